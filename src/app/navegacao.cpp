@@ -32,6 +32,14 @@
 #include "tables/abertura.h"
 
 namespace torvic {
+namespace {
+
+TClienteEscolhido EscolheCliente(TVidaCliente&& vida, const QString& cliente) {
+    const QString fantasia = vida.VidaMostrar(cliente);
+    return fantasia.isEmpty() ? TClienteEscolhido() : TClienteEscolhido{fantasia, vida.EmpresaDoEscolhido()};
+}
+
+}  // namespace
 
 void PreencheNavegacao() {
     InstalaCalendario();
@@ -56,17 +64,12 @@ void PreencheNavegacao() {
         .EditarClientePotencial = TClientePotencial::EditarCliente,
         .EditarFuncionario = TCadastroVendedor::EditarFuncionario,
         .EditarDentista = TTabelaDentista::EditarDentista,
-        .VidaMostrar =
-            [](const QString& cliente, const QString& empresa) {
-                TVidaCliente vida(empresa);
-                const QString fantasia = vida.VidaMostrar(cliente);
-                return fantasia.isEmpty() ? TClienteEscolhido()
-                                          : TClienteEscolhido{fantasia, vida.EmpresaDoEscolhido()};
-            },
+        .VidaMostrar = [](const QString& cliente,
+                          const QString& empresa) { return EscolheCliente(TVidaCliente(empresa), cliente); },
         .EscolheClienteDaAtividade =
-            [](const QString& cliente) {
+            [](const QString& cliente, const QString& empresa) {
                 // The right "Liberar cliente na consulta feita pelas atividades".
-                return TVidaCliente({}, "ebfffxjdtqrnxqexszn").VidaMostrar(cliente);
+                return EscolheCliente(TVidaCliente(empresa, "ebfffxjdtqrnxqexszn"), cliente);
             },
         .EscolheClientePotencial =
             [](const QString& nome) { return TVidaCliente(TTipoVida::Potenciais).VidaMostrar(nome); },

@@ -227,7 +227,7 @@ struct TNavegacao {
     /// The client desk, opened on that client. Returns the one chosen there, or else empty texts.
     TPonte<TClienteEscolhido(const QString& cliente, const QString& empresa)> VidaMostrar;
     /// As `VidaMostrar`, but a client in debt is released by the right that the activities have for it.
-    TPonte<QString(const QString& cliente)> EscolheClienteDaAtividade;
+    TPonte<TClienteEscolhido(const QString& cliente, const QString& empresa)> EscolheClienteDaAtividade;
     /// The client desk on the prospects (`clipot`). Returns the trade name chosen, or else the empty text.
     TPonte<QString(const QString& nome)> EscolheClientePotencial;
     /// Returns the company chosen, without asking when there is only one; empty when the user gave up.

@@ -30,18 +30,18 @@ TDadosDoVisitado::TDadosDoVisitado() {
                                 dado("Código", "codigo", 1)})}));
 }
 
-bool TDadosDoVisitado::ExibeCliente(const QString& nome) {
-    return Exibe("cliente", {"fantasia=?", nome});
+bool TDadosDoVisitado::ExibeCliente(const QString& nome, qint64 id) {
+    return Exibe("cliente", {"fantasia=?", nome}, id);
 }
 
 void TDadosDoVisitado::ExibePotencial(const QString& nome) {
     Exibe("clipot", nome.isEmpty() ? TSql("false") : TSql{"fantasia like ?", ComecaCom(nome)});
 }
 
-bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {
+bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao, qint64 id) {
     const TSql daAgenda = TSql("fantasia<>''").E(condicao);
-    clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by fantasia limit 1", Identificador(tabela),
-                                         TSql(daAgenda).E(Legiveis(tabela))}));
+    clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by id_cliente<=>? desc,fantasia limit 1",
+                                         Identificador(tabela), TSql(daAgenda).E(Legiveis(tabela)), id}));
     // One that the user may not see is nobody else all the same.
     return !clienteDisplay_.Vazio() || Existe(tabela, daAgenda);
 }

@@ -11,12 +11,13 @@ class TDadosDoVisitado : public QWidget {
 public:
     TDadosDoVisitado();
 
-    /// Each leaves the fields empty when nobody has that name. A prospect's may be only its beginning.
-    bool ExibeCliente(const QString& nome);
+    /// Each leaves the fields empty when nobody has that name. Of several clients, the one with that id is shown. A
+    /// prospect's may be only its beginning.
+    bool ExibeCliente(const QString& nome, qint64 id);
     void ExibePotencial(const QString& nome);
 
 private:
-    bool Exibe(const QString& tabela, const TSql& condicao);
+    bool Exibe(const QString& tabela, const TSql& condicao, qint64 id = 0);
 
     TDataset clienteDisplay_;
 };

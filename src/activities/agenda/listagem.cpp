@@ -36,7 +36,8 @@ TLayout ListagemDeVisitas(TListagemDeVisitas tipo, const QString& vendedor, cons
          "concat_ws(', ',coalesce(c.endereco,p.endereco),nullif(coalesce(c.numero,p.numero),'')) endereco,"
          "coalesce(c.bairro,p.bairro) bairro,coalesce(c.fonecomercial,p.fonecomercial) telefone,"
          "(select min(apelido) from vendedor where nome=?) tecnico from agenda a "
-         "left join cliente c on c.recno=(select min(recno) from cliente where fantasia=a.fantasia) and ? "
+         "left join cliente c on c.recno=(select recno from cliente where fantasia=a.fantasia order by "
+         "id_cliente<=>a.id_cliente desc,recno limit 1) and ? "
          "left join clipot p on c.recno is null and p.recno=(select min(recno) from clipot where fantasia=a.fantasia) "
          "and ? where ? order by a.datainicio,a.recno",
          vendedor, TSql("true").E(Legiveis("cliente", "c")), TSql("true").E(Legiveis("clipot", "p")),

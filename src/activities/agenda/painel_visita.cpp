@@ -101,7 +101,9 @@ void TPainelDaVisita::LigaBuscas() {
     const auto indoPara = [this](const QWidget* campo) { return FormDe(this)->ControleAtivo() == campo; };
     AoSair(EdCliente, [=, this] {
         if (EdCliente->Vazio()) return visitado_->ExibePotencial(EdClientePotencial->Texto());
-        visitado_->ExibeCliente(EdCliente->Texto());
+        visitado_->ExibeCliente(EdCliente->Texto(), IdDoVisitado({.Cliente = Apara(EdCliente->Texto()),
+                                                                  .IdCliente = lida_.IdCliente,
+                                                                  .Vendedor = Apara(EdVendedor->Texto())}));
         if (indoPara(EdClientePotencial)) Foco(DbHoraInicio);
     });
     AoSair(EdClientePotencial, [=, this] {
@@ -139,7 +141,7 @@ void TPainelDaVisita::Altera(qint64 recno) {
 }
 
 void TPainelDaVisita::Exibe(const TVisita& visita) {
-    const bool ehCliente = visitado_->ExibeCliente(visita.Cliente);
+    const bool ehCliente = visitado_->ExibeCliente(visita.Cliente, IdDoVisitado(visita));
     if (!ehCliente) visitado_->ExibePotencial(visita.Cliente);
     const std::pair<TControleDeDados*, QString> textos[] = {
         {EdCliente, ehCliente ? visita.Cliente : QString()},
@@ -192,6 +194,7 @@ void TPainelDaVisita::HabilitaCampos(bool habilitados) {
 TVisita TPainelDaVisita::Digitada() const {
     return {.Recno = lida_.Recno,
             .Cliente = Apara(PrimeiroPreenchido({EdCliente->Texto(), EdClientePotencial->Texto()})),
+            .IdCliente = lida_.IdCliente,
             .Vendedor = Apara(EdVendedor->Texto()),
             .Inicio = Momento(DbHoraInicio, lida_.Inicio),
             .Fim = Momento(DbDataConclusao, fim_),

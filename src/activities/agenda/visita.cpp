@@ -3,6 +3,7 @@
 #include "activities/dados/andamentos.h"
 #include "activities/dados/cliente.h"
 #include "activities/dados/pendencia.h"
+#include "common/atividades/cliente_da_atividade.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/direitos.h"
 #include "common/sessao/sessao.h"
@@ -41,6 +42,7 @@ TVisita LeOuTrava(qint64 recno, const TSql& trava) {
     };
     return {.Recno = recno,
             .Cliente = linha["fantasia"].Texto(),
+            .IdCliente = linha["id_cliente"].Inteiro(),
             .Vendedor = linha["vendedor"].Texto(),
             .Inicio = linha["datainicio"].DataHora(),
             .Fim = linha["datafim"].DataHora(),
@@ -72,7 +74,7 @@ TVisita TravaVisita(const TVisita& lida) {
 /// One for each column that the user types, always in the same order.
 std::vector<TSql> Atribuicoes(const TVisita& visita) {
     const auto blob = [](QString texto) { return ParaBlob(ComCrLf(texto.replace("\r\n", "\n"))); };
-    return {{"fantasia=?", visita.Cliente},
+    return {{"fantasia=?,id_cliente=?", visita.Cliente, visita.IdCliente},
             {"vendedor=?", visita.Vendedor},
             {"datainicio=?", visita.Inicio},
             {"datafim=?", visita.Fim},
@@ -176,19 +178,30 @@ void LevaPrazo(const TAlteracaoDeAtividade& alteracao, TDataHora inicio) {
 /// A visit that was cancelled left the activity open, which would be billed beside that of the same visit booked again.
 void RetomaAtividade(const QString& numero, const TVisita& visita) {
     TAlteracaoDeAtividade alteracao({numero});
-    alteracao.AlteraAtividade({"contato=?,objeto=?", visita.Contato, visita.Documento});
+    alteracao.AlteraAtividade({"contato=?,objeto=?,id_cliente=?", visita.Contato, visita.Documento, visita.IdCliente});
     LevaPrazo(alteracao, visita.Inicio);
     LevaTexto(alteracao, "problema", {}, TextoLivre(visita.Observacao));
     AvisaEnvolvidos(alteracao, "Visita Remarcada");
     alteracao.Confirma();
 }
 
+/// The company of the visit's person, in which the visit's activity is billed.
+QString EmpresaDaVisita(const TVisita& visita) {
+    const TResultado funcionario = LeSql({"select empresa from vendedor where nome=?", visita.Vendedor});
+    return (funcionario.Vazio() ? LeSql({"select empresa from revenda where fantasia=?", visita.Vendedor})
+                                : funcionario)
+        .Valor()
+        .Texto();
+}
+
 /// Returns the number; empty when another visit has the person's activity for that client, day and value.
 QString CriaAtividadeDaVisita(const TVisita& visita) {
     const TSql mesma{
-        "resumoproblema=? and cliente=? and responsavel=? and total=? and coalesce(solucao,'')='' and ? and ?",
+        "resumoproblema=? and cliente=? and coalesce(id_cliente,0) in (0,?) and responsavel=? and total=? and "
+        "coalesce(solucao,'')='' and ? and ?",
         AtividadeDeVisita,
         visita.Cliente,
+        visita.IdCliente,
         ResponsavelPela(visita),
         visita.Valor,
         SemData("fim"),
@@ -210,28 +223,22 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
         RetomaAtividade(numero, visita);
         return numero;
     }
-    const auto empresaDe = [](const char* tabela, const char* coluna, const QString& nome) {
-        return LeSql({"select empresa from ? where ?=?", Identificador(tabela), Identificador(coluna), nome})
-            .Valor()
-            .Texto();
-    };
-    const TResultado funcionario = LeSql({"select empresa from vendedor where nome=?", visita.Vendedor});
     const QString& usuario = Variaveis.UsuarioAtivo;
+    const QString sua = LeSql({"select empresa from vendedor where apelido=?", usuario}).Valor().Texto();
     return GeraAtividade({
-        .Numero = NovoNumeroDeAtividade(
-            PrimeiroPreenchido({empresaDe("vendedor", "apelido", usuario), Variaveis.EmpresaPadrao})),
+        .Numero = NovoNumeroDeAtividade(PrimeiroPreenchido({sua, Variaveis.EmpresaPadrao})),
         .Atividade = AtividadeDeVisita,
         .Sistema = "TORVIC",
         .Versao = "9.99.999",
         .NomeCliente = visita.Cliente,
+        .IdCliente = visita.IdCliente,
         .Contato = visita.Contato,
         .Problema = TextoLivre(visita.Observacao),
         .Objeto = visita.Documento,
         .Prazo = visita.Inicio,
         .Atendente = usuario,
         .Responsavel = ResponsavelPela(visita),
-        .Empresa =
-            funcionario.Vazio() ? empresaDe("revenda", "fantasia", visita.Vendedor) : funcionario[0]["empresa"].Texto(),
+        .Empresa = EmpresaDaVisita(visita),
         .Total = visita.Valor,
     });
 }
@@ -250,6 +257,10 @@ bool TravaAtividadeDa(const TVisita& visita) {
     return !atividade.Vazio() && PodeVer(atividade.Primeira());
 }
 
+bool OutroCliente(const TVisita& antes, const TVisita& visita) {
+    return visita.Cliente != antes.Cliente || visita.IdCliente != antes.IdCliente;
+}
+
 /// Only what changed in the visit is carried over, since the activity has a life of its own: complements, a
 /// solution, a discount. False when the visit was concluded but the activity must wait for its payment.
 bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
@@ -257,7 +268,8 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
         // One that is archived already can still be billed, and to whom the visit was made.
         std::vector<TSql> mudancas;
         if (visita.Valor != antes.Valor) mudancas.push_back({"total=?,descontototal=0", visita.Valor});
-        if (visita.Cliente != antes.Cliente) mudancas.push_back({"cliente=?", visita.Cliente});
+        if (OutroCliente(antes, visita))
+            mudancas.push_back({"cliente=?,id_cliente=?", visita.Cliente, visita.IdCliente});
         if (!mudancas.empty() && EhNumeroDeAtividade(visita.Documento))
             GravaSql({"update concluid set ? where numero=? and ?", TSql::Junta(mudancas, ","), visita.Documento,
                       CondicaoDePrivacidade("concluid")});
@@ -269,7 +281,7 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
     const QString concluida = TextoLivre(antes.Conclusao), solucao = TextoLivre(visita.Conclusao);
     const bool concluiu = antes.Fim.Vazia() && !visita.Fim.Vazia();
     if (observacao != anterior) LevaTexto(alteracao, "problema", anterior, observacao);
-    if (visita.Cliente != antes.Cliente) altera({"cliente=?", visita.Cliente});
+    if (OutroCliente(antes, visita)) altera({"cliente=?,id_cliente=?", visita.Cliente, visita.IdCliente});
     if (visita.Contato != antes.Contato) altera({"contato=?", visita.Contato});
     if (visita.Valor != antes.Valor) altera({"total=?", visita.Valor});
     if (visita.Inicio != antes.Inicio) LevaPrazo(alteracao, visita.Inicio);
@@ -294,6 +306,7 @@ bool AtualizaAtividades(const TVisita& antes, const TVisita& visita) {
     remarcada.Conclusao = antes.Conclusao;
     if (Atribuicoes(remarcada) != Atribuicoes(marcada)) AtualizaAtividade(marcada, remarcada);
     feita.Cliente = antes.Cliente;
+    feita.IdCliente = antes.IdCliente;
     feita.Vendedor = antes.Vendedor;
     feita.Contato = antes.Contato;
     feita.Inicio = antes.Inicio;
@@ -345,6 +358,11 @@ TVisita LeVisita(qint64 recno) {
     return LeOuTrava(recno, {});
 }
 
+qint64 IdDoVisitado(const TVisita& visita) {
+    const TSql guardado{"id_cliente=? and id_cliente>0 and fantasia=?", visita.IdCliente, visita.Cliente};
+    return Existe("cliente", guardado) ? visita.IdCliente : IdDoClienteChamado(visita.Cliente, EmpresaDaVisita(visita));
+}
+
 QString AtividadeDa(const TVisita& visita) {
     return EhNumeroDeAtividade(visita.Atendimento) ? visita.Atendimento : visita.Documento;
 }
@@ -394,6 +412,7 @@ QString IncluiVisita(TVisita visita) {
         Existe("agenda", {"recno=? and vendagerada=?", visita.Recno, visita.Documento}))
         visita.Documento.clear();
     ConfereDocumento(visita.Documento);
+    visita.IdCliente = IdDoVisitado(visita);
     TSql marcacao;
     if (jaFeita) {
         ExigeNoCampo(
@@ -409,7 +428,7 @@ QString IncluiVisita(TVisita visita) {
     return visita.Documento;
 }
 
-bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& guardada) {
+bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) {
     SegueUsuario();
     DireitoIncluir();
     DireitoAlterar();
@@ -425,6 +444,7 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& gua
     if (visita.Cliente != lida.Cliente) {
         ExigeClienteCadastrado(visita.Cliente, "EdCliente");
         ExigeClienteAoAlcance(visita.Cliente, "EdCliente");
+        visita.IdCliente = IdDoVisitado(visita);
     }
     const TVisita antes = TravaVisita(lida);
     const std::vector<TSql> lidas = Atribuicoes(lida), digitadas = Atribuicoes(visita),

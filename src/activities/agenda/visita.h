@@ -12,6 +12,8 @@ struct TVisita {
     qint64 Recno = 0;
     /// The trade name of a client or of a prospect.
     QString Cliente;
+    /// Stored with it, since another company may have a client of that name.
+    qint64 IdCliente = 0;
     /// The full name.
     QString Vendedor;
     TDataHora Inicio;
@@ -37,6 +39,10 @@ struct TConflitoDeVisita : TErro {
     TVisita Guardada;
 };
 
+/// The id of the visit's client: the stored one while it is still his name, and otherwise of the one whom the user
+/// means in a visit by that person.
+qint64 IdDoVisitado(const TVisita& visita);
+
 /// The number of the activity that was opened for the visit; without one, its document.
 QString AtividadeDa(const TVisita& visita);
 
@@ -54,7 +60,7 @@ void ConfereNovaVisita(const TVisita& visita, TData hoje);
 QString IncluiVisita(TVisita visita);
 /// Writes what differs from `lida`. Its activity follows, and the one that its document names is concluded with it;
 /// false when that had to stay open, for want of its payment. `guardada` is what the user knows to be stored.
-bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& guardada);
+bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada);
 inline bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
     return AlteraVisita(lida, visita, lida);
 }

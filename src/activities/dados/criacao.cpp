@@ -3,6 +3,7 @@
 #include "activities/dados/atividade.h"
 #include "activities/dados/cliente.h"
 #include "activities/dados/equipe.h"
+#include "common/atividades/cliente_da_atividade.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/interruptores.h"
 #include "common/sessao/sessao.h"
@@ -30,10 +31,11 @@ QString CriaAtividade(const TNovaAtividade& atividade) {
     ExigeClienteAoAlcance(atividade.Cliente, "IncluirCliente");
     const QString numero = NovoNumeroDeAtividade();
     GravaSql(
-        {"insert into atendcli (numero,setor,empresa,privado,atendente,cliente,contato,assunto,prioridade,"
+        {"insert into atendcli (numero,setor,empresa,privado,atendente,cliente,id_cliente,contato,assunto,prioridade,"
          "responsavel,resumoproblema,problema,inicio,prazoconclusao,previsaoconclusao,total,cobradoquilar,"
-         "sistema,perfil,versao,situacao,objeto) values (?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,1,'','','','','')",
+         "sistema,perfil,versao,situacao,objeto) values (?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,1,'','','','','')",
          numero, SetorDe(atividade.Responsavel), empresa, atividade.Privado ? "T" : "F", criador, atividade.Cliente,
+         IdDoClienteChamado(atividade.Cliente, PrimeiroPreenchido({atividade.EmpresaDoCliente, empresa})),
          atividade.Contato.left(40), atividade.Assunto, atividade.Prioridade, atividade.Responsavel,
          atividade.ResumoProblema, ParaBlob(TextoLivre(atividade.Problema)), agora, atividade.Prazo, agora,
          atividade.Total});

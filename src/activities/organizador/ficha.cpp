@@ -4,6 +4,7 @@
 #include "activities/dados/conclusao.h"
 #include "activities/dados/equipe.h"
 #include "activities/dados/pagamento.h"
+#include "common/atividades/cliente_da_atividade.h"
 #include "core/conversao/datas.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -23,6 +24,8 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
     AtendCli.DepoisDeEditar += [this] { AnotaRetorno = clienteCadastrado_ = false; };
     AtendCli["cliente"].AoMudar += [this](const TCampo& cliente) {
         clienteCadastrado_ = cliente.Alterado() && ClienteCadastrado(cliente.Texto());
+        TCampo& id = AtendCli["id_cliente"];
+        id = cliente.Alterado() ? IdDoClienteChamado(cliente.Texto(), lida_["empresa"].Texto()) : id.ValorAnterior();
     };
     AtendCli.AoMudarEstado += [this] { AoMudarOcupacao(); };
     AtendCli.Gravador = [this] {
@@ -133,7 +136,8 @@ void TFichaDaAtividade::Grava() {
     AtendCli.Descarrega();
     const bool outroValor = AtendCli["total"].Alterado();
     const TMoeda valor = AtendCli["total"].Moeda();
-    const bool outroCliente = AtendCli["cliente"].Alterado();
+    const TCampo& id = AtendCli["id_cliente"];
+    const bool outroCliente = AtendCli["cliente"].Alterado() || (id.Alterado() && id.ValorAnterior().Inteiro() > 0);
     const QString cliente = AtendCli["cliente"].ValorAnterior().Texto();
     const bool reabre = AtendCli["fim"].Alterado() && AtendCli["fim"].Vazio();
     AtendCli.Grava();

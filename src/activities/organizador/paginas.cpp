@@ -1,6 +1,7 @@
 #include "activities/organizador/paginas.h"
 
 #include "activities/organizador/pecas.h"
+#include "common/atividades/cliente_da_atividade.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
 #include "core/mensagem.h"
@@ -67,9 +68,15 @@ QWidget* TPaginasDaAtividade::MontaAtividade() {
     TMemo* problema = Problema("DbProblema");
     prioridade_ = Edit("DbPrioridade", "prioridade");
 
-    AoF3(cliente, [cliente] {
-        const QString escolhido = Navegacao.EscolheClienteDaAtividade(cliente->Texto());
-        if (!escolhido.isEmpty()) cliente->DefineTexto(escolhido);
+    AoF3(cliente, [=, this] {
+        const auto [fantasia, empresa] =
+            Navegacao.EscolheClienteDaAtividade(cliente->Texto(), EmpresaDaAtividade(ficha_.Lida()));
+        if (fantasia.isEmpty()) return;
+        cliente->DefineTexto(fantasia);
+        // It may be another company's client of the same name.
+        TCampo& id = dados_["id_cliente"];
+        id = IdDoClienteChamado(fantasia, empresa);
+        if (id.Alterado()) ExigeCriador(id);
     });
     AoF3(assunto, [assunto] {
         AjudaF3({.Titulo = "Relação de Assunto", .Tabela = "assunto", .Colunas = {{"assunto"}}, .Controle = assunto});

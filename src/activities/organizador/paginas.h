@@ -34,6 +34,7 @@ private:
     void MontaAndamentoRich();
 
     void LigaRegras();
+    void ExigeCriador(TCampo& campo);
     void ValidaNome(TCampo& campo);
     void ValidaRetorno(TCampo& campo);
     TValor DigitouFim(const QString& texto);

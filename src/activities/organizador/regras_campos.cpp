@@ -26,11 +26,7 @@ void TPaginasDaAtividade::LigaRegras() {
         };
     };
     for (const char* doCriador : {"cliente", "contato", "prioridade", "total", "empresa"}) {
-        regra(doCriador, [this](TCampo& campo) {
-            if (EhOUsuario(ficha_.Criador()) || UsuarioSupervisor()) return;
-            RecusaValor(campo, campo.ValorAnterior(),
-                        ", esse campo só pode ser alterado por [" + ficha_.Criador() + "] ou por um Supervisor !!!");
-        });
+        regra(doCriador, [this](TCampo& campo) { ExigeCriador(campo); });
     }
     regra("prioridade", [this](TCampo& campo) {
         if (!campo.Vazio() && !Existe("priori", "prioridade", campo.Texto()))
@@ -58,6 +54,12 @@ void TPaginasDaAtividade::RecusaValor(TCampo& campo, const TValor& volta, const 
     // An edit that holds nothing would only keep the tree locked.
     if (ficha_.Mudancas().empty()) dados_.Cancela();
     Recusa(texto, foco);
+}
+
+void TPaginasDaAtividade::ExigeCriador(TCampo& campo) {
+    if (EhOUsuario(ficha_.Criador()) || UsuarioSupervisor()) return;
+    RecusaValor(campo, campo.ValorAnterior(),
+                ", esse campo só pode ser alterado por [" + ficha_.Criador() + "] ou por um Supervisor !!!");
 }
 
 void TPaginasDaAtividade::ValidaNome(TCampo& campo) {

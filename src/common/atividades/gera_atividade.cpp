@@ -1,5 +1,6 @@
 #include "common/atividades/gera_atividade.h"
 
+#include "common/atividades/cliente_da_atividade.h"
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/listas.h"
 #include "common/sessao/sessao.h"
@@ -67,12 +68,14 @@ QString GeraAtividade(const TAtividadeGerada& pedido) {
     if (responsavel.Inativa) responsavel = LePessoa(criador, agora.Data);
 
     const QString numero = pedido.Numero.isEmpty() ? NovoNumeroDeAtividade() : pedido.Numero;
+    const QString empresa = PrimeiroPreenchido({pedido.Empresa, Variaveis.EmpresaPadrao});
+    const QString cliente = Apara(pedido.NomeCliente);
     GravaSql(
         {"insert into atendcli (empresa,setor,numero,inicio,atendente,resumoproblema,prioridade,sistema,versao,"
-         "cliente,contato,problema,responsavel,objeto,prazoconclusao,cobradoquilar,total) "
-         "values (?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,1,?)",
-         PrimeiroPreenchido({pedido.Empresa, Variaveis.EmpresaPadrao}), responsavel.Setor, numero, agora, criador, nome,
-         pedido.Prioridade, Apara(pedido.Sistema), Apara(pedido.Versao), Apara(pedido.NomeCliente),
+         "cliente,id_cliente,contato,problema,responsavel,objeto,prazoconclusao,cobradoquilar,total) "
+         "values (?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,1,?)",
+         empresa, responsavel.Setor, numero, agora, criador, nome, pedido.Prioridade, Apara(pedido.Sistema),
+         Apara(pedido.Versao), cliente, pedido.IdCliente > 0 ? pedido.IdCliente : IdDoClienteChamado(cliente, empresa),
          Apara(pedido.Contato), ParaBlob(Apara(pedido.Problema)), responsavel.Apelido, Apara(pedido.Objeto),
          pedido.Prazo, pedido.Total});
 

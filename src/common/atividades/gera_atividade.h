@@ -21,6 +21,8 @@ struct TAtividadeGerada {
     QString Sistema;
     QString Versao;
     QString NomeCliente;
+    /// When 0: of the client whom the user means by that name.
+    qint64 IdCliente = 0;
     QString Contato;
     QString Problema;
     QString Objeto;

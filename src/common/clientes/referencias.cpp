@@ -6,13 +6,13 @@ namespace torvic {
 
 std::vector<TReferencia> ReferenciasAoCliente(const QString& nome) {
     // A visit before its activity, the order in which the visits' own commands lock them.
+    std::vector<TReferencia> comId = EmTabelas("fantasia", "agenda") + EmTabelas("cliente", "atendcli concluid");
+    for (TReferencia& referencia : comId) referencia.Id = "id_cliente";
     return TitulosDe(nome, "cliente", TFamiliaTitulo::Receber) +
-           EmTabelas("fantasia", "clientefidelidade posvenda posvendahst agenda") +
-           EmTabelas(
-               "cliente",
-               "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa atendcli concluid venda "
-               "movihst transito moviment caixa caixahst os oshst veiculos producao prodhst radiog radioghst fotorad "
-               "fotoradhst") +
+           EmTabelas("fantasia", "clientefidelidade posvenda posvendahst") + comId +
+           EmTabelas("cliente",
+                     "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa venda movihst transito "
+                     "moviment caixa caixahst os oshst veiculos producao prodhst radiog radioghst fotorad fotoradhst") +
            EmTabelas("paciente", "segunda terca quarta quinta sexta sabado domingo agnhst espera") +
            EmTabelas("matriz", "cliente");
 }

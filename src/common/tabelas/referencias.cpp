@@ -31,37 +31,42 @@ void CopiaComuns(TConexao& conexao, const TReferencia& referencia, const std::ve
              conexao);
 }
 
+auto Busca(const std::vector<TColunaDaTabela>& colunas, const QString& nome) {
+    return std::ranges::find_if(colunas, [&](const TColunaDaTabela& coluna) { return Iguais(coluna.Nome, nome); });
+}
+
+/// Whether the rows tell by an id whom they name.
+bool TemId(const TReferencia& referencia, const TRenome& renome, const std::vector<TColunaDaTabela>& colunas) {
+    return renome.Id > 0 && !referencia.Id.isEmpty() && Busca(colunas, referencia.Id) != colunas.end();
+}
+
 void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) {
     const std::vector<TColunaDaTabela> colunas = ColunasDaTabela(conexao, referencia.Tabela);
-    const auto busca = [&](const QString& nome) {
-        return std::ranges::find_if(colunas, [&](const TColunaDaTabela& coluna) { return Iguais(coluna.Nome, nome); });
-    };
-    const auto destino = busca(referencia.Coluna);
+    const auto destino = Busca(colunas, referencia.Coluna);
     if (destino == colunas.end()) return;
-    const bool temEmpresa = busca(referencia.Empresa) != colunas.end();
-    if (renome.Empresas && !temEmpresa && !referencia.Comuns) return;
+    const TSql dele = renome.Empresas ? LinhasDoHomonimo(referencia, renome, colunas) : TSql();
+    if (renome.Empresas && dele.Vazio() && !referencia.Comuns) return;
     // The server would cut the name silently, and the rows would refer to nothing.
     if (destino->Tamanho > 0 && renome.Novo.size() > destino->Tamanho) {
         if (ProcuraUso(conexao, referencia, renome.Antigo, {referencia.Coluna}).Vazio()) return;
         throw Erro(QString("só cabem %1 caracteres").arg(destino->Tamanho));
     }
     const TSql coluna = Identificador(referencia.Coluna);
-    if (renome.Empresas) {
-        const TSql empresa = Identificador(referencia.Empresa);
-        const TSql comum = temEmpresa ? TSql{"coalesce(?,'')=''", empresa} : TSql("true");
-        if (referencia.Comuns) {
-            CopiaComuns(conexao, referencia, colunas, renome, comum);
-            referencia.Condicao.E({"not ?", comum});
-        }
-        if (temEmpresa) referencia.Condicao.E(renome.Empresas(empresa));
+    if (renome.Empresas && referencia.Comuns) {
+        const bool temEmpresa = Busca(colunas, referencia.Empresa) != colunas.end();
+        const TSql comum = temEmpresa ? TSql{"coalesce(?,'')=''", Identificador(referencia.Empresa)} : TSql("true");
+        CopiaComuns(conexao, referencia, colunas, renome, comum);
+        referencia.Condicao.E({"not ?", comum});
     }
+    referencia.Condicao.E(dele);
     // The titles of a client who was renamed go to the branches, but not as written now: what was corrected there in
     // the meantime must not be lost. Any other name is translated where it arrives.
     const bool titulos = !renome.DeFora && Iguais(referencia.Coluna, "cliente") &&
                          (Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta"));
     const TSql momento =
         ",datahoraatualizado=greatest(now()-interval 7 day,coalesce(datahoraatualizado+interval 1 second,0))";
-    GravaSql({"update ? set ?=?? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
+    const TSql id = TemId(referencia, renome, colunas) ? TSql{",?=?", Identificador(referencia.Id), renome.Id} : TSql();
+    GravaSql({"update ? set ?=??? where ?", Identificador(referencia.Tabela), coluna, renome.Novo, id,
               titulos ? momento : TSql(), TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
              conexao);
 }
@@ -138,6 +143,16 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
     }
     if (AnotaNosTitulos(conexao, referencias, renome)) AnunciaTitulos(conexao);
     transacao.Confirma();
+}
+
+TSql LinhasDoHomonimo(const TReferencia& referencia, const TRenome& renome,
+                      const std::vector<TColunaDaTabela>& colunas) {
+    const bool temEmpresa = Busca(colunas, referencia.Empresa) != colunas.end();
+    const TSql daEmpresa = temEmpresa ? renome.Empresas(Identificador(referencia.Empresa)) : TSql();
+    if (!TemId(referencia, renome, colunas)) return daEmpresa;
+    const TSql id = Identificador(referencia.Id);
+    const TSql semId = TSql{"not coalesce(? in (?),0)", id, renome.OutrosIds}.E(daEmpresa);
+    return TSql{"coalesce(?,0)=?", id, renome.Id}.Ou(temEmpresa ? semId : TSql());
 }
 
 void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencias, const QString& nome) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/titulos/tipo.h"
+#include "db/acesso/tabelas.h"
 #include "platform/sql/conexao.h"
 
 /// Business tables refer to clients, accounts, cities and the like by name. These keep such references whole when a
@@ -23,6 +24,8 @@ struct TReferencia {
     QString Recusa;
     /// The column that tells whose company's name this is.
     QString Empresa = "empresa";
+    /// The column that keeps the id of whoever is named, if the table has one.
+    QString Id{};
     /// Rows of no company serve them all. When one company's name changes they stay, and it gets a copy of them, unless
     /// there is a row with the new name and, if a column is named here, with the same value in it.
     std::optional<QString> Comuns{};
@@ -34,6 +37,10 @@ struct TRenome {
     /// For a name that another company's row still bears: the condition, on the column that is given, of the rows that
     /// follow. Tables that have no such column are left alone.
     std::function<TSql(const TSql& empresa)> Empresas{};
+    /// Whose name it is, for the tables that keep the id: there it goes before the company, and so do
+    qint64 Id = 0;
+    /// those of the others who bear the old name.
+    std::vector<qint64> OutrosIds{};
     /// Another installation gave the name: here the titles were not written later than there.
     bool DeFora = false;
 };
@@ -42,6 +49,11 @@ struct TRenome {
 /// All or nothing: every reference is tried, and one `TErro` then names those that failed or are too narrow for the
 /// name. Call it inside the transaction that saves the renamed row.
 void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome);
+
+/// Of the rows that bear the old name, those that mean the one of `renome` where others have it too. Empty when the
+/// table, whose columns are given, cannot tell.
+TSql LinhasDoHomonimo(const TReferencia& referencia, const TRenome& renome,
+                      const std::vector<TColunaDaTabela>& colunas);
 
 /// Remembers since when there is something of that name, if titles name it: it is not what had the name before.
 void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencias, const QString& nome);

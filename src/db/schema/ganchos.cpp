@@ -140,6 +140,7 @@ TGancho ProcuraGancho(const QString& nome) {
         {"AtualizaBairros", [](const TChamadaGancho&) { AtualizaBairros(); }},
         {"AtualizaCidades", [](const TChamadaGancho&) { AtualizaCidades(); }},
         {"HerdaChavesGlobais", HerdaChavesGlobais},
+        {"IdentificaClientes", [](const TChamadaGancho&) { IdentificaClientesDasAtividades(); }},
         {"IdentificaHistorico", IdentificaHistorico},
         {"IdentificaTitulos", IdentificaTitulos},
         {"LembraBoletos", [](const TChamadaGancho&) { LembraBoletos(); }},

@@ -110,6 +110,8 @@ void CorrigeIdCliente() {
         "set venda.id_cliente=cliente.id_cliente where locate(venda.tipo,'289')=0");
     trabalho.Etapa("Ajustando ID cliente em O.S.");
     GravaSql("update os inner join cliente on os.cliente=cliente.fantasia set os.id_cliente=cliente.id_cliente");
+    trabalho.Etapa("Ajustando ID cliente em atividades");
+    IdentificaClientesDasAtividades();
     trabalho.Etapa("Ajustando ID cliente Potencial");
     GravaSql(
         "update os inner join clipot on os.cliente=clipot.fantasia set os.id_clipot=clipot.id_cliente "
@@ -120,6 +122,24 @@ void CorrigeIdCliente() {
     GravaSql(
         "update venda inner join fornec on venda.cliente=fornec.fantasia "
         "set venda.id_fornecedor=fornec.id_fornecedor where locate(venda.tipo,'289')>0");
+}
+
+void IdentificaClientesDasAtividades() {
+    // A visit is of its person's company. It comes first, as in the visits' own commands.
+    const std::tuple<const char*, const char*, TSql> tabelas[] = {
+        {"agenda", "fantasia", "(select min(empresa) from vendedor where nome=linha.vendedor)"},
+        {"atendcli", "cliente", "linha.empresa"},
+        {"concluid", "cliente", "linha.empresa"}};
+    for (const auto& [tabela, coluna, empresa] : tabelas) {
+        if (!ColunaExiste(TcDb->Rede, tabela, "id_cliente")) continue;
+        const TSql nome = Identificador(QString("linha.") + coluna);
+        GravaSql(
+            {"update ? linha join cliente dele on dele.fantasia=? left join cliente sabido on "
+             "sabido.id_cliente=linha.id_cliente and sabido.fantasia=? set linha.id_cliente=dele.id_cliente where "
+             "sabido.recno is null and dele.id_cliente>0 and ?<>'' and not exists (select 1 from cliente outro where "
+             "outro.fantasia=dele.fantasia and outro.recno<>dele.recno and (dele.empresa<=>?)<=(outro.empresa<=>?))",
+             Identificador(tabela), nome, nome, nome, empresa, empresa});
+    }
 }
 
 void NumeraLinhas(TConexao& conexao, const QString& tabela, const QString& coluna, const TSql& condicao,

@@ -1,5 +1,6 @@
 #include "finance/condicoes/documento.h"
 
+#include "common/atividades/cliente_da_atividade.h"
 #include "common/atividades/privacidade.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
@@ -56,8 +57,15 @@ TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje)
     Nf = linha["nf"].Texto();
     Total = linha["total"].Moeda();
     DescontoTotal = linha["descontototal"].Moeda();
-    // An activity keeps its creator's sector there, and a title of no company would never be collected.
-    if (EhAtividade(Pedido) && !Existe("empresa", "descricao", Empresa)) Empresa = Variaveis.EmpresaPadrao;
+    if (EhAtividade(Pedido)) {
+        Empresa = EmpresaDaAtividade(linha);
+        IdCliente = linha["id_cliente"].Inteiro();
+        if (Empresa.isEmpty()) {
+            throw Erro(", [" + Cliente +
+                       "] não tem empresa no cadastro, e outra tem um cliente com esse nome, que "
+                       "ficaria com os títulos. Informe antes a empresa dele !!!");
+        }
+    }
     // The titles would be the company's too, and out of the user's sight at once.
     if (EmpresaOculta(Empresa)) {
         throw Erro(", o pagamento de [" + Pedido.Numero + "] é da empresa [" + Empresa +
@@ -93,7 +101,7 @@ void TDocumentoAPagar::Trava(const TTransacaoDeTitulos&) const {
         throw Erro(" não é possível gerar pagamento pois já existem pagamentos associados a [" + Pedido.Numero +
                    "] no Módulo Financeiro.");
     }
-    if (linha["cliente"].Texto() != Cliente) {
+    if (linha["cliente"].Texto() != Cliente || (EhAtividade(Pedido) && linha["id_cliente"].Inteiro() != IdCliente)) {
         throw Erro(", o nome [" + Cliente +
                    "] foi alterado em outra estação. Nada foi gravado: saia e abra o pagamento de novo.");
     }

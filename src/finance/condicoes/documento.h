@@ -51,6 +51,8 @@ struct TDocumentoAPagar {
 
     const TPedidoDePagamento Pedido;
     QString Cliente;
+    /// An activity's, if it is known there.
+    qint64 IdCliente = 0;
     QString Empresa;
     QString Nf;
     QString Tipo;

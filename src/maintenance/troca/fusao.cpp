@@ -11,6 +11,7 @@
 #include "db/acesso/tabelas.h"
 #include "db/acesso/traslado.h"
 #include "db/schema/declaracao.h"
+#include "db/schema/reparos.h"
 #include "db/segredos.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pares.h"
@@ -183,7 +184,10 @@ private:
         if (regra_.Tabela == "cliente") transacao.TravaAteOFim(TravaDosTitulos);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
-        if (regra_.Tabela == "cliente") AcompanhaEmpresas();
+        if (regra_.Tabela == "cliente") {
+            IdentificaClientesDasAtividades();
+            AcompanhaEmpresas();
+        }
         if (!deUsuarios) JuntaExcluidosLa();
         TPares pares({novos_.Origem,
                       regra_.Entram,
@@ -275,10 +279,14 @@ private:
                     unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai})) {
             if (par[2].Inteiro() > 0) pares.Adota(par[0].Inteiro(), par[2].Inteiro());
             const QString antigo = par[3].Texto();
-            TRenome renome{.Antigo = antigo, .Novo = par[1].Texto(), .DeFora = true};
+            TRenome renome{.Antigo = antigo, .Novo = par[1].Texto(), .Id = par[2].Inteiro(), .DeFora = true};
             // Another company's client of that name keeps his own.
-            if (Existe("cliente", {"fantasia=? and not (empresa<=>?)", antigo, par[4]}))
+            const TSql outros{"fantasia=? and not (empresa<=>?)", antigo, par[4]};
+            if (Existe("cliente", outros)) {
                 renome.Empresas = [empresa = par[4]](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
+                renome.OutrosIds =
+                    LeSql({"select id_cliente from cliente where id_cliente>0 and ?", outros}).Inteiros();
+            }
             PropagaRenome(TcDb->Rede,
                           ReferenciasAoCliente(antigo) + PadroesComCliente() + EmTabelas("fantasia", "contat"), renome);
             GravaSql({"update cliente set fantasia=? where recno=?", par[1], par[5]});

@@ -40,6 +40,18 @@ THomonimos HomonimosDe(const TLinha& antes, const TDataset& ficha, const QString
     return deOutra ? THomonimos::DeOutraEmpresa : THomonimos::DaMesmaEmpresa;
 }
 
+/// The name that the row had, and by what the rows that mean another company's are told from its own.
+TRenome DoHomonimo(const TLinha& antes, const TRegrasCadastro& regras) {
+    const TValor nome = antes[regras.Chave];
+    return {.Antigo = nome.Texto(),
+            .Empresas = EmpresasDoHomonimo(regras.Tabela, regras.Chave, nome.Texto(), antes["empresa"].Texto()),
+            .Id = antes[regras.ColunaId].Inteiro(),
+            .OutrosIds = LeSql({"select ? from ? where ?=? and recno<>? and ?>0", Identificador(regras.ColunaId),
+                                Identificador(regras.Tabela), Identificador(regras.Chave), nome, antes["recno"],
+                                Identificador(regras.ColunaId)})
+                             .Inteiros()};
+}
+
 /// What keeps the row from being deleted. Nothing when another row of its company has the name, as in old databases:
 /// the references stay with that row. One of another company keeps its own.
 std::vector<TReferencia> ReferenciasA(const TLinha& antes, const TDataset& ficha, const TRegrasCadastro& regras) {
@@ -48,12 +60,15 @@ std::vector<TReferencia> ReferenciasA(const TLinha& antes, const TDataset& ficha
     if (nome.trimmed().isEmpty() || homonimos == THomonimos::DaMesmaEmpresa) return {};
     std::vector<TReferencia> referencias = regras.Referencias(nome);
     if (homonimos == THomonimos::Nenhum) return referencias;
-    const auto dele = EmpresasDoHomonimo(regras.Tabela, regras.Chave, nome, antes["empresa"].Texto());
-    std::erase_if(referencias, [](const TReferencia& referencia) {
-        return !ColunaExiste(TcDb->Rede, referencia.Tabela, referencia.Empresa);
-    });
-    for (TReferencia& referencia : referencias) referencia.Condicao.E(dele(Identificador(referencia.Empresa)));
-    return referencias;
+    const TRenome dele = DoHomonimo(antes, regras);
+    std::vector<TReferencia> suas;
+    for (TReferencia& referencia : referencias) {
+        const TSql linhas = LinhasDoHomonimo(referencia, dele, ColunasDaTabela(TcDb->Rede, referencia.Tabela));
+        if (linhas.Vazio()) continue;
+        referencia.Condicao.E(linhas);
+        suas.push_back(referencia);
+    }
+    return suas;
 }
 
 /// The change of name that this edit makes. None while another row of the company bears the old one: the references
@@ -62,11 +77,11 @@ std::optional<TRenome> RenomeDaEdicao(const TDataset& ficha, const TLinha& antes
     const QString& chave = regras.Chave;
     const TValor antigo = antes[chave];
     if (!ficha[chave].Alterado() || antigo.Texto().trimmed().isEmpty()) return {};
-    TRenome renome{antigo.Texto(), ficha[chave].Texto()};
     const THomonimos homonimos = HomonimosDe(antes, ficha, chave);
     if (homonimos == THomonimos::DaMesmaEmpresa) return {};
-    if (homonimos == THomonimos::DeOutraEmpresa)
-        renome.Empresas = EmpresasDoHomonimo(regras.Tabela, chave, renome.Antigo, antes["empresa"].Texto());
+    TRenome renome{.Antigo = antigo.Texto(), .Id = antes[regras.ColunaId].Inteiro()};
+    if (homonimos == THomonimos::DeOutraEmpresa) renome = DoHomonimo(antes, regras);
+    renome.Novo = ficha[chave].Texto();
     return renome;
 }
 

@@ -189,6 +189,45 @@ TEST_F(RegrasDaAgenda, AVisitMovedToSomebodyElseTakesItsActivityAlong) {
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO lcf", "BRUNO lcf", "CARLA ---"}));
 }
 
+TEST_F(RegrasDaAgenda, AVisitIsToTheNamesakeOfItsPersonsCompany) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("update vendedor set empresa=if(apelido='BRUNO','FILIAL','MATRIZ')");
+    Sql("update cliente set id_cliente=20+recno,empresa='MATRIZ',endereco='Rua A'");
+    Sql({"insert into cliente (id_cliente,fantasia,empresa,endereco) values (90,?,'FILIAL','Rua B')",
+         NaPadaria().Cliente});
+    const QString daMatriz = Valor({"select min(id_cliente) from cliente where fantasia=?", NaPadaria().Cliente});
+    const auto deQuem = [] {
+        return Linhas("select id_cliente from agenda union all select id_cliente from atendcli").join(' ');
+    };
+    const TVisita lida = Marca();
+    EXPECT_EQ(deQuem(), "90 90");
+    const TDocumento enderecos = Prepara(ListagemDeVisitas(TListagemDeVisitas::ComEndereco, "BRUNO LIMA", {}));
+    EXPECT_TRUE(TextoDoDocumento(enderecos).contains("Rua B"));
+
+    // Somebody else who goes there, or goes again, goes to the same one.
+    TVisita nova = lida;
+    nova.Vendedor = "CARLA DIAS";
+    AlteraVisita(lida, nova);
+    EXPECT_EQ(deQuem(), "90 90");
+    nova.Inicio.Hora = {15, 0};
+    IncluiVisita(nova);
+    EXPECT_EQ(deQuem(), "90 90 90 90");
+
+    // A cancelled visit's activity is taken up by no visit to the other one.
+    CancelaVisita(LeVisita(Valor("select max(recno) from agenda").toLongLong()));
+    nova.Recno = nova.IdCliente = 0;
+    nova.Inicio.Hora = {17, 0};
+    IncluiVisita(nova);
+    EXPECT_EQ(deQuem(), "90 " + daMatriz + " 90 90 " + daMatriz);
+
+    const TVisita mudada = LeVisita(lida.Recno);
+    nova = mudada;
+    nova.Cliente = "MERCADO";
+    AlteraVisita(mudada, nova);
+    const QString doMercado = Valor("select id_cliente from cliente where fantasia='MERCADO'");
+    EXPECT_EQ(deQuem(), doMercado + " " + daMatriz + " " + doMercado + " 90 " + daMatriz);
+}
+
 TEST_F(RegrasDaAgenda, TheActivityOfAVisitForAnOrderFollowsItToo) {
     TVisita visita = NaPadaria();
     visita.Documento = "PD-00000012/a0";

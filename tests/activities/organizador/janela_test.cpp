@@ -3,6 +3,7 @@
 #include <QTreeWidget>
 
 #include "activities/dados/andamentos.h"
+#include "activities/dados/conclusao.h"
 #include "activities/dados/pendencia.h"
 #include "activities/organizador/organizador.h"
 #include "core/estado/configuracoes.h"
@@ -524,6 +525,54 @@ TEST_F(OrganizadorDeAtividades, NobodyNamesAClientWhomTheyMayNotSee) {
     Digita(janela, "mercado\n");
     Preenche(Campo("IncluirCliente"), "Mudança de loja");
     Foco(Campo("Descrição da Atividade"));
+}
+
+TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,apelido) values (21,'PADARIA CENTRAL','FILIAL','Bia'),"
+        "(20,'PADARIA CENTRAL','MATRIZ','Zé'),(22,'MERCADO','FILIAL','')");
+    const auto deQuem = [](const char* tabela = "atendcli") {
+        return Linhas({"select cliente,id_cliente from ? order by recno", Identificador(tabela)}).join(' ');
+    };
+    QString proposta;
+    Navegacao.EscolheClienteDaAtividade = [&](const QString& cliente, const QString& empresa) {
+        proposta = cliente + " " + empresa;
+        return TClienteEscolhido{"PADARIA CENTRAL", "FILIAL"};
+    };
+    const auto escolhe = [](const QString& campo) {
+        Foco(Campo(campo));
+        Tecla(Janela(), Qt::Key_F3);
+    };
+    CriaAtividade(ParaBruno());
+    EXPECT_EQ(deQuem(), "PADARIA CENTRAL|20") << "the one of the user's company";
+    AbreComo("CARLA");
+    robo_.Ok("só pode ser alterado por [ANA]");
+    escolhe("DbResumoProblema");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(deQuem(), "PADARIA CENTRAL|20");
+
+    AbreComo("ANA");
+    escolhe("DbResumoProblema");
+    EXPECT_EQ(proposta, "PADARIA CENTRAL MATRIZ");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(deQuem(), "PADARIA CENTRAL|21");
+    for (const auto& [nome, id] : {std::pair{"mercado", "MERCADO|22"}, {"Mudança", "MUDANÇA|0"}}) {
+        Preenche(Campo("DbResumoProblema"), nome);
+        Clica(Janela(), "Salvar");
+        EXPECT_EQ(deQuem().toUpper(), id);
+    }
+
+    Tecla(Janela(), Qt::Key_Insert);
+    escolhe("IncluirCliente");
+    Digita(Janela(), "\nCobrar\nLigar hoje");
+    EXPECT_TRUE(TextoDoControle(Campo("Contato :")).contains("Bia"));
+    ControleDe<TCombo>(Janela(), "Responsável :")->DefineTexto("ANA");
+    Clica(Janela(), "Siga");
+    EXPECT_TRUE(deQuem().endsWith(" PADARIA CENTRAL|21")) << deQuem().toStdString();
+
+    const QString nova = Valor("select max(numero) from atendcli");
+    ConcluiAtividade({nova}, "Feito", Variaveis.DataHoraHoje, Variaveis.DataHoraHoje);
+    EXPECT_EQ(deQuem("concluid"), "PADARIA CENTRAL|21");
 }
 
 TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {

@@ -66,6 +66,16 @@ TEST_F(Reparos, DeclaringATableMendsItsOldRows) {
          "select titulovendedor, ajustecodigoposicao from configgeral", "Responsável / Vendedor|3"},
         {"ocorreu", "insert into ocorreu (ocorrencia) values ('JUDICIAL'), ('OUTRA')",
          "select id_ocorrencia from ocorreu", "15 -"},
+        // The last of them is one of two, nobody knows which.
+        {"atendcli",
+         "insert into cliente (id_cliente, fantasia, empresa) values (5, 'SOL', 'NORTE'), (6, 'LUA', 'NORTE'), "
+         "(7, 'LUA', 'SUL');\n"
+         "insert into vendedor (nome, empresa) values ('RUI LIMA', 'SUL');\n"
+         "insert into agenda (fantasia, vendedor) values ('SOL', 'RUI LIMA'), ('LUA', 'RUI LIMA'), ('LUA', '');\n"
+         "insert into concluid (cliente, empresa, id_cliente) values ('SOL', 'SUL', null), ('LUA', 'SUL', 5), "
+         "('LUA', 'SUL', 6), ('MAR', '', null), ('LUA', 'Vendas', 0)",
+         "select fantasia, id_cliente from agenda union all select cliente, id_cliente from concluid",
+         "SOL|5 LUA|7 LUA|- SOL|5 LUA|7 LUA|6 MAR|- LUA|0"},
         {"icatividade", "delete from icatividade where nomeatividade='Descartar Reserva'",
          "select visivel, programada from icatividade where nomeatividade='Descartar Reserva'", "S|S"},
         {"estado",

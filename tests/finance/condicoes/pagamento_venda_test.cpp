@@ -145,6 +145,41 @@ TEST_F(CondicoesDePagamento, AnotherSellersClientKeepsItsPaymentForm) {
     EXPECT_EQ(Valor("select formapagamento from cliente where fantasia='ACME'"), "DINHEIRO");
 }
 
+TEST_F(CondicoesDePagamento, AnActivityIsBilledToItsOwnOfTwoNamesakes) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,formapagamento) values (90,'ACME','FILIAL','BOLETO'),"
+        "(91,'LUA','FILIAL','')");
+    const std::tuple<const char*, int, const char*> casos[] = {
+        {"Diretoria", 90, "FILIAL"},
+        {"MATRIZ", 90, "FILIAL"},
+        {"FILIAL", 90, "FILIAL"},
+        {"FILIAL", 0, "FILIAL"},
+        {"Diretoria", 0, "MATRIZ"},
+        // Since then an older workstation has given the activity to this name.
+        {"Diretoria", 91, "MATRIZ"}};
+    for (const auto& [empresa, cliente, cobra] : casos) {
+        Sql("delete from recpag");
+        Sql({"update atendcli set empresa=?,id_cliente=?", empresa, cliente});
+        NaAtividade([&] {
+            EmTres();
+            F8();
+        });
+        EXPECT_EQ(ColunasDosTitulos("distinct cliente,empresa"), QStringList{QString("ACME|") + cobra})
+            << empresa << cliente;
+    }
+
+    Sql("delete from recpag");
+    NaAtividade([&] {
+        EmTres();
+        Sql("update atendcli set id_cliente=90");
+        robo.Ok("o nome [ACME] foi alterado em outra estação");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("recno"), QStringList());
+    Sql("update cliente set empresa='' where id_cliente=90");
+    EXPECT_THROW(TDocumentoAPagar({.Tabela = "atendcli", .Numero = Atividade}, HojeDoTeste), TErro);
+}
+
 TEST_F(CondicoesDePagamento, TheCreditOfAnotherSellersClientIsNotShownForTheSakeOfANamesake) {
     Sql("update cliente set vendedor='RUI LIMA',limitecredito=50");
     Sql("insert into cliente (fantasia,empresa) values ('ACME','FILIAL')");

@@ -1399,6 +1399,8 @@ TEST_F(Troca, ATitleBillsNoActivityOfTheInstallationThatItCameTo) {
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da "
         "matriz','2024-03-04','S'),('NORTE','antigo','2024-03-04',null)");
+    // An activity that knows its client by name only.
+    Sql("insert into atendcli (cliente,empresa) values ('JOSE','SUL')");
     Entra("NORTE");
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da filial','2024-03-04','S')");
     const auto cadastra = [](const char* empresa, const char* cpf) {
@@ -1417,6 +1419,8 @@ TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
         EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("da matriz", "da filial"));
         EXPECT_THAT(Linhas("select empresa,cpf from cliente"),
                     UnorderedElementsAre("NORTE|111.444.777-35", "SUL|529.982.247-25"));
+        EXPECT_EQ(Valor("select c.empresa from atendcli join cliente c using (id_cliente)"), "NORTE")
+            << "the only one when the other arrived";
     }
     // A branch that has both takes neither for the other.
     EnviaDaMatriz({"Cliente"});

@@ -196,6 +196,48 @@ TEST_F(Cliente, OfTwoWithOneNameOnlyTheOneWhoOwesStays) {
     Sql("drop table guardados");
 }
 
+TEST_F(Cliente, ActivitiesAndVisitsGoWithTheirOwnOfTwoNamesakes) {
+    CriaFilial();
+    Sql("insert into cliente (id_cliente,empresa,fantasia,nome) values (9,'FILIAL','JOSE','JOSE SOUZA')");
+    // The first two know their client. An older workstation wrote the others, which go by the company, or to the
+    // oldest.
+    Sql("insert into atendcli (cliente,empresa,id_cliente) values "
+        "('JOSE','Vendas',9),('JOSE','FILIAL',2),('JOSE','FILIAL',null),('JOSE','Vendas',0)");
+    Sql("insert into agenda (fantasia,id_cliente) values ('JOSE',9),('JOSE',2),('JOSE',null)");
+    const auto naFicha = [](int quem, const std::function<void(TDataset&)>& acao) {
+        TDataset ficha;
+        LeSql(ficha, TSelecao{.Tabela = "cliente", .Condicao = {"id_cliente=?", quem}});
+        AplicaRegras(ficha, RegrasDeCliente());
+        acao(ficha);
+    };
+    const auto exclui = [&](int quem) { naFicha(quem, [](TDataset& ficha) { ficha.Exclui(); }); };
+    const auto renomeia = [&](int quem, const char* nome) {
+        naFicha(quem, [&](TDataset& ficha) {
+            ficha.Edita();
+            ficha["fantasia"] = nome;
+            ficha.Grava();
+        });
+    };
+    const auto deQuem = [](const char* tabela, const char* nome) {
+        return Linhas(
+            {"select ?,coalesce(id_cliente,'') from ? order by recno", Identificador(nome), Identificador(tabela)});
+    };
+    EXPECT_THROW(exclui(2), TErro);
+    EXPECT_THROW(exclui(9), TErro);
+    renomeia(2, "ZE");
+    EXPECT_EQ(deQuem("atendcli", "cliente"), "JOSE|9;ZE|2;JOSE|;ZE|2");
+    EXPECT_EQ(deQuem("agenda", "fantasia"), "JOSE|9;ZE|2;JOSE|");
+    // Nobody else has the name by now.
+    renomeia(9, "JOCA");
+    EXPECT_EQ(deQuem("atendcli", "cliente"), "JOCA|9;ZE|2;JOCA|9;ZE|2");
+
+    Sql("update cliente set fantasia='ZE' where id_cliente=9");
+    Sql("delete from agenda where id_cliente=9");
+    Sql("delete from atendcli where id_cliente=9");
+    exclui(9);
+    EXPECT_EQ(Linhas("select id_cliente from cliente where fantasia='ZE'"), "2");
+}
+
 TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("insert into fornec (fantasia) values ('JOSE')");
     // From the fourth on: money to give back to the client, paid in part, a commission likewise, and such money split.

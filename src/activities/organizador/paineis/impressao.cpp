@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QListWidget>
 
+#include "common/atividades/cliente_da_atividade.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "core/conversao/valores.h"
@@ -68,11 +69,7 @@ TLayout LayoutDe(const TListagem& listagem, const TListaDeAtividades& lista) {
 
 /// The record of the client whom the activity names, for whoever may read more of it than the name.
 TSql FichaDoCliente(const QString& tabela, const TLinha& atividade) {
-    // An activity made by hand keeps its creator's sector there, and is billed by the workstation's company.
-    const QString empresa = atividade["empresa"].Texto();
-    const bool cadastrada = Existe("empresa", "descricao", empresa);
-    return FichaChamada(tabela, "fantasia", atividade["cliente"].Texto(),
-                        cadastrada ? empresa : Variaveis.EmpresaPadrao)
+    return FichaChamada(tabela, "fantasia", atividade["cliente"].Texto(), EmpresaDaAtividade(atividade))
         .E(Legiveis(tabela));
 }
 

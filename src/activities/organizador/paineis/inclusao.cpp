@@ -9,9 +9,10 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/tabelas/listas.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/navegacao.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
@@ -24,9 +25,9 @@ namespace torvic {
 namespace {
 
 /// Nickname and phone, for who may see them.
-TResultado ContatoDe(const QString& tabela, const QString& fantasia) {
-    return LeSql({"select apelido,fonecomercial from ? where ? limit 1", Identificador(tabela),
-                  TSql{"fantasia=?", fantasia}.E(Legiveis(tabela))});
+TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa) {
+    return LeSql({"select apelido,fonecomercial from ? where ? order by ? limit 1", Identificador(tabela),
+                  TSql{"fantasia=?", fantasia}.E(Legiveis(tabela)), FichasParaAEmpresa(empresa)});
 }
 
 QWidget* Opcional(const QString& interruptor, const TItens& itens) {
@@ -143,6 +144,7 @@ void TInclusaoDeAtividade::IncluirClick() {
     incluirValor_->DefineValor(0);
     CkPrivado->Marca(false);
     conferido_.clear();
+    escolhido_ = {};
     retrato_.Tira(this);
     Mostra(IncluirCliente);
 }
@@ -154,14 +156,23 @@ void TInclusaoDeAtividade::Abandona() {
 }
 
 void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
-    const auto& escolhe = potencial ? Navegacao.EscolheClientePotencial : Navegacao.EscolheClienteDaAtividade;
-    const QString nome = escolhe(IncluirCliente->Texto());
+    const QString digitado = IncluirCliente->Texto();
+    const TClienteEscolhido escolhido =
+        potencial ? TClienteEscolhido{Navegacao.EscolheClientePotencial(digitado)}
+                  : Navegacao.EscolheClienteDaAtividade(digitado, EmpresaDoCliente(digitado.trimmed()));
+    const QString& nome = escolhido.Fantasia;
     if (nome.isEmpty()) return;
+    escolhido_ = escolhido;
     IncluirCliente->DefineTexto(nome);
-    const TResultado contato = ContatoDe(potencial ? "clipot" : "cliente", nome);
+    const TResultado contato = ContatoDe(potencial ? "clipot" : "cliente", nome, EmpresaDoCliente(nome));
     if (contato.Vazio()) return incluirContato_->Limpa();
     incluirContato_->DefineTexto((potencial ? "" : contato[0]["fonecomercial"].Texto() + "-") +
                                  contato[0]["apelido"].Texto());
+}
+
+QString TInclusaoDeAtividade::EmpresaDoCliente(const QString& nome) const {
+    return Iguais(nome, escolhido_.Fantasia) && !escolhido_.Empresa.isEmpty() ? escolhido_.Empresa
+                                                                              : Variaveis.EmpresaPadrao;
 }
 
 void TInclusaoDeAtividade::IncluirClienteExit() {
@@ -176,11 +187,16 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
     RecusandoEm(this, [&] { ExigeClienteAoAlcance(nome, "IncluirCliente"); });
 
     // A contact typed since the same party was checked stays.
-    if (const TResultado contato = ContatoDe("cliente", nome); !contato.Vazio() && nome != conferido_)
+    const QString empresa = EmpresaDoCliente(nome);
+    if (const TResultado contato = ContatoDe("cliente", nome, empresa); !contato.Vazio() && nome != conferido_)
         incluirContato_->DefineTexto(contato[0]["apelido"].Texto() + "-" + contato[0]["fonecomercial"].Texto());
     // The notice is for whoever deals with the client.
     const TSql cliente = TSql{"fantasia=?", nome}.E(Visiveis("cliente"));
-    const QString aviso = LeSql({"select historico from cliente where ? limit 1", cliente}).Valor().Texto().trimmed();
+    const QString aviso =
+        LeSql({"select historico from cliente where ? order by ? limit 1", cliente, FichasParaAEmpresa(empresa)})
+            .Valor()
+            .Texto()
+            .trimmed();
     if (!aviso.isEmpty()) {
         if (!Confirma(", " + aviso + ", Tecle em (SIM) para estar Ciente !!!", "Aviso Importante, Responda !!!"))
             FocoEAborta(IncluirCliente);
@@ -230,6 +246,7 @@ void TInclusaoDeAtividade::SigaInclusaoClick() {
 
     const TNovaAtividade nova{.Cliente = conferido_,
                               .ClienteCadastrado = cadastrado_,
+                              .EmpresaDoCliente = EmpresaDoCliente(conferido_),
                               .Contato = incluirContato_->Texto(),
                               .ResumoProblema = incluirProblema_->Texto(),
                               .Assunto = incluirAssunto_->Texto(),

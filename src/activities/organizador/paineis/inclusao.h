@@ -2,6 +2,7 @@
 
 #include "activities/organizador/paineis/destinatarios.h"
 #include "core/janelas/alteracoes.h"
+#include "core/navegacao.h"
 #include "platform/widgets/painel.h"
 
 namespace torvic {
@@ -25,6 +26,8 @@ private:
     void CarregaPrioridades();
 
     void EscolheNaFicha(bool potencial);
+    /// Of the client of that name who was chosen, or else in use.
+    QString EmpresaDoCliente(const QString& nome) const;
     void IncluirClienteExit();
     void IncluirResponsavelChange();
     void IncluirProblemaChange();
@@ -42,6 +45,7 @@ private:
     TCombo* const incluirResponsavel_ = new TCombo;
     TDestinatariosDaAtividade* const PgDistribuir = new TDestinatariosDaAtividade(Rodape());
     bool clienteObrigatorio_ = false;
+    TClienteEscolhido escolhido_;
     /// The party that last passed its checks.
     QString conferido_;
     /// It was in a registry then.
