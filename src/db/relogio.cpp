@@ -22,7 +22,8 @@ const TSql& PerguntaDaHora() {
 void AcertaRelogio(TDataHora agora) {
     if (agora.Data <= TData(1900, 1, 1)) return;
     Variaveis.DataHoraHoje = agora;
-    Variaveis.DataHoje = agora.Data;
+    const TData anterior = std::exchange(Variaveis.DataHoje, agora.Data);
+    if (!anterior.Vazia() && anterior != agora.Data) MudouODia();
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "common/titulos/em_dia.h"
 
 #include "common/sessao/alcance.h"
+#include "db/relogio.h"
 
 namespace torvic {
 
@@ -11,11 +12,14 @@ TTitulosEmDia::TTitulosEmDia(TForm& form, TAcao le, std::function<bool()> ocupad
       inscricao_(TitulosMudaram.Inscreve([this] {
           if (!std::exchange(mudaram_, true)) Agenda();
       })),
-      // The form's own write, during which the limits are read again, does not show it by itself.
-      doAlcance_(AlcanceMudou.Inscreve([this] {
-          mudaram_ = mudaramAntes_ = true;
-          Agenda();
-      })) {}
+      doAlcance_(AlcanceMudou.Inscreve([this] { MudaramTodos(); })),
+      doDia_(MudouODia.Inscreve([this] { MudaramTodos(); })) {}
+
+/// The form's own write, during which the limits and the clock are read again, does not show this by itself.
+void TTitulosEmDia::MudaramTodos() {
+    mudaram_ = mudaramAntes_ = true;
+    Agenda();
+}
 
 void TTitulosEmDia::Atualiza() {
     if (!mudaram_ || !form_.isVisible() || (ocupado_ && ocupado_())) return;

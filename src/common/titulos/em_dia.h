@@ -5,9 +5,9 @@
 
 namespace torvic {
 
-/// Keeps the titles that a form shows up to date, and those out that the user may see no more. However many commits a
-/// command makes, they are read once, when the form's handlers are over: no dialog is then left over it, and nobody
-/// counts on the title where the cursor stood.
+/// Keeps the titles that a form shows up to date, also on a new day, which makes more of them late, and those out that
+/// the user may see no more. However many commits a command makes, they are read once, when the form's handlers are
+/// over: no dialog is then left over it, and nobody counts on the title where the cursor stood.
 class TTitulosEmDia : public QObject {
 public:
     /// `ocupado` tells when they must not be read, as during an edit. The form calls `Agenda` when that ends.
@@ -25,6 +25,7 @@ public:
     void DepoisDeGravar();
 
 private:
+    void MudaramTodos();
     bool EsperaTratador();
 
     TForm& form_;
@@ -35,6 +36,7 @@ private:
     bool mudaramAntes_ = false;
     const TInscricao inscricao_;
     const TInscricao doAlcance_;
+    const TInscricao doDia_;
 };
 
 }  // namespace torvic

@@ -7,6 +7,7 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
+#include "db/relogio.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/contatos.h"
@@ -306,6 +307,21 @@ TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
     Tecla(mesa, Qt::Key_F5);
     EXPECT_TRUE(TextoDaJanela(mesa).contains("Nenhum cliente em débito"));
     SalvaPng(mesa, "cobranca_vazia");
+}
+
+TEST_F(MesaDeCobranca, ADeskLeftOpenOvernightFollowsTheDay) {
+    Vencido("RITA", "R1", 0, 40);
+    Retorno(fichaDeJoao_, 1);
+    TCobranca& mesa = Abre();
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("HELENA", "JOÃO", "ZECA"));
+
+    FixaRelogio(HojeDoTeste + 1);
+    DataServidor();
+    QCoreApplication::processEvents();
+    Tecla(mesa, Qt::ALT | Qt::Key_H);
+    EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "dias"), ElementsAre("7", "5"));
+    Tecla(mesa, Qt::Key_Escape);
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("HELENA", "JOÃO", "RITA", "ZECA"));
 }
 
 TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
