@@ -201,6 +201,7 @@ void TCadastro::Inclui(const TAberturaCadastro& abertura) {
 void TCadastro::Grava() {
     Ficha.Descarrega();
     VaiGravar();
+    ConfirmaRenome();
     const bool nova = Ficha.Incluindo();
     RecusandoEm(Paginas, [this] {
         const TCursorEspera espera;
@@ -209,6 +210,17 @@ void TCadastro::Grava() {
     if (nova) posicionada_ = Ficha.Recno();
     if (Ficha.Recno() == posicionada_) gravada_ = {posicionada_, Ficha[definicao_.Regras.Chave].Texto()};
     Mudou();
+}
+
+/// Whoever wants another client may type over the one on show, who would lose his record and his debts to a stranger.
+void TCadastro::ConfirmaRenome() {
+    const TRegrasCadastro& regras = definicao_.Regras;
+    const QString antigo = NomeComTitulosQueMuda(Ficha, regras);
+    if (!antigo.isEmpty() &&
+        !Confirma(
+            ", [" + antigo + "] passa a se chamar [" + Ficha[regras.Chave].Texto().trimmed() +
+            "], também nos seus títulos. Confirma ?\n\nPara cadastrar outro, responda Não e use Cancelar e Incluir."))
+        FocoEAborta(ControleDoCampo(regras.Chave));
 }
 
 void TCadastro::ConfirmaVendedor() {

@@ -73,6 +73,7 @@ protected:
     bool Gravado() const { return !Ficha.Vazio() && !Ficha.EmEdicao(); }
     /// Saves the row; a refusal takes the focus to its field.
     void Grava();
+    void ConfirmaRenome();
     /// Asks before the client goes out of the user's sight, to another seller.
     void ConfirmaVendedor();
     /// After a command wrote the table behind the row's back.

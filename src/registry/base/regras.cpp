@@ -28,6 +28,10 @@ TLinha Guardado(const TDataset& ficha) {
     return linhas.Primeira();
 }
 
+bool EmTitulos(const TReferencia& referencia) {
+    return referencia.Tabela == "recpag" || referencia.Tabela == "hstconta";
+}
+
 /// Who bears a name besides a row of a registry.
 enum class THomonimos { Nenhum, DeOutraEmpresa, DaMesmaEmpresa };
 
@@ -149,6 +153,18 @@ TValor NomeAtual(const QString& tabela, const QString& chave, qint64 recno) {
     return nome.Valor();
 }
 
+QString NomeComTitulosQueMuda(const TDataset& ficha, const TRegrasCadastro& regras) {
+    const TCampo& nome = ficha[regras.Chave];
+    // A blank one is refused, and other letter case is the same name.
+    if (ficha.Incluindo() || nome.Texto().trimmed().isEmpty() || Iguais(nome.ValorAnterior().Texto(), nome.Texto()))
+        return {};
+    const TResultado guardado = LeSql({"select * from ? where recno=?", Identificador(regras.Tabela), ficha.Recno()});
+    const QString antigo = guardado.Primeira()[regras.Chave].Texto();
+    std::vector<TReferencia> titulos = ReferenciasA(guardado.Primeira(), ficha, regras);
+    std::erase_if(titulos, [](const TReferencia& referencia) { return !EmTitulos(referencia); });
+    return PrimeiraEmUso(TcDb->Rede, titulos, antigo) ? antigo : QString();
+}
+
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao) {
     return LeSql({"select if(?,coalesce(?,''),'de outra empresa ou de outro vendedor') from ? where recno<>? and (?) "
                   "limit 1",
@@ -166,9 +182,8 @@ void ExigeSemUso(const std::vector<TReferencia>& referencias, const TValor& valo
     const TReferencia* uso = PrimeiraEmUso(TcDb->Rede, referencias, valor);
     if (!uso) return;
     if (!uso->Recusa.isEmpty()) throw Erro(uso->Recusa);
-    const bool titulo = uso->Tabela == "recpag" || uso->Tabela == "hstconta";
     throw Erro("Impossível excluir. Registro usado em " +
-               (titulo ? "Contas a Pagar e Receber" : "[" + uso->Tabela + "]") + " !!!");
+               (EmTitulos(*uso) ? "Contas a Pagar e Receber" : "[" + uso->Tabela + "]") + " !!!");
 }
 
 void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rotulo, const QString& assunto) {

@@ -38,6 +38,9 @@ void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras);
 /// is gone, or has become one that the user may not see.
 TValor NomeAtual(const QString& tabela, const QString& chave, qint64 recno);
 
+/// The stored name, when this edit changes it and titles bear it, which would follow. Otherwise blank.
+QString NomeComTitulosQueMuda(const TDataset& ficha, const TRegrasCadastro& regras);
+
 /// The name (`rotulo`) of another row of the table that meets the condition; null when there is none. One that the user
 /// may not see is not named.
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao);

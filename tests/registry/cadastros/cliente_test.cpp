@@ -170,6 +170,7 @@ TEST_F(Cliente, ARenameTakesTheTitlesOfItsCompanyAlongWhenAnotherCompanysClientK
     TAberto<TCadastroCliente> form("JOSE");
     Sql("insert into cliente (empresa,fantasia,nome) values ('FILIAL','JOSE','JOSE SOUZA')");
     PreencheCampos(form, {{"fantasia", "ZE"}});
+    robo.Sim("[JOSE] passa a se chamar [ZE]");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select group_concat(cliente order by recno) from recpag"), "ZE,JOSE");
 }
@@ -266,9 +267,12 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
         "(select fantasia from cliente where id_cliente=2)";
     TAberto<TCadastroCliente> form("JOSE");
     PreencheCampos(form, {{"fantasia", "ZE"}});
+    robo.Nao("[JOSE] passa a se chamar [ZE]");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Focado(form), "fantasia");
 
     Sql("create trigger falha before update on contat for each row signal sqlstate '45000'");
-    robo.Ok("Nada foi gravado");
+    robo.Sim("passa a se chamar").Ok("Nada foi gravado").Sim("passa a se chamar");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas(nomes), "JOSE,JOSE,PADARIA SOL,JOSE,JOSE,JOSE,JOSE,JOSE,JOSE,JOSE,JOSE|JOSE|JOSE|JOSE|JOSE|JOSE");
 

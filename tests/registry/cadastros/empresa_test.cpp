@@ -33,6 +33,7 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
                    {{"descricao", "SEDE"}, {"cnpj", "11222333000181"}, {"empresanomecompleto", "Casa Nova Ltda"}});
     robo.Arquivo(Figura("logo.bmp", 300, 120));
     Clica(form, "Escolher");
+    robo.Sim("passa a se chamar");
     Clica(form, "Gravar");
 
     EXPECT_EQ(

@@ -23,6 +23,7 @@ TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
     SalvaPng(form, "fornecedor_dados");
     PreencheCampos(form, {{"diaspagar1", "28"}});
     SalvaPng(form, "fornecedor_pagamento");
+    robo.Sim("passa a se chamar");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "MOINHO NORTE;MOINHO;MOINHO");
 

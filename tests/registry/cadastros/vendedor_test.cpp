@@ -269,6 +269,7 @@ TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     AlteraTodosOsDireitos(IdDeBeto, true);
     TAberto<TCadastroVendedor> form("ANA SOUZA");
     PreencheCampos(form, {{"nome", "ANA MELO"}, {"apelido", "ANINHA"}, {"algoritimo", "A*B+E"}});
+    robo.Sim("passa a se chamar");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select vendedor from cliente union all select cliente from recpag"), "ANA MELO;ANA MELO");
     EXPECT_EQ(Variaveis.UsuarioAtivo, "ANINHA");
@@ -301,6 +302,7 @@ TEST_F(Vendedor, WagesFollowTheNameThoughAClientBearsItToo) {
     robo.Sim("exclusão").Ok("Impossível excluir");
     Clica(form, "Excluir");
     PreencheCampos(form, {{"nome", "BETO LIMA"}});
+    robo.Sim("passa a se chamar");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "BETO LIMA;BETO REIS;BETO REIS;BETO LIMA");
 }
