@@ -29,6 +29,9 @@ namespace {
 /// What `bordero`'s amounts can hold.
 constexpr TMoeda MaiorAcordo = 9'999'999'999LL;
 
+/// A debt that "2072" puts off for a lifetime would leave the collection desk, and nothing undoes an agreement.
+constexpr int MaiorEsperaEmMeses = 24;
+
 /// A name that a receivable is filed under, and the table that must have it.
 struct TNomeExigido {
     const char* Campo;
@@ -238,8 +241,7 @@ bool PodeParcelar() {
 
 void ConfereProposta(const TPropostaDeAcordo& proposta, TMoeda principal, TData hoje) {
     ConfereNegociado(proposta.Negociado, principal);
-    // A debt that "2072" puts off for a lifetime would leave the collection desk, and nothing undoes an agreement.
-    const TData limite = hoje.MaisMeses(24);
+    const TData limite = hoje.MaisMeses(MaiorEsperaEmMeses);
     const auto proxima = [&](TData data) { return data >= hoje && data <= limite; };
     ExigeNoCampo(proposta.Entrada >= 0 && proposta.Entrada < proposta.Negociado, "entrada",
                  ", a entrada deve ser menor que o valor negociado, e não pode ser negativa !!!");
@@ -261,12 +263,17 @@ void ConfereAcordo(const TAcordo& acordo, TData hoje) {
     }
     ConfereNegociado(acordo.Negociado, acordo.Principal());
     ExigeNoCampo(std::ssize(acordo.Plano) <= MaximoDeParcelas, "plano", ", o plano tem parcelas demais !!!");
+    TData anterior = hoje;
     for (qsizetype i = 0; i < std::ssize(acordo.Plano); ++i) {
         const auto& parcela = acordo.Plano[i];
         const QString qual = " da parcela " + PosicaoNoPlano(i, std::ssize(acordo.Plano));
         ExigeNoCampo(parcela.Valor > 0 && parcela.Valor == parcela.Valor.Arredondada(), "plano",
                      ", o valor" + qual + " deve ser maior que zero, em centavos inteiros !!!");
         ExigeNoCampo(parcela.Vencimento >= hoje, "plano", ", o vencimento" + qual + " deve ser de hoje em diante !!!");
+        const TData limite = anterior.MaisMeses(MaiorEsperaEmMeses);
+        ExigeNoCampo(parcela.Vencimento <= limite, "plano",
+                     ", o vencimento" + qual + " deve ser até " + Texto(limite) + " !!!");
+        anterior = std::max(anterior, parcela.Vencimento);
     }
     const TMoeda total = TotalDoPlano(acordo.Plano);
     ExigeNoCampo(

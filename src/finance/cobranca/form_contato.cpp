@@ -4,6 +4,7 @@
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/cobranca/contatos.h"
+#include "finance/titulos/datas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -69,6 +70,7 @@ void TFormContato::BtGravarClick() {
     const TData hoje = DataServidor();
     Exige(!Retorna() || Momento->Data() >= hoje, ", a data do retorno já passou !!!", Momento);
     Exige(Retorna() || Momento->Data() <= hoje, ", a data da conclusão ainda não chegou !!!", Momento);
+    if (Retorna()) ExigeAno(Momento->Data(), hoje, "do retorno", Momento);
 
     const TTituloVencido& titulo = titulos_.at(Titulo->currentIndex());
     TContatoCobranca contato{.Empresa = titulo.Empresa,

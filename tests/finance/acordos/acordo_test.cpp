@@ -261,6 +261,10 @@ TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
          "menor que o principal"},
         {[](TAcordo& a) { a.Plano[1].Valor += std::exchange(a.Plano[2].Valor, 0); }, "maior que zero"},
         {[](TAcordo& a) { a.Plano[1].Vencimento = HojeDoTeste - 1; }, "de hoje em diante"},
+        {[](TAcordo& a) {
+             a.Plano[1].Vencimento = {2072, 2, 15};
+         },
+         "deve ser até"},
         {[](TAcordo& a) { a.Classificacao.ClienteConta.clear(); }, "Conta Corrente em Branco"},
         {[](TAcordo& a) { a.FormaDaEntrada = "VENTO"; }, "[VENTO]"},
         // As when another workstation changed it meanwhile.

@@ -246,12 +246,15 @@ TEST_F(MesaDeCobranca, ACallIsRecordedAndConcludedFromTheKeyboard) {
             Preenche(form.Contato, "maria");
             Preenche(form.Momento, "14032024100000");
             Tecla(form, Qt::ALT | Qt::Key_G);
+            Preenche(form.Momento, "20032072143000");
+            Tecla(form, Qt::ALT | Qt::Key_G);
             Preenche(form.Momento, "20032024143000");
             SalvaPng(form, "cobranca_contato");
             Digita(form, "\n\n");
         })
         .Ok("escolha uma ocorrência")
-        .Ok("já passou");
+        .Ok("já passou")
+        .Nao("O Ano da data do retorno");
     Tecla(mesa, Qt::Key_Insert);
     const TSql colunas =
         "concat_ws('|',empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,documento,contato,"
