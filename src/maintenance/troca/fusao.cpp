@@ -1,5 +1,7 @@
 #include "maintenance/troca/fusao.h"
 
+#include <QSet>
+
 #include "base/lotes.h"
 #include "common/clientes/referencias.h"
 #include "common/estoque/saldos.h"
@@ -232,27 +234,47 @@ private:
                 if (ultima.Momento <= mudanca.Momento) ultima = mudanca;
             }
         }
+        QSet<QString> empresas;
+        for (const QString& empresa : LeSql("select descricao from empresa where descricao<>''").Textos())
+            empresas << ChaveDoNome(empresa);
+        std::erase_if(ultimas, [&](const auto& item) { return !empresas.contains(ChaveDoNome(item.second.Novo)); });
+        if (ultimas.empty()) return;
+        QStringList nomes;
+        for (const auto& [chave, ultima] : ultimas) nomes << ultima.Antigo;
+
+        struct TFicha {
+            TValor Fiscal;
+            TDataHora Atualizado;
+        };
+        const auto fichas = [&](const QString& tabela) {
+            QHash<QString, std::vector<TFicha>> achadas;
+            for (const TLinha& ficha : LeSql({"select fantasia,?,atualizado from ? where fantasia in (?)", Fiscal,
+                                              Identificador(tabela), nomes}))
+                achadas[ChaveDoNome(ficha[0].Texto())].push_back({ficha[1], ficha[2].DataHora()});
+            return achadas;
+        };
         const QString tabelas[] = {"cliente", novos_.Origem};
+        const auto daqui = fichas(tabelas[0]), deLa = fichas(tabelas[1]);
+        QMap<QString, QStringList> passam;
         for (const auto& [chave, ultima] : ultimas) {
-            if (ultima.Novo.isEmpty() || !Existe("empresa", "descricao", ultima.Novo)) continue;
-            const auto fichas = [&, nome = ultima.Antigo](const QString& tabela) {
-                return LeSql({"select ?,atualizado from ? where fantasia=?", Fiscal, Identificador(tabela), nome});
-            };
             // Two of one name are two people, or each company's own, as is one who was registered there since.
-            const TResultado aqui = fichas(tabelas[0]), la = fichas(tabelas[1]);
-            if (aqui.Total() > 1 || la.Total() > 1) continue;
-            if (!aqui.Vazio() && !la.Vazio() &&
-                (aqui.Valor() != la.Valor() || la.Primeira()[1].DataHora() > ultima.Momento))
+            const auto aqui = daqui.value(chave), la = deLa.value(chave);
+            if (aqui.size() > 1 || la.size() > 1) continue;
+            if (!aqui.empty() && !la.empty() && (aqui[0].Fiscal != la[0].Fiscal || la[0].Atualizado > ultima.Momento))
                 continue;
+            passam[ultima.Novo] << ultima.Antigo;
+        }
+        for (const auto& [empresa, deles] : passam.asKeyValueRange()) {
             for (const QString& tabela : tabelas) {
-                GravaSql({"update ? set empresa=? where fantasia=? and not (empresa<=>?)", Identificador(tabela),
-                          ultima.Novo, ultima.Antigo, ultima.Novo});
+                GravaSql({"update ? set empresa=? where fantasia in (?) and not (empresa<=>?)", Identificador(tabela),
+                          empresa, deles, empresa});
             }
         }
     }
 
-    /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end. What is
-    /// filed here under the old name follows him, and so does his record, which may be the later one.
+    /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end, or else
+    /// the one whom the sender remembers to have renamed. What is filed here under the old name follows him, and so
+    /// does his record, which may be the later one.
     void SegueOsRenomeados(TPares& pares, const TSql& saem) {
         if (!TemFiscal()) return;
         const TSql origem = Identificador(novos_.Origem);
@@ -270,13 +292,7 @@ private:
                 "fiscal regexp '[1-9]' and count(*)=1",
                 Fiscal, tabela, condicao};
         };
-        for (const TLinha& par :
-             LeSql({"select la.recno,la.fantasia,aqui.id_cliente,aqui.fantasia,aqui.empresa,aqui.recno from "
-                    "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
-                    "la.recno=a.recno join (select * from cliente where ?) aqui on "
-                    "aqui.recno=b.recno where la.empresa<=>aqui.empresa",
-                    unicos(origem, TSql("fantasia<>''").E(regra_.Entram)),
-                    unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai})) {
+        const auto segue = [&](const TLinha& par) {
             if (par[2].Inteiro() > 0) pares.Adota(par[0].Inteiro(), par[2].Inteiro());
             const QString antigo = par[3].Texto();
             TRenome renome{.Antigo = antigo, .Novo = par[1].Texto(), .Id = par[2].Inteiro(), .DeFora = true};
@@ -290,6 +306,29 @@ private:
             PropagaRenome(TcDb->Rede,
                           ReferenciasAoCliente(antigo) + PadroesComCliente() + EmTabelas("fantasia", "contat"), renome);
             GravaSql({"update cliente set fantasia=? where recno=?", par[1], par[5]});
+        };
+        for (const TLinha& par :
+             LeSql({"select la.recno,la.fantasia,aqui.id_cliente,aqui.fantasia,aqui.empresa,aqui.recno from "
+                    "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
+                    "la.recno=a.recno join (select * from cliente where ?) aqui on "
+                    "aqui.recno=b.recno where la.empresa<=>aqui.empresa",
+                    unicos(origem, TSql("fantasia<>''").E(regra_.Entram)),
+                    unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai}))
+            segue(par);
+
+        const TMudancasDeNome deLa = MudancasDe("cliente", captura_.Mudancas.value_or(TMudancasDeNome()));
+        QStringList deixados;
+        for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
+        if (deixados.isEmpty()) return;
+        for (const TLinha& aqui :
+             LeSql({"select recno,fantasia from cliente where ?", TSql(sai).E({"fantasia in (?)", deixados})})) {
+            for (const TLinha& par : LeSql(
+                     {"select la.recno,la.fantasia,aqui.id_cliente,aqui.fantasia,aqui.empresa,aqui.recno from (select "
+                      "*,? fiscal from ? where ?) la join (select *,? fiscal from cliente where recno=?) aqui on "
+                      "la.empresa<=>aqui.empresa where not (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]')",
+                      Fiscal, origem, TSql(chegaSo).E({"fantasia=?", NomeAtual(aqui[1].Texto(), {}, deLa)}), Fiscal,
+                      aqui[0]}))
+                segue(par);
         }
     }
 
@@ -520,13 +559,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
             if (mudanca.Campo == FichaDoCliente && mudanca.Novo.isEmpty()) deixados << mudanca.Antigo;
         semSaber = {"aqui.fantasia not in (?)", deixados};
     }
-    for (const TLinha& par :
-         LeSql({"select la.recno,la.fantasia,aqui.fantasia from (?) la join (?) aqui on aqui.fiscal=la.fiscal and "
-                "aqui.empresa=la.empresa and (aqui.atualizado>la.atualizado or ?) where la.empresa=? and la.recno in "
-                "(select recno from ? where ?) and la.fantasia in (select fantasia from ? group by fantasia having "
-                "count(*)=1) and aqui.fantasia not in (select fantasia from ? where fantasia<>'')",
-                unicos(la), unicos("cliente"), semSaber, filial, la, renomeados, la, la})) {
-        if (!PassouASeChamar(par[1].Texto(), {}, par[2].Texto())) continue;
+    const auto mantem = [&](const TLinha& par) {
         GravaSql({"update ? set fantasia=? where recno=?", la, par[2], par[0]});
         for (const QString tabela : {"venda", "os", "caixa"}) {
             if (captura.TemColuna(tabela, "cliente")) {
@@ -534,6 +567,26 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
                     {"update ? set cliente=? where cliente=?", Identificador(captura.Tabela(tabela)), par[2], par[1]});
             }
         }
+    };
+    const TSql umSoLa{"fantasia in (select fantasia from ? group by fantasia having count(*)=1)", la};
+    const TSql aindaNaoLa{"aqui.fantasia not in (select fantasia from ? where fantasia<>'')", la};
+    for (const TLinha& par :
+         LeSql({"select la.recno,la.fantasia,aqui.fantasia from (?) la join (?) aqui on aqui.fiscal=la.fiscal and "
+                "aqui.empresa=la.empresa and (aqui.atualizado>la.atualizado or ?) where la.empresa=? and la.recno in "
+                "(select recno from ? where ?) and la.? and ?",
+                unicos(la), unicos("cliente"), semSaber, filial, la, renomeados, umSoLa, aindaNaoLa})) {
+        if (PassouASeChamar(par[1].Texto(), {}, par[2].Texto())) mantem(par);
+    }
+    // Of those without a CPF or CNPJ at either end only the names tell.
+    const TMudancasDeNome daqui = MudancasDe("cliente", MudancasDaqui());
+    for (const TLinha& ficha :
+         LeSql({"select recno,fantasia from ? where ?", la, TSql(renomeados).E({"empresa=?", filial}).E(umSoLa)})) {
+        for (const TLinha& par :
+             LeSql({"select la.recno,la.fantasia,aqui.fantasia from (select *,? fiscal from ? where recno=?) la join "
+                    "(select *,? fiscal from cliente where fantasia=?) aqui using (empresa) where not (la.fiscal "
+                    "regexp '[1-9]' and aqui.fiscal regexp '[1-9]') and (aqui.atualizado>la.atualizado or ?) and ?",
+                    Fiscal, la, ficha[0], Fiscal, NomeAtual(ficha[1].Texto(), {}, daqui), semSaber, aindaNaoLa}))
+            mantem(par);
     }
 }
 

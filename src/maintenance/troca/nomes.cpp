@@ -57,14 +57,6 @@ TDataHora DeixadoEm(const QString& nome, const TMudancasDeNome& mudancas, std::o
     return deixado;
 }
 
-/// What had that name at that moment, by its present one.
-QString NomeAtual(QString nome, TDataHora desde, const TMudancasDeNome& mudancas) {
-    for (const TMudancaDeNome& mudanca : mudancas) {
-        if (mudanca.Momento >= desde && Deixou(mudanca, nome)) nome = mudanca.Novo;
-    }
-    return nome;
-}
-
 class TTraducao {
 public:
     TMudancasDeNome Aqui;
@@ -108,11 +100,6 @@ private:
     }
 };
 
-TMudancasDeNome Do(const QString& campo, TMudancasDeNome mudancas) {
-    std::erase_if(mudancas, [&](const TMudancaDeNome& mudanca) { return !Iguais(mudanca.Campo, campo); });
-    return mudancas;
-}
-
 /// None where a change names no company beside what it changed.
 QString* EmpresaDe(TMudancaDeNome& mudanca) {
     if (mudanca.Campo == Chegou || mudanca.Campo == Entregue) return &mudanca.Antigo;
@@ -121,19 +108,31 @@ QString* EmpresaDe(TMudancaDeNome& mudanca) {
 
 }  // namespace
 
+TMudancasDeNome MudancasDe(const QString& campo, TMudancasDeNome mudancas) {
+    std::erase_if(mudancas, [&](const TMudancaDeNome& mudanca) { return !Iguais(mudanca.Campo, campo); });
+    return mudancas;
+}
+
+QString NomeAtual(QString nome, TDataHora desde, const TMudancasDeNome& mudancas) {
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        if (mudanca.Momento >= desde && Deixou(mudanca, nome)) nome = mudanca.Novo;
+    }
+    return nome;
+}
+
 /// Every installation begins with a company called "Empresa", which is another one in each.
 TMudancasDeNome MudancasDaqui(TConexao& conexao, const QString& tabela) {
     TMudancasDeNome mudancas;
-    for (const TLinha& linha :
-         LeSql({"select campo,antigo,novo,momento from ? where campo<>'cliente' and not (campo='empresa' and "
-                "antigo='Empresa') order by momento,recno",
-                Identificador(tabela)},
-               conexao)) {
+    for (const TLinha& linha : LeSql({"select campo,antigo,novo,momento from ? where (campo<>'cliente' or "
+                                      "campo='cliente' and antigo<>novo) and not "
+                                      "(campo='empresa' and antigo='Empresa') order by momento,recno",
+                                      Identificador(tabela)},
+                                     conexao)) {
         TMudancaDeNome mudanca{linha[0].Texto(), linha[1].Texto(), linha[2].Texto(), linha[3].DataHora()};
         // Other capitals are no other name.
         if (Registro(mudanca) || !Mesmo(mudanca.Antigo, mudanca.Novo)) mudancas.push_back(mudanca);
     }
-    const TMudancasDeNome empresas = Do("empresa", mudancas);
+    const TMudancasDeNome empresas = MudancasDe("empresa", mudancas);
     for (TMudancaDeNome& mudanca : mudancas) {
         if (QString* empresa = EmpresaDe(mudanca)) *empresa = NomeAtual(*empresa, mudanca.Momento, empresas);
     }
@@ -142,7 +141,7 @@ TMudancasDeNome MudancasDaqui(TConexao& conexao, const QString& tabela) {
 
 QStringList NomesAnteriores(const QString& empresa) {
     QStringList nomes;
-    for (const TNomeTido& tido : NomesTidos(empresa, Do("empresa", MudancasDaqui()))) {
+    for (const TNomeTido& tido : NomesTidos(empresa, MudancasDe("empresa", MudancasDaqui()))) {
         if (!Existe("empresa", "descricao", tido.Nome)) nomes << tido.Nome;
     }
     return nomes;
@@ -165,7 +164,7 @@ std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip) {
         if (partes.size() == 4)
             mudancas.push_back({partes[0], partes[1], partes[2], TDataHora::DeIso(partes[3].toStdString())});
     }
-    TTraducao traducao{.Aqui = Do("empresa", MudancasDaqui()), .La = Do("empresa", mudancas)};
+    TTraducao traducao{.Aqui = MudancasDe("empresa", MudancasDaqui()), .La = MudancasDe("empresa", mudancas)};
     for (const QString& nome : LeSql("select descricao from empresa").Textos())
         traducao.Registrados << ChaveDoNome(nome);
     for (TMudancaDeNome& mudanca : mudancas) {
@@ -176,7 +175,8 @@ std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip) {
 
 std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela, const TSql& registrados,
                                                    const TMudancasDeNome& deLa, bool umSo) {
-    TTraducao traducao{.Aqui = Do(tabela.Campo, MudancasDaqui()), .La = Do(tabela.Campo, deLa), .UmSo = umSo};
+    TTraducao traducao{
+        .Aqui = MudancasDe(tabela.Campo, MudancasDaqui()), .La = MudancasDe(tabela.Campo, deLa), .UmSo = umSo};
     if (std::ranges::all_of(traducao.Aqui, Registro) && std::ranges::all_of(traducao.La, Registro)) return {};
     for (const QString& nome : LeSql(registrados).Textos()) traducao.Registrados << ChaveDoNome(nome);
 

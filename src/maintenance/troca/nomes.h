@@ -25,9 +25,14 @@ inline const QString Chegou = "chegou";
 /// When the last package was made that came in at the other end.
 inline const QString Entregue = "entregue";
 
-/// Those in `tabela`, which is this installation's `renome` or a copy of it. Clients travel with their list. Whatever
-/// names a company does so by its present name.
+/// Those in `tabela`, which is this installation's `renome` or a copy of it. Whatever names a company does so by its
+/// present name.
 TMudancasDeNome MudancasDaqui(TConexao& conexao = TcDb->Rede, const QString& tabela = "renome");
+/// Those of that column.
+TMudancasDeNome MudancasDe(const QString& campo, TMudancasDeNome mudancas);
+
+/// What had that name at that moment, by its present one.
+QString NomeAtual(QString nome, TDataHora desde, const TMudancasDeNome& mudancas);
 
 /// What a company was called before, as far as no other one bears the name today.
 QStringList NomesAnteriores(const QString& empresa);

@@ -266,6 +266,40 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
     EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
 }
 
+/// He has no CPF at one end or at both. Each end renames one, and sends before it has heard of the other's.
+TEST_F(Troca, AClientWithoutACpfStaysOneWhereverHeIsRenamed) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql(
+            {"update cliente set fantasia=?,cpf=if(fantasia='BIA','390.533.447-05',cpf),atualizado='2024-03-06' where "
+             "fantasia=?",
+             QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
+        AnotaEmpresaDoCliente(antigo, {});
+    };
+    const auto nomes = [] {
+        return Linhas("select fantasia from cliente union all select concat(cliente,'|',documento) from recpag");
+    };
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values (1,'ANA','','NORTE','2024-03-01'),"
+            "(2,'BIA',null,'NORTE','2024-03-01'),(3,'CAIO','','NORTE','2024-03-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) select "
+            "id_cliente,id_cliente,'NORTE','2',fantasia,id_cliente,'2024-03-02' from cliente");
+    }
+    renomeia("CAIO", "CAIO REIS");
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    renomeia("ANA", "ANA LIMA");
+    renomeia("BIA", "BIA LUZ");
+    const auto todos =
+        UnorderedElementsAre("ANA LIMA", "BIA LUZ", "CAIO REIS", "ANA LIMA|1", "BIA LUZ|2", "CAIO REIS|3");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(nomes(), todos);
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(nomes(), todos);
+}
+
 /// The list that arrives was made before the other end heard of them.
 TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     const auto cadastra = [](const char* nome, const char* empresa) {
