@@ -36,8 +36,8 @@ void AnotaExclusao(const TTransacaoDeTitulos&, std::span<const qint64> titulos) 
     for (const auto lote : EmLotes(titulos, PorComando)) {
         for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
             GravaSql(
-                {"insert into fatotitulo (id_titulo,fato,data,numero,valor) select id_titulo,?,curdate(),?,if(tipo in "
-                 "(?),1,null) from ? where id_titulo in (?)",
+                {"insert into fatotitulo (id_titulo,fato,data,numero,valor,documento) select "
+                 "id_titulo,?,curdate(),?,if(tipo in (?),1,null),left(empresa,20) from ? where id_titulo in (?)",
                  LetraDe(TFato::Exclusao), SituacaoSemPagamento, CodigosDaFamilia(TFamiliaTitulo::Receber), tabela,
                  lote});
         }

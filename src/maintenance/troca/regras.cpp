@@ -116,7 +116,7 @@ std::vector<TRegra> RegrasNaMatriz(const TEscopo& e, const TEscopo& enviado, con
         {.Tabela = "caixa", .Entram = enviado.DoPeriodo("dataemissao"), .Propria = "daqui",
          .Textos = {"Caixa", "Incorporando Movimento de Caixa"}},
         {.Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos()),
-         .Saem = TituloATitulo, .Chave = ChaveDoTitulo,
+         .Saem = TituloATitulo, .Chave = ChaveDoTitulo, .ExcluiSoOsSeus = true,
          .Textos = {"Financeiro", "Incorporando Financeiro"}},
         {.Tabela = "cliente", .Descarte = "fantasia is null", .Entram = e.DaEmpresa(),
          .Textos = {.Rotulo = "Clientes", .Aviso = "Incorporando Clientes", .RotuloVazio = "Cliente"}},

@@ -104,6 +104,8 @@ struct TRegra {
     QString Propria;
     /// What a row has in common with its other version; for titles, when one side knows no identity.
     QStringList Chave;
+    /// The sender has no say over the deletion of other companies' titles.
+    bool ExcluiSoOsSeus = false;
     TRecontagem Recontagem = TRecontagem::Nenhuma;
     TTextos Textos;
 

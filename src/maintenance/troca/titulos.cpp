@@ -12,6 +12,7 @@
 #include "db/schema/reparos.h"
 #include "maintenance/troca/familias.h"
 #include "maintenance/troca/grupos.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/sem_identidade.h"
 #include "platform/texto.h"
@@ -76,6 +77,7 @@ public:
         DecideSaldos();
         DecideEncargosDoBanco();
         AvisaDosRenegociados();
+        AvisaDosDoisPagamentos();
         if (semIdentidades_) duvidas += antigos.Duvidosos();
         if (Existe("versoes", "entra") || !caem_.empty()) Grava(transacao);
         if (semIdentidades_) antigos.Anota();
@@ -229,6 +231,7 @@ private:
              "?),id_origem,id_titulo),if(vinculo='S',id_origem,null),?,?,?,coalesce(?,0) or coalesce(situacao,'') like "
              "'X%' from ? where ?",
              VaoJunto, origem, Letra, Ordem(), Divisao, escopo_.DaEmpresa(), origem, TFamilias::Tem});
+        if (regra_.ExcluiSoOsSeus) DeixaOsDeOutrasEmpresas();
         // A share of a discount names the discount.
         for (int nivel = 0; nivel < 2; ++nivel) {
             GravaSql(
@@ -257,6 +260,38 @@ private:
         GravaSql(
             "update versoes set entra=if(versaoaqui is null,nossa,versao>versaoaqui and not parte) where "
             "raiz=id_titulo");
+    }
+
+    /// A branch that was opened in a copy of another installation's folder may have deleted there what was not its own.
+    void DeixaOsDeOutrasEmpresas() {
+        std::vector<qint64> ficam;
+        for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
+            const auto alheios =
+                LeSql({"select v.id_titulo from versoes v join ? o using (recno) straight_join ? t on "
+                       "t.id_titulo=v.id_titulo where v.letra='X' and o.documento>'' and o.documento<>? and "
+                       "t.empresa>'' and t.empresa<>? and not exists (select 1 from recpag r where "
+                       "r.id_origem=t.id_titulo and r.empresa=?) and "
+                       "substring_index(coalesce(t.documentoauxiliar,''),'{',1) not in (select "
+                       "substring_index(documentoauxiliar,'{',1) from recpag where documentoauxiliar like 'DT%' and "
+                       "empresa=?)",
+                       Identificador(origem_), tabela, escopo_.Empresa, escopo_.Empresa, escopo_.Empresa,
+                       escopo_.Empresa})
+                    .Inteiros();
+            ficam.insert(ficam.end(), alheios.begin(), alheios.end());
+        }
+        if (ficam.empty()) return;
+        GravaSql({"delete from versoes where id_titulo in (?)", ficam});
+        // They are in each package of the next weeks.
+        const TDataHora anterior = DadosDaFilialAte(escopo_.Empresa, MudancasDaqui());
+        const qint64 novos =
+            LeSql({"select count(*) from ? where id_titulo in (?) and datahoraatualizado>=coalesce(?,0)",
+                   Identificador(origem_), ficam, anterior.Data})
+                .Valor()
+                .Inteiro();
+        if (novos > 0) {
+            avisos_ << "A filial [" + escopo_.Empresa + "] excluiu " + QString::number(novos) +
+                           " título(s) de outras empresas. Eles continuam aqui: se for o caso, exclua-os também.";
+        }
     }
 
     /// A title that is known here comes in although its company changed, and so do the parts of its split and what
@@ -533,6 +568,34 @@ private:
             avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
                            "] foi parcelado nas duas instalações. Ficaram os dois parcelamentos: combine com a outra "
                            "qual vale, e exclua as parcelas do outro.";
+        }
+    }
+
+    /// Since they last heard of each other, both ends may have been paid, or one paid and the other undone a payment of
+    /// its own. Only the later of these stays, so a payment that gives way is named, unless both posted the same one.
+    void AvisaDosDoisPagamentos() {
+        if (!captura_.Mudancas) return;
+        const TDataHora sabido = std::max(DadosDaFilialAte(escopo_.Empresa, *captura_.Mudancas),
+                                          DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()));
+        if (sabido.Vazia()) return;
+        // A moment further ahead is from when a clock was wrong, and tells nothing.
+        const auto avisa = [&](const QString& tabela, const QString& daqui, const TSql& cede) {
+            Avisa(
+                tabela,
+                LeSql({"select v.id_titulo from versoes v join ? o using (recno) straight_join ? t on "
+                       "t.id_titulo=v.id_titulo where v.raiz=v.id_titulo and v.unidade is null and ? and "
+                       "least(left(v.versao,?),left(v.versaoaqui,?))>? and greatest(v.versao,v.versaoaqui)<cast(now()+"
+                       "interval 1 day as char) and not (o.datapagamento<=>t.datapagamento and "
+                       "o.valorreal<=>t.valorreal)",
+                       Identificador(origem_), Identificador(daqui), cede, LarguraDoMomento, LarguraDoMomento,
+                       ParaQt(sabido.Iso())})
+                    .Inteiros(),
+                "também recebido ou estornado na outra instalação, antes de uma saber da outra. Ficou o que foi feito "
+                "por último: se o cliente pagou também esse valor, lance-o de novo.");
+        };
+        for (const char* tabela : {"recpag", "hstconta"}) {
+            avisa(tabela, tabela, "v.entra and v.letraaqui='P' and v.letra in ('A','P')");
+            avisa(origem_, tabela, "not v.entra and v.letra='P' and v.letraaqui in ('A','P')");
         }
     }
 

@@ -1323,6 +1323,81 @@ TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
     RecebeNaMatriz({"NORTE"});
 }
 
+/// Neither had heard of the other's payment, or of the one that the other undid.
+TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
+    const auto edita = [](int hora, int titulo, const TSql& edicao) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set ?,? where id_titulo=?", edicao, MomentoDaAlteracao, titulo});
+    };
+    const auto paga = [&](int hora, int titulo, int valor) {
+        edita(hora, titulo, {"tipo='4',datapagamento='2024-03-15',valorreal=?", valor});
+    };
+    const auto estorna = [&](int hora, int titulo) {
+        edita(hora, titulo, "tipo='2',datapagamento=null,valorreal=null");
+    };
+    const auto trocam = [&](int hora) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_TRUE(robo.Terminou());
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
+        "seq,seq,'NORTE','2',seq,'ACME','2024-03-02',100 from seq_1_to_5");
+    paga(7, 5, 90);
+    trocam(8);
+
+    paga(9, 1, 60);
+    paga(10, 2, 40);
+    paga(9, 3, 100);
+    paga(9, 4, 100);
+    // A correction of what both knew.
+    estorna(9, 5), paga(10, 5, 95);
+    Entra("MATRIZ");
+    paga(10, 1, 50);
+    paga(9, 2, 30);
+    paga(10, 3, 100);
+    paga(10, 4, 100), estorna(11, 4);
+    for (const char* cedeu :
+         {"[2] de [ACME] foi pago em 15/03/2024 com 30,00", "[1] de [ACME] foi pago em 15/03/2024 com 60,00",
+          "[4] de [ACME] foi pago em 15/03/2024 com 100,00"})
+        robo.Ok(cedeu);
+    trocam(12);
+    EXPECT_THAT(Linhas("select id_titulo,valorreal from recpag order by 1"),
+                ElementsAre("1|50", "2|40", "3|100", "4|", "5|95"));
+    trocam(13);
+}
+
+/// It began with a copy of the head office's folder, and cleared out what was not its own. One of its titles has passed
+/// to the head office since.
+TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
+    const auto lanca = [](const char* empresaDoQuarto) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datapagamento) "
+             "values "
+             "(1,1,'MATRIZ','2','A','ACME','2024-03-02',null),(2,2,'NORTE','4','B','ACME','2024-03-02','2024-03-05'),"
+             "(3,3,'SUL','2','C','ACME','2024-03-02',null),(4,4,?,'2','D','ACME','2024-03-02',null)",
+             QString(empresaDoQuarto)});
+    };
+    lanca("MATRIZ");
+    Entra("SUL");
+    lanca("SUL");
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {1, 2, 3, 4});
+        transacao.Confirma();
+    }
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento) values "
+        "(5,5,'SUL','2','E','ACME','2024-03-02')");
+    EnviaDaFilial();
+    robo.Ok("excluiu 2 título(s) de outras empresas");
+    RecebeNaMatriz({"SUL"});
+    EXPECT_THAT(Linhas("select documento from recpag order by 1"), ElementsAre("A", "B", "E"));
+}
+
 /// Each end made its own before it heard of the other's. Which of them the client keeps, nobody else can tell.
 TEST_F(Troca, TwoAgreementsOnOneDebtAreNamed) {
     const auto parcela = [](int parcela) {
