@@ -191,6 +191,10 @@ private:
             AcompanhaEmpresas();
         }
         if (!deUsuarios) JuntaExcluidosLa();
+        if (regra_.Tabela == "cliente") {
+            AvisaDosTrocados(saem);
+            SegueOsRenomeados(saem);
+        }
         TPares pares({novos_.Origem,
                       regra_.Entram,
                       {{regra_.Tabela, saem}},
@@ -198,8 +202,6 @@ private:
                       DaOrigem({"empresa"}),
                       cadastro.Id,
                       captura_.TemColuna(regra_.Tabela, cadastro.Id) ? Identificador(cadastro.Id) : TSql("null")});
-        if (regra_.Tabela == "cliente") AvisaDosTrocados(saem);
-        if (regra_.Tabela == "cliente") SegueOsRenomeados(pares, saem);
         if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
@@ -275,15 +277,15 @@ private:
     /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end, or else
     /// the one whom the sender remembers to have renamed. What is filed here under the old name follows him, and so
     /// does his record, which may be the later one.
-    void SegueOsRenomeados(TPares& pares, const TSql& saem) {
+    void SegueOsRenomeados(const TSql& saem) {
         if (!TemFiscal()) return;
         const TSql origem = Identificador(novos_.Origem);
-        const TSql chegaSo =
-            TSql("fantasia<>''").E(regra_.Entram).E({"recno not in (select recno from (?) g)", TPares::Gemeos});
-        const TSql sai =
-            TSql("fantasia<>''")
-                .E(saem)
-                .E({"fantasia not in (select fantasia from ? where ?)", origem, TSql("fantasia<>''").E(regra_.Entram)});
+        // Another company's client may have either name.
+        const auto soNuma = [](const TSql& condicao, const TSql& outra) {
+            const TSql naOutra{"select fantasia,coalesce(empresa,'') from ? where fantasia<>''", outra};
+            return TSql("fantasia<>''").E(condicao).E({"(fantasia,coalesce(empresa,'')) not in (?)", naOutra});
+        };
+        const TSql chegaSo = soNuma(regra_.Entram, "cliente"), sai = soNuma(saem, origem);
         if (!Existe("cliente", sai) || !Existe(novos_.Origem, chegaSo)) return;
 
         const auto unicos = [&](const TSql& tabela, const TSql& condicao) {
@@ -293,27 +295,25 @@ private:
                 Fiscal, tabela, condicao};
         };
         const auto segue = [&](const TLinha& par) {
-            if (par[2].Inteiro() > 0) pares.Adota(par[0].Inteiro(), par[2].Inteiro());
-            const QString antigo = par[3].Texto();
-            TRenome renome{.Antigo = antigo, .Novo = par[1].Texto(), .Id = par[2].Inteiro(), .DeFora = true};
+            const QString antigo = par[1].Texto();
+            TRenome renome{.Antigo = antigo, .Novo = par[0].Texto(), .Id = par[4].Inteiro(), .DeFora = true};
             // Another company's client of that name keeps his own.
-            const TSql outros{"fantasia=? and not (empresa<=>?)", antigo, par[4]};
+            const TSql outros{"fantasia=? and not (empresa<=>?)", antigo, par[2]};
             if (Existe("cliente", outros)) {
-                renome.Empresas = [empresa = par[4]](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
+                renome.Empresas = [empresa = par[2]](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
                 renome.OutrosIds =
                     LeSql({"select id_cliente from cliente where id_cliente>0 and ?", outros}).Inteiros();
             }
             PropagaRenome(TcDb->Rede,
                           ReferenciasAoCliente(antigo) + PadroesComCliente() + EmTabelas("fantasia", "contat"), renome);
-            GravaSql({"update cliente set fantasia=? where recno=?", par[1], par[5]});
+            GravaSql({"update cliente set fantasia=? where recno=?", par[0], par[3]});
         };
-        for (const TLinha& par :
-             LeSql({"select la.recno,la.fantasia,aqui.id_cliente,aqui.fantasia,aqui.empresa,aqui.recno from "
-                    "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
-                    "la.recno=a.recno join (select * from cliente where ?) aqui on "
-                    "aqui.recno=b.recno where la.empresa<=>aqui.empresa",
-                    unicos(origem, TSql("fantasia<>''").E(regra_.Entram)),
-                    unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai}))
+        for (const TLinha& par : LeSql({"select la.fantasia,aqui.fantasia,aqui.empresa,aqui.recno,aqui.id_cliente from "
+                                        "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
+                                        "la.recno=a.recno join (select * from cliente where ?) aqui on "
+                                        "aqui.recno=b.recno where la.empresa<=>aqui.empresa",
+                                        unicos(origem, TSql("fantasia<>''").E(regra_.Entram)),
+                                        unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai}))
             segue(par);
 
         const TMudancasDeNome deLa = MudancasDe("cliente", captura_.Mudancas.value_or(TMudancasDeNome()));
@@ -322,12 +322,12 @@ private:
         if (deixados.isEmpty()) return;
         for (const TLinha& aqui :
              LeSql({"select recno,fantasia from cliente where ?", TSql(sai).E({"fantasia in (?)", deixados})})) {
-            for (const TLinha& par : LeSql(
-                     {"select la.recno,la.fantasia,aqui.id_cliente,aqui.fantasia,aqui.empresa,aqui.recno from (select "
-                      "*,? fiscal from ? where ?) la join (select *,? fiscal from cliente where recno=?) aqui on "
-                      "la.empresa<=>aqui.empresa where not (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]')",
-                      Fiscal, origem, TSql(chegaSo).E({"fantasia=?", NomeAtual(aqui[1].Texto(), {}, deLa)}), Fiscal,
-                      aqui[0]}))
+            for (const TLinha& par :
+                 LeSql({"select la.fantasia,aqui.fantasia,aqui.empresa,aqui.recno,aqui.id_cliente from (select "
+                        "*,? fiscal from ? where ?) la join (select *,? fiscal from cliente where recno=?) aqui on "
+                        "la.empresa<=>aqui.empresa where not (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]')",
+                        Fiscal, origem, TSql(chegaSo).E({"fantasia=?", NomeAtual(aqui[1].Texto(), {}, deLa)}), Fiscal,
+                        aqui[0]}))
                 segue(par);
         }
     }

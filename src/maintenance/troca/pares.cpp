@@ -69,10 +69,6 @@ void TPares::Pareia(const TSql& chave) {
     GravaSql("delete daqui from chegam straight_join daqui on daqui.par=chegam.par");
 }
 
-void TPares::Adota(qint64 recno, qint64 id) {
-    GravaSql({"update chegam set par=0,id=? where recno=?", id, recno});
-}
-
 void TPares::AceitaIdsAcimaDe(qint64 ultimo) {
     GravaSql({"update chegam set id=vindo where id is null and vindo>?", ultimo});
 }

@@ -32,8 +32,6 @@ class TPares {
 public:
     explicit TPares(const TPedidoDePares& pedido);
 
-    /// Gives the source row `recno` the id of one that is here under another name.
-    void Adota(qint64 recno, qint64 id);
     /// Lets a row with no twin keep the id that it brings, if that is above `ultimo`.
     void AceitaIdsAcimaDe(qint64 ultimo);
     /// Gives those still without an id the ones after `ultimo`, or after the highest that was accepted.

@@ -300,6 +300,31 @@ TEST_F(Troca, AClientWithoutACpfStaysOneWhereverHeIsRenamed) {
     EXPECT_THAT(nomes(), todos);
 }
 
+/// As the notice of an exchange asks, the head office gives each of two branches' namesakes a name of his own.
+TEST_F(Troca, ANamesakeWhoGetsANameOfHisOwnTakesHisTitlesAlong) {
+    robo.Tolera("Ficaram os dois");
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,cpf,empresa) values (1,'JOSE','111.444.777-35','SUL'),"
+            "(2,'JOSE','390.533.447-05','NORTE'),(3,'BIA','','SUL'),(4,'BIA','','NORTE')");
+    }
+    Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','JOSE'),('SUL','2','JOSE'),('NORTE','2','BIA')");
+    Entra("MATRIZ");
+    Sql("update cliente set fantasia=concat(fantasia,' DO NORTE') where empresa='NORTE'");
+    for (const QString nome : {"JOSE", "BIA"}) {
+        PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag"),
+                      {.Antigo = nome, .Novo = nome + " DO NORTE", .Empresas = [](const TSql& empresa) {
+                           return TSql{"?='NORTE'", empresa};
+                       }});
+    }
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select id_cliente,fantasia,empresa from cliente order by 1"),
+                ElementsAre("1|JOSE|SUL", "2|JOSE DO NORTE|NORTE", "3|BIA|SUL", "4|BIA DO NORTE|NORTE"));
+    EXPECT_THAT(Linhas("select cliente,empresa from recpag"),
+                UnorderedElementsAre("JOSE DO NORTE|NORTE", "JOSE|SUL", "BIA DO NORTE|NORTE"));
+}
+
 /// The list that arrives was made before the other end heard of them.
 TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     const auto cadastra = [](const char* nome, const char* empresa) {
