@@ -25,12 +25,18 @@ void Anota(const QString& campo, const QString& filial, const TValor& momento) {
     GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',?)", campo, filial, momento});
 }
 
+/// One that is still to come was noted while a clock was wrong: then nobody knows since when data lacks.
+TData DiaDe(TDataHora marco) {
+    const TData hoje = DataServidor();
+    return marco.Data > hoje ? hoje.MaisMeses(-1) : marco.Data;
+}
+
 /// The earliest day, of the branches that still exchange.
 TData Primeiro(const TMudancasDeNome& mudancas, const QString& campo) {
     TData primeiro;
     const TData limite = DataServidor().MaisMeses(-MesesLembrados);
     for (const TMudancaDeNome& mudanca : mudancas) {
-        const TData dia = mudanca.Momento.Data;
+        const TData dia = DiaDe(mudanca.Momento);
         if (mudanca.Campo != campo || dia < limite) continue;
         if (!mudanca.Antigo.isEmpty() && !Existe("empresa", "descricao", mudanca.Antigo)) continue;
         if (primeiro.Vazia() || dia < primeiro) primeiro = dia;
@@ -41,12 +47,15 @@ TData Primeiro(const TMudancasDeNome& mudancas, const QString& campo) {
 }  // namespace
 
 void AnotaPacoteFeito(TData fim) {
+    GravaSql(
+        {"update renome set momento=now()-interval 1 month where campo in (?,?) and momento>now()", Feito, Entregue});
     Anota(Feito, {}, std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
 }
 
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos) {
     const TDataHora feito = Ultimo(deLa, Feito);
-    if (feito < Ultimo(MudancasDaqui(), Chegou, filial)) return;
+    const TDataHora anterior = Ultimo(MudancasDaqui(), Chegou, filial);
+    if (feito < anterior && anterior.Data <= DataServidor()) return;
     const bool chegou = comTitulos && !feito.Vazia();
     TTransacao transacao(TcDb->Rede);
     GravaSql({"delete from renome where campo in (?) and antigo in (?)",
@@ -82,12 +91,12 @@ TData EnviadoAte() {
         if (mudanca.Campo == Entregue && !feitoAqui(mudanca)) return {};
     }
     const TData entregue = Primeiro(mudancas, Entregue);
-    return entregue.Vazia() ? Ultimo(mudancas, Feito).Data : entregue;
+    return entregue.Vazia() ? DiaDe(Ultimo(mudancas, Feito)) : entregue;
 }
 
 TData RecebidoAte(const QString& filial) {
     const TMudancasDeNome mudancas = MudancasDaqui();
-    return filial.isEmpty() ? Primeiro(mudancas, Chegou) : Ultimo(mudancas, Chegou, filial).Data;
+    return filial.isEmpty() ? Primeiro(mudancas, Chegou) : DiaDe(Ultimo(mudancas, Chegou, filial));
 }
 
 }  // namespace torvic

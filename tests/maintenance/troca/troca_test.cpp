@@ -1043,6 +1043,38 @@ TEST_F(Troca, NoDayIsLeftOutThatWasNotSentOrNotAskedFor) {
     EXPECT_TRUE(robo.Terminou());
 }
 
+/// The branch's computer was three weeks ahead when it sent a package, and was set right in the evening.
+TEST_F(Troca, AClockThatWasAheadLeavesNoDayOut) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    Sql("insert into empresa (descricao) values ('NORTE')");
+    const auto trocam = [&](TData dia) {
+        FixaRelogio(dia, {17, 0, 0});
+        CriaTabelaLog();
+        Entra("NORTE");
+        CriaTabelaLog();
+        Sql("insert into recpag (empresa,tipo,documento,datadocumento,datahoraatualizado) values "
+            "('NORTE','2','A',curdate(),now())");
+        FilialEnviarMatriz({"NORTE", {2024, 3, 1}, dia});
+        Entra("MATRIZ");
+        robo.Ok(SucessoNaMatriz);
+        MatrizReceberFilial({"MATRIZ", {2024, 3, 1}, dia}, {"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    const auto propostos = [&] {
+        Entra("NORTE");
+        const TData enviado = EnviadoAte();
+        Entra("MATRIZ");
+        return std::vector{enviado, RecebidoAte(), RecebidoAte("NORTE")};
+    };
+    trocam({2024, 4, 4});
+    FixaRelogio({2024, 3, 18}, {17, 0, 0});
+    EXPECT_THAT(propostos(), testing::Each(TData{2024, 2, 18}));
+    trocam({2024, 3, 18});
+    FixaRelogio({2024, 4, 10}, {17, 0, 0});
+    EXPECT_THAT(propostos(), testing::Each(TData{2024, 3, 18}));
+}
+
 /// The head office knows of the first sale only, and entered a purchase.
 TEST_F(Troca, TheBalancesOfTheHeadOfficeLackNoSaleOfTheBranch) {
     Sql("insert into estoque (empresa,codigo,unidade,tipoproduto,saldo) values ('NORTE','P','UN','PRODUTO',0)");
