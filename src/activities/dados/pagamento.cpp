@@ -58,9 +58,11 @@ void AvisaDoNovoCliente(const QString& numero, const QString& anterior) {
 }
 
 void AvisaDosOutrosTitulos(const QString& numero) {
-    const QStringList outros = LeSql({"select distinct documento from recpag where ? order by documento",
-                                      TSql(DoDocumento(numero)).E(Visiveis("recpag"))})
-                                   .Textos();
+    // Paid ones may be in the history by now.
+    const QStringList outros =
+        LeSql({"select documento from recpag where ? union select documento from hstconta where ? order by documento",
+               DoDocumento(numero).E(Visiveis("recpag")), DoDocumento(numero).E(Visiveis("hstconta"))})
+            .Textos();
     if (!outros.isEmpty()) {
         Adverte(", no Financeiro ainda há lançamentos de [" + numero + "]: " + outros.join(", ") +
                 ". Veja se continuam valendo !!!");

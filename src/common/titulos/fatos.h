@@ -37,6 +37,9 @@ enum class TFato : char {
     Cobranca = 'B',
     /// The title came from another installation with the document `Numero`, an activity's number there.
     DeFora = 'O',
+    /// The title was invoiced with the service order `Numero`, which its own link does not tell: it is of a group, or
+    /// an agreement has replaced it.
+    OrdemDeServico = 'F',
     /// An installation that knows no identities has the title as `Numero`, its company and its `id_recpag`, and paid
     /// with
     /// `Valor` on `Data` when it last sent it. `Conta` is a digest of the texts that it had.

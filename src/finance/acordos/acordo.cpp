@@ -9,6 +9,7 @@
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/textos.h"
 #include "core/recusa.h"
@@ -101,12 +102,18 @@ QString NovoNumero(const QString& empresa) {
     }
 }
 
-void ArquivaOsAntigos(const std::vector<TTitulo>& antigos, const QString& numero, TData hoje) {
+void ArquivaOsAntigos(const TTransacaoDeTitulos& transacao, const std::vector<TTitulo>& antigos, const QString& numero,
+                      TData hoje) {
     std::vector<qint64> recnos;
+    std::vector<TFatoDeTitulo> faturados;
     for (const TTitulo& titulo : antigos) {
         recnos.push_back(titulo.Recno);
         ApagaDependentes(titulo.Identidade);
+        if (titulo.NoGrupo("OS"))
+            faturados.push_back(
+                {.Titulo = titulo.Identidade, .Fato = TFato::OrdemDeServico, .Numero = titulo.DocumentoAuxiliar});
     }
+    AnotaFatos(transacao, faturados);
     MoveRegistros({.Origem = "recpag",
                    .Destino = "hstcobra",
                    .Condicao = {"recno in (?)", recnos},
@@ -313,7 +320,7 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo) {
     InsereTitulos(lancado.Titulos);
     if (EntradaPagaHoje(acordo, hoje)) LancaTaxaDaEntrada(lancado.Titulos.front(), hoje);
     InsereBordero(acordo, lancado.Titulos);
-    ArquivaOsAntigos(antigos, lancado.Numero, hoje);
+    ArquivaOsAntigos(transacao, antigos, lancado.Numero, hoje);
     if (ocorrencia > 0)
         RegistraConcluidos({{&acordo.Cliente, acordo.Empresa}}, ocorrencia, HistoricoDoAcordo(lancado.Numero));
     transacao.Confirma();

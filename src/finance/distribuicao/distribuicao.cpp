@@ -15,6 +15,7 @@
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/nomes.h"
+#include "finance/vinculos/ordem_de_servico.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -305,6 +306,10 @@ QString ImpedimentoDeDesfazer(const TTitulo& origem) {
         const auto pagaNela = [&] {
             return PagoNaDistribuicao(parte.Identidade, parte.DataPagamento, parte.ValorReal);
         };
+        if (const QString ordem = OrdemDoTitulo(parte); !ordem.isEmpty()) {
+            return inicio + "o lançamento [" + parte.Documento + "], de " + Formatada(parte.ValorEfetivo()) +
+                   ", já tem a ordem de serviço [" + ordem + "] !!!";
+        }
         if (!parte.Conciliado && (!parte.Pago() || pagaNela())) continue;
         return inicio + "o lançamento [" + parte.Documento + "], registro " + QString::number(parte.Recno) + ", de " +
                Formatada(parte.ValorEfetivo()) +

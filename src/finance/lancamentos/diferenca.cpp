@@ -4,6 +4,7 @@
 #include "core/conversao/textos.h"
 #include "finance/titulos/nomes.h"
 #include "finance/titulos/rateio_automatico.h"
+#include "finance/vinculos/ordem_de_servico.h"
 
 namespace torvic {
 namespace {
@@ -120,7 +121,7 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
         if (pago.ValorComTaxa > 0)
             titulo.ValorComTaxa = titulo.ValorPrevisto.Proporcao(pago.ValorComTaxa, pago.ValorPrevisto, 2);
         // It was invoiced with the whole, and would be invoiced again without the link to its order.
-        if (pago.NoGrupo("OS")) titulo.DocumentoAuxiliar = pago.DocumentoAuxiliar;
+        titulo.DocumentoAuxiliar = OrdemDoTitulo(pago);
     }
     TTransacaoDeTitulos transacao;
     ExigeNomesEscolhidos(transacao, lancamento.Titulos, {&pago, 1});

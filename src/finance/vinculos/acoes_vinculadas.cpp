@@ -63,21 +63,20 @@ void TAcoesVinculadas::BtBaixaMultiplaClick() {
 void TAcoesVinculadas::BtNfeServicoClick() {
     ExigeNumeroCaixa();
     const TTitulo titulo = TituloEscolhido();
-    QString numero = titulo.DocumentoAuxiliar;
-    if (!titulo.NoGrupo("OS")) {
-        // The shares that a rule made may hang on any link.
-        Exige(numero.isEmpty() || titulo.NoGrupo("RTA"),
+    QString numero = OrdemDoTitulo(titulo);
+    if (numero.isEmpty()) {
+        const QString& grupo = titulo.DocumentoAuxiliar;
+        Exige(grupo.isEmpty() || titulo.NoGrupo("RT") || (titulo.NoGrupo("DT") && !titulo.EhOrigemDeDivisao()),
               ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento faz parte do grupo [" +
-                  numero + "] !!!");
+                  grupo + "] !!!");
         Exige(!titulo.Representa() && titulo.Vinculo.Como != TParentesco::Taxa,
               ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento é parte de um título pago "
               "com diferença ou por cartão, escolha o próprio título !!!");
         const TServicoDaNota servico = ServicoDaNota(titulo.Empresa);
         const QString ordens = OrdensDosSubstituidos(titulo);
-        if (!Confirma(", deseja gerar nota fiscal eletrônica de serviço pra esse valor financeiro ?" +
-                      (ordens.isEmpty() ? ordens
-                                        : "\n\nEle é de um parcelamento, e títulos que entraram nele já têm a sua: " +
-                                              ordens + "."))) {
+        if (!Confirma(
+                ", deseja gerar nota fiscal eletrônica de serviço pra esse valor financeiro ?" +
+                (ordens.isEmpty() ? ordens : "\n\nEle está no lugar de títulos que já têm a sua: " + ordens + "."))) {
             return;
         }
         numero = GeraOrdemDeServico(titulo, servico);

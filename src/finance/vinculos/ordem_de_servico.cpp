@@ -2,6 +2,7 @@
 
 #include "common/estoque/movimento.h"
 #include "common/titulos/carimbo.h"
+#include "common/titulos/fatos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
@@ -11,6 +12,9 @@ namespace torvic {
 namespace {
 
 const QString TipoOrdemDeServico = "0";
+
+/// The facts that name a title's order. A split or an apportionment notes the link that it replaces.
+const TSql DaOrdem = "f.fato in ('D','F') and f.numero like 'OS%'";
 
 }  // namespace
 
@@ -48,9 +52,17 @@ QString EmpresaDaOrdem(const TTitulo& titulo, const QString& numero) {
     return ordem.Vazio() ? titulo.Empresa : ordem.Valor(0, 0).Texto();
 }
 
+QString OrdemDoTitulo(const TTitulo& titulo) {
+    if (titulo.NoGrupo("OS")) return titulo.DocumentoAuxiliar;
+    return LeSql({"select numero from fatotitulo f where id_titulo=? and ? order by recno desc limit 1",
+                  titulo.Identidade, DaOrdem})
+        .Valor()
+        .Texto();
+}
+
 QString OrdensDosSubstituidos(const TTitulo& titulo) {
     // An agreement may have replaced the instalments of others, and what remained of titles paid in part.
-    std::vector<qint64> vistos{titulo.Identidade}, pagosEmParte;
+    std::vector<qint64> vistos{titulo.Identidade}, antigos;
     QStringList documentos;
     const auto inclui = [&](qint64 identidade) {
         if (std::ranges::count(vistos, identidade) == 0) vistos.push_back(identidade);
@@ -59,24 +71,20 @@ QString OrdensDosSubstituidos(const TTitulo& titulo) {
     for (std::size_t i = 0; i < vistos.size(); ++i) {
         for (const TLinha& antigo : SubstituidosPelaParcela(vistos[i])) {
             documentos << antigo["documento"].Texto();
-            inclui(antigo["id_titulo"].Inteiro());
-            if (ParentescoDe(antigo["vinculo"].Texto()) != TParentesco::Saldo) continue;
-            pagosEmParte.push_back(antigo["id_origem"].Inteiro());
-            inclui(pagosEmParte.back());
+            antigos.push_back(antigo["id_titulo"].Inteiro());
+            inclui(antigos.back());
+            if (ParentescoDe(antigo["vinculo"].Texto()) == TParentesco::Saldo) inclui(antigo["id_origem"].Inteiro());
         }
     }
-    if (documentos.isEmpty()) return {};
-    // The archive of agreements keeps no link to the order, which bears the title's document. One made after the
-    // payment is for what was paid.
-    TSql deles{"placa<>'' and placa in (?)", documentos};
-    for (const char* tabela : {"recpag", "hstconta"}) {
-        deles.Ou(
-            {"exists (select 1 from ? t where t.id_titulo in (?) and t.documentoauxiliar=os.numero and "
-             "os.total>t.valorreal)",
-             Identificador(tabela), pagosEmParte});
-    }
-    return LeSql({"select concat(placa,' [',numero,']') from os where ? order by recno",
-                  TSql{"empresa=? and cliente=?", titulo.Empresa, titulo.Cliente}.E(deles)})
+    const TSql daOrdem{"join fatotitulo f on f.id_titulo=t.id_titulo and ?", DaOrdem};
+    return LeSql({"select concat(t.documento,' [',f.numero,']') ordem from hstcobra t ? where t.id_titulo in (?) "
+                  "union select concat(t.documento,' [',f.numero,']') from recpag p join recpag t on "
+                  "t.documentoauxiliar in (concat(p.documentoauxiliar,'{M}'),concat(p.documentoauxiliar,'{M}$')) ? "
+                  "where p.id_titulo in (?) and p.documentoauxiliar like 'DT%' "
+                  // Of agreements made before that was noted, the order still bears the title's document.
+                  "union select concat(placa,' [',numero,']') from os where empresa=? and cliente=? and placa in (?) "
+                  "and placa<>'' order by ordem",
+                  daOrdem, antigos, daOrdem, vistos, titulo.Empresa, titulo.Cliente, documentos})
         .Textos()
         .join(", ");
 }
@@ -84,6 +92,7 @@ QString OrdensDosSubstituidos(const TTitulo& titulo) {
 QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico) {
     TTransacaoDeTitulos transacao;
     const TTitulo travado = TravaTitulo(titulo);
+    if (!OrdemDoTitulo(travado).isEmpty()) throw TTituloMudou(titulo);
     const TMoeda valor = travado.ValorEfetivo();
     const QString numero = InsereMovimento({.Tabela = "os",
                                             .Empresa = travado.Empresa,
@@ -112,9 +121,13 @@ QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico)
                         .Iss = servico.Iss,
                         .TipoProduto = servico.TipoProduto,
                         .Natureza = servico.Natureza});
-    AlteraTitulo(travado, {"documentoauxiliar=?", numero});
-    GravaSql({"update recpag set documentoauxiliar=?,? where id_origem=? and vinculo='R'", numero, MomentoDaAlteracao,
-              travado.Identidade});
+    if (travado.EmGrupoManual()) {
+        AnotaFatos(transacao, {{{.Titulo = travado.Identidade, .Fato = TFato::OrdemDeServico, .Numero = numero}}});
+    } else {
+        AlteraTitulo(travado, {"documentoauxiliar=?", numero});
+        GravaSql({"update recpag set documentoauxiliar=?,? where id_origem=? and vinculo='R'", numero,
+                  MomentoDaAlteracao, travado.Identidade});
+    }
     transacao.Confirma();
     return numero;
 }

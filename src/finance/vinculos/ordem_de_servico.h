@@ -22,16 +22,19 @@ struct TServicoDaNota {
 /// none or it may not be sold.
 TServicoDaNota ServicoDaNota(const QString& empresa);
 
+/// The number of the title's order. Empty for none.
+QString OrdemDoTitulo(const TTitulo& titulo);
+
 /// Writes an order for the title's value, with its one item, and links the title to it, with its shares: all or
-/// nothing. The title must be of no group, whose link this would replace, but for one that a rule apportioned. Returns
-/// the order's number.
+/// nothing. Returns the order's number.
 QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico);
 
 /// The company that issued the title's order. The title may have been corrected to another since, which may have an
 /// order of that number too.
 QString EmpresaDaOrdem(const TTitulo& titulo, const QString& numero);
 
-/// The titles with a service order whose place the title took in an agreement: "NF1 [OS-00000001]". Empty for none.
+/// The titles with a service order whose place the title took in an agreement or a split: "NF1 [OS-00000001]". Empty
+/// for none.
 QString OrdensDosSubstituidos(const TTitulo& titulo);
 
 }  // namespace torvic

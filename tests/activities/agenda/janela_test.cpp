@@ -97,12 +97,13 @@ TEST_F(AgendaDeVisitas, ACancellationTellsWhatElseWasBilledForTheVisit) {
     Sql("update agenda set vendagerada='AT-00000009/a0' where fantasia='LOJA SOL'");
     Sql("insert into recpag (tipo,documento,id_titulo) values ('2','AT-00000009/a0-F01',1),"
         "('2','AT-00000009/a0-F02',2)");
+    Sql("insert into hstconta (tipo,documento,id_titulo) values ('4','AT-00000009/a0-F04',4)");
     Sql("insert into hstcobra (documento,id_titulo) values ('AT-00000009/a0-F03',3)");
     Abre();
     DuploClique(Grade(), 0, "CliQua");
     robo_.Sim("cancelar o Agendamento de [LOJA SOL]")
         .Ok("inclusive Financeiro")
-        .Ok("ainda há lançamentos de [AT-00000009/A0]: AT-00000009/a0-F02")
+        .Ok("ainda há lançamentos de [AT-00000009/A0]: AT-00000009/a0-F02, AT-00000009/a0-F04")
         .Ok("já entraram em um parcelamento");
     Clica(Janela(), "Excluir");
 }

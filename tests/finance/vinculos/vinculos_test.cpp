@@ -4,6 +4,7 @@
 #include "core/estado/configuracoes.h"
 #include "finance/acordos/acordo.h"
 #include "finance/comissao/comissao.h"
+#include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
@@ -94,8 +95,9 @@ TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
     BaixaTitulo(Guardado(outro.Recno), HojeDoTeste, 60);
     LancaDiferenca(outro.Recno, LancamentoDaDiferenca(TTipoTitulo::Receber, Guardado(outro.Recno),
                                                       {.Tipo = TTipoTitulo::Receber, .Vencimento = HojeDoTeste}));
+    Sql("update recpag set documento='NF9' where documento='NF1'");
     // The second one replaces the first.
-    for (const char* ordem : {"já têm a sua: NF1 [OS-00000001", "NF2 [OS-00000002"}) {
+    for (const char* ordem : {"NF2-D [OS-00000002", "já têm a sua: NF2-D [OS-00000002/a0], NF9 [OS-00000001"}) {
         LancaAcordo({.Cliente = {.Fantasia = "ACME"},
                      .Empresa = "MATRIZ",
                      .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
@@ -104,6 +106,34 @@ TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
         robo.Nao(ordem);
         Clica(Abre(), "NFS-e");
     }
+}
+
+TEST_F(NotaDeServico, IsForThePartsOfASplitWhichThenStays) {
+    const TTitulo origem = Lanca({.Documento = "NF1"});
+    TTitulo parte = origem;
+    parte.ValorPrevisto = 50;
+    DistribuiValores({&origem, 1}, origem, {parte, parte});
+    TCprContas& contas = Abre();
+    contas.RecPag().Primeiro();
+    robo.Sim("deseja gerar nota fiscal").Janela<TEstoqueSaida>([](auto&) {}).Janela<TEstoqueSaida>([](auto&) {});
+    for (int vez = 0; vez < 2; ++vez) Clica(contas, "NFS-e");
+    EXPECT_EQ(Valor("select group_concat(total) from os"), "50.0000");
+    EXPECT_THAT(ImpedimentoDeDesfazer(Guardado(origem.Recno)).toStdString(),
+                testing::HasSubstr("já tem a ordem de serviço"));
+}
+
+TEST_F(NotaDeServico, TellsThatWhatASplitReplacedWasInvoicedAndFindsTheOrderOfAnApportionedTitle) {
+    const TTitulo lancado = Lanca({.Documento = "NF1"});
+    GeraOrdemDeServico(lancado, ServicoDaNota("MATRIZ"));
+    const TTitulo origem = Guardado(lancado.Recno);
+    DistribuiValores({&origem, 1}, origem, {origem});
+    robo.Nao("já têm a sua: NF1 [OS-00000001");
+    Clica(Abre(), "NFS-e");
+
+    DesfazDistribuicao(Guardado(origem.Recno));
+    RateiaTitulo(Guardado(origem.Recno), {origem});
+    robo.Janela<TEstoqueSaida>([](auto&) {});
+    Clica(Abre(), "NFS-e");
 }
 
 TEST_F(NotaDeServico, ItsOrderIsFoundAfterTheTitleWentToACompanyThatHasOneOfThatNumber) {
@@ -143,7 +173,7 @@ TEST_F(NotaDeServico, LeavesNothingBehindWhenRefusedOrWhenItFails) {
     tenta("delete from estoque", "não foi encontrado o serviço configurado [S1]");
     tenta("update configferrolimbado set CprNfeServicoCodigoServico=''", "não foi configurado qual o código");
     tenta("update recpag set vinculo='D'", "pago com diferença");
-    tenta("update recpag set documentoauxiliar='RT-1'", "faz parte do grupo [RT-1]");
+    tenta("update recpag set documentoauxiliar='DOC1'", "faz parte do grupo [DOC1]");
 }
 
 class DocumentoDoTitulo : public TTesteDeContas {
