@@ -322,12 +322,13 @@ private:
         if (deixados.isEmpty()) return;
         for (const TLinha& aqui :
              LeSql({"select recno,fantasia from cliente where ?", TSql(sai).E({"fantasia in (?)", deixados})})) {
+            const QStringList atuais = NomesAtuais(aqui[1].Texto(), deLa);
             for (const TLinha& par :
                  LeSql({"select la.fantasia,aqui.fantasia,aqui.empresa,aqui.recno,aqui.id_cliente from (select "
                         "*,? fiscal from ? where ?) la join (select *,? fiscal from cliente where recno=?) aqui on "
-                        "la.empresa<=>aqui.empresa where not (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]')",
-                        Fiscal, origem, TSql(chegaSo).E({"fantasia=?", NomeAtual(aqui[1].Texto(), {}, deLa)}), Fiscal,
-                        aqui[0]}))
+                        "la.empresa<=>aqui.empresa where not (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]') "
+                        "order by field(la.fantasia,?) limit 1",
+                        Fiscal, origem, TSql(chegaSo).E({"fantasia in (?)", atuais}), Fiscal, aqui[0], atuais}))
                 segue(par);
         }
     }
@@ -541,9 +542,11 @@ private:
 void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& filial) {
     if (captura.AsQueTem("cliente", {"cpf", "cgc", "atualizado"}).size() < 3) return;
     const TSql la = Identificador(captura.Tabela("cliente"));
-    const TSql renomeados =
-        "fantasia in (select antigo from renome where coalesce(campo,'cliente')='cliente') and fantasia not in "
-        "(select fantasia from cliente where fantasia<>'')";
+    // Another company's client may still have that name.
+    const TSql renomeados{
+        "fantasia in (select antigo from renome where coalesce(campo,'cliente')='cliente') and empresa=? and fantasia "
+        "not in (select fantasia from cliente where fantasia<>'' and empresa=?)",
+        filial, filial};
     if (!TemNaRede("renome") || !captura.TemLinha("cliente", renomeados)) return;
     const auto unicos = [](const TSql& tabela) {
         return TSql{
@@ -561,31 +564,35 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
     }
     const auto mantem = [&](const TLinha& par) {
         GravaSql({"update ? set fantasia=? where recno=?", la, par[2], par[0]});
-        for (const QString tabela : {"venda", "os", "caixa"}) {
-            if (captura.TemColuna(tabela, "cliente")) {
-                GravaSql(
-                    {"update ? set cliente=? where cliente=?", Identificador(captura.Tabela(tabela)), par[2], par[1]});
-            }
+        std::vector<TReferencia> documentos = EmTabelas("cliente", "venda os caixa");
+        if (captura.TemColuna("recpag", "id_titulo"))
+            documentos.push_back(TitulosDe(par[1].Texto(), "cliente", TFamiliaTitulo::Receber).front());
+        for (const TReferencia& documento : documentos) {
+            if (!captura.TemColuna(documento.Tabela, documento.Coluna)) continue;
+            GravaSql({"update ? set cliente=? where ?", Identificador(captura.Tabela(documento.Tabela)), par[2],
+                      TSql{"cliente=? and empresa=?", par[1], filial}.E(documento.Condicao)});
         }
     };
-    const TSql umSoLa{"fantasia in (select fantasia from ? group by fantasia having count(*)=1)", la};
+    const TSql umSoLa{"fantasia in (select fantasia from ? where empresa=? group by fantasia having count(*)=1)", la,
+                      filial};
     const TSql aindaNaoLa{"aqui.fantasia not in (select fantasia from ? where fantasia<>'')", la};
-    for (const TLinha& par :
-         LeSql({"select la.recno,la.fantasia,aqui.fantasia from (?) la join (?) aqui on aqui.fiscal=la.fiscal and "
-                "aqui.empresa=la.empresa and (aqui.atualizado>la.atualizado or ?) where la.empresa=? and la.recno in "
-                "(select recno from ? where ?) and la.? and ?",
-                unicos(la), unicos("cliente"), semSaber, filial, la, renomeados, umSoLa, aindaNaoLa})) {
+    for (const TLinha& par : LeSql(
+             {"select la.recno,la.fantasia,aqui.fantasia from (?) la join (?) aqui on aqui.fiscal=la.fiscal and "
+              "aqui.empresa=la.empresa and (aqui.atualizado>la.atualizado or ?) where la.recno in (select recno from ? "
+              "where ?) and la.? and ?",
+              unicos(la), unicos("cliente"), semSaber, la, renomeados, umSoLa, aindaNaoLa})) {
         if (PassouASeChamar(par[1].Texto(), {}, par[2].Texto())) mantem(par);
     }
     // Of those without a CPF or CNPJ at either end only the names tell.
     const TMudancasDeNome daqui = MudancasDe("cliente", MudancasDaqui());
-    for (const TLinha& ficha :
-         LeSql({"select recno,fantasia from ? where ?", la, TSql(renomeados).E({"empresa=?", filial}).E(umSoLa)})) {
+    for (const TLinha& ficha : LeSql({"select recno,fantasia from ? where ?", la, TSql(renomeados).E(umSoLa)})) {
+        const QStringList atuais = NomesAtuais(ficha[1].Texto(), daqui);
         for (const TLinha& par :
              LeSql({"select la.recno,la.fantasia,aqui.fantasia from (select *,? fiscal from ? where recno=?) la join "
-                    "(select *,? fiscal from cliente where fantasia=?) aqui using (empresa) where not (la.fiscal "
-                    "regexp '[1-9]' and aqui.fiscal regexp '[1-9]') and (aqui.atualizado>la.atualizado or ?) and ?",
-                    Fiscal, la, ficha[0], Fiscal, NomeAtual(ficha[1].Texto(), {}, daqui), semSaber, aindaNaoLa}))
+                    "(select *,? fiscal from cliente where fantasia in (?)) aqui using (empresa) where not (la.fiscal "
+                    "regexp '[1-9]' and aqui.fiscal regexp '[1-9]') and (aqui.atualizado>la.atualizado or ?) and ? "
+                    "order by field(aqui.fantasia,?) limit 1",
+                    Fiscal, la, ficha[0], Fiscal, atuais, semSaber, aindaNaoLa, atuais}))
             mantem(par);
     }
 }

@@ -120,6 +120,15 @@ QString NomeAtual(QString nome, TDataHora desde, const TMudancasDeNome& mudancas
     return nome;
 }
 
+QStringList NomesAtuais(const QString& nome, const TMudancasDeNome& mudancas) {
+    QStringList nomes;
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        if (Deixou(mudanca, nome)) nomes << NomeAtual(mudanca.Novo, mudanca.Momento, mudancas);
+    }
+    nomes.removeDuplicates();
+    return nomes;
+}
+
 /// Every installation begins with a company called "Empresa", which is another one in each.
 TMudancasDeNome MudancasDaqui(TConexao& conexao, const QString& tabela) {
     TMudancasDeNome mudancas;

@@ -33,6 +33,8 @@ TMudancasDeNome MudancasDe(const QString& campo, TMudancasDeNome mudancas);
 
 /// What had that name at that moment, by its present one.
 QString NomeAtual(QString nome, TDataHora desde, const TMudancasDeNome& mudancas);
+/// Those of all that ever gave that name up, the first one first: each of two companies' namesakes may have done so.
+QStringList NomesAtuais(const QString& nome, const TMudancasDeNome& mudancas);
 
 /// What a company was called before, as far as no other one bears the name today.
 QStringList NomesAnteriores(const QString& empresa);

@@ -325,6 +325,48 @@ TEST_F(Troca, ANamesakeWhoGetsANameOfHisOwnTakesHisTitlesAlong) {
                 UnorderedElementsAre("JOSE DO NORTE|NORTE", "JOSE|SUL", "BIA DO NORTE|NORTE"));
 }
 
+/// That branch had not heard of it when it sent its list.
+TEST_F(Troca, ANamesakeKeepsTheNameOfHisOwnAgainstAnOlderList) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values "
+            "(1,'JOSE','111.444.777-35','SUL','2024-03-01'),(2,'JOSE','390.533.447-05','NORTE','2024-03-01'),"
+            "(3,'BIA','','SUL','2024-03-01'),(4,'BIA','','NORTE','2024-03-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) select "
+            "id_cliente,id_cliente,empresa,'2',fantasia,id_cliente,'2024-03-02' from cliente");
+    }
+    Sql("insert into os (empresa,numero,data,cliente) values ('NORTE','5','2024-03-02','JOSE')");
+    Sql({"update recpag set historico='x',? where empresa='NORTE'", MomentoDaAlteracao});
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    const auto renomeia = [](const QString& antigo, const QString& empresa) {
+        const QString novo = antigo + " DO " + empresa;
+        Sql({"update cliente set fantasia=?,atualizado='2024-03-06' where empresa=? and fantasia=?", novo, empresa,
+             antigo});
+        PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag os"),
+                      {.Antigo = antigo, .Novo = novo, .Empresas = [&](const TSql& coluna) {
+                           return TSql{"?=?", coluna, empresa};
+                       }});
+        AnotaEmpresaDoCliente(antigo, {});
+    };
+    renomeia("JOSE", "NORTE");
+    for (const char* empresa : {"SUL", "NORTE"}) renomeia("BIA", empresa);
+    const auto confere = [](const char* quando) {
+        EXPECT_THAT(Linhas("select fantasia,empresa from cliente"),
+                    UnorderedElementsAre("JOSE|SUL", "JOSE DO NORTE|NORTE", "BIA DO SUL|SUL", "BIA DO NORTE|NORTE"))
+            << quando;
+        EXPECT_THAT(
+            Linhas("select documento,cliente from recpag union select numero,cliente from os"),
+            UnorderedElementsAre("1|JOSE", "2|JOSE DO NORTE", "3|BIA DO SUL", "4|BIA DO NORTE", "5|JOSE DO NORTE"))
+            << quando;
+    };
+    RecebeNaMatriz({"NORTE"});
+    confere("at the head office");
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    confere("at the branch");
+}
+
 /// The list that arrives was made before the other end heard of them.
 TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     const auto cadastra = [](const char* nome, const char* empresa) {
