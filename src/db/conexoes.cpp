@@ -7,6 +7,7 @@
 
 #include "core/mensagem.h"
 #include "db/encerramento.h"
+#include "db/instalacao/marca.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/log.h"
 #include "db/ocupacao.h"
@@ -73,6 +74,7 @@ bool ContinuaTentando(const TErroSql& erro, const QString& titulo, const QString
 TTcDb* const TcDb = new TTcDb;
 
 TTcDb::TTcDb() {
+    Rede.AoConectar += [this] { ExigeMesmoBanco(Rede); };
     Rede.AoConectar += [this] { LeRelogio(Rede); };
     Rede.AoConectar += IdentificaSessao;
     Ocupacao = OcupacaoDaTrava;

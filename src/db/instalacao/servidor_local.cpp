@@ -10,6 +10,7 @@
 #include <optional>
 
 #include "db/instalacao/conta.h"
+#include "db/instalacao/marca.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/trava_arquivo.h"
@@ -108,6 +109,7 @@ void CriaBancosEConta(const TServidorPrivado& servidor, const TInstalacao& insta
     // Without room to write the account the server would wait for some, without a word or a way out.
     ExigeEspaco(1 << 20);
     ConcedeConta(root, instalacao);
+    MarcaBanco(root, instalacao.Banco);
 }
 
 /// Takes from the server the account of `saindo`, unless `ficando` has the same one.

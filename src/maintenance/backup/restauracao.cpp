@@ -4,14 +4,17 @@
 
 #include "common/sessao/senha_mestra.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
+#include "db/instalacao/marca.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/maquina.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/integridade/indexacao.h"
 #include "maintenance/myisam/montagem.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -121,6 +124,8 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         MantemUltimoBackup(provisorio);
         MantemSenhaMestra(provisorio, tabelas);
         Troca(provisorio, tabelas);
+        const TTrabalhoLongo::TSemCancelar inteiro;
+        SePuder([] { RemarcaBanco(TcDb->Local); });
     }
     return recusadas;
 }

@@ -14,6 +14,7 @@
 
 #include "db/acesso/comandos.h"
 #include "db/encerramento.h"
+#include "db/instalacao/marca.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/pulso.h"
@@ -220,6 +221,46 @@ TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
     EXPECT_FALSE(TabelaExiste(TcDb->Local, "t"));
     GravaSql("create table w (n int)", TcDb->RedeTmp);
     GravaSql("create database torvic_copia");
+}
+
+TEST_F(Inicio, AWorkstationLeftOpenWritesNothingToOtherDataThatAnswerAtItsServersAddress) {
+    QTcpServer livre;
+    ASSERT_TRUE(livre.listen());
+    const QString porta = ':' + QString::number(livre.serverPort());
+    livre.close();
+    const TContaBanco conta{"firma", "segredo"};
+    std::vector<TServidorPrivado> servidores;
+    for (const char* pasta : {"matriz", "filial"}) {
+        Usa(pasta);
+        MudaInstalacao({{TTipoEstacao::Servidor, porta}, conta}, true);
+        LiberaBanco();
+        servidores.push_back(ServidorLocal());
+        ASSERT_TRUE(servidores.back().Para());
+    }
+    TServidorPrivado &matriz = servidores[0], &filial = servidores[1];
+    matriz.Inicia();
+    Usa("estacao");
+    MudaInstalacao({{TTipoEstacao::Estacao, "127.0.0.1" + porta}, conta}, true);
+    RotinaMySql();
+    GravaSql("create table t (n int)");
+
+    const auto recusa = [] {
+        TRobo robo;
+        robo.Nao("respondem agora outros dados");
+        EXPECT_THROW(GravaSql("insert into t values (1)"), TErroSql);
+    };
+    matriz.Para();
+    filial.Inicia();
+    TConexao(filial.Parametros("torvic")).Executa("create table t (n int)");
+    recusa();
+    filial.Para();
+    matriz.Inicia();
+    GravaSql("insert into t values (2)");
+
+    TConexao restaurada(matriz.Parametros("torvic"));
+    RemarcaBanco(restaurada);
+    recusa();
+    EXPECT_THAT(restaurada.Consulta("select n from t").Inteiros(), ElementsAre(2));
 }
 
 }  // namespace

@@ -229,6 +229,16 @@ TEST_F(Backup, ARestoreWhoseSwapGetsNoAnswerEndsTheProgramAndSaysThatItsOutcomeI
     EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), "told");
 }
 
+TEST_F(Backup, ARestoreGivesTheDatabaseAnotherMarkByWhichOpenWorkstationsNotice) {
+    const auto marca = [] {
+        return Valores("select schema_comment from information_schema.schemata where schema_name=database()")[0];
+    };
+    FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+    const QString antes = marca();
+    RestauraTabelas({{"recpag", {CaminhoPrograma("backup/recpag.zip")}}}, [](const QString&, double) {});
+    EXPECT_NE(marca(), antes);
+}
+
 TEST_F(Backup, ARestoreKeepsTheMasterPasswordThatTheFirmHasChosenSince) {
     const auto define = [](const QString& senha) {
         GravaSql({"replace into senhamestra (recno,senha) values (1,?)", senha.isEmpty() ? "" : CodificaSenha(senha)});

@@ -1,0 +1,61 @@
+#include "db/instalacao/marca.h"
+
+#include <mysqld_error.h>
+
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+void DefineMarca(TConexao& conexao, const QString& banco) {
+    const QString marca = conexao.Valor("select uuid()").Texto();
+    conexao.Executa({"alter database ? comment ?", Identificador(banco), marca});
+}
+
+/// Empty for a server that the program did not set up.
+QString MarcaDe(TConexao& conexao, const QString& banco) {
+    try {
+        return conexao.Valor({"select schema_comment from information_schema.schemata where schema_name=?", banco})
+            .Texto();
+    } catch (const TErroSql& erro) {
+        // Servers before MariaDB 10.5 have no such column.
+        if (erro.Falha() != TFalhaSql::SemColuna) throw;
+        return {};
+    }
+}
+
+}  // namespace
+
+void MarcaBanco(TConexao& conexao, const QString& banco) {
+    if (MarcaDe(conexao, banco).isEmpty()) DefineMarca(conexao, banco);
+}
+
+void RemarcaBanco(TConexao& conexao) {
+    DefineMarca(conexao, conexao.Parametros.Banco);
+    // A session through the socket has no port.
+    for (qint64 sessao :
+         conexao.Consulta("select id from information_schema.processlist where host like '%:%'").Inteiros()) {
+        try {
+            conexao.Executa({"kill ?", sessao});
+        } catch (const TErroSql& erro) {
+            if (erro.Numero() != ER_NO_SUCH_THREAD) throw;
+        }
+    }
+}
+
+void ExigeMesmoBanco(TConexao& rede) {
+    static std::pair<TParametrosConexao, QString> conhecida;
+    const TParametrosConexao& parametros = rede.Parametros;
+    if (parametros.Host.isEmpty()) return;
+    const QString marca = MarcaDe(rede, parametros.Banco);
+    if (marca.isEmpty()) return;
+    if (conhecida.first != parametros || conhecida.second.isEmpty()) conhecida = {parametros, marca};
+    if (conhecida.second == marca) return;
+    rede.Desconecta();
+    throw TErroSql(ER_ACCESS_DENIED_ERROR,
+                   "No endereço [" + parametros.Host +
+                       "] respondem agora outros dados: o servidor foi trocado ou restaurado, ou este computador está "
+                       "em outra rede. Para trabalhar com eles, feche o programa e abra-o de novo.");
+}
+
+}  // namespace torvic

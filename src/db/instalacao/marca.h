@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/sql/conexao.h"
+
+/// Other data may come to answer at the firm's address: those of a branch to which a laptop was taken, an older backup
+/// on a new server, or on the same one. A window that was open before would write to the records that have its numbers
+/// there, which are somebody else's. So each database has a mark, and no backup carries it along.
+namespace torvic {
+
+/// Gives the database a mark if it has none.
+void MarcaBanco(TConexao& conexao, const QString& banco);
+
+/// For a database whose records were replaced: gives it another mark, and ends the workstations' sessions, so that they
+/// notice.
+void RemarcaBanco(TConexao& conexao);
+
+/// Throws `TErroSql` when a workstation's connection leads to a database with another mark than before.
+void ExigeMesmoBanco(TConexao& rede);
+
+}  // namespace torvic
