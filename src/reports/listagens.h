@@ -28,7 +28,7 @@ struct TColunaListagem {
     QString Formato{};
     /// By default right with a number mask, centred with a date or time mask, and else left.
     std::optional<TAlinhamento> Alinhamento{};
-    /// A long text wraps and the row grows; otherwise it shrinks to fit.
+    /// A long text wraps and the row grows; otherwise it shrinks to fit, as far as it can be read.
     bool Cresce = false;
     /// A long text is left off at the column's end, as large as its neighbours.
     bool Corta = false;

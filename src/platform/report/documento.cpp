@@ -23,17 +23,19 @@ QString TFamilia::Nome() const {
     return Familias().at(numero_);
 }
 
-QList<QStringView> TOpTexto::Linhas() const {
+QStringList TOpTexto::Linhas() const {
     const QStringView texto = Corte < 0 ? QStringView(Texto) : QStringView(Texto).left(Corte);
-    QList<QStringView> linhas;
+    const auto quebra = [](QChar letra) { return letra == '\n' || letra == QuebraSuave; };
+    QStringList linhas;
     qsizetype inicio = 0;
     for (qsizetype i = 0; i <= texto.size(); ++i) {
-        if (i < texto.size() && texto[i] != '\n' && texto[i] != QuebraSuave) continue;
+        if (i < texto.size() && !quebra(texto[i])) continue;
         QStringView linha = texto.sliced(inicio, i - inicio);
         while (linha.endsWith(' ')) linha.chop(1);
-        linhas.append(linha);
+        linhas.append(linha.toString());
         inicio = i + 1;
     }
+    if (texto.size() < Texto.size() && !quebra(Texto[Corte])) linhas.last() += Reticencias;
     return linhas;
 }
 

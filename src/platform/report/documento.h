@@ -68,17 +68,18 @@ using TValorCelula = std::variant<std::monostate, double, TData>;
 /// Lines that already fit their box. '\n' is a break of the text's own, `QuebraSuave` one made by wrapping.
 struct TOpTexto {
     static constexpr QChar QuebraSuave{QChar::LineSeparator};
+    static constexpr QChar Reticencias{u'…'};
 
     QRectF Caixa;  ///< as high as the lines; for a turned text, before it is turned
     QString Texto;
     TValorCelula Valor;
     TFonte Fonte;
-    int Corte = -1;  ///< when not negative, only this many characters fit
+    int Corte = -1;  ///< when not negative, only this many characters fit; "…" stands for the rest of a line
     TAlinhamento Alinhamento = TAlinhamento::Esquerda;
     bool Girado = false;  ///< turned a quarter anticlockwise about the box's top left corner
 
     /// The lines as they are painted.
-    QList<QStringView> Linhas() const;
+    QStringList Linhas() const;
 };
 
 struct TTraco {

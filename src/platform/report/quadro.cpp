@@ -10,7 +10,7 @@
 namespace torvic {
 namespace {
 
-constexpr float MenorFonte = 3;
+constexpr float MenorFonteDeValor = 3;
 constexpr float MenorFonteDeMemo = 4.5F;
 constexpr double Folga = 0.05;
 constexpr double BarraEstreita = 0.254;
@@ -48,15 +48,17 @@ int LinhasQueCabem(double altura, const TFonte& fonte) {
     return static_cast<int>(std::floor((altura + Folga) / TMetrica::De(fonte).AlturaLinha()));
 }
 
-void AjustaLinha(TOpTexto& op, double largura, bool encolher) {
-    if (TMetrica::De(op.Fonte).Cabem(op.Texto, largura) == op.Texto.size()) return;
-    if (encolher) {
-        const double proporcao = largura / TMetrica::De(op.Fonte).Largura(op.Texto);
-        op.Fonte.Pontos = std::max(MenorFonte, static_cast<float>(std::floor(op.Fonte.Pontos * proporcao * 10) / 10));
-    }
-    const qsizetype cabem = TMetrica::De(op.Fonte).Cabem(op.Texto, largura);
+void AjustaLinha(TOpTexto& op, double largura, const TEstilo& estilo) {
     const bool valor = op.Valor.index() != 0;
-    if (cabem < op.Texto.size() && !valor) op.Corte = static_cast<int>(cabem);
+    if (TMetrica::De(op.Fonte).Cabem(op.Texto, largura) == op.Texto.size()) return;
+    if (valor || estilo.Ajuste == TAjuste::Encolher) {
+        const double proporcao = largura / TMetrica::De(op.Fonte).Largura(op.Texto);
+        op.Fonte.Pontos = std::max(valor ? MenorFonteDeValor : estilo.MenorFonte,
+                                   static_cast<float>(std::floor(op.Fonte.Pontos * proporcao * 10) / 10));
+    }
+    const TMetrica& metrica = TMetrica::De(op.Fonte);
+    if (valor || metrica.Cabem(op.Texto, largura) == op.Texto.size()) return;
+    op.Corte = static_cast<int>(metrica.Cabem(op.Texto, largura - metrica.Largura(TOpTexto::Reticencias)));
 }
 
 /// Answers the number of lines.
@@ -149,7 +151,7 @@ double TQuadro::Texto(const QRectF& caixa, const QString& texto, const TEstilo& 
     const QSizeF espaco = estilo.Girado ? caixa.size().transposed() : caixa.size();
     int linhas = 1;
     if (umaLinha) {
-        AjustaLinha(op, espaco.width(), temValor || estilo.Ajuste == TAjuste::Encolher);
+        AjustaLinha(op, espaco.width(), estilo);
     } else if (estilo.Ajuste == TAjuste::Quebrar) {
         linhas = AjustaMemo(op, espaco);
     } else {

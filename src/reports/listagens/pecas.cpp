@@ -12,6 +12,8 @@ namespace {
 /// Between a cell's text and its edges.
 constexpr double RespiroX = 0.6;
 constexpr double RespiroY = 0.35;
+/// Points. A text that would shrink further is cut.
+constexpr float MenorLegivel = 5;
 
 double AlturaDaLinha(float pontos) {
     return TMetrica::De({.Pontos = pontos}).AlturaLinha() + 2 * RespiroY;
@@ -180,7 +182,8 @@ TFaixa TColunas::Linha() const {
                                    .Valor = coluna.Formato.isEmpty() ? valor : valor.ComFormato(coluna.Formato),
                                    .Estilo = {.Fonte = {.Pontos = coluna.Pontos > 0 ? coluna.Pontos : pontos_},
                                               .Alinhamento = AlinhamentoDe(coluna),
-                                              .Ajuste = ajuste(coluna)}});
+                                              .Ajuste = ajuste(coluna),
+                                              .MenorFonte = MenorLegivel}});
     }
     Separa(faixa);
     return faixa;

@@ -111,8 +111,10 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
     Confere(Visualiza(form, "Listagem Fr3"), {"ACME"}, {"250,50"});
 }
 
-TEST_F(Impressos, WithoutWrappingALongNameIsCutAndStaysReadable) {
+TEST_F(Impressos, WithoutWrappingALongTextIsCutAndStaysReadable) {
     const QString nome = "CONDOMÍNIO EDIFÍCIO GRANDE JARDIM DAS ACÁCIAS";
+    const QString telefones = "(11) 98765-4321 / (11) 3456-7890";
+    Sql({"insert into cliente set fantasia=?,nome=fantasia,empresa='MATRIZ',fonecomercial=?", nome, telefones});
     Lanca({.Cliente = nome});
     TCprContas& form = Abre();
     Escolhe(form, "Listagem Sintética sem quebrar texto");
@@ -120,10 +122,13 @@ TEST_F(Impressos, WithoutWrappingALongNameIsCutAndStaysReadable) {
     std::vector<float> letras;
     for (const TOperacao& operacao : visor.Documento().Paginas.at(0).Operacoes) {
         const auto* texto = std::get_if<TOpTexto>(&operacao);
-        if (texto && texto->Texto == nome) letras.push_back(texto->Fonte.Pontos);
+        if (texto && (texto->Texto == nome || texto->Texto == telefones)) letras.push_back(texto->Fonte.Pontos);
     }
+    const QString pagina = TextoDoDocumento(visor.Documento());
+    SalvaPng(visor.Documento(), "sem quebrar");
     visor.close();
-    EXPECT_THAT(letras, testing::ElementsAre(7));
+    EXPECT_THAT(letras, testing::ElementsAre(7, 5));
+    Confere(pagina, {"CONDOMÍNIO EDI", "(11) 98765-4321", "… |"}, {"ACÁCIAS", telefones});
 }
 
 TEST_F(Impressos, AnApportionedTitleCountsOnceAndAtItsClientsRates) {

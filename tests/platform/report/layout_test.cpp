@@ -186,7 +186,7 @@ titulo 5
   texto 40 0 15 4 "Total [valor|#,##0.00]"
 )",
                                       LinhaUnica({{"nome", "Comercial Bahiana"}, {"valor", 1234567.89_rs}}));
-    EXPECT_EQ(Texto(documento), "Comer | 1.234.567,89 | Total 1.234.567,89\n");
+    EXPECT_EQ(Texto(documento), "Com… | 1.234.567,89 | Total 1.234.567,89\n");
 }
 
 }  // namespace
