@@ -36,15 +36,15 @@ TGenerico01 Sintetica(TTipoTitulo tipo) {
                                      Longa(tipo == Perdido ? "Fornecedor" : RotuloDaParte(tipo), "cliente", 90),
                                      Longa("Telefone", "telefone", 68),
                                      Longa("Chq/Ban/Agc", "numerodocumento", 78),
-                                     Longa("Documento", "documento", 100),
-                                     Longa("NF", "nf", 40),
+                                     Longa("Documento", "documento", 96),
+                                     {"NF", "nf", 40},
                                      Data("Emissão", "datadocumento", 50),
                                      Data(tipo == Perdido ? "Vencido" : "Vencim.", "datavencimento", 50),
                                      Valor("valorprevisto", 56)},
                          .Somas = {{"Total Previsto:", "valorprevisto"}, {"Total Real:", "valorreal"}}};
     TColunas fim{{"Forma Pag", "formapagamento", 130}};
     if (tipo == Receber) {
-        fim = {Longa("Forma Pag", "formapagamento", 60), {"Corrigido", "corrigido", 60, MascaraMoeda}};
+        fim = {Longa("Forma Pag", "formapagamento", 64), {"Corrigido", "corrigido", 60, MascaraMoeda}};
         listagem.Somas.back() = {"Corrigido:", "corrigido"};
     } else if (EhQuitado(tipo) || tipo == NaoPagar) {
         fim = {Data("Pagam.", "datapagamento", 50), Valor("valorreal", 60), {"Conc", "conciliado", 28}};
@@ -59,7 +59,7 @@ TGenerico01 ComHistorico(TTipoTitulo tipo) {
                                      Longa(RotuloDaParte(tipo), "cliente", quitado ? 120 : 180),
                                      Longa("Chq/Ban/Agc", "numerodocumento", 130),
                                      Longa("Documento", "documento", 104),
-                                     Longa("NF", "nf", 48),
+                                     {"NF", "nf", 48},
                                      Data("Emissão", "datadocumento", 60),
                                      Data("Vencimento", "datavencimento", 60),
                                      quitado ? Data("Pagamento", "datapagamento", 60) : Valor("valorprevisto", 80)},
@@ -76,7 +76,7 @@ TGenerico01 Romaneio() {
     return {.Colunas = {Longa("Cliente", "cliente", 104),
                         Longa("CPF", "cpf", 92),
                         Longa("Documento", "documento", 102),
-                        Longa("NF", "nf", 50),
+                        {"NF", "nf", 50},
                         Data("Vencim.", "datavencimento", 52),
                         {"Atraso", "diasatraso", 32, "0"},
                         {"Md Atra", "ate7", 38, "0.#"},
@@ -95,7 +95,7 @@ TGenerico01 BoletosEmitidos(TTipoTitulo tipo) {
                         Data("Vencimento", "datavencimento", 58),
                         Valor("valorprevisto", 58),
                         Longa("Histórico", "historico", 130),
-                        Longa("NF", "nf", 56)},
+                        {"NF", "nf", 56}},
             .Somas = {{"Total Previsto:", "valorprevisto"}}};
 }
 
