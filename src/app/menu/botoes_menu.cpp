@@ -64,7 +64,10 @@ private:
         const QColor apagado = palette().color(QPalette::Disabled, QPalette::Text);
         const QString dica = comDica_ && toolTip() != text() ? toolTip() : QString();
         const QFont fonteDica(font().family(), 9);
-        const QFont fonteRotulo(font().family(), comDica_ ? 11 : 10, comDica_ ? QFont::Bold : QFont::Normal);
+        QFont fonteRotulo(font().family(), comDica_ ? 11 : 10, comDica_ ? QFont::Bold : QFont::Normal);
+        // A caption a little too long for its card is better smaller than cut.
+        if (QFontMetrics(fonteRotulo).horizontalAdvance(text()) > area.width())
+            fonteRotulo.setPointSize(fonteRotulo.pointSize() - 1);
         const QFontMetrics medida(fonteRotulo);
         const int alturaDica =
             dica.isEmpty() ? 0 : 3 + QFontMetrics(fonteDica).boundingRect(area, Qt::TextWordWrap, dica).height();

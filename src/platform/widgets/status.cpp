@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/leiaute.h"
 
 namespace torvic {
 namespace {
@@ -33,7 +34,7 @@ QLabel* Painel(int largura) {
 }  // namespace
 
 TBarraStatus::TBarraStatus(QWidget* pai)
-    : QStatusBar(pai), estado_(Painel(84)), texto_(Painel(1)), maiusculas_(Painel(96)), numerico_(Painel(44)) {
+    : QStatusBar(pai), estado_(Painel(84)), texto_(LegendaElastica(false, 9)), maiusculas_(Painel(96)), numerico_(Painel(44)) {
     setSizeGripEnabled(false);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     DefineFonte(this, false, 9);
@@ -45,6 +46,7 @@ TBarraStatus::TBarraStatus(QWidget* pai)
     addWidget(texto_, 1);
     addPermanentWidget(maiusculas_);
     addPermanentWidget(numerico_);
+    texto_->setContentsMargins(Espaco, 0, Espaco, 0);
     EstadoTeclado();
 }
 
