@@ -6,7 +6,8 @@ namespace torvic {
 
 /// What becomes of a text that is too long for its box.
 enum class TAjuste : std::uint8_t {
-    Cortar,    ///< one line, which ends in "…" when there is more. A number or a date shrinks instead, so that no digit is lost
+    Cortar,  ///< one line, which ends in "…" when there is more. A number or a date shrinks instead, so that no digit
+             ///< is lost
     Encolher,  ///< one line, in a smaller font
     Quebrar,   ///< wraps inside the box, in a smaller font when it must; what still does not fit is left out
     Crescer,   ///< wraps, and the box grows downwards
@@ -16,8 +17,8 @@ struct TEstilo {
     TFonte Fonte;
     TAlinhamento Alinhamento = TAlinhamento::Esquerda;
     TAjuste Ajuste = TAjuste::Cortar;
-    bool Meio = false;    ///< centred between top and bottom
-    bool Girado = false;  ///< read from the bottom of the box upwards
+    bool Meio = false;     ///< centred between top and bottom
+    bool Girado = false;   ///< read from the bottom of the box upwards
     float MenorFonte = 3;  ///< in points; a text that would shrink further is cut, but never a number or a date
 };
 

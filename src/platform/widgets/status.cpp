@@ -34,7 +34,11 @@ QLabel* Painel(int largura) {
 }  // namespace
 
 TBarraStatus::TBarraStatus(QWidget* pai)
-    : QStatusBar(pai), estado_(Painel(84)), texto_(LegendaElastica(false, 9)), maiusculas_(Painel(96)), numerico_(Painel(44)) {
+    : QStatusBar(pai),
+      estado_(Painel(84)),
+      texto_(LegendaElastica(false, 9)),
+      maiusculas_(Painel(96)),
+      numerico_(Painel(44)) {
     setSizeGripEnabled(false);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     DefineFonte(this, false, 9);
