@@ -354,6 +354,29 @@ TEST_F(BoletoPago, ASlipOfTheAccountBeforeIsKnownByTheDocumentThatItWasIssuedFor
     EXPECT_EQ(pagos(), (QStringList{"B1", "X1"}));
 }
 
+TEST_F(BoletoPago, ASlipWithoutADocumentOutlivesItsAccountToo) {
+    const auto pago = [](const char* numero, TMoeda valor) {
+        return TPagamento{.NossoNumero = numero, .Valor = valor, .NumeroDocumento = numero};
+    };
+    for (int i = 0; i < 2; ++i) Emite({.Documento = ""});
+    Sql("update recpag set documento=null");
+    Sql("update conta set carteira='26'");
+    EXPECT_TRECHO(Le({pago("101", 100)}), "Títulos baixados: 1, total 100,00");
+
+    // The bank moved the account, and the new one gives the same numbers out.
+    CriaOutraConta("'54321-0'");
+    Sql("update conta set nossonumero='100' where clienteconta='OUTRA'");
+    for (int i = 0; i < 2; ++i) Emite({.Documento = "", .ValorPrevisto = 250, .ClienteConta = "OUTRA"});
+    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
+    nova.Conta = "54321";
+    nova.ContaDigito = "0";
+    nova.Carteira = "26";
+    for (const TMoeda valor : {100, 250, 100})
+        LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago("102", valor)}), "OUTRA"));
+    EXPECT_EQ(ColunasDosTitulos("clienteconta,numerodocumento,valorreal"),
+              (QStringList{"COBRANCA|101|100", "OUTRA|102|100", "OUTRA|101|", "OUTRA|102|250"}));
+}
+
 TEST_F(BoletoPago, ATitleThatWasCorrectedBeforeItsRemittanceIsKnownByWhatTheBankHas) {
     const TTitulo titulo = Emite({.Documento = "A"});
     for (const TSql& correcao : {TSql("valorprevisto=120"), TSql("documento='B'")}) {

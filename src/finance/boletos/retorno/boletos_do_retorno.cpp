@@ -21,6 +21,12 @@ std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
     return linhas;
 }
 
+/// A title without a document goes to the bank under its slip's number, which another account's slip may have too: the
+/// value tells them apart. One bank gives the number back for every title.
+bool TemONumeroPorDocumento(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) {
+    return ocorrencia.Documento == ocorrencia.Numero && IguaisEmCentavos(emissao.Valor, ocorrencia.Valor);
+}
+
 TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
     return {"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), titulos};
 }
@@ -139,9 +145,11 @@ std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(const QStringList&
 
 bool TBoletosDoRetorno::NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) const {
     const auto achado = titulos_.find(emissao.Titulo);
-    return ocorrencia.NomeiaDocumento(emissao.Documento) ||
-           ocorrencia.NomeiaDocumento(achado == titulos_.end() ? deOutras_.value(emissao.Titulo).Documento
-                                                               : achado->second.Documento);
+    const bool daqui = achado != titulos_.end();
+    const QString documento = daqui ? achado->second.Documento : deOutras_.value(emissao.Titulo).Documento;
+    if (ocorrencia.NomeiaDocumento(emissao.Documento) || ocorrencia.NomeiaDocumento(documento)) return true;
+    const bool semDocumento = emissao.Documento.isEmpty() && documento.trimmed().isEmpty();
+    return semDocumento && (daqui || deOutras_.contains(emissao.Titulo)) && TemONumeroPorDocumento(ocorrencia, emissao);
 }
 
 bool TBoletosDoRetorno::FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const {
@@ -246,7 +254,11 @@ void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia)
     const auto achados = fatos_.find(ocorrencia.Numero);
     if (achados == fatos_.end()) return;
     const std::vector<TFatoDeTitulo*> proprios = Fatos(ocorrencia, TFato::Emissao);
-    if (std::ranges::any_of(proprios, [&](const TFatoDeTitulo* f) { return NomeiaTitulo(ocorrencia, *f); })) return;
+    if (std::ranges::any_of(proprios, [&](const TFatoDeTitulo* f) {
+            return NomeiaTitulo(ocorrencia, *f) || TemONumeroPorDocumento(ocorrencia, *f);
+        })) {
+        return;
+    }
     const std::vector<TFatoDeTitulo>& fatos = achados->second;
     auto fato = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) { return FalaDoBoleto(ocorrencia, f); });
     if (fato == fatos.end())
