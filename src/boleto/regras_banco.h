@@ -58,6 +58,7 @@ struct TRegrasDoLayout {
     int CasasDaMulta = 4;        ///< decimals of the percentage
     TInstrucaoDeMulta MultaPorInstrucao = {};
     int MenorPrazoDeProtesto = 1;
+    int MaiorPrazoDeProtesto = 99;
     bool ProtestoSoPorInstrucao = false;  ///< there is no place for the days
     bool SoDoisEncargos = false;          ///< there is no place for a protest beside both interest and fine
     /// Where a typed first instruction takes the place of the bank's protest code: those that it may be.

@@ -505,6 +505,7 @@ TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
         {"070", "agencia='12',modalidadecobrancacedente='1',multa=2,diasprotesto='5'", nullptr, "não cabe na remessa"},
         {"389", "diasprotesto='5'", nullptr, "\"Dias Protesto\" não vai na remessa"},
         {"748", "diasprotesto='2'", nullptr, "deve ser 3 ou mais"},
+        {"004", "diasprotesto='99'", nullptr, "deve ser 98 ou menos"},
         {"341", "carteira='173'", nullptr, "\"% Juros Mora\" não vai na remessa"},
         {"237", "diasprotesto='5',codinstrucao1='08'", nullptr, "tiraria o protesto"},
         {"237", "diasprotesto='7',codinstrucao1='05'", "Protestar em 7 dias", "0507000000000001"},

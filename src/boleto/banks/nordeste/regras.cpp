@@ -20,7 +20,8 @@ void AjustaConta(TContaNoMotor& conta) {
 constinit const TRegrasDoBanco RegrasNordeste{
     .AgenciaSemDigito = true,
     .AjustaConta = AjustaConta,
-    .Cnab400 = {.CasasDaMulta = 0},
+    // Its 99 days are no protest.
+    .Cnab400 = {.CasasDaMulta = 0, .MaiorPrazoDeProtesto = 98},
 };
 
 }  // namespace torvic::boleto

@@ -62,6 +62,9 @@ void TCondicoesDeCobranca::ExigeProtestoQueCabe(const TContaBancaria& conta,
     if (diasParaProtesto_ < layout.MenorPrazoDeProtesto) {
         conta.Recusa("diasprotesto", QString("deve ser %1 ou mais neste banco").arg(layout.MenorPrazoDeProtesto));
     }
+    if (diasParaProtesto_ > layout.MaiorPrazoDeProtesto) {
+        conta.Recusa("diasprotesto", QString("deve ser %1 ou menos neste banco").arg(layout.MaiorPrazoDeProtesto));
+    }
     if (layout.SoDoisEncargos && juros_ > 0 && multa_ > 0) {
         conta.Recusa("diasprotesto", "não cabe na remessa deste banco junto com juros e multa; apague um dos três");
     }
