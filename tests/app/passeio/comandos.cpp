@@ -2,6 +2,7 @@
 // of what is being tried; the others are called as rules, as another workstation would run them.
 
 #include <QApplication>
+#include <QRegularExpression>
 
 #include "app/passeio/operadora.h"
 #include "common/chaves/direitos.h"
@@ -417,6 +418,9 @@ bool Emite(TOperadora& ana, bool remete) {
         });
         const TChaveDeBoleto chave{ana.Memoria.ContaDe(boleto.Conta)->Banco, boleto.Numero};
         const auto [dono, novo] = ana.Memoria.Boletos.emplace(chave, titulo->first);
+        static const QRegularExpression Zeros(R"(\b0+(?=\d))");
+        const QString documento = boleto.Documento.isEmpty() ? boleto.Numero : boleto.Documento;
+        ana.Memoria.Documentos.emplace(chave, QString(documento).remove(Zeros).right(10).toStdString());
         if (!novo && dono->second != titulo->first)
             ana.Queixas << "slip " + boleto.Numero + " of " + boleto.Conta + " was issued before, for another title";
     }
@@ -478,6 +482,7 @@ bool Retorno(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
                                       .Juros = ana.Sorteia(3),
                                       .Desconto = ana.UmaEm(4) ? 0.5_rs : 0_rs,
                                       .Tarifa = ana.Sorteia(2),
+                                      .NumeroDocumento = ana.Memoria.Documentos[*boleto],
                                       .Pagamento = HojeDoTeste});
         boletos.erase(boleto);
     } while (!boletos.empty() && ana.UmaEm(2));

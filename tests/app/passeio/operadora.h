@@ -29,6 +29,8 @@ struct TMemoria {
         {"COBRANCA", boleto::cobBradesco}, {"CARNES", boleto::cobBradesco}, {"ITAU", boleto::cobItau}};
     /// The id of the title for which each slip number was first issued; 0 once that title is gone.
     std::map<TChaveDeBoleto, qint64> Boletos;
+    /// The document under which the bank has that slip.
+    std::map<TChaveDeBoleto, std::string> Documentos;
     /// The returns that the banks have sent.
     std::vector<TRetornoDoBanco> Retornos;
     /// The titles that were paid when a split took them in or made them, by id.

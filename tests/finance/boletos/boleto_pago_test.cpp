@@ -16,7 +16,8 @@ using TPagamento = boleto::TPagamentoDeTeste;
 /// Slips that were given their number, and what their titles went through before the bank tells of a payment.
 class BoletoPago : public TTesteDeCobranca {
 protected:
-    static TTitulo Emite(const TTitulo& titulo = {}) {
+    static TTitulo Emite(TTitulo titulo = {}) {
+        if (titulo.Documento.isNull()) titulo.Documento = "DOC1";
         const qint64 recno = LancaBoleto(titulo).Recno;
         NumeraBoletos({Guardado(recno)});
         return Guardado(recno);
@@ -82,7 +83,7 @@ TEST_F(BoletoPago, ReadingAReturnAgainAfterTheTitleWasReopenedOrEnteredAnewPosts
     for (const char* conta : {"COBRANCA", "OUTRA"})
         EXPECT_TRECHO(Le({pago_}, conta), "Situação: o título foi excluído");
     Exclui(daIrma);
-    LancaBoleto({.NumeroDocumento = "101"});
+    LancaBoleto({.Documento = "DOC1", .NumeroDocumento = "101"});
     Le({pago_});
     EXPECT_EQ(Totais(), "105|2");
     EXPECT_TRECHO(Le({pago_}), "encontra-se baixado");
@@ -166,7 +167,7 @@ TEST_F(BoletoPago, EachCompanysAccountOfOneNameNumbersItsOwnSlipsAndReadsItsOwnR
 }
 
 TEST_F(BoletoPago, ACompanyThatEntersItsOwnAccountOfThatNameBillsThroughItAndKeepsTheSlipsThatAreOut) {
-    const TTitulo emitido = Emite({.Empresa = "FILIAL", .Documento = "F"});
+    const TTitulo emitido = Emite({.Empresa = "FILIAL", .Documento = "DOC1"});
     CriaOutraConta("'54321-0'");
     // It has issued no slip yet.
     Sql("update conta set clienteconta='COBRANCA',empresa='FILIAL',nossonumero=null where clienteconta='OUTRA'");
@@ -180,7 +181,7 @@ TEST_F(BoletoPago, ACompanyThatEntersItsOwnAccountOfThatNameBillsThroughItAndKee
     EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(segundaVia)), "12345");
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({emitido, novo}); }), "uma por vez");
 
-    const TSql titulos = "documento='F'";
+    const TSql titulos = "documento='DOC1'";
     TPagamento parte = Parte(60, {2024, 3, 12});
     Le({Parte(40, {2024, 3, 11})});
     Le({parte});
@@ -354,12 +355,23 @@ TEST_F(BoletoPago, ASlipOfTheAccountBeforeIsKnownByTheDocumentThatItWasIssuedFor
     EXPECT_EQ(pagos(), (QStringList{"B1", "X1"}));
 }
 
+TEST_F(BoletoPago, AnotherSlipThatTheBankHasUnderTheNumberSettlesNobodysTitle) {
+    Emite({.Documento = "A"});
+    // The account's last number was set back, and the client of a slip from before pays.
+    EXPECT_TRECHO(Le({{.NossoNumero = "101", .Valor = 40, .NumeroDocumento = "X"}}),
+                  "do documento [X], de 40,00: aqui esse número é do documento [A], de 100,00");
+    EXPECT_EQ(Totais(), "0|0");
+    // The title was corrected since, and the bank has the slip as it went out.
+    Sql("update recpag set documento='B',valorprevisto=120");
+    Le({{.NossoNumero = "101", .Valor = 100, .NumeroDocumento = "X"}});
+    EXPECT_EQ(Totais(), "100|0");
+}
+
 TEST_F(BoletoPago, ASlipWithoutADocumentOutlivesItsAccountToo) {
     const auto pago = [](const char* numero, TMoeda valor) {
         return TPagamento{.NossoNumero = numero, .Valor = valor, .NumeroDocumento = numero};
     };
     for (int i = 0; i < 2; ++i) Emite({.Documento = ""});
-    Sql("update recpag set documento=null");
     Sql("update conta set carteira='26'");
     EXPECT_TRECHO(Le({pago("101", 100)}), "Títulos baixados: 1, total 100,00");
 

@@ -105,6 +105,12 @@ public:
                               ": o documento que tem aqui esse número é de " +
                               QString::number(dono.Titulo->DataDocumento.Ano());
             if (pago) RelataNaoBaixado(ocorrencia);
+        } else if (pago && dono.Titulo && DeOutroBoleto(ocorrencia, dono)) {
+            relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero + ", do documento [" + ocorrencia.Documento +
+                              "], de " + Formatada(ocorrencia.Valor) + ": aqui esse número é do documento [" +
+                              dono.Titulo->Documento + "], de " + Formatada(dono.Titulo->ValorPrevisto) +
+                              ". Confira com o banco de quem ele é";
+            RelataNaoBaixado(ocorrencia);
         } else if (pago) {
             Recebe(ocorrencia, dono);
         } else if (!ocorrencia.Estorno || !Estorna(ocorrencia, dono)) {
@@ -140,6 +146,23 @@ private:
     static bool DeOutroAno(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
         return ocorrencia.Ano != 0 && !titulo.DataDocumento.Vazia() && ocorrencia.Ano != titulo.DataDocumento.Ano() &&
                !ocorrencia.NomeiaDocumento(titulo.Documento);
+    }
+
+    /// Whether the bank has another slip under that number: neither the document nor the value is what the open title's
+    /// own slip had. Somebody set the account's last number back, or another program had given it out.
+    bool DeOutroBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
+        const TTitulo& titulo = *dono.Titulo;
+        if (!dono.Emitido || !EmAberto(titulo) || ocorrencia.Documento.isEmpty() || ocorrencia.Valor <= 0 ||
+            ocorrencia.Documento == ocorrencia.Numero || !PagamentosDe(ocorrencia, titulo).empty()) {
+            return false;
+        }
+        const auto desse = [&](const QString& documento, TMoeda valor) {
+            return ocorrencia.NomeiaDocumento(documento) || IguaisEmCentavos(valor, ocorrencia.Valor);
+        };
+        return !desse(titulo.Documento, titulo.ValorPrevisto) &&
+               std::ranges::none_of(boletos_.Fatos(ocorrencia, TFato::Emissao), [&](const TFatoDeTitulo* f) {
+                   return f->Titulo == titulo.Identidade && desse(f->Documento, f->Valor);
+               });
     }
 
     void Recebe(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
