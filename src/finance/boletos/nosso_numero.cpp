@@ -314,6 +314,12 @@ QStringList NovosNumeros(const TContaBancaria& conta, const TNumeracao& numeraca
 /// `proprios` are the numbers that some of the titles have already.
 void Numera(const TContaBancaria& conta, const TNumeracao& numeracao, std::vector<TTitulo>& titulos,
             const QStringList& proprios) {
+    const bool algumNovo = std::ranges::any_of(titulos, [](const TTitulo& t) { return NumeroDe(t).isEmpty(); });
+    if (algumNovo && Iguais(conta.Texto("ativa"), "N")) {
+        throw Erro(
+            ", a conta [" + conta.Nome() +
+            "] está inativa e só emite segundas vias. Troque a Conta Depósito dos títulos, ou ative a conta !!!");
+    }
     const QStringList livres = NovosNumeros(conta, numeracao, titulos, {proprios.begin(), proprios.end()});
 
     std::vector<std::pair<qint64, QString>> novos;

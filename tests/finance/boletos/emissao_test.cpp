@@ -194,6 +194,14 @@ TEST_F(Emissao, ASlipsNumberIsNeverGivenAgainInItsBankAccount) {
     EXPECT_EQ(Valor("select group_concat(numero order by recno) from fatotitulo"), "101,102,103,101");
 }
 
+TEST_F(Emissao, AnAccountOutOfUseIssuesOnlySecondCopies) {
+    const TTitulo antigo = LancaBoleto();
+    NumeraBoletos({antigo});
+    Sql("update conta set ativa='N' where clienteconta='COBRANCA'");
+    EXPECT_EQ(NumeraBoletos({antigo})[0].Numero, "101");
+    EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({antigo, LancaBoleto()}); }), "[COBRANCA] está inativa");
+}
+
 TEST_F(Emissao, ARefusalTellsNothingOfATitleThatTheUserMayNotSee) {
     const TTitulo proprio = LancaBoleto({.Documento = "A", .NumeroDocumento = "55"});
     DefineDireito("cprverusuariologado", false);
