@@ -198,6 +198,9 @@ void EsqueceApelido(const QString& apelido) {
     GravaSql({"update icatividade set responsavel='' where responsavel=?", apelido});
     GravaSql({"update configquilar set ostrelaresponsavelpadrao='' where ostrelaresponsavelpadrao=?", apelido});
     RenomeiaSeguidor(apelido, {});
+    // A part that is open shows its owner the activity, even a private one.
+    for (const char* marca : {"lido", "ciente", "fim"})
+        GravaSql({"update andamat set ?=now() where atendente=? and ?", Identificador(marca), apelido, SemData(marca)});
 }
 
 void Excluiu(const TLinha& antes) {

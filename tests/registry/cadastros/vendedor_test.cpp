@@ -342,6 +342,8 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     EXPECT_EQ(Linhas("select responsavel,acompanhamento from icatividade where nomeatividade='Rotina'"), "|ANA");
     EXPECT_EQ(Linhas("select usuario from usuario union select usuariodestino from conversa"), "");
     EXPECT_EQ(Linhas("select usuariodestino,assunto from conversahst"), "BETO|oi");
+    EXPECT_EQ(Linhas("select numero from andamat where coalesce(lido,0)=0 or coalesce(fim,0)=0"), "")
+        << "they would open private activities to the next BETO";
 
     Sql("insert into concluid (numero,atendente,responsavel,privado) values ('4','BETO','ANA','T')");
     Clica(form, "Incluir");
