@@ -21,6 +21,8 @@ constexpr int Dia = 24 * 60;
 constexpr int SemPrevisao = 3 * 60;
 /// How long such a shift may well last: guards who work twelve hours every other day have no hours by weekday.
 constexpr int TurnoSemPrevisao = 10 * 60;
+/// Whoever comes in later than this after the end of their own shift works another one, such as a colleague's night.
+constexpr int Atraso = 60;
 /// How early somebody whose shift begins at midnight may come.
 constexpr int Antecedencia = 3 * 60;
 /// How far a punch may be from the correction that was entered before it.
@@ -61,7 +63,10 @@ public:
     bool Cheio() const { return Proxima() == Batidas.size(); }
     /// The next punch ends a shift.
     bool EmTurno() const { return Proxima() % 2 == 1; }
-    std::optional<int> ProximaPrevista() const { return Cheio() ? std::nullopt : previstos_[Proxima()]; }
+    std::optional<int> ProximaPrevista() const {
+        if (Cheio()) return {};
+        return previstos_[Proxima() == 1 && SoVeioAoSegundo() ? 3 : Proxima()];
+    }
     bool TemBatidaEm(int momento) const {
         const auto posicao = std::ranges::find(momentos_, momento) - momentos_.begin();
         return posicao < Proxima() && !Linha[Batidas[posicao]].Nulo();
@@ -71,9 +76,10 @@ public:
     /// near the end of a shift not begun tells that the entry was forgotten, and must not begin the next.
     int Distancia(int momento) const {
         if (EmTurno()) {
+            const auto saida = ProximaPrevista();
+            if (saida && momentos_.back() - *saida <= Atraso) return std::abs(momento - *saida) / 2;
             // A shift that nobody expects may be as short as it likes.
-            return ProximaPrevista() ? std::abs(momento - *ProximaPrevista()) / 2
-                                     : std::max(0, momento - momentos_.back() - TurnoSemPrevisao) / 2;
+            return std::max(0, momento - momentos_.back() - TurnoSemPrevisao) / 2;
         }
         if (!ProximaPrevista()) return SemPrevisao;
         return std::min(std::abs(momento - *ProximaPrevista()), 2 * std::abs(momento - *previstos_[Proxima() + 1]));
@@ -91,13 +97,19 @@ public:
     const TLinha Linha;
 
 private:
+    /// Whoever missed the first shift leaves at the end of the second, maybe after midnight.
+    bool SoVeioAoSegundo() const {
+        const auto distancia = [&](int turno) { return std::abs(momentos_[0] - *previstos_[turno]); };
+        return previstos_[2] && (!previstos_[0] || distancia(2) < distancia(0));
+    }
     static TValor PrimeiroNaoNulo(const TValor& a, const TValor& b) { return a.Nulo() ? b : a; }
     TValor Prevista(int batida) const { return Linha[QString(Batidas[batida]).replace("turno", "previstaturno")]; }
     /// The first punch may come just before the row's date, or after it.
     int Primeiro(int minuto) const {
         if (!previstos_[0]) return minuto;
         const auto distancia = [&](int momento) { return std::abs(momento - *previstos_[0]); };
-        return std::ranges::min({minuto, minuto - Dia, minuto + Dia}, {}, distancia);
+        if (distancia(minuto - Dia) <= Antecedencia) return minuto - Dia;
+        return std::ranges::min({minuto, minuto + Dia}, {}, distancia);
     }
 
     std::array<std::optional<int>, 4> previstos_;
