@@ -139,9 +139,14 @@ void TBoletoBancario::Remete(const std::vector<TBoleto>& boletos) {
     saida_->setEnabled(true);
     MostraResumo();
     const QFileInfo arquivo(remessa.Arquivo);
-    QString aviso = QString(", remessa do lote %1 gravada.\n\nBanco: %2\nConta: %3\nArquivo: %4\nPasta: %5")
+    TMoeda total;
+    for (const TBoleto& boleto : boletos) total += boleto.Valor.Arredondada();
+    QString aviso = QString(", remessa do lote %1 gravada.\n\nTítulos: %2, total %3")
                         .arg(remessa.Lote)
-                        .arg(remessa.Banco, boletos.front().Conta, arquivo.fileName(), arquivo.path());
+                        .arg(boletos.size())
+                        .arg(Formatada(total));
+    aviso += QString("\nBanco: %1\nConta: %2\nArquivo: %3\nPasta: %4")
+                 .arg(remessa.Banco, boletos.front().Conta, arquivo.fileName(), arquivo.path());
     if (!remessa.Recuperadas.isEmpty()) {
         aviso +=
             "\n\nFoi concluída também uma remessa anterior, interrompida quando já tinha o seu lote. Ela pode "

@@ -291,7 +291,7 @@ void TCprContas::RecPagLotecontaChange() {
     const QString lote = RecPag()["loteconta"].Texto();
     if (!lista_.Filtro().Especiais.contains(Especial::SemLote) ||
         !Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
-                  AvisoDeForaDaRemessa(Lista().Condicao))) {
+                  ResumoParaOLote(Lista().Condicao))) {
         return;
     }
     DefineLoteDosTitulos(Lista().Condicao, lote);

@@ -76,7 +76,7 @@ TEST_F(Emissao, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
         EXPECT_FALSE(form.CkLote->Marcado());
         EXPECT_TRECHO(TextoDaJanela(form), "próximo lote 9");
     });
-    robo.Arquivo(pdf).Ok("gravados em PDF").Nao("remessa do lote 8");
+    robo.Arquivo(pdf).Ok("gravados em PDF").Nao("remessa do lote 8 gravada.\n\nTítulos: 2, total ");
     Clica(contas.Botao(TComando::Boleto));
 
     EXPECT_EQ(Numeros(), "101,,102");

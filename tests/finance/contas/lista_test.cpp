@@ -332,7 +332,7 @@ TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
     ControleDe<TListaMarcavel>(form, "Tipo Especial")->Marca(Especial::SemLote);
     Clica(form, "Filtrar");
 
-    robo.Sim("alterar todos os lotes");
+    robo.Sim("Títulos: 2, total 200,00. Confira com os da remessa");
     PreencheCelula(&form.Grade(), "loteconta", "L7\n");
     ASSERT_TRUE(EsperaAte([&] { return !form.RecPag().EmEdicao(); }));
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "loteconta"), ElementsAre("L7", "L7"));

@@ -4,6 +4,7 @@
 #include "common/titulos/transacao.h"
 #include "db/acesso/comandos.h"
 #include "finance/titulos/titulo.h"
+#include "platform/texto.h"
 
 namespace torvic {
 
@@ -14,18 +15,23 @@ void DefineLoteDosTitulos(const TSql& condicao, const QString& lote) {
     transacao.Confirma();
 }
 
-QString AvisoDeForaDaRemessa(const TSql& condicao) {
+QString ResumoParaOLote(const TSql& condicao) {
     const TLinha titulos =
-        LeSql({"select count(*),coalesce(sum(coalesce(numerodocumento,'')=''),0) from recpag where ?",
-               TSql(condicao).E(Visiveis("recpag"))})
+        LeSql(
+            {"select count(*),coalesce(sum(coalesce(numerodocumento,'')=''),0),coalesce(sum(round(valorprevisto,2)),0) "
+             "from recpag where ?",
+             TSql(condicao).E(Visiveis("recpag"))})
             .Primeira();
-    const qint64 semBoleto = titulos[1].Inteiro();
-    if (semBoleto == 0 || semBoleto == titulos[0].Inteiro()) return {};
-    return semBoleto == 1
-               ? "\n\nAtenção: um deles ainda não tem boleto, e não foi em nenhuma remessa. Faça antes a dele."
-               : QString(
-                     "\n\nAtenção: %1 deles ainda não têm boleto, e não foram em nenhuma remessa. Faça antes a deles.")
-                     .arg(semBoleto);
+    const qint64 todos = titulos[0].Inteiro(), semBoleto = titulos[1].Inteiro();
+    const QString resumo =
+        QString("\n\nTítulos: %1, total %2. Confira com os da remessa.").arg(todos).arg(Formatada(titulos[2].Moeda()));
+    if (semBoleto == 0 || semBoleto == todos) return resumo;
+    return resumo +
+           (semBoleto == 1
+                ? "\n\nAtenção: um deles ainda não tem boleto, e não foi em nenhuma remessa. Faça antes a dele."
+                : QString("\n\nAtenção: %1 deles ainda não têm boleto, e não foram em nenhuma remessa. Faça antes a "
+                          "deles.")
+                      .arg(semBoleto));
 }
 
 }  // namespace torvic
