@@ -20,6 +20,7 @@
 #include "db/schema/declaracao.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/cobranca/contatos.h"
+#include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/nomes.h"
 #include "finance/titulos/taxa_cartao.h"
 #include "platform/texto.h"
@@ -266,7 +267,8 @@ void ConfereAcordo(const TAcordo& acordo, TData hoje) {
     for (const TTituloNegociavel& titulo : acordo.Titulos) {
         ExigeNoCampo(titulo.PodeEntrar(), "titulos",
                      ", o título [" + titulo.Titulo.Documento + "] faz parte do grupo [" +
-                         titulo.Titulo.DocumentoAuxiliar + "] e não pode entrar em um parcelamento !!!");
+                         titulo.Titulo.DocumentoAuxiliar +
+                         "] e não pode entrar em um parcelamento: desfaça antes o rateio !!!");
     }
     ConfereNegociado(acordo.Negociado, acordo.Principal());
     ExigeNoCampo(std::ssize(acordo.Plano) <= MaximoDeParcelas, "plano", ", o plano tem parcelas demais !!!");
@@ -313,7 +315,9 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo) {
     TTransacaoDeTitulos transacao;
     // Under the lock, so that the names that it finds registered stay so.
     ConfereAcordo(acordo, hoje);
-    const std::vector<TTitulo> antigos = TravaOsAntigos(acordo);
+    std::vector<TTitulo> antigos = TravaOsAntigos(acordo);
+    for (TTitulo& titulo : antigos)
+        if (titulo.NoGrupo("DT")) titulo = TiraDaDistribuicao(transacao, titulo);
     TAcordoLancado lancado{NovoNumero(acordo.Empresa), {}};
     lancado.Titulos = NovosTitulos(acordo, lancado.Numero, hoje);
     // The new ones first, so that they never take the ids of those that leave.

@@ -15,8 +15,8 @@ struct TTituloNegociavel {
     TMoeda Valor;
     TMoeda Corrigido;
 
-    /// Other titles stand on one of a split, a pair or an apportionment by hand.
-    bool PodeEntrar() const { return !Titulo.EmGrupoManual(); }
+    /// Other titles stand on one of a pair, or of an apportionment by hand.
+    bool PodeEntrar() const { return !Titulo.EmGrupoManual() || Titulo.NoGrupo("DT"); }
 };
 
 /// The client's open receivables of that company, the oldest first. Refuses a party that is no client.

@@ -5,6 +5,7 @@
 
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/alcance.h"
+#include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -318,6 +319,7 @@ QString ImpedimentoDeDesfazer(const TTitulo& origem) {
     const QString numero = NumeroDaDistribuicao(origem);
     if (TemComissaoDeVarias(numero, partes))
         return inicio + "há comissão lançada sobre [" + numero + "]: exclua-a antes, e lance-a depois de novo !!!";
+    if (Existe("hstcobra", "documento", numero)) return inicio + "parte dela entrou em um parcelamento !!!";
     if (!Existe("hstconta", OrigensDe(numero).Ou({"documentoauxiliar=?", numero}))) return {};
     return inicio + "há lançamentos de [" + numero + "] no histórico !!!";
 }
@@ -338,6 +340,34 @@ void DesfazDistribuicao(const TTitulo& origem) {
         AlteraTitulo(titulo, ComoAntesDaDivisao(titulo.Tipo == TTipoTitulo::Nenhum ? origem.Tipo : titulo.Tipo,
                                                 titulo.DocumentoAuxiliar.contains('$')));
     transacao.Confirma();
+}
+
+TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& travado) {
+    const std::vector<TTitulo> origens =
+        LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = OrigensDe(travado.DocumentoAuxiliar), .Ordem = "recno"});
+    TTitulo titulo = travado;
+    titulo.TipoLancamento = Lancamento::Normal;
+    const auto origem =
+        std::ranges::find_if(origens, [&](const TTitulo& outro) { return Iguais(outro.Cliente, travado.Cliente); });
+    titulo.DocumentoAuxiliar = OrdemDoTitulo(travado);
+    if (origem != origens.end()) {
+        // Or a seller would get a second commission, and the service be invoiced again.
+        titulo.NovoVinculo = {TParentesco::Saldo, origem->Identidade};
+        if (titulo.DocumentoAuxiliar.isEmpty()) titulo.DocumentoAuxiliar = OrdemDoTitulo(*origem);
+    }
+    InsereTitulos({&titulo, 1});
+    GravaSql({"update fatotitulo set id_titulo=? where id_titulo=?", titulo.Identidade, travado.Identidade});
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        GravaSql({"update ? set id_origem=?,? where id_origem=? and vinculo not in ('R','D','T')",
+                  Identificador(tabela), titulo.Identidade, MomentoDaAlteracao, travado.Identidade});
+    }
+    // The sources go with the last part. One may be the instalment of another agreement.
+    ExcluiFamilia(transacao, {travado.Identidade});
+    GravaSql(
+        {"update bordero set ocorrencia=?,datapagamento=curdate() where id_titulo in (?) and id_titulo not in "
+         "(select id_titulo from recpag where id_titulo in (?))",
+         Bordero::Liquidado, IdentidadesDe(origens), IdentidadesDe(origens)});
+    return titulo;
 }
 
 QString ImpedimentoDoRateio(const TTitulo& titulo) {

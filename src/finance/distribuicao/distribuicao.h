@@ -37,6 +37,9 @@ QString ImpedimentoDeDesfazer(const TTitulo& origem);
 /// Deletes and logs the new titles, and gives every source back as it was. Throws when there is such a reason.
 void DesfazDistribuicao(const TTitulo& origem);
 
+/// An open title that a split made becomes one of its own, with its slips and commissions. The split keeps the others.
+TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& travado);
+
 QString ImpedimentoDoRateio(const TTitulo& titulo);
 /// Returns the number of the apportionment.
 QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes);

@@ -20,6 +20,7 @@
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/taxa_cartao.h"
+#include "finance/vinculos/ordem_de_servico.h"
 #include "maintenance/arquivamento/historico.h"
 #include "platform/widgets/painel.h"
 #include "registry/clientes/regras_cliente.h"
@@ -168,6 +169,21 @@ bool Fatura(TOperadora& ana, const TLivro&, TEfeito&) {
     ana.EmOutraEstacao([&] {
         GravaSql({"update recpag set documentoauxiliar=? where recno=? and coalesce(documentoauxiliar,'')=''",
                   "OS-0000000" + QString::number(ana.Sorteia(3)), titulo->Recno});
+    });
+    TalvezAtualiza(ana);
+    return true;
+}
+
+/// Issues one for the title, which may be of a group.
+bool EmiteOrdemDeServico(TOperadora& ana, const TLivro&, TEfeito&) {
+    const auto titulo = ana.Escolhe([](const TTitulo& t) {
+        return !t.Representa() && t.Vinculo.Como != TParentesco::Taxa && !t.EhOrigemDeDivisao() &&
+               OrdemDoTitulo(t).isEmpty();
+    });
+    if (!titulo) return false;
+    ana.EmOutraEstacao([&] {
+        const QString ordem = GeraOrdemDeServico(*titulo, {.Codigo = "S1"});
+        if (OrdemDoTitulo(LeTitulos({titulo->Recno}).at(0)) != ordem) ana.Queixas << "its order is not found";
     });
     TalvezAtualiza(ana);
     return true;
@@ -804,6 +820,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"every return again", 2, RetornosRepetidos, SoAReceber, "return"},
     {"commission", 3, Comissiona, SoAReceber},
     {"invoice", 2, Fatura, SoAReceber},
+    {"order", 2, EmiteOrdemDeServico, SoAReceber},
     {"receipt", 3, Recibo},
     {"write off", 2, BaixaEmLote},
     {"split", 5, Distribui},

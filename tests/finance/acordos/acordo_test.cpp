@@ -235,6 +235,28 @@ TEST_F(Acordos, AnInstalmentIsPendingWhileAnyOfItIsOwedWhateverItsTextsSay) {
     EXPECT_EQ(bordero().front(), "Liquidado|15/03/2024");
 }
 
+TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
+    const auto antigos = LeTitulos(TSelecao{.Tabela = "recpag", .Ordem = "documento"});
+    TTitulo paga = antigos[0], aberta = antigos[0];
+    paga.ValorPrevisto = paga.ValorReal = 40;
+    paga.DataPagamento = HojeDoTeste;
+    aberta.ValorPrevisto = 60;
+    DistribuiValores({antigos.data(), 1}, antigos[0], {paga, aberta});
+    const auto daDivisao = [] {
+        return ColunasDosTitulos("tipo,valorprevisto,valorreal", "documentoauxiliar like 'DT%'");
+    };
+    EXPECT_THAT(daDivisao(), ElementsAre("4|100|100", "4|40|40", "2|60|"));
+    TAcordo acordo = Proposto();
+    std::erase_if(acordo.Titulos, [](const auto& t) { return t.Valor != 60; });
+    acordo.Negociado = 60;
+    acordo.ComEntrada = false;
+    acordo.Plano = GeraPlano({60, 0, {}, 2, HojeDoTeste});
+    LancaAcordo(acordo);
+    // The source stands for what the split still has.
+    EXPECT_THAT(daDivisao(), ElementsAre("4|100|40", "4|40|40"));
+    EXPECT_TRECHO(ImpedimentoDeDesfazer(LeTitulos({antigos[0].Recno}).at(0)), "entrou em um parcelamento");
+}
+
 TEST_F(Acordos, AnInstalmentIsNotSettledByAnotherCompanysTitle) {
     Sql("insert into bordero (empresa,documento,ocorrencia) values ('MATRIZ','CO-01/01-00000009','Pendente')");
     Sql("insert into recpag (empresa,documento,tipo,datapagamento) values "
@@ -254,7 +276,7 @@ TEST(PlanoDoAcordo, SharesThePrincipalToTheCentavo) {
 TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
     const std::pair<std::function<void(TAcordo&)>, const char*> casos[] = {
         {[](TAcordo& a) { a.Titulos.clear(); }, "marque os títulos"},
-        {[](TAcordo& a) { a.Titulos[0].Titulo.DocumentoAuxiliar = "DT-1"; }, "faz parte do grupo"},
+        {[](TAcordo& a) { a.Titulos[0].Titulo.DocumentoAuxiliar = "RT-1"; }, "faz parte do grupo"},
         {[](TAcordo& a) {
              a.Plano = GeraPlano({a.Negociado = 299, 0, {}, 1, HojeDoTeste});
          },
