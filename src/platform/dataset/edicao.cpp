@@ -246,14 +246,18 @@ void TDataset::ExigeSemConflito(const TLinha& guardada) const {
 }
 
 void TDataset::Confronta(const TValores& guardados) const {
+    // Posting again replaces them all, so all are named.
+    QString mudados;
     for (const TCampo* campo : digitados_) {
         const TValor& guardado = guardados[campo->indice_];
         if (Iguala(guardado, campo->ValorAnterior()) || Iguala(guardado, campo->Valor())) continue;
-        throw TConflitoDeEdicao("[" + campo->Titulo() + "] foi alterado em outra estação" +
-                                    ParaOConflito(*campo, guardado) +
-                                    ". Nada foi gravado: confira, e grave de novo para que fique o seu valor.",
-                                guardados);
+        const QString nome = '[' + campo->Titulo() + ']';
+        mudados += mudados.isEmpty() ? nome + " foi alterado em outra estação" : ", e também " + nome;
+        mudados += ParaOConflito(*campo, guardado);
     }
+    if (mudados.isEmpty()) return;
+    throw TConflitoDeEdicao(mudados + ". Nada foi gravado: confira, e grave de novo para que fique o que você digitou.",
+                            guardados);
 }
 
 void TDataset::Assume(TValores guardados) {

@@ -88,11 +88,11 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
     EXPECT_EQ(Linhas("select count(*) from cliente"), "2");
 }
 
-TEST_F(Cliente, AFieldChangedMeanwhileElsewhereIsNamedByItsCaptionAndOverwrittenOnlyKnowingly) {
+TEST_F(Cliente, EachFieldChangedMeanwhileElsewhereIsNamedByItsCaptionAndOverwrittenOnlyKnowingly) {
     TAberto<TCadastroCliente> form("PADARIA SOL");
-    PreencheCampos(form, {{"endereco", "RUA A"}});
-    Sql("update cliente set endereco='RUA B',numero='9'");
-    robo.Ok("[Endereço] foi alterado em outra estação para [RUA B]");
+    PreencheCampos(form, {{"endereco", "RUA A"}, {"referencia", "SALA 1"}});
+    Sql("update cliente set endereco='RUA B',numero='9',referencia='FUNDOS'");
+    robo.Ok("[Endereço] foi alterado em outra estação para [RUA B], e também [Complemento] para [FUNDOS]");
     Tecla(form, Qt::CTRL | Qt::Key_S);
     EXPECT_EQ(Linhas("select endereco from cliente where id_cliente=7"), "RUA B");
     Tecla(form, Qt::CTRL | Qt::Key_S);
