@@ -36,8 +36,6 @@ public:
 
     /// Throws the message unless the condition holds.
     static void Impoe(bool condicao, const QString& texto);
-    /// The same for a refusal that may be empty.
-    static void Veta(const QString& recusa) { Impoe(recusa.isEmpty(), recusa); }
 
     void AlteraAtividade(const TSql& atribuicoes) const;
     /// Returns how many of the activity's follow-ups met the condition.

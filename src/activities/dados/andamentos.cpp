@@ -14,6 +14,8 @@ namespace torvic {
 namespace {
 
 constexpr char SemTexto[] = ", escreva o texto !!!";
+/// Where another activity is chosen.
+constexpr char NaArvore[] = "TreeAtividade";
 
 TSql ALinha(qint64 recno) {
     return {"recno=?", recno};
@@ -112,15 +114,16 @@ void ComentaAndamento(const TChaveAtividade& chave, qint64 andamento, const QStr
     alteracao.Confirma();
 }
 
-QString RecusaDoComplemento(const TLinha& atividade) {
-    if (!atividade["fim"].Data().Vazia()) return ", Esse Atendimento já foi Concluído não é possível Alterar !!!";
-    if (CriadorOuResponsavel(atividade)) return {};
-    return ", Só quem pode alterar a descrição dessa atividade é o Criador ou o Responsável !!!";
+void ExigeComplementavel(const TLinha& atividade) {
+    ExigeNoCampo(atividade["fim"].Data().Vazia(), NaArvore,
+                 ", Esse Atendimento já foi Concluído não é possível Alterar !!!");
+    ExigeNoCampo(CriadorOuResponsavel(atividade), NaArvore,
+                 ", Só quem pode alterar a descrição dessa atividade é o Criador ou o Responsável !!!");
 }
 
 void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto, TDataHora novoPrazo) {
     TAlteracaoDeAtividade alteracao(chave);
-    alteracao.Veta(RecusaDoComplemento(alteracao.Atividade));
+    ExigeComplementavel(alteracao.Atividade);
     alteracao.Impoe(!TextoLivre(texto).isEmpty(), SemTexto);
     const QString entrada = Carimbo(" <- Complemento -> ", alteracao.Agora) + "\r\n" + TextoLivre(texto);
     alteracao.AlteraAtividade(Acrescimo("problema", "\r\n" + entrada));
@@ -129,15 +132,16 @@ void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto, TD
     alteracao.Confirma();
 }
 
-QString RecusaDaCaptura(const TLinha& atividade) {
-    if (!atividade["fim"].Data().Vazia())
-        return " não é possível Capturar a Responsabilidade de uma Atividade Concluída !!!";
-    return EhOUsuario(atividade["responsavel"].Texto()) ? " você já é Responsavel por essa atividade !!!" : "";
+void ExigeCapturavel(const TLinha& atividade) {
+    ExigeNoCampo(atividade["fim"].Data().Vazia(), NaArvore,
+                 " não é possível Capturar a Responsabilidade de uma Atividade Concluída !!!");
+    ExigeNoCampo(!EhOUsuario(atividade["responsavel"].Texto()), NaArvore,
+                 " você já é Responsavel por essa atividade !!!");
 }
 
 void CapturaAtividade(const TChaveAtividade& chave) {
     TAlteracaoDeAtividade alteracao(chave);
-    alteracao.Veta(RecusaDaCaptura(alteracao.Atividade));
+    ExigeCapturavel(alteracao.Atividade);
     const QString& usuario = Variaveis.UsuarioAtivo;
     alteracao.AlteraAtividade({"responsavel=?,setor=?", usuario, SetorDe(usuario)});
     if (chave.Visao.Concluidas) return alteracao.Confirma();

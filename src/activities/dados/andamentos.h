@@ -33,13 +33,13 @@ void EncaminhaAtividade(const TChaveAtividade& chave, const TEncaminhamento& ped
 /// Adds the comment to that follow-up, which its owner then sees as new, and to the user's own.
 void ComentaAndamento(const TChaveAtividade& chave, qint64 andamento, const QString& texto, TDataHora novoPrazo = {});
 
-/// Why the user may not add to the description of such an activity; empty when they may.
-QString RecusaDoComplemento(const TLinha& atividade);
+/// Refuses, with `TRecusa`, to let the user add to the description of such an activity.
+void ExigeComplementavel(const TLinha& atividade);
 /// Adds to the description and to every follow-up, all of which become unseen. The open ones take the deadline.
 void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto, TDataHora novoPrazo = {});
 
-/// Why the user may not take such an activity over; empty when they may.
-QString RecusaDaCaptura(const TLinha& atividade);
+/// Refuses, with `TRecusa`, to let the user take such an activity over.
+void ExigeCapturavel(const TLinha& atividade);
 /// Makes the user the responsible, and tells the former one through their follow-up.
 void CapturaAtividade(const TChaveAtividade& chave);
 

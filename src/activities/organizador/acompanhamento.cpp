@@ -1,7 +1,7 @@
 #include "activities/organizador/acompanhamento.h"
 
 #include "activities/dados/andamentos.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/aparencia/icones.h"
@@ -155,8 +155,7 @@ void TAcompanhamentoDaAtividade::Conclui() {
 
 void TAcompanhamentoDaAtividade::BtCapturarClick() {
     ficha_.ExigeEmDia();
-    const QString recusa = RecusaDaCaptura(ficha_.Lida());
-    Exige(recusa.isEmpty(), recusa, ficha_.Arvore);
+    RecusandoEm(window(), [this] { ExigeCapturavel(ficha_.Lida()); });
     if (!Confirma(", Deseja Ficar Responsável por esta atividade [" + ficha_.Numero() + "] ?")) return;
     CapturaAtividade(ficha_.Chave());
     ficha_.Alterou();

@@ -9,6 +9,7 @@
 #include "db/relogio.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/contas/dados/exclusao.h"
+#include "finance/contas/dados/recusas.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 
@@ -72,8 +73,7 @@ void TComandosTitulo::ExcluirClick() {
     dados_.Cancela();
     if (nova) return;
     const TTitulo titulo = mesa_.TituloAtual();
-    const QString motivo = ImpedimentoDaExclusao(titulo);
-    Exige(motivo.isEmpty(), motivo, &mesa_.Grade());
+    ComRecusas(mesa_, [&] { ExigeExcluivel(titulo); });
     const QString resto = OQueFica(titulo), boletos = AvisoDeBoletos({&titulo, 1});
     const QString pergunta = "Deseja excluir este registro ?" + (boletos.isEmpty() ? boletos : "\n\n" + boletos);
     const bool exclui =

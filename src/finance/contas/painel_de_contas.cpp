@@ -27,10 +27,6 @@ void TPainelDeContas::Fecha() {
     });
 }
 
-void TPainelDeContas::RecusaSeHouver(const QString& motivo) {
-    Exige(motivo.isEmpty(), motivo, &mesa_.Grade());
-}
-
 void TPainelDeContas::Conclui(const QString& sucesso) {
     DesmarcaTitulos();
     Fecha();

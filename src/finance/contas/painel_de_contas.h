@@ -17,8 +17,6 @@ protected:
     /// Esc and the close button.
     virtual void Abandona() { Fecha(); }
 
-    /// Tells the user, goes back to the titles and abandons the event, unless `motivo` is empty.
-    void RecusaSeHouver(const QString& motivo);
     /// Ends a command that consumed the marks: clears them, closes and announces `sucesso`.
     void Conclui(const QString& sucesso);
 

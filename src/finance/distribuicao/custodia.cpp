@@ -3,7 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/log.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/nomes.h"
@@ -17,22 +17,22 @@ TMoeda TCustodia::ValorDe(const TTitulo& titulo) const {
     return titulo.ValorPrevisto + titulo.ValorPrevisto.Proporcao(Taxa * dias, 100 * DiasDoMes);
 }
 
-QString ImpedimentoDaCustodia(const TTitulo& titulo, bool substituiPagamento) {
-    if (titulo.EhDistribuido()) return " não é possível fazer Custódia de lançamentos do tipo Distribuído !!!";
-    if (titulo.Conciliado) return " não é possível fazer Custódia de lançamentos Conciliados !!!";
+void ExigeCustodiavel(const TTitulo& titulo, bool substituiPagamento) {
+    ExigeNoCampo(!titulo.EhDistribuido(), {}, " não é possível fazer Custódia de lançamentos do tipo Distribuído !!!");
+    ExigeNoCampo(!titulo.Conciliado, {}, " não é possível fazer Custódia de lançamentos Conciliados !!!");
     const QString inicio = " não é possível fazer Custódia do documento [" + titulo.Documento + "], ";
-    if (titulo.EhPar()) return inicio + "que tem outro associado a ele !!!";
-    if (!titulo.Pago()) return {};
-    if (!substituiPagamento) return inicio + "que já tem pagamento !!!";
-    if (!TemDireito("CprAlterarRecebido") || !TemDireito("CprMudaValorRecebido")) {
-        return " Você não tem Direito a Alterar o Valor de um evento já Recebido, operação Abortada !!!";
-    }
-    return ValoresPresos(titulo) ? inicio + "cuja diferença já foi lançada !!!" : QString();
+    ExigeNoCampo(!titulo.EhPar(), {}, inicio + "que tem outro associado a ele !!!");
+    if (!titulo.Pago()) return;
+    ExigeNoCampo(substituiPagamento, {}, inicio + "que já tem pagamento !!!");
+    ExigeNoCampo(TemDireito("CprAlterarRecebido") && TemDireito("CprMudaValorRecebido"), {},
+                 " Você não tem Direito a Alterar o Valor de um evento já Recebido, operação Abortada !!!");
+    ExigeNoCampo(!ValoresPresos(titulo), {}, inicio + "cuja diferença já foi lançada !!!");
 }
 
-QString ImpedimentoDaCustodia(const TTitulo& titulo, const TCustodia& custodia) {
-    if (custodia.ValorDe(titulo).Centavos() > 0) return ImpedimentoDaCustodia(titulo, custodia.SubstituiPagamentos);
-    return ", com essa data e essa taxa nada resta a receber do documento [" + titulo.Documento + "] !!!";
+void ExigeCustodiavel(const TTitulo& titulo, const TCustodia& custodia) {
+    ExigeNoCampo(custodia.ValorDe(titulo).Centavos() > 0, "TaxaCustodia",
+                 ", com essa data e essa taxa nada resta a receber do documento [" + titulo.Documento + "] !!!");
+    ExigeCustodiavel(titulo, custodia.SubstituiPagamentos);
 }
 
 void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia, const std::function<void()>& avanca) {
@@ -46,9 +46,7 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         const TTitulo& titulo = travados[i];
         const TMoeda valor = custodia.ValorDe(titulo);
         if (valor != custodia.ValorDe(titulos[i])) throw TTituloMudou(titulo);
-        if (const QString motivo = ImpedimentoDaCustodia(titulo, custodia); !motivo.isEmpty()) {
-            throw Erro(motivo);
-        }
+        ExigeCustodiavel(titulo, custodia);
         AlteraTitulo(titulo,
                      {"tipo=?,datapagamento=?,valorreal=?,clienteconta=?,formapagamento=?",
                       CodigoDoTipo(TTipoTitulo::Recebido), custodia.Data, valor, custodia.Conta, custodia.Forma});

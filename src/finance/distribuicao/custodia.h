@@ -19,10 +19,10 @@ struct TCustodia {
     bool operator==(const TCustodia&) const = default;
 };
 
-/// Why the title cannot be handed to the bank, as the user is told; empty when it can.
-QString ImpedimentoDaCustodia(const TTitulo& titulo, bool substituiPagamento);
-/// The same, with what is wrong in these terms.
-QString ImpedimentoDaCustodia(const TTitulo& titulo, const TCustodia& custodia);
+/// Refuses, with `TRecusa`, a title that cannot be handed to the bank.
+void ExigeCustodiavel(const TTitulo& titulo, bool substituiPagamento);
+/// The same, or else terms that leave nothing of it.
+void ExigeCustodiavel(const TTitulo& titulo, const TCustodia& custodia);
 
 /// Makes every title received on the custody date at its custody value, all or none, and logs each payment that it
 /// replaces. `avanca` is called once per title.

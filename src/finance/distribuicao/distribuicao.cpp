@@ -10,7 +10,7 @@
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/valores.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "finance/lancamentos/diferenca.h"
@@ -79,7 +79,7 @@ TSomasDasPartes SomasDasNovas(const TPartesDosTitulos& partes, std::span<const T
 
 /// Nobody takes over another's debt, and what was paid is not owed again.
 void ExigeQueCadaUmFiqueComOSeu(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
-    if (std::ranges::any_of(partes, MalPaga)) throw TErro(RecusaDaParteMalPaga);
+    ExigeNoCampo(std::ranges::none_of(partes, MalPaga), "valorreal", AvisoDaParteMalPaga);
     const TPartesDosTitulos deQuem(origens);
     TSomasDasPartes novas = SomasDasNovas(deQuem, partes);
     for (const auto& [chave, antes] : SomasDasOrigens(deQuem, origens)) {
@@ -206,15 +206,15 @@ TMoeda ValorADistribuir(std::span<const TTitulo> titulos) {
     return total.Arredondada();
 }
 
-QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos) {
+void ExigeDistribuiveis(std::span<const TTitulo> titulos) {
     for (const TTitulo& titulo : titulos) {
-        if (titulo.NoGrupo("DT")) return "esse documento já foi distribuído !!!";
-        if (!EhNormal(titulo)) return "Só é possível Distribuir lançamentos do tipo Normal !!!";
+        ExigeNoCampo(!titulo.NoGrupo("DT"), {}, "esse documento já foi distribuído !!!");
+        ExigeNoCampo(EhNormal(titulo), {}, "Só é possível Distribuir lançamentos do tipo Normal !!!");
         // The client still owes the bank all of it, and a part that bounces would ask for less.
-        if (titulo.Pago() && EmCustodia(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal))
-            return "o documento [" + titulo.Documento + "] está em custódia, retire antes o pagamento !!!";
+        ExigeNoCampo(!titulo.Pago() || !EmCustodia(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal), {},
+                     "o documento [" + titulo.Documento + "] está em custódia, retire antes o pagamento !!!");
     }
-    return DaMesmaFamilia(titulos) ? "" : "Não é possível Distribuir juntos lançamentos a pagar e a receber !!!";
+    ExigeNoCampo(DaMesmaFamilia(titulos), {}, "Não é possível Distribuir juntos lançamentos a pagar e a receber !!!");
 }
 
 TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
@@ -299,7 +299,7 @@ std::vector<TTitulo> PartesDaDistribuicao(const TTitulo& origem) {
         .Tabela = "recpag", .Condicao = {"documentoauxiliar=?", NumeroDaDistribuicao(origem)}, .Ordem = "recno"});
 }
 
-QString ImpedimentoDeDesfazer(const TTitulo& origem) {
+void ExigeDesfazivel(const TTitulo& origem) {
     ExigeVisiveis("recpag", {"documentoauxiliar=?", NumeroDaDistribuicao(origem)});
     const QString inicio = ", não é possível desfazer a distribuição pois ";
     const std::vector<TTitulo> partes = PartesDaDistribuicao(origem);
@@ -307,28 +307,29 @@ QString ImpedimentoDeDesfazer(const TTitulo& origem) {
         const auto pagaNela = [&] {
             return PagoNaDistribuicao(parte.Identidade, parte.DataPagamento, parte.ValorReal);
         };
-        if (const QString ordem = OrdemDoTitulo(parte); !ordem.isEmpty()) {
-            return inicio + "o lançamento [" + parte.Documento + "], de " + Formatada(parte.ValorEfetivo()) +
-                   ", já tem a ordem de serviço [" + ordem + "] !!!";
-        }
+        const QString ordem = OrdemDoTitulo(parte);
+        ExigeNoCampo(ordem.isEmpty(), {},
+                     inicio + "o lançamento [" + parte.Documento + "], de " + Formatada(parte.ValorEfetivo()) +
+                         ", já tem a ordem de serviço [" + ordem + "] !!!");
         if (!parte.Conciliado && (!parte.Pago() || pagaNela())) continue;
-        return inicio + "o lançamento [" + parte.Documento + "], registro " + QString::number(parte.Recno) + ", de " +
-               Formatada(parte.ValorEfetivo()) +
-               (parte.Conciliado ? ", está conciliado !!!" : ", foi pago ou alterado depois dela !!!");
+        throw TRecusa(inicio + "o lançamento [" + parte.Documento + "], registro " + QString::number(parte.Recno) +
+                          ", de " + Formatada(parte.ValorEfetivo()) +
+                          (parte.Conciliado ? ", está conciliado !!!" : ", foi pago ou alterado depois dela !!!"),
+                      {});
     }
     const QString numero = NumeroDaDistribuicao(origem);
-    if (TemComissaoDeVarias(numero, partes))
-        return inicio + "há comissão lançada sobre [" + numero + "]: exclua-a antes, e lance-a depois de novo !!!";
-    if (Existe("hstcobra", "documento", numero)) return inicio + "parte dela entrou em um parcelamento !!!";
-    if (!Existe("hstconta", OrigensDe(numero).Ou({"documentoauxiliar=?", numero}))) return {};
-    return inicio + "há lançamentos de [" + numero + "] no histórico !!!";
+    ExigeNoCampo(!TemComissaoDeVarias(numero, partes), {},
+                 inicio + "há comissão lançada sobre [" + numero + "]: exclua-a antes, e lance-a depois de novo !!!");
+    ExigeNoCampo(!Existe("hstcobra", "documento", numero), {}, inicio + "parte dela entrou em um parcelamento !!!");
+    ExigeNoCampo(!Existe("hstconta", OrigensDe(numero).Ou({"documentoauxiliar=?", numero})), {},
+                 inicio + "há lançamentos de [" + numero + "] no histórico !!!");
 }
 
 void DesfazDistribuicao(const TTitulo& origem) {
     TTransacaoDeTitulos transacao;
     if (!EhOrigemDeDistribuicao(TravaTitulo(origem))) throw TTituloMudou(origem);
     const QString numero = NumeroDaDistribuicao(origem);
-    if (const QString motivo = ImpedimentoDeDesfazer(origem); !motivo.isEmpty()) throw Erro(motivo);
+    ExigeDesfazivel(origem);
     const std::vector<TTitulo> partes = PartesDaDistribuicao(origem);
     for (const TTitulo& parte : partes) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));
     AnotaExclusao(transacao, IdentidadesDe(partes));
@@ -370,8 +371,8 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
     return titulo;
 }
 
-QString ImpedimentoDoRateio(const TTitulo& titulo) {
-    return EhNormal(titulo) ? "" : "Só é possível ratiar lançamentos do tipo Normal !!!";
+void ExigeRateavel(const TTitulo& titulo) {
+    ExigeNoCampo(EhNormal(titulo), {}, "Só é possível ratiar lançamentos do tipo Normal !!!");
 }
 
 QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {

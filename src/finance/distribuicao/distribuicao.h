@@ -11,17 +11,18 @@ namespace torvic {
 
 TMoeda ValorADistribuir(std::span<const TTitulo> titulos);
 
-/// Why the titles cannot be split together, as the user is told; empty when they can.
-QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos);
+/// Refuses, with `TRecusa`, titles that cannot be split together.
+void ExigeDistribuiveis(std::span<const TTitulo> titulos);
 /// The title to propose after `partes`: what one of the parties still owes, or has paid, of the sources.
 TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> partes);
-/// Why a part that is paid at another value than the expected one is refused. The rest would be owed by nobody, and an
-/// excess be received from nowhere.
-inline constexpr char RecusaDaParteMalPaga[] =
-    ", o valor pago é diferente do previsto: lance o restante em outra linha !!!";
+/// Whether a part is paid at another value than the expected one. The rest would be owed by nobody, and an excess be
+/// received from nowhere.
 inline bool MalPaga(const TTitulo& parte) {
     return parte.ValorReal > 0 && !IguaisEmCentavos(parte.ValorReal, parte.ValorPrevisto);
 }
+/// What the user is told of one.
+inline constexpr char AvisoDaParteMalPaga[] =
+    ", o valor pago é diferente do previsto: lance o restante em outra linha !!!";
 /// The parts at what their clients owe. They add up to the sources, from whose value a card's fee may have been taken;
 /// whoever pays a part without a card owes that too.
 std::vector<TTitulo> SemTaxaDeCartao(std::span<const TTitulo> origens, std::vector<TTitulo> partes);
@@ -32,15 +33,16 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
 bool EhOrigemDeDistribuicao(const TTitulo& titulo);
 /// The new titles of the source's split.
 std::vector<TTitulo> PartesDaDistribuicao(const TTitulo& origem);
-/// Why undoing that split would lose money, as the user is told; empty when it would not.
-QString ImpedimentoDeDesfazer(const TTitulo& origem);
-/// Deletes and logs the new titles, and gives every source back as it was. Throws when there is such a reason.
+/// Refuses, with `TRecusa`, to undo that split where it would lose money.
+void ExigeDesfazivel(const TTitulo& origem);
+/// Deletes and logs the new titles, and gives every source back as it was. Refuses as `ExigeDesfazivel`.
 void DesfazDistribuicao(const TTitulo& origem);
 
 /// An open title that a split made becomes one of its own, with its slips and commissions. The split keeps the others.
 TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& travado);
 
-QString ImpedimentoDoRateio(const TTitulo& titulo);
+/// Refuses, with `TRecusa`, a title that cannot be apportioned.
+void ExigeRateavel(const TTitulo& titulo);
 /// Returns the number of the apportionment.
 QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes);
 /// Of an apportionment by hand or an automatic one.

@@ -5,6 +5,7 @@
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/boletos/nosso_numero.h"
+#include "finance/contas/dados/recusas.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/contas/retroativo.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -14,8 +15,7 @@ namespace torvic {
 namespace {
 
 void ConfirmaEDesfazDistribuicao(const TTitulo& origem) {
-    const QString motivo = ImpedimentoDeDesfazer(origem);
-    Exige(motivo.isEmpty(), motivo);
+    ExigeDesfazivel(origem);
     QStringList numeros;
     for (const TTitulo& parte : PartesDaDistribuicao(origem)) {
         if (FamiliaDoTipo(parte.Tipo) == TFamiliaTitulo::Receber) numeros << parte.NumeroDocumento.trimmed();
@@ -62,11 +62,12 @@ void TPainelDistribuicao::Inicia() {
     ConfereMarcas(mesa_);
     origens_ = TitulosMarcados();
     if (origens_.empty() || mesa_.RecPag().Vazio()) {
-        RecusaSeHouver("selecione os eventos a serem distribuidos com duplo click !!!" + QString(MarcarPeloTeclado));
+        Recusa("selecione os eventos a serem distribuidos com duplo click !!!" + QString(MarcarPeloTeclado),
+               &mesa_.Grade());
     }
     std::vector<TTitulo> envolvidos = origens_;
     envolvidos.insert(envolvidos.begin(), mesa_.TituloAtual());
-    RecusaSeHouver(ImpedimentoDaDistribuicao(envolvidos));
+    ComRecusas(mesa_, [&] { ExigeDistribuiveis(envolvidos); });
     const auto atual = std::ranges::find(origens_, mesa_.RecPag().Recno(), &TTitulo::Recno);
     if (atual != origens_.end()) std::rotate(origens_.begin(), atual, atual + 1);
     Abre(origens_.front(), ValorADistribuir(origens_));
@@ -110,7 +111,7 @@ TPainelRateio::TPainelRateio(TMesaDeContas& mesa)
 void TPainelRateio::Inicia() {
     mesa_.GravaEFicaNoTitulo();
     const TTitulo pai = mesa_.TituloAtual();
-    RecusaSeHouver(ImpedimentoDoRateio(pai));
+    ComRecusas(mesa_, [&] { ExigeRateavel(pai); });
     Abre(pai, ValorADistribuir({&pai, 1}));
 }
 

@@ -2,9 +2,10 @@
 
 #include "common/tabelas/listas.h"
 #include "core/janelas/ajuda.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 #include "finance/boletos/nosso_numero.h"
+#include "finance/contas/dados/recusas.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/contas/retroativo.h"
 #include "finance/titulos/datas.h"
@@ -73,11 +74,14 @@ void TPainelCustodia::MontaTela() {
 void TPainelCustodia::CustodiaClick() {
     mesa_.GravaEFicaNoTitulo();
     if (DeRecebidos() && SemMarcas())
-        RecusaSeHouver(", marque com duplo click os recebidos que vão à Custódia !!!" + QString(MarcarPeloTeclado));
+        Recusa(", marque com duplo click os recebidos que vão à Custódia !!!" + QString(MarcarPeloTeclado),
+               &mesa_.Grade());
     if (SemMarcas()) ConfereListaInteira(mesa_);
     titulos_ = TitulosEscolhidos();
-    if (titulos_.empty()) RecusaSeHouver(", não existem lançamentos para a Custódia nesta lista !!!");
-    for (const TTitulo& titulo : titulos_) RecusaSeHouver(ImpedimentoDaCustodia(titulo, DeRecebidos()));
+    Exige(!titulos_.empty(), ", não existem lançamentos para a Custódia nesta lista !!!", &mesa_.Grade());
+    ComRecusas(mesa_, [this] {
+        for (const TTitulo& titulo : titulos_) ExigeCustodiavel(titulo, DeRecebidos());
+    });
     if (DeRecebidos() && !Confirma(", a Custódia substituirá a data, o valor e a conta do pagamento de " +
                                    QuantosEQuanto(titulos_) + ". Deseja continuar ?")) {
         return;
@@ -147,10 +151,9 @@ void TPainelCustodia::SigaCustodiaClick() {
     Exige(custodia.Taxa != 0, "Taxa de Juros diária da Custódia não pode ser zero !!!", taxa_);
     Exige(!conta_->Vazio(), "Conta da Custódia não pode Ficar em Branco !!!", conta_);
     Exige(!forma_->Vazio(), "Forma de Pagamento da Custódia não pode Ficar em Branco !!!", forma_);
-    for (const TTitulo& titulo : titulos_) {
-        const QString motivo = ImpedimentoDaCustodia(titulo, custodia);
-        Exige(motivo.isEmpty(), motivo, taxa_);
-    }
+    RecusandoEm(painel_, [&] {
+        for (const TTitulo& titulo : titulos_) ExigeCustodiavel(titulo, custodia);
+    });
     simulada_ = custodia;
     Lista();
 }

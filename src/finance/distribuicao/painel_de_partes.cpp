@@ -8,6 +8,7 @@
 #include "core/janelas/ajuda.h"
 #include "core/recusa.h"
 #include "db/relogio.h"
+#include "finance/contas/dados/recusas.h"
 #include "finance/contas/pesquisas.h"
 #include "finance/distribuicao/partes.h"
 #include "finance/titulos/datas.h"
@@ -150,7 +151,7 @@ void TPainelDePartes::Comando() {
     if (Confirma(procedimento_.PerguntaDeDesfazer)) {
         mesa_.GravaEFicaNoTitulo();
         DataHoraServidor();
-        procedimento_.Desfaz(mesa_.TituloAtual());
+        ComRecusas(mesa_, [this] { procedimento_.Desfaz(mesa_.TituloAtual()); });
     }
     mesa_.Foca();
 }

@@ -105,7 +105,7 @@ void ConfereParte(const TDataset& partes, TTipoTitulo visao, std::span<const TTi
         {partes["datavencimento"].Visivel && parte.DataVencimento.Vazia(), ", Data Vencimento em Branco !!! ",
          "datavencimento"},
         {parte.ValorReal != 0 && parte.DataPagamento.Vazia(), ", Valor Pago sem Data Pagamento !!! ", "datapagamento"},
-        {MalPaga(parte), RecusaDaParteMalPaga, "valorreal"},
+        {MalPaga(parte), AvisoDaParteMalPaga, "valorreal"},
         // Any other would take that part of the money out of the user's lists.
         {!FiltrarEmpresa(parte.Empresa), ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ",
          "empresa"},

@@ -158,7 +158,7 @@ TBusca BuscaDeClientes() {
             .Numeros = {"cpf", "cgc", "celular", "fonecomercial", "foneresidencial"}};
 }
 
-QString MotivoDeBloqueio(const QString& cliente, const QString& empresa, TData hoje) {
+QString AvisoDeBloqueio(const QString& cliente, const QString& empresa, TData hoje) {
     qint64 tolerado = LeSql({"select diasbloqueio from cliente where fantasia=? order by ? limit 1", cliente,
                              FichasParaAEmpresa(empresa)})
                           .Valor()

@@ -11,9 +11,9 @@ TRegrasCadastro RegrasDeCliente();
 /// The clients that the logged-in user may see, by name, CPF, CNPJ or phone.
 TBusca BuscaDeClientes();
 
-/// Why the client, whom the titles of `empresa` name, may not take more credit without a release: a title later than
+/// Tells why the client, whom the titles of `empresa` name, gets more credit only with a release: a title later than
 /// the client's days of tolerance (or else the firm's), or a debt above the limit. Empty when nothing stands in the
 /// way.
-QString MotivoDeBloqueio(const QString& cliente, const QString& empresa, TData hoje);
+QString AvisoDeBloqueio(const QString& cliente, const QString& empresa, TData hoje);
 
 }  // namespace torvic

@@ -226,13 +226,13 @@ void TVidaCliente::ExibeTitulos() {
     ExibeDivida();
 }
 
-QString TVidaCliente::MotivoDoBloqueio() const {
-    return MotivoDeBloqueio(cliente_["fantasia"].Texto(), cliente_["empresa"].Texto(), Variaveis.DataHoje);
+QString TVidaCliente::Bloqueio() const {
+    return AvisoDeBloqueio(cliente_["fantasia"].Texto(), cliente_["empresa"].Texto(), Variaveis.DataHoje);
 }
 
 void TVidaCliente::ExibeDivida() {
     const QString nome = abertos_.Aberto() ? cliente_["fantasia"].Texto() : QString();
-    const QString motivo = nome.isEmpty() ? QString() : MotivoDoBloqueio();
+    const QString motivo = nome.isEmpty() ? QString() : Bloqueio();
     bloqueio_->setText(motivo);
     bloqueio_->setVisible(!motivo.isEmpty());
     if (nome.isEmpty()) {
@@ -259,7 +259,7 @@ void TVidaCliente::ExibeDivida() {
 
 void TVidaCliente::EscolherClick() {
     const QString nome = cliente_["fantasia"].Texto();
-    const QString motivo = !potenciais_ && ConfigAtiva("vidasenhacredito") ? MotivoDoBloqueio() : QString();
+    const QString motivo = !potenciais_ && ConfigAtiva("vidasenhacredito") ? Bloqueio() : QString();
     if (motivo.isEmpty() ||
         SolicitaLiberacao(
             {.Titulo = "Liberação de Crédito", .Chave = nomeLiberacao_, .TextoLog = nome + ": " + motivo})) {

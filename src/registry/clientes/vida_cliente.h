@@ -37,7 +37,7 @@ private:
     void ExibeTitulos();
     void ExibeDivida();
     /// Of the client on show.
-    QString MotivoDoBloqueio() const;
+    QString Bloqueio() const;
 
     void EscolherClick();
     void CadastroClick();

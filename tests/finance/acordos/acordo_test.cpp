@@ -254,7 +254,7 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     LancaAcordo(acordo);
     // The source stands for what the split still has.
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|40", "4|40|40"));
-    EXPECT_TRECHO(ImpedimentoDeDesfazer(LeTitulos({antigos[0].Recno}).at(0)), "entrou em um parcelamento");
+    EXPECT_TRECHO(RecusaDe([&] { ExigeDesfazivel(LeTitulos({antigos[0].Recno}).at(0)); }), "entrou em um parcelamento");
 }
 
 TEST_F(Acordos, AnInstalmentIsNotSettledByAnotherCompanysTitle) {

@@ -146,7 +146,8 @@ TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
 
     const TTitulo um = Lanca({.Documento = "NF3"}), dois = Lanca({.Documento = "NF4"});
     EXPECT_EQ(Comissiona(divide({um, dois})[0]), "");
-    EXPECT_TRUE(ImpedimentoDeDesfazer(Guardado(um.Recno)).contains("há comissão lançada"));
+    EXPECT_THAT([&] { ExigeDesfazivel(Guardado(um.Recno)); },
+                testing::ThrowsMessage<TRecusa>(testing::HasSubstr("há comissão lançada")));
 
     const TTitulo cinco = Lanca({.Documento = "NF5"}), seis = Lanca({.Documento = "NF6"}),
                   dela = Lanca({.Cliente = "BETA", .Documento = "NF7"});

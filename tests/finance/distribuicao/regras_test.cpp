@@ -1,3 +1,4 @@
+#include "core/recusa.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/clones.h"
@@ -73,7 +74,7 @@ TEST_F(Distribuicao, IsNotUndoneByWhoMayNotSeeAllItsNewTitles) {
     EXPECT_THAT([&] { DesfazDistribuicao(origem); }, recusa);
     EXPECT_EQ(ColunasDosTitulos(Situacao), distribuidos);
     Sql("update recpag set conciliado='SIM' where empresa='FILIAL'");
-    EXPECT_THAT([&] { ImpedimentoDeDesfazer(origem); }, recusa) << "its amount would be told";
+    EXPECT_THAT([&] { ExigeDesfazivel(origem); }, recusa) << "its amount would be told";
 }
 
 TEST_F(Distribuicao, AnApportionmentIsUndoneOnlyByWhoSeesAllItsParts) {
@@ -280,7 +281,7 @@ TEST_F(Distribuicao, UndoingAnApportionmentKeepsADifferenceInStep) {
     }
 }
 
-TEST(ImpedimentoDaDistribuicao, LooksAtEveryTitle) {
+TEST(ExigeDistribuiveis, LooksAtEveryTitle) {
     const std::pair<TTitulo, const char*> casos[] = {
         {{.Tipo = Recebido, .DocumentoAuxiliar = "DT-1"}, "já foi distribuído"},
         {{.Tipo = Receber, .TipoLancamento = "DISTRIBUIDOR"}, "tipo Normal"},
@@ -290,10 +291,10 @@ TEST(ImpedimentoDaDistribuicao, LooksAtEveryTitle) {
         {{.Tipo = Pagar}, "a pagar e a receber"},
     };
     for (const auto& [titulo, motivo] : casos) {
-        EXPECT_TRUE(ImpedimentoDaDistribuicao(std::vector<TTitulo>{{.Tipo = Receber}, titulo}).contains(motivo))
-            << motivo;
+        const std::vector<TTitulo> titulos{{.Tipo = Receber}, titulo};
+        EXPECT_THAT([&] { ExigeDistribuiveis(titulos); }, ThrowsMessage<TRecusa>(HasSubstr(motivo)));
     }
-    EXPECT_EQ(ImpedimentoDaDistribuicao(std::vector<TTitulo>{{.Tipo = Receber}, {.Tipo = Recebido}}), "");
+    EXPECT_NO_THROW(ExigeDistribuiveis(std::vector<TTitulo>{{.Tipo = Receber}, {.Tipo = Recebido}}));
 }
 
 class Custodia : public TTesteComUsuario {
@@ -314,7 +315,8 @@ TEST_F(Custodia, ReceivesEachTitleLessItsInterest) {
                 ElementsAre("4|970|15/03/2024|BANCO|CHEQUE", "4|124,6845|15/03/2024|BANCO|CHEQUE",
                             "4|10|15/03/2024|BANCO|CHEQUE"));
     // Until the bank has its money, none of them is split.
-    EXPECT_TRUE(ImpedimentoDaDistribuicao(LeTitulos({titulos[0].Recno})).contains("está em custódia"));
+    EXPECT_THAT([&] { ExigeDistribuiveis(LeTitulos({titulos[0].Recno})); },
+                ThrowsMessage<TRecusa>(HasSubstr("está em custódia")));
 }
 
 TEST_F(Custodia, ReplacesAPaymentOnlyWhenToldToAndUnderBothRights) {
@@ -329,8 +331,8 @@ TEST_F(Custodia, ReplacesAPaymentOnlyWhenToldToAndUnderBothRights) {
         EXPECT_THROW(CustodiaTitulos({&pago, 1}, substitui), TErro) << direito;
         DefineDireito(direito, true);
     }
-    EXPECT_NE(ImpedimentoDaCustodia({.ValorReal = 90, .DocumentoAuxiliar = "DOC1"}, true), "");
-    EXPECT_NE(ImpedimentoDaCustodia({.ValorReal = 90, .Vinculo = {TParentesco::Diferenca, 1}}, true), "");
+    EXPECT_THROW(ExigeCustodiavel({.ValorReal = 90, .DocumentoAuxiliar = "DOC1"}, true), TRecusa);
+    EXPECT_THROW(ExigeCustodiavel({.ValorReal = 90, .Vinculo = {TParentesco::Diferenca, 1}}, true), TRecusa);
 
     CustodiaTitulos({&pago, 1}, substitui);
     EXPECT_THAT(ColunasDosTitulos("valorreal", "documento='CH1'"), ElementsAre("100"));

@@ -1,4 +1,5 @@
 #include "common/titulos/familia.h"
+#include "core/recusa.h"
 
 #include "common/tabelas/referencias.h"
 #include "core/conversao/valores.h"
@@ -106,7 +107,7 @@ TEST_F(Familia, WhatStandsForATitleFollowsEveryEditAndGoesWithIt) {
                   "OUTRONF2,OUTRONF2-D");
         EXPECT_EQ(Valor("select count(*) from recpag where custoprincipal='OBRA' and datapagamento='2024-03-14'"), "2");
         for (const TTitulo& parte : LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='D'"})) {
-            EXPECT_NE(ImpedimentoDaDistribuicao({&parte, 1}), "");
+            EXPECT_THROW(ExigeDistribuiveis({&parte, 1}), TRecusa);
             robo.Ok("exclua o próprio título");
             Clica(AbreEm(parte), "Excluir");
         }
@@ -247,7 +248,11 @@ TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard)
     const TTitulo editado = Guardado(adiantado.Recno);
     EXPECT_EQ(editado.ValorReal, 97);
     EXPECT_EQ(MontaRecibo({&editado, 1}).Principal(), 100);
-    EXPECT_THAT(ImpedimentoDaDistribuicao({&editado, 1}).toStdString(), testing::HasSubstr("em custódia"));
+    EXPECT_THAT(
+        [&] {
+            ExigeDistribuiveis({&editado, 1});
+        },
+        testing::ThrowsMessage<TRecusa>(testing::HasSubstr("em custódia")));
 
     const TTitulo cartao = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
     TCprContas& form = AbreEm(cartao);

@@ -2,6 +2,7 @@
 
 #include "common/sessao/listas.h"
 #include "core/estado/configuracoes.h"
+#include "core/recusa.h"
 #include "finance/acordos/acordo.h"
 #include "finance/comissao/comissao.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -118,8 +119,8 @@ TEST_F(NotaDeServico, IsForThePartsOfASplitWhichThenStays) {
     robo.Sim("deseja gerar nota fiscal").Janela<TEstoqueSaida>([](auto&) {}).Janela<TEstoqueSaida>([](auto&) {});
     for (int vez = 0; vez < 2; ++vez) Clica(contas, "NFS-e");
     EXPECT_EQ(Valor("select group_concat(total) from os"), "50.0000");
-    EXPECT_THAT(ImpedimentoDeDesfazer(Guardado(origem.Recno)).toStdString(),
-                testing::HasSubstr("já tem a ordem de serviço"));
+    EXPECT_THAT([&] { ExigeDesfazivel(Guardado(origem.Recno)); },
+                testing::ThrowsMessage<TRecusa>(testing::HasSubstr("já tem a ordem de serviço")));
 }
 
 TEST_F(NotaDeServico, TellsThatWhatASplitReplacedWasInvoicedAndFindsTheOrderOfAnApportionedTitle) {

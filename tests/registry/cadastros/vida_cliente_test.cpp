@@ -197,11 +197,11 @@ TEST_F(VidaCliente, AClientInArrearsNeedsAReleaseWhenTheSwitchAsks) {
 
 TEST_F(VidaCliente, IsNotInArrearsWithinTheDaysThatItsOwnCompanyTolerates) {
     const TData vencimento(2024, 3, 5);
-    EXPECT_EQ(MotivoDeBloqueio("PADARIA SOL", "MATRIZ", vencimento + 5), "");
-    EXPECT_EQ(MotivoDeBloqueio("PADARIA SOL", "MATRIZ", vencimento + 6), "Título vencido há 6 dias");
+    EXPECT_EQ(AvisoDeBloqueio("PADARIA SOL", "MATRIZ", vencimento + 5), "");
+    EXPECT_EQ(AvisoDeBloqueio("PADARIA SOL", "MATRIZ", vencimento + 6), "Título vencido há 6 dias");
     Sql("update cliente set empresa='FILIAL'");
     Sql("insert into cliente (fantasia,empresa,diasbloqueio) values ('PADARIA SOL','MATRIZ',8)");
-    EXPECT_EQ(MotivoDeBloqueio("PADARIA SOL", "MATRIZ", vencimento + 8), "");
+    EXPECT_EQ(AvisoDeBloqueio("PADARIA SOL", "MATRIZ", vencimento + 8), "");
 }
 
 TEST_F(VidaCliente, TheListGoesOnPastItsFirstBatch) {

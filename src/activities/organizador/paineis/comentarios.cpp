@@ -1,7 +1,7 @@
 #include "activities/organizador/paineis/comentarios.h"
 
 #include "activities/dados/andamentos.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 
 namespace torvic {
 
@@ -21,8 +21,7 @@ void TComentarioDeAtividade::Comenta(bool pelaColunaDoPrazo) {
 
 void TComentarioDeAtividade::Complementa() {
     ficha_.ExigeEmDia();
-    const QString recusa = RecusaDoComplemento(ficha_.Lida());
-    Exige(recusa.isEmpty(), recusa, ficha_.Arvore);
+    RecusandoEm(window(), [this] { ExigeComplementavel(ficha_.Lida()); });
     Abre("Complemento Atividade", 0, EhOUsuario(ficha_.Responsavel()));
 }
 

@@ -11,6 +11,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/exclusao.h"
+#include "finance/contas/dados/recusas.h"
 #include "finance/contas/dados/regras_campos.h"
 #include "platform/texto.h"
 
@@ -22,14 +23,14 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     DefineCampos();
     LigaRegrasDosCampos(mesa, RecPag);
 
-    RecPag.AntesDeIncluir += [this] { ComRecusas([this] { AborteInclusao(); }); };
+    RecPag.AntesDeIncluir += [this] { ComRecusas(mesa_, [this] { AborteInclusao(); }); };
     RecPag.DepoisDeIncluir += [this] { RecPagAfterInsert(); };
     RecPag.AntesDeEditar += [this] { RecPagBeforeEdit(); };
     RecPag.AntesDeGravar += [this] {
         nomesDigitados_.Anota(mesa_.TituloAtual(), RecPag.Incluindo() ? TTitulo() : visto_);
         decisoes_ = {};
         if (postagem_.ComRegras)
-            ComRecusas([this] { decisoes_ = RecPagBeforePost(mesa_, DataServidor(), !Bloqueado); });
+            ComRecusas(mesa_, [this] { decisoes_ = RecPagBeforePost(mesa_, DataServidor(), !Bloqueado); });
     };
     RecPag.Gravador = [this] { GravaTitulo(); };
     RecPag.DepoisDeGravar += [this] {
@@ -41,23 +42,13 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
         AoGravarEstaEdicao = {};
         nomesDigitados_ = {};
     };
-    RecPag.AntesDeExcluir += [this] { ComRecusas([this] { RecPagBeforeDelete(mesa_); }); };
+    RecPag.AntesDeExcluir += [this] { ComRecusas(mesa_, [this] { RecPagBeforeDelete(mesa_); }); };
     RecPag.Excluidor = [this] { ExcluiTitulo(); };
     RecPag.DepoisDeExcluir += [this] { AoMudar(mudanca_); };
     RecPag.Recarregador = [this] {
         HouveGravacao = true;
         AoMudar({.Recno = mudanca_.Recno, .Outros = true, .Incerta = true});
     };
-}
-
-void TArqPr::ComRecusas(const TAcao& regra) {
-    try {
-        regra();
-    } catch (const TRecusa& recusa) {
-        Mensagem({.Texto = recusa.what(), .Titulo = recusa.Titulo, .Cor = recusa.Cor});
-        mesa_.Foca(recusa.Onde);
-        Aborta();
-    }
 }
 
 void TArqPr::LePadroes() {
@@ -208,30 +199,33 @@ void TArqPr::EditaSemRegras() {
 }
 
 void TArqPr::CancelaEdicaoIndevida() {
-    if (RecPag.Estado() == TEstadoDataset::Editando && !ImpedimentoDaEdicao().isEmpty()) RecPag.Cancela();
+    if (RecPag.Estado() != TEstadoDataset::Editando) return;
+    try {
+        ExigeEditavel();
+    } catch (const TRecusa&) {
+        RecPag.Cancela();
+    }
 }
 
-QString TArqPr::ImpedimentoDaEdicao() const {
-    if (visto_.EhDistribuido() && visto_.NumeroDocumento.contains("Ref:")) {
-        return " não é possível alterar um lançamento (Distribuído), será necessário desfazer o rateio !!!";
-    }
+void TArqPr::ExigeEditavel() const {
+    const bool distribuido = visto_.EhDistribuido();
+    ExigeNoCampo(!distribuido || !visto_.NumeroDocumento.contains("Ref:"), {},
+                 " não é possível alterar um lançamento (Distribuído), será necessário desfazer o rateio !!!");
     // Those of an invoiced title bear the link to its order.
-    if (visto_.EhDistribuido() && (visto_.NoGrupo("RTA") || visto_.Vinculo.Como == TParentesco::Rateio)) {
-        return " esse lançamento foi feito por um rateio automático e só pode ser alterado pelo ditribuidor que o "
-               "originou !!!";
-    }
-    if (visto_.Conciliado && !TemDireito("CprAlterarConciliado")) {
-        return " você não tem direito a alterar lançamentos conciliados !!!";
-    }
-    if (Concedido(mesa_.Visao().Direitos.Alterar)) return {};
-    return " você não tem direito a alterar este arquivo, operação Abortada !!!";
+    ExigeNoCampo(!distribuido || (!visto_.NoGrupo("RTA") && visto_.Vinculo.Como != TParentesco::Rateio), {},
+                 " esse lançamento foi feito por um rateio automático e só pode ser alterado pelo ditribuidor que o "
+                 "originou !!!");
+    ExigeNoCampo(!visto_.Conciliado || TemDireito("CprAlterarConciliado"), {},
+                 " você não tem direito a alterar lançamentos conciliados !!!");
+    ExigeNoCampo(Concedido(mesa_.Visao().Direitos.Alterar), {},
+                 " você não tem direito a alterar este arquivo, operação Abortada !!!");
 }
 
 void TArqPr::RecPagBeforeEdit() {
     visto_ = mesa_.TituloAtual();
     if (semGuarda_) return;
-    const QString motivo = ImpedimentoDaEdicao();
-    Exige(motivo.isEmpty(), motivo);
+    // The focus stays where the user began to type.
+    RecusandoEm(&mesa_.Janela(), [this] { ExigeEditavel(); });
     if (visto_.Conciliado &&
         !Confirma(" você tem certeza de que quer alterar um lançamento conciliado !!!", "Responda !!! ")) {
         Aborta();

@@ -62,11 +62,9 @@ private:
     void LePadroes();
     void DefineCampos();
     TAtraso Atraso(const TRegistro& linha);
-    /// Runs a rule. Its `TRecusa` becomes a message, and leads to the title's field, or else to the grid.
-    void ComRecusas(const TAcao& regra);
     void AborteInclusao();
     void RecPagAfterInsert();
-    QString ImpedimentoDaEdicao() const;
+    void ExigeEditavel() const;
     void RecPagBeforeEdit();
 
     void GravaTitulo();

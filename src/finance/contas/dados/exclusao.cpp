@@ -14,7 +14,7 @@
 namespace torvic {
 namespace {
 
-constexpr char RecusaDoParArquivado[] =
+constexpr char AvisoDoParArquivado[] =
     ", o documento associado a esse doc está no histórico: traga-o antes, em Utilitários > Ativar !!!";
 
 bool OutroDoParArquivado(const TTitulo& titulo) {
@@ -43,31 +43,29 @@ bool OutroDoParConciliado(const TTitulo& titulo) {
 }
 
 void ExigeParInteiro(const TTitulo& titulo) {
-    Exige(!OutroDoParArquivado(titulo), RecusaDoParArquivado);
+    Exige(!OutroDoParArquivado(titulo), AvisoDoParArquivado);
 }
 
 void ExigeParInteiro(const TTransacaoDeTitulos&, const TTitulo& titulo) {
-    if (OutroDoParArquivado(titulo)) throw Erro(RecusaDoParArquivado);
+    if (OutroDoParArquivado(titulo)) throw Erro(AvisoDoParArquivado);
     // Both are written alike.
     if (titulo.EhPar()) ExigeVisiveis("recpag", OutroDoPar(titulo));
 }
 
-QString ImpedimentoDaExclusao(const TTitulo& titulo) {
+void ExigeExcluivel(const TTitulo& titulo) {
     const auto consta = [&] { return Existe("recpag", {"id_titulo=?", titulo.Vinculo.Origem}); };
-    if (titulo.Conciliado && !TemDireito("CprExcluirConciliado"))
-        return "Você não tem direito a excluir lançamentos conciliados !!!";
-    if (titulo.Vinculo.Como == TParentesco::Diferenca && consta()) {
-        return ", não é possível excluir este lançamento pois é parte de um título pago com diferença, exclua o "
-               "próprio "
-               "título !!!";
-    }
+    ExigeNoCampo(!titulo.Conciliado || TemDireito("CprExcluirConciliado"), {},
+                 "Você não tem direito a excluir lançamentos conciliados !!!");
+    ExigeNoCampo(titulo.Vinculo.Como != TParentesco::Diferenca || !consta(), {},
+                 ", não é possível excluir este lançamento pois é parte de um título pago com diferença, exclua o "
+                 "próprio título !!!");
     const QString distribuicao = titulo.DocumentoAuxiliar.section('{', 0, 0);
     const bool repete = titulo.Representa()
                             ? consta()
                             : titulo.EhOrigemDeDivisao() && Existe("recpag", "documentoauxiliar", distribuicao);
-    if (!repete) return {};
-    return " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
-           "necessário desfazer o rateio !!!";
+    ExigeNoCampo(!repete, {},
+                 " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
+                 "necessário desfazer o rateio !!!");
 }
 
 QString OQueFica(const TTitulo& titulo) {

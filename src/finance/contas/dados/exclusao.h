@@ -4,8 +4,8 @@
 
 namespace torvic {
 
-/// Why the title cannot be deleted by itself, as the user is told; empty when it can.
-QString ImpedimentoDaExclusao(const TTitulo& titulo);
+/// Refuses, with `TRecusa`, a title that cannot be deleted by itself.
+void ExigeExcluivel(const TTitulo& titulo);
 /// What was posted from the title and stays when it is deleted: "[NF1-D] de ACME, R$ 40,00, está em aberto".
 QString OQueFica(const TTitulo& titulo);
 

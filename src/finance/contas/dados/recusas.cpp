@@ -1,8 +1,18 @@
 #include "finance/contas/dados/recusas.h"
 
-#include "core/mensagem.h"
+#include "core/recusa.h"
 
 namespace torvic {
+
+void ComRecusas(TMesaDeContas& mesa, const TAcao& regra) {
+    try {
+        regra();
+    } catch (const TRecusa& recusa) {
+        Mensagem({.Texto = recusa.what(), .Titulo = recusa.Titulo, .Cor = recusa.Cor});
+        mesa.Foca(recusa.Onde);
+        Aborta();
+    }
+}
 
 const TVisao& VisaoDoPagamento(TMesaDeContas& mesa) {
     const TTipoTitulo tipo = mesa.TituloAtual().Tipo;
