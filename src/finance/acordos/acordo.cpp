@@ -16,7 +16,6 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/log.h"
-#include "db/relogio.h"
 #include "db/schema/declaracao.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/cobranca/contatos.h"
@@ -304,9 +303,8 @@ QString PerguntaDoAcordo(const TAcordo& acordo) {
     return boletos.isEmpty() ? pergunta : pergunta + "\n\n" + boletos;
 }
 
-TAcordoLancado LancaAcordo(const TAcordo& acordo) {
+TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje) {
     if (!PodeParcelar()) throw Erro(", você não tem direito a fazer parcelamentos !!!");
-    const TData hoje = DataServidor();
     const qint64 ocorrencia = IdDaOcorrencia("TÍTULO RENEGOCIADO");
     // No table can be created once the transaction is open.
     for (const char* tabela : {"bordero", "hstcobra", "ocorreuhst"}) GaranteTabela(tabela);

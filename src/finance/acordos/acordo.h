@@ -71,7 +71,7 @@ struct TAcordoLancado {
 
 /// Posts it, whole or not at all, and logs it. Refuses what `ConfereAcordo` does, and throws `TTituloMudou` when a
 /// title is no longer as it was seen. A discount's release is the caller's to ask.
-TAcordoLancado LancaAcordo(const TAcordo& acordo);
+TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje);
 
 /// How the history of the agreement's titles, old and new, begins.
 inline QString HistoricoDoAcordo(const QString& numero) {

@@ -167,7 +167,7 @@ void TFormAcordo::ConfirmarClick() {
     }
     if (!Confirma(PerguntaDoAcordo(acordo_))) return;
     try {
-        lancado_ = LancaAcordo(acordo_);
+        lancado_ = LancaAcordo(acordo_, DataServidor());
     } catch (const TTituloMudou&) {
         LeTitulosDoCliente();
         throw;

@@ -4,7 +4,6 @@
 #include "common/titulos/fatos.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
-#include "db/relogio.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
@@ -40,7 +39,7 @@ void Confere(const TTitulo& c, TMoeda base, TData hoje) {
 
 void ExigeOsNomes(const TTransacaoDeTitulos& transacao, const TTitulo& comissao) {
     // A default of the settings holds even when it is not registered, and follows a rename.
-    const TTitulo padrao = NovaComissao({});
+    const TTitulo padrao = NovaComissao({}, {});
     for (const TNomeDoTitulo nome : {&TTitulo::Empresa, &TTitulo::Cliente, &TTitulo::ClienteConta,
                                      &TTitulo::FormaPagamento, &TTitulo::CustoPrincipal, &TTitulo::CustoSecundario}) {
         if (!Iguais(comissao.*nome, padrao.*nome)) ExigeNomeCadastrado(transacao, nome, comissao.*nome);
@@ -142,11 +141,10 @@ bool TemNasPartes(const QString& vendedor, qint64 titulo) {
 
 }  // namespace
 
-TTitulo NovaComissao(const TTitulo& origem) {
+TTitulo NovaComissao(const TTitulo& origem, TData hoje) {
     const auto padroes =
         PesquisaCampo({.Tabela = "configferrolimbado",
                        .Campos = {"ComissaoPrincipal", "ComissaoSecundario", "ComissaoForma", "ComissaoConta"}});
-    const TData hoje = DataServidor();
     const bool acompanha = origem.Representa() || origem.Vinculo.Como == TParentesco::Taxa;
     return {.Empresa = origem.Empresa,
             .Documento = origem.Documento,
@@ -190,11 +188,11 @@ void ExigeComissaoInedita(const TTitulo& comissao) {
     }
 }
 
-void LancaComissao(TTitulo comissao, TMoeda base) {
+void LancaComissao(TTitulo comissao, TMoeda base, TData hoje) {
     const bool paga = !comissao.DataPagamento.Vazia();
     comissao.Tipo = paga ? TTipoTitulo::ComissaoPaga : TTipoTitulo::ComissaoPagar;
     comissao.ValorReal = paga ? comissao.ValorPrevisto : 0;
-    Confere(comissao, base, DataServidor());
+    Confere(comissao, base, hoje);
 
     TTransacaoDeTitulos transacao;
     ExigeComissaoInedita(comissao);

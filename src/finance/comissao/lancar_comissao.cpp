@@ -90,7 +90,7 @@ void TFrmCprLancarComissao::PreencheListas() {
 }
 
 void TFrmCprLancarComissao::DentroComissao() {
-    const TTitulo nova = NovaComissao(origem_);
+    const TTitulo nova = NovaComissao(origem_, DataServidor());
     DtDocumento->DefineData(nova.DataDocumento);
     DtVencimento->DefineData(nova.DataVencimento);
     DtPagamento->DefineData(nova.DataPagamento);
@@ -118,7 +118,7 @@ void TFrmCprLancarComissao::CbVendedorExit() {
     try {
         ExigeComissaoInedita({.Cliente = CbVendedor->Texto(),
                               .Documento = origem_.Documento,
-                              .NovoVinculo = NovaComissao(origem_).NovoVinculo});
+                              .NovoVinculo = NovaComissao(origem_, DataServidor()).NovoVinculo});
     } catch (const TRecusa& recusa) {
         CbVendedor->Limpa();
         Recusa(recusa.what());
@@ -126,6 +126,7 @@ void TFrmCprLancarComissao::CbVendedorExit() {
 }
 
 void TFrmCprLancarComissao::SigaComissaoClick() {
+    const TData hoje = DataServidor();
     const TTitulo comissao{.Empresa = origem_.Empresa,
                            .Cliente = CbVendedor->Texto(),
                            .Documento = origem_.Documento,
@@ -141,9 +142,8 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                            .NumeroDocumento = EdCheque->Texto(),
                            .TipoLancamento = DBLancamento->Texto(),
                            .Historico = ComCrLf(MeHistorico->Texto()),
-                           .NovoVinculo = NovaComissao(origem_).NovoVinculo};
+                           .NovoVinculo = NovaComissao(origem_, hoje).NovoVinculo};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
-    const TData hoje = DataServidor();
     ExigeAno(comissao.DataVencimento, hoje, "de vencimento", DtVencimento);
     ExigeAno(comissao.DataPagamento, hoje, "do Pagamento", DtPagamento);
     ExigeDataLiberada(TTipoTitulo::ComissaoPagar, comissao.DataPagamento, hoje, DescricaoDoTitulo(comissao));
@@ -151,7 +151,7 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
         TTransacaoDeTitulos transacao;
         // Its value is what the seller gets a share of.
         TravaTitulo(origem_);
-        LancaComissao(comissao, ValorBase());
+        LancaComissao(comissao, ValorBase(), hoje);
         transacao.Confirma();
     });
     retrato_.Tira(this);

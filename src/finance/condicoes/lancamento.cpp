@@ -15,7 +15,6 @@
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
-#include "db/relogio.h"
 #include "finance/condicoes/planos.h"
 #include "finance/contas/retroativo.h"
 #include "finance/titulos/taxa_cartao.h"
@@ -202,7 +201,7 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
 
 }  // namespace
 
-void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento condicoes) {
+void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento condicoes, TData hoje) {
     TParcelasAPagar& parcelas = condicoes.Parcelas;
     const bool naConta = condicoes.Condicao == TCondicao::ContaCliente;
     if (naConta) {
@@ -214,7 +213,6 @@ void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento con
         parcelas[0].Conciliado = "NÃO";
     }
     const TMoeda total = TotalPrevisto(parcelas);
-    const TData hoje = DataServidor();
     if (documento.Recebe && !CreditoLiberado(documento, parcelas, hoje)) Aborta();
     if (condicoes.Condicao != TCondicao::Cartao) ConfereTotal(total, documento.Total);
     LiberaData(documento, TipoEmAberto(documento, condicoes.Condicao), parcelas, hoje);

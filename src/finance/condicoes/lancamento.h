@@ -20,7 +20,7 @@ struct TCondicoesDePagamento {
 /// Checks the credit limit, the total and the parties, and then writes the titles with their cash rows and card fees,
 /// all or none. A document that has titles is refused; what goes to a running account leaves none that names it. Throws
 /// TRecusa, and aborts when a release is refused.
-void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento condicoes);
+void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento condicoes, TData hoje);
 
 /// What is open on the client's running account.
 TMoeda SaldoDaContaCliente(const QString& cliente, const QString& empresa);

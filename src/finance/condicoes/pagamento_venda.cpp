@@ -166,10 +166,12 @@ void TPagamentoVenda::Lanca() {
     if (DbgPagar->PagarTmp.Vazio()) DbgPagar->PagarTmp.Inclui();
     DbgPagar->PagarTmp.Grava();
     RecusandoEm(this, [this] {
-        LancaCondicoes(os_, {.Condicao = TCondicao(TSForma->currentIndex()),
-                             .Emissao = Emissao(DataEmissao),
-                             .Parcelas = DbgPagar->Parcelas(),
-                             .NomesVistos = DbgPagar->NomesVistos});
+        LancaCondicoes(os_,
+                       {.Condicao = TCondicao(TSForma->currentIndex()),
+                        .Emissao = Emissao(DataEmissao),
+                        .Parcelas = DbgPagar->Parcelas(),
+                        .NomesVistos = DbgPagar->NomesVistos},
+                       DataServidor());
     });
     DbgPagar->Esvazia();
 }

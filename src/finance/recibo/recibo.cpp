@@ -9,7 +9,6 @@
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
-#include "db/relogio.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/nomes.h"
@@ -180,7 +179,7 @@ QString TRecibo::Declaracao(TMoeda total) const {
            ".";
 }
 
-TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial) {
+TRecibo MontaRecibo(std::span<const TTitulo> titulos, TData hoje, const QString& razaoSocial) {
     Exige(!titulos.empty(),
           ", você tem que dar duplo click sobre o Evento que quer emitir Recibo !!!, só é possível emitir um recibo "
           "por vez !!!" +
@@ -193,7 +192,7 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial
     TRecibo recibo{.ParaCliente = paraCliente,
                    .Nome = NomeDaParte(titulos, razaoSocial),
                    .Documento = paraCliente ? DocumentoDoCliente(ultimo) : DocumentoDoFavorecido(ultimo),
-                   .Hoje = DataServidor(),
+                   .Hoje = hoje,
                    .Cheque = ChequeDe(ultimo)};
     for (const TTitulo& titulo : SemRepetidos({titulos.begin(), titulos.end()})) {
         ExigeQueNadaSeDevaPor(titulo);

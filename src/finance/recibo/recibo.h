@@ -52,10 +52,11 @@ struct TRecibo {
     QString Declaracao(TMoeda total) const;
 };
 
-/// Refuses, with a message, titles of different sides or parties and a party that is not registered. Clients that all
-/// have the legal name `razaoSocial` count as one party, of that name. The shares of a title that is among them are
-/// left out. One that reads as paid while its money is still owed, under another title, is refused too.
-TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial = {});
+/// The receipt of those titles on `hoje`. Refuses, with a message, titles of different sides or parties and a party
+/// that is not registered. Clients that all have the legal name `razaoSocial` count as one party, of that name. The
+/// shares of a title that is among them are left out. One that reads as paid while its money is still owed, under
+/// another title, is refused too.
+TRecibo MontaRecibo(std::span<const TTitulo> titulos, TData hoje, const QString& razaoSocial = {});
 
 /// The address and phones of the receipt's client, after an empty line.
 QStringList DadosDoCliente(const TRecibo& recibo, bool telefoneJuntoAoNome);

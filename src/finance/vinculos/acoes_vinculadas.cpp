@@ -5,6 +5,7 @@
 #include "common/numeracao/codigos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "db/relogio.h"
 #include "finance/baixa/baixa_multipla.h"
 #include "finance/comissao/lancar_comissao.h"
 #include "finance/contas/marcas_da_lista.h"
@@ -46,7 +47,8 @@ TAcoesVinculadas::~TAcoesVinculadas() {
 
 void TAcoesVinculadas::BtReciboClick() {
     ConfereMarcas(mesa_);
-    if (TReciboNovo(MontaRecibo(TitulosMarcados(), mesa_.RazaoSocialFiltro())).Executa()) DesmarcaTitulos();
+    if (TReciboNovo(MontaRecibo(TitulosMarcados(), DataServidor(), mesa_.RazaoSocialFiltro())).Executa())
+        DesmarcaTitulos();
 }
 
 void TAcoesVinculadas::ComissaoClick() {

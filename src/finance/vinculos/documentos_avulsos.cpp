@@ -2,6 +2,7 @@
 
 #include "common/sessao/alcance.h"
 #include "core/mensagem.h"
+#include "db/relogio.h"
 #include "finance/boletos/emissao.h"
 #include "finance/carne/carne.h"
 #include "finance/impressos/fatura.h"
@@ -22,7 +23,7 @@ void EmiteDocumento(TDocumentoDeTitulos documento, const std::vector<qint64>& re
         case TDocumentoDeTitulos::Carne:
             return TEstoqueMovimentoCarne{TConfigCarne::Le(), FolhasDoCarne(titulos)}.Imprime();
         case TDocumentoDeTitulos::Fatura: return ImprimeFatura(titulos);
-        case TDocumentoDeTitulos::Recibo: TReciboNovo(MontaRecibo(titulos)).Executa();
+        case TDocumentoDeTitulos::Recibo: TReciboNovo(MontaRecibo(titulos, DataServidor())).Executa();
     }
 }
 

@@ -122,8 +122,8 @@ void TAntena::BtAntena(TTroca troca, QString rotulo) {
     LbTroca->setText(rotulo.remove('&'));
     const TData hoje = DataServidor();
     const TData ultima = troca == TTroca::FilialReceberMatriz   ? hoje
-                         : troca == TTroca::MatrizReceberFilial ? RecebidoAte()
-                                                                : EnviadoAte();
+                         : troca == TTroca::MatrizReceberFilial ? RecebidoAte(hoje)
+                                                                : EnviadoAte(hoje);
     Inicio->DefineData(ultima.Vazia() ? hoje : std::min(ultima, hoje));
     Fim->DefineData(hoje);
     MostraPainel(PnPeriodo, "Defina o Período", Inicio);

@@ -26,17 +26,16 @@ void Anota(const QString& campo, const QString& filial, const TValor& momento) {
 }
 
 /// One that is still to come was noted while a clock was wrong: then nobody knows since when data lacks.
-TData DiaDe(TDataHora marco) {
-    const TData hoje = DataServidor();
+TData DiaDe(TDataHora marco, TData hoje) {
     return marco.Data > hoje ? hoje.MaisMeses(-1) : marco.Data;
 }
 
 /// The earliest day, of the branches that still exchange.
-TData Primeiro(const TMudancasDeNome& mudancas, const QString& campo) {
+TData Primeiro(const TMudancasDeNome& mudancas, const QString& campo, TData hoje) {
     TData primeiro;
-    const TData limite = DataServidor().MaisMeses(-MesesLembrados);
+    const TData limite = hoje.MaisMeses(-MesesLembrados);
     for (const TMudancaDeNome& mudanca : mudancas) {
-        const TData dia = DiaDe(mudanca.Momento);
+        const TData dia = DiaDe(mudanca.Momento, hoje);
         if (mudanca.Campo != campo || dia < limite) continue;
         if (!mudanca.Antigo.isEmpty() && !Existe("empresa", "descricao", mudanca.Antigo)) continue;
         if (primeiro.Vazia() || dia < primeiro) primeiro = dia;
@@ -79,7 +78,7 @@ bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
            });
 }
 
-TData EnviadoAte() {
+TData EnviadoAte(TData hoje) {
     const TMudancasDeNome mudancas = MudancasDaqui();
     // Of the days until a package that a backup took back from here, only the other end still has all.
     const auto feitoAqui = [&](const TMudancaDeNome& entregue) {
@@ -90,13 +89,13 @@ TData EnviadoAte() {
     for (const TMudancaDeNome& mudanca : mudancas) {
         if (mudanca.Campo == Entregue && !feitoAqui(mudanca)) return {};
     }
-    const TData entregue = Primeiro(mudancas, Entregue);
-    return entregue.Vazia() ? DiaDe(Ultimo(mudancas, Feito)) : entregue;
+    const TData entregue = Primeiro(mudancas, Entregue, hoje);
+    return entregue.Vazia() ? DiaDe(Ultimo(mudancas, Feito), hoje) : entregue;
 }
 
-TData RecebidoAte(const QString& filial) {
+TData RecebidoAte(TData hoje, const QString& filial) {
     const TMudancasDeNome mudancas = MudancasDaqui();
-    return filial.isEmpty() ? Primeiro(mudancas, Chegou) : DiaDe(Ultimo(mudancas, Chegou, filial));
+    return filial.isEmpty() ? Primeiro(mudancas, Chegou, hoje) : DiaDe(Ultimo(mudancas, Chegou, filial), hoje);
 }
 
 }  // namespace torvic

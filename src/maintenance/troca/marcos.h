@@ -20,7 +20,7 @@ bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa);
 
 /// The first day of which another end may lack something, or of which something may not have come from that branch, or
 /// from any. No day when nobody knows, or when that was too long ago for a branch that still exchanges.
-TData EnviadoAte();
-TData RecebidoAte(const QString& filial = {});
+TData EnviadoAte(TData hoje);
+TData RecebidoAte(TData hoje, const QString& filial = {});
 
 }  // namespace torvic

@@ -9,6 +9,7 @@
 #include "core/ftp/ftp.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "maintenance/contagem/contagem_estoque.h"
@@ -128,7 +129,7 @@ TRelato RecebeDaFilial(TBancoDeCaptura& captura, TEscopo escopo, const QStringLi
     if (zip.isEmpty()) return recusa("não encontrado.");
     try {
         if (!ReceberAssimMesmo(escopo.Empresa, zip)) return {.Falhas = {"não continua o último"}};
-        const TRelato relato = IncorporaPacoteDaFilial(captura, zip, escopo);
+        const TRelato relato = IncorporaPacoteDaFilial(captura, zip, escopo, DataServidor());
         relato.MostraAvisos();
         if (!relato.Falhas.isEmpty()) Adverte(arquivo + "não foi todo incorporado:\n" + relato.Falhas.join('\n'));
         return relato;

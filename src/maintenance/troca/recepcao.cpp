@@ -4,7 +4,6 @@
 
 #include "core/arquivos.h"
 #include "db/acesso/pesquisa.h"
-#include "db/relogio.h"
 #include "maintenance/troca/fusao.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
@@ -90,7 +89,7 @@ TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, co
     return incorporacao.Relato;
 }
 
-TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
+TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo, TData hoje) {
     TIncorporacao incorporacao(captura, escopo, "Capturar Internet");
     const TEscopo enviado = PeriodoDoPacote(zip).value_or(escopo);
     const std::vector<TRegra> regras = RegrasNaMatriz(
@@ -113,8 +112,8 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
         }
     });
     // The days that were not asked for are still to come.
-    if (escopo.Inicio <= std::max(enviado.Inicio, RecebidoAte(escopo.Empresa)) &&
-        escopo.Fim >= std::min(enviado.Fim, DataServidor()))
+    if (escopo.Inicio <= std::max(enviado.Inicio, RecebidoAte(hoje, escopo.Empresa)) &&
+        escopo.Fim >= std::min(enviado.Fim, hoje))
         AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
     if (incorporacao.Relato.Falhas.isEmpty()) ApagaArquivo(zip);
     return incorporacao.Relato;

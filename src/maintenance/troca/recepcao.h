@@ -10,6 +10,6 @@ namespace torvic {
 TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo);
 
 /// Deletes the package when every kind of data came in.
-TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo);
+TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo, TData hoje);
 
 }  // namespace torvic

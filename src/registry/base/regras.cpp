@@ -10,6 +10,7 @@
 #include "db/acesso/datasets.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -98,7 +99,7 @@ void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     ConfereChaveUnica(ficha, regras.Chave, regras.RotuloChave, regras.Assunto);
-    regras.Confere(ficha);
+    regras.Confere(ficha, DataHoraServidor());
 
     const QString nome = ficha[regras.Chave].Texto();
     if (ficha.Incluindo()) {

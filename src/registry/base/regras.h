@@ -19,8 +19,8 @@ struct TRegrasCadastro {
     /// "cliente", for messages and the log.
     QString Assunto;
 
-    /// Checks and completes the row.
-    std::function<void(TDataset& ficha)> Confere;
+    /// Checks and completes the row, which is being saved at that moment.
+    std::function<void(TDataset& ficha, TDataHora agora)> Confere;
     /// Where the name stands: these follow a rename, and keep the row from being deleted.
     std::function<std::vector<TReferencia>(const QString& nome)> Referencias;
     /// The settings that propose the name: these follow a rename too, but do not keep the row.

@@ -8,7 +8,6 @@
 #include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
-#include "db/relogio.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"
 
@@ -64,8 +63,7 @@ void ConfereNomeDePotencial(const TDataset& ficha) {
                  ", [" + nome + "] é um cliente potencial com títulos. Use outro nome !!!");
 }
 
-void Confere(TDataset& ficha) {
-    const TDataHora agora = DataHoraServidor();
+void Confere(TDataset& ficha, TDataHora agora) {
     ConfereNomeDePotencial(ficha);
     ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);

@@ -12,7 +12,7 @@
 namespace torvic {
 namespace {
 
-void Confere(TDataset& ficha) {
+void Confere(TDataset& ficha, TDataHora) {
     ConfereDocumento(ficha["cnpj"], TDocumentoFiscal::Cnpj);
     ConfereCep(ficha["cep"]);
     const bool desativando = ficha["ativo"].Alterado() && ficha["ativo"].Texto() == "N";

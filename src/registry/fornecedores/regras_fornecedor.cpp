@@ -2,13 +2,12 @@
 
 #include "common/clientes/referencias.h"
 #include "db/acesso/pesquisa.h"
-#include "db/relogio.h"
 #include "registry/base/conferencias.h"
 
 namespace torvic {
 namespace {
 
-void Confere(TDataset& ficha) {
+void Confere(TDataset& ficha, TDataHora agora) {
     ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);
     ConfereCep(ficha["cep"]);
@@ -17,7 +16,7 @@ void Confere(TDataset& ficha) {
     ConfereDiasPagar(ficha);
     CompletaEndereco(ficha);
     if (ficha["nome"].Texto().trimmed().isEmpty()) ficha["nome"] = ficha["fantasia"];
-    if (ficha.Incluindo()) ficha["inclusao"] = DataHoraServidor();
+    if (ficha.Incluindo()) ficha["inclusao"] = agora;
 }
 
 std::vector<TReferencia> Referencias(const QString& nome) {

@@ -5,7 +5,6 @@
 #include "common/sessao/listas.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
-#include "db/relogio.h"
 #include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -21,10 +20,10 @@ constexpr char Supervisores[] = "tipousuario='SUPERVISOR'";
 /// Whether somebody who can log in meets the condition, from today on and on every day. People only go missing on the
 /// first day of an absence.
 bool HaUsuario(const TSql& condicao) {
-    const TData hoje = DataServidor();
-    return LeSql({"select 1 from (select ? dia union select ostrelainiciodesativar from vendedor where "
-                  "ostrelainiciodesativar>?) dias where not exists (select 1 from vendedor where ? and ?) limit 1",
-                  hoje, hoje, PodemEntrar("dias.dia"), condicao})
+    return LeSql({"select 1 from (select curdate() dia union select ostrelainiciodesativar from vendedor where "
+                  "ostrelainiciodesativar>curdate()) dias where not exists (select 1 from vendedor where ? and ?) "
+                  "limit 1",
+                  PodemEntrar("dias.dia"), condicao})
         .Vazio();
 }
 

@@ -6,7 +6,6 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/log.h"
-#include "db/relogio.h"
 #include "platform/imagem.h"
 #include "platform/sql/blob.h"
 #include "platform/sql/condicoes.h"
@@ -55,8 +54,7 @@ void FazMiniaturas(TDataset& ficha) {
     }
 }
 
-void Confere(TDataset& ficha) {
-    const TDataHora agora = DataHoraServidor();
+void Confere(TDataset& ficha, TDataHora agora) {
     for (const TCampo* campo : ficha.Campos()) {
         const bool mudou = campo->Nome() == "visiveis" ? !campo->Nulo() : campo->Alterado();
         ExigeNoCampo(!mudou || PodeAlterarCampo(ficha, campo->Nome()), campo->Nome(),
@@ -83,7 +81,8 @@ void Confere(TDataset& ficha) {
         ficha["inclusao"] = agora;
     } else if (MudouHorario(ficha)) {
         const TCampo& registra = ficha["registrapontoeletronico"];
-        MontaDiasPassados(ficha["apelido"].ValorAnterior().Texto(), registra.Alterado() && registra.Texto() == "S");
+        MontaDiasPassados(ficha["apelido"].ValorAnterior().Texto(), registra.Alterado() && registra.Texto() == "S",
+                          agora.Data);
     }
 }
 

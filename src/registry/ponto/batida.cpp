@@ -148,7 +148,7 @@ bool MicroBatePonto() {
     return micros.isEmpty() || micros.contains(Variaveis.IdentidadeMaquina, Qt::CaseInsensitive);
 }
 
-TLinha IdentificaFuncionario(const QString& apelido, const QString& senha) {
+TLinha IdentificaFuncionario(const QString& apelido, const QString& senha, TData hoje) {
     ExigeNoCampo(!apelido.trimmed().isEmpty(), "apelido", "Escolha o funcionário !!!");
     const TResultado pessoa = LeSql(
         {"select recno,apelido,direitosenha,demissao,registrapontoeletronico from vendedor where apelido=? order by "
@@ -157,13 +157,13 @@ TLinha IdentificaFuncionario(const QString& apelido, const QString& senha) {
     ExigeNoCampo(!pessoa.Vazio(), "apelido", "[" + apelido + "] não está cadastrado !!!");
     ExigeNoCampo(ConfereERenovaSenha(senha, pessoa[0]), "senha", apelido + ", sua senha não confere, verifique !!!");
     // The last shift may end on the day after.
-    ExigeEmpregado(pessoa[0], DataServidor() - 1);
+    ExigeEmpregado(pessoa[0], hoje - 1);
     return pessoa[0];
 }
 
 TBatida BatePonto(const QString& apelido, const QString& senha) {
     ExigeNoCampo(MicroBatePonto(), "apelido", "Este micro não está autorizado a registrar o ponto !!!");
-    const TLinha pessoa = IdentificaFuncionario(apelido, senha);
+    const TLinha pessoa = IdentificaFuncionario(apelido, senha, DataServidor());
     ExigeNoCampo(pessoa["registrapontoeletronico"].Texto() == "S", "apelido",
                  "[" + apelido + "] não registra ponto eletrônico !!!");
 
@@ -211,8 +211,8 @@ void ExcluiPonto(const QString& apelido) {
     GravaSql({"delete from ponto where usuario=? and ?", apelido, DiaEmBranco()});
 }
 
-void MontaDiasPassados(const QString& apelido, bool comeca) {
-    const TData ontem = DataServidor() - 1, limite = ontem - 366;
+void MontaDiasPassados(const QString& apelido, bool comeca, TData hoje) {
+    const TData ontem = hoje - 1, limite = ontem - 366;
     const TSql passados{"usuario=? and data between ? and ?", apelido, limite, ontem};
     const TData primeiro = comeca ? limite : LeSql({"select min(data) from ponto where ?", passados}).Valor().Data();
     if (!primeiro.Vazia()) MontaArquivoPonto(apelido, primeiro, ontem);

@@ -18,8 +18,8 @@ TSql DiaEmBranco();
 /// False when the settings list the computers that take punches, and this is none of them.
 bool MicroBatePonto();
 
-/// The row of `vendedor` of that nickname, provided that the password is its own.
-TLinha IdentificaFuncionario(const QString& apelido, const QString& senha);
+/// The row of `vendedor` of that nickname, provided that the password is its own and they still work here.
+TLinha IdentificaFuncionario(const QString& apelido, const QString& senha, TData hoje);
 
 struct TBatida {
     TDataHora Momento;
@@ -38,7 +38,7 @@ void ExcluiPonto(const QString& apelido);
 /// Before the member's hours change: builds the days gone by that nobody has asked for yet, such as those of an
 /// absence, so that the old hours go on counting there. For one who `comeca` to punch only now they are days without
 /// hours, of which nothing is owed.
-void MontaDiasPassados(const QString& apelido, bool comeca);
+void MontaDiasPassados(const QString& apelido, bool comeca, TData hoje);
 
 /// Has the days from today on, on which nothing was punched yet, built again with the member's new hours. What was
 /// noted on them stays.

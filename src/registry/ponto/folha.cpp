@@ -5,7 +5,6 @@
 #include "core/conversao/textos.h"
 #include "db/acesso/datasets.h"
 #include "db/acesso/pesquisa.h"
-#include "db/relogio.h"
 #include "platform/report/dados_banco.h"
 #include "platform/sql/transacao.h"
 #include "registry/base/regras.h"
@@ -145,10 +144,10 @@ TFolha::TFolha() {
     Dias.Gravador = [this] { GravaDia(); };
 }
 
-void TFolha::Abre(const QString& apelido, TData inicio, TData fim) {
+void TFolha::Abre(const QString& apelido, TData inicio, TData fim, TData hoje) {
     ExigeNoCampo(!apelido.trimmed().isEmpty(), "apelido", ", escolha o funcionário !!!");
     ConferePeriodo(inicio, fim);
-    hoje_ = DataServidor();
+    hoje_ = hoje;
     // No hours are owed before the admission or after the dismissal.
     const TResultado fichas = LeSql(
         {"select coalesce(nullif(admissao,0),date(inclusao)) admissao,demissao,inclusao from vendedor where apelido=?",

@@ -36,7 +36,7 @@ public:
     TFolha();
 
     /// Creates the days that are missing. One outside the employment is listed only when something was recorded on it.
-    void Abre(const QString& apelido, TData inicio, TData fim);
+    void Abre(const QString& apelido, TData inicio, TData fim, TData hoje);
     void GravaDia();
 
     /// "Previstas 24:00   ·   Trabalhadas 16:25   ·   Saldo +0:25"

@@ -6,6 +6,7 @@
 #include "core/janelas/alteracoes.h"
 #include "core/navegacao.h"
 #include "core/recusa.h"
+#include "db/relogio.h"
 #include "platform/widgets/grade.h"
 #include "registry/base/campos.h"
 
@@ -119,7 +120,7 @@ void TFolhaPonto::MontarClick() {
     // A refusal must not leave one member's days under another's name.
     folha_.Dias.ConcluiEdicao();
     folha_.Dias.Fecha();
-    RecusandoEm(this, [this] { folha_.Abre(apelido_->Texto(), inicio_->Data(), fim_->Data()); });
+    RecusandoEm(this, [this] { folha_.Abre(apelido_->Texto(), inicio_->Data(), fim_->Data(), DataServidor()); });
 }
 
 void TFolhaPonto::ImprimirClick() {

@@ -63,7 +63,8 @@ void TPontoEletronico::FolhaClick() {
     const QString senha = senha_->Texto();
     senha_->Limpa();
     if (!AdministraPonto() || !senha.isEmpty()) {
-        apelido = RecusandoEm(this, [&] { return IdentificaFuncionario(apelido, senha); })["apelido"].Texto();
+        apelido =
+            RecusandoEm(this, [&] { return IdentificaFuncionario(apelido, senha, DataServidor()); })["apelido"].Texto();
     } else if (!apelido_->Itens().contains(apelido, Qt::CaseInsensitive)) {
         apelido.clear();
     }

@@ -3,7 +3,6 @@
 #include "common/pessoal/pessoal.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
-#include "db/relogio.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"
 #include "registry/base/semana.h"
@@ -18,10 +17,10 @@ std::vector<TReferencia> Horarios(const TSql& condicao) {
     return referencias;
 }
 
-void Confere(TDataset& ficha) {
+void Confere(TDataset& ficha, TDataHora agora) {
     ConfereEmpresa(ficha);
     ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
-    ConfereNascimento(ficha["nascimento"], DataServidor());
+    ConfereNascimento(ficha["nascimento"], agora.Data);
     for (const char* campo : {"residencialcep", "comercialcep"}) ConfereCep(ficha[campo]);
     ConfereEmail(ficha["email"]);
     ConfereFaixa(ficha["comissao"], "a comissão", 0, 100);

@@ -14,8 +14,7 @@
 namespace torvic {
 namespace {
 
-void Confere(TDataset& ficha) {
-    const TDataHora agora = DataHoraServidor();
+void Confere(TDataset& ficha, TDataHora agora) {
     ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);
     ConfereVendedor(ficha);

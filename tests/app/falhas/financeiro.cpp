@@ -47,7 +47,7 @@ void Custodia() {
 void Comissao() {
     TTitulo comissao = Visto(Aberto);
     comissao.Cliente = "LIA LIMA";
-    LancaComissao(comissao, 100);
+    LancaComissao(comissao, 100, DiaDoExpediente);
 }
 
 /// The form's own save, of a title paid in part, with the rest as a new one.
@@ -121,7 +121,7 @@ void ExigeSemFalhas(const TRelato& relato) {
 
 void RecebePacote() {
     TBancoDeCaptura captura;
-    ExigeSemFalhas(IncorporaPacoteDaFilial(captura, Pacote(), Escopo));
+    ExigeSemFalhas(IncorporaPacoteDaFilial(captura, Pacote(), Escopo, DiaDoExpediente));
 }
 
 void TrazBackup() {

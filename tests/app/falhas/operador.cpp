@@ -138,7 +138,7 @@ TPalavras Lote(const TPalavras&) {
 
 TPalavras Recibo(const TPalavras&) {
     const std::vector<TTitulo> titulos = EmAberto();
-    EfetivaRecibo(MontaRecibo(titulos), {.Baixar = true});
+    EfetivaRecibo(MontaRecibo(titulos, DataServidor()), {.Baixar = true});
     return Baixas(std::ssize(titulos));
 }
 
@@ -155,7 +155,7 @@ TPalavras Acordo(const TPalavras&) {
     for (const TTitulo& titulo : EmAberto()) acordo.Titulos.push_back({titulo, 0, 100, 100});
     acordo.Negociado = acordo.Principal();
     acordo.Plano = GeraPlano({acordo.Negociado, 0, {}, 3, std::max(hoje, UltimoVencimento) + 30});
-    return Baixas(std::ssize(acordo.Titulos)) << LancaAcordo(acordo).Numero;
+    return Baixas(std::ssize(acordo.Titulos)) << LancaAcordo(acordo, hoje).Numero;
 }
 
 /// Gives "document=number" for each slip.
@@ -209,7 +209,7 @@ TPalavras Parcela(const TPalavras&) {
     const TParcelasAPagar parcelas =
         PagamentoPreDatado({.Numero = Atividade, .Total = atividade.Total, .Modelo = {.Cliente = "ACME"}},
                            {.Forma = "CHEQUE", .DataContagem = UltimoVencimento, .Parcelas = 3, .Frequencia = 30});
-    LancaCondicoes(atividade, {.Emissao = UltimoVencimento, .Parcelas = parcelas});
+    LancaCondicoes(atividade, {.Emissao = UltimoVencimento, .Parcelas = parcelas}, DataServidor());
     return {Atividade};
 }
 
@@ -297,7 +297,7 @@ TPalavras Troca(const TPalavras& p) {
     const QString zip = CaminhoPrograma("pacote.zip");
     if (p[0] == "envia") return Empacota(zip, escopo, EnviosDaFilial(escopo), {}), TPalavras();
     TBancoDeCaptura captura;
-    const QStringList falhas = IncorporaPacoteDaFilial(captura, zip, escopo).Falhas;
+    const QStringList falhas = IncorporaPacoteDaFilial(captura, zip, escopo, DataServidor()).Falhas;
     if (!falhas.isEmpty()) throw Erro(falhas[0]);
     return {};
 }

@@ -723,7 +723,7 @@ bool Parcela(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     for (const TTituloNegociavel& antigo : acordo.Titulos) efeito.Tira(antigo.Titulo);
     efeito.Posicoes[acordo.Cliente.Fantasia].Aberto += acordo.Negociado - entrada;
     efeito.Posicoes[acordo.Cliente.Fantasia].Pago += entrada;
-    ana.EmOutraEstacao([&] { LancaAcordo(acordo); });
+    ana.EmOutraEstacao([&] { LancaAcordo(acordo, HojeDoTeste); });
     TalvezAtualiza(ana);
     return true;
 }

@@ -134,7 +134,7 @@ protected:
         TBancoDeCaptura captura;
         TRelato relato;
         try {
-            relato = pacote.Para == Matriz ? IncorporaPacoteDaFilial(captura, recebido, escopo)
+            relato = pacote.Para == Matriz ? IncorporaPacoteDaFilial(captura, recebido, escopo, HojeDoTeste)
                                            : IncorporaPacoteDaMatriz(captura, recebido, escopo);
         } catch (const TArquivoRecusado& erro) {
             // Nothing in it was for that branch.

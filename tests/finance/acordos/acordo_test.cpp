@@ -138,7 +138,7 @@ TEST_F(Acordos, TakesWhatTheClientOwesWithoutTheCardAndNoTitleOfAColleague) {
 
 TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
     Sql("update conta set layoutboleto='lCarne'");
-    const std::vector<TBoleto> boletos = NumeraBoletos(LancaAcordo(Proposto()).Titulos);
+    const std::vector<TBoleto> boletos = NumeraBoletos(LancaAcordo(Proposto(), HojeDoTeste).Titulos);
     EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(boletos)), "002 / 004 | 15/04/2024");
 
     LerRetornoBaixa(PedidoCompleto(MontaRetorno(ContaDeTeste(boleto::cobBradesco), boleto::c400,
@@ -157,7 +157,7 @@ TEST_F(Acordos, ADownPaymentByCardPostsWhatTheCardKeeps) {
     Sql("update configferrolimbado set cartaoprincipal='TAXAS'");
     TAcordo acordo = Proposto();
     acordo.FormaDaEntrada = "CARTAO DA LOJA";
-    LancaAcordo(acordo);
+    LancaAcordo(acordo, HojeDoTeste);
     EXPECT_THAT(
         ColunasDosTitulos("tipo,valorprevisto,valorreal,clienteconta,custoprincipal", "documento like 'CO-01%'"),
         ElementsAre("4|60|60|COBRANCA|", "3|1,8|1,8|COBRANCA|TAXAS"));
@@ -167,13 +167,13 @@ TEST_F(Acordos, TheSheetHasWhatWasOwedForATitleWhoseCardDidNotPay) {
     Sql("update recpag set valorprevisto=194,valorcomtaxa=200 where documento='A2'");
     const TAcordo acordo = Proposto();
     EXPECT_EQ(acordo.Principal(), 300);
-    LancaAcordo(acordo);
+    LancaAcordo(acordo, HojeDoTeste);
     EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_do_cartao"),
                 AllOf(HasSubstr("A2 | 05/03/2024 | 200,00"), HasSubstr("Principal | 300,00")));
 }
 
 TEST_F(Acordos, IsWholeOrHiddenForWhoeverSeesOnlyTheirOwnTitles) {
-    LancaAcordo(Proposto());
+    LancaAcordo(Proposto(), HojeDoTeste);
     // A colleague read the bank's return.
     Sql("update recpag set operador='RUI' where documento like 'CO-02%'");
     DefineDireito("cprverusuariologado", false);
@@ -186,7 +186,7 @@ TEST_F(Acordos, IsWholeOrHiddenForWhoeverSeesOnlyTheirOwnTitles) {
 }
 
 TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopened) {
-    LancaAcordo(Proposto());
+    LancaAcordo(Proposto(), HojeDoTeste);
     Sql("update recpag set tipo='2',datapagamento=null,valorreal=0 where documento like 'CO-01%'");
     Sql("insert into hstconta (id_titulo,documento,tipo,datapagamento) select id_titulo,'CORRIGIDO','4','2024-04-16' "
         "from recpag where documento like 'CO-02%'");
@@ -201,14 +201,14 @@ TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopene
     // installation.
     Sql("update contador set cobranca=0");
     Sql("insert into hstcobra (empresa,historico) values ('MATRIZ','Parcelamento N.-00000002 Data:14/03/2024')");
-    EXPECT_EQ(LancaAcordo(segundo).Numero, "-00000003");
+    EXPECT_EQ(LancaAcordo(segundo, HojeDoTeste).Numero, "-00000003");
     AtualizaBordero();
     EXPECT_THAT(Linhas("select ocorrencia,datapagamento from bordero order by recno limit 4"),
                 ElementsAre("Pendente|", "Liquidado|16/04/2024", "Pendente|", "Liquidado|15/03/2024"));
 }
 
 TEST_F(Acordos, AnInstalmentIsPendingWhileAnyOfItIsOwedWhateverItsTextsSay) {
-    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto()).Titulos;
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
     const auto bordero = [] {
         AtualizaBordero();
         return Linhas("select ocorrencia,datapagamento from bordero order by recno limit 1,3");
@@ -251,7 +251,7 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     acordo.Negociado = 60;
     acordo.ComEntrada = false;
     acordo.Plano = GeraPlano({60, 0, {}, 2, HojeDoTeste});
-    LancaAcordo(acordo);
+    LancaAcordo(acordo, HojeDoTeste);
     // The source stands for what the split still has.
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|40", "4|40|40"));
     EXPECT_TRECHO(RecusaDe([&] { ExigeDesfazivel(LeTitulos({antigos[0].Recno}).at(0)); }), "entrou em um parcelamento");
@@ -296,7 +296,7 @@ TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
     for (const auto& [estraga, motivo] : casos) {
         TAcordo acordo = Proposto();
         estraga(acordo);
-        EXPECT_TRECHO(RecusaDe([&] { LancaAcordo(acordo); }), motivo);
+        EXPECT_TRECHO(RecusaDe([&] { LancaAcordo(acordo, HojeDoTeste); }), motivo);
         EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("A1", "A2", "F1")) << motivo;
         EXPECT_EQ(Valor("select (select count(*) from hstcobra)+(select count(*) from bordero)"), "0") << motivo;
     }
@@ -308,9 +308,9 @@ TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
     ASSERT_TRUE(RatAutomatico(a1_.Recno, HojeDoTeste));
     const TAcordo acordo = Proposto();
     Sql("insert into bordero (empresa,documento) values ('MATRIZ','CO-01/04-00000001'),('FILIAL','CO-01/04-00000002')");
-    EXPECT_EQ(LancaAcordo(acordo).Numero, "-00000002");
+    EXPECT_EQ(LancaAcordo(acordo, HojeDoTeste).Numero, "-00000002");
     EXPECT_THAT(ColunasDosTitulos("documento", "documento not like 'CO-%'"), ElementsAre("F1"));
-    EXPECT_THROW(LancaAcordo(acordo), TTituloMudou);
+    EXPECT_THROW(LancaAcordo(acordo, HojeDoTeste), TTituloMudou);
 }
 
 TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {

@@ -23,7 +23,7 @@ protected:
     /// "cliente: já existe comissão"; empty when it is posted.
     static QString Recusa(const TTitulo& comissao) {
         try {
-            LancaComissao(comissao, 100);
+            LancaComissao(comissao, 100, HojeDoTeste);
         } catch (const TRecusa& recusa) {
             return recusa.Onde + ":" + recusa.what();
         }
@@ -31,7 +31,7 @@ protected:
     }
     /// A tenth.
     static QString Comissiona(const TTitulo& titulo, const QString& vendedor = "JOSE") {
-        TTitulo comissao = NovaComissao(titulo);
+        TTitulo comissao = NovaComissao(titulo, HojeDoTeste);
         comissao.Cliente = vendedor;
         comissao.ValorPrevisto = titulo.ValorPrevisto / 10;
         return Recusa(comissao);
@@ -79,7 +79,7 @@ TEST_F(Comissao, NeedsADocument) {
 }
 
 TEST_F(Comissao, IsRefusedWithTheFieldAtFault) {
-    TTitulo boa = NovaComissao(Lanca({.Documento = "NF1"}));
+    TTitulo boa = NovaComissao(Lanca({.Documento = "NF1"}), HojeDoTeste);
     boa.Cliente = "JOSE";
     boa.ValorPrevisto = 100.004_rs;
     const std::pair<void (*)(TTitulo&), const char*> casos[] = {
@@ -107,10 +107,10 @@ TEST_F(Comissao, IsRefusedWithTheFieldAtFault) {
 
 TEST_F(Comissao, IsPostedOnceWhateverBecomesOfTheDocument) {
     const TTitulo titulo = Lanca({.Documento = "NF1"});
-    TTitulo comissao = NovaComissao(titulo);
+    TTitulo comissao = NovaComissao(titulo, HojeDoTeste);
     comissao.Cliente = "JOSE";
     comissao.ValorPrevisto = 10;
-    LancaComissao(comissao, 100);
+    LancaComissao(comissao, 100, HojeDoTeste);
     Sql("update recpag set documento='NF2' where tipo='2'");
     comissao.Documento = "NF2";
     EXPECT_TRUE(Recusa(comissao).contains("já existe comissão para JOSE"));
@@ -194,7 +194,7 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
                        .Negociado = titulo.ValorPrevisto,
                        .Plano = GeraPlano({titulo.ValorPrevisto, 0, {}, 2, HojeDoTeste})};
         std::erase_if(acordo.Titulos, [&](const auto& t) { return t.Titulo.Recno != titulo.Recno; });
-        return LancaAcordo(acordo).Titulos[0];
+        return LancaAcordo(acordo, HojeDoTeste).Titulos[0];
     };
     const TTitulo renegociado = Lanca({.Documento = "1/3"});
     EXPECT_EQ(Comissiona(renegociado), "");
@@ -242,18 +242,18 @@ TEST_F(Comissao, IsNoShareOfAValueThatWasCorrectedMeanwhile) {
 }
 
 TEST_F(Comissao, IsNotPostedUnderANameChangedMeanwhile) {
-    TTitulo comissao = NovaComissao(Lanca({.Documento = "NF1"}));
+    TTitulo comissao = NovaComissao(Lanca({.Documento = "NF1"}), HojeDoTeste);
     comissao.Cliente = "JOSE";
     comissao.ValorPrevisto = 10;
     Sql("update vendedor set nome='JOSE LIMA' where nome='JOSE'");
-    EXPECT_THROW(LancaComissao(comissao, 100), TErro);
+    EXPECT_THROW(LancaComissao(comissao, 100, HojeDoTeste), TErro);
 
     comissao.Cliente = "JOSE LIMA";
     Sql("update conta,configferrolimbado set clienteconta='COFRE',comissaoconta='COFRE' where clienteconta='CAIXA'");
-    EXPECT_THROW(LancaComissao(comissao, 100), TErro);
+    EXPECT_THROW(LancaComissao(comissao, 100, HojeDoTeste), TErro);
 
     comissao.ClienteConta = "COFRE";
-    LancaComissao(comissao, 100);
+    LancaComissao(comissao, 100, HojeDoTeste);
 }
 
 }  // namespace

@@ -380,7 +380,7 @@ TEST_F(CondicoesDePagamento, ACardsFeeAndAccountAreThoseOfTheTitlesCompany) {
     EXPECT_EQ(Valor("select group_concat(empresa) from cliente where formapagamento='VISA'"), "MATRIZ");
     EXPECT_EQ(ColunasDosTitulos("empresa,valorprevisto,valorcomtaxa,clienteconta"),
               QStringList{"MATRIZ|190|200|CARTOES"});
-    EXPECT_EQ(MontaRecibo(LeTitulos({1})).Principal(), 200);
+    EXPECT_EQ(MontaRecibo(LeTitulos({1}), HojeDoTeste).Principal(), 200);
 }
 
 TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {

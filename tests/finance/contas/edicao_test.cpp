@@ -354,7 +354,7 @@ TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {
     Clica(form, "Realizado");
     Clica(form, "Conciliado");
     EXPECT_EQ(Valor("select concat(tipo,cliente,valorreal,conciliado) from recpag where recno=2"), "3ACME10.0000SIM");
-    EXPECT_EQ(MontaRecibo(std::vector{Guardado(2)}).Nome, "ACME");
+    EXPECT_EQ(MontaRecibo(std::vector{Guardado(2)}, HojeDoTeste).Nome, "ACME");
 
     // Also in the parts that it was split into.
     LancaDiferenca(recebido.Recno, LancamentoDaDiferenca(Recebido, recebido, {.Tipo = Pagar, .Conta = "CAIXA"}));
@@ -364,7 +364,7 @@ TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {
     DistribuiValores({&inteiro, 1}, inteiro, {metade, metade});
     Clica(Abre(Pagar), "Realizado");
     EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag where recno>3"), "3,1");
-    EXPECT_EQ(MontaRecibo(std::vector{Guardado(4)}).Nome, "ACME");
+    EXPECT_EQ(MontaRecibo(std::vector{Guardado(4)}, HojeDoTeste).Nome, "ACME");
 }
 
 TEST_F(Edicao, ACommissionIsOwedToNobodyWhoWasNotRegisteredAfterAll) {

@@ -73,7 +73,7 @@ TEST_F(Lista, ATitleDividedByItsDifferenceCountsOnce) {
     for (int linha = 0; linha < 4; ++linha) DuploClique(&form.Grade(), linha, "documento");
     EXPECT_EQ(form.windowTitle(), "Contas Pagas => 4 Eventos ( R$ 117,00 )");
     EXPECT_EQ(QuantosEQuanto(TitulosMarcados()), QString("4 lançamentos ( R$ 117,00 )"));
-    EXPECT_EQ(MontaRecibo(TitulosMarcados()).Principal(), 117);
+    EXPECT_EQ(MontaRecibo(TitulosMarcados(), HojeDoTeste).Principal(), 117);
 }
 
 TEST_F(Lista, TheTotalFollowsEachSaveAndDelete) {

@@ -23,7 +23,7 @@ class Recibo : public TTesteDeContas {
 protected:
     /// Opens the receipt of those titles, lets the user work on it and prints it. Returns what was printed.
     QString Imprime(const std::vector<TTitulo>& titulos, const std::function<void(TReciboNovo&)>& usuario = {}) {
-        TReciboNovo form(MontaRecibo(titulos));
+        TReciboNovo form(MontaRecibo(titulos, HojeDoTeste));
         Ativa(form);
         if (usuario) usuario(form);
         Tecla(form, Qt::ALT | Qt::Key_I);
@@ -99,24 +99,24 @@ TEST_F(Recibo, SaysNothingWasPaidThatIsOwedUnderAnotherTitle) {
     DistribuiValores({&origem, 1}, origem, {origem});
     DistribuiValores({&paga, 1}, paga, {paga});
     robo.Ok("[DC-1] ainda não foi pago: o que se deve por ele está em [DT-00000001/a0]");
-    EXPECT_THROW(MontaRecibo(std::array{Guardado(origem.Recno)}), TAborto);
-    EXPECT_EQ(MontaRecibo(std::array{Guardado(paga.Recno)}).Principal(), 100);
+    EXPECT_THROW(MontaRecibo(std::array{Guardado(origem.Recno)}, HojeDoTeste), TAborto);
+    EXPECT_EQ(MontaRecibo(std::array{Guardado(paga.Recno)}, HojeDoTeste).Principal(), 100);
 
     const TTitulo rateado = Lanca({.Documento = "DC-3"});
     RateiaTitulo(rateado, {rateado});
     const auto partes = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='R'"});
     robo.Ok("o que se deve por ele está em [DC-3]");
-    EXPECT_THROW(MontaRecibo(partes), TAborto);
+    EXPECT_THROW(MontaRecibo(partes, HojeDoTeste), TAborto);
 
     // The title that a share stands for may be kept from the user.
     Sql("update recpag set operador='RUI' where documento='DC-3'");
     DefineDireito("cprverusuariologado", false);
     robo.Ok("o que se deve por ele está em um lançamento que você não vê");
-    EXPECT_THROW(MontaRecibo(partes), TAborto);
+    EXPECT_THROW(MontaRecibo(partes, HojeDoTeste), TAborto);
     DefineDireito("cprverusuariologado", true);
 
     BaixaTitulo(Guardado(rateado.Recno), HojeDoTeste, 100);
-    EXPECT_EQ(MontaRecibo(partes).Principal(), 100);
+    EXPECT_EQ(MontaRecibo(partes, HojeDoTeste).Principal(), 100);
 }
 
 TEST_F(Recibo, BearsTheCityAndAddressOfTheCompanyWhoseTitleItIs) {
@@ -139,7 +139,7 @@ TEST_F(Recibo, SeveralTitlesKeepTheirNumbersAndOnlyOpenReceivablesAreSettled) {
         Lanca({.Tipo = Perdido, .DataVencimento = HojeDoTeste - 1, .NumeroDocumento = "102"})};
     const QStringList antes = Pagamentos();
     robo.Janela<TPreImprimeFast>([](TPreImprimeFast&) {});
-    TReciboNovo form(MontaRecibo(titulos));
+    TReciboNovo form(MontaRecibo(titulos, HojeDoTeste));
     Ativa(form);
     Preenche(form.EdJuros, "9\t");
     Preenche(form.RcCheque, "999");
@@ -183,7 +183,9 @@ TEST_F(Recibo, TheWriteOffFollowsWhatTheUserChanged) {
 
 TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
     Sql("insert into formapag (descricao,administracao) values ('CARTAO X',3),('CHEQUE',0)");
-    const auto principal = [](qint64 recno) { return MontaRecibo(std::vector{Guardado(recno)}).Principal(); };
+    const auto principal = [](qint64 recno) {
+        return MontaRecibo(std::vector{Guardado(recno)}, HojeDoTeste).Principal();
+    };
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);
     for (const auto& [campo, valor] : {std::pair<const char*, TValor>{"cliente", "ACME"},
@@ -237,7 +239,7 @@ TEST_F(Recibo, OnlyAChequeMayBounce) {
     for (auto [titulo, cheque] : casos) {
         titulo.NumeroDocumento = "4";
         const TTitulo lancado = Lanca(titulo);
-        EXPECT_EQ(MontaRecibo(std::vector{lancado}).Cheque, cheque) << titulo.FormaPagamento.toStdString();
+        EXPECT_EQ(MontaRecibo(std::vector{lancado}, HojeDoTeste).Cheque, cheque) << titulo.FormaPagamento.toStdString();
         Imprime({lancado});
         EXPECT_EQ(Guardado(lancado.Recno).NumeroDocumento, "4");
     }
@@ -291,7 +293,7 @@ TEST_F(Recibo, BearsNoDocumentOfANamesakeWhenItsOwnClientIsHidden) {
     Sql("update cliente set empresa='MATRIZ',vendedor='RUI LIMA' where fantasia='ACME'");
     Sql("insert into cliente (fantasia,empresa,cgc) values ('ACME','FILIAL','12.345.678/0001-95')");
     DefineDireito("cliveroutrovendedor", false);
-    EXPECT_EQ(MontaRecibo({&titulo, 1}).Documento, "");
+    EXPECT_EQ(MontaRecibo({&titulo, 1}, HojeDoTeste).Documento, "");
     EXPECT_EQ(GerarFaturaCompleta({titulo}, nullptr).Dados[1]->Linhas(), 0);
     EXPECT_EQ(DadosDoFinanceiro({.Tabela = "recpag", .Condicao = "true"}, titulo)[1]->Linhas(), 0);
     EXPECT_EQ(TFichasDasPartes("cliente", "fantasia", "cgc", {"ACME"}).De("ACME", "MATRIZ")["cgc"].Texto(), "");
@@ -303,8 +305,8 @@ TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
     Sql("insert into cliente (fantasia,nome,empresa) values ('ACME','OUTRA','FILIAL'),('ACME2','OUTRA','FILIAL')");
     const TTitulo acme = Lanca(), sul = Lanca({.Cliente = "ACME SUL"}), outra = Lanca({.Cliente = "ACME2"});
     const QString razao = "ACME COMERCIO LTDA";
-    EXPECT_EQ(MontaRecibo(std::vector{acme, sul}, razao).Nome, razao);
-    EXPECT_EQ(MontaRecibo(std::vector{outra}, razao).Nome, "ACME2");
+    EXPECT_EQ(MontaRecibo(std::vector{acme, sul}, HojeDoTeste, razao).Nome, razao);
+    EXPECT_EQ(MontaRecibo(std::vector{outra}, HojeDoTeste, razao).Nome, "ACME2");
 
     const std::pair<std::vector<TTitulo>, const char*> recusas[] = {
         {{acme, outra}, "pessoas diferentes"},
@@ -316,7 +318,7 @@ TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
     };
     for (const auto& [titulos, texto] : recusas) {
         robo.Ok(texto);
-        EXPECT_THROW(MontaRecibo(titulos, razao), TAborto);
+        EXPECT_THROW(MontaRecibo(titulos, HojeDoTeste, razao), TAborto);
     }
 }
 

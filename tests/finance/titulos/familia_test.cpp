@@ -247,7 +247,7 @@ TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard)
         Edita(adiantado, campo, texto);
     const TTitulo editado = Guardado(adiantado.Recno);
     EXPECT_EQ(editado.ValorReal, 97);
-    EXPECT_EQ(MontaRecibo({&editado, 1}).Principal(), 100);
+    EXPECT_EQ(MontaRecibo({&editado, 1}, HojeDoTeste).Principal(), 100);
     EXPECT_THAT(
         [&] {
             ExigeDistribuiveis({&editado, 1});
@@ -351,7 +351,7 @@ TEST_F(Familia, SharesFollowAPaymentOfAnotherValueHoweverItIsMade) {
         {"form", [&](const TTitulo& t) { Edita(t, "valorreal", "50"); }},
         {"receipt",
          [](const TTitulo& t) {
-             EfetivaRecibo(MontaRecibo({&t, 1}), {.Baixar = true, .Acrescimos = {-50, 0}});
+             EfetivaRecibo(MontaRecibo({&t, 1}, HojeDoTeste), {.Baixar = true, .Acrescimos = {-50, 0}});
          }},
         {"custody", [](const TTitulo& t) {
              CustodiaTitulos({&t, 1}, {HojeDoTeste, 50, "COFRE", "DINHEIRO"});

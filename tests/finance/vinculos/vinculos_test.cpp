@@ -77,7 +77,7 @@ TEST_F(NotaDeServico, IsForTheTitleAndNotForTheRowOfACardsFullValueAsAreReceipts
     TCprContas& contas = Abre(TTipoTitulo::Recebido);
     ASSERT_TRUE(contas.RecPag().Localiza("valorprevisto", 100));
     const TTitulo total = TTitulo::De(contas.RecPag().Atual());
-    EXPECT_EQ(NovaComissao(total).NovoVinculo.Origem, titulo.Identidade);
+    EXPECT_EQ(NovaComissao(total, HojeDoTeste).NovoVinculo.Origem, titulo.Identidade);
     robo.Ok("escolha o próprio título");
     Clica(contas, "NFS-e");
     MarcaTitulo(total.Recno);
@@ -103,7 +103,8 @@ TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
                      .Empresa = "MATRIZ",
                      .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
                      .Negociado = 140,
-                     .Plano = GeraPlano({140, 0, {}, 2, HojeDoTeste})});
+                     .Plano = GeraPlano({140, 0, {}, 2, HojeDoTeste})},
+                    HojeDoTeste);
         robo.Nao(ordem);
         Clica(Abre(), "NFS-e");
     }

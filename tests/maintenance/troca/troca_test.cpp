@@ -8,6 +8,7 @@
 #include "common/titulos/fatos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
+#include "db/relogio.h"
 #include "db/schema/declaracao.h"
 #include "db/segredos.h"
 #include "maintenance/troca/antena.h"
@@ -562,8 +563,8 @@ TEST_F(Troca, ACompanyIsTheSameUnderTheNameThatEachEndGaveIt) {
 
     // Each still knows until when it has the other's data.
     renomeia("NORTE 1", "NORTE 3");
-    EXPECT_EQ(RecebidoAte(), HojeDoTeste);
-    EXPECT_EQ(RecebidoAte("NORTE 3"), HojeDoTeste);
+    EXPECT_EQ(RecebidoAte(HojeDoTeste), HojeDoTeste);
+    EXPECT_EQ(RecebidoAte(HojeDoTeste, "NORTE 3"), HojeDoTeste);
     MatrizEnviarFilial(Marco("SEDE"), {"Movimento Financeiro"});
     Entra("NORTE");
     EXPECT_EQ(DadosDaFilialAte("N2", MudancasDoPacote(ftp.Caminho("Sede.zip")).value()).Data, HojeDoTeste);
@@ -1057,7 +1058,7 @@ TEST_F(Troca, ThePeriodReachesBackToTheLastExchange) {
     RecebeNaMatriz({"NORTE"}, "falha nas filiais [ NORTE ]");
     EXPECT_THAT(titulos(), ElementsAre("1", "2"));
     enviaMatriz();
-    EXPECT_TRUE(EnviadoAte().Vazia()) << "the branch no longer has what it sent on the 13th";
+    EXPECT_TRUE(EnviadoAte(HojeDoTeste).Vazia()) << "the branch no longer has what it sent on the 13th";
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(titulos(), ElementsAre("1", "2", "3"));
@@ -1072,16 +1073,16 @@ TEST_F(Troca, NoDayIsLeftOutThatWasNotSentOrNotAskedFor) {
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
     FilialEnviarMatriz({"NORTE", {2024, 3, 1}, {2024, 3, 10}});
     RecebeNaMatriz({"NORTE"});
-    EXPECT_EQ(RecebidoAte("NORTE"), (TData{2024, 3, 10}));
+    EXPECT_EQ(RecebidoAte(HojeDoTeste, "NORTE"), (TData{2024, 3, 10}));
     EnviaDaMatriz({"Cliente"});
     Entra("NORTE");
     EnviaDaFilial();
     RecebeNoNorte();
-    EXPECT_EQ(EnviadoAte(), (TData{2024, 3, 10})) << "the last package is still on the server";
+    EXPECT_EQ(EnviadoAte(HojeDoTeste), (TData{2024, 3, 10})) << "the last package is still on the server";
     Entra("MATRIZ");
     robo.Ok(SucessoNaMatriz);
     MatrizReceberFilial({"MATRIZ", {2024, 3, 10}, {2024, 3, 12}}, {"NORTE"});
-    EXPECT_EQ(RecebidoAte("NORTE"), (TData{2024, 3, 10}));
+    EXPECT_EQ(RecebidoAte(HojeDoTeste, "NORTE"), (TData{2024, 3, 10}));
     EXPECT_TRUE(robo.Terminou());
 }
 
@@ -1105,9 +1106,9 @@ TEST_F(Troca, AClockThatWasAheadLeavesNoDayOut) {
     };
     const auto propostos = [&] {
         Entra("NORTE");
-        const TData enviado = EnviadoAte();
+        const TData enviado = EnviadoAte(DataServidor());
         Entra("MATRIZ");
-        return std::vector{enviado, RecebidoAte(), RecebidoAte("NORTE")};
+        return std::vector{enviado, RecebidoAte(DataServidor()), RecebidoAte(DataServidor(), "NORTE")};
     };
     trocam({2024, 4, 4});
     FixaRelogio({2024, 3, 18}, {17, 0, 0});
