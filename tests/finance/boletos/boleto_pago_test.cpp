@@ -757,6 +757,14 @@ TEST_F(BoletoPago, AChequeIsNoMoneyBeforeItClearsAndOneThatBouncedTakesItsPaymen
         EXPECT_TRECHO(Le({em("06", {2024, 3, 21})}), "Títulos baixados: 1");
         EXPECT_TRECHO(Le({em("06", {2024, 3, 18})}), "o banco devolveu esse pagamento depois");
     }
+    // Its fee left the account of the return, wherever the title is by now.
+    Sql("delete from fatotitulo where fato<>'E'");
+    Sql("delete from recpag where tipo='3'");
+    Reabre(titulo);
+    Sql({"update recpag set clienteconta='COFRE' where recno=?", titulo.Recno});
+    Le({estorno});
+    Le({em("06", {2024, 3, 18})});
+    EXPECT_EQ(ColunasDosTitulos("clienteconta,valorreal", "tipo='3'"), QStringList{"COBRANCA|2"});
 }
 
 }  // namespace

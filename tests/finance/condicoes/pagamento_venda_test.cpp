@@ -363,6 +363,16 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
               (QStringList{"0-F01|2|103|103|", "0-F02|2|99,91|103|103", "0-F02|3|3,09|3,09|", "1-F01|2|97|97|100",
                            "1-F01|3|3|3|"}));
     EXPECT_EQ(Caixa("valor"), (QStringList{"103", "103", "97"}));
+
+    // A discount given on the spot is off what the card pays too.
+    NoPedido("VN-2", [&] {
+        Distribui({{"P1", "30"}, {"CbFormaParcela", "VISA"}});
+        Clica(*form, "Realizar");
+        Digita(*form, "10\n\n");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal", "documento='VN-2-F01' and tipo='4'"),
+              QStringList{"97|87,3"});
 }
 
 TEST_F(CondicoesDePagamento, ACardsFeeAndAccountAreThoseOfTheTitlesCompany) {

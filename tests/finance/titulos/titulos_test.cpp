@@ -197,6 +197,7 @@ TEST_F(Rateio, TheSharesAddUpToTheTitleWhateverTheRulesDo) {
     };
     EXPECT_EQ(rateia(60, 30), "/LOJA 600.00,/DEPOSITO 300.00,OBRAS/LUZ 100.00");
     EXPECT_EQ(rateia(66.67_rs, 33.32_rs), "/LOJA 666.70,/DEPOSITO 333.30");
+    EXPECT_EQ(rateia(66.67_rs, 33.30_rs), "/LOJA 666.70,/DEPOSITO 333.00,OBRAS/LUZ 0.30");
     EXPECT_EQ(rateia(80, 40), "") << "more than there is";
     EXPECT_EQ(Guardado(titulo.Recno).TipoLancamento, "NORMAL");
 }
