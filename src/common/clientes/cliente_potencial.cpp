@@ -84,7 +84,10 @@ QString Converte(const TRegistro& prospecto) {
         return ", [" + nome + "] foi alterado ou excluído em outra estação !!!";
     }
     IncluiCliente(prospecto, id);
-    MoveRegistros({.Origem = "clipotcontato", .Destino = "contat", .Condicao = {"fantasia=?", nome}});
+    MoveRegistros({.Origem = "clipotcontato",
+                   .Destino = "contat",
+                   .Condicao = {"fantasia=?", nome},
+                   .Trocas = {{"id_cliente", {"?", id}}}});
     GravaSql({"delete from clipot where recno=?", prospecto["recno"]});
     GravaLog("Cenversão", "Conversão de Cliente Potencial [" + nome + "] em Cliente Definitivo.");
     transacao.Confirma();

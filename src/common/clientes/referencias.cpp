@@ -17,6 +17,17 @@ std::vector<TReferencia> ReferenciasAoCliente(const QString& nome) {
            EmTabelas("matriz", "cliente");
 }
 
+std::vector<TReferencia> ReferenciasDosContatos() {
+    return {{.Tabela = "contat", .Coluna = "fantasia", .Id = "id_cliente"}};
+}
+
+TSql ContatosDoCliente(const TValor& fantasia, const TValor& id) {
+    return {
+        "fantasia=? and not exists (select 1 from cliente where cliente.fantasia=contat.fantasia and "
+        "cliente.id_cliente=contat.id_cliente and not cliente.id_cliente<=>?)",
+        fantasia, id};
+}
+
 std::vector<TReferencia> PadroesComCliente() {
     return {{"configferrolimbado", "clientedefaultr"},
             {"configgeral", "vendaclientepadrao"},

@@ -82,7 +82,14 @@ TSql DeCobranca(const QString& nome) {
 TSql DeContato(const QString& nome) {
     const TSql doCliente = DeCliente("cliente");
     if (doCliente.Vazio()) return {};
-    return {"exists (select 1 from cliente where cliente.fantasia=? and ?)", Coluna(nome, "fantasia"), doCliente};
+    return {
+        "(exists (select 1 from cliente where cliente.fantasia=? and ?) and not exists (select 1 from cliente where "
+        "cliente.fantasia=? and cliente.id_cliente=? and not (?)))",
+        Coluna(nome, "fantasia"),
+        doCliente,
+        Coluna(nome, "fantasia"),
+        Coluna(nome, "id_cliente"),
+        doCliente};
 }
 
 TSql AEmpresa(const QString& nome) {

@@ -125,8 +125,10 @@ void CorrigeIdCliente() {
 }
 
 void IdentificaClientesDasAtividades() {
-    // A visit is of its person's company. It comes first, as in the visits' own commands.
+    // A contact is of no company, so only a client who has the name alone is known. A visit is of its person's company,
+    // and comes before the activities, as in the visits' own commands.
     const std::tuple<const char*, const char*, TSql> tabelas[] = {
+        {"contat", "fantasia", "outro.empresa"},
         {"agenda", "fantasia", "(select min(empresa) from vendedor where nome=linha.vendedor)"},
         {"atendcli", "cliente", "linha.empresa"},
         {"concluid", "cliente", "linha.empresa"}};

@@ -18,9 +18,9 @@ void PreencheCest();
 /// carry.
 void CorrigeIdCliente();
 
-/// Gives the activities and visits that know their client by name only, or by the id of somebody of another name, the
-/// id of the one who has that name: the only one, or the only one of the row's company. The others stay as they are.
-/// Call it before adding clients whose names those of other companies may have.
+/// Gives the contacts, activities and visits that know their client by name only, or by the id of somebody of another
+/// name, the id of the one who has that name: the only one, or the only one of the row's company. The others stay as
+/// they are. Call it before adding clients whose names those of other companies may have.
 void IdentificaClientesDasAtividades();
 
 /// Gives `coluna` of the rows that meet `condicao` the numbers after `ultimo`, in the order of their keys.

@@ -1,6 +1,7 @@
 #include "maintenance/correio/painel_lista.h"
 
 #include "common/chaves/direitos.h"
+#include "common/clientes/referencias.h"
 #include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
@@ -89,7 +90,8 @@ void TPainelListaEmail::BtTipoClick(const TCadastro& cadastro) {
 void TPainelListaEmail::Pesquisa() {
     const TSql nome = Identificador(cadastro_->ColunaDoNome);
     Lista.AbreEmMemoria(LeSql(
-        {"select ? as nome,? email from ? where ? order by 1", nome,
+        {"select ? as nome,? id,? email from ? where ? order by 1", nome,
+         cadastro_ == Cadastros ? TSql("id_cliente") : TSql("0"),
          cadastro_->MostraEnderecos() ? TSql("email") : TSql("''"), Identificador(cadastro_->Tabela),
          TSql{"? like ?", nome, ComecaCom(MaiusculaSemAspas(NomePesquisa->Texto()))}.E(Visiveis(cadastro_->Tabela))}));
     if (Lista.Vazio()) ListaContatos();
@@ -97,7 +99,8 @@ void TPainelListaEmail::Pesquisa() {
 
 void TPainelListaEmail::ListaContatos() {
     if (cadastro_ != Cadastros || !cadastro_->MostraEnderecos()) return;
-    Contato.AbreEmMemoria(LeSql({"select contato,email from contat where fantasia=?", Lista["nome"].Valor()}));
+    Contato.AbreEmMemoria(LeSql(
+        {"select contato,email from contat where ?", ContatosDoCliente(Lista["nome"].Valor(), Lista["id"].Valor())}));
 }
 
 }  // namespace torvic

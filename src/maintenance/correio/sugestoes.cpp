@@ -1,5 +1,6 @@
 #include "maintenance/correio/sugestoes.h"
 
+#include "common/clientes/referencias.h"
 #include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
@@ -34,7 +35,7 @@ public:
 QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca, const QString& destinatario) {
     if (clienteFoco.isEmpty()) return {};
     const TResultado clientes =
-        LeSql({"select email,email1,vendedor,indicacao,? dele from cliente where ? order by dele "
+        LeSql({"select email,email1,vendedor,indicacao,id_cliente,? dele from cliente where ? order by dele "
                "desc,recno",
                TSql{"(?<>'' and ? in (trim(email),trim(email1)))", destinatario.trimmed(), destinatario.trimmed()},
                TSql{"fantasia=?", clienteFoco}.E(Legiveis("cliente"))});
@@ -59,7 +60,8 @@ QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca, const QS
         // The list of sellers offers a reseller by its name; older rows have its trade name.
         if (!sugestoes.PoeDe("revenda", "nome", cliente["vendedor"], "Revenda"))
             sugestoes.PoeDe("revenda", "fantasia", cliente["vendedor"], "Revenda");
-        for (const TLinha& contato : LeSql({"select email,contato,setor from contat where fantasia=?", clienteFoco})) {
+        for (const TLinha& contato : LeSql({"select email,contato,setor from contat where ?",
+                                            ContatosDoCliente(clienteFoco, cliente["id_cliente"])})) {
             sugestoes.Poe(
                 PrimeiraMaiuscula(contato["contato"].Texto()) + " - " + PrimeiraMaiuscula(contato["setor"].Texto()),
                 "Contato Cliente", contato["email"]);

@@ -304,8 +304,8 @@ private:
                 renome.OutrosIds =
                     LeSql({"select id_cliente from cliente where id_cliente>0 and ?", outros}).Inteiros();
             }
-            PropagaRenome(TcDb->Rede,
-                          ReferenciasAoCliente(antigo) + PadroesComCliente() + EmTabelas("fantasia", "contat"), renome);
+            PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo) + PadroesComCliente() + ReferenciasDosContatos(),
+                          renome);
             GravaSql({"update cliente set fantasia=? where recno=?", par[0], par[3]});
         };
         for (const TLinha& par : LeSql({"select la.fantasia,aqui.fantasia,aqui.empresa,aqui.recno,aqui.id_cliente from "

@@ -1,6 +1,7 @@
 #include "registry/clientes/pagina_contatos.h"
 
 #include "common/chaves/direitos.h"
+#include "common/clientes/referencias.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
 #include "db/acesso/datasets.h"
@@ -42,9 +43,11 @@ TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
 
 void TPaginaContatos::Acompanha() {
     setEnabled(!ficha_.Vazio() && !ficha_.EmEdicao());
-    LeSql(contatos_,
-          TSelecao{
-              .Tabela = tabela_, .Condicao = {"fantasia=?", ficha_["fantasia"].ValorAnterior()}, .Ordem = "contato"});
+    const TValor nome = ficha_["fantasia"].ValorAnterior();
+    LeSql(contatos_, TSelecao{.Tabela = tabela_,
+                              .Condicao = DeClientes() ? ContatosDoCliente(nome, ficha_["id_cliente"].ValorAnterior())
+                                                       : TSql{"fantasia=?", nome},
+                              .Ordem = "contato"});
 }
 
 void TPaginaContatos::Confere() {
@@ -54,7 +57,9 @@ void TPaginaContatos::Confere() {
         ConfereEmail(contatos_["email"]);
     });
     const TValor nome = NomeAtual(ficha_.Tabela(), "fantasia", dono_);
-    if (contatos_.Incluindo()) contatos_["fantasia"] = nome;
+    if (!contatos_.Incluindo()) return;
+    contatos_["fantasia"] = nome;
+    if (DeClientes()) contatos_["id_cliente"] = LeSql({"select id_cliente from cliente where recno=?", dono_}).Valor();
 }
 
 void TPaginaContatos::RemoverClick() {

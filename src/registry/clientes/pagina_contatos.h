@@ -15,6 +15,7 @@ public:
     void ConcluiEdicao() { contatos_.ConcluiEdicao(); }
 
 private:
+    bool DeClientes() const { return tabela_ == "contat"; }
     void Confere();
     void RemoverClick();
 

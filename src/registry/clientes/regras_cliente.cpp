@@ -110,9 +110,14 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString novo = ficha["fantasia"].Texto();
     if (ficha.Incluindo()) return;
     if (ficha["empresa"].Alterado()) AnotaEmpresaDoCliente(novo, ficha["empresa"].Texto());
-    if (DeixouONome(ficha["fantasia"], antigo)) {
-        PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, novo});
-        AnotaEmpresaDoCliente(antigo, {});
+    if (ficha["fantasia"].Alterado()) {
+        auto contatos = ReferenciasDosContatos();
+        if (DeixouONome(ficha["fantasia"], antigo)) {
+            AnotaEmpresaDoCliente(antigo, {});
+        } else {
+            for (TReferencia& referencia : contatos) referencia.Condicao = {"id_cliente=?", antes["id_cliente"]};
+        }
+        PropagaRenome(TcDb->Rede, contatos, {.Antigo = antigo, .Novo = novo, .Id = antes["id_cliente"].Inteiro()});
     }
     if (ficha["fantasia"].Alterado() || ficha["nome"].Alterado()) {
         PropagaRenome(TcDb->Rede, EmTabelas("cliente", "bordero"),
@@ -128,8 +133,10 @@ void Excluiu(const TLinha& antes) {
         ExigeSemUso(EmTabelas("cliente", "bordero"), nome);
     // The id may be given again, and would hand these rows to a stranger.
     ExigeSemUso(EmTabelas("id_cliente", "petanimal"), antes["id_cliente"]);
-    GravaSql({"delete from contat where fantasia=? and not exists (select 1 from cliente where fantasia=?)",
-              antes["fantasia"], antes["fantasia"]});
+    GravaSql(
+        {"delete from contat where fantasia=? and (id_cliente=? or not exists (select 1 from cliente where "
+         "fantasia=?))",
+         antes["fantasia"], antes["id_cliente"], antes["fantasia"]});
     AnotaEmpresaDoCliente(antes["fantasia"].Texto(), {});
 }
 

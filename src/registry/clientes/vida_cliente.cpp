@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
+#include "common/clientes/referencias.h"
 #include "common/clientes/taxas.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
@@ -195,7 +196,8 @@ void TVidaCliente::ExibeCliente() {
 
     const TValor nome = cliente_["fantasia"].Valor();
     LeSql(contatos_, TSelecao{.Tabela = potenciais_ ? "clipotcontato" : "contat",
-                              .Condicao = {"fantasia=?", nome},
+                              .Condicao = potenciais_ ? TSql{"fantasia=?", nome}
+                                                      : ContatosDoCliente(nome, cliente_["id_cliente"].Valor()),
                               .Ordem = "contato"});
     potenciais_ ? LeSql(atividades_, AtividadesDe(nome)) : ExibeTitulos();
 }

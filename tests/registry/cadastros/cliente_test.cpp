@@ -1,6 +1,8 @@
 #include "apoio.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "db/acesso/datasets.h"
+#include "db/schema/reparos.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/regras_cliente.h"
 
@@ -354,6 +356,32 @@ TEST_F(Cliente, EnterWalksOnToTheNextPageAndContactsAreKept) {
     Digita(form, "Maria\nGerente");
     Tecla(form, Qt::CTRL | Qt::Key_F);
     EXPECT_EQ(Linhas("select fantasia,contato,cargo from contat"), "JOSE|Maria|Gerente");
+}
+
+TEST_F(Cliente, ContactsAreNotThoseOfAnotherCompanysClientOfThatName) {
+    CriaFilial();
+    Sql("insert into contat (fantasia,contato) values ('JOSE','ANTES')");
+    IdentificaClientesDasAtividades();
+    Sql("insert into cliente (id_cliente,empresa,fantasia,nome) values (9,'FILIAL','JOSE','JOSE SOUZA')");
+    Sql("insert into contat (fantasia,contato) values ('JOSE','DE QUAL')");
+    IdentificaClientesDasAtividades();
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','FILIAL')");
+    MontaEmpresasVisiveis();
+    EXPECT_EQ(Linhas({"select contato from contat where ?", Visiveis("contat")}), "DE QUAL");
+    {
+        TAberto<TCadastroCliente> form("JOSE");
+        auto* paginas = ControleDe<QTabWidget>(form);
+        paginas->setCurrentIndex(3);
+        Clica(form, "Novo contato");
+        Digita(form, "Maria\n");
+        Tecla(form, Qt::CTRL | Qt::Key_F);
+        EXPECT_EQ(TextosDaColuna(ControleDe<TGrade>(form, "contatos"), "contato"), QStringList({"DE QUAL", "Maria"}));
+        paginas->setCurrentIndex(0);
+        PreencheCampos(form, {{"fantasia", "ZE"}});
+        Clica(form, "Gravar");
+    }
+    EXPECT_EQ(Linhas("select fantasia,contato,id_cliente from contat order by recno"),
+              "JOSE|ANTES|2;JOSE|DE QUAL|;ZE|Maria|9");
 }
 
 TEST_F(Cliente, OpenedOnAnUnknownNameItAddsItAndCloses) {
