@@ -208,10 +208,10 @@ void TCadastroVendedor::Exibiu() {
 }
 
 void TCadastroVendedor::VaiGravar() {
-    if (HerdaAtividadesPrivadas(Ficha) &&
+    if (HerdaApelido(Ficha) &&
         !Confirma(", [" + Ficha["apelido"].Texto() +
-                  "] era o apelido de alguém que foi excluído, e quem o receber vê as atividades privadas daquela "
-                  "pessoa. Grava assim mesmo ?"))
+                  "] era o apelido de alguém que foi excluído, e quem o receber vê as atividades privadas e os "
+                  "títulos daquela pessoa. Grava assim mesmo ?"))
         FocoEAborta(ControleDoCampo("apelido"));
     const TData demissao = Ficha["demissao"].Data();
     demitindo_ = Ficha["demissao"].Alterado() && !demissao.Vazia();

@@ -268,12 +268,14 @@ QString VisitasMarcadas(const QString& nome) {
         .arg(visitas);
 }
 
-bool HerdaAtividadesPrivadas(const TDataset& ficha) {
+bool HerdaApelido(const TDataset& ficha) {
     const TCampo& apelido = ficha["apelido"];
     if (!apelido.Alterado() || apelido.Vazio() || Existe("vendedor", "apelido", apelido.Texto())) return false;
-    return std::ranges::any_of(std::array{"atendcli", "concluid"}, [&](const char* tabela) {
-        return Existe(tabela, {"privado='T' and ? in (atendente,responsavel)", apelido.Valor()});
-    });
+    const auto algum = [](const char* tabela, const char* outra, const TSql& dele) {
+        return Existe(tabela, dele) || Existe(outra, dele);
+    };
+    return algum("atendcli", "concluid", {"privado='T' and ? in (atendente,responsavel)", apelido.Valor()}) ||
+           algum("recpag", "hstconta", {"operador=?", apelido.Valor()});
 }
 
 void AcrescentaCamposDeAcesso(TDataset& ficha) {

@@ -13,8 +13,9 @@ QString TrabalhoAberto(const QString& apelido, bool saiu);
 /// The same for the visits from today on, which do not go along with an activity that is handed on.
 QString VisitasMarcadas(const QString& nome);
 
-/// Whether whoever saves the row takes over the private activities of somebody who had that nickname and was deleted.
-bool HerdaAtividadesPrivadas(const TDataset& ficha);
+/// Whether the person would see the private activities, or the titles, of somebody who had that nickname and was
+/// deleted.
+bool HerdaApelido(const TDataset& ficha);
 
 /// Adds the fields that no column holds: `senhanova` and `senharepetida`; `senhaatual`, which is asked of those who
 /// change their own password without administering users; and `visiveis`, the companies that the user may see, one a

@@ -348,7 +348,11 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     Sql("insert into concluid (numero,atendente,responsavel,privado) values ('4','BETO','ANA','T')");
     Clica(form, "Incluir");
     PreencheCampos(form, {{"nome", "ROBERTO SA"}, {"apelido", "beto"}});
-    robo.Nao("vê as atividades privadas daquela pessoa");
+    robo.Nao("vê as atividades privadas e os títulos daquela pessoa");
+    Clica(form, "Gravar");
+    Sql("delete from concluid");
+    Sql("insert into hstconta (operador) values ('BETO')");
+    robo.Nao("vê as atividades privadas e os títulos daquela pessoa");
     Clica(form, "Gravar");
     PreencheCampos(form, {{"apelido", "roberto"}});
     Clica(form, "Gravar");
