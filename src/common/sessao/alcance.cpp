@@ -2,9 +2,11 @@
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/listas.h"
 #include "common/sessao/sessao.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/vinculo.h"
+#include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -122,7 +124,8 @@ void AjustaOferecidas(const TSql& comando) {
 
 /// Another workstation has renamed a company that this session holds by its name.
 void TrocaEmpresa(const QString& antiga, const QString& nova) {
-    for (QString* emUso : {&Variaveis.EmpresaPadrao, &Configuracoes.MatrizFtp, &Configuracoes.FilialFtp}) {
+    for (QString* emUso :
+         {&Variaveis.EmpresaPadrao, &Variaveis.EmpresaCedida, &Configuracoes.MatrizFtp, &Configuracoes.FilialFtp}) {
         if (Iguais(*emUso, antiga)) *emUso = nova;
     }
     for (QStringList* lista : {&Variaveis.EmpresaVisivel, &Variaveis.EmpresaGrupo}) {
@@ -132,6 +135,15 @@ void TrocaEmpresa(const QString& antiga, const QString& nova) {
     }
     AjustaOferecidas(
         {"update ? set descricao=? where descricao=?", Identificador(TabelaDaMaquina("tempempresav")), nova, antiga});
+}
+
+/// The company in use gives way when it is kept from the user, and returns when they see it again.
+void CedeOuRetomaEmpresa() {
+    const QString emUso = Variaveis.EmpresaPadrao, cedida = Variaveis.EmpresaCedida;
+    if (!cedida.isEmpty() && !EmpresaOculta(cedida)) return UsaEmpresa(cedida);
+    if (!EmpresaOculta(emUso)) return;
+    UsaEmpresa(emUso);
+    Variaveis.EmpresaCedida = PrimeiroPreenchido({cedida, emUso});
 }
 
 void SegueEmpresas(const TResultado& cadastro) {
@@ -221,8 +233,9 @@ void AtualizaAlcance() {
     if (!existe && ocultas.isEmpty()) return;
     if (std::exchange(Variaveis.EmpresaOculta, ocultas) == ocultas) return;
     Variaveis.EmpresaVisivel.removeIf(EmpresaOculta);
-    AjustaOferecidas({"delete from ? where descricao in (?)", Identificador(TabelaDaMaquina("tempempresav")), ocultas});
-    if (EmpresaOculta(Variaveis.EmpresaPadrao)) UsaEmpresa(Variaveis.EmpresaPadrao);
+    // Whoever goes over to another branch works there at once.
+    SePuder(OfereceEmpresas);
+    CedeOuRetomaEmpresa();
     AlcanceMudou();
 }
 

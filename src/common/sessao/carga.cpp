@@ -175,6 +175,7 @@ void CarregaConfiguracoes() {
 
 void UsaEmpresa(const QString& empresa) {
     Variaveis.EmpresaPadrao = EmpresaEmUso(empresa);
+    Variaveis.EmpresaCedida.clear();
     CarregaEmpresa(PrimeiraLinha("configgeral"));
 }
 
@@ -204,6 +205,7 @@ void SetConfiguracaoLocal() {
     Variaveis.EdicaoSistema = "Enterprise";
     AtualizaAlcance();
     Variaveis.EmpresaPadrao = EmpresaEmUso(Le(local, "empresalocal"));
+    Variaveis.EmpresaCedida.clear();
 }
 
 void CarregaFinanceiro() {

@@ -67,6 +67,10 @@ QStringList MontaUsuarios(TData hoje) {
 
 void MontaEmpresasVisiveis() {
     AtualizaAlcance();
+    OfereceEmpresas();
+}
+
+void OfereceEmpresas() {
     const QStringList grupo =
         EhRevenda()
             ? QStringList()

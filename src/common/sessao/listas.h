@@ -25,6 +25,9 @@ QStringList MontaUsuarios(TData hoje);
 /// Run it again after the companies were edited.
 void MontaEmpresasVisiveis();
 
+/// The same when the user's limits have just been read.
+void OfereceEmpresas();
+
 /// Whether the logged-in user may see the rows of that company.
 bool FiltrarEmpresa(const QString& empresa);
 

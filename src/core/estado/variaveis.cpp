@@ -10,7 +10,7 @@ TVariaveis Variaveis;
 
 void TVariaveis::LimpaUsuario() {
     for (QString* texto : {&UsuarioAtivo, &IdUsuario, &TipoUsuarioAtivo, &SetorUsuario, &SexoUsuario,
-                           &NomeCompletoUsuario, &EmailAssinaturaUsuario, &EmailUsuario}) {
+                           &NomeCompletoUsuario, &EmailAssinaturaUsuario, &EmailUsuario, &EmpresaCedida}) {
         texto->clear();
     }
     ListaDireitos.clear();

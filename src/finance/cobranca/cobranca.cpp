@@ -74,6 +74,9 @@ void TCobranca::Atualiza() {
     const TCursorEspera espera;
     const TFichaDevedor cliente = FichaEscolhida();
     hoje_ = DataServidor();
+    // One may have been renamed on another workstation, or be kept from the user by now.
+    Empresa->DefineItens(QStringList{"Todas"} + Variaveis.EmpresaVisivel);
+    if (Empresa->currentIndex() < 0) Empresa->setCurrentIndex(0);
     // The rows on the screen point into the old list until they are replaced.
     const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_));
     emDia_.Leu();

@@ -1,6 +1,9 @@
 #include "finance/contas/cpr_contas.h"
 
+#include <algorithm>
+
 #include "common/chaves/interruptores.h"
+#include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/janelas/alteracoes.h"
@@ -221,6 +224,8 @@ void TCprContas::FiltroSigaClick() {
 }
 
 void TCprContas::Recarrega() {
+    // Some may have been renamed on another workstation, or taken from the user.
+    if (!std::ranges::all_of(lista_.Filtro().Empresas, FiltrarEmpresa)) lista_.DefineEmpresas(PnFiltro->Empresas());
     Carrega([this] { lista_.Recarrega(); });
 }
 

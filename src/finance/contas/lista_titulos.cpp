@@ -26,6 +26,11 @@ void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
     Abre(Selecao());
 }
 
+void TListaTitulos::DefineEmpresas(const QStringList& empresas) {
+    filtro_.Empresas = empresas;
+    composto_ = CompoeFiltro(filtro_, alvo_);
+}
+
 void TListaTitulos::Abre(const TSelecao& selecao) {
     LeSql(dados_, selecao);
 }

@@ -15,6 +15,8 @@ public:
 
     /// Loads the titles of that filter, from the first.
     void Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo);
+    /// From the next reading on.
+    void DefineEmpresas(const QStringList& empresas);
     /// Loads them again and stays on the current one.
     void Recarrega();
     /// The same with the marked titles on top, for this load only.

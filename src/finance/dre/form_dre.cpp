@@ -29,11 +29,15 @@ QString ChaveDoUltimo() {
     return Variaveis.IdUsuario + ' ' + Visiveis("recpag").Texto();
 }
 
-/// With none kept, all are ticked.
-void PreencheEmpresas(TListaMarcavel* lista, const QStringList& guardadas) {
+QStringList Empresas() {
     QStringList empresas = Variaveis.EmpresaVisivel;
     empresas.sort();
-    lista->DefineItens(empresas, guardadas.isEmpty());
+    return empresas;
+}
+
+/// With none kept, all are ticked.
+void PreencheEmpresas(TListaMarcavel* lista, const QStringList& guardadas) {
+    lista->DefineItens(Empresas(), guardadas.isEmpty());
     for (const QString& empresa : guardadas) lista->Marca(empresa);
 }
 
@@ -80,6 +84,7 @@ TFormDre::TFormDre()
           Depois(this, [this] {
               dre_ = {};
               MontaGrid();
+              SegueEmpresas();
           });
       })) {
     DataServidor();
@@ -143,6 +148,10 @@ void TFormDre::MontaFiltro() {
     PnFiltro->Rodape()->AdicionaSaida();
 }
 
+void TFormDre::SegueEmpresas() {
+    for (TListaMarcavel* lista : {CbEmpresaDespesa, CbEmpresaReceita}) lista->TrocaItens(Empresas());
+}
+
 void TFormDre::MontaGrid() {
     SortGrid->Desliga();
     celulas_ = std::make_unique<TDataset>();
@@ -195,6 +204,8 @@ const TLinhaDre& TFormDre::LinhaAtual() const {
 }
 
 void TFormDre::BtSigaClick() {
+    // One may have been renamed on another workstation.
+    SegueEmpresas();
     const TPedidoDre pedido{LeData(DataInicio, "a data início"), LeData(DataFim, "a data fim"),
                             CbEmpresaReceita->Marcados(), CbEmpresaDespesa->Marcados()};
     DataServidor();

@@ -32,6 +32,7 @@ public:
 private:
     void MontaBarra();
     void MontaFiltro();
+    void SegueEmpresas();
     void MontaGrid();
     void Ordena(int coluna);
     const TLinhaDre& LinhaAtual() const;

@@ -49,6 +49,9 @@ TEST_F(Sessao, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasItAndTheUserMaySee
     AtualizaAlcance();
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial") << "taken away since the login";
     EXPECT_EQ(Variaveis.EmpresaNomeCompleto, "Filial Ltda");
+    GravaSql("delete from visiemp");
+    AtualizaAlcance();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Norte") << "given back";
 }
 
 TEST_F(Sessao, ACompanyRenamedOnAnotherWorkstationIsFollowed) {

@@ -3,6 +3,7 @@
 #include <QScrollBar>
 
 #include "common/clientes/clientes.h"
+#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -306,6 +307,10 @@ TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
 
     Tecla(mesa, Qt::Key_Escape);
     EXPECT_EQ(mesa.Clientes.Total(), 2);
+    TcDb->Rede.Executa("update empresa set descricao='SUL' where descricao='FILIAL'");
+    AtualizaAlcance();
+    Tecla(mesa, Qt::Key_F5);
+    EXPECT_TRUE(ControleDe<TCombo>(mesa, "Empresa")->Itens().contains("SUL")) << "renamed on another workstation";
     TcDb->Rede.Executa("delete from recpag");
     Tecla(mesa, Qt::Key_F5);
     EXPECT_TRUE(TextoDaJanela(mesa).contains("Nenhum cliente em débito"));

@@ -386,5 +386,27 @@ TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
     EXPECT_TRUE(EsperaAte([&] { return Documentos(form) == QStringList{"SALVO"}; })) << "only the limits were read";
 }
 
+TEST_F(Lista, WhoeverGoesOverToAnotherBranchWorksThereAtOnce) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    Lanca({.Empresa = "FILIAL", .Documento = "DE LA"});
+    TCprContas& form = Abre();
+    Sql("update visiemp set descricao='FILIAL'");
+    AtualizaAlcance();
+    EXPECT_TRUE(EsperaAte([&] { return Documentos(form) == QStringList{"DE LA"}; }));
+    Clica(form, "Incluir");
+    EXPECT_EQ(form.RecPag()["empresa"].Texto(), "FILIAL");
+    form.RecPag().Cancela();
+
+    // Renamed on another workstation.
+    Sql("update empresa set descricao='NOVA' where descricao='FILIAL'");
+    Sql("update visiemp set descricao='NOVA'");
+    Sql("update recpag set empresa='NOVA'");
+    AtualizaAlcance();
+    Clica(form, "Atualizar");
+    EXPECT_THAT(Documentos(form), ElementsAre("DE LA"));
+}
+
 }  // namespace
 }  // namespace torvic

@@ -97,6 +97,14 @@ TEST_F(Dre, TheStatementIsShownChartedAndPrinted) {
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     AtualizaAlcance();
     EXPECT_TRUE(EsperaAte([&] { return Linhas(form) == QStringList{"  Saldo |0,00"}; }));
+
+    // Renamed on another workstation while the window is open.
+    Sql("update empresa set descricao='SEDE' where descricao='MATRIZ'");
+    Sql("update visiemp set descricao='SEDE'");
+    Sql("update recpag set empresa='SEDE'");
+    AtualizaAlcance();
+    Calcula(form);
+    EXPECT_EQ(Linhas(form), esperadas);
 }
 
 TEST_F(Dre, WhichTitlesCount) {

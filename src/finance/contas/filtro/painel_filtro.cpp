@@ -165,6 +165,7 @@ void TPainelFiltro::PreencheListas() {
         lista->DefineItens(ComOsEscolhidos(itens, marcados));
         for (const QString& item : marcados) lista->Marca(item);
     };
+    Empresas();
     const QStringList contas = ValoresDaColuna({"conta", "clienteconta", "coalesce(ativa,'')<>'N'"});
     QStringList vendedores = ValoresDaColuna({"revenda", "nome", "demissao is null and direitosenha is not null"}) +
                              ValoresDaColuna({"vendedor", "nome", "demissao='' or demissao is null"});
@@ -178,6 +179,11 @@ void TPainelFiltro::PreencheListas() {
     preenche(&F::Atividade, ValoresDaColuna({"atividad", "atividade"}));
     preenche(&F::Principal, ValoresDaColuna({"ccustop", "descricao"}));
     preenche(&F::Secundario, ValoresDaColuna({"ccustos", "descricao"}));
+}
+
+QStringList TPainelFiltro::Empresas() {
+    CbEmpresa->TrocaItens(Variaveis.EmpresaVisivel);
+    return CbEmpresa->Marcados();
 }
 
 void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
@@ -216,7 +222,7 @@ void TPainelFiltro::MostraImpressao(bool mostra) {
 
 TFiltroContas TPainelFiltro::Le() {
     TFiltroContas filtro{
-        .Empresas = CbEmpresa->Marcados(),
+        .Empresas = Empresas(),
         .Formas = CbFormaPag->Marcados(),
         .Contas = CbContaBancaria->Marcados(),
         .Especiais = CbTipoEspecial->Marcados(),

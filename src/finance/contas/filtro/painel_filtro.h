@@ -23,6 +23,8 @@ public:
     void Abre();
     /// A wrong date or amount is refused: message, focus, abort.
     TFiltroContas Le();
+    /// Those chosen among the ones that the user sees now, under their present names.
+    QStringList Empresas();
     /// Leaves the issue dates, the check boxes and the check lists other than the companies.
     void LimpaCampos();
     void MostraAtividade(bool mostra);

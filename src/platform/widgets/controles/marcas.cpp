@@ -88,6 +88,13 @@ void TListaMarcavel::DefineItens(const QStringList& itens, bool marcados) {
     for (const QString& texto : itens) Adiciona(texto, marcados);
 }
 
+void TListaMarcavel::TrocaItens(const QStringList& itens) {
+    if (Itens() == itens) return;
+    const QStringList marcados = Marcados();
+    DefineItens(itens, TodosMarcados());
+    for (const QString& texto : marcados) Marca(texto);
+}
+
 QStringList TListaMarcavel::Itens() const {
     QStringList itens;
     for (int i = 0; i < count(); ++i) itens << item(i)->text();

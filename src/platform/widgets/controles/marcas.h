@@ -65,6 +65,8 @@ public:
 
     void Adiciona(const QString& texto, bool marcado = false);
     void DefineItens(const QStringList& itens, bool marcados = false);
+    /// Those that were there keep their mark. New ones are ticked where all were.
+    void TrocaItens(const QStringList& itens);
     QStringList Itens() const;
 
     /// Texts are matched without regard to case; one that is not in the list changes nothing.
