@@ -1326,6 +1326,30 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
             });
         }
     }
+
+    // Once its payment was taken back, a split outlives the old package with a title that was written after it.
+    const int pago = 900;
+    Entra("NORTE");
+    Sql(
+        {"insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,datadocumento,valorprevisto) select "
+         "?+seq,?+seq,'NORTE','2','NORMAL','2024-03-02',100 from seq_1_to_2",
+         pago, pago});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    Sql({"update recpag set situacao=concat('A',now()+interval 1 minute) where id_titulo=?", pago + 2});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    const QByteArray antigo = LeArquivo(ftp.Caminho("Matriz.zip"));
+    Entra("NORTE");
+    divide(pago, 3), paga(pago + 3);
+    for (const char* terceiro : {"4", "2"}) {
+        GravaArquivo(ftp.Caminho("Matriz.zip"), antigo);
+        EsqueceOPacote();
+        RecebeNoNorte();
+        EXPECT_EQ(Linhas({"select tipo from recpag where id_titulo between ? and ?+9 order by id_titulo", pago, pago}),
+                  QStringList({"4", "4", terceiro, "2"}));
+        Sql({"update recpag set tipo='2',datapagamento=null,valorreal=null,? where id_titulo=?", MomentoDaAlteracao,
+             pago + 3});
+    }
 }
 
 /// The head office had moved the titles to itself when the branch split one and was paid a part of the other.
