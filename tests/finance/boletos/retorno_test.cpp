@@ -261,6 +261,15 @@ TEST_F(RetornoBancario, OnlyAPaymentSettles) {
 
     EXPECT_TRECHO(Baixa(PedidoCompleto(Retorno({semValor("06")}))), "Utilizado o valor previsto [100,00]");
     EXPECT_EQ(Situacao(), "4|100 3|1");
+
+    // Sicoob's code of a payment without registration is also that of a title which moves to another carteira.
+    const boleto::TContaDeTeste& sicoob = ContaDeTeste(cobBancoob);
+    UsaConta(sicoob);
+    Reabre();
+    for (const auto layout : {c400, c240}) {
+        EXPECT_TRECHO(Baixa(PedidoCompleto(MontaRetorno(sicoob, layout, {semValor("05")}))), " VALOR RECEBIDO ZERADO");
+        EXPECT_EQ(Situacao(), "2|");
+    }
 }
 
 TEST_F(RetornoBancario, TheTitleIsTheAccountsOpenOneOfThatNumber) {

@@ -64,12 +64,14 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TTarifas&
     const boleto::TOcorrencia& lida = titulo.OcorrenciaOriginal;
     const boleto::TDinheiro dinheiro = lida.Dinheiro();
     const auto [recebido, talvez] = tarifas.Pago(titulo);
+    // Without an amount, a code that may also move the title to another carteira is no payment.
+    const bool pagamento = recebido > 0 ? lida.EhPagamento() : motor.Banco->EhPagamento(lida.Tipo);
     const TData data = PrimeiraData({titulo.DataOcorrencia, titulo.DataCredito, motor.DataArquivo, motor.Agora.Data});
     TOcorrenciaDeRetorno ocorrencia{.Numero = ParaQt(titulo.NumeroEmitido()),
                                     .Codigo = ParaQt(lida.CodigoBanco()),
                                     .Descricao = ParaQt(lida.Descricao()),
                                     .Documento = ParaQt(Aparado(titulo.NumeroDocumento)),
-                                    .Pagamento = lida.EhPagamento(),
+                                    .Pagamento = pagamento,
                                     .NuncaPaga = dinheiro != boleto::TDinheiro::Recebido,
                                     .Pendente = dinheiro == boleto::TDinheiro::Pendente,
                                     .Estorno = dinheiro == boleto::TDinheiro::Estornado,
