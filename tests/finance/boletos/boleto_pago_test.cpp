@@ -367,6 +367,32 @@ TEST_F(BoletoPago, AnotherSlipThatTheBankHasUnderTheNumberSettlesNobodysTitle) {
     EXPECT_EQ(Totais(), "100|0");
 }
 
+TEST_F(BoletoPago, ADocumentIsKnownAsTheBankHasItWithoutItsAccents) {
+    const std::pair<const char*, const char*> documentos[] = {{"MARÇO Nº 1", "MARCO N  1"},
+                                                              {"Mensalidade de março", "E DE MARCO"}};
+    for (const auto& [nosso, doBanco] : documentos) {
+        Sql("delete from recpag");
+        Sql("delete from fatotitulo");
+        Sql("delete from conta where clienteconta='OUTRA'");
+        Sql("update conta set nossonumero='100'");
+        for (int i = 0; i < 2; ++i) Emite({.Documento = nosso});
+        // The clerk lowered the value on the bank's site.
+        Le({{.NossoNumero = "101", .Valor = 90, .NumeroDocumento = doBanco}});
+        EXPECT_EQ(Totais(), "90|0") << nosso;
+
+        // The bank moved the account, and the new one gives the same numbers out.
+        CriaOutraConta("'54321-0'");
+        Sql("update conta set nossonumero='101' where clienteconta='OUTRA'");
+        Emite({.Documento = "ABRIL", .ClienteConta = "OUTRA"});
+        boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
+        nova.Conta = "54321";
+        nova.ContaDigito = "0";
+        const TPagamento pago{.NossoNumero = "102", .Valor = 100, .NumeroDocumento = doBanco};
+        LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago}), "OUTRA"));
+        EXPECT_EQ(ColunasDosTitulos("documento", "tipo='2'"), QStringList{"ABRIL"});
+    }
+}
+
 TEST_F(BoletoPago, ASlipWithoutADocumentOutlivesItsAccountToo) {
     const auto pago = [](const char* numero, TMoeda valor) {
         return TPagamento{.NossoNumero = numero, .Valor = valor, .NumeroDocumento = numero};

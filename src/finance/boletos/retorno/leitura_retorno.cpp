@@ -180,13 +180,23 @@ QSet<QString> EmitidosComAno(const boleto::TMotorBoleto& motor, const std::vecto
     return emitidos;
 }
 
+/// "Nº 1 de março" goes to the bank as "N  1 DE MARCO".
+QString ComoNaRemessa(const QString& documento) {
+    QString texto = ParaBusca(documento);
+    for (QChar& letra : texto)
+        if (letra > u'~') letra = ' ';
+    return texto.simplified();
+}
+
 }  // namespace
 
 bool TOcorrenciaDeRetorno::NomeiaDocumento(const QString& documento) const {
     static const QRegularExpression Zeros(R"(\b0+(?=\d))");
     constexpr qsizetype Inteiro = 10;
-    if (Documento.isEmpty() || Iguais(Documento, documento)) return !Documento.isEmpty();
-    return documento.size() > Inteiro && QString(documento).remove(Zeros).endsWith(Documento, Qt::CaseInsensitive);
+    const QString doBanco = ComoNaRemessa(Documento);
+    if (doBanco.isEmpty()) return false;
+    if (doBanco == ComoNaRemessa(documento)) return true;
+    return documento.size() > Inteiro && ComoNaRemessa(QString(documento).remove(Zeros)).endsWith(doBanco);
 }
 
 std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::vector<TContaBancaria>& contas,

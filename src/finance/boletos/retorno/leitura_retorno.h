@@ -54,8 +54,8 @@ struct TOcorrenciaDeRetorno {
     bool EhPagamentoDe(TData data, TMoeda valor) const {
         return data == Data && (valor == Recebido || valor == RecebidoTalvez);
     }
-    /// Whether `Documento` is that one. A long one goes to the bank without its start, and without the zeros that pad
-    /// it.
+    /// Whether `Documento` is that one, which went to the bank without its accents. A long one goes without its start
+    /// too, and without the zeros that pad it.
     bool NomeiaDocumento(const QString& documento) const;
 };
 
