@@ -257,6 +257,7 @@ private:
         encerrados("(select id_titulo,max(numero) numero from fatotitulo where fato='X' group by id_titulo)", "X",
                    "t.numero");
         IncluiOsDaMesmaDivida();
+        if (regra_.ExcluiSoOsSeus) AvisaDosQueNaoEntram();
         GravaSql(
             "update versoes set entra=if(versaoaqui is null,nossa,versao>versaoaqui and not parte) where "
             "raiz=id_titulo");
@@ -292,6 +293,23 @@ private:
             avisos_ << "A filial [" + escopo_.Empresa + "] excluiu " + QString::number(novos) +
                            " título(s) de outras empresas. Eles continuam aqui: se for o caso, exclua-os também.";
         }
+    }
+
+    /// People at a branch may work for another company without noticing: one that was opened in a copy of the head
+    /// office's folder does so until somebody chooses its own.
+    void AvisaDosQueNaoEntram() {
+        const QStringList novos =
+            LeSql(
+                {"select o.documento from versoes v join ? o using (recno) where not v.nossa and v.versaoaqui is null "
+                 "and v.raiz=v.id_titulo and v.id_titulo>0 and v.letra in ('A','P') and "
+                 "o.datahoraatualizado>=coalesce(?,0) order by v.recno",
+                 Identificador(origem_), DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()).Data})
+                .Textos();
+        if (novos.isEmpty()) return;
+        avisos_ << "A filial [" + escopo_.Empresa + "] lançou " + QString::number(novos.size()) +
+                       " título(s) para outras empresas, e eles não entraram aqui: " + novos.mid(0, 10).join(", ") +
+                       (novos.size() > 10 ? "..." : "") +
+                       ". Se são da filial, troque lá a empresa deles e envie de novo.";
     }
 
     /// A title that is known here comes in although its company changed, and so do the parts of its split and what

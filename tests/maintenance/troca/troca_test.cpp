@@ -1496,7 +1496,7 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
 }
 
 /// It began with a copy of the head office's folder, and cleared out what was not its own. One of its titles has passed
-/// to the head office since.
+/// to the head office since. It still works for that company, too.
 TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
     const auto lanca = [](const char* empresaDoQuarto) {
         Sql(
@@ -1514,10 +1514,10 @@ TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
         ExcluiFamilia(transacao, {1, 2, 3, 4});
         transacao.Confirma();
     }
-    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento) values "
-        "(5,5,'SUL','2','E','ACME','2024-03-02')");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datahoraatualizado) "
+        "values (5,5,'SUL','2','E','ACME','2024-03-02',now()),(6,6,'MATRIZ','2','F','ACME','2024-03-02',now())");
     EnviaDaFilial();
-    robo.Ok("excluiu 2 título(s) de outras empresas");
+    robo.Ok("excluiu 2 título(s) de outras empresas").Ok("não entraram aqui: F.");
     RecebeNaMatriz({"SUL"});
     EXPECT_THAT(Linhas("select documento from recpag order by 1"), ElementsAre("A", "B", "E"));
 }
