@@ -28,6 +28,10 @@ TSql ContatosDoCliente(const TValor& fantasia, const TValor& id) {
         fantasia, id};
 }
 
+std::vector<TReferencia> ReferenciasAoFornecedor(const QString& nome) {
+    return TitulosDe(nome, "fornec", TFamiliaTitulo::Pagar) + EmTabelas("fornecedor", "estoque cotacao transfere");
+}
+
 std::vector<TReferencia> PadroesComCliente() {
     return {{"configferrolimbado", "clientedefaultr"},
             {"configgeral", "vendaclientepadrao"},

@@ -7,6 +7,9 @@ namespace torvic {
 /// Where a client's trade name stands, apart from the contacts: these keep the client from being deleted.
 std::vector<TReferencia> ReferenciasAoCliente(const QString& nome);
 
+/// The same for a supplier's.
+std::vector<TReferencia> ReferenciasAoFornecedor(const QString& nome);
+
 /// Where the contacts bear it, which go with him.
 std::vector<TReferencia> ReferenciasDosContatos();
 /// The rows of `contat` of the client with that name and id. Those of which nobody can tell whose they are, as another

@@ -183,7 +183,7 @@ private:
         const bool deUsuarios = regra_.Tabela == "vendedor" && TemNaRede("vensenblob");
         if (deUsuarios) ExigeQuemAdministre();
         TTransacao transacao(TcDb->Rede);
-        if (regra_.Tabela == "cliente") transacao.TravaAteOFim(TravaDosTitulos);
+        if (!deUsuarios) transacao.TravaAteOFim(TravaDosTitulos);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
         if (regra_.Tabela == "cliente") {
@@ -195,6 +195,7 @@ private:
             AvisaDosTrocados(saem);
             SegueOsRenomeados(saem);
         }
+        if (regra_.Tabela == "fornec") SegueOsFornecedores(saem);
         TPares pares({novos_.Origem,
                       regra_.Entram,
                       {{regra_.Tabela, saem}},
@@ -330,6 +331,29 @@ private:
                         "order by field(la.fantasia,?) limit 1",
                         Fiscal, origem, TSql(chegaSo).E({"fantasia in (?)", atuais}), Fiscal, aqui[0], atuais}))
                 segue(par);
+        }
+    }
+
+    /// So does what is filed under the former name of a supplier, if no other company has one of either name.
+    void SegueOsFornecedores(const TSql& saem) {
+        const TMudancasDeNome deLa = MudancasDe("cliente", captura_.Mudancas.value_or(TMudancasDeNome()));
+        QStringList deixados;
+        for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
+        if (deixados.isEmpty()) return;
+        const TSql vindos{"select fantasia from ? where ?", Identificador(novos_.Origem),
+                          TSql("fantasia<>''").E(regra_.Entram)};
+        for (const TLinha& aqui :
+             LeSql({"select recno,fantasia,empresa from fornec where ?",
+                    TSql(saem).E({"fantasia in (?) and fantasia not in (?) and fantasia in (select fantasia from "
+                                  "fornec group by fantasia having count(*)=1)",
+                                  deixados, vindos})})) {
+            const QString antigo = aqui[1].Texto(), novo = NomeAtual(antigo, {}, deLa);
+            if (Existe("fornec", "fantasia", novo) ||
+                LeSql({"? and fantasia=? and empresa<=>?", vindos, novo, aqui[2]}).Vazio())
+                continue;
+            PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo),
+                          {.Antigo = antigo, .Novo = novo, .DeFora = true});
+            GravaSql({"update fornec set fantasia=? where recno=?", novo, aqui[0]});
         }
     }
 

@@ -19,10 +19,6 @@ void Confere(TDataset& ficha, TDataHora agora) {
     if (ficha.Incluindo()) ficha["inclusao"] = agora;
 }
 
-std::vector<TReferencia> Referencias(const QString& nome) {
-    return TitulosDe(nome, "fornec", TFamiliaTitulo::Pagar) + EmTabelas("fornecedor", "estoque cotacao transfere");
-}
-
 void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
     if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
@@ -49,7 +45,7 @@ TRegrasCadastro RegrasDeFornecedor() {
             .ColunaId = "id_fornecedor",
             .Assunto = "fornecedor",
             .Confere = Confere,
-            .Referencias = Referencias,
+            .Referencias = ReferenciasAoFornecedor,
             .Padroes = {{"configferrolimbado", "clientedefaultp"}},
             .Gravou = Gravou,
             .Excluiu = Excluiu};

@@ -368,6 +368,36 @@ TEST_F(Troca, ANamesakeKeepsTheNameOfHisOwnAgainstAnOlderList) {
     confere("at the branch");
 }
 
+/// The branch had corrected one of his titles.
+TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql({"insert into fornec (id_fornecedor,fantasia,empresa) values (?,'ACME','MATRIZ')", onde[0] == 'N' ? 7 : 3});
+        for (int titulo = 1; titulo <= 5; ++titulo) {
+            Sql(
+                {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,"
+                 "datahoraatualizado) values (?,?,'NORTE','1','ACME',?,'2024-03-02',now())",
+                 titulo, titulo, titulo});
+        }
+    }
+    Sql("update fornec set fantasia='ACME LTDA'");
+    PropagaRenome(TcDb->Rede, TitulosDe("ACME", "fornec", TFamiliaTitulo::Pagar), {"ACME", "ACME LTDA"});
+    AnotaExclusaoDoFornecedor("ACME");
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (4,'BETA LTDA','MATRIZ')");
+    PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag"), {"BETA", "BETA LTDA"});
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (8,'BETA','NORTE')");
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Cliente", "Fornecedor", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select id_fornecedor,fantasia from fornec"),
+                UnorderedElementsAre("7|ACME LTDA", "8|BETA", "9|BETA LTDA"))
+        << "the branch has a BETA of its own";
+    EXPECT_THAT(Linhas("select distinct cliente from recpag"), ElementsAre("ACME LTDA"));
+}
+
 /// The list that arrives was made before the other end heard of them.
 TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     const auto cadastra = [](const char* nome, const char* empresa) {
