@@ -210,8 +210,22 @@ void TBackupArq::ExecutaBackupClick() {
     }
     Exige(!Local->Pasta().isEmpty(), Copia() ? ", Você precisa Escolher o Local de Destino do Backup !!!"
                                              : ", Você precisa me Dizer onde estão os Arquivos que quer Restaurar !!!");
-    if (Copia()) return CopiarGenerico();
+    if (Copia()) {
+        ExigeUmMomento();
+        return CopiarGenerico();
+    }
     modo_ == TModoBackup::Captura ? RestauraRemota() : RestaurarGenerico();
+}
+
+void TBackupArq::ExigeUmMomento() const {
+    if (Box->TodosMarcados()) return;
+    QStringList ficam = ArquivosZip(Local->Pasta()).keys();
+    for (const QString& tabela : TabelasMarcadas()) ficam.removeAll(tabela);
+    if (ficam.isEmpty()) return;
+    if (!Confirma(", esta pasta tem um backup de outro momento, que deixaria de servir para restaurar tudo: as tabelas "
+                  "marcadas ficariam mais novas que as outras. Para conservá-lo, responda Não e escolha outra pasta em "
+                  "Procurar. Grava aqui mesmo assim ?"))
+        FocoEAborta(Local);
 }
 
 void TBackupArq::CopiarGenerico() {

@@ -38,6 +38,8 @@ private:
     QStringList TabelasACopiar() const;
 
     void ExecutaBackupClick();
+    /// Asks before a few tables replace their archives among those of an earlier backup.
+    void ExigeUmMomento() const;
     void CopiarGenerico();
     void RestaurarGenerico();
     void RestauraRemota();

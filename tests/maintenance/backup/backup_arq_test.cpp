@@ -119,6 +119,21 @@ TEST_F(Backup, ByHandItTakesWhatIsTickedToTheFolderChosen) {
     EXPECT_EQ(Carimbo() + Configuracoes.UltimoBackup, "") << "the day's full backup would be left out";
 }
 
+TEST_F(Backup, AFewTablesDoNotReplaceThoseOfAnEarlierFullBackupUnasked) {
+    TBackupArq form(TModoBackup::Manual);
+    Ativa(form);
+    SoMarca(form, {Titulos});
+    for (const char* zip : {"/recpag.zip", "/cliente.zip"}) GravaArquivo(pastaDoDia + zip, "anterior");
+    robo.Nao("backup de outro momento");
+    Clica(form, "Siga");
+    EXPECT_EQ(LeArquivo(pastaDoDia + "/recpag.zip"), "anterior");
+
+    QFile::remove(pastaDoDia + "/cliente.zip");
+    robo.Ok("concluído e gravado em");
+    Clica(form, "Siga");
+    EXPECT_NE(LeArquivo(pastaDoDia + "/recpag.zip"), "anterior");
+}
+
 TEST_F(Backup, AFailureIsToldAndNotStamped) {
     TBackupArq form(TModoBackup::Manual);
     SoMarca(form, {Titulos, "Fin - Bancos"});
