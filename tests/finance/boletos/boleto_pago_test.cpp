@@ -365,6 +365,14 @@ TEST_F(BoletoPago, AnotherSlipThatTheBankHasUnderTheNumberSettlesNobodysTitle) {
     Sql("update recpag set documento='B',valorprevisto=120");
     Le({{.NossoNumero = "101", .Valor = 100, .NumeroDocumento = "X"}});
     EXPECT_EQ(Totais(), "100|0");
+
+    // Many clients owe the same. Only where the bank gives documents back does another one mean anything.
+    for (const char* documento : {"C", "D"}) Emite({.Documento = documento});
+    const TPagamento duvidoso{.NossoNumero = "102", .Valor = 100, .NumeroDocumento = "X"};
+    const QString aviso = "102: [X] no banco, [C] aqui, de ACME";
+    EXPECT_FALSE(Le({duvidoso}).contains(aviso));
+    Sql("update recpag set tipo='2',datapagamento=null,valorreal=null where documento='C'");
+    EXPECT_TRECHO(Le({duvidoso, {.NossoNumero = "103", .Valor = 100, .NumeroDocumento = "D"}}), aviso.toStdString());
 }
 
 TEST_F(BoletoPago, ADocumentIsKnownAsTheBankHasItWithoutItsAccents) {

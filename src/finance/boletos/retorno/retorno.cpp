@@ -112,6 +112,7 @@ public:
                               ". Confira com o banco de quem ele é";
             RelataNaoBaixado(ocorrencia);
         } else if (pago) {
+            if (dono.Titulo) ComparaDocumento(ocorrencia, dono);
             Recebe(ocorrencia, dono);
         } else if (!ocorrencia.Estorno || !Estorna(ocorrencia, dono)) {
             RelataSemPagamento(ocorrencia, dono.Titulo);
@@ -131,6 +132,10 @@ public:
                 relatorio_ << codigo + " = " + QString::number(quantas);
             }
         }
+        if (devolveDocumentos_ && !outroDocumento_.isEmpty()) {
+            relatorio_ << traco << "ATENÇÃO: o banco tem estes boletos com outro documento. Confira quem os pagou:"
+                       << outroDocumento_;
+        }
         relatorio_ << traco << "Títulos baixados: " + recebidos_.Texto();
         TSoma faltas;
         for (const auto& [titulo, falta] : faltas_) {
@@ -148,21 +153,41 @@ private:
                !ocorrencia.NomeiaDocumento(titulo.Documento);
     }
 
-    /// Whether the bank has another slip under that number: neither the document nor the value is what the open title's
-    /// own slip had. Somebody set the account's last number back, or another program had given it out.
+    /// Whether the bank may have another slip under the number of that open title's own. Somebody set the account's
+    /// last number back, or another program had given it out.
+    static bool PodeSerOutro(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
+        return dono.Emitido && EmAberto(*dono.Titulo) && !ocorrencia.Documento.isEmpty() &&
+               ocorrencia.Documento != ocorrencia.Numero;
+    }
+
+    /// Whether that holds for the document and the value which the title has, or its slip had.
+    template <typename TCondicao>
+    bool AlgumaVez(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo, TCondicao condicao) {
+        return condicao(titulo.Documento, titulo.ValorPrevisto) ||
+               std::ranges::any_of(boletos_.Fatos(ocorrencia, TFato::Emissao), [&](const TFatoDeTitulo* f) {
+                   return f->Titulo == titulo.Identidade && condicao(f->Documento, f->Valor);
+               });
+    }
+
+    /// Neither the document nor the value is the slip's.
     bool DeOutroBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         const TTitulo& titulo = *dono.Titulo;
-        if (!dono.Emitido || !EmAberto(titulo) || ocorrencia.Documento.isEmpty() || ocorrencia.Valor <= 0 ||
-            ocorrencia.Documento == ocorrencia.Numero || !PagamentosDe(ocorrencia, titulo).empty()) {
-            return false;
-        }
-        const auto desse = [&](const QString& documento, TMoeda valor) {
-            return ocorrencia.NomeiaDocumento(documento) || IguaisEmCentavos(valor, ocorrencia.Valor);
-        };
-        return !desse(titulo.Documento, titulo.ValorPrevisto) &&
-               std::ranges::none_of(boletos_.Fatos(ocorrencia, TFato::Emissao), [&](const TFatoDeTitulo* f) {
-                   return f->Titulo == titulo.Identidade && desse(f->Documento, f->Valor);
+        return PodeSerOutro(ocorrencia, dono) && ocorrencia.Valor > 0 && PagamentosDe(ocorrencia, titulo).empty() &&
+               !AlgumaVez(ocorrencia, titulo, [&](const QString& documento, TMoeda valor) {
+                   return ocorrencia.NomeiaDocumento(documento) || IguaisEmCentavos(valor, ocorrencia.Valor);
                });
+    }
+
+    /// Another document of the same value may have been typed on the bank's site, but many clients owe the same.
+    void ComparaDocumento(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
+        if (!PodeSerOutro(ocorrencia, dono)) return;
+        const TTitulo& titulo = *dono.Titulo;
+        if (AlgumaVez(ocorrencia, titulo, [&](const QString& d, TMoeda) { return ocorrencia.NomeiaDocumento(d); })) {
+            devolveDocumentos_ = true;
+        } else {
+            outroDocumento_ << " " + ocorrencia.Numero + ": [" + ocorrencia.Documento + "] no banco, [" +
+                                   titulo.Documento + "] aqui, de " + titulo.Cliente;
+        }
     }
 
     void Recebe(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
@@ -642,6 +667,9 @@ private:
     std::map<qint64, TMoeda> faltas_;
     int devolvidos_ = 0;
     QMap<QString, int> totais_;
+    /// Of the slips that were paid: the bank gives documents back, and those that have another one there.
+    bool devolveDocumentos_ = false;
+    QStringList outroDocumento_;
     QStringList relatorio_;
 };
 
