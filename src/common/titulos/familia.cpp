@@ -484,7 +484,11 @@ TParadeiro ParadeiroDe(qint64 identidade) {
         }
         return paradeiro;
     }
-    const TResultado renegociados = LeSql({"select documento,historico from hstcobra where id_titulo=?", identidade});
+    // With the last part of a split, an agreement takes the titles that were split.
+    const TResultado renegociados =
+        LeSql({"select documento,historico from hstcobra where id_titulo=? union all select h.documento,h.historico "
+               "from fatotitulo f join hstcobra h using (id_titulo) where f.numero=? and f.fato='M'",
+               identidade, QString::number(identidade)});
     if (!renegociados.Vazio()) {
         return {.Situacao = Renegociado,
                 .Documento = renegociados.Valor(0, 0).Texto(),

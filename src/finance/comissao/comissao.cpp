@@ -93,6 +93,8 @@ QString Distribuicao(qint64 titulo) {
 std::vector<qint64> OrigensDe(qint64 titulo) {
     if (const QString grupo = Distribuicao(titulo); !grupo.isEmpty() && !grupo.contains('{'))
         return OrigensDaParte(titulo, grupo);
+    const TResultado divididos = LeSql({"select numero from fatotitulo where id_titulo=? and fato='M'", titulo});
+    if (!divididos.Vazio()) return divididos.Inteiros();
     for (const char* tabela : Tabelas) {
         const TResultado inteiro =
             LeSql({"select s.id_origem from ? s where s.id_titulo=? and ?", Identificador(tabela), titulo, Restante});
@@ -107,6 +109,9 @@ std::vector<qint64> PartesDe(qint64 titulo) {
     std::vector<qint64> partes = ParcelasNoLugarDe(titulo);
     if (const QString grupo = Distribuicao(titulo); grupo.contains('{'))
         partes = Distribuidos({"documentoauxiliar=?", grupo.section('{', 0, 0)});
+    std::ranges::copy(
+        LeSql({"select id_titulo from fatotitulo where numero=? and fato='M'", QString::number(titulo)}).Inteiros(),
+        std::back_inserter(partes));
     for (const char* tabela : Tabelas)
         std::ranges::copy(
             LeSql({"select s.id_titulo from ? s where s.id_origem=? and ?", Identificador(tabela), titulo, Restante})

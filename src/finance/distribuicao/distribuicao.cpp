@@ -177,6 +177,13 @@ bool TemComissaoDeVarias(const QString& numero, const std::vector<TTitulo>& part
            (Existe("recpag", delas) || Existe("hstconta", delas));
 }
 
+/// What an agreement took of a split is not given back with the rest. Its document may have been corrected before.
+bool EntrouEmParcelamento(const QString& numero) {
+    return Existe("hstcobra",
+                  TSql{"id_titulo in (select id_titulo from fatotitulo where numero=? and fato='D')", numero}.Ou(
+                      {"documento=?", numero}));
+}
+
 /// Or a seller would get another on the title of which he had one in parts.
 void DevolveComissoes(const std::vector<qint64>& partes, qint64 origem) {
     for (const char* tabela : {"recpag", "hstconta"}) {
@@ -320,7 +327,7 @@ void ExigeDesfazivel(const TTitulo& origem) {
     const QString numero = NumeroDaDistribuicao(origem);
     ExigeNoCampo(!TemComissaoDeVarias(numero, partes), {},
                  inicio + "há comissão lançada sobre [" + numero + "]: exclua-a antes, e lance-a depois de novo !!!");
-    ExigeNoCampo(!Existe("hstcobra", "documento", numero), {}, inicio + "parte dela entrou em um parcelamento !!!");
+    ExigeNoCampo(!EntrouEmParcelamento(numero), {}, inicio + "parte dela entrou em um parcelamento !!!");
     ExigeNoCampo(!Existe("hstconta", OrigensDe(numero).Ou({"documentoauxiliar=?", numero})), {},
                  inicio + "há lançamentos de [" + numero + "] no histórico !!!");
 }
@@ -348,16 +355,19 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
         LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = OrigensDe(travado.DocumentoAuxiliar), .Ordem = "recno"});
     TTitulo titulo = travado;
     titulo.TipoLancamento = Lancamento::Normal;
-    const auto origem =
-        std::ranges::find_if(origens, [&](const TTitulo& outro) { return Iguais(outro.Cliente, travado.Cliente); });
     titulo.DocumentoAuxiliar = OrdemDoTitulo(travado);
-    if (origem != origens.end()) {
-        // Or a seller would get a second commission, and the service be invoiced again.
-        titulo.NovoVinculo = {TParentesco::Saldo, origem->Identidade};
-        if (titulo.DocumentoAuxiliar.isEmpty()) titulo.DocumentoAuxiliar = OrdemDoTitulo(*origem);
+    // Or a seller would get a second commission, and the service be invoiced again.
+    std::vector<TFatoDeTitulo> divididos;
+    for (const TTitulo& origem : origens) {
+        if (!Iguais(origem.Cliente, travado.Cliente)) continue;
+        if (divididos.empty()) titulo.NovoVinculo = {TParentesco::Saldo, origem.Identidade};
+        if (titulo.DocumentoAuxiliar.isEmpty()) titulo.DocumentoAuxiliar = OrdemDoTitulo(origem);
+        divididos.push_back({.Fato = TFato::Dividido, .Numero = QString::number(origem.Identidade)});
     }
     InsereTitulos({&titulo, 1});
     GravaSql({"update fatotitulo set id_titulo=? where id_titulo=?", titulo.Identidade, travado.Identidade});
+    for (TFatoDeTitulo& dividido : divididos) dividido.Titulo = titulo.Identidade;
+    AnotaFatos(transacao, divididos);
     for (const char* tabela : {"recpag", "hstconta"}) {
         GravaSql({"update ? set id_origem=?,? where id_origem=? and vinculo not in ('R','D','T')",
                   Identificador(tabela), titulo.Identidade, MomentoDaAlteracao, travado.Identidade});

@@ -1,6 +1,7 @@
 #include "finance/acordos/acordo.h"
 
 #include "common/titulos/bordero.h"
+#include "common/titulos/familia.h"
 #include "db/acesso/comandos.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"
@@ -246,15 +247,18 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
         return ColunasDosTitulos("tipo,valorprevisto,valorreal", "documentoauxiliar like 'DT%'");
     };
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|100", "4|40|40", "2|60|"));
+    Sql("update recpag set documento='A1-B' where valorprevisto=60");
+    // Of this split the agreement takes all.
+    DistribuiValores({&antigos[1], 1}, antigos[1], {antigos[1]});
     TAcordo acordo = Proposto();
-    std::erase_if(acordo.Titulos, [](const auto& t) { return t.Valor != 60; });
-    acordo.Negociado = 60;
+    acordo.Negociado = 260;
     acordo.ComEntrada = false;
-    acordo.Plano = GeraPlano({60, 0, {}, 2, HojeDoTeste});
+    acordo.Plano = GeraPlano({260, 0, {}, 2, HojeDoTeste});
     LancaAcordo(acordo, HojeDoTeste);
     // The source stands for what the split still has.
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|40", "4|40|40"));
     EXPECT_TRECHO(RecusaDe([&] { ExigeDesfazivel(LeTitulos({antigos[0].Recno}).at(0)); }), "entrou em um parcelamento");
+    EXPECT_TRECHO(ParadeiroDe(antigos[1].Identidade).Texto(), "foi renegociado: Parcelamento N.-00000001");
 }
 
 TEST_F(Acordos, AnInstalmentIsNotSettledByAnotherCompanysTitle) {

@@ -36,6 +36,23 @@ protected:
         comissao.ValorPrevisto = titulo.ValorPrevisto / 10;
         return Recusa(comissao);
     }
+    /// The first of two instalments that take its place.
+    static TTitulo ParcelaDe(const TTitulo& titulo) {
+        TAcordo acordo{.Cliente = {.Fantasia = "ACME"},
+                       .Empresa = "MATRIZ",
+                       .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
+                       .Negociado = titulo.ValorPrevisto,
+                       .Plano = GeraPlano({titulo.ValorPrevisto, 0, {}, 2, HojeDoTeste})};
+        std::erase_if(acordo.Titulos, [&](const auto& t) { return t.Titulo.Recno != titulo.Recno; });
+        return LancaAcordo(acordo, HojeDoTeste).Titulos[0];
+    }
+    /// In halves.
+    static std::vector<TTitulo> Divide(const std::vector<TTitulo>& titulos) {
+        TTitulo metade = titulos[0];
+        metade.ValorPrevisto = ValorADistribuir(titulos) / 2;
+        return PartesDaDistribuicao(
+            {.DocumentoAuxiliar = DistribuiValores(titulos, titulos[0], {metade, metade}) + "{M}"});
+    }
 };
 
 TEST_F(Comissao, IsPostedPaidOrToPayForOneSellerAfterAnother) {
@@ -125,27 +142,21 @@ TEST_F(Comissao, IsPostedOnceWhateverBecomesOfTheDocument) {
 }
 
 TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
-    const auto divide = [](const std::vector<TTitulo>& titulos) {
-        TTitulo metade = titulos[0];
-        metade.ValorPrevisto = ValorADistribuir(titulos) / 2;
-        return PartesDaDistribuicao(
-            {.DocumentoAuxiliar = DistribuiValores(titulos, titulos[0], {metade, metade}) + "{M}"});
-    };
     const TTitulo comissionado = Lanca({.Documento = "NF1"}), outro = Lanca({.Documento = "NF2"});
     EXPECT_EQ(Comissiona(comissionado), "");
-    const TTitulo parte = divide({comissionado})[0];
+    const TTitulo parte = Divide({comissionado})[0];
     EXPECT_TRUE(Comissiona(parte).contains("já existe comissão para JOSE"));
     MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "vinculo='C'"});
     EXPECT_TRUE(Comissiona(parte).contains("já existe comissão para JOSE")) << "paid long ago, and archived";
     EXPECT_EQ(Comissiona(parte, "MARIA"), "");
 
-    EXPECT_EQ(Comissiona(divide({outro})[0]), "");
+    EXPECT_EQ(Comissiona(Divide({outro})[0]), "");
     EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));
     DesfazDistribuicao(Guardado(outro.Recno));
     EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));
 
     const TTitulo um = Lanca({.Documento = "NF3"}), dois = Lanca({.Documento = "NF4"});
-    EXPECT_EQ(Comissiona(divide({um, dois})[0]), "");
+    EXPECT_EQ(Comissiona(Divide({um, dois})[0]), "");
     EXPECT_THAT([&] { ExigeDesfazivel(Guardado(um.Recno)); },
                 testing::ThrowsMessage<TRecusa>(testing::HasSubstr("há comissão lançada")));
 
@@ -187,28 +198,31 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
     EXPECT_EQ(Comissiona(restante(outro)), "");
     EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));
 
-    const auto parcelaDe = [](const TTitulo& titulo) {
-        TAcordo acordo{.Cliente = {.Fantasia = "ACME"},
-                       .Empresa = "MATRIZ",
-                       .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
-                       .Negociado = titulo.ValorPrevisto,
-                       .Plano = GeraPlano({titulo.ValorPrevisto, 0, {}, 2, HojeDoTeste})};
-        std::erase_if(acordo.Titulos, [&](const auto& t) { return t.Titulo.Recno != titulo.Recno; });
-        return LancaAcordo(acordo, HojeDoTeste).Titulos[0];
-    };
     const TTitulo renegociado = Lanca({.Documento = "1/3"});
     EXPECT_EQ(Comissiona(renegociado), "");
-    EXPECT_TRUE(Comissiona(parcelaDe(renegociado)).contains("já existe comissão para JOSE"));
+    EXPECT_TRUE(Comissiona(ParcelaDe(renegociado)).contains("já existe comissão para JOSE"));
     EXPECT_EQ(Comissiona(Lanca({.Cliente = "BETA", .Documento = "1/3"})), "") << "another title of the same document";
 
-    const TTitulo parcela = parcelaDe(resto);
+    const TTitulo parcela = ParcelaDe(resto);
     EXPECT_TRUE(Comissiona(parcela).contains("já existe comissão para JOSE"));
     const TTitulo pagoEmParte = Lanca({.Documento = "NF5"});
-    EXPECT_EQ(Comissiona(parcelaDe(restante(pagoEmParte))), "");
+    EXPECT_EQ(Comissiona(ParcelaDe(restante(pagoEmParte))), "");
     EXPECT_TRUE(Comissiona(pagoEmParte).contains("já existe comissão para JOSE sobre parte deste valor"));
     Sql("delete from bordero");
     EXPECT_TRUE(Comissiona(pagoEmParte).contains("já existe comissão para JOSE sobre parte deste valor"));
     EXPECT_TRUE(Comissiona(parcela).contains("já existe comissão para JOSE")) << "made at another installation";
+}
+
+TEST_F(Comissao, IsPostedOnceOnASplitWhosePartsAnAgreementTook) {
+    const TTitulo um = Lanca({.Documento = "NF1"}), comissionado = Lanca({.Documento = "NF2"});
+    EXPECT_EQ(Comissiona(comissionado), "");
+    const std::vector<TTitulo> partes = Divide({um, comissionado});
+    for (const TTitulo& parte : partes)
+        EXPECT_TRUE(Comissiona(ParcelaDe(parte)).contains("já existe comissão para JOSE"));
+
+    const TTitulo tres = Lanca({.Documento = "NF3"}), quatro = Lanca({.Documento = "NF4"});
+    EXPECT_EQ(Comissiona(ParcelaDe(Divide({tres, quatro})[0])), "");
+    EXPECT_TRUE(Comissiona(quatro).contains("já existe comissão para JOSE sobre parte deste valor"));
 }
 
 TEST_F(Comissao, IsPostedOnceOnAnActivityThatIsBilledAgain) {

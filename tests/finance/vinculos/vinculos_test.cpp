@@ -110,6 +110,22 @@ TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
     }
 }
 
+TEST_F(NotaDeServico, TellsThatATitleOfTheSplitThatAnAgreementTookWasInvoiced) {
+    const TTitulo outro = Lanca({.Documento = "NF1"}), faturado = Lanca({.Documento = "NF2"});
+    GeraOrdemDeServico(faturado, ServicoDaNota("MATRIZ"));
+    TTitulo soma = outro;
+    soma.ValorPrevisto = 200;
+    DistribuiValores(std::vector{outro, Guardado(faturado.Recno)}, outro, {soma});
+    LancaAcordo({.Cliente = {.Fantasia = "ACME"},
+                 .Empresa = "MATRIZ",
+                 .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
+                 .Negociado = 200,
+                 .Plano = GeraPlano({200, 0, {}, 2, HojeDoTeste})},
+                HojeDoTeste);
+    robo.Nao("já têm a sua: DT-00000001/a0 [OS-00000001");
+    Clica(Abre(), "NFS-e");
+}
+
 TEST_F(NotaDeServico, IsForThePartsOfASplitWhichThenStays) {
     const TTitulo origem = Lanca({.Documento = "NF1"});
     TTitulo parte = origem;
