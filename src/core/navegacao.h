@@ -243,8 +243,9 @@ struct TNavegacao {
     TPonte<void(TDocumentoDeTitulos, const std::vector<qint64>& recnos)> EmiteDocumento;
     /// Runs the slip form, for printing only, on those rows of "recpag" or "hstconta".
     TPonte<void(const QString& tabela, const std::vector<qint64>& recnos)> ImprimeBoletos;
-    /// Runs the payment-terms form, which posts titles whose document begins with the activity's number.
-    TPonte<void(const TPagamentoDeAtividade&)> LancaPagamentoDeAtividade;
+    /// Runs the payment-terms form, which posts titles whose document begins with the activity's number. False when the
+    /// user left it without posting any.
+    TPonte<bool(const TPagamentoDeAtividade&)> LancaPagamentoDeAtividade;
     /// Shows the layout designer of the pre-printed payment book, or brings it forward. It is called from a modal
     /// window.
     TPonte<void()> AbreDefinicaoCarne;

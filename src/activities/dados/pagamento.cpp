@@ -88,7 +88,7 @@ void LancaPagamento(const TChaveAtividade& chave) {
               QString(ConfigAtiva("ostrelavalorvisivel") ? "" : " O campo é ligado em Configuração > Ostrela."));
 
     CarregaFinanceiro();
-    Navegacao.LancaPagamentoDeAtividade(
+    const bool lancou = Navegacao.LancaPagamentoDeAtividade(
         {.Tabela = chave.Visao.TabelaAtividade,
          .Numero = chave.Numero,
          .Empresa = PrimeiroPreenchido({SetorDe(Variaveis.UsuarioAtivo), atividade["empresa"].Texto()}),
@@ -96,6 +96,8 @@ void LancaPagamento(const TChaveAtividade& chave) {
          .Vendedor = atividade["atendente"].Texto(),
          .Conta = Configuracoes.VendaContaCliente});
 
+    // A colleague may have posted them meanwhile, and noted it.
+    if (!lancou) return;
     // A card's fee bears the document of its instalment.
     TSelecao lancados = TitulosDaAtividade(chave.Numero);
     lancados.Ordem = "tipo='3',recno";

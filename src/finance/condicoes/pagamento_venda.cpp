@@ -21,23 +21,26 @@ TData Emissao(TEditData* edit) {
 
 }  // namespace
 
-void LancaPagamentoDeAtividade(const TPagamentoDeAtividade& atividade) {
-    TPagamentoVenda::PagamentoMostrar({.Tabela = atividade.Tabela,
-                                       .Numero = atividade.Numero,
-                                       .ClienteFornecedor = atividade.Cliente,
-                                       .EmpresaPadrao = atividade.Empresa,
-                                       .Vendedor = atividade.Vendedor,
-                                       .Maquina = Variaveis.CodigoMaquina,
-                                       .Emissao = DataServidor(),
-                                       .Recebimento = true,
-                                       .ContaCorrente = atividade.Conta,
-                                       .Paginas = {TCondicao::APrazo},
-                                       .ContaFixa = !atividade.Conta.isEmpty(),
-                                       .SemEntrada = true});
+bool LancaPagamentoDeAtividade(const TPagamentoDeAtividade& atividade) {
+    return TPagamentoVenda::PagamentoMostrar({.Tabela = atividade.Tabela,
+                                              .Numero = atividade.Numero,
+                                              .ClienteFornecedor = atividade.Cliente,
+                                              .EmpresaPadrao = atividade.Empresa,
+                                              .Vendedor = atividade.Vendedor,
+                                              .Maquina = Variaveis.CodigoMaquina,
+                                              .Emissao = DataServidor(),
+                                              .Recebimento = true,
+                                              .ContaCorrente = atividade.Conta,
+                                              .Paginas = {TCondicao::APrazo},
+                                              .ContaFixa = !atividade.Conta.isEmpty(),
+                                              .SemEntrada = true});
 }
 
-void TPagamentoVenda::PagamentoMostrar(const TPedidoDePagamento& pedido) {
-    if (TemDireito("movimentopaglancar", true)) TPagamentoVenda(pedido).Executa();
+bool TPagamentoVenda::PagamentoMostrar(const TPedidoDePagamento& pedido) {
+    if (!TemDireito("movimentopaglancar", true)) return false;
+    TPagamentoVenda janela(pedido);
+    janela.Executa();
+    return janela.lancou_;
 }
 
 TPagamentoVenda::TPagamentoVenda(const TPedidoDePagamento& pedido)
@@ -173,6 +176,7 @@ void TPagamentoVenda::Lanca() {
                         .NomesVistos = DbgPagar->NomesVistos},
                        DataServidor());
     });
+    lancou_ = true;
     DbgPagar->Esvazia();
 }
 

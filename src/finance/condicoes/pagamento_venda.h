@@ -13,8 +13,8 @@ struct TPagamentoDeAtividade;
 /// Only a discount is written before that.
 class TPagamentoVenda : public TForm {
 public:
-    /// Shows the form and waits, for a user who holds its right.
-    static void PagamentoMostrar(const TPedidoDePagamento& pedido);
+    /// Shows the form and waits, for a user who holds its right. Returns whether they posted the titles.
+    static bool PagamentoMostrar(const TPedidoDePagamento& pedido);
 
 protected:
     void Mostrou() override { TSFormaChange(); }
@@ -42,6 +42,7 @@ private:
     void Lanca();
     void EnviarParaContasClick();
 
+    bool lancou_ = false;
     TDocumentoAPagar os_;
     const TPadroesDoPagador padroes_{os_};
     const TFormasDePagamento formas_ = LeFormasDePagamento(os_.EmpresaDosTitulos());
@@ -63,7 +64,8 @@ private:
     TEditNumero* const EdPagamentoDesconto = new TEditNumero;
 };
 
-/// An activity is paid in instalments, into the firm's account for sales and with no down payment.
-void LancaPagamentoDeAtividade(const TPagamentoDeAtividade& atividade);
+/// An activity is paid in instalments, into the firm's account for sales and with no down payment. Returns whether the
+/// titles were posted.
+bool LancaPagamentoDeAtividade(const TPagamentoDeAtividade& atividade);
 
 }  // namespace torvic

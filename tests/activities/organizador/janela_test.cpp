@@ -407,9 +407,11 @@ TEST_F(OrganizadorDeAtividades, TheListAndItsFilterFollowWhoeverIsRenamed) {
 }
 
 TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
-    Navegacao.LancaPagamentoDeAtividade = [](const TPagamentoDeAtividade& pagamento) {
+    bool porUmColega = true;
+    Navegacao.LancaPagamentoDeAtividade = [&](const TPagamentoDeAtividade& pagamento) {
         Sql({"insert into recpag (documento,empresa,valorprevisto) select concat(numero,'-1'),?,total from ?",
              pagamento.Empresa, Identificador(pagamento.Tabela)});
+        return !porUmColega;
     };
     CriaAtividade(ParaBruno());
     AbreComo("BRUNO");
@@ -417,6 +419,10 @@ TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
     robo_.Ok("Valor zerado").Ok("já existem pagamentos");
     Clica(Janela(), "Associar Pagamento no Financeiro");
     Sql("update atendcli set total=1500");
+    Clica(Janela(), "Associar Pagamento no Financeiro");
+    EXPECT_EQ(Valor("select problema from atendcli"), "Ligar para o cliente");
+    Sql("delete from recpag");
+    porUmColega = false;
     Clica(Janela(), "Associar Pagamento no Financeiro");
     EXPECT_EQ(TextosDaColuna(Grade("DbgRecPag"), "valorprevisto"), QStringList{"1.500,00"});
 

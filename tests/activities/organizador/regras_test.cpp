@@ -95,7 +95,10 @@ TEST_F(RegrasDeAtividade, TakingOverTellsTheFormerResponsible) {
     PassaPara("CARLA");
     ExcluiAndamento(chave_, DeCarla);
     EXPECT_THAT([&] { CapturaAtividade(chave_); }, Recusada("é privada, e você não participa mais dela"));
-    Navegacao.LancaPagamentoDeAtividade = [](const TPagamentoDeAtividade&) { ADD_FAILURE() << "It was billed."; };
+    Navegacao.LancaPagamentoDeAtividade = [](const TPagamentoDeAtividade&) {
+        ADD_FAILURE() << "It was billed.";
+        return false;
+    };
     EXPECT_THAT([&] { LancaPagamento(chave_); }, Recusada("é privada, e você não participa mais dela"));
 }
 

@@ -27,9 +27,13 @@ protected:
             "nf varchar(10),tipo char(1),data date,total double,descontototal double)");
     }
 
-    /// As the organizer opens it.
-    void NaAtividade(const TAcao& acao, const QString& conta = "CAIXA") {
-        Trabalha(acao, [&] { LancaPagamentoDeAtividade({"atendcli", Atividade, "SETOR", "ACME", "BRUNO", conta}); });
+    /// As the organizer opens it, which learns whether titles were posted.
+    bool NaAtividade(const TAcao& acao, const QString& conta = "CAIXA") {
+        bool lancou = false;
+        Trabalha(acao, [&] {
+            lancou = LancaPagamentoDeAtividade({"atendcli", Atividade, "SETOR", "ACME", "BRUNO", conta});
+        });
+        return lancou;
     }
 
     /// A document of 100,00, with every page.
@@ -201,11 +205,12 @@ TEST_F(CondicoesDePagamento, TheCreditOfAnotherSellersClientIsNotShownForTheSake
 
 TEST_F(CondicoesDePagamento, AnActivityIsNotBilledAgainOnceItsTitlesBearAnotherDocument) {
     for (const bool deNovo : {false, true}) {
-        NaAtividade([&] {
+        const bool lancou = NaAtividade([&] {
             EmTres();
             if (deNovo) robo.Ok("já existem pagamentos");
             F8();
         });
+        EXPECT_EQ(lancou, !deNovo);
         Sql("update recpag set documento=concat('NF ',recno)");
     }
     EXPECT_EQ(ColunasDosTitulos("recno").size(), 3);
@@ -273,7 +278,7 @@ TEST_F(CondicoesDePagamento, PostsNothingUnderANameChangedMeanwhile) {
 
 TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
     DefineInterruptor("mudadiautil");
-    NaAtividade([&] {
+    const bool lancou = NaAtividade([&] {
         robo.Nao("data Inicial da Contagem está diferente do ano atual");
         Distribui({{"DataContagem", "15032204"}, {"P1", "15"}, {"P3", "30"}});
         robo.Nao("o último vencimento fica em 01/06/2032");
@@ -312,6 +317,7 @@ TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
         Tecla(*form, Qt::Key_Escape);
         EXPECT_FALSE(form->isVisible());
     });
+    EXPECT_TRUE(lancou);
     EXPECT_EQ(
         ColunasDosTitulos("right(documento,3),tipo,cliente,valorprevisto,datapagamento,valorreal,conciliado"),
         (QStringList{"F01|4|ACME|99|14/03/2024|99|SIM", "F02|2|ACME|100|||NÃO", "F03|4|ACME|1|15/03/2024|0,88|NÃO"}));
