@@ -51,6 +51,7 @@ TAgendaVisita::TAgendaVisita()
     AoTeclar(DbgAgenda, Qt::Key_Space, [this] { DbgAgendaDblClick(); });
     PnFiltro->AoFiltrar += [this] { Filtrou(); };
     PnDados->AoGravar += [this] {
+        ReleFuncionarios();
         ExibeSemana(SegundaDaSemana(DataInicial->Valida() ? DataInicial->Data() : Variaveis.DataHoje));
         Status()->DefineEstado("Gravado");
     };
@@ -67,7 +68,7 @@ void TAgendaVisita::MontaBarra() {
         "&Refresh", "refresh", [this] { BtMontarClick(); }, "Atualizar Arquivo");
     barra->Adiciona("Im&primir", "imprimir", [this] {
         PnDados->SaidaDadosClick();
-        ReleFuncionarios();
+        ExigeFuncionario();
         PnImprimir->BtImprimirClick(*CbVendedor, SegundaExibida());
     });
     barra->ADireita();
@@ -109,19 +110,26 @@ TData TAgendaVisita::SegundaExibida() const {
     return DbgAgenda->Segunda().Vazia() ? SegundaDigitada() : DbgAgenda->Segunda();
 }
 
-/// An open agenda may still offer a former name, under which there are no visits.
-void TAgendaVisita::ReleFuncionarios() {
+/// An open agenda may still offer a former name, under which there are no visits. False when that one was chosen, which
+/// gives way to everybody.
+bool TAgendaVisita::ReleFuncionarios() {
     const QString escolhido = CbVendedor->Texto();
     const QStringList nomes = QStringList{""} + FuncionariosDaAgenda();
-    if (nomes == CbVendedor->Itens()) return;
+    if (nomes == CbVendedor->Itens()) return true;
     const bool consta = nomes.contains(escolhido, Qt::CaseInsensitive);
     CbVendedor->DefineItens(nomes);
     CbVendedor->DefineTexto(consta ? escolhido : QString());
-    Exige(consta, ", [" + escolhido + "] não está mais na agenda, ou mudou de nome. Escolha de novo !!!", CbVendedor);
+    return consta;
+}
+
+void TAgendaVisita::ExigeFuncionario() {
+    const QString escolhido = CbVendedor->Texto();
+    Exige(ReleFuncionarios(), ", [" + escolhido + "] não está mais na agenda, ou mudou de nome. Escolha de novo !!!",
+          CbVendedor);
 }
 
 void TAgendaVisita::BtMontarClick() {
-    ReleFuncionarios();
+    ExigeFuncionario();
     ExibeSemana(SegundaDigitada());
     Status()->DefineEstado({});
 }

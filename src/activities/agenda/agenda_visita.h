@@ -27,7 +27,8 @@ private:
     void MontaBarra();
     TData SegundaDigitada() const;
     TData SegundaExibida() const;
-    void ReleFuncionarios();
+    bool ReleFuncionarios();
+    void ExigeFuncionario();
     void BtMontarClick();
     void ExibeSemana(TData segunda);
     void Filtrou();
