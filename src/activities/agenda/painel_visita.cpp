@@ -6,8 +6,10 @@
 #include "activities/organizador/ficha.h"
 #include "common/chaves/direitos.h"
 #include "common/dialogs/f3.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/recusa.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "reports/textos.h"
 
@@ -100,9 +102,10 @@ void TPainelDaVisita::LigaBuscas() {
     // Only a step to the next field is led on; a click elsewhere goes where it points.
     const auto indoPara = [this](const QWidget* campo) { return FormDe(this)->ControleAtivo() == campo; };
     AoSair(EdCliente, [=, this] {
+        EscolheHomonimo();
         if (EdCliente->Vazio()) return visitado_->ExibePotencial(EdClientePotencial->Texto());
         visitado_->ExibeCliente(EdCliente->Texto(), IdDoVisitado({.Cliente = Apara(EdCliente->Texto()),
-                                                                  .IdCliente = lida_.IdCliente,
+                                                                  .IdCliente = idCliente_,
                                                                   .Vendedor = Apara(EdVendedor->Texto())}));
         if (indoPara(EdClientePotencial)) Foco(DbHoraInicio);
     });
@@ -128,6 +131,28 @@ void TPainelDaVisita::LigaBuscas() {
         DbAtividade,
         {.Tabela = "icatividade", .Coluna = "nomeatividade", .Condicao = "visivel<>'N'", .Proximo = DbAssunto});
     ComboF3AoEntrar(DbAssunto, {.Tabela = "assunto", .Coluna = "assunto"});
+}
+
+/// The list of clients shows names only. Whoever leaves the question unanswered means the client of the company of the
+/// visit's person, who comes first.
+void TPainelDaVisita::EscolheHomonimo() {
+    const QString nome = Apara(EdCliente->Texto());
+    if (nome == std::exchange(homonimo_, nome)) return;
+    idCliente_ = 0;
+    const TSql chamados{"fantasia=? and fantasia<>''", nome};
+    const TSql visiveis = TSql(chamados).E(Visiveis("cliente"));
+    if (LeSql({"select recno from cliente where ? limit 2", visiveis}).Total() < 2) return;
+    const qint64 proposto = IdDoVisitado({.Cliente = nome, .Vendedor = Apara(EdVendedor->Texto())});
+    QString empresa = LeSql({"select empresa from cliente where id_cliente=? limit 1", proposto}).Valor().Texto();
+    const TAjudaF3 pergunta{.Titulo = "De qual empresa é o cliente ?",
+                            .Tabela = "cliente",
+                            .Colunas = {{"fantasia", 40}, {"empresa", 25}, {"endereco", 35}},
+                            .Largura = 600,
+                            .Condicao = chamados,
+                            .Empresa = &empresa};
+    if (AjudaF3(pergunta).isEmpty()) return;
+    const TSql escolhido = TSql(visiveis).E({"coalesce(empresa,'')=?", empresa});
+    idCliente_ = LeSql({"select id_cliente from cliente where ? order by recno limit 1", escolhido}).Valor().Inteiro();
 }
 
 void TPainelDaVisita::Inclui(const QString& vendedor, TDataHora inicio) {
@@ -173,6 +198,8 @@ void TPainelDaVisita::Exibe(const TVisita& visita) {
     if (!alteracao) excluir_->setEnabled(false);
     HabilitaCampos(visita.Fim.Vazia());
 
+    idCliente_ = visita.IdCliente;
+    homonimo_ = ehCliente ? visita.Cliente : QString();
     // Taken back from the controls, so that what they round or capitalise does not count as a change.
     lida_ = guardada_ = visita;
     lida_ = Digitada();
@@ -194,7 +221,7 @@ void TPainelDaVisita::HabilitaCampos(bool habilitados) {
 TVisita TPainelDaVisita::Digitada() const {
     return {.Recno = lida_.Recno,
             .Cliente = Apara(PrimeiroPreenchido({EdCliente->Texto(), EdClientePotencial->Texto()})),
-            .IdCliente = lida_.IdCliente,
+            .IdCliente = idCliente_,
             .Vendedor = Apara(EdVendedor->Texto()),
             .Inicio = Momento(DbHoraInicio, lida_.Inicio),
             .Fim = Momento(DbDataConclusao, fim_),
@@ -253,7 +280,9 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     if (faltaPagamento)
         Informa(", a visita foi concluída, mas é necessário lançar o Pagamento antes de concluir a Atividade !!!");
     if (comAtividade && visita.Valor != antes.Valor) AvisaDoNovoValor(AtividadeDa(visita), visita.Valor);
-    if (comAtividade && visita.Cliente != antes.Cliente) AvisaDoNovoCliente(AtividadeDa(visita), antes.Cliente);
+    const bool outroHomonimo = antes.IdCliente > 0 && visita.IdCliente > 0 && visita.IdCliente != antes.IdCliente;
+    if (comAtividade && (visita.Cliente != antes.Cliente || outroHomonimo))
+        AvisaDoNovoCliente(AtividadeDa(visita), antes.Cliente);
     if (NinguemCobra(visita))
         Adverte(
             ", esta visita tem valor, mas nenhuma atividade para cobrá-lo. Inclua o título em Contas a Receber !!!");

@@ -27,6 +27,7 @@ private:
     void MontaBotoes();
     void MontaComentario();
     void LigaBuscas();
+    void EscolheHomonimo();
 
     void Exibe(const TVisita& visita);
     void DefineFim(TDataHora fim);
@@ -48,6 +49,10 @@ private:
     TVisita lida_;
     /// As it was stored then, before the controls shaped it, or when the user last heard of another change.
     TVisita guardada_;
+    /// Whose client the visit is to, where several companies have one of that name, and the name that this was settled
+    /// for.
+    qint64 idCliente_ = 0;
+    QString homonimo_;
     /// What was last put into the end field, with its seconds.
     TDataHora fim_;
     TRetrato retrato_;

@@ -5,6 +5,7 @@
 #include "activities/agenda/grade_semana.h"
 #include "activities/agenda/listagem.h"
 #include "activities/organizador/equipe.h"
+#include "common/dialogs/f3_janela.h"
 #include "core/navegacao.h"
 #include "platform/widgets/painel.h"
 #include "reports/textos.h"
@@ -153,6 +154,42 @@ TEST_F(AgendaDeVisitas, AVisitIsBookedFromTheKeyboardAndKeptUntilItIsWritten) {
     robo_.Nao("deseja gravar");
     ClicaCelula(Grade(), 0, "vendedor");
     EXPECT_FALSE(Janela().PainelAberto());
+}
+
+TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("update cliente set id_cliente=80,empresa='MATRIZ'");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,endereco) values (90,'PADARIA CENTRAL','FILIAL','Rua B')");
+    Abre();
+    for (const bool daFilial : {true, false}) {
+        ClicaCelula(Grade(), 0, daFilial ? "CliSex" : "CliSab");
+        Tecla(Janela(), Qt::Key_Insert);
+        robo_.Janela<TF3AjudaSql>([&](TF3AjudaSql& janela) {
+            EXPECT_EQ(TextosDaColuna(janela.DbgF3, "f3coluna1"), (QStringList{"MATRIZ", "FILIAL"}));
+            daFilial ? DuploClique(janela.DbgF3, 1, "f3coluna1") : Tecla(janela, Qt::Key_Escape);
+        });
+        Escolhe("pad");
+        Escolhe("bru");
+        EXPECT_EQ(Janela().ControleAtivo(), Campo("Data / Hora Ínicio"));
+        EXPECT_EQ(TextoDoControle(Campo("Endereço")), daFilial ? "Rua B" : "Rua A");
+        Foco(Campo("EdObservacao"));
+        Digita(Janela(), "Proposta");
+        robo_.Sim("Novo Agendamento de [PADARIA CENTRAL]");
+        Clica(Janela(), "Gravar");
+    }
+    EXPECT_EQ(Linhas("select id_cliente from agenda where observacao='Proposta' order by recno"),
+              (QStringList{"90", "80"}));
+}
+
+TEST_F(AgendaDeVisitas, AfterASaveItShowsVisitsAlsoOfWhoeverWasRenamedMeanwhile) {
+    Abre();
+    Sql("update vendedor set nome='BRUNO REIS' where nome='BRUNO LIMA'");
+    Sql("update agenda set vendedor='BRUNO REIS'");
+    DuploClique(Grade(), 0, "CliSeg");
+    Preenche(Campo("Local"), "Loja");
+    Clica(Janela(), "Gravar");
+    EXPECT_TRUE(TextosDaColuna(Grade(), "CliSeg").contains("PADARIA CENTRAL"));
+    EXPECT_EQ(TextoDoControle(Campo("CbVendedor")), "");
 }
 
 TEST_F(AgendaDeVisitas, ASecondEscStillBelongsToTheAgendaThatTheFirstOneClosedWithItsPanel) {
