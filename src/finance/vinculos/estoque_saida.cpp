@@ -2,6 +2,7 @@
 
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/grade.h"
@@ -12,9 +13,10 @@ TEstoqueSaida::TEstoqueSaida(const QString& documentoFiltro, const QString& empr
     : TForm("Ordem de Serviço", "EstoqueSaida") {
     const TSql daOrdem{"empresa=? and numero=?", empresa, documentoFiltro};
     ordem_.SomenteLeitura = itens_.SomenteLeitura = true;
-    LeSql(ordem_, {.Tabela = "os", .Condicao = daOrdem, .Limite = 1});
+    const bool arquivada = !Existe("os", daOrdem);
+    LeSql(ordem_, {.Tabela = arquivada ? "oshst" : "os", .Condicao = daOrdem, .Limite = 1});
     Exige(!ordem_.Vazio(), ", Ordem de Serviço [" + documentoFiltro + "] não encontrada !!!");
-    LeSql(itens_, {.Tabela = "osdet", .Condicao = daOrdem, .Ordem = "recno"});
+    LeSql(itens_, {.Tabela = arquivada ? "osdethst" : "osdet", .Condicao = daOrdem, .Ordem = "recno"});
 
     const auto dado = [this](const char* campo, int largura = 0) {
         return new TEdit(ordem_, campo, {.Largura = largura, .SomenteLeitura = true});

@@ -5,7 +5,7 @@
 
 namespace torvic {
 
-/// Shows a service order with its items. Nothing in it can be changed.
+/// Shows a service order, maybe an archived one, with its items. Nothing in it can be changed.
 class TEstoqueSaida : public TForm {
 public:
     /// Refuses, with a message, when the company has no such order.

@@ -45,11 +45,14 @@ TServicoDaNota ServicoDaNota(const QString& empresa) {
 
 QString EmpresaDaOrdem(const TTitulo& titulo, const QString& numero) {
     // Of company, client and document, two still tell it from another.
-    const TResultado ordem =
-        LeSql({"select empresa,(empresa<=>?)+(cliente<=>?)+(placa<>'' and locate(placa,?)=1) iguais from os where "
-               "numero=? having iguais>=2 order by iguais desc,recno limit 1",
-               titulo.Empresa, titulo.Cliente, titulo.Documento, numero});
-    return ordem.Vazio() ? titulo.Empresa : ordem.Valor(0, 0).Texto();
+    for (const char* tabela : {"os", "oshst"}) {
+        const TResultado ordem =
+            LeSql({"select empresa,(empresa<=>?)+(cliente<=>?)+(placa<>'' and locate(placa,?)=1) iguais from ? where "
+                   "numero=? having iguais>=2 order by iguais desc,recno limit 1",
+                   titulo.Empresa, titulo.Cliente, titulo.Documento, Identificador(tabela), numero});
+        if (!ordem.Vazio()) return ordem.Valor(0, 0).Texto();
+    }
+    return titulo.Empresa;
 }
 
 QString OrdemDoTitulo(const TTitulo& titulo) {

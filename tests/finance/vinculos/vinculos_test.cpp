@@ -3,6 +3,7 @@
 #include "common/sessao/listas.h"
 #include "core/estado/configuracoes.h"
 #include "core/recusa.h"
+#include "db/acesso/traslado.h"
 #include "finance/acordos/acordo.h"
 #include "finance/comissao/comissao.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -53,6 +54,11 @@ TEST_F(NotaDeServico, GetsOneOrderForThePaidValue) {
               numero + "|2024-03-15|NF1|ACME|ANA|0|160.0000");
     EXPECT_EQ(Valor("select concat_ws('|',numero,descricao,unidade,sittrib,converte,iss,qtde,precovenda) from osdet"),
               numero + "|CONSULTORIA|HR|040|S|5.0000|1.0000|160.0000");
+
+    MoveRegistros({.Origem = "os", .Destino = "oshst"});
+    MoveRegistros({.Origem = "osdet", .Destino = "osdethst"});
+    robo.Janela<TEstoqueSaida>(confere);
+    Clica(contas, "NFS-e");
 }
 
 TEST_F(NotaDeServico, IsForTheTitleAndNotForTheRowOfACardsFullValueAsAreReceiptsCommissionsAndClones) {
