@@ -77,6 +77,11 @@ std::vector<qint64> CobradosAntes(qint64 titulo) {
         .Inteiros();
 }
 
+std::vector<qint64> DivididosAntes(qint64 titulo) {
+    return LeSql({"select numero from fatotitulo where id_titulo=? and fato=?", titulo, LetraDe(TFato::Dividido)})
+        .Inteiros();
+}
+
 QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos) {
     QMultiHash<qint64, QString> boletos;
     for (const TLinha& linha : LeSql({"select id_titulo,numero from fatotitulo where id_titulo in (?) and fato=? group "

@@ -88,6 +88,9 @@ TSql DoDocumento(const QString& numero);
 /// The titles that billed the same document and were deleted before this one did.
 std::vector<qint64> CobradosAntes(qint64 titulo);
 
+/// The titles whose split made this one, if an agreement took it out of the split.
+std::vector<qint64> DivididosAntes(qint64 titulo);
+
 /// The slip numbers that the titles were given, by `id_titulo`.
 QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos);
 

@@ -51,6 +51,10 @@ TResultado SubstituidosPelaParcela(qint64 identidade) {
         titulos.push_back(
             {"select id_titulo,empresa,documento,cliente from ? where id_titulo=?", Identificador(tabela), identidade});
     }
+    // A second agreement may have taken all that it was split into, and the title is gone.
+    titulos.push_back(
+        {"select id_titulo,empresa,documento,substring_index(cliente,'/',1) from bordero where id_titulo=?",
+         identidade});
     // Only where the agreement was made has it a row of `bordero`, whose document nobody edits.
     const TResultado parcela =
         LeSql({"select coalesce(b.empresa,t.empresa),coalesce(b.documento,t.documento),t.cliente from (?) t left join "

@@ -93,8 +93,7 @@ QString Distribuicao(qint64 titulo) {
 std::vector<qint64> OrigensDe(qint64 titulo) {
     if (const QString grupo = Distribuicao(titulo); !grupo.isEmpty() && !grupo.contains('{'))
         return OrigensDaParte(titulo, grupo);
-    const TResultado divididos = LeSql({"select numero from fatotitulo where id_titulo=? and fato='M'", titulo});
-    if (!divididos.Vazio()) return divididos.Inteiros();
+    if (const std::vector<qint64> divididos = DivididosAntes(titulo); !divididos.empty()) return divididos;
     for (const char* tabela : Tabelas) {
         const TResultado inteiro =
             LeSql({"select s.id_origem from ? s where s.id_titulo=? and ?", Identificador(tabela), titulo, Restante});

@@ -77,6 +77,7 @@ QString OrdensDosSubstituidos(const TTitulo& titulo) {
             antigos.push_back(antigo["id_titulo"].Inteiro());
             inclui(antigos.back());
             if (ParentescoDe(antigo["vinculo"].Texto()) == TParentesco::Saldo) inclui(antigo["id_origem"].Inteiro());
+            std::ranges::for_each(DivididosAntes(antigos.back()), inclui);
         }
     }
     const TSql daOrdem{"join fatotitulo f on f.id_titulo=t.id_titulo and ?", DaOrdem};

@@ -220,6 +220,11 @@ TEST_F(Comissao, IsPostedOnceOnASplitWhosePartsAnAgreementTook) {
     for (const TTitulo& parte : partes)
         EXPECT_TRUE(Comissiona(ParcelaDe(parte)).contains("já existe comissão para JOSE"));
 
+    const TTitulo renegociado = Lanca({.Documento = "NF5"});
+    EXPECT_EQ(Comissiona(renegociado), "");
+    for (const TTitulo& parte : Divide({ParcelaDe(renegociado)}))
+        EXPECT_TRUE(Comissiona(ParcelaDe(parte)).contains("já existe comissão para JOSE")) << "of a second agreement";
+
     const TTitulo tres = Lanca({.Documento = "NF3"}), quatro = Lanca({.Documento = "NF4"});
     EXPECT_EQ(Comissiona(ParcelaDe(Divide({tres, quatro})[0])), "");
     EXPECT_TRUE(Comissiona(quatro).contains("já existe comissão para JOSE sobre parte deste valor"));
