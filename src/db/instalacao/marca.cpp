@@ -32,11 +32,13 @@ void MarcaBanco(TConexao& conexao, const QString& banco) {
 
 void RemarcaBanco(TConexao& conexao) {
     DefineMarca(conexao, conexao.Parametros.Banco);
+    // The program's own account does not see the workstations' sessions where theirs is root.
+    TConexao root({.Socket = conexao.Parametros.Socket});
     // A session through the socket has no port.
     for (qint64 sessao :
-         conexao.Consulta("select id from information_schema.processlist where host like '%:%'").Inteiros()) {
+         root.Consulta("select id from information_schema.processlist where host like '%:%'").Inteiros()) {
         try {
-            conexao.Executa({"kill ?", sessao});
+            root.Executa({"kill ?", sessao});
         } catch (const TErroSql& erro) {
             if (erro.Numero() != ER_NO_SUCH_THREAD) throw;
         }

@@ -14,6 +14,7 @@
 
 #include "db/acesso/comandos.h"
 #include "db/encerramento.h"
+#include "db/instalacao/conta.h"
 #include "db/instalacao/marca.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/schema/declaracao.h"
@@ -228,7 +229,7 @@ TEST_F(Inicio, AWorkstationLeftOpenWritesNothingToOtherDataThatAnswerAtItsServer
     ASSERT_TRUE(livre.listen());
     const QString porta = ':' + QString::number(livre.serverPort());
     livre.close();
-    const TContaBanco conta{"firma", "segredo"};
+    const TContaBanco conta{"root", "segredo"};
     std::vector<TServidorPrivado> servidores;
     for (const char* pasta : {"matriz", "filial"}) {
         Usa(pasta);
@@ -238,7 +239,12 @@ TEST_F(Inicio, AWorkstationLeftOpenWritesNothingToOtherDataThatAnswerAtItsServer
         ASSERT_TRUE(servidores.back().Para());
     }
     TServidorPrivado &matriz = servidores[0], &filial = servidores[1];
-    matriz.Inicia();
+    const auto sobe = [&](TServidorPrivado& servidor) {
+        servidor.Inicia();
+        TConexao root(servidor.Parametros());
+        ConcedeConta(root, {.Conta = conta});  // a start takes root's from the network
+    };
+    sobe(matriz);
     Usa("estacao");
     MudaInstalacao({{TTipoEstacao::Estacao, "127.0.0.1" + porta}, conta}, true);
     RotinaMySql();
@@ -250,14 +256,17 @@ TEST_F(Inicio, AWorkstationLeftOpenWritesNothingToOtherDataThatAnswerAtItsServer
         EXPECT_THROW(GravaSql("insert into t values (1)"), TErroSql);
     };
     matriz.Para();
-    filial.Inicia();
+    sobe(filial);
     TConexao(filial.Parametros("torvic")).Executa("create table t (n int)");
     recusa();
     filial.Para();
-    matriz.Inicia();
+    sobe(matriz);
     GravaSql("insert into t values (2)");
 
-    TConexao restaurada(matriz.Parametros("torvic"));
+    TParametrosConexao doPrograma = matriz.Parametros("torvic");
+    doPrograma.Usuario = ContaDoPrograma(conta.Usuario);
+    doPrograma.Senha = conta.Senha;
+    TConexao restaurada(doPrograma);
     RemarcaBanco(restaurada);
     recusa();
     EXPECT_THAT(restaurada.Consulta("select n from t").Inteiros(), ElementsAre(2));
