@@ -9,6 +9,7 @@
 #include "apoio.h"
 #include "common/sessao/senha_mestra.h"
 #include "core/estado/configuracoes.h"
+#include "core/estado/marcador.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/catalogo.h"
@@ -16,6 +17,7 @@
 #include "maintenance/integridade/indexacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/trava_arquivo.h"
 #include "platform/system/segredo.h"
 #include "platform/widgets/controles/marcas.h"
 #include "platform/widgets/progresso/gauge.h"
@@ -183,6 +185,13 @@ TEST_F(Backup, TheRestoreListsAFoldersArchivesAsksTwiceAndStaysAfterABadOne) {
     SalvaPng(form, "restauracao");
 
     Clica(form, "Marcar Tudo");
+    PoeMarcador();
+    {
+        const TTravaDeArquivo outraCopia(MarcadorDoModulo(), TTravaDeArquivo::TModo::Partilhada);
+        robo.Ok("aberto também em outra janela");
+        Clica(form, "Siga");
+    }
+    TiraMarcador();
     {
         const QScopedValueRollback<QString> outro(Variaveis.UsuarioAtivo, "BETO");
         robo.Janela("SUPERVISOR", [](QWidget& liberacao) { Tecla(liberacao, Qt::Key_Escape); });
