@@ -106,6 +106,8 @@ struct TRegrasDoBanco {
 
     // Its returns
 
+    /// They may have a slip's number in the document's place, as the remittances do.
+    bool NumeroPorDocumento = false;
     /// A number may come wrapped in its agency, an operation or check digits, or cut to its first eight digits.
     bool EmbrulhaNumeros = false;
     /// What in the account a return's convênio or payee's code may be. Neither, where the return repeats the account.

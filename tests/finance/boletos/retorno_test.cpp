@@ -406,6 +406,32 @@ TEST_F(RetornoBancario, ASicrediNumberWithItsYearIsKnownWithoutItsSlipAndWithADi
     }
 }
 
+TEST_F(RetornoBancario, ADocumentThatIsANumberTellsASlipOfTheAccountBeforeOnlyWhereTheBankHasDocuments) {
+    const auto emite = [](const char* documento, const char* conta) {
+        NumeraBoletos({LancaBoleto({.Documento = documento, .ClienteConta = conta})});
+    };
+    for (const auto& [banco, pago] : {std::pair{cobBradesco, "101"}, {cobSicred, "350"}}) {
+        boleto::TContaDeTeste conta = ContaDeTeste(banco);
+        UsaConta(conta);
+        Sql("delete from recpag");
+        Sql("delete from fatotitulo");
+        Sql("delete from conta where clienteconta='OUTRA'");
+        Sql("update conta set nossonumero='100'");
+        emite("101", "COBRANCA");
+        // The bank moved the account, and the new one gives the same numbers out.
+        Sql("insert into conta (ativa,clienteconta,nomebanco,nomecedente,tipoinscricao,nossonumero) select "
+            "ativa,'OUTRA',"
+            "nomebanco,nomecedente,tipoinscricao,'100' from conta where clienteconta='COBRANCA'");
+        conta.Conta = conta.CodigoCedente = "54321";
+        UsaConta(conta, "OUTRA");
+        emite("350", "OUTRA");
+        const TPagamento pagamento{
+            .NossoNumero = "101", .Valor = 100, .NumeroDocumento = "101", .Emissao = HojeDoTeste};
+        Baixa(PedidoCompleto(MontaRetorno(conta, c400, {pagamento}), "OUTRA"));
+        EXPECT_EQ(ColunasDosTitulos("documento", "tipo='4'"), QStringList{pago});
+    }
+}
+
 TEST_F(RetornoBancario, ACardOrCashSaleThatHasASlipsNumberIsNotSettledByIt) {
     Sql("update formapag set usarboleto='N' where descricao='TROCA'");
     for (const char* forma : {"VISA", "DINHEIRO", "CARTÃO LOJA", "TROCA"}) {

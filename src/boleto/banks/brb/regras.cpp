@@ -18,6 +18,7 @@ constinit const TRegrasDoBanco RegrasBrb{
     .AgenciaSemDigito = true,
     .AjustaConta = AjustaConta,
     .Cnab400 = {.LarguraDoEndereco = 35, .SoDoisEncargos = true, .NumeroProvaConta = true},
+    .NumeroPorDocumento = true,
 };
 
 }  // namespace torvic::boleto

@@ -26,6 +26,7 @@ constinit const TRegrasDoBanco RegrasSicredi{
     .AjustaTitulo = CompletaEspecie,
     .DigitosPorAno = 5,
     .Cnab400 = {.MenorPrazoDeProtesto = 3},
+    .NumeroPorDocumento = true,
 };
 
 }  // namespace torvic::boleto

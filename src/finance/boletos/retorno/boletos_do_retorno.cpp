@@ -22,7 +22,7 @@ std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
 }
 
 /// A title without a document goes to the bank under its slip's number, which another account's slip may have too: the
-/// value tells them apart. One bank gives the number back for every title.
+/// value tells them apart.
 bool TemONumeroPorDocumento(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) {
     return ocorrencia.Documento == ocorrencia.Numero && IguaisEmCentavos(emissao.Valor, ocorrencia.Valor);
 }
@@ -35,7 +35,9 @@ TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
 
 TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const std::vector<TContaBancaria>& contas,
                                      const std::vector<TOcorrenciaDeRetorno>& ocorrencias)
-    : transacao_(transacao), doBanco_(LinhasDe(contas)) {
+    : transacao_(transacao),
+      doBanco_(LinhasDe(contas)),
+      numeroPorDocumento_(contas.front().Regras().NumeroPorDocumento) {
     const TContaBancaria& propria = contas.front();
     for (const TLinha& outra : LeSql({"select recno,cpfcnpj,? and clienteconta<>? from conta where recno not in (?)",
                                       ContasComBoletos(), propria.Nome(), contas_})) {
@@ -254,12 +256,16 @@ void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia)
     const auto achados = fatos_.find(ocorrencia.Numero);
     if (achados == fatos_.end()) return;
     const std::vector<TFatoDeTitulo*> proprios = Fatos(ocorrencia, TFato::Emissao);
+    const std::vector<TFatoDeTitulo>& fatos = achados->second;
+    // The document of the other account's title may be a number too.
+    const bool numeroEhDocumento = !numeroPorDocumento_ && std::ranges::any_of(fatos, [&](const TFatoDeTitulo& f) {
+        return ocorrencia.NomeiaDocumento(f.Documento) && FalaDoBoleto(ocorrencia, f);
+    });
     if (std::ranges::any_of(proprios, [&](const TFatoDeTitulo* f) {
-            return NomeiaTitulo(ocorrencia, *f) || TemONumeroPorDocumento(ocorrencia, *f);
+            return NomeiaTitulo(ocorrencia, *f) || (!numeroEhDocumento && TemONumeroPorDocumento(ocorrencia, *f));
         })) {
         return;
     }
-    const std::vector<TFatoDeTitulo>& fatos = achados->second;
     auto fato = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) { return FalaDoBoleto(ocorrencia, f); });
     if (fato == fatos.end())
         fato = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) { return DeveSerDoExcluido(ocorrencia, f); });

@@ -102,6 +102,7 @@ private:
     const TContasDoBanco doBanco_;
     const QStringList& nomes_ = doBanco_.Nomes;
     const std::vector<qint64>& contas_ = doBanco_.Recnos;
+    const bool numeroPorDocumento_;  ///< of the bank's rules
     std::vector<qint64> outras_;
     QSet<qint64> leRetornos_;  ///< of the others, those that the user can choose to read a return for
     QHash<qint64, TDeOutraConta> deOutras_;
