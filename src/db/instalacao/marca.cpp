@@ -2,13 +2,22 @@
 
 #include <mysqld_error.h>
 
+#include <QCryptographicHash>
+#include <QSysInfo>
+
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
 
+/// Ends each mark, since a copy of the program folder, with which a branch may begin, brings the mark along. Hashed,
+/// because the system's own machine id is not meant to be shown.
+QString DesteMicro() {
+    return ' ' + QCryptographicHash::hash(QSysInfo::machineUniqueId(), QCryptographicHash::Sha256).first(8).toHex();
+}
+
 void DefineMarca(TConexao& conexao, const QString& banco) {
-    const QString marca = conexao.Valor("select uuid()").Texto();
+    const QString marca = conexao.Valor("select uuid()").Texto() + DesteMicro();
     conexao.Executa({"alter database ? comment ?", Identificador(banco), marca});
 }
 
@@ -27,7 +36,7 @@ QString MarcaDe(TConexao& conexao, const QString& banco) {
 }  // namespace
 
 void MarcaBanco(TConexao& conexao, const QString& banco) {
-    if (MarcaDe(conexao, banco).isEmpty()) DefineMarca(conexao, banco);
+    if (!MarcaDe(conexao, banco).endsWith(DesteMicro())) DefineMarca(conexao, banco);
 }
 
 void RemarcaBanco(TConexao& conexao) {

@@ -7,7 +7,7 @@
 /// there, which are somebody else's. So each database has a mark, and no backup carries it along.
 namespace torvic {
 
-/// Gives the database a mark if it has none.
+/// Gives the database a mark if it has none, or only one that another computer gave it.
 void MarcaBanco(TConexao& conexao, const QString& banco);
 
 /// For a database whose records were replaced: gives it another mark, and ends the workstations' sessions, so that they

@@ -270,6 +270,17 @@ TEST_F(Inicio, AWorkstationLeftOpenWritesNothingToOtherDataThatAnswerAtItsServer
     RemarcaBanco(restaurada);
     recusa();
     EXPECT_THAT(restaurada.Consulta("select n from t").Inteiros(), ElementsAre(2));
+
+    const auto marca = [&] {
+        return restaurada.Valor("select schema_comment from information_schema.schemata where schema_name='torvic'")
+            .Texto();
+    };
+    const QString daqui = marca(), copiada = daqui.section(' ', 0, 0) + " outro micro";
+    MarcaBanco(restaurada, "torvic");
+    EXPECT_EQ(marca(), daqui);
+    restaurada.Executa({"alter database torvic comment ?", copiada});
+    MarcaBanco(restaurada, "torvic");
+    EXPECT_NE(marca(), copiada) << "a copy of the folder would pass for the original";
 }
 
 }  // namespace
