@@ -138,15 +138,16 @@ void TPainelDaVisita::LigaBuscas() {
 void TPainelDaVisita::EscolheHomonimo() {
     const QString nome = Apara(EdCliente->Texto());
     if (nome == std::exchange(homonimo_, nome)) return;
-    idCliente_ = 0;
+    idCliente_ = nome == lida_.Cliente ? lida_.IdCliente : 0;
     const TSql chamados{"fantasia=? and fantasia<>''", nome};
     const TSql visiveis = TSql(chamados).E(Visiveis("cliente"));
     if (LeSql({"select recno from cliente where ? limit 2", visiveis}).Total() < 2) return;
-    const qint64 proposto = IdDoVisitado({.Cliente = nome, .Vendedor = Apara(EdVendedor->Texto())});
+    const qint64 proposto =
+        IdDoVisitado({.Cliente = nome, .IdCliente = idCliente_, .Vendedor = Apara(EdVendedor->Texto())});
     QString empresa = LeSql({"select empresa from cliente where id_cliente=? limit 1", proposto}).Valor().Texto();
     const TAjudaF3 pergunta{.Titulo = "De qual empresa é o cliente ?",
                             .Tabela = "cliente",
-                            .Colunas = {{"fantasia", 40}, {"empresa", 25}, {"endereco", 35}},
+                            .Colunas = {{"fantasia", 35}, {"empresa", 25}, {"nome", 40}},
                             .Largura = 600,
                             .Condicao = chamados,
                             .Empresa = &empresa};
@@ -199,7 +200,7 @@ void TPainelDaVisita::Exibe(const TVisita& visita) {
     HabilitaCampos(visita.Fim.Vazia());
 
     idCliente_ = visita.IdCliente;
-    homonimo_ = ehCliente ? visita.Cliente : QString();
+    homonimo_ = Apara(EdCliente->Texto());
     // Taken back from the controls, so that what they round or capitalise does not count as a change.
     lida_ = guardada_ = visita;
     lida_ = Digitada();

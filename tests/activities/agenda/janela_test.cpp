@@ -177,8 +177,21 @@ TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany
         robo_.Sim("Novo Agendamento de [PADARIA CENTRAL]");
         Clica(Janela(), "Gravar");
     }
-    EXPECT_EQ(Linhas("select id_cliente from agenda where observacao='Proposta' order by recno"),
-              (QStringList{"90", "80"}));
+    const auto visitados = [] {
+        return Linhas("select id_cliente from agenda where observacao='Proposta' order by recno");
+    };
+    EXPECT_EQ(visitados(), (QStringList{"90", "80"}));
+
+    // Whoever changes their mind leaves the visit as it was.
+    Sql("insert into cliente (id_cliente,fantasia) values (91,'ZEBRA')");
+    DuploClique(Grade(), static_cast<int>(TextosDaColuna(Grade(), "hora").indexOf("10:20")), "CliSex");
+    for (const char* nome : {"zeb", "pad"}) {
+        if (nome[0] == 'p') robo_.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) { Tecla(janela, Qt::Key_Escape); });
+        Foco(Campo("EdCliente"));
+        Escolhe(nome);
+    }
+    Clica(Janela(), "Gravar");
+    EXPECT_EQ(visitados(), (QStringList{"90", "80"}));
 }
 
 TEST_F(AgendaDeVisitas, AfterASaveItShowsVisitsAlsoOfWhoeverWasRenamedMeanwhile) {
