@@ -59,7 +59,9 @@ TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao, TTipoVida tip
       empresa_(std::move(empresa)),
       nomeLiberacao_(std::move(nomeLiberacao)),
       potenciais_(tipo == TTipoVida::Potenciais),
-      soNomes_(!TemDireito(potenciais_ ? "clientepotencialver" : "AeiVerCliente")) {
+      soNomes_(!TemDireito(potenciais_ ? "clientepotencialver" : "AeiVerCliente")),
+      veAbertos_(TemDireito("CprVerReceber")),
+      veRecebidos_(TemDireito("CprVerRecebido")) {
     soNomes_ ? MontaNomes() : MontaTudo();
     lista_->AoMudar = [this] { ExibeCliente(); };
     lista_->AoEscolher = [this] { EscolherClick(); };
@@ -97,7 +99,7 @@ void TVidaCliente::MontaTudo() {
 }
 
 void TVidaCliente::MontaDocumentos() {
-    documentos_.emplace(gradeAbertos_, Rodape(), [this] { ExibeCliente(); });
+    if (veAbertos_) documentos_.emplace(gradeAbertos_, Rodape(), [this] { ExibeCliente(); });
     contrato_ = Botao("Con&trato", "bordero", [this] {
         NaImpressoraDaVida("vidaimpressoracontrato", [this] { TTorvicContrato::AtivarContrato(cliente_.Recno()); });
     });
@@ -125,7 +127,7 @@ QWidget* TVidaCliente::MontaDivida() {
                    bloqueio_});
 }
 
-std::vector<TAba> TVidaCliente::PaginasDeTitulos() {
+QWidget* TVidaCliente::MontaAbertos() {
     gradeAbertos_ = GradeDeConsulta(abertos_, "abertos",
                                     {{"documento", "Documento", 20},
                                      {"datavencimento", "Vencimento", 10},
@@ -143,21 +145,28 @@ std::vector<TAba> TVidaCliente::PaginasDeTitulos() {
     gradeAbertos_->AoPintar = [](const TRegistro& titulo, const TCampo&, TCelula& celula) {
         if (titulo["atraso"].Inteiro() > 0) celula.Cor = Cores::Urgencia;
     };
-    TGrade* recebidos = GradeDeConsulta(recebidos_, "recebidos",
-                                        {{"documento", "Documento", 14},
-                                         {"datavencimento", "Vencimento", 10},
-                                         {"valorprevisto", "Valor", 11, MascaraMoeda},
-                                         {"datapagamento", "Pagamento", 10},
-                                         {"valorreal", "Valor Pago", 11, MascaraMoeda},
-                                         {"empresa", "Empresa", 10}});
-    return {{"Em aberto", gradeAbertos_}, {"Últimos recebidos", recebidos}};
+    return gradeAbertos_;
+}
+
+QWidget* TVidaCliente::MontaRecebidos() {
+    return GradeDeConsulta(recebidos_, "recebidos",
+                           {{"documento", "Documento", 14},
+                            {"datavencimento", "Vencimento", 10},
+                            {"valorprevisto", "Valor", 11, MascaraMoeda},
+                            {"datapagamento", "Pagamento", 10},
+                            {"valorreal", "Valor Pago", 11, MascaraMoeda},
+                            {"empresa", "Empresa", 10}});
 }
 
 QWidget* TVidaCliente::MontaPaginas() {
     cliente_.SomenteLeitura = true;
-    QTabWidget* paginas =
-        potenciais_ ? Abas({{"Atividades", GradeDeConsulta(atividades_, "atividades", ColunasDeAtividades())}})
-                    : Abas(PaginasDeTitulos());
+    QTabWidget* paginas = Abas({});
+    if (potenciais_) {
+        AdicionaAba(paginas, "Atividades", GradeDeConsulta(atividades_, "atividades", ColunasDeAtividades()));
+    } else {
+        if (veAbertos_) AdicionaAba(paginas, "Em aberto", MontaAbertos());
+        if (veRecebidos_) AdicionaAba(paginas, "Últimos recebidos", MontaRecebidos());
+    }
     AdicionaAba(paginas, "Contatos", GradeDeConsulta(contatos_, "contatos", ColunasDeContatos()));
     AdicionaAba(paginas, "Observações", new TMemo(cliente_, "historico"));
     Atalho(Qt::CTRL | Qt::Key_Tab,
@@ -217,14 +226,18 @@ void TVidaCliente::ExibeCabecalho() {
 void TVidaCliente::ExibeTitulos() {
     const TSql doCliente =
         TitulosDoCliente(cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()).E(Visiveis("recpag"));
-    LeSql(abertos_, TSql{"select recno,documento,datavencimento,? valorprevisto,formapagamento,empresa,tipo,"
-                         "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
-                         "order by datavencimento,recno",
-                         ValorDevido, Variaveis.DataHoje, doCliente});
-    LeSql(recebidos_, TSql{"select documento,datavencimento,valorprevisto,datapagamento,valorreal,empresa from "
-                           "recpag where ? and tipo='4' and not ? order by datapagamento desc,recno desc limit 500",
-                           doCliente, RepeteOutro});
-    documentos_->ListaMudou();
+    if (veAbertos_) {
+        LeSql(abertos_, TSql{"select recno,documento,datavencimento,? valorprevisto,formapagamento,empresa,tipo,"
+                             "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
+                             "order by datavencimento,recno",
+                             ValorDevido, Variaveis.DataHoje, doCliente});
+        documentos_->ListaMudou();
+    }
+    if (veRecebidos_) {
+        LeSql(recebidos_, TSql{"select documento,datavencimento,valorprevisto,datapagamento,valorreal,empresa from "
+                               "recpag where ? and tipo='4' and not ? order by datapagamento desc,recno desc limit 500",
+                               doCliente, RepeteOutro});
+    }
     ExibeDivida();
 }
 
@@ -233,7 +246,7 @@ QString TVidaCliente::Bloqueio() const {
 }
 
 void TVidaCliente::ExibeDivida() {
-    const QString nome = abertos_.Aberto() ? cliente_["fantasia"].Texto() : QString();
+    const QString nome = abertos_.Aberto() || !veAbertos_ ? cliente_["fantasia"].Texto() : QString();
     const QString motivo = nome.isEmpty() ? QString() : Bloqueio();
     bloqueio_->setText(motivo);
     bloqueio_->setVisible(!motivo.isEmpty());
@@ -241,6 +254,10 @@ void TVidaCliente::ExibeDivida() {
         for (QLabel* quantia : {aberto_, vencido_, corrigido_, disponivel_}) Exibe(quantia, "-");
         return;
     }
+    const std::optional<TMoeda> credito =
+        SaldoDevedorCliente(nome, cliente_["empresa"].Texto(), Variaveis.DataHoje).CreditoDisponivel();
+    Exibe(disponivel_, credito ? Formatada(*credito) : "Sem limite", credito.value_or(0) < 0);
+    if (!veAbertos_) return;
 
     const TTaxasDoCliente taxas{cliente_["multa"].Moeda(), cliente_["juros"].Moeda(), cliente_["diasjuros"].Inteiro()};
     TMoeda aberto, vencido, corrigido;
@@ -251,12 +268,9 @@ void TVidaCliente::ExibeDivida() {
         corrigido += taxas.Corrigido(titulo["valorprevisto"].Moeda(), static_cast<int>(titulo["atraso"].Inteiro()))
                          .Arredondada();
     }
-    const std::optional<TMoeda> credito =
-        SaldoDevedorCliente(nome, cliente_["empresa"].Texto(), Variaveis.DataHoje).CreditoDisponivel();
     Exibe(aberto_, Formatada(aberto));
     Exibe(vencido_, Formatada(vencido), vencido > 0);
     Exibe(corrigido_, Formatada(corrigido));
-    Exibe(disponivel_, credito ? Formatada(*credito) : "Sem limite", credito.value_or(0) < 0);
 }
 
 void TVidaCliente::EscolherClick() {

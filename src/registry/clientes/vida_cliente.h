@@ -31,7 +31,8 @@ private:
     QWidget* MontaResumo();
     QWidget* MontaDivida();
     QWidget* MontaPaginas();
-    std::vector<TAba> PaginasDeTitulos();
+    QWidget* MontaAbertos();
+    QWidget* MontaRecebidos();
     void ExibeCliente();
     void ExibeCabecalho();
     void ExibeTitulos();
@@ -47,9 +48,11 @@ private:
     const bool potenciais_;
     /// The user may choose a client, but not see one.
     const bool soNomes_;
+    /// What the client owes and has paid. The credit left to them is for everybody who chooses one.
+    const bool veAbertos_, veRecebidos_;
     TDataset cliente_, abertos_, recebidos_, contatos_, atividades_;
     TListaBusca* lista_;
-    TGrade* gradeAbertos_;
+    TGrade* gradeAbertos_ = nullptr;
     std::optional<TDocumentosDaVida> documentos_;
     QLabel *cabecalho_, *identificacao_, *bloqueio_;
     QLabel *aberto_, *vencido_, *corrigido_, *disponivel_;

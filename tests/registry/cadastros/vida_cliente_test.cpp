@@ -68,6 +68,24 @@ TEST_F(VidaCliente, OffersOnlyNamesToWhoMayNotSeeClients) {
     EXPECT_EQ(nomes.VidaMostrar(""), "PADARIA SOL");
 }
 
+TEST_F(VidaCliente, ShowsNoTitleToWhoMayNotSeeTheAccounts) {
+    Sql("update cliente set limitecredito=1000");
+    DefineDireito("cprverreceber", false);
+    TVidaCliente semAbertos;
+    DefineDireito("cprverrecebido", false);
+    TVidaCliente semTitulos;
+    for (const auto& [vida, paginas] : {std::pair{&semAbertos, 3}, {&semTitulos, 2}}) {
+        robo.Janela("Vida do Cliente", [&](QWidget&) {
+            EXPECT_EQ(ControleDe<QTabWidget>(*vida)->count(), paginas);
+            EXPECT_EQ(TextoDoControle(ControleDe(*vida, "disponivel")), "1.000,00");
+            for (const char* divida : {"aberto", "vencido", "corrigido"})
+                EXPECT_EQ(TextoDoControle(ControleDe(*vida, divida)), "-");
+            Tecla(*vida, Qt::Key_Return);
+        });
+        EXPECT_EQ(vida->VidaMostrar("PADARIA SOL"), "PADARIA SOL");
+    }
+}
+
 TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
     const TImpressorasDeTeste impressoras;
     Sql("update configgrla0 set vidaimpressoracarne='JATO DE TINTA',vidaimpressorafatura='SUMIDA'");
