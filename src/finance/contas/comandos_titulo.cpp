@@ -75,14 +75,20 @@ void TComandosTitulo::ExcluirClick() {
     const TTitulo titulo = mesa_.TituloAtual();
     ComRecusas(mesa_, [&] { ExigeExcluivel(titulo); });
     const QString resto = OQueFica(titulo), boletos = AvisoDeBoletos({&titulo, 1});
-    const QString pergunta = "Deseja excluir este registro ?" + (boletos.isEmpty() ? boletos : "\n\n" + boletos);
-    const bool exclui =
-        !resto.isEmpty()
-            ? Confirma(", a exclusão não desfaz o que foi lançado a partir deste registro:\n" + resto +
-                       ".\nSe for lançar o mesmo título de novo, exclua também o que está em aberto, e não cobre outra "
-                       "vez o que já foi pago ou renegociado.\n\n" +
-                       pergunta)
-            : !ConfigAtiva("confirmaexclusao") || Confirma(", " + pergunta);
+    QString pergunta = "Deseja excluir este registro ?";
+    // A payment cannot be taken back by itself from any other.
+    if (EhQuitado(titulo.Tipo) && !titulo.DiferencaTratada && !titulo.EmGrupoManual() && !titulo.Representa())
+        pergunta += "\n\nA conta some junto com a baixa. Para desfazer só a baixa, apague o Pagamento e salve.";
+    if (!boletos.isEmpty()) pergunta += "\n\n" + boletos;
+    QStringList avisos{OQueNaoVolta(titulo)};
+    if (!resto.isEmpty()) {
+        avisos << "a exclusão não desfaz o que foi lançado a partir deste registro:\n" + resto +
+                      ".\nSe for lançar o mesmo título de novo, exclua também o que está em aberto, e não cobre outra "
+                      "vez o que já foi pago ou renegociado.";
+    }
+    avisos.removeAll("");
+    const bool exclui = !avisos.isEmpty() ? Confirma(", " + avisos.join("\n\n") + "\n\n" + pergunta)
+                                          : !ConfigAtiva("confirmaexclusao") || Confirma(", " + pergunta);
     if (exclui) dados_.Exclui();
 }
 

@@ -208,6 +208,19 @@ TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopene
                 ElementsAre("Pendente|", "Liquidado|16/04/2024", "Pendente|", "Liquidado|15/03/2024"));
 }
 
+TEST_F(Acordos, WhoeverDeletesAnInstalmentIsToldWhatDoesNotComeBack) {
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
+    TCprContas& abertas = Abre();
+    ASSERT_TRUE(abertas.RecPag().Localiza("recno", parcelas[1].Recno));
+    robo.Nao("parcelamento de [A1], [A2], e esses títulos não voltam");
+    Clica(abertas, "Excluir");
+    TCprContas& recebidas = Abre(TTipoTitulo::Recebido);
+    ASSERT_TRUE(recebidas.RecPag().Localiza("recno", parcelas[0].Recno));
+    robo.Nao("Para desfazer só a baixa");
+    Clica(recebidas, "Excluir");
+    EXPECT_EQ(ColunasDosTitulos("tipo", "documento like 'CO-%'").size(), 4);
+}
+
 TEST_F(Acordos, AnInstalmentIsPendingWhileAnyOfItIsOwedWhateverItsTextsSay) {
     const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
     const auto bordero = [] {

@@ -8,6 +8,7 @@
 #include "core/conversao/valores.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
+#include "finance/acordos/acompanhamento.h"
 #include "finance/contas/dados/recusas.h"
 #include "platform/texto.h"
 
@@ -80,6 +81,16 @@ QString OQueFica(const TTitulo& titulo) {
         }
     }
     return linhas.join(";\n");
+}
+
+QString OQueNaoVolta(const TTitulo& titulo) {
+    QStringList antigos;
+    for (const TLinha& antigo : SubstituidosPelaParcela(titulo.Identidade))
+        antigos << "[" + antigo["documento"].Texto() + "]";
+    if (antigos.isEmpty()) return {};
+    return "este registro é uma parcela do parcelamento de " + antigos.join(", ") +
+           ", e esses títulos não voltam ao contas a receber: o valor dela deixa de ser cobrado.\nPara mudar um "
+           "parcelamento, faça outro com as parcelas que restam, em Cobrança.";
 }
 
 void RecPagBeforeDelete(TMesaDeContas& mesa) {
