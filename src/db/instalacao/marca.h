@@ -10,8 +10,8 @@ namespace torvic {
 /// Gives the database a mark if it has none, or only one that another computer gave it.
 void MarcaBanco(TConexao& conexao, const QString& banco);
 
-/// For a database whose records were replaced: gives it another mark, and ends the workstations' sessions, so that they
-/// notice.
+/// For a database whose records are about to be replaced: gives it another mark, and ends the workstations' sessions,
+/// so that they notice.
 void RemarcaBanco(TConexao& conexao);
 
 /// Throws `TErroSql` when a workstation's connection leads to a database with another mark than before.

@@ -123,9 +123,10 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         PedeEstruturacao(provisorio, tabelas);
         MantemUltimoBackup(provisorio);
         MantemSenhaMestra(provisorio, tabelas);
-        Troca(provisorio, tabelas);
         const TTrabalhoLongo::TSemCancelar inteiro;
-        SePuder([] { RemarcaBanco(TcDb->Local); });
+        // Before the swap, which takes seconds: a save that waited for it would go to the restored tables.
+        SePuder([&] { RemarcaBanco(provisorio.Conexao()); });
+        Troca(provisorio, tabelas);
     }
     return recusadas;
 }

@@ -253,14 +253,27 @@ TEST_F(Backup, ARestoreWhoseSwapGetsNoAnswerEndsTheProgramAndSaysThatItsOutcomeI
     EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), "told");
 }
 
-TEST_F(Backup, ARestoreGivesTheDatabaseAnotherMarkByWhichOpenWorkstationsNotice) {
-    const auto marca = [] {
-        return Valores("select schema_comment from information_schema.schemata where schema_name=database()")[0];
+TEST_F(Backup, ARestoreGivesTheDatabaseAnotherMarkBeforeTheSwapSoThatNoWorkstationsSaveWaitsForIt) {
+    const auto marca = [](TConexao& conexao) {
+        return conexao.Valor("select schema_comment from information_schema.schemata where schema_name=database()")
+            .Texto();
     };
     FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
-    const QString antes = marca();
+    const QString antes = marca(TcDb->Rede);
+    QString naTroca;
+    TConexao leitora(TcDb->Rede.Parametros);
+    leitora.Executa("lock tables recpag read");
+    std::jthread solta([&] {
+        TConexao conexao(leitora.Parametros);
+        while (!conexao.Existe("information_schema.processlist", "db=database() and info like 'rename table%'"))
+            std::this_thread::yield();
+        naTroca = marca(conexao);
+        leitora.Executa("unlock tables");
+    });
     RestauraTabelas({{"recpag", {CaminhoPrograma("backup/recpag.zip")}}}, [](const QString&, double) {});
-    EXPECT_NE(marca(), antes);
+    solta.join();
+    EXPECT_NE(naTroca, antes);
+    EXPECT_EQ(naTroca, marca(TcDb->Rede));
 }
 
 TEST_F(Backup, ARestoreKeepsTheMasterPasswordThatTheFirmHasChosenSince) {
