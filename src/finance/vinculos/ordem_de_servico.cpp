@@ -81,14 +81,21 @@ QString OrdensDosSubstituidos(const TTitulo& titulo) {
         }
     }
     const TSql daOrdem{"join fatotitulo f on f.id_titulo=t.id_titulo and ?", DaOrdem};
+    // A split lies whole in one of the two tables.
+    const auto divididosEm = [&](const char* tabela) {
+        return TSql{
+            "select concat(t.documento,' [',f.numero,']') from ? p join ? t on t.documentoauxiliar in "
+            "(concat(p.documentoauxiliar,'{M}'),concat(p.documentoauxiliar,'{M}$')) ? where p.id_titulo in (?) "
+            "and p.documentoauxiliar like 'DT%'",
+            Identificador(tabela), Identificador(tabela), daOrdem, vistos};
+    };
     return LeSql({"select concat(t.documento,' [',f.numero,']') ordem from hstcobra t ? where t.id_titulo in (?) "
-                  "union select concat(t.documento,' [',f.numero,']') from recpag p join recpag t on "
-                  "t.documentoauxiliar in (concat(p.documentoauxiliar,'{M}'),concat(p.documentoauxiliar,'{M}$')) ? "
-                  "where p.id_titulo in (?) and p.documentoauxiliar like 'DT%' "
+                  "union ? union ? "
                   // Of agreements made before that was noted, the order still bears the title's document.
                   "union select concat(placa,' [',numero,']') from os where empresa=? and cliente=? and placa in (?) "
                   "and placa<>'' order by ordem",
-                  daOrdem, antigos, daOrdem, vistos, titulo.Empresa, titulo.Cliente, documentos})
+                  daOrdem, antigos, divididosEm("recpag"), divididosEm("hstconta"), titulo.Empresa, titulo.Cliente,
+                  documentos})
         .Textos()
         .join(", ");
 }

@@ -160,6 +160,17 @@ TEST_F(NotaDeServico, TellsThatWhatASplitReplacedWasInvoicedAndFindsTheOrderOfAn
     Clica(Abre(), "NFS-e");
 }
 
+TEST_F(NotaDeServico, TellsOfWhatRemainsOfAnArchivedSplitThatItWasInvoiced) {
+    const TTitulo lancado = Lanca({.Documento = "NF1"});
+    GeraOrdemDeServico(lancado, ServicoDaNota("MATRIZ"));
+    const TTitulo origem = Guardado(lancado.Recno);
+    DistribuiValores({&origem, 1}, origem, {origem});
+    const TTitulo parte = PartesDaDistribuicao(Guardado(origem.Recno)).at(0);
+    const TTitulo resto = Lanca({.Documento = "NF1-D", .NovoVinculo = {TParentesco::Saldo, parte.Identidade}});
+    MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "documentoauxiliar like 'DT%'"});
+    EXPECT_EQ(OrdensDosSubstituidos(resto), "NF1 [OS-00000001/a0]");
+}
+
 TEST_F(NotaDeServico, ItsOrderIsFoundAfterTheTitleWentToACompanyThatHasOneOfThatNumber) {
     const QString numero = GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
     Sql("insert into empresa (descricao) values ('FILIAL')");
