@@ -6,6 +6,7 @@
 #include "common/clientes/referencias.h"
 #include "common/estoque/saldos.h"
 #include "common/numeracao/codigos.h"
+#include "common/pessoal/referencias.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
@@ -183,7 +184,7 @@ private:
         const bool deUsuarios = regra_.Tabela == "vendedor" && TemNaRede("vensenblob");
         if (deUsuarios) ExigeQuemAdministre();
         TTransacao transacao(TcDb->Rede);
-        if (!deUsuarios) transacao.TravaAteOFim(TravaDosTitulos);
+        transacao.TravaAteOFim(TravaDosTitulos);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
         if (regra_.Tabela == "cliente") {
@@ -195,7 +196,8 @@ private:
             AvisaDosTrocados(saem);
             SegueOsRenomeados(saem);
         }
-        if (regra_.Tabela == "fornec") SegueOsFornecedores(saem);
+        if (regra_.Tabela == "fornec") SegueOsNomesDeLa(saem, cadastro.Nome, ReferenciasAoFornecedor);
+        if (deUsuarios) SegueOsNomesDeLa(saem, "nome", ReferenciasAoVendedor);
         TPares pares({novos_.Origem,
                       regra_.Entram,
                       {{regra_.Tabela, saem}},
@@ -334,26 +336,27 @@ private:
         }
     }
 
-    /// So does what is filed under the former name of a supplier, if no other company has one of either name.
-    void SegueOsFornecedores(const TSql& saem) {
+    /// So does what is filed under the former name of a supplier or a member of staff, if no other company has one of
+    /// either name.
+    void SegueOsNomesDeLa(const TSql& saem, const QString& coluna,
+                          std::vector<TReferencia> (*referencias)(const QString& nome)) {
         const TMudancasDeNome deLa = MudancasDe("cliente", captura_.Mudancas.value_or(TMudancasDeNome()));
         QStringList deixados;
         for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
         if (deixados.isEmpty()) return;
-        const TSql vindos{"select fantasia from ? where ?", Identificador(novos_.Origem),
-                          TSql("fantasia<>''").E(regra_.Entram)};
+        const TSql tabela = Identificador(regra_.Tabela), nome = Identificador(coluna);
+        const TSql vindos{"select ? from ? where ?", nome, Identificador(novos_.Origem),
+                          TSql{"?<>''", nome}.E(regra_.Entram)};
         for (const TLinha& aqui :
-             LeSql({"select recno,fantasia,empresa from fornec where ?",
-                    TSql(saem).E({"fantasia in (?) and fantasia not in (?) and fantasia in (select fantasia from "
-                                  "fornec group by fantasia having count(*)=1)",
-                                  deixados, vindos})})) {
+             LeSql({"select recno,?,empresa from ? where ?", nome, tabela,
+                    TSql(saem).E({"? in (?) and ? not in (?) and ? in (select ? from ? group by ? having count(*)=1)",
+                                  nome, deixados, nome, vindos, nome, nome, tabela, nome})})) {
             const QString antigo = aqui[1].Texto(), novo = NomeAtual(antigo, {}, deLa);
-            if (Existe("fornec", "fantasia", novo) ||
-                LeSql({"? and fantasia=? and empresa<=>?", vindos, novo, aqui[2]}).Vazio())
+            if (Existe(regra_.Tabela, coluna, novo) ||
+                LeSql({"? and ?=? and empresa<=>?", vindos, nome, novo, aqui[2]}).Vazio())
                 continue;
-            PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo),
-                          {.Antigo = antigo, .Novo = novo, .DeFora = true});
-            GravaSql({"update fornec set fantasia=? where recno=?", novo, aqui[0]});
+            PropagaRenome(TcDb->Rede, referencias(antigo), {.Antigo = antigo, .Novo = novo, .DeFora = true});
+            GravaSql({"update ? set ?=? where recno=?", tabela, nome, novo, aqui[0]});
         }
     }
 

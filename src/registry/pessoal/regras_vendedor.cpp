@@ -1,6 +1,7 @@
 #include "registry/pessoal/regras_vendedor.h"
 
 #include "common/dialogs/formula.h"
+#include "common/pessoal/referencias.h"
 #include "common/sessao/senha_do_usuario.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
@@ -84,20 +85,6 @@ void Confere(TDataset& ficha, TDataHora agora) {
         MontaDiasPassados(ficha["apelido"].ValorAnterior().Texto(), registra.Alterado() && registra.Texto() == "S",
                           agora.Data);
     }
-}
-
-std::vector<TReferencia> Referencias(const QString& nome) {
-    return TitulosDe(nome, "vendedor", TFamiliaTitulo::Comissao) +
-           EmTabelas(
-               "vendedor",
-               "cliente clipot clistdby clicont revenda agenda caixa caixahst venda vendadet movihst dethst transito "
-               "ittrans "
-               "os oshst osdet osdethst producao prodhst produtos prodthst matprima matphst posvenda posvendahst") +
-           EmTabelas("nome", "vendedorcom") +
-           std::vector<TReferencia>{{.Tabela = "mesas",
-                                     .Coluna = "garcom",
-                                     .Aviso = "Alterando Garçom em Mesas do Turnela. Aguarde um Instante !!!"},
-                                    {"mesas", "garcompadrao"}};
 }
 
 /// What is kept under the nickname. Titles and workstations are here because rights depend on who their operator is.
@@ -231,7 +218,7 @@ TRegrasCadastro RegrasDeVendedor() {
             .ColunaId = "id_vendedor",
             .Assunto = "funcionário",
             .Confere = Confere,
-            .Referencias = Referencias,
+            .Referencias = ReferenciasAoVendedor,
             .Padroes = {{"configferrolimbado", "vendavendedor"}, {"configferrolimbado", "compravendedor"}},
             .OutraChave = "apelido",
             .Gravou = Gravou,

@@ -1,6 +1,7 @@
 #include "common/chaves/sincronia.h"
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
+#include "common/pessoal/referencias.h"
 #include "common/sessao/listas.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
@@ -396,6 +397,35 @@ TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
                 UnorderedElementsAre("7|ACME LTDA", "8|BETA", "9|BETA LTDA"))
         << "the branch has a BETA of its own";
     EXPECT_THAT(Linhas("select distinct cliente from recpag"), ElementsAre("ACME LTDA"));
+}
+
+/// Her clients and sales name her, and so do her commissions. The branch had written some of these since.
+TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'ROSA','ROSA','NORTE')");
+        Sql("insert into cliente (id_cliente,fantasia,empresa,vendedor,atualizado) values "
+            "(1,'ACME','NORTE','ROSA','2024-01-01'),(2,'BETA','NORTE','ROSA','2024-01-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+            "values (1,1,'NORTE','5','ROSA','1','2024-03-02',now())");
+    }
+    Sql("update vendedor set nome='ROSA LIMA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA"), {"ROSA", "ROSA LIMA"});
+    Entra("NORTE");
+    Sql("insert into venda (empresa,numero,tipo,data,vendedor) values ('NORTE','1','1','2024-03-05','ROSA')");
+    Sql("update cliente set endereco='Rua A',atualizado='2024-03-15' where fantasia='BETA'");
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    const TSql nomes{
+        "select distinct vendedor from cliente union select vendedor from venda union select cliente from recpag"};
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the head office";
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select distinct vendedor from cliente"), ElementsAre("ROSA")) << "her record did not come";
+    EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the branch";
 }
 
 /// The list that arrives was made before the other end heard of them.
