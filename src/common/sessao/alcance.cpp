@@ -48,7 +48,7 @@ TSql DeArquivado(const QString& nome) {
     return SoDaEmpresa(nome).E(DoOperador("hstconta", nome));
 }
 
-/// An agreement's rows bear no user, but the titles that it made do.
+/// An agreement's rows bear no user, but the titles that it made do. A row that somebody typed has neither.
 TSql DeAcordo(const QString& nome) {
     TSql daPessoa;
     for (const char* tabela : {"recpag", "hstconta"}) {
@@ -56,6 +56,10 @@ TSql DeAcordo(const QString& nome) {
         if (doOperador.Vazio()) break;
         daPessoa.Ou({"exists (select 1 from ? where ?=? and ?)", Identificador(tabela), Coluna(tabela, "id_titulo"),
                      Coluna(nome, "id_titulo"), doOperador});
+    }
+    if (!daPessoa.Vazio()) {
+        daPessoa.Ou(
+            {"(? is null and coalesce(?,'') not like 'CO-%')", Coluna(nome, "id_titulo"), Coluna(nome, "documento")});
     }
     return SoDaEmpresa(nome).E(daPessoa);
 }

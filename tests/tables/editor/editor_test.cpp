@@ -236,6 +236,13 @@ TEST_F(EditorDeTabelas, ContactsAndAgreementsOfAHiddenCompanyAreLeftOutInAnyOrde
     }
 }
 
+TEST_F(EditorDeTabelas, WhoeverSeesOnlyTheirOwnTitlesStillSeesTheAgreementThatTheyTyped) {
+    TcDb->Rede.Executa(
+        "insert into bordero (documento,id_titulo) values ('TYPED',null),('CO-01/02',null),('CO-02/02',5)");
+    DefineDireito("cprverusuariologado", false);
+    EXPECT_EQ(Celulas(*Abre("EditarBordero").Grid1, "documento"), "TYPED");
+}
+
 TEST_F(EditorDeTabelas, TheBorderoIsFilteredByDueDate) {
     TcDb->Rede.Executa(
         "insert into bordero (documento,datavencimento) values "
