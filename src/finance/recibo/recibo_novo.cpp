@@ -5,9 +5,11 @@
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calculadora.h"
 #include "core/conversao/datas.h"
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/relogio.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
 #include "reports/timbre.h"
@@ -137,8 +139,25 @@ void TReciboNovo::RecalcularClick() {
     RcCorpo->DefineTexto((linhas << recibo_.Declaracao(Total())).join('\n'));
 }
 
+// Left open overnight, it would settle the titles on the day before, with that day's interest.
+void TReciboNovo::SegueODia() {
+    const TData anterior = recibo_.Hoje, hoje = DataServidor();
+    if (hoje == anterior) return;
+    const TAcrescimos antes = recibo_.Acrescimos(taxas_);
+    recibo_.Hoje = hoje;
+    const TAcrescimos agora = recibo_.Acrescimos(taxas_);
+    if (RcMulta->Valor() == antes.Multa) RcMulta->DefineValor(agora.Multa);
+    if (RcJuros->Valor() == antes.Juros) RcJuros->DefineValor(agora.Juros);
+    RcData->DefineTexto(RcData->Texto().replace(DataPorExtenso(anterior), DataPorExtenso(hoje)));
+    if (Total() == RcTotal->Valor()) return;
+    RecalcularClick();
+    Recusa(", o recibo foi aberto em " + Texto(anterior) + ". Com os encargos até hoje, o total é de " +
+           EmMoeda(Total()) + ": confira e emita de novo !!!");
+}
+
 void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
     SaidaEdicao();  // a shortcut leaves the focus in the amount being typed
+    SegueODia();
     Exige(Total() > 0, ", o Total Geral do recibo deve ser maior que zero !!!");
     const TCursorEspera espera;
     const TData pagamento = EfetivaRecibo(recibo_, {.Baixar = CkBaixaAutomatica->Marcado(),

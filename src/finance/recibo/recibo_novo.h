@@ -46,10 +46,11 @@ private:
     TMoeda Total() const;
     void SaidaEdicao();
     void RecalcularClick();
+    void SegueODia();
     void BtReciboPreviewClick(TModoRelatorio modo);
     TDbFrp DadosDoModelo(TData pagamento) const;
 
-    const TRecibo recibo_;
+    TRecibo recibo_;
     /// The rates that the amounts last followed.
     TEncargos taxas_ = TEncargos::DaFirma();
     bool corpoTemDadosDoCliente_ = false;

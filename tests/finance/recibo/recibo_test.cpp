@@ -181,6 +181,23 @@ TEST_F(Recibo, TheWriteOffFollowsWhatTheUserChanged) {
     }
 }
 
+TEST_F(Recibo, LeftOpenOvernightItIsOfTheNewDay) {
+    const auto deixaAberto = [&](TReciboNovo& form) {
+        form.CkBaixaAutomatica->Marca();
+        FixaRelogio(HojeDoTeste + 1);
+    };
+    EXPECT_TRECHO(Imprime({Lanca({.DataVencimento = HojeDoTeste + 9})}, deixaAberto), "16 de Março de 2024");
+    FixaRelogio(HojeDoTeste);
+    EXPECT_TRECHO(Imprime({Lanca({})},
+                          [&](TReciboNovo& form) {
+                              deixaAberto(form);
+                              robo.Ok("Com os encargos até hoje, o total é de R$ 102,03");
+                              Clica(form, "Imprimir");
+                          }),
+                  "a importância de R$ 102,03");
+    EXPECT_EQ(Pagamentos(), (QStringList{"4|16/03/2024|100|", "4|16/03/2024|102,03|"}));
+}
+
 TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
     Sql("insert into formapag (descricao,administracao) values ('CARTAO X',3),('CHEQUE',0)");
     const auto principal = [](qint64 recno) {
