@@ -96,12 +96,14 @@ public:
     virtual std::string CodigoInscricaoCedente() const;
     virtual std::string CodigoEmissaoBoleto() const;
     virtual std::string CodigoEmissaoCedente() const;
+    /// For programs that show in words what an instruction changes, of which the remittance has only the letter.
     virtual std::string DescricaoComplementoInstrucao(TCampoAlterado campo) const;
     virtual std::string LetraComplementoInstrucao(TCampoAlterado campo) const;
 
     // Occurrences, by the tables of the engine's current `LayoutRemessa`
 
     std::string CodigoRemessaDaOcorrencia(TEspecieOcorrencia tipo) const;
+    /// For programs that read a remittance back.
     TEspecieOcorrencia OcorrenciaDoCodigoRemessa(int codigo) const;
     TEspecieOcorrencia OcorrenciaDoCodigoRetorno(int codigo) const;
     std::string CodigoRetornoDaOcorrencia(TEspecieOcorrencia tipo) const;

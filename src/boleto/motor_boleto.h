@@ -89,12 +89,15 @@ public:
     /// The bytes of the remittance. Neither the titles nor the payee change.
     std::string TextoRemessa(int numeroArquivo) const;
     /// Writes those bytes to `saida` and returns the path that the file should have.
+    /// For programs that use the engine alone and send the file on themselves.
     std::string MontaRemessa(int numeroArquivo, std::ostream& saida) const;
     /// Writes the file, whole or not at all, and returns its path. Without `NomeArqRemessa` the bank's rule names it.
+    /// For programs that use the engine alone: this one keeps the file and its lot in step, from `TextoRemessa`.
     std::string GravaArquivoRemessa(int numeroArquivo) const;
 
     /// Replaces the titles by those of a return: `entrada`, or else the file `NomeArqRetorno`, which is looked for in
     /// `DirArqRetorno` too. A failure leaves the list empty.
+    /// For programs that use the engine alone: this one has read the file already, and calls `LerRetorno`.
     void LerArquivoRetorno(std::istream* entrada = nullptr);
     /// The same from the bytes of the file. `nome` is for messages.
     void LerRetorno(std::string_view bytes, std::string_view nome = {});

@@ -14,6 +14,8 @@ namespace torvic {
 /// Returns the rows affected; for an update, the rows that its condition matched, changed or not.
 qint64 GravaSql(const TSql& sql, TConexao& conexao = TcDb->Rede);
 
+// From here to `UltimoRecnoMySql`: for modules written before that pair, which go by a statement's answer.
+
 struct TOpcoesSql {
     /// A failure is shown as well as logged.
     bool Mostra = true;
