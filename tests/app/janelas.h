@@ -187,7 +187,7 @@ inline const TJanela Janelas[] = {
 /// ANA, her colleague RUI, and two overdue titles of each type.
 class TTesteDeJanela : public TTesteDeCobranca, public testing::WithParamInterface<TJanela> {
 protected:
-    TTesteDeJanela() {
+    TTesteDeJanela() : TTesteDeCobranca(TEmpresas::SoMatriz) {
         using enum TTipoTitulo;
         PreencheNavegacao();
         TcDb->ArqCaptura.Parametros = BancoDeTeste("captura");

@@ -78,6 +78,8 @@ void ExigeEncargosNaRemessa(const QString& conta) {
 
 class CadaBanco : public TTesteDeCobranca, public testing::WithParamInterface<const TBancoDigitado*> {
 protected:
+    CadaBanco() : TTesteDeCobranca(TEmpresas::SoMatriz) {}
+
     static void Inclui(const char* entrada, const std::function<void(TTabelasAdmin&)>& digita) {
         TTabelasAdmin editor(CatalogoTabelas().Entrada(entrada));
         Ativa(editor);

@@ -45,7 +45,7 @@ QString Diz(const TTitulo& t) {
 
 class PasseioDasFiliais : public TTesteDeCobranca, public testing::WithParamInterface<unsigned> {
 protected:
-    PasseioDasFiliais() {
+    PasseioDasFiliais() : TTesteDeCobranca(TEmpresas::SoMatriz) {
         PreparaFirma();
         Sql("insert into empresa (descricao) values ('NORTE')");
         MontaEmpresasVisiveis();

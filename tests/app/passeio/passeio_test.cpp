@@ -27,7 +27,7 @@ QStringList PassosEscolhidos() {
 
 class Passeio : public TTesteDeCobranca, public testing::WithParamInterface<unsigned> {
 protected:
-    Passeio() {
+    Passeio() : TTesteDeCobranca(TEmpresas::SoMatriz) {
         PreparaFirma();
         Sql("update configferrolimbado set cartaoprincipal='OBRAS'");
         CarregaFinanceiro();

@@ -384,25 +384,20 @@ TEST_F(Emissao, ASlipThatTheBankWouldRefuseIsNotPrintedUnasked) {
 }
 
 TEST_F(Emissao, OfTwoClientsWithOneNameTheSlipGoesToThatOfItsCompany) {
-    Sql("insert into empresa (descricao) values ('FILIAL')");
-    Sql("update cliente set email='matriz@acme.com' where fantasia='ACME'");
-    Sql("insert into cliente (fantasia,nome,empresa,email,cgc,endereco,cidade,uf) values "
-        "('ACME','ACME DA FILIAL','FILIAL','filial@acme.com','12.345.678/0001-95','Rua B','Recife','PE')");
+    Sql("update cliente set email=concat(empresa,'@acme.com')");
     LancaBoleto({.Empresa = "FILIAL"});
     QString destino;
     const QScopedValueRollback compositor(Navegacao.CriarEmailUnico);
     Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { destino = email.Destinatario; };
     robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { Clica(form, "Siga"); })
-        .Sim("ACME: sem CEP")
+        .Sim("ACME: sem cidade")
         .Janela<TPreImprimeNovo>([](TPreImprimeNovo& visor) { Clica(visor, "E-mail"); });
     BoletoEmitir({.Tabela = "recpag"});
-    EXPECT_EQ(destino, "filial@acme.com");
+    EXPECT_EQ(destino, "FILIAL@acme.com");
 }
 
 TEST_F(Emissao, ASlipOfAClientWhoIsHiddenGoesToNoNamesakeOfAnotherCompany) {
     LancaBoleto();
-    Sql("insert into cliente (fantasia,nome,empresa,cgc) values ('ACME','ACME DA "
-        "FILIAL','FILIAL','12.345.678/0001-95')");
     Sql("update cliente set vendedor='RUI LIMA' where empresa='MATRIZ'");
     DefineDireito("cliveroutrovendedor", false);
     EXPECT_TRECHO(RecusaDe(Emite), "não tem direito a ver o cadastro");
@@ -472,8 +467,7 @@ TEST_F(Emissao, ClonesTakeNoNumberThatIsInUse) {
 }
 
 TEST_F(Emissao, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuarantor) {
-    Sql("insert into empresa (descricao,cnpj,endereco,cidade) values ('FILIAL','11444777000161','Rua da "
-        "Filial','Recife')");
+    Sql("update empresa set cnpj='11444777000161',endereco='Rua da Filial',cidade='Recife' where descricao='FILIAL'");
     Sql("insert into cliente (fantasia,nome,cpf,endereco,enderecocob,cidadecob,ufcob,cepcob) values "
         "('JOSÉ','José da Conceição','111.444.777-35','Rua de Casa','Caixa Postal 9','Ilhéus','BA','45650-000')");
     AlteraConta("sacadoravalista='Avais SA',empresaavalista='FILIAL',layoutboleto='lPadraoEntrega'");

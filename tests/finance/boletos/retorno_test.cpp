@@ -484,7 +484,6 @@ TEST_F(RetornoBancario, OneWithTheSlipOfAHiddenTitleIsRefusedThoughAnAgreementRe
     Sql("delete from recpag");
     const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
     EXPECT_TRECHO(Baixa(pedido), "o título [DC-1] foi renegociado");
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     MontaEmpresasVisiveis();
     EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "de outra empresa");
@@ -607,7 +606,6 @@ TEST_F(RetornoBancario, EachAccountInAFileOfSeveralGetsItsOwnMoneyWhenTheFileIsR
     }
 
     // Nobody can choose between two of one name.
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("update conta set clienteconta='COBRANCA',empresa='FILIAL',cpfcnpj='11222333000181' where "
         "clienteconta='FILIAL'");
     Sql("update recpag set tipo='2',valorreal=null,datapagamento=null,clienteconta='COBRANCA',"

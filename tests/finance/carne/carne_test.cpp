@@ -14,9 +14,8 @@ using testing::Not;
 class Carne : public TTesteDeContas {};
 
 TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
-    Sql("update cliente set recno=99,endereco=repeat('AVENIDA ',7),bairro=repeat('JARDIM ',4),cidade='SÃO JOSÉ' "
-        "where fantasia='ACME'");
-    Sql("insert into cliente set recno=98,fantasia='ACME',empresa='FILIAL',nome='ACME DA FILIAL'");
+    Sql("update cliente set endereco=repeat('AVENIDA ',7),bairro=repeat('JARDIM ',4),cidade='SÃO JOSÉ' "
+        "where empresa='MATRIZ'");
     std::vector<TTitulo> titulos;
     for (int i = 5; i > 0; --i)
         titulos.push_back(

@@ -87,7 +87,7 @@ TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpenNorWhatTheFilterLe
 
 TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
     Variaveis.EmpresaCidade = "SÃO PAULO";
-    Sql("insert into empresa (descricao,razaosocial,cidade) values ('FILIAL','Filial Ltda','OLINDA')");
+    Sql("update empresa set razaosocial='Filial Ltda',cidade='OLINDA' where descricao='FILIAL'");
     Variaveis.EmpresaVisivel << "FILIAL";
     Sql("insert into cliente (id_cliente,fantasia,endereco,empresa) values (76,'MERCADO','RUA A','MATRIZ'),"
         "(77,'MERCADO','RUA B','FILIAL')");
@@ -100,7 +100,7 @@ TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
 }
 
 TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
-    Sql("insert into empresa (descricao,razaosocial) values ('FILIAL','Filial Ltda')");
+    Sql("update empresa set razaosocial='Filial Ltda' where descricao='FILIAL'");
     Variaveis.EmpresaVisivel << "FILIAL";
     Lanca({.Empresa = "FILIAL", .Cliente = "PADARIA SOL", .DataVencimento = {2024, 1, 2}});
     Lanca({.DataVencimento = HojeDoTeste - 1, .ValorPrevisto = -50});

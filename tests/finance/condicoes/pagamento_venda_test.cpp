@@ -129,7 +129,6 @@ TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompan
 }
 
 TEST_F(CondicoesDePagamento, AnActivityOfAHiddenCompanyIsBilledByWhoSeesIt) {
-    Sql("insert into empresa (descricao) values ('FILIAL')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     Sql("update atendcli set empresa='FILIAL'");
     MontaEmpresasVisiveis();
@@ -150,7 +149,6 @@ TEST_F(CondicoesDePagamento, AnotherSellersClientKeepsItsPaymentForm) {
 }
 
 TEST_F(CondicoesDePagamento, AnActivityIsBilledToItsOwnOfTwoNamesakes) {
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("insert into cliente (id_cliente,fantasia,empresa,formapagamento) values (90,'ACME','FILIAL','BOLETO'),"
         "(91,'LUA','FILIAL','')");
     const std::tuple<const char*, int, const char*> casos[] = {
@@ -358,7 +356,7 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
         PreencheCelula(Grade(), "formapagamento", "outra\n");
         F8();
     });
-    EXPECT_EQ(Valor("select formapagamento from cliente where fantasia='ACME'"), "VISA");
+    EXPECT_EQ(Valor("select formapagamento from cliente where empresa='MATRIZ'"), "VISA");
     NoPedido("VN-1", [&] {
         Tecla(*form, Qt::Key_F4);
         Distribui({{"NomeCartaoPre", "VISA"}, {"CartaoP1", "30"}});

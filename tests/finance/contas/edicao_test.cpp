@@ -80,7 +80,7 @@ TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
 }
 
 TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S'),('SUL','S')");
+    Sql("insert into empresa (descricao,ativo) values ('SUL','S')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ'),('ANA','SUL')");
     Sql("insert into vendedor (nome,empresa) values ('JOSE','FILIAL')");
     // He also sells to that company, whose suppliers are kept from the user.
@@ -98,10 +98,7 @@ TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
 }
 
 TEST_F(Edicao, ATitleGoesToNoNamesakeWhoIsHiddenFromTheUser) {
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
-    Sql("update cliente set vendedor='RUI LIMA' where fantasia='ACME'");
-    Sql("insert into cliente (fantasia,empresa) values ('ACME','FILIAL')");
-    MontaEmpresasVisiveis();
+    Sql("update cliente set vendedor='RUI LIMA' where empresa='MATRIZ'");
     DefineDireito("cliveroutrovendedor", false);
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);
@@ -120,10 +117,6 @@ TEST_F(Edicao, ATitleGoesToNoNamesakeWhoIsHiddenFromTheUser) {
 }
 
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
-    Sql("insert into cliente (fantasia,empresa,cgc) values ('ACME','FILIAL','2')");
-    Sql("insert into fornec (fantasia,empresa,cgc) values ('FORNEC','FILIAL','2')");
-    MontaEmpresasVisiveis();
     Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME", "FILIAL"}; };
     for (const TTipoTitulo tipo : {Receber, Pagar}) {
         const TTitulo titulo = Lanca({.Tipo = tipo, .Cliente = "OUTRO"});
@@ -221,7 +214,7 @@ TEST_F(Edicao, EachCheckRefusesTheSaveAndKeepsTheEdit) {
         {{{"valorreal", -1}, {"datapagamento", HojeDoTeste}}, "Valores Negativos"},
         {{{"cliente", ""}}, "Nome do Cliente em Branco"},
         {{{"cliente", "AC%"}}, "Cliente [AC%] não Cadastrado"},
-        {{{"empresa", "FILIAL"}}, "nome da empresa não cadastrado"},
+        {{{"empresa", "SUL"}}, "nome da empresa não cadastrado"},
         {{{"empresa", ""}}, "nome da empresa não cadastrado"},
     };
     for (const auto& [campos, recusa] : casos) {

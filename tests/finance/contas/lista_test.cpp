@@ -138,7 +138,7 @@ TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
 TEST_F(Lista, ATitleBearsTheInterestOfItsOwnCompanysClient) {
     Sql("insert into cliente (empresa,fantasia,multa,juros,atividade) values ('MATRIZ','JOSE',10,-1,'JOIAS'),"
         "('FILIAL','JOSE',20,-1,'FRETES')");
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S'),('LOJA','S')");
+    Sql("insert into empresa (descricao,ativo) values ('LOJA','S')");
     MontaEmpresasVisiveis();
     for (const char* empresa : {"FILIAL", "MATRIZ", "LOJA"})
         Lanca({.Empresa = empresa, .Cliente = "JOSE", .Documento = empresa, .DataVencimento = {2024, 3, 5}});
@@ -252,7 +252,6 @@ TEST_F(Lista, AUserSeesOnlyTheirTypesCompaniesAndTitles) {
     Lanca({.Documento = "MEU"});
     Lanca({.Documento = "DE OUTRO", .Operador = "BIA"});
     Lanca({.Empresa = "FILIAL", .Documento = "DE FORA"});
-    Sql("insert into empresa (descricao) values ('FILIAL')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     MontaEmpresasVisiveis();
     DefineDireito("cprverusuariologado", false);
@@ -350,7 +349,6 @@ TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
 
 TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
     Sql("update conta set layoutcnab='400'");
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     MontaEmpresasVisiveis();
     Lanca({.Documento = "MEU"});
     Lanca({.Empresa = "FILIAL", .Documento = "DE FORA"});
@@ -387,7 +385,6 @@ TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
 }
 
 TEST_F(Lista, WhoeverGoesOverToAnotherBranchWorksThereAtOnce) {
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     MontaEmpresasVisiveis();
     Lanca({.Empresa = "FILIAL", .Documento = "DE LA"});

@@ -177,7 +177,6 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
     DefineInterruptor("clienteobrigatoriop");
     Sql("insert into vendedor (nome) values ('JOSE')");
     DefineInterruptor("confirmaexclusao", false);
-    Sql("insert into empresa (descricao) values ('FILIAL')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     Sql("insert into fornec (fantasia,empresa) values ('OCULTO','FILIAL')");
     MontaEmpresasVisiveis();

@@ -93,7 +93,6 @@ TEST_F(Dre, TheStatementIsShownChartedAndPrinted) {
     Calcula(form, "01012024", "31022024");
     EXPECT_EQ(Linhas(form), esperadas);
 
-    Sql("insert into empresa (descricao) values ('FILIAL')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     AtualizaAlcance();
     EXPECT_TRUE(EsperaAte([&] { return Linhas(form) == QStringList{"  Saldo |0,00"}; }));
@@ -210,7 +209,6 @@ TEST_F(Dre, EveryShareOfAFigureCanBeReached) {
 }
 
 TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Variaveis.EmpresaVisivel = Variaveis.EmpresaGrupo = {"FILIAL", "MATRIZ"};
     Conta(Receber, "VENDAS", {2024, 4, 11}, 9, {.Empresa = "FILIAL"});
     Conta(Receber, "101", {2025, 2, 1}, 7);

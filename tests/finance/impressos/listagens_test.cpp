@@ -22,10 +22,7 @@ class Impressos : public TTesteDeContas {
 protected:
     Impressos() {
         Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA DAS FLORES',numero='10',bairro='CENTRO',"
-            "cidade='SALVADOR',uf='BA',cep='40000-000',foneresidencial='3333-4444',recno=99 where fantasia='ACME'");
-        // An older client of that name, at another company.
-        Sql("insert into cliente set recno=98,fantasia='ACME',empresa='FILIAL',nome='ACME DA FILIAL',"
-            "foneresidencial='9999-9999'");
+            "cidade='SALVADOR',uf='BA',cep='40000-000',foneresidencial='3333-4444' where empresa='MATRIZ'");
         Sql("update empresa set empresanomecompleto='Matriz Serviços Ltda',vendamensagem='Av. Sete, 100',"
             "vendadados='Salvador - BA' where descricao='MATRIZ'");
     }
@@ -92,7 +89,7 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
         "ACME | 3333-4444 | 000123 | AT-00000001/a0-F01 | 77 | 15/03/2024 | 05/03/2024 | 1.000,00";
     const std::tuple<TTipoTitulo, QString, QStringList> casos[] = {
         {Receber, "Listagem Sintética", {sintetica + " | BOLETO | 1.023,30", "D'ÁVILA | B2", "1.250,50", "1.273,80"}},
-        {Receber, "Listagem Sintética sem quebrar texto", {sintetica, "Matriz Serviços Ltda", "(Emp=MAT)"}},
+        {Receber, "Listagem Sintética sem quebrar texto", {sintetica, "(Emp=FIL)(Emp=MAT)"}},
         {Receber, "Listagem Sintética com Histórico", {"Manutenção de março", "1.250,50"}},
         {Receber, "Listagem de Boletos Emitidos", {"000123", "Manutenção de março", "1.250,50"}},
         {Receber, "Listagem Analítica", {"Analítica de Contas a Receber", "VENDAS", "1.250,50"}},
@@ -109,6 +106,11 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
     for (const bool fast : {false, true})
         Confere(Visualiza(form, "Listagem Sintética", fast, true), {"(apenas selecionados)", "ACME"}, {"250,50"});
     Confere(Visualiza(form, "Listagem Fr3"), {"ACME"}, {"250,50"});
+
+    // Of one company alone, it bears her name.
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    Confere(Visualiza(Abre(), "Listagem Sintética sem quebrar texto"), {"Matriz Serviços Ltda", "(Emp=MAT)"}, {"FIL"});
 }
 
 TEST_F(Impressos, WithoutWrappingALongTextIsCutAndStaysReadable) {
@@ -318,7 +320,6 @@ TEST_F(Impressos, TotalsByPartyFollowTheViewItsFilterAndItsTable) {
 }
 
 TEST_F(Impressos, TotalsAndDelaysTellClientsOfOneNameInTwoCompaniesApart) {
-    Sql("insert into empresa (descricao) values ('FILIAL')");
     Variaveis.EmpresaVisivel << "FILIAL";
     Sql("insert into cliente (fantasia,empresa,cgc) values ('XIS','MATRIZ','1'),('XIS','FILIAL','2')");
     for (const auto& [empresa, atraso] : {std::pair{"MATRIZ", 10}, {"FILIAL", 20}, {"FILIAL", 40}}) {

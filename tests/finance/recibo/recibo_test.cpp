@@ -122,8 +122,7 @@ TEST_F(Recibo, SaysNothingWasPaidThatIsOwedUnderAnotherTitle) {
 TEST_F(Recibo, BearsTheCityAndAddressOfTheCompanyWhoseTitleItIs) {
     Variaveis.EmpresaCidade = "SÃO PAULO";
     Variaveis.EmpresaEndereco1 = "RUA DA MATRIZ";
-    Sql("insert into empresa (descricao,razaosocial,endereco,cidade) values ('FILIAL','Filial Ltda','RUA "
-        "XV','OLINDA')");
+    Sql("update empresa set razaosocial='Filial Ltda',endereco='RUA XV',cidade='OLINDA' where descricao='FILIAL'");
     EXPECT_TRECHO(Imprime({Lanca({})}), "SÃO PAULO, 15 de Março");
     const QString texto = Imprime({Lanca({.Empresa = "FILIAL"})});
     EXPECT_TRECHO(texto, "OLINDA, 15 de Março");
@@ -228,8 +227,11 @@ TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
 
     // Of an instalment that was split, and of what remained of one that was paid in part.
     const TTitulo cartao = Lanca({.ValorPrevisto = 97, .FormaPagamento = "CARTAO X", .ValorComTaxa = 100});
-    const TTitulo metade{
-        .Cliente = "ACME", .DataVencimento = HojeDoTeste, .ValorPrevisto = 48.5_rs, .FormaPagamento = "CARTAO X"};
+    const TTitulo metade{.Empresa = "MATRIZ",
+                         .Cliente = "ACME",
+                         .DataVencimento = HojeDoTeste,
+                         .ValorPrevisto = 48.5_rs,
+                         .FormaPagamento = "CARTAO X"};
     DistribuiValores({&cartao, 1}, cartao, {metade, metade});
     const TTitulo parte = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "documentoauxiliar like 'DT%0'"}).at(0);
     EXPECT_EQ(principal(parte.Recno), 50);
@@ -307,8 +309,7 @@ TEST_F(Recibo, APayeeSignsItAndIsOfferedNoWriteOff) {
 
 TEST_F(Recibo, BearsNoDocumentOfANamesakeWhenItsOwnClientIsHidden) {
     const TTitulo titulo = Lanca({});
-    Sql("update cliente set empresa='MATRIZ',vendedor='RUI LIMA' where fantasia='ACME'");
-    Sql("insert into cliente (fantasia,empresa,cgc) values ('ACME','FILIAL','12.345.678/0001-95')");
+    Sql("update cliente set vendedor='RUI LIMA' where empresa='MATRIZ'");
     DefineDireito("cliveroutrovendedor", false);
     EXPECT_EQ(MontaRecibo({&titulo, 1}, HojeDoTeste).Documento, "");
     EXPECT_EQ(GerarFaturaCompleta({titulo}, nullptr).Dados[1]->Linhas(), 0);
@@ -319,7 +320,7 @@ TEST_F(Recibo, BearsNoDocumentOfANamesakeWhenItsOwnClientIsHidden) {
 TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
     Sql("insert into cliente (fantasia,nome) values ('ACME SUL','ACME COMERCIO LTDA'),('ACME2','ACME COMERCIO LTDA "
         "2')");
-    Sql("insert into cliente (fantasia,nome,empresa) values ('ACME','OUTRA','FILIAL'),('ACME2','OUTRA','FILIAL')");
+    Sql("insert into cliente (fantasia,nome,empresa) values ('ACME2','OUTRA','FILIAL')");
     const TTitulo acme = Lanca(), sul = Lanca({.Cliente = "ACME SUL"}), outra = Lanca({.Cliente = "ACME2"});
     const QString razao = "ACME COMERCIO LTDA";
     EXPECT_EQ(MontaRecibo(std::vector{acme, sul}, HojeDoTeste, razao).Nome, razao);

@@ -113,7 +113,6 @@ TEST_F(Titulos, NoCommandTakesOneThatWasGivenToSomebodyElseButARenamedPartyKeeps
 
 TEST_F(Titulos, NoCommandTakesOneThatTheUserMayNotSee) {
     // Another workstation limits her while she works.
-    Sql("insert into empresa (descricao) values ('FILIAL')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     DefineDireito("cprverusuariologado", false);
     const TTitulo proprio = Lanca(), escondidos[] = {Lanca({.Operador = "RUI"}), Lanca({.Empresa = "FILIAL"})};

@@ -173,7 +173,6 @@ TEST_F(NotaDeServico, TellsOfWhatRemainsOfAnArchivedSplitThatItWasInvoiced) {
 
 TEST_F(NotaDeServico, ItsOrderIsFoundAfterTheTitleWentToACompanyThatHasOneOfThatNumber) {
     const QString numero = GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
-    Sql("insert into empresa (descricao) values ('FILIAL')");
     MontaEmpresasVisiveis();
     Sql({"insert into os (empresa,numero,placa,cliente,total) values ('FILIAL',?,'NF7','BETA',70)", numero});
     Sql("update recpag set empresa='FILIAL'");

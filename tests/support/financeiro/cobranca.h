@@ -53,10 +53,10 @@ inline TPedidoDeRetorno PedidoCompleto(const std::string& bytes, const QString& 
 /// The accounts, with that account, a client that slips can name and no remittance written yet.
 class TTesteDeCobranca : public TTesteDeContas {
 protected:
-    TTesteDeCobranca() {
+    explicit TTesteDeCobranca(TEmpresas empresas = TEmpresas::ComFilial) : TTesteDeContas(empresas) {
         CriaContaDeCobranca();
         Sql("update cliente set nome='ACME COMÉRCIO LTDA',cgc='11444777000161',endereco='Rua das Flores',numero='10',"
-            "bairro='Centro',cidade='São Paulo',uf='SP',cep='01310-100' where fantasia='ACME'");
+            "bairro='Centro',cidade='São Paulo',uf='SP',cep='01310-100' where fantasia='ACME' and empresa='MATRIZ'");
         Sql("update empresa set endereco='Av. Sete',numero='70',bairro='Barra',cidade='Salvador',siglaestado='BA',"
             "cep='40130-000'");
         QDir(PastaDeRemessas()).removeRecursively();

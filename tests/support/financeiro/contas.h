@@ -6,16 +6,22 @@
 #include "support/banco.h"
 #include "support/consultas.h"
 #include "support/fechamento.h"
+#include "support/financeiro/filial.h"
 #include "support/gestos_grade.h"
 #include "support/robo.h"
 #include "support/usuario.h"
 
 namespace torvic {
 
-/// ANA at the accounts, with the client ACME, the supplier FORNEC, a fine of 2 and a daily interest of 0,033.
+/// What a test's books are of.
+enum class TEmpresas { SoMatriz, ComFilial };
+
+/// ANA at the accounts of MATRIZ and FILIAL, each with a client ACME, a supplier FORNEC and an account CAIXA of its
+/// own, and with a fine of 2 and a daily interest of 0,033.
 class TTesteDeContas : public TTesteComUsuario {
 protected:
-    TTesteDeContas() {
+    explicit TTesteDeContas(TEmpresas empresas = TEmpresas::ComFilial) {
+        if (empresas == TEmpresas::ComFilial) CriaFilial();
         Sql("insert into cliente (fantasia,nome,empresa) values ('ACME','ACME COMERCIO LTDA','MATRIZ')");
         Sql("insert into fornec (fantasia,empresa) values ('FORNEC','MATRIZ')");
         Sql("update configferrolimbado set multaatraso=2,jurosmora=0.033");

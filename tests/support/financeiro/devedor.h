@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/cobranca/devedores.h"
 #include "reports/visor/visores.h"
@@ -13,6 +14,7 @@ namespace torvic {
 class TTesteDeDevedor : public TTesteDeCobranca {
 protected:
     TTesteDeDevedor() {
+        Variaveis.EmpresaVisivel = {"MATRIZ"};
         Sql("insert into cliente (id_cliente,fantasia,nome,empresa,multa,juros,cpf,endereco,numero,cidade,uf,cep) "
             "values (9,'PADARIA SOL','SOL LTDA','MATRIZ',2,0.1,'529.982.247-25','Rua do Forno','7','Salvador','BA',"
             "'40130-000')");
