@@ -4,7 +4,6 @@
 
 #include "common/dialogs/liberacao.h"
 #include "core/avisos.h"
-#include "core/estado/marcador.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
@@ -276,9 +275,7 @@ void TBackupArq::CopiarGenerico() {
 }
 
 void TBackupArq::RestaurarGenerico() {
-    // It would go on writing to the records that had its numbers.
-    Exige(!AlguemEmOutraCopia(),
-          ", o programa está aberto também em outra janela deste computador. Feche-a antes de restaurar.");
+    ExigeUmaSoCopia();
     if (!SolicitaLiberacao({.Titulo = "Restaurar BackUp", .TextoLog = "Restauração de " + Local->Pasta()})) return;
     if (!ConfirmaPerigo("os dados do Back-up vão sobrepor os dados dos seus arquivos atuais, "
                         "não há com o que se preocupar desde que esteja certo do que vai fazer, "

@@ -3,6 +3,7 @@
 #include <QFileInfo>
 
 #include "common/sessao/senha_mestra.h"
+#include "core/estado/marcador.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
@@ -113,6 +114,11 @@ std::vector<TFalhaDeTabela> MontaTodas(TBancoProvisorio& provisorio, const std::
 
 }  // namespace
 
+void ExigeUmaSoCopia() {
+    if (!AlguemEmOutraCopia()) return;
+    throw Erro("O programa está aberto também em outra janela deste computador. Feche-a antes de restaurar.");
+}
+
 std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>& tabelas,
                                             const TAndamentoTabela& andamento) {
     const TTrava sozinha(TcDb->Local, TravaDoBackup, 0);
@@ -120,6 +126,8 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
     const std::vector<TFalhaDeTabela> recusadas = MontaTodas(provisorio, tabelas, andamento);
     provisorio.ExigeCondicoes();
     if (recusadas.empty()) {
+        // It may have been opened since: the archives take minutes.
+        ExigeUmaSoCopia();
         PedeEstruturacao(provisorio, tabelas);
         MantemUltimoBackup(provisorio);
         MantemSenhaMestra(provisorio, tabelas);

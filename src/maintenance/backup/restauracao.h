@@ -12,6 +12,10 @@ struct TTabelaARestaurar {
     QStringList Zips;
 };
 
+/// Throws when somebody is logged in at another window of this computer, which after a restore would go on writing to
+/// the records that had its numbers.
+void ExigeUmaSoCopia();
+
 /// Replaces tables of this computer's database with those of the archives: all of them at once, or none. Afterwards
 /// the next start brings them to this version's structure.
 /// Returns the tables whose archives were refused; when there is one, nothing has changed. Other failures throw.

@@ -207,6 +207,22 @@ TEST_F(Backup, TheRestoreListsAFoldersArchivesAsksTwiceAndStaysAfterABadOne) {
     EXPECT_FALSE(QFile::exists(CaminhoPrograma("restaura.txt")));
 }
 
+TEST_F(Backup, ARestoreChangesNothingWhenTheProgramIsOpenedInAnotherWindowMeanwhile) {
+    FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+    TcDb->Rede.Executa("delete from recpag");
+    PoeMarcador();
+    std::optional<TTravaDeArquivo> outraCopia;
+    const auto restaura = [&] {
+        RestauraTabelas({{"recpag", {CaminhoPrograma("backup/recpag.zip")}}}, [&](const QString&, double) {
+            outraCopia.emplace(MarcadorDoModulo(), TTravaDeArquivo::TModo::Partilhada);
+        });
+    };
+    EXPECT_THROW(restaura(), TErro);
+    outraCopia.reset();
+    TiraMarcador();
+    EXPECT_THAT(Valores("select documento from recpag"), IsEmpty());
+}
+
 TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     qputenv("TORVIC_TEST_SOCKET", ServidorDeTeste().Socket.toLocal8Bit());
