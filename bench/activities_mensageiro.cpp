@@ -36,6 +36,7 @@ void PollChat(benchmark::State& estado, bool recebe) {
     for (auto _ : estado) {
         estado.PauseTiming();
         if (recebe) Sql("insert into conversa (usuarioorigem,usuariodestino,assunto) values ('PESSOA 1','ANA','Oi')");
+        TRumbelDialogo::Abre("PESSOA 1");  // its reader is there
         estado.ResumeTiming();
         ExecutaVez([&] { dialogo->LeituraTimer(); });
     }

@@ -62,10 +62,11 @@ void ArquivaRecados(const std::vector<qint64>& recnos) {
                    .Trocas = {{"datahorarecebido", "coalesce(datahorarecebido,now())"}}});
 }
 
-QString RemetenteEmEspera() {
+QString RemetenteEmEspera(const std::vector<qint64>& exibidos) {
     SegueUsuario();
-    return LeSql(
-               {"select usuarioorigem from conversa where ? and usuarioorigem<>'' order by recno limit 1", NaoLidos()})
+    return LeSql({"select usuarioorigem from conversa where ? and usuarioorigem<>'' and not coalesce(recno in (?),0) "
+                  "order by recno limit 1",
+                  NaoLidos(), exibidos})
         .Valor()
         .Texto();
 }

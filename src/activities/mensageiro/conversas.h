@@ -24,7 +24,7 @@ std::vector<TRecado> RecadosNaoLidos(const QString& remetente);
 /// Stamps these as received and files them.
 void ArquivaRecados(const std::vector<qint64>& recnos);
 
-/// Who sent the message that has waited longest; empty when none waits.
-QString RemetenteEmEspera();
+/// Who sent the message that has waited longest, apart from those on show; empty when none waits.
+QString RemetenteEmEspera(const std::vector<qint64>& exibidos = {});
 
 }  // namespace torvic

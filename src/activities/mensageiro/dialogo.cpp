@@ -21,6 +21,7 @@ namespace torvic {
 TRumbelDialogo* TRumbelDialogo::Abre(const QString& parceiro) {
     TRumbelDialogo* dialogo = Aberto(parceiro);
     if (!dialogo) dialogo = new TRumbelDialogo(parceiro);
+    dialogo->presente_ = true;
     dialogo->Mostra();
     if (!dialogo->PainelAberto()) Foco(dialogo->MemoDigitacao);
     return dialogo;
@@ -32,6 +33,15 @@ TRumbelDialogo* TRumbelDialogo::Aberto(const QString& parceiro) {
         if (dialogo && ChaveDoNome(dialogo->parceiro_) == ChaveDoNome(parceiro)) return dialogo;
     }
     return nullptr;
+}
+
+std::vector<qint64> TRumbelDialogo::Exibidos() {
+    std::vector<qint64> recnos;
+    for (TForm* form : FormsAbertos()) {
+        if (const auto* dialogo = dynamic_cast<TRumbelDialogo*>(form))
+            recnos.insert(recnos.end(), dialogo->porArquivar_.begin(), dialogo->porArquivar_.end());
+    }
+    return recnos;
 }
 
 TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
@@ -67,6 +77,7 @@ TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
         if (!Escrevendo()) close();
     });
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] { Depois(this, [this] { AcompanhaModal(); }); });
+    qApp->installEventFilter(this);
 }
 
 QWidget* TRumbelDialogo::MontaPessoas() {
@@ -102,6 +113,12 @@ void TRumbelDialogo::Fechando() {
     if (Escrevendo()) ExigeDescarte();
     leitura_.Para();
     tempoQuilar_.stop();
+    ExecutaVez([this] { Arquiva(); });
+}
+
+bool TRumbelDialogo::eventFilter(QObject* alvo, QEvent* evento) {
+    if (evento->type() == QEvent::KeyPress || evento->type() == QEvent::MouseButtonPress) presente_ = true;
+    return TForm::eventFilter(alvo, evento);
 }
 
 /// Left blocked by a modal window, it would cover that window and could not even be closed.
@@ -140,7 +157,14 @@ void TRumbelDialogo::LeituraTimer() {
         MostraSemAtivar(*this);
         TocaMidia(CaminhoPrograma("som2.wav"));
     }
-    if (!lidos.empty()) ArquivaRecados(lidos);
+    Arquiva();
+}
+
+void TRumbelDialogo::Arquiva() {
+    if (!presente_) return;
+    if (!porArquivar_.empty()) ArquivaRecados(porArquivar_);
+    porArquivar_.clear();
+    presente_ = false;
 }
 
 void TRumbelDialogo::Exibe(const TRecado& recado, const QColor& cor) {

@@ -18,13 +18,17 @@ public:
     static TRumbelDialogo* Abre(const QString& parceiro);
     /// Null when there is none.
     static TRumbelDialogo* Aberto(const QString& parceiro);
+    /// The messages that the open chats show and that still wait for their reader.
+    static std::vector<qint64> Exibidos();
 
-    /// One turn of the poll: shows what has arrived and files it.
+    /// One turn of the poll: shows what has arrived, and files it once somebody uses this workstation. Whoever left the
+    /// chat open here may be at another one, which announces only what waits.
     void LeituraTimer();
 
 protected:
     void Mostrou() override;
     void Fechando() override;
+    bool eventFilter(QObject* alvo, QEvent* evento) override;
 
 private:
     explicit TRumbelDialogo(const QString& parceiro);
@@ -34,14 +38,17 @@ private:
     bool Escrevendo() const;
     void BtEnviarClick();
     void Exibe(const TRecado& recado, const QColor& cor);
+    void Arquiva();
     void AcompanhaModal();
 
     const QString parceiro_;
     QTextEdit* const rich_ = new QTextEdit;
     TMemo* const MemoDigitacao = new TMemo({.Linhas = 3});
     TPainelDistribuir* const PnDistribuir;
-    /// What the last poll showed, so that nothing shows twice when its filing failed.
+    /// What is on show and not filed yet, so that nothing shows twice.
     std::vector<qint64> porArquivar_;
+    /// Somebody has used the program since the last poll.
+    bool presente_ = true;
     TTarefaPeriodica leitura_{std::chrono::seconds(2), [this] { LeituraTimer(); }};
     /// Nobody answers a service account, so its window closes by itself.
     QTimer tempoQuilar_;

@@ -176,7 +176,7 @@ void TRumbellUsuario::MontaX() {
 }
 
 void TRumbellUsuario::VerificaMensagem() {
-    const QString remetente = RemetenteEmEspera();
+    const QString remetente = RemetenteEmEspera(TRumbelDialogo::Exibidos());
     if (remetente.isEmpty()) return;
     MontaX();
     if (QListWidgetItem* no = NoDe(remetente)) {

@@ -148,6 +148,25 @@ TEST_F(Mensageiro, AnOpenChatTakesOnlyItsPartnersMessagesAndLosesNoneToAFailedFi
     EXPECT_EQ(ControleDe<TMemo>(dialogo)->Texto(), "Traga a nota");
 }
 
+TEST_F(Mensageiro, AMessageWaitsForItsReaderWhoLeftTheChatOpenAtAnotherWorkstation) {
+    TRumbellUsuario& painel = Painel();
+    TRumbelDialogo& dialogo = *TRumbelDialogo::Abre("BRUNO");
+    Chega("BRUNO", "Ligue ao banco");
+    Le(dialogo);
+    Le(dialogo);
+    EXPECT_EQ(Conversa(dialogo).count("Ligue ao banco"), 1);
+    EXPECT_EQ(RemetenteEmEspera(), "BRUNO") << "where she is now, nothing would announce it";
+    painel.VerificaMensagem();
+    EXPECT_FALSE(FormAberto<TRumbelDisplay>());
+    Chega("CARLA", "Oi");
+    painel.VerificaMensagem();
+    EXPECT_TRUE(EsperaAte([] { return FormAberto<TRumbelDisplay>() != nullptr; })) << "the one on show hides no other";
+
+    Tecla(dialogo, Qt::Key_Escape);
+    EXPECT_THAT(Linhas("select assunto from conversahst"), ElementsAre("Ligue ao banco"));
+    EXPECT_EQ(RemetenteEmEspera(), "CARLA");
+}
+
 TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
     Login("BRUNO");
     Login("CARLA");
