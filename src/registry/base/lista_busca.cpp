@@ -39,20 +39,21 @@ void TListaBusca::DefineColunas(std::vector<TColunaGrade> colunas) {
     proporcoes_.clear();
     for (const TColunaGrade& coluna : colunas) proporcoes_.push_back(coluna.Largura);
     if (colunas.size() == 2) proporcoes_.assign(2, 0);
+    comDocumento_ = QStringList{"documento", "cnpj"}.contains(colunas.back().Campo);
     grade_->Liga(linhas_, std::move(colunas));
     DivideLargura();
 }
 
 void TListaBusca::DivideLargura() {
-    // A narrow list shows names; what stands beside them is a scroll away.
-    constexpr int Estreita = 200;
     if (proporcoes_.size() == 2) {
-        // The second has room for a whole CNPJ, unless the names would be left with too little.
-        constexpr int Folga = 16, Habitual = 38, Maior = 46;
-        const int cnpj = grade_->fontMetrics().horizontalAdvance("00.000.000/0000-00") + Folga;
-        const int parte = 100 * cnpj / std::max(1, width()) + 1;
-        const int segunda = parte > Habitual && parte <= Maior ? parte : Habitual;
-        proporcoes_ = width() < Estreita ? std::vector{100, 100} : std::vector{100 - segunda, segunda};
+        // A narrow list shows names; what stands beside them is a scroll away. So is a CNPJ that would be cut: those of
+        // two branches differ in their last digits only.
+        constexpr int Estreita = 200, Habitual = 38, Folga = 16, Nomes = 100;
+        const int area = std::max(1, width() - style()->pixelMetric(QStyle::PM_ScrollBarExtent) - 4);
+        const int cnpj = comDocumento_ ? grade_->fontMetrics().horizontalAdvance("00.000.000/0000-00") + Folga : 0;
+        const int segunda = std::max(Habitual, 100 * cnpj / area + 1);
+        const bool soNomes = width() < Estreita || area - cnpj < Nomes;
+        proporcoes_ = soNomes ? std::vector{100, 100} : std::vector{100 - segunda, segunda};
     }
     grade_->DefineProporcoes(proporcoes_);
     // Half a hint would name half of what can be sought.

@@ -53,6 +53,7 @@ private:
     TEdit* texto_;
     TGrade* grade_;
     std::vector<int> proporcoes_;
+    bool comDocumento_ = false;  ///< The second column holds CNPJs.
     QLabel* total_;
     int limite_ = Lote;
 };
