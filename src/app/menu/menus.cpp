@@ -47,7 +47,7 @@ std::function<QString()> SemArquivo(const QString& arquivo) {
     return [arquivo] {
         return QFile::exists(CaminhoPrograma(arquivo)) || DownloadsConfigurados()
                    ? ""
-                   : "Não está instalado, e não há endereço de onde baixar (servicos.ini)";
+                   : "Não está instalado, e não há de onde baixar (servicos.ini)";
     };
 }
 
