@@ -139,6 +139,8 @@ void TrocaEmpresa(const QString& antiga, const QString& nova) {
     }
     AjustaOferecidas(
         {"update ? set descricao=? where descricao=?", Identificador(TabelaDaMaquina("tempempresav")), nova, antiga});
+    Variaveis.EmpresasRenomeadas[EmMaiusculas(antiga)] = EmMaiusculas(nova);
+    Variaveis.EmpresasRenomeadas.remove(EmMaiusculas(nova));
 }
 
 /// The company in use gives way when it is kept from the user, and returns when they see it again.
@@ -176,6 +178,14 @@ TSql Legiveis(const QString& tabela, const QString& nome) {
         if (limitada.Direito && Iguais(tabela, limitada.Tabela) && !TemDireito(limitada.Direito)) return "false";
     }
     return Visiveis(tabela, nome);
+}
+
+QString NomeAtualDaEmpresa(const QString& nome) {
+    const QHash<QString, QString>& renomeadas = Variaveis.EmpresasRenomeadas;
+    QString atual = EmMaiusculas(nome);
+    for (auto nova = renomeadas.constFind(atual); nova != renomeadas.cend(); nova = renomeadas.constFind(atual))
+        atual = *nova;
+    return atual;
 }
 
 TSql DeEmpresaVisivel(const QString& coluna) {

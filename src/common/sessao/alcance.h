@@ -45,6 +45,9 @@ void ExigeVisiveis(const QString& tabela, const TSql& condicao);
 /// session calls a company follows one that was renamed.
 void AtualizaAlcance();
 
+/// Of a company that an open window has by its name, which another workstation may have changed.
+QString NomeAtualDaEmpresa(const QString& nome);
+
 /// The user may see other companies than before.
 inline TEvento<> AlcanceMudou;
 

@@ -77,6 +77,9 @@ struct TVariaveis {
     QStringList EmpresaOculta;
     /// All of them by `recno`, as they were called when last read.
     std::map<qint64, QString> Empresas;
+    /// Upper case, of the companies that others renamed since the program began: the present name by the former one,
+    /// which an open window may still have.
+    QHash<QString, QString> EmpresasRenomeadas;
     QString EmpresaNomeCompleto = "Nome Completo de sua Empresa";
     QString EmpresaEndereco1 = "Endereço Empresa 1";
     QString EmpresaEndereco2 = "Endereço Empresa 2";

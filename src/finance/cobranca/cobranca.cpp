@@ -2,8 +2,10 @@
 
 #include <QDeadlineTimer>
 #include <QWindow>
+#include <algorithm>
 #include <thread>
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -75,8 +77,9 @@ void TCobranca::Atualiza() {
     const TFichaDevedor cliente = FichaEscolhida();
     hoje_ = DataServidor();
     // One may have been renamed on another workstation, or be kept from the user by now.
+    const QString escolhida = NomeAtualDaEmpresa(Empresa->Texto());
     Empresa->DefineItens(QStringList{"Todas"} + Variaveis.EmpresaVisivel);
-    if (Empresa->currentIndex() < 0) Empresa->setCurrentIndex(0);
+    Empresa->setCurrentIndex(std::max(0, Empresa->findText(escolhida, Qt::MatchFixedString)));
     // The rows on the screen point into the old list until they are replaced.
     const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_));
     emDia_.Leu();

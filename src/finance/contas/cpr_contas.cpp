@@ -9,6 +9,7 @@
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "core/recusa.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/lote.h"
 #include "finance/contas/filtro/painel_filtro.h"
@@ -294,12 +295,14 @@ void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
 
 void TCprContas::RecPagLotecontaChange() {
     const QString lote = RecPag()["loteconta"].Texto();
-    if (!lista_.Filtro().Especiais.contains(Especial::SemLote) ||
-        !Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
-                  ResumoParaOLote(Lista().Condicao))) {
+    if (!lista_.Filtro().Especiais.contains(Especial::SemLote)) return;
+    // One that is posted while the question stands was in no remittance either.
+    const TSql titulos{"recno in (?)", LeSql({"select recno from recpag where ?", Lista().Condicao}).Inteiros()};
+    if (!Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
+                  ResumoParaOLote(titulos))) {
         return;
     }
-    DefineLoteDosTitulos(Lista().Condicao, lote);
+    DefineLoteDosTitulos(titulos, lote);
     PnFiltro->CbTipoEspecial->Marca(Especial::SemLote, false);
     // The cell is still handing over its text.
     Depois(this, [this] {

@@ -149,7 +149,8 @@ void TFormDre::MontaFiltro() {
 }
 
 void TFormDre::SegueEmpresas() {
-    for (TListaMarcavel* lista : {CbEmpresaDespesa, CbEmpresaReceita}) lista->TrocaItens(Empresas());
+    for (TListaMarcavel* lista : {CbEmpresaDespesa, CbEmpresaReceita})
+        lista->TrocaItens(Empresas(), NomeAtualDaEmpresa);
 }
 
 void TFormDre::MontaGrid() {

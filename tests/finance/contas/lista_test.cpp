@@ -403,6 +403,22 @@ TEST_F(Lista, WhoeverGoesOverToAnotherBranchWorksThereAtOnce) {
     AtualizaAlcance();
     Clica(form, "Atualizar");
     EXPECT_THAT(Documentos(form), ElementsAre("DE LA"));
+
+    // The only one that is ticked stays so, where the user sees others too.
+    Sql("delete from visiemp");
+    Lanca({.Empresa = "MATRIZ", .Documento = "DAQUI"});
+    AtualizaAlcance();
+    Clica(form, "Atualizar");
+    Clica(form, "Filtro");
+    auto* empresas = ControleDe<TListaMarcavel>(form, "Empresa");
+    empresas->MarcaTodos(false);
+    empresas->Marca("NOVA");
+    Clica(form, "Filtrar");
+    Sql("update empresa set descricao='SUL' where descricao='NOVA'");
+    Sql("update recpag set empresa='SUL' where empresa='NOVA'");
+    AtualizaAlcance();
+    Clica(form, "Atualizar");
+    EXPECT_THAT(Documentos(form), ElementsAre("DE LA"));
 }
 
 }  // namespace

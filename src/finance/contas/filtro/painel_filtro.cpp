@@ -182,7 +182,7 @@ void TPainelFiltro::PreencheListas() {
 }
 
 QStringList TPainelFiltro::Empresas() {
-    CbEmpresa->TrocaItens(Variaveis.EmpresaVisivel);
+    CbEmpresa->TrocaItens(Variaveis.EmpresaVisivel, NomeAtualDaEmpresa);
     return CbEmpresa->Marcados();
 }
 

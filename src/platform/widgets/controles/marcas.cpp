@@ -88,11 +88,11 @@ void TListaMarcavel::DefineItens(const QStringList& itens, bool marcados) {
     for (const QString& texto : itens) Adiciona(texto, marcados);
 }
 
-void TListaMarcavel::TrocaItens(const QStringList& itens) {
+void TListaMarcavel::TrocaItens(const QStringList& itens, QString (*nomeAtual)(const QString&)) {
     if (Itens() == itens) return;
     const QStringList marcados = Marcados();
     DefineItens(itens, TodosMarcados());
-    for (const QString& texto : marcados) Marca(texto);
+    for (const QString& texto : marcados) Marca(nomeAtual(texto));
 }
 
 QStringList TListaMarcavel::Itens() const {

@@ -65,8 +65,9 @@ public:
 
     void Adiciona(const QString& texto, bool marcado = false);
     void DefineItens(const QStringList& itens, bool marcados = false);
-    /// Those that were there keep their mark. New ones are ticked where all were.
-    void TrocaItens(const QStringList& itens);
+    /// Those that were there keep their mark, also under the new name that `nomeAtual` gives. New ones are ticked where
+    /// all were.
+    void TrocaItens(const QStringList& itens, QString (*nomeAtual)(const QString&));
     QStringList Itens() const;
 
     /// Texts are matched without regard to case; one that is not in the list changes nothing.
