@@ -368,6 +368,11 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
     GravaSql({"update fatotitulo set id_titulo=? where id_titulo=?", titulo.Identidade, travado.Identidade});
     for (TFatoDeTitulo& dividido : divididos) dividido.Titulo = titulo.Identidade;
     AnotaFatos(transacao, divididos);
+    // Or an activity whose titles these were would be billed again.
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select distinct ?,fato,id_conta,numero from "
+         "fatotitulo where id_titulo in (?) and fato='B'",
+         titulo.Identidade, DivididosAntes(titulo.Identidade)});
     for (const char* tabela : {"recpag", "hstconta"}) {
         GravaSql({"update ? set id_origem=?,? where id_origem=? and vinculo not in ('R','D','T')",
                   Identificador(tabela), titulo.Identidade, MomentoDaAlteracao, travado.Identidade});

@@ -2,6 +2,7 @@
 
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "db/acesso/comandos.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"
@@ -261,7 +262,9 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     };
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|100", "4|40|40", "2|60|"));
     Sql("update recpag set documento='A1-B' where valorprevisto=60");
-    // Of this split the agreement takes all.
+    // Of this split, of an activity's title, the agreement takes all.
+    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'B',0,'AT-00000001/a0')",
+         antigos[1].Identidade});
     DistribuiValores({&antigos[1], 1}, antigos[1], {antigos[1]});
     TAcordo acordo = Proposto();
     acordo.Negociado = 260;
@@ -272,6 +275,7 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|40", "4|40|40"));
     EXPECT_TRECHO(RecusaDe([&] { ExigeDesfazivel(LeTitulos({antigos[0].Recno}).at(0)); }), "entrou em um parcelamento");
     EXPECT_TRECHO(ParadeiroDe(antigos[1].Identidade).Texto(), "foi renegociado: Parcelamento N.-00000001");
+    EXPECT_TRUE(Existe("hstcobra", DoDocumento("AT-00000001/a0"))) << "or the activity would be billed again";
 }
 
 TEST_F(Acordos, AnInstalmentIsNotSettledByAnotherCompanysTitle) {
