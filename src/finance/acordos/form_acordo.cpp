@@ -148,7 +148,26 @@ void TFormAcordo::LePlano() {
     DbgPlano->viewport()->update();
 }
 
+// Left open overnight, it would forgive the interest since then, without the release that this takes.
+void TFormAcordo::SegueODia() {
+    const TData anterior = std::exchange(hoje_, DataServidor());
+    if (hoje_ == anterior) return;
+    const QString negociado = Negociado->Texto();
+    const bool proposto = Negociado->Valor() == acordo_.Corrigido();
+    if (DataEntrada->Data() == anterior) DataEntrada->DefineData(hoje_);
+    LeTitulosDoCliente();
+    if (!proposto) {
+        Negociado->DefineTexto(negociado);
+        RefazPlano();
+    }
+    // The plan was worked out anew, perhaps over instalments typed by hand.
+    Recusa(", o parcelamento foi aberto em " + Texto(anterior) + ". Com os encargos até hoje, a dívida é de " +
+               Formatada(acordo_.Corrigido()) + ": confira e confirme de novo !!!",
+           Negociado);
+}
+
 void TFormAcordo::ConfirmarClick() {
+    SegueODia();
     RecusandoEm(this, [this] { LeProposta(); });
     Plano.ConcluiEdicao();
     LePlano();

@@ -52,12 +52,13 @@ private:
     /// Works the plan out anew from the fields, keeping only the cheques and banks typed into it.
     void RefazPlano();
     void LePlano();
+    void SegueODia();
     void ConfirmarClick();
     void MostraLancado();
     /// The new titles that are still to be paid.
     std::vector<qint64> NovosEmAberto() const;
 
-    const TData hoje_;
+    TData hoje_;
     TAcordo acordo_;
     /// Cheque and bank by instalment. They outlast a plan that is shorter for a moment, as while "12" is being typed.
     QHash<qsizetype, std::pair<QString, QString>> cheques_;

@@ -355,6 +355,17 @@ TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {
     EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("A1", "A2", "F1"));
 }
 
+TEST_F(Acordos, LeftOpenOverTheWeekendItCountsTheInterestUntilToday) {
+    TFormAcordo form(sol_, "MATRIZ");
+    Ativa(form);
+    DefineDireito("liberajuros", false);
+    FixaRelogio(HojeDoTeste + 3);
+    robo.Ok("os encargos até hoje").Sim("no total de R$ 311,90");
+    Clica(form, "Confirmar");
+    Clica(form, "Confirmar");
+    EXPECT_THAT(Linhas("select valorprevisto from recpag where documento like 'CO-%'"), ElementsAre("311,9"));
+}
+
 TEST_F(Acordos, TheChartOfAccountsOffersWhatTheCentreTakes) {
     Sql("insert into ccustos (descricao,tipox) values ('AAA','R'),('ZZZ','R')");
     Sql("insert into prisec (principal,secundario) values ('COM ITENS','ZZZ')");
