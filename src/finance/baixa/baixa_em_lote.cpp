@@ -83,11 +83,11 @@ TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
 }  // namespace
 
 TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento) {
-    const TLinha soma =
-        LeSql({"select count(*),sum(?),min(coalesce(cast(? as date),datavencimento)) from recpag where ?",
-               ValorAPagar(complemento.FormaPagamento), complemento.Pagamento, Condicao(selecao)})
-            .Primeira();
-    return {soma[0].Inteiro(), soma[1].Moeda(), soma[2].Data()};
+    const TSql pagamento{"coalesce(cast(? as date),datavencimento)", complemento.Pagamento};
+    const TLinha soma = LeSql({"select count(*),sum(?),min(?),max(?) from recpag where ?",
+                               ValorAPagar(complemento.FormaPagamento), pagamento, pagamento, Condicao(selecao)})
+                            .Primeira();
+    return {soma[0].Inteiro(), soma[1].Moeda(), soma[2].Data(), soma[3].Data()};
 }
 
 QStringList HomonimosDaBaixa(const TSelecaoDeBaixa& selecao) {

@@ -32,11 +32,12 @@ struct TComplementoDeBaixa {
     QString FormaPagamento;
 };
 
-/// How many titles that is, their expected values, and the first day on which one is paid.
+/// How many titles that is, their expected values, and the first and last day on which one is paid.
 struct TSomaDaBaixa {
     qint64 Titulos = 0;
     TMoeda Valor;
     TData Desde;
+    TData Ate;
 
     bool operator==(const TSomaDaBaixa&) const = default;
 };

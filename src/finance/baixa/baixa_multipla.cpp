@@ -180,6 +180,11 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
                   (Iguais(complemento.TipoLancamento, Lancamento::Distribuidor)
                        ? "\n\nCom o Tipo de Lançamento [" + Lancamento::Distribuidor + "] eles deixam de contar no DRE."
                        : QString()) +
+                  // A mistyped month takes titles that nobody has paid yet out of the open ones.
+                  (soma.Ate > DataServidor()
+                       ? "\n\nHá títulos que ainda não venceram, e ficam pagos no vencimento, até " +
+                             torvic::Texto(soma.Ate) + ". Confira o período."
+                       : QString()) +
                   (SemMarcas() ? "" : "\n\nSão todos os que atendem aos campos acima, e não os marcados na lista."))) {
         return;
     }

@@ -85,6 +85,24 @@ TEST_F(BaixaMultipla, TellsWhoseTheTitlesAreWhenTwoCompaniesHaveAClientOfThatNam
     Clica(form, "Siga");
 }
 
+TEST_F(BaixaMultipla, SaysThatAMistypedMonthPaysWhatIsNotDueYet) {
+    Lanca({.DataVencimento = HojeDoTeste});
+    Lanca({.DataVencimento = {2024, 4, 10}});
+    TBaixaMultipla form(Receber);
+    Ativa(form);
+    const auto pergunta = [&](const char* fim, const char* pagamento) {
+        Preenche(form.InicioMultiVencimento, "01032024");
+        Preenche(form.FimMultiVencimento, fim);
+        Preenche(form.MultiPagamento, pagamento);
+        robo.Nao("confirma a Baixa");
+        Clica(form, "Siga");
+        return robo.Vistas().last();
+    };
+    EXPECT_TRUE(pergunta("30042024", "").contains("ainda não venceram, e ficam pagos no vencimento, até 10/04/2024"));
+    EXPECT_FALSE(pergunta("31032024", "").contains("não venceram"));
+    EXPECT_FALSE(pergunta("30042024", "15032024").contains("não venceram"));
+}
+
 TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {
     Lanca();
     EXPECT_THROW(BaixaTitulos({.Inicio = HojeDoTeste, .Fim = HojeDoTeste}, {.ClienteConta = "ERA ITAU"}), TErro);
