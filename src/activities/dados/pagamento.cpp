@@ -1,5 +1,6 @@
 #include "activities/dados/pagamento.h"
 
+#include "activities/dados/equipe.h"
 #include "activities/dados/pendencia.h"
 #include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
@@ -15,6 +16,7 @@
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -47,6 +49,12 @@ void AvisaDoNovoValor(const QString& numero, TMoeda total) {
                 "] mudou, mas os pagamentos dele já foram lançados. Acerte-os em Contas a Receber !!!");
     } else if (total > 0 && Existe("concluid", "numero", numero)) {
         Adverte(", a atividade [" + numero + "] já está arquivada. Lance agora o Pagamento dela !!!");
+    } else if (total > 0) {
+        const QString responsavel =
+            LeSql({"select responsavel from atendcli where numero=? and ?", numero, ComData("fim")}).Valor().Texto();
+        if (responsavel.isEmpty() || TemAcesso(responsavel)) return;
+        Adverte(", a atividade [" + numero + "] já foi concluída, e o Responsável [" + responsavel +
+                "] não entra mais no sistema. Lance agora o Pagamento dela !!!");
     }
 }
 

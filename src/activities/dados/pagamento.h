@@ -9,7 +9,7 @@ namespace torvic {
 TSelecao TitulosDaAtividade(const QString& numero);
 
 /// For whoever has given the activity that value: what was billed before has not changed with it, and one that is
-/// archived waits for nobody to bill it.
+/// archived, or was concluded by somebody who has left, waits for nobody to bill it.
 void AvisaDoNovoValor(const QString& numero, TMoeda total);
 
 /// For whoever has given the activity another client: its titles do not follow.

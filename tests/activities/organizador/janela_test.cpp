@@ -475,8 +475,13 @@ TEST_F(OrganizadorDeAtividades, ANewValueThatNobodyWillBillIsPointedOut) {
     CriaAtividade(ParaBruno());
     Sql({"insert into recpag (documento) values (?)", numero_});
     Sql("insert into concluid (numero,atendente) values ('AT-00000001/23','ANA')");
-    const std::tuple<QString, bool, const char*> casos[] = {{numero_, false, "pagamentos dele já foram lançados"},
-                                                            {"AT-00000001/23", true, "já está arquivada"}};
+    Sql("insert into vendedor (apelido,direitosenha,demissao) values ('DIEGO','x',curdate())");
+    Sql("insert into atendcli (numero,atendente,responsavel,solucao,fim) values "
+        "('AT-00000002/23','ANA','DIEGO','Feito',now())");
+    const std::tuple<QString, bool, const char*> casos[] = {
+        {numero_, false, "pagamentos dele já foram lançados"},
+        {"AT-00000001/23", true, "já está arquivada"},
+        {"AT-00000002/23", false, "[DIEGO] não entra mais no sistema. Lance agora o Pagamento"}};
     for (const auto& [numero, arquivada, aviso] : casos) {
         Abre({.Numero = numero, .Concluidas = arquivada});
         VaiParaAba("PgEsquerdo", 4);
