@@ -17,7 +17,7 @@ run() {
     if [[ $1 = *FullDisk* ]]; then
         mkdir "$work/disk"
         TORVIC_FALHAS=$work/disk unshare --map-root-user --mount sh -c \
-            'mount -t tmpfs -o size=400m tmpfs "$TORVIC_FALHAS" && exec "$@"' sh "$program" --gtest_filter="*$1*"
+            'mount -t tmpfs -o size=600m tmpfs "$TORVIC_FALHAS" && exec "$@"' sh "$program" --gtest_filter="*$1*"
     elif [ "$1" = OneWrongByte ]; then
         TORVIC_ARQUIVOS=1000 "$(dirname "$program")/test_maintenance_backup" --gtest_filter="*$1*"
     elif [ "$1" = RandomWalk ]; then
