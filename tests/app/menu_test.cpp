@@ -272,7 +272,7 @@ TEST_F(MenuPrincipal, WhatIsNeitherInstalledNorFetchableIsGreyUntilItIs) {
     Escolhe("Fiscal");
     for (const char* botao : {"Curso", "Suporte", "Sped Fiscal"}) {
         EXPECT_FALSE(BotaoDe(Menu(), botao)->isEnabled()) << botao;
-        EXPECT_TRUE(BotaoDe(Menu(), botao)->toolTip().contains("de onde baixar")) << botao;
+        EXPECT_TRUE(BotaoDe(Menu(), botao)->toolTip().contains("servicos.ini")) << botao;
     }
     const auto volta = [this] {
         TForm outra("Outra");
