@@ -98,7 +98,7 @@ void PostAgreement(benchmark::State& estado) {
     acordo.Negociado = acordo.Corrigido();
     acordo.Plano = GeraPlano({.Negociado = acordo.Negociado, .Parcelas = 99, .PrimeiroVencimento = HojeDoTeste});
     acordo.Classificacao = {"BOLETO", "CAIXA"};
-    for (auto _ : estado) LancaAcordo(acordo);
+    for (auto _ : estado) LancaAcordo(acordo, HojeDoTeste);
 }
 
 void PrepareLetters(benchmark::State& estado) {

@@ -29,7 +29,7 @@ void PostSixtyInstalments(benchmark::State& estado) {
             {.Numero = numero, .Total = atividade.Total, .Modelo = {.Cliente = cliente}},
             {.Forma = "VISA", .DataContagem = Variaveis.DataHoje, .Parcelas = 60, .IncrementarMes = true});
         estado.ResumeTiming();
-        LancaCondicoes(atividade, {.Emissao = Variaveis.DataHoje, .Parcelas = parcelas});
+        LancaCondicoes(atividade, {.Emissao = Variaveis.DataHoje, .Parcelas = parcelas}, Variaveis.DataHoje);
     }
 }
 

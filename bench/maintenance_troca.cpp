@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "core/estado/variaveis.h"
 #include "instalacao.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/recepcao.h"
@@ -61,7 +62,8 @@ void Merge(benchmark::State& estado) {
     CopiaArquivo(Pacote(linhas), recebido);
     for (auto _ : estado) {
         TBancoDeCaptura captura;
-        if (!IncorporaPacoteDaFilial(captura, recebido, Norte).Falhas.isEmpty()) throw TErro("the merge failed");
+        if (!IncorporaPacoteDaFilial(captura, recebido, Norte, Variaveis.DataHoje).Falhas.isEmpty())
+            throw TErro("the merge failed");
     }
     if (TcDb->Rede.Valor("select count(*) from recpag").Inteiro() != linhas) throw TErro("wrong number of titles");
     estado.counters["peak_MB"] = PicoDeMemoriaEmMb();
