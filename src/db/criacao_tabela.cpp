@@ -110,8 +110,12 @@ void ExigeForaDeTransacao(const QString& tabela) {
 /// One run of a declaration on one connection.
 class TDeclarador {
 public:
-    TDeclarador(TConexao& conexao, const TDefinicaoTabela& tabela)
-        : conexao_(conexao), tabela_(tabela), nome_(tabela.Nome.toLower()), colunas_(ColunasDe(tabela)) {}
+    TDeclarador(TConexao& conexao, const TDefinicaoTabela& tabela, const std::function<void(const TMensagem&)>& avisa)
+        : conexao_(conexao),
+          tabela_(tabela),
+          avisa_(avisa ? avisa : Mensagem),
+          nome_(tabela.Nome.toLower()),
+          colunas_(ColunasDe(tabela)) {}
 
     TDeclaracao Executa() {
         for (int tentativa = 1; GaranteConexao(conexao_, "CriaArquivoSql=1"); ++tentativa) {
@@ -265,8 +269,8 @@ private:
         if (calado.hasExpired()) {
             // A workstation's own tables are on its own disk.
             const QString disco = conexao_.Parametros.Host.isEmpty() ? "deste computador" : "do servidor de dados";
-            Mensagem({.Texto = "O disco " + disco + " está cheio, e a tabela " + nome_ +
-                               " não foi preparada. Libere espaço e abra o programa outra vez."});
+            avisa_({.Texto = "O disco " + disco + " está cheio, e a tabela " + nome_ +
+                             " não foi preparada. Libere espaço e abra o programa outra vez."});
         }
         calado.setRemainingTime(60'000);
     }
@@ -275,23 +279,24 @@ private:
         const TParametrosConexao& onde = conexao_.Parametros;
         const bool comChave = !colunas_.empty() && colunas_.front().Chave();
         const QString inicio = comChave ? "1 - Não foi possível criar " : "2. Não foi Possível Criar ";
-        Mensagem({.Texto = inicio + (onde.Host.isEmpty() ? PastaPrograma() : onde.Host) + "/mysql/data/" + onde.Banco +
-                           '/' + nome_ + " \n" + erro.Retorno() + "\n. Verifique.",
-                  .Tempo = 5});
+        avisa_({.Texto = inicio + (onde.Host.isEmpty() ? PastaPrograma() : onde.Host) + "/mysql/data/" + onde.Banco +
+                         '/' + nome_ + " \n" + erro.Retorno() + "\n. Verifique.",
+                .Tempo = 5});
     }
 
     void RelataAlteracao(const TErroSql& erro) const {
         const QString falha = " - Não foi Possível Alterar a Estrutura do arquivo " + nome_ + " \n" + erro.Retorno();
         if (resultado_.ColunasNovas.contains("recno")) {
-            Mensagem({.Texto = "1" + falha + "\nVerifique.", .Registrar = true});
-            Mensagem({.Texto = "1 -" + erro.Comando() + '\n', .Registrar = true});
+            avisa_({.Texto = "1" + falha + "\nVerifique.", .Registrar = true});
+            avisa_({.Texto = "1 -" + erro.Comando() + '\n', .Registrar = true});
         } else {
-            Mensagem({.Texto = "2" + falha + "\n comando Sql:" + erro.Comando() + "\n Verifique.", .Registrar = true});
+            avisa_({.Texto = "2" + falha + "\n comando Sql:" + erro.Comando() + "\n Verifique.", .Registrar = true});
         }
     }
 
     TConexao& conexao_;
     const TDefinicaoTabela& tabela_;
+    const std::function<void(const TMensagem&)> avisa_;
     const QString nome_;
     const std::vector<TColuna> colunas_;
     TDeclaracao resultado_;
@@ -299,9 +304,10 @@ private:
 
 }  // namespace
 
-TDeclaracao CriaArquivoSql(TConexao& conexao, const TDefinicaoTabela& tabela) {
+TDeclaracao CriaArquivoSql(TConexao& conexao, const TDefinicaoTabela& tabela,
+                           const std::function<void(const TMensagem&)>& avisa) {
     ExigeForaDeTransacao(tabela.Nome);
-    return TDeclarador(conexao, tabela).Executa();
+    return TDeclarador(conexao, tabela, avisa).Executa();
 }
 
 TDeclaracao CriaArquivoSql(TLocalTabela local, const TDefinicaoTabela& tabela) {

@@ -3,6 +3,7 @@
 #include <QString>
 #include <QStringList>
 
+#include <functional>
 #include <vector>
 
 #include "db/local_tabela.h"
@@ -11,6 +12,7 @@
 namespace torvic {
 
 class TConexao;
+struct TMensagem;
 
 struct TColunaTabela {
     QString Nome;
@@ -55,9 +57,11 @@ struct TDeclaracao {
 /// in order gets none. A MyISAM table from an older installation gets the engine of new ones. Nothing is ever dropped
 /// or cut: a smaller declared width narrows the column only when every stored text fits.
 ///
-/// A failure is shown, and the table is listed in `Variaveis.ArquivoNaoCriado`. An index that cannot be made is left
-/// out silently. Throws `TErro` inside a transaction, and for a name, type or size that is not well formed.
-TDeclaracao CriaArquivoSql(TConexao& conexao, const TDefinicaoTabela& tabela);
+/// A failure is shown, or handed to `avisa`, and the table is listed in `Variaveis.ArquivoNaoCriado`. An index that
+/// cannot be made is left out silently. Throws `TErro` inside a transaction, and for a name, type or size that is not
+/// well formed.
+TDeclaracao CriaArquivoSql(TConexao& conexao, const TDefinicaoTabela& tabela,
+                           const std::function<void(const TMensagem&)>& avisa = {});
 TDeclaracao CriaArquivoSql(TLocalTabela local, const TDefinicaoTabela& tabela);
 
 /// Adds one index when the table lacks it. Failures are silent.

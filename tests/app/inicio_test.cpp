@@ -137,7 +137,7 @@ TEST_F(Atualizacao, AWorkstationAheadOfItsServerSaysThatTheServerComesFirst) {
     }
 }
 
-TEST_F(Atualizacao, AWorkstationsUnansweredMessageAboutItsOwnTablesKeepsNobodyElseFromStarting) {
+TEST_F(Atualizacao, AWorkstationsUnansweredMessageAboutATableKeepsNobodyElseFromStarting) {
     Variaveis.TipoEstacao = TTipoEstacao::Estacao;
     TcDb->Local.Parametros = BancoDeTeste("estacao");
     TcDb->Tmp.Parametros = BancoDeTeste("estacaotmp");
@@ -152,6 +152,11 @@ TEST_F(Atualizacao, AWorkstationsUnansweredMessageAboutItsOwnTablesKeepsNobodyEl
     robo.Janela("Não foi possível estruturar as tabelas: impcarne", respondeComAVezLivre);
     robo.Ok("primeiro acesso");
     Abre();
+
+    TcDb->Rede.Executa("create view manual as select 1 recno");
+    robo.Janela("arquivo manual", respondeComAVezLivre);
+    EXPECT_FALSE(GaranteTabela("manual", "click"));
+    TcDb->Rede.Executa("drop view manual");
 }
 
 TEST(Relogio, BackupIsDueOnceADayFromItsTime) {

@@ -1,8 +1,10 @@
 #include "db/schema/interprete.h"
 
+#include <QScopedValueRollback>
 #include <algorithm>
 
 #include "core/estado/variaveis.h"
+#include "core/mensagem.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
@@ -19,6 +21,9 @@ namespace {
 
 using TTeste = TCondicaoPasso::TTeste;
 
+/// What the declarations under way have to tell the user.
+std::vector<TMensagem> avisos;
+
 class TInterprete {
 public:
     TInterprete(const TTabelaCatalogo& tabela, TConexao& conexao)
@@ -27,13 +32,15 @@ public:
     TDesfecho Executa() {
         ExecutaPassos(true);
         if (tabela_.Rascunho) Tenta([&] { conexao_.Executa({"drop table if exists ?", Identificador(nome_)}); });
-        declaracao_ = CriaArquivoSql(
-            conexao_, {.Nome = nome_,
-                       .Colunas = tabela_.Colunas,
-                       .Indices = tabela_.Indices,
-                       .MyIsam = tabela_.MyIsam,
-                       .DeTrabalho = tabela_.Local == TLocalTabela::Tmp || tabela_.Local == TLocalTabela::RedeTmp,
-                       .Exatas = tabela_.Exatas});
+        declaracao_ =
+            CriaArquivoSql(conexao_,
+                           {.Nome = nome_,
+                            .Colunas = tabela_.Colunas,
+                            .Indices = tabela_.Indices,
+                            .MyIsam = tabela_.MyIsam,
+                            .DeTrabalho = tabela_.Local == TLocalTabela::Tmp || tabela_.Local == TLocalTabela::RedeTmp,
+                            .Exatas = tabela_.Exatas},
+                           [](const TMensagem& aviso) { avisos.push_back(aviso); });
         if (!declaracao_) return TDesfecho::NaoCriada;
         Tenta([&] { SelaSegredos(); });
         ExecutaPassos(false);
@@ -140,9 +147,19 @@ TDesfecho ExecutaEntrada(const TTabelaCatalogo& tabela, TConexao& conexao) {
     // Two copies of the program that find a table empty would each give it its first rows.
     std::optional<TVezDeEstruturar> vez;
     if (!tabela.Rascunho) vez.emplace(conexao);
-    const TDesfecho desfecho = TInterprete(tabela, conexao).Executa();
+    static bool emCurso = false;
+    const bool aninhada = emCurso;
+    const TDesfecho desfecho = [&] {
+        const QScopedValueRollback guarda(emCurso, true);
+        return TInterprete(tabela, conexao).Executa();
+    }();
     Variaveis.ArquivoNaoCriado.removeAll(tabela.NomeGravado());
     if (desfecho != TDesfecho::Declarada) Variaveis.ArquivoNaoCriado << tabela.NomeGravado();
+    // A message may stand unanswered, and must keep nobody else waiting for the turn.
+    vez.reset();
+    if (!aninhada) {
+        for (const TMensagem& aviso : std::exchange(avisos, {})) Mensagem(aviso);
+    }
     return desfecho;
 }
 
