@@ -31,13 +31,6 @@ void PoeMarcador() {
     ForcaGravacao(MarcadorDoModulo());
 }
 
-bool AlguemEmOutraCopia() {
-    if (!meu) return false;
-    const bool sozinha = meu->SoMinha();
-    PoeMarcador();
-    return !sozinha;
-}
-
 void TiraMarcador() {
     if (MarcadorAbandonado()) QFile::remove(MarcadorDoModulo());
 }

@@ -12,8 +12,6 @@ QString MarcadorDoModulo();
 bool MarcadorAbandonado();
 
 void PoeMarcador();
-/// Whether somebody is logged in at another instance too, besides this one.
-bool AlguemEmOutraCopia();
 /// The file stays while another instance holds it.
 void TiraMarcador();
 

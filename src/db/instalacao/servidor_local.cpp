@@ -29,6 +29,7 @@ TTravaDeArquivo VezDeMexer() {
 }
 
 /// Shared by every running instance.
+constexpr char ArquivoDeUso[] = "mysql/uso.lock";
 std::optional<TTravaDeArquivo> uso;
 
 void InstalaMySql(TServidorPrivado& servidor) {
@@ -159,7 +160,7 @@ TServidorPrivado ServidorLocal() {
 void PreparaServidorLocal(const TInstalacao& instalacao) {
     const int porta = instalacao.PortaAberta();
     const TTravaDeArquivo vez = VezDeMexer();
-    if (!uso) uso.emplace(PreparaCaminho("mysql/uso.lock"), Partilhada);
+    if (!uso) uso.emplace(PreparaCaminho(ArquivoDeUso), Partilhada);
     TServidorPrivado servidor = ServidorLocal();
     InstalaMySql(servidor);
     Inicia(servidor, porta);
@@ -180,6 +181,15 @@ void ReanimaServidorLocal() {
     } catch (const TErro&) {
         // The caller is about to report the connection that it could not open.
     }
+}
+
+bool OutraCopiaAberta() {
+    const TTravaDeArquivo vez = VezDeMexer();
+    const bool emUso = uso.has_value();
+    uso.reset();
+    const bool sozinha = TTravaDeArquivo(PreparaCaminho(ArquivoDeUso), Solta).SoMinha();
+    if (emUso) uso.emplace(PreparaCaminho(ArquivoDeUso), Partilhada);
+    return !sozinha;
 }
 
 void SoltaServidorLocal() noexcept {

@@ -17,6 +17,9 @@ void PreparaServidorLocal(const TInstalacao& instalacao);
 /// Starts the server again if this process uses it and it has died. Failures are silent.
 void ReanimaServidorLocal();
 
+/// Whether another process uses the server too, be it only at its login.
+bool OutraCopiaAberta();
+
 /// This process is done with the server. The last to leave stops it, unless it is the firm's server.
 void SoltaServidorLocal() noexcept;
 

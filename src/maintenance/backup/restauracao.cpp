@@ -3,12 +3,12 @@
 #include <QFileInfo>
 
 #include "common/sessao/senha_mestra.h"
-#include "core/estado/marcador.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/instalacao/marca.h"
+#include "db/instalacao/servidor_local.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/maquina.h"
 #include "maintenance/backup/copia.h"
@@ -115,7 +115,8 @@ std::vector<TFalhaDeTabela> MontaTodas(TBancoProvisorio& provisorio, const std::
 }  // namespace
 
 void ExigeUmaSoCopia() {
-    if (!AlguemEmOutraCopia()) return;
+    // The start takes its first lists while another copy may wait for it.
+    if (Variaveis.UsuarioAtivo.isEmpty() || !OutraCopiaAberta()) return;
     throw Erro("O programa está aberto também em outra janela deste computador. Feche-a antes de restaurar.");
 }
 

@@ -12,8 +12,8 @@ struct TTabelaARestaurar {
     QStringList Zips;
 };
 
-/// Throws when somebody is logged in at another window of this computer, which after a restore would go on writing to
-/// the records that had its numbers.
+/// Throws when the program is open at another window of this computer. After a restore it would go on writing to the
+/// records that had its numbers or, from its login, work with tables that no start has brought up to date.
 void ExigeUmaSoCopia();
 
 /// Replaces tables of this computer's database with those of the archives: all of them at once, or none. Afterwards

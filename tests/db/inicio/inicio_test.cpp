@@ -80,8 +80,10 @@ TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
     EXPECT_EQ(LeSql("select n from t").Valor(), 7);
 
     QProcess outraInstancia;
+    EXPECT_FALSE(OutraCopiaAberta());
     outraInstancia.start("flock", {"--shared", CaminhoPrograma("mysql/uso.lock"), "sh", "-c", "echo; exec cat"});
     ASSERT_TRUE(outraInstancia.waitForReadyRead());
+    EXPECT_TRUE(OutraCopiaAberta());
     LiberaBanco();
     EXPECT_TRUE(ServidorLocal().Responde());
     outraInstancia.closeWriteChannel();

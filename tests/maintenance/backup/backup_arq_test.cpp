@@ -9,7 +9,6 @@
 #include "apoio.h"
 #include "common/sessao/senha_mestra.h"
 #include "core/estado/configuracoes.h"
-#include "core/estado/marcador.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/catalogo.h"
@@ -185,13 +184,11 @@ TEST_F(Backup, TheRestoreListsAFoldersArchivesAsksTwiceAndStaysAfterABadOne) {
     SalvaPng(form, "restauracao");
 
     Clica(form, "Marcar Tudo");
-    PoeMarcador();
     {
-        const TTravaDeArquivo outraCopia(MarcadorDoModulo(), TTravaDeArquivo::TModo::Partilhada);
+        const TTravaDeArquivo outraCopia(PreparaCaminho("mysql/uso.lock"), TTravaDeArquivo::TModo::Partilhada);
         robo.Ok("aberto também em outra janela");
         Clica(form, "Siga");
     }
-    TiraMarcador();
     {
         const QScopedValueRollback<QString> outro(Variaveis.UsuarioAtivo, "BETO");
         robo.Janela("SUPERVISOR", [](QWidget& liberacao) { Tecla(liberacao, Qt::Key_Escape); });
@@ -210,16 +207,14 @@ TEST_F(Backup, TheRestoreListsAFoldersArchivesAsksTwiceAndStaysAfterABadOne) {
 TEST_F(Backup, ARestoreChangesNothingWhenTheProgramIsOpenedInAnotherWindowMeanwhile) {
     FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
     TcDb->Rede.Executa("delete from recpag");
-    PoeMarcador();
     std::optional<TTravaDeArquivo> outraCopia;
     const auto restaura = [&] {
         RestauraTabelas({{"recpag", {CaminhoPrograma("backup/recpag.zip")}}}, [&](const QString&, double) {
-            outraCopia.emplace(MarcadorDoModulo(), TTravaDeArquivo::TModo::Partilhada);
+            outraCopia.emplace(PreparaCaminho("mysql/uso.lock"), TTravaDeArquivo::TModo::Partilhada);
         });
     };
     EXPECT_THROW(restaura(), TErro);
     outraCopia.reset();
-    TiraMarcador();
     EXPECT_THAT(Valores("select documento from recpag"), IsEmpty());
 }
 
