@@ -59,7 +59,6 @@ void ExigeMesmoBanco(TConexao& rede) {
     const TParametrosConexao& parametros = rede.Parametros;
     if (parametros.Host.isEmpty()) return;
     const QString marca = MarcaDe(rede, parametros.Banco);
-    if (marca.isEmpty()) return;
     if (conhecida.first != parametros || conhecida.second.isEmpty()) conhecida = {parametros, marca};
     if (conhecida.second == marca) return;
     rede.Desconecta();

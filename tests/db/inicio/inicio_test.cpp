@@ -261,6 +261,8 @@ TEST_F(Inicio, AWorkstationLeftOpenWritesNothingToOtherDataThatAnswerAtItsServer
     sobe(filial);
     TConexao(filial.Parametros("torvic")).Executa("create table t (n int)");
     recusa();
+    TConexao(filial.Parametros()).Executa("alter database torvic comment ''");  // as an older program leaves it
+    recusa();
     filial.Para();
     sobe(matriz);
     GravaSql("insert into t values (2)");
