@@ -423,6 +423,21 @@ TEST_F(BoletoPago, ASlipWithoutADocumentOutlivesItsAccountToo) {
               (QStringList{"COBRANCA|101|100", "OUTRA|102|100", "OUTRA|101|", "OUTRA|102|250"}));
 }
 
+// Its number was typed, from the program that the firm had before, or came from a branch.
+TEST_F(BoletoPago, ATitleThatOnlyBearsItsNumberKeepsItsPaymentFromAnotherAccountsSlipOfThatDocumentAndValue) {
+    CriaOutraConta("'54321-0'");
+    boleto::TContaDeTeste outra = boleto::ContaDeTeste(cobBradesco);
+    outra.Conta = "54321";
+    outra.ContaDigito = "0";
+    for (const auto& [documento, numero, noBanco] : {std::tuple{"03/2024", "101", "03/2024"}, {"", "102", "102"}}) {
+        ASSERT_EQ(Emite({.Documento = documento}).NumeroDocumento, numero);
+        LancaBoleto({.Cliente = "OUTRO", .Documento = documento, .ClienteConta = "OUTRA", .NumeroDocumento = numero});
+        const TPagamento pago{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = noBanco};
+        LerRetornoBaixa(PedidoCompleto(MontaRetorno(outra, boleto::c400, {pago}), "OUTRA"));
+        EXPECT_EQ(ColunasDosTitulos("cliente,tipo", {"numerodocumento=?", numero}), (QStringList{"ACME|2", "OUTRO|4"}));
+    }
+}
+
 TEST_F(BoletoPago, ATitleThatWasCorrectedBeforeItsRemittanceIsKnownByWhatTheBankHas) {
     const TTitulo titulo = Emite({.Documento = "A"});
     for (const TSql& correcao : {TSql("valorprevisto=120"), TSql("documento='B'")}) {

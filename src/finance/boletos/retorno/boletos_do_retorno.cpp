@@ -252,6 +252,16 @@ TBoletosDoRetorno::TCandidato TBoletosDoRetorno::CandidatoDe(TTitulo& titulo, qi
             .Aberto = titulo.Tipo == Receber && !titulo.Pago()};
 }
 
+bool TBoletosDoRetorno::NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia, qint64 titulo) const {
+    const auto achados = peloNumero_.find(ocorrencia.Numero);
+    return achados != peloNumero_.end() && std::ranges::any_of(achados->second, [&](const TCandidato& c) {
+               const bool nomeado = c.Documento.trimmed().isEmpty() ? ocorrencia.Documento == ocorrencia.Numero
+                                                                    : ocorrencia.NomeiaDocumento(c.Documento);
+               return nomeado && c.Dono.Identidade != titulo && IguaisEmCentavos(c.Valor, ocorrencia.Valor) &&
+                      std::ranges::find(ocorrencia.Contas, c.Dono.Conta) != ocorrencia.Contas.end();
+           });
+}
+
 void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia) {
     const auto achados = fatos_.find(ocorrencia.Numero);
     if (achados == fatos_.end()) return;
@@ -269,7 +279,7 @@ void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia)
     auto fato = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) { return FalaDoBoleto(ocorrencia, f); });
     if (fato == fatos.end())
         fato = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) { return DeveSerDoExcluido(ocorrencia, f); });
-    if (fato == fatos.end()) return;
+    if (fato == fatos.end() || NomeiaOutroDaqui(ocorrencia, fato->Titulo)) return;
     ocorrencia.Contas = {fato->Conta};
     ocorrencia.OutroDono.clear();
 }

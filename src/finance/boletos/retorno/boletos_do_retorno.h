@@ -93,6 +93,9 @@ private:
     /// Whether the entry, which has a document that none of this account's slips of that number was issued for, must be
     /// another account's slip of that value. Its title was deleted by a version that did not keep slips' documents.
     bool DeveSerDoExcluido(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao);
+    /// Whether the entry has the document and the value of a title of this account, other than that one, that merely
+    /// bears its number: the slip came from another program, or from a branch.
+    bool NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia, qint64 titulo) const;
     void Trava(const TSql& condicao);
     void ProcuraPeloNumero(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     qint64 ContaDeNome(const QString& clienteConta) const;
