@@ -296,7 +296,8 @@ TEST_F(RetornoBancario, TheTitleIsTheAccountsOpenOneOfThatNumber) {
                                                       {.NossoNumero = "8"}}));
     pedido.DataDeCredito = true;
     EXPECT_TRECHO(Baixa(pedido),
-                  " Não localizado boleto número 7\n Valor recebido :150,00\n\n Título encontra-se baixado número:8");
+                  " Não localizado boleto número 7\n Valor recebido :150,00\n Documento no banco :DOC1\n\n"
+                  " Título encontra-se baixado número:8");
     EXPECT_EQ(
         ColunasDosTitulos("tipo,datapagamento"),
         (QStringList{"4|02/01/2024", "2|", "4|15/03/2024", "4|15/03/2024", "4|18/01/2027", "4|14/01/2027", "2|"}));
