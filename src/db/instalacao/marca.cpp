@@ -3,6 +3,8 @@
 #include <mysqld_error.h>
 
 #include <QCryptographicHash>
+#include <QDateTime>
+#include <QFileInfo>
 #include <QSysInfo>
 
 #include "platform/texto.h"
@@ -10,15 +12,30 @@
 namespace torvic {
 namespace {
 
-/// Ends each mark, since a copy of the program folder, with which a branch may begin, brings the mark along. Hashed,
-/// because the system's own machine id is not meant to be shown.
-QString DesteMicro() {
-    return ' ' + QCryptographicHash::hash(QSysInfo::machineUniqueId(), QCryptographicHash::Sha256).first(8).toHex();
+/// Ends each mark, since a copy of the program folder brings the mark along: the one with which a branch begins, or an
+/// earlier one that is put back after a loss. Hashed, because the system's own machine id is not meant to be shown.
+QString DestaPasta(TConexao& conexao) {
+    const QFileInfo dados(conexao.Valor("select @@datadir").Texto() + "/ibdata1");
+    const QByteArray criacao = QByteArray::number(dados.birthTime().toMSecsSinceEpoch());
+    return ' ' +
+           QCryptographicHash::hash(QSysInfo::machineUniqueId() + criacao, QCryptographicHash::Sha256).first(8).toHex();
 }
 
+/// Workstations that were there before notice when they connect anew.
 void DefineMarca(TConexao& conexao, const QString& banco) {
-    const QString marca = conexao.Valor("select uuid()").Texto() + DesteMicro();
+    const QString marca = conexao.Valor("select uuid()").Texto() + DestaPasta(conexao);
     conexao.Executa({"alter database ? comment ?", Identificador(banco), marca});
+    // The program's own account does not see the workstations' sessions where theirs is root.
+    TConexao root({.Socket = conexao.Parametros.Socket});
+    // A session through the socket has no port.
+    for (qint64 sessao :
+         root.Consulta("select id from information_schema.processlist where host like '%:%'").Inteiros()) {
+        try {
+            root.Executa({"kill ?", sessao});
+        } catch (const TErroSql& erro) {
+            if (erro.Numero() != ER_NO_SUCH_THREAD) throw;
+        }
+    }
 }
 
 /// Empty for a server that the program did not set up.
@@ -36,22 +53,11 @@ QString MarcaDe(TConexao& conexao, const QString& banco) {
 }  // namespace
 
 void MarcaBanco(TConexao& conexao, const QString& banco) {
-    if (!MarcaDe(conexao, banco).endsWith(DesteMicro())) DefineMarca(conexao, banco);
+    if (!MarcaDe(conexao, banco).endsWith(DestaPasta(conexao))) DefineMarca(conexao, banco);
 }
 
 void RemarcaBanco(TConexao& conexao) {
     DefineMarca(conexao, conexao.Parametros.Banco);
-    // The program's own account does not see the workstations' sessions where theirs is root.
-    TConexao root({.Socket = conexao.Parametros.Socket});
-    // A session through the socket has no port.
-    for (qint64 sessao :
-         root.Consulta("select id from information_schema.processlist where host like '%:%'").Inteiros()) {
-        try {
-            root.Executa({"kill ?", sessao});
-        } catch (const TErroSql& erro) {
-            if (erro.Numero() != ER_NO_SUCH_THREAD) throw;
-        }
-    }
 }
 
 void ExigeMesmoBanco(TConexao& rede) {

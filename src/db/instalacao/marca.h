@@ -7,11 +7,11 @@
 /// there, which are somebody else's. So each database has a mark, and no backup carries it along.
 namespace torvic {
 
-/// Gives the database a mark if it has none, or only one that another computer gave it.
+/// Gives the database a mark, and ends the workstations' sessions, so that they notice. Not if it has one that was
+/// given to these very files.
 void MarcaBanco(TConexao& conexao, const QString& banco);
 
-/// For a database whose records are about to be replaced: gives it another mark, and ends the workstations' sessions,
-/// so that they notice.
+/// The same in any case, for a database whose records are about to be replaced.
 void RemarcaBanco(TConexao& conexao);
 
 /// Throws `TErroSql` when a workstation's connection leads to a database with another mark than before.

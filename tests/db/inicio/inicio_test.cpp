@@ -271,20 +271,27 @@ TEST_F(Inicio, AWorkstationLeftOpenWritesNothingToOtherDataThatAnswerAtItsServer
     doPrograma.Usuario = ContaDoPrograma(conta.Usuario);
     doPrograma.Senha = conta.Senha;
     TConexao restaurada(doPrograma);
+    const QString conhecida =
+        restaurada.Valor("select schema_comment from information_schema.schemata where schema_name='torvic'").Texto();
     RemarcaBanco(restaurada);
     recusa();
-    EXPECT_THAT(restaurada.Consulta("select n from t").Inteiros(), ElementsAre(2));
 
-    const auto marca = [&] {
-        return restaurada.Valor("select schema_comment from information_schema.schemata where schema_name='torvic'")
-            .Texto();
+    // A copy of the folder that is put back. The workstation finds it before the program is opened there.
+    restaurada.Executa({"alter database torvic comment ?", conhecida});
+    matriz.Para();
+    const QString dados = matriz.PastaDeDados() + "/ibdata1";
+    const auto abre = [&] {
+        sobe(matriz);
+        GravaSql("insert into t values (2)");
+        MarcaBanco(restaurada, "torvic");
     };
-    const QString daqui = marca(), copiada = daqui.section(' ', 0, 0) + " outro micro";
-    MarcaBanco(restaurada, "torvic");
-    EXPECT_EQ(marca(), daqui);
-    restaurada.Executa({"alter database torvic comment ?", copiada});
-    MarcaBanco(restaurada, "torvic");
-    EXPECT_NE(marca(), copiada) << "a copy of the folder would pass for the original";
+    abre();
+    GravaSql("insert into t values (2)");
+    matriz.Para();
+    ASSERT_TRUE(QFile::rename(dados, dados + ".antes") && QFile::copy(dados + ".antes", dados));
+    abre();
+    recusa();
+    EXPECT_THAT(restaurada.Consulta("select distinct n from t").Inteiros(), ElementsAre(2));
 }
 
 }  // namespace
