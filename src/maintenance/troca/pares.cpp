@@ -44,29 +44,33 @@ TPares::TPares(const TPedidoDePares& pedido) : origem_(pedido.Origem), id_(Ident
     const TTabelaTemporaria daqui(
         "daqui", {"(par int primary key auto_increment, antigo bigint, id bigint, ?) engine=MyISAM", definicoes});
     const TSql primeira = ComoNome(pedido.Chave.first());
+    qint64 livres = 0;
     for (const TCandidatos& candidatos : pedido.Daqui) {
-        GravaSql(
-            {"insert into daqui (antigo,id,?) select recno,nullif(?,0),? from ? "
-             "where (?) and ? in (select ? from ?)",
-             colunas, id_, resumos, Identificador(candidatos.Tabela), OuTodos(candidatos.Condicao), primeira, primeira,
-             entram});
+        livres +=
+            GravaSql({"insert into daqui (antigo,id,?) select recno,nullif(?,0),? from ? "
+                      "where (?) and ? in (select ? from ?)",
+                      colunas, id_, resumos, Identificador(candidatos.Tabela), OuTodos(candidatos.Condicao), primeira,
+                      primeira, entram});
     }
-    for (qsizetype i = pedido.Desempates.size(); i >= 0 && Existe("daqui", {}); --i) Pareia(ColunaDeResumo(i));
+    for (qsizetype i = pedido.Desempates.size(); i >= 0 && livres > 0; --i) {
+        livres -= Pareia(ColunaDeResumo(i));
+        if (i > 0 && livres > 0) GravaSql("delete daqui from chegam straight_join daqui on daqui.par=chegam.par");
+    }
 }
 
 /// Of the free rows with one key, the first goes with the first and the second with the second. Those of here are taken
-/// in the order of their ids, which a replacement keeps, so that the same package always makes the same pairs.
-void TPares::Pareia(const TSql& chave) {
+/// in the order of their ids, which a replacement keeps, so that the same package always makes the same pairs. Returns
+/// how many it made.
+qint64 TPares::Pareia(const TSql& chave) {
     const TTabelaTemporaria fila("fila", {"(primary key (chave,ordem)) engine=MyISAM select par,id,? chave,"
                                           "row_number() over (partition by ? order by id,antigo) ordem from daqui",
                                           chave, chave});
-    GravaSql(
+    return GravaSql(
         {"update (select recno,? chave,row_number() over (partition by ? order by recno) ordem from chegam "
          "where par is null) livres straight_join fila on fila.chave=livres.chave and fila.ordem=livres.ordem "
          "straight_join chegam c on c.recno=livres.recno "
          "set c.par=fila.par,c.id=fila.id",
          chave, chave});
-    GravaSql("delete daqui from chegam straight_join daqui on daqui.par=chegam.par");
 }
 
 void TPares::AceitaIdsAcimaDe(qint64 ultimo) {

@@ -39,11 +39,11 @@ public:
 
     /// The id of a source row, which is its twin's when it has one.
     TSql Id() const;
-    /// A select of the `recno` and the id of each source row that has a twin.
-    static inline const TSql Gemeos = "select recno,id from chegam where par is not null";
+    /// A select of the `recno`, the id and the id brought (`vindo`) of each source row that has a twin.
+    static inline const TSql Gemeos = "select recno,id,vindo from chegam where par is not null";
 
 private:
-    void Pareia(const TSql& chave);
+    qint64 Pareia(const TSql& chave);
 
     const QString origem_;
     const TSql id_;

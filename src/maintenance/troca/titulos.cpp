@@ -198,12 +198,9 @@ private:
             }
             if (std::ranges::none_of(candidatos, [](const TCandidatos& c) { return Existe(c.Tabela, c.Condicao); }))
                 continue;
-            const TPares pares(
-                {origem_, novos, candidatos, chave, DaOrigem({"datavencimento", "valorprevisto"}), "id_titulo"});
-            GravaSql(
-                {"insert ignore into identidades (chega,aqui) select o.id_titulo,p.id from (?) p join ? o using "
-                 "(recno)",
-                 TPares::Gemeos, origem});
+            const TPares pares({origem_, novos, candidatos, chave, DaOrigem({"datavencimento", "valorprevisto"}),
+                                "id_titulo", "id_titulo"});
+            GravaSql({"insert ignore into identidades (chega,aqui) select vindo,id from (?) p", TPares::Gemeos});
         }
     }
 
@@ -268,7 +265,7 @@ private:
         std::vector<qint64> ficam;
         for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
             const auto alheios =
-                LeSql({"select v.id_titulo from versoes v join ? o using (recno) straight_join ? t on "
+                LeSql({"select v.id_titulo from versoes v straight_join ? o using (recno) straight_join ? t on "
                        "t.id_titulo=v.id_titulo where v.letra='X' and o.documento>'' and o.documento<>? and "
                        "t.empresa>'' and t.empresa<>? and not exists (select 1 from recpag r where "
                        "r.id_origem=t.id_titulo and r.empresa=?) and "
@@ -600,7 +597,7 @@ private:
         const auto avisa = [&](const QString& tabela, const QString& daqui, const TSql& cede) {
             Avisa(
                 tabela,
-                LeSql({"select v.id_titulo from versoes v join ? o using (recno) straight_join ? t on "
+                LeSql({"select v.id_titulo from versoes v straight_join ? o using (recno) straight_join ? t on "
                        "t.id_titulo=v.id_titulo where v.raiz=v.id_titulo and v.unidade is null and ? and "
                        "least(left(v.versao,?),left(v.versaoaqui,?))>? and greatest(v.versao,v.versaoaqui)<cast(now()+"
                        "interval 1 day as char) and not (o.datapagamento<=>t.datapagamento and "
