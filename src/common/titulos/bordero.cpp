@@ -2,7 +2,7 @@
 
 #include "common/titulos/familia.h"
 #include "common/titulos/tipo.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/acesso/temporaria.h"
 #include "db/schema/identidades.h"
 #include "platform/sql/transacao.h"
@@ -53,6 +53,7 @@ QString ClienteDoBordero(const QString& fantasia, const QString& nome) {
 }
 
 void AcompanhaNomesNoBordero() {
+    if (!Existe("bordero", {})) return;
     const TSql nome{"if(coalesce(trim(nome),'') in ('',fantasia),fantasia,left(concat(fantasia,'/',trim(nome)),?))",
                     Largura};
     const TTabelaTemporaria nomes(
