@@ -112,6 +112,21 @@ TEST_F(Reparos, DeclaringATableMendsItsOldRows) {
     }
 }
 
+TEST_F(Reparos, WhatWasSaidToAClientStaysHisWhereAnotherCompanysHasHisName) {
+    Roda("insert into cliente (id_cliente, fantasia, empresa) values (6, 'LUA', 'NORTE'), (7, 'LUA', 'SUL')");
+    const auto declara = [](const QString& tabela) {
+        Roda(QString("truncate %1;\ninsert into %1 (cliente, empresa, id_cliente) values "
+                     "('LUA', 'SUL', 6), ('LUA', 'SUL', null), ('LUA', '', 99), ('MAR', '', 99)")
+                 .arg(tabela));
+        EXPECT_TRUE(DeclaraTabela(tabela));
+        return Linhas("select id_cliente from " + tabela + " order by recno");
+    };
+    for (const char* tabela : {"ocorreu", "ocorreuhst"}) EXPECT_EQ(declara(tabela), "6 7 6 99") << tabela;
+    // Older versions noted the id of the oldest.
+    Roda("drop table fatotitulo");
+    for (const char* tabela : {"ocorreu", "ocorreuhst"}) EXPECT_EQ(declara(tabela), "7 7 6 99") << tabela;
+}
+
 TEST_F(Reparos, ASeedScriptRunsWholeOrNotAtAll) {
     const QString script = PreparaCaminho("natureza.txt");
     const QString insere = "insert into natureza (descricao) values ('a;''b'), (\"é;\");";
