@@ -17,6 +17,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/quantia.h"
+#include "platform/sql/gravavel.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
@@ -104,6 +105,7 @@ public:
             proximoParticipante_ = ProximoParticipante();
         }
         const std::vector<TRegistroTxt> registros = Registros();
+        if (!recusas_.isEmpty()) RecusaTudo(recusas_);
         qint64 feitos = 0;
         for (const auto lote : EmLotes(std::span(registros), LinhasPorComando)) {
             Grava(lote);
@@ -127,7 +129,7 @@ private:
                 throw Erro(aDefinicao + " tem um campo que não pode ser importado: (" + campo.Coluna + ") !!!");
             }
             fatias_[campo.Coluna] = {campo, tabela.Colunas()[coluna], importacao_.Codigos.contains(campo.Coluna),
-                                     campo.Coluna == importacao_.Chave};
+                                     campo.Coluna == importacao_.Chave || campo.Coluna == OutroNome()};
         }
         if (!fatias_.contains(importacao_.Chave)) {
             throw Erro(aDefinicao + " tem que ter o campo (" + importacao_.Chave + ") !!!");
@@ -166,13 +168,22 @@ private:
         return existente;
     }
 
+    QString OutroNome() const { return importacao_.Participante ? "nome" : ""; }
+
+    /// The field from which a line's key is read. Who has no trade name goes by the legal one.
+    const TFatia& DaChave(const QString& linha) const {
+        const auto chave = fatias_.constFind(importacao_.Chave), outra = fatias_.constFind(OutroNome());
+        return outra != fatias_.cend() && ChaveDoNome(chave->Texto(linha)).isEmpty() ? *outra : *chave;
+    }
+    QString ChaveDe(const QString& linha) const { return DaChave(linha).Texto(linha); }
+
     bool PorEmpresa() const { return importacao_.PorEmpresa && fatias_.contains("empresa"); }
 
     /// One for each key. Lines that share it and say different things are two records of one name or code, of which
     /// only one could be kept.
     std::vector<TRegistroTxt> Registros() {
         TExistentes existentes = Existentes();
-        const TFatia fatiaDaChave = fatias_.value(importacao_.Chave), fatiaDaEmpresa = fatias_.value("empresa");
+        const TFatia fatiaDaEmpresa = fatias_.value("empresa");
         std::vector<TRegistroTxt> registros;
         QHash<QString, qsizetype> linhaDaChave;
         QSet<QString> nomes;
@@ -181,15 +192,24 @@ private:
             const QString& linha = linhas_[i];
             if (std::ranges::any_of(descartes_, [&](const QString& prefixo) { return linha.startsWith(prefixo); }))
                 continue;
-            const QString nome = fatiaDaChave.Texto(linha);
-            if (ChaveDoNome(nome).isEmpty()) continue;
+            if (Apara(linha).isEmpty()) continue;
+            const QString nome = ChaveDe(linha);
+            if (ChaveDoNome(nome).isEmpty()) {
+                Anota(i, "o campo (" + importacao_.Chave + ") está em branco");
+                continue;
+            }
+            if (const QString caractere = CaractereNaoGravavel(linha.toStdString()); !caractere.isEmpty()) {
+                Anota(i, "o caractere [" + caractere + "] não pode ser gravado");
+                continue;
+            }
             const QString empresa =
                 fatias_.contains("empresa") ? fatiaDaEmpresa.Texto(linha).trimmed() : Variaveis.EmpresaPadrao;
             const QString chave = ChaveDoNome(nome) + (PorEmpresa() ? '\n' + ChaveDoNome(empresa) : QString());
             if (const auto repetida = linhaDaChave.constFind(chave); repetida != linhaDaChave.cend()) {
                 if (Apara(linhas_[*repetida]) == Apara(linha)) continue;
-                Recusa(i, "[" + Apara(nome) + "] já está na linha " + QString::number(*repetida + 1) +
-                              ", com outros dados");
+                Anota(i, "[" + Apara(nome) + "] já está na linha " + QString::number(*repetida + 1) +
+                             ", com outros dados");
+                continue;
             }
             linhaDaChave[chave] = i;
             nomes << ChaveDoNome(nome);
@@ -197,8 +217,8 @@ private:
             const auto existente = Retira(existentes[ChaveDoNome(nome)], empresa);
             if (!existente) continue;
             if (!existente->Visivel) {
-                Recusa(i, "[" + Apara(nome) +
-                              "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
+                Anota(i, "[" + Apara(nome) +
+                             "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
             }
             registro.Recno = existente->Recno;
             if (fatias_.contains("empresa") && !Iguais(existente->Empresa.trimmed(), empresa))
@@ -211,9 +231,20 @@ private:
         return registros;
     }
 
-    [[noreturn]] void Recusa(qsizetype linha, const QString& motivo) const {
-        throw Erro(QString("Nada foi importado de %1: na linha %2 %3 !!!")
-                       .arg(importacao_.ArquivoCitado, QString::number(linha + 1), motivo));
+    static QString NaLinha(qsizetype linha, const QString& motivo) {
+        return "na linha " + QString::number(linha + 1) + ' ' + motivo;
+    }
+
+    /// Goes on, to tell of all such lines at once.
+    void Anota(qsizetype linha, const QString& motivo) { recusas_ << NaLinha(linha, motivo); }
+
+    [[noreturn]] void Recusa(qsizetype linha, const QString& motivo) const { RecusaTudo({NaLinha(linha, motivo)}); }
+
+    [[noreturn]] void RecusaTudo(const QStringList& motivos) const {
+        constexpr qsizetype Citadas = 10;
+        QString texto = motivos.mid(0, Citadas).join(",\n");
+        if (motivos.size() > Citadas) texto += QString(",\ne há mais %1 assim").arg(motivos.size() - Citadas);
+        throw Erro("Nada foi importado de " + importacao_.ArquivoCitado + ": " + texto + " !!!");
     }
 
     /// The columns that only a new row gets, with the next id if `novo`.
@@ -232,7 +263,9 @@ private:
     TSql Valores(const TRegistroTxt& registro) {
         std::vector<TValor> valores;
         try {
-            for (const TFatia& fatia : fatias_) valores.push_back(fatia.Valor(linhas_[registro.Linha]));
+            const QString& linha = linhas_[registro.Linha];
+            for (const TFatia& fatia : fatias_)
+                valores.push_back((fatia.Campo.Coluna == importacao_.Chave ? DaChave(linha) : fatia).Valor(linha));
         } catch (const TErro& erro) {
             Recusa(registro.Linha, erro.what());
         }
@@ -260,12 +293,11 @@ private:
 
     /// As `AnotaEmpresaDoCliente` does for one.
     void AnotaEmpresas(std::span<const TRegistroTxt> lote) const {
-        const TFatia fatiaDaChave = fatias_[importacao_.Chave];
         std::vector<TSql> passaram;
         for (const TRegistroTxt& registro : lote) {
             if (!registro.Recebe.isEmpty())
                 passaram.push_back(
-                    {"(?,?,?,now())", FichaDoCliente, fatiaDaChave.Texto(linhas_[registro.Linha]), registro.Recebe});
+                    {"(?,?,?,now())", FichaDoCliente, ChaveDe(linhas_[registro.Linha]), registro.Recebe});
         }
         if (DeCliente() && !passaram.empty())
             GravaSql({"insert into renome (campo,antigo,novo,momento) values ?", passaram});
@@ -277,9 +309,8 @@ private:
     void ExigeQueContinuemVisiveis(std::span<const TRegistroTxt> lote) const {
         const TSql visiveis = Visiveis(importacao_.Tabela);
         if (visiveis.Vazio()) return;
-        const TFatia fatiaDaChave = fatias_[importacao_.Chave];
         QMap<QString, qsizetype> linhas;
-        for (const TRegistroTxt& registro : lote) linhas[fatiaDaChave.Texto(linhas_[registro.Linha])] = registro.Linha;
+        for (const TRegistroTxt& registro : lote) linhas[ChaveDe(linhas_[registro.Linha])] = registro.Linha;
         const TSql chave = Identificador(importacao_.Chave);
         TSql importado{"? in (?)", chave, linhas.keys()};
         if (!homonimosOcultos_.empty()) importado.E({"recno not in (?)", homonimosOcultos_});
@@ -296,6 +327,8 @@ private:
     const TSql tabela_;
     const QStringList linhas_;
     QStringList descartes_;
+    /// What keeps lines out.
+    QStringList recusas_;
     /// By column.
     QMap<QString, TFatia> fatias_;
     /// Those of whom the file says nothing, though they bear names that it has.

@@ -38,17 +38,35 @@ TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
                  "\r\n"
                  "--- fim da pagina\r\n"
                  "D'OR       abc          \r\n"
-                 "             9\r\n"
                  "BIA          2\r\n"
                  "BIA          2\r\n"
                  "TOTAL 3");
     Variaveis.EmpresaPadrao = "MATRIZ";
-    EXPECT_EQ(ImportaTxt(clientes_), 8);
+    EXPECT_EQ(ImportaTxt(clientes_), 7);
     EXPECT_THAT(Linhas("select id_cliente,fantasia,multa,nascimento,tipocli,cidade from cliente order by recno"),
                 ElementsAre("7|JOÃO|234,5|15/03/1980|RUIM|ILHEUS", "8|ANA|1,5|null|BOM|null", "9|D'OR|0|null|BOM|null",
                             "10|BIA|2|null|BOM|null"));
     EXPECT_THAT(Linhas("select codigoparticipante,empresa from cliente order by recno"),
                 ElementsAre("null|null", "1|MATRIZ", "2|MATRIZ", "3|MATRIZ"));
+}
+
+TEST_F(Importacao, WhoHasNoTradeNameGoesByTheLegalOneAndNobodyIsLeftOutSilently) {
+    Variaveis.EmpresaPadrao = "MATRIZ";
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"nome", 5, 9}, {"cidade", 14, 6}}});
+    const QStringList linhas{"SOL SOL LTDA ILHEUS", "    JOSÉ LIMAOLINDA", "", "    ANA      RECIFE"};
+    GravaArquivo(PreparaCaminho("txt/cliente.txt"), linhas.join('\n').toUtf8());
+    for (int vez = 0; vez < 2; ++vez) EXPECT_EQ(ImportaTxt(clientes_), 3);
+    EXPECT_THAT(Linhas("select fantasia,nome,cidade from cliente order by recno"),
+                ElementsAre("SOL|SOL LTDA|ILHEUS", "JOSÉ LIMA|JOSÉ LIMA|OLINDA", "ANA|ANA|RECIFE"));
+
+    GravaArquivo(
+        PreparaCaminho("txt/cliente.txt"),
+        (linhas + QStringList{"             MACEIO", "    ANA      BELEM", "LUA LUA ✓    BELEM"}).join('\n').toUtf8());
+    EXPECT_THAT([&] { ImportaTxt(clientes_); },
+                testing::ThrowsMessage<TErro>(testing::HasSubstr(
+                    "na linha 5 o campo (fantasia) está em branco,\nna linha 6 [ANA] já está na linha 4, com outros "
+                    "dados,\nna linha 7 o caractere [✓] não pode ser gravado !!!")));
+    EXPECT_EQ(Valor("select count(*) from cliente"), "3");
 }
 
 TEST_F(Importacao, AFailureLeavesTheTableAsItWas) {

@@ -3,6 +3,7 @@
 #include <QDir>
 
 #include "base/erro.h"
+#include "platform/system/arquivos/codificacao.h"
 #include "platform/system/arquivos/gravacao.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/zip.h"
@@ -33,6 +34,15 @@ TEST(Arquivos, TextIsWindows1252WithCrLf) {
     EXPECT_FALSE(QFile::permissions(caminho) & (QFile::ReadGroup | QFile::ReadOther));
     EXPECT_THAT(LeLinhas(Cria("txt/b.txt", "um\ndois")), ElementsAre("um", "dois"));
     EXPECT_TRUE(LeLinhas(CaminhoPrograma("txt/nenhum.txt")).isEmpty());
+}
+
+TEST(Arquivos, TextOfOtherProgramsMayBeUnicode) {
+    const std::pair<QByteArray, const char*> casos[] = {
+        {"Jo\xC3\xA3o \xE2\x82\xAC", "João €"},     {"\xEF\xBB\xBFJOAO", "JOAO"},
+        {QByteArray("\xFF\xFEJ\0\xE3\0", 6), "Jã"}, {"CAF\xC9\x85", "CAFÉ…"},
+        {"Jo\xC3\xA3o e Jo\xE3o", "JoÃ£o e João"},  {"JO\xC3\xA3O IRM\xC3", "JOÃ£O IRMÃ"},
+    };
+    for (const auto& [bytes, texto] : casos) EXPECT_EQ(TextoDosBytes(bytes), texto);
 }
 
 TEST(Arquivos, AnUnfinishedOrFailedWriteLeavesTheOldFile) {

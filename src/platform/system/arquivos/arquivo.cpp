@@ -8,6 +8,7 @@
 
 #include "base/cp1252.h"
 #include "base/erro.h"
+#include "platform/system/arquivos/codificacao.h"
 #include "platform/system/arquivos/gravacao.h"
 
 namespace torvic {
@@ -61,8 +62,7 @@ void ForcaGravacao(const QString& caminho) {
 
 QStringList LeLinhas(const QString& caminho) {
     if (!QFile::exists(caminho)) return {};
-    QStringList linhas =
-        QString::fromStdString(DeCp1252(LeArquivo(caminho).toStdString())).replace("\r\n", "\n").split('\n');
+    QStringList linhas = TextoDosBytes(LeArquivo(caminho)).replace("\r\n", "\n").split('\n');
     if (linhas.last().isEmpty()) linhas.removeLast();
     return linhas;
 }

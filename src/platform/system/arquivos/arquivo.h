@@ -17,7 +17,7 @@ void CopiaArquivo(const QString& origem, const QString& destino);
 /// Waits until a file written by other means, and its name, are really on the disk.
 void ForcaGravacao(const QString& caminho);
 
-/// The lines of a Windows-1252 text file, ended by CR LF or LF. A missing file has none.
+/// The lines of a text file, which `TextoDosBytes` reads, ended by CR LF or LF. A missing file has none.
 QStringList LeLinhas(const QString& caminho);
 /// Writes Windows-1252, each line ended by CR LF.
 void GravaLinhas(const QString& caminho, const QStringList& linhas, TAcessoArquivo acesso = TAcessoArquivo::Normal);
