@@ -479,6 +479,17 @@ TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
     EXPECT_EQ(Situacao(), "2|");
 }
 
+TEST_F(RetornoBancario, AFileThatWasSavedInUtf8IsReadAsTheBankWroteIt) {
+    std::string bytes = Retorno({pago_});
+    for (const std::size_t inicio : {std::size_t{0}, bytes.find('\n') + 1}) bytes.replace(inicio + 46, 4, "JOS\xC9");
+    const QByteArray utf8 = QString::fromLatin1(bytes).toUtf8();
+    for (const QByteArray& texto : {utf8, "\xEF\xBB\xBF" + utf8}) {
+        EXPECT_TRECHO(Baixa(PedidoCompleto(texto.toStdString())), "baixados: 1, total 102,00");
+        EXPECT_EQ(Situacao(), "4|100 3|1,5 4|2");
+        Reabre();
+    }
+}
+
 TEST_F(RetornoBancario, OneWithTheSlipOfAHiddenTitleIsRefusedThoughAnAgreementReplacedIt) {
     Sql("insert into hstcobra (id_titulo,empresa,documento,historico,clienteconta,numerodocumento) select "
         "id_titulo,'FILIAL',documento,'Parcelamento N.7',clienteconta,numerodocumento from recpag");

@@ -6,12 +6,14 @@
 #include <map>
 #include <numeric>
 
+#include "base/cp1252.h"
 #include "common/titulos/fatos.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/codificacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -180,6 +182,17 @@ QSet<QString> EmitidosComAno(const boleto::TMotorBoleto& motor, const std::vecto
     return emitidos;
 }
 
+/// A file that somebody opened and saved may be in UTF-8, where an accent makes its line too long.
+std::string BytesDoRetorno(const QString& arquivo) {
+    const QByteArray bytes = LeArquivo(arquivo);
+    const auto larga = [](const QByteArray& linha) {
+        const qsizetype largura = linha.size() - linha.endsWith('\r');
+        return largura > 240 && largura != 400;
+    };
+    if (!std::ranges::any_of(bytes.split('\n'), larga)) return bytes.toStdString();
+    return ParaCp1252(TextoDosBytes(bytes).toStdString());
+}
+
 /// "Nº 1 de março" goes to the bank as "N  1 DE MARCO".
 QString ComoNaRemessa(const QString& documento) {
     QString texto = ParaBusca(documento);
@@ -202,7 +215,7 @@ bool TOcorrenciaDeRetorno::NomeiaDocumento(const QString& documento) const {
 std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::vector<TContaBancaria>& contas,
                                             TDataHora agora) {
     const TContaBancaria& conta = contas.front();
-    const QByteArray bytes = LeArquivo(arquivo);
+    const std::string bytes = BytesDoRetorno(arquivo);
     // The payee starts empty, so that all it holds afterwards is the file's word.
     boleto::TMotorBoleto motor(agora);
     motor.Banco.SetTipoCobranca(conta.Banco());
@@ -211,7 +224,7 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::v
     if (conta.Regras().LeComConvenio) motor.Cedente.Convenio = conta.Texto("convenio").remove('.').toStdString();
     motor.NomeArqRetorno = QFileInfo(arquivo).fileName().toStdString();
     try {
-        motor.LerRetorno(std::string_view(bytes.constData(), bytes.size()), motor.NomeArqRetorno);
+        motor.LerRetorno(bytes, motor.NomeArqRetorno);
     } catch (const TErro& erro) {
         ExigeMesmoBanco(motor, conta);
         throw Erro(ParaQt(erro.what()) + "\nNada foi baixado.");
