@@ -102,7 +102,7 @@ TEST_F(Login, TakesAPasswordOfAnOlderInstallationOnceAndThenKeepsItsHash) {
         {"YU(-))", "123"},
         {"IL;WDM>B7/B9EWDM=87-", "SENHALONGA"},
         {"IL;WDM>B7/", "SENHALONGA"},
-        {"SEGREDO", "SEGREDO"},
+        {"SEGREDO", " SEGREDO "},
     };
     for (const auto& [guardada, digitada] : casos) {
         SCOPED_TRACE(guardada);
@@ -112,7 +112,7 @@ TEST_F(Login, TakesAPasswordOfAnOlderInstallationOnceAndThenKeepsItsHash) {
         EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
         EXPECT_TRUE(ValorSql("select direitosenha from vendedor where apelido='ANA'").Texto().startsWith("$argon2id$"));
         TrocaUsuario();
-        Entra("ANA", digitada);
+        Entra("ANA", QString(digitada).trimmed());
         EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
     }
 }
@@ -296,10 +296,14 @@ TEST_F(Login, ChangesThePasswordAndTheReturnAddress) {
     Preenche(ControleDe(Menu(), "Usuário"), "ANA\n");
     Clica(Menu(), "Mudar senha");
     SalvaPng(Menu(), "mudar_senha");
-    robo.Ok("ANA sua senha não confere").Ok("diferente do valor repetido").Ok("sua senha foi alterada");
+    robo.Ok("ANA sua senha não confere").Ok("diferente do valor repetido").Ok("nem terminar com espaço");
+    robo.Ok("sua senha foi alterada");
     Digita(Menu(), "QUIBERTA\nnova\nnovo\n");
     Preenche(ControleDe(Menu(), "Senha Antiga"), "123\n\n\n");
-    Preenche(ControleDe(Menu(), "Repita Senha Nova"), "nova\n");
+    for (const char* senha : {"nova ", "nova"}) {
+        Preenche(ControleDe(Menu(), "Senha Nova"), senha);
+        Preenche(ControleDe(Menu(), "Repita Senha Nova"), QString(senha) + "\n");
+    }
     EXPECT_EQ(Menu().focusWidget(), ControleDe(Menu(), "Senha")) << "the new one would show in clear";
     EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Senha")), "");
 

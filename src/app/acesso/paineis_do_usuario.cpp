@@ -3,6 +3,7 @@
 #include "app/acesso/contas.h"
 #include "app/acesso/paineis.h"
 #include "common/servicos/internet.h"
+#include "common/sessao/senha_do_usuario.h"
 #include "common/tabelas/listas.h"
 #include "core/mensagem.h"
 #include "db/log.h"
@@ -43,6 +44,7 @@ void TPainelSenhaNova::GravarNovaClick() {
         Exige(!senhaNova_->Vazio(), apelido + " senha nova não pode ficar em branco !!!", senhaNova_);
         Exige(senhaNova_->Texto() == repitaSenha_->Texto(),
               apelido + " a senha nova está diferente do valor repetido !!!", senhaNova_);
+        Exige(!TemEspacoNasPontas(senhaNova_->Texto()), apelido + AvisoDeEspacoNaSenha, senhaNova_);
         GravaSenha(apelido, senhaNova_->Texto());
         GravaLog("Senha Alterar", "Alteração de Senha", apelido);
         Mensagem({.Texto = "sua senha foi alterada tecle (enter) !!!", .Cor = Cores::Verde});

@@ -8,6 +8,7 @@
 #include "common/servicos/internet.h"
 #include "common/servicos/servicos.h"
 #include "common/sessao/listas.h"
+#include "common/sessao/senha_do_usuario.h"
 #include "common/sessao/senha_mestra.h"
 #include "core/arquivos.h"
 #include "core/mensagem.h"
@@ -110,6 +111,7 @@ void TPainelEntrada::EntradaSenhaSiga() {
     const bool primeiraSenha = PrimeiroAcesso();
     if (primeiraSenha) {
         Exige(!senhaAcesso_->Vazio(), "Sua senha não pode ficar em Branco. Verifique !!!", senhaAcesso_);
+        Exige(!TemEspacoNasPontas(senha), apelido + AvisoDeEspacoNaSenha, senhaAcesso_);
         repitaSenha_->show();
         if (repitaSenha_->Texto() != senha) {
             for (TEdit* edit : {senhaAcesso_, repitaSenha_}) edit->Limpa();

@@ -117,11 +117,11 @@ private:
 
         const TLinha usuario = achados.Primeira();
         const QString incorreta = ", senha incorreta !!! por favor verifique.";
-        const QString senha = senha_->Texto().trimmed();
+        const QString senha = senha_->Texto();
         if (const QString formula = usuario["algoritimo"].Texto().trimmed(); !formula.isEmpty()) {
             const TValorFormula valor = FormulaDeLiberacao(formula, PnNumeroRandomico->text());
             const bool inteiro = valor.ErrorCode == TErroFormula::Nenhum && InteiroDoTexto(valor.ValueText());
-            Exige(inteiro && senha == valor.ValueText(), incorreta, senha_);
+            Exige(inteiro && senha.trimmed() == valor.ValueText(), incorreta, senha_);
         } else {
             Exige(ConfereERenovaSenha(senha, usuario), incorreta, Usuario);
             Exige(!DeSupervisor(pedido_) || Iguais(usuario["tipousuario"].Texto().trimmed(), "SUPERVISOR"),

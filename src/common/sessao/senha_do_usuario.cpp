@@ -27,21 +27,37 @@ bool EhHash(const QString& guardada) {
     return guardada.startsWith("$argon2");
 }
 
+bool Serve(const QString& senha, const QString& guardada) {
+    if (EhHash(guardada)) return ConfereSenha(senha, guardada);
+    // Passwords are typed in capitals, whatever somebody once stored.
+    return !senha.isEmpty() &&
+           (guardada == CodigoAntigo(senha, 20) || guardada == CodigoAntigo(senha, 10) || Iguais(guardada, senha));
+}
+
+/// The password that was meant, if it is the right one.
+std::optional<QString> SenhaCerta(const QString& digitada, const QString& guardada) {
+    if (Serve(digitada, guardada)) return digitada;
+    if (TemEspacoNasPontas(digitada) && Serve(digitada.trimmed(), guardada)) return digitada.trimmed();
+    return {};
+}
+
 }  // namespace
 
+bool TemEspacoNasPontas(const QString& senha) {
+    return senha != senha.trimmed();
+}
+
 bool SenhaDoUsuarioConfere(const QString& digitada, const QString& guardada) {
-    if (EhHash(guardada)) return ConfereSenha(digitada, guardada);
-    // Passwords are typed in capitals, whatever somebody once stored.
-    return !digitada.isEmpty() && (guardada == CodigoAntigo(digitada, 20) || guardada == CodigoAntigo(digitada, 10) ||
-                                   Iguais(guardada, digitada));
+    return SenhaCerta(digitada, guardada).has_value();
 }
 
 bool ConfereERenovaSenha(const QString& digitada, const TLinha& pessoa) {
     const QString guardada = pessoa["direitosenha"].Texto().trimmed();
-    if (!SenhaDoUsuarioConfere(digitada, guardada)) return false;
+    const std::optional<QString> senha = SenhaCerta(digitada, guardada);
+    if (!senha) return false;
     if (EhHash(guardada)) return true;
     try {
-        SePuder([&] { GravaSenhaDoUsuario(pessoa["recno"].Inteiro(), digitada); });
+        SePuder([&] { GravaSenhaDoUsuario(pessoa["recno"].Inteiro(), *senha); });
     } catch (const TErro&) {
         // The old form still serves.
     }

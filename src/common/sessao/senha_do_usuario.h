@@ -7,7 +7,11 @@
 /// owner next proves to know the password, and then its hash takes their place.
 namespace torvic {
 
-/// Whether `digitada` is the password behind the stored text, of any age.
+/// No new password begins or ends with a blank, which nobody sees. Some older ones do.
+bool TemEspacoNasPontas(const QString& senha);
+inline constexpr char AvisoDeEspacoNaSenha[] = ", a senha não pode começar nem terminar com espaço !!!";
+
+/// Whether `digitada`, as it is or without its outer blanks, is the password behind the stored text, of any age.
 bool SenhaDoUsuarioConfere(const QString& digitada, const QString& guardada);
 
 /// The same for a row of `vendedor` with `recno` and `direitosenha`, which gets the hash if it had none.

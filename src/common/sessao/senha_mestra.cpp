@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 
 #include "common/servicos/servicos.h"
+#include "common/sessao/senha_do_usuario.h"
 #include "common/sessao/supervisor.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -49,7 +50,7 @@ bool SenhaMestraDeFabrica() {
 }
 
 bool ConfereSenhaMestra(const QString& digitada) {
-    return ConfereSenha(EmMaiusculas(digitada), Guardada());
+    return SenhaDoUsuarioConfere(EmMaiusculas(digitada), Guardada());
 }
 
 bool PodeDefinirSenhaMestra() {

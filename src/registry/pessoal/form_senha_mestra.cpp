@@ -2,6 +2,7 @@
 
 #include <QLabel>
 
+#include "common/sessao/senha_do_usuario.h"
 #include "common/sessao/senha_mestra.h"
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
@@ -43,6 +44,7 @@ private:
     void Grava() {
         Exige(!nova_->Vazio(), ", senha nova não pode ficar em branco !!!", nova_);
         Exige(nova_->Texto() == repetida_->Texto(), ", a senha nova está diferente do valor repetido !!!", nova_);
+        Exige(!TemEspacoNasPontas(nova_->Texto()), AvisoDeEspacoNaSenha, nova_);
         Define(nova_->Texto(), ", a senha mestra foi alterada.");
     }
 

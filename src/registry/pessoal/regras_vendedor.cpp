@@ -30,7 +30,7 @@ void ConfereSenhaNova(TDataset& ficha) {
     ExigeNoCampo(senha == ficha["senharepetida"].Texto(), "senhanova",
                  ", a senha nova está diferente do valor repetido !!!");
     if (senha.isEmpty()) return;
-    ExigeNoCampo(senha == senha.trimmed(), "senhanova", ", a senha não pode começar nem terminar com espaço !!!");
+    ExigeNoCampo(!TemEspacoNasPontas(senha), "senhanova", AvisoDeEspacoNaSenha);
     ExigeNoCampo(
         AdministraUsuarios() || SenhaDoUsuarioConfere(ficha["senhaatual"].Texto(), ficha["direitosenha"].Texto()),
         "senhaatual", ", sua senha não confere, verifique !!!");

@@ -66,6 +66,15 @@ TEST_F(Liberacao, ASupervisorGivesPasswordAndReason) {
     EXPECT_TRUE(LinhasDoLog("Excluir [ SUPERVISOR ]").value(0).endsWith("7\r\nJustificativa:engano\r\nLiberador:BETO"));
 }
 
+TEST_F(Liberacao, ABlankAtTheEndOfAPasswordKeepsNobodyFromReleasing) {
+    DefineDireito(Direito, false);
+    for (const char* guardada : {"ABC ", "ABC"}) {
+        Muda("BETO", {"direitosenha=?", CodificaSenha(guardada)});
+        robo.Janela("Excluir", [](QWidget& janela) { Responde(janela, "abc "); });
+        EXPECT_TRUE(SolicitaLiberacao(pedido)) << guardada;
+    }
+}
+
 TEST_F(Liberacao, ADiscountMustBeWithinTheReleasersLimit) {
     Muda("ANA", "descontopercentual=5");
     Muda("BETO", "descontopercentual=10");
