@@ -23,7 +23,7 @@ void TFormAcordo::MontaTitulos() {
     campo("valor", TTipoValor::Real, [](T t) { return t.Valor; });
     campo("corrigido", TTipoValor::Real, [](T t) { return t.Corrigido; });
     campo("numero", TTipoValor::Texto, [](T t) { return t.Titulo.NumeroDocumento; });
-    DbgTitulos = GradeDeLeitura(Titulos, {{"documento", "Documento", 20},
+    DbgTitulos = GradeDeLeitura(Titulos, {{"documento", "Documento"},
                                           {"vencimento", "Vencimento"},
                                           {"dias", "Dias"},
                                           {"valor", "Valor", 10, MascaraMoeda},

@@ -15,12 +15,12 @@
 namespace torvic {
 
 TPainelAcordos::TPainelAcordos()
-    : DbgParcelas(GradeDeLeitura(Parcelas, {{"documento", "Documento", 18},
+    : DbgParcelas(GradeDeLeitura(Parcelas, {{"documento", "Documento"},
                                             {"datavencimento", "Vence", 0, "dd/mm/yy"},
                                             {"valorparcela", "Parcela", 9, MascaraMoeda},
                                             {"ocorrencia", "Situação", 9},
                                             {"datapagamento", "Pago em", 0, "dd/mm/yy"}})),
-      DbgSubstituidos(GradeDeLeitura(Substituidos, {{"documento", "Substituiu", 14},
+      DbgSubstituidos(GradeDeLeitura(Substituidos, {{"documento", "Substituiu"},
                                                     {"datavencimento", "Vencia", 0, "dd/mm/yy"},
                                                     {"valorprevisto", "Valor", 9, MascaraMoeda}})) {
     DbgParcelas->LinhaInteira = true;

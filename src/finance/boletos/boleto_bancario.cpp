@@ -58,7 +58,7 @@ bool AceitaSemRemessa(const std::vector<TBoleto>& boletos) {
 TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBancario") {
     ArqBoleto.SomenteLeitura = true;
     LeSql(ArqBoleto, SelecaoDeBoletos(), TcDb->Tmp);
-    auto* grade = new TGrade(ArqBoleto, {{"documento", "Documento", 16},
+    auto* grade = new TGrade(ArqBoleto, {{"documento", "Documento"},
                                          {"cliente", "Cliente", 30},
                                          {"numerodocumento", "Nosso Número", 14},
                                          {"nf", "Nota Fiscal", 10},

@@ -66,7 +66,7 @@ void TPainelDevedor::MontaTitulos() {
     campo("corrigido", TTipoValor::Real, &TTituloVencido::Corrigido);
     Titulos.DepoisDeMover += [this] { recnoEscolhido_ = TituloEscolhido()->Recno; };
 
-    DbgTitulos = GradeDeLeitura(Titulos, {{"documento", "Documento", 14},
+    DbgTitulos = GradeDeLeitura(Titulos, {{"documento", "Documento"},
                                           {"empresa", "Empresa", 9},
                                           {"forma", "Forma", 9},
                                           {"numero", "Número", 9},
@@ -85,7 +85,7 @@ void TPainelDevedor::MontaContatos() {
     DbgContatos = GradeDeLeitura(Contatos, {{"datahoracontato", "Data", 0, "dd/mm/yy hh:nn"},
                                             {"ocorrencia", "Ocorrência", 29},
                                             {"contato", "Falou com", 12},
-                                            {"documento", "Documento", 14},
+                                            {"documento", "Documento"},
                                             {"situacao", "Situação", 23}});
     DbgContatos->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (linha["arquivado"].Inteiro()) celula.Cor = Cores::TextoSuave;

@@ -140,7 +140,10 @@ private:
     int LarguraNaturalDe(const TCampo& campo) const;
     const TColunaGrade* Escolhida(const TCampo& campo) const;
     void AjustaLarguras();
-    /// For what did not fit when it was painted: an amount typed just now, or far down the list. Texts may be cut.
+    /// Whether the column never cuts what it holds. Names may be cut, but no amounts, and no short texts that it was to
+    /// fit: documents often differ in their last digits only.
+    bool Inteira(const TCampo& campo, int largura) const;
+    /// For what did not fit when it was painted, typed just now or far down the list.
     void Alarga(int coluna, int largura);
     void MostraAtual();
 

@@ -129,7 +129,7 @@ QWidget* TVidaCliente::MontaDivida() {
 
 QWidget* TVidaCliente::MontaAbertos() {
     gradeAbertos_ = GradeDeConsulta(abertos_, "abertos",
-                                    {{"documento", "Documento", 20},
+                                    {{"documento", "Documento"},
                                      {"datavencimento", "Vencimento", 10},
                                      {"valorprevisto", "Valor", 11, MascaraMoeda},
                                      {"situacao", "Situação", 18},
@@ -150,7 +150,7 @@ QWidget* TVidaCliente::MontaAbertos() {
 
 QWidget* TVidaCliente::MontaRecebidos() {
     return GradeDeConsulta(recebidos_, "recebidos",
-                           {{"documento", "Documento", 14},
+                           {{"documento", "Documento"},
                             {"datavencimento", "Vencimento", 10},
                             {"valorprevisto", "Valor", 11, MascaraMoeda},
                             {"datapagamento", "Pagamento", 10},

@@ -517,6 +517,30 @@ TEST(Grade, AnAmountIsNeverCutNotEvenWhenTypedOrFarDownTheList) {
     EXPECT_TRUE(cabe());
 }
 
+TEST(Grade, ANameGivesUpRoomForTheScrollBarButADocumentIsReadWhole) {
+    TConexao conexao(BancoDeTeste());
+    conexao.Executa(
+        "create table titulo (recno int auto_increment primary key, documento varchar(20), cliente varchar(60)) "
+        "charset latin1");
+    conexao.Executa("insert into titulo (documento,cliente) select 'DC-1',repeat('ACME ',12) from seq_1_to_80");
+    conexao.Executa("insert into titulo (documento,cliente) values ('AT-00001011/a0-F02','ACME')");
+    TDataset titulos;
+    titulos.Abre(conexao, TSelecao{.Tabela = "titulo", .Ordem = "recno"});
+    TForm form("Títulos");
+    auto* grade = new TGrade(titulos, {{"documento"}, {"cliente"}});
+    form.Monta({grade});
+    Ativa(form);
+    titulos.Ultimo();
+    const int documento = grade->fontMetrics().horizontalAdvance("AT-00001011/a0-F02") + 10;
+    EXPECT_TRUE(EsperaAte([&] { return grade->columnWidth(0) >= documento; }));
+
+    const int nome = grade->columnWidth(1);
+    form.resize(form.width() + grade->LarguraNatural() - grade->width() - 20, form.height());
+    EXPECT_TRUE(EsperaAte([&] { return grade->columnWidth(1) < nome; }));
+    EXPECT_GE(grade->columnWidth(0), documento);
+    EXPECT_TRUE(EsperaAte([&] { return !grade->horizontalScrollBar()->isVisible(); }));
+}
+
 TEST(Grade, APictureOnADarkCellIsAsLightAsTheText) {
     TCadastro form;
     form.Grade->AoPintar = [](const TRegistro&, const TCampo&, TCelula& celula) {

@@ -20,6 +20,11 @@ bool EhTexto(const TCampo& campo) {
     return campo.Tipo() == TTipoValor::Texto || campo.Tipo() == TTipoValor::Memo;
 }
 
+/// In characters; 0 fits the texts.
+int LarguraPedida(const TCampo& campo, const TColunaGrade* escolhida) {
+    return escolhida && escolhida->Largura > 0 ? escolhida->Largura : campo.Largura;
+}
+
 }  // namespace
 
 TGrade::TGrade() : corTitulos_(Cores::Solida) {
@@ -123,8 +128,7 @@ QString TGrade::TituloDe(const TCampo& campo) const {
 }
 
 int TGrade::LarguraNaturalDe(const TCampo& campo) const {
-    const TColunaGrade* escolhida = Escolhida(campo);
-    const int pedida = escolhida && escolhida->Largura > 0 ? escolhida->Largura : campo.Largura;
+    const int pedida = LarguraPedida(campo, Escolhida(campo));
     const QFontMetrics letras = fontMetrics();
     const int digito = letras.horizontalAdvance('0');
     int largura = pedida * digito;
@@ -151,6 +155,12 @@ void TGrade::DefineProporcoes(std::vector<int> porCento) {
     AjustaLarguras();
 }
 
+bool TGrade::Inteira(const TCampo& campo, int largura) const {
+    constexpr int Codigo = 20;
+    return !EhTexto(campo) || (LarguraPedida(campo, Escolhida(campo)) == 0 &&
+                               largura <= Codigo * fontMetrics().horizontalAdvance('0') + Folga);
+}
+
 void TGrade::AjustaLarguras() {
     if (ajustando_) return;
     const QScopedValueRollback ajustando(ajustando_, true);
@@ -172,8 +182,13 @@ void TGrade::AjustaLarguras() {
     }
     // Texts share the spare room, and give up a little of theirs when that saves the scroll bar.
     int sobra = disponivel - std::reduce(larguras.begin(), larguras.end());
+    const int cedem = std::reduce(pesos.begin(), pesos.end()) / (proporcoes_.empty() ? 8 : 4);
+    if (sobra < 0 && proporcoes_.empty()) {
+        for (std::size_t i = 0; i < pesos.size(); ++i)
+            if (Inteira(*colunas_[i], larguras[i])) pesos[i] = 0;
+    }
     int pesoTotal = std::reduce(pesos.begin(), pesos.end());
-    if (sobra < -pesoTotal / (proporcoes_.empty() ? 8 : 4)) sobra = 0;
+    if (sobra < -std::min(cedem, pesoTotal / 4)) sobra = 0;
     for (std::size_t i = 0; i < larguras.size(); ++i) {
         const int parte = pesos[i] > 0 ? sobra * pesos[i] / pesoTotal : 0;
         sobra -= parte;
@@ -183,7 +198,7 @@ void TGrade::AjustaLarguras() {
 }
 
 void TGrade::Alarga(int coluna, int largura) {
-    if (largura <= naturais_[coluna] || EhTexto(*colunas_[coluna])) return;
+    if (largura <= naturais_[coluna] || !Inteira(*colunas_[coluna], largura)) return;
     naturais_[coluna] = largura;
     Depois(this, [this] { AjustaLarguras(); });
 }
