@@ -9,6 +9,8 @@
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/leiaute_txt.h"
+#include "common/titulos/bordero.h"
+#include "common/titulos/transacao.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
@@ -98,6 +100,8 @@ public:
     qint64 Executa(const std::function<void(qint64, qint64)>& progresso) {
         agora_ = DataHoraServidor();
         TTransacao transacao(TcDb->Rede);
+        const bool comRazaoSocial = DeCliente() && fatias_.contains(OutroNome());
+        if (comRazaoSocial) transacao.TravaAteOFim(TravaDosTitulos);
         // Its lock also keeps the registry from adding one of these names meanwhile.
         proximoId_ = ProximoId(transacao, importacao_.Tabela, importacao_.ColunaId);
         if (importacao_.Participante) {
@@ -115,6 +119,7 @@ public:
             if (progresso) progresso(feitos, std::ssize(registros));
         }
         GravaSql({"delete from ? where coalesce(?,'')=''", tabela_, Identificador(importacao_.Chave)});
+        if (comRazaoSocial) AcompanhaNomesNoBordero();
         transacao.Confirma();
         return linhasLidas_;
     }
@@ -125,7 +130,9 @@ private:
         const QString aDefinicao = "A definição dos campos para importação " + importacao_.DeQue;
         for (const TCampoTxt& campo : leiaute.Campos) {
             const int coluna = tabela.IndiceDe(campo.Coluna);
-            if (coluna < 0 || campo.Coluna == "recno" || campo.Inicio < 1 || campo.Comprimento < 1) {
+            // By these other tables know the row.
+            const bool identidade = campo.Coluna == "recno" || campo.Coluna == importacao_.ColunaId;
+            if (coluna < 0 || identidade || campo.Inicio < 1 || campo.Comprimento < 1) {
                 throw Erro(aDefinicao + " tem um campo que não pode ser importado: (" + campo.Coluna + ") !!!");
             }
             fatias_[campo.Coluna] = {campo, tabela.Colunas()[coluna], importacao_.Codigos.contains(campo.Coluna),
@@ -242,7 +249,7 @@ private:
 
     [[noreturn]] void RecusaTudo(const QStringList& motivos) const {
         constexpr qsizetype Citadas = 10;
-        QString texto = motivos.mid(0, Citadas).join(",\n");
+        QString texto = (motivos.size() > 1 ? "\n" : "") + motivos.mid(0, Citadas).join(",\n");
         if (motivos.size() > Citadas) texto += QString(",\ne há mais %1 assim").arg(motivos.size() - Citadas);
         throw Erro("Nada foi importado de " + importacao_.ArquivoCitado + ": " + texto + " !!!");
     }

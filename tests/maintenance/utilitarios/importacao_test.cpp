@@ -77,7 +77,8 @@ TEST_F(Importacao, AFailureLeavesTheTableAsItWas) {
         {{{"fantasia", 1, 5}, {"uf", 6, 9}}, "na linha 700 o campo (uf) aceita só 2"},
         {{{"fantasia", 1, 5}, {"multa", 15, 4}}, "na linha 700 o valor 1000 não cabe no campo (multa)"},
         {{{"nome", 1, 5}}, "tem que ter o campo (fantasia)"},
-        {{{"fantasia", 1, 5}, {"inventado", 6, 2}}, "não pode ser importado: (inventado)"}};
+        {{{"fantasia", 1, 5}, {"inventado", 6, 2}}, "não pode ser importado: (inventado)"},
+        {{{"fantasia", 1, 5}, {"id_cliente", 6, 2}}, "não pode ser importado: (id_cliente)"}};
     for (const auto& [campos, motivo] : casos) {
         GravaLeiauteTxt("cliente", {.Campos = campos});
         EXPECT_THAT([&] { ImportaTxt(clientes_); }, testing::ThrowsMessage<TErro>(testing::HasSubstr(motivo)));
@@ -159,6 +160,16 @@ TEST_F(Importacao, ALineUpdatesTheClientOfItsOwnCompany) {
     Variaveis.EmpresaPadrao = "FILIAL";
     ImportaTxt(clientes_);
     EXPECT_THAT(Linhas("select cidade from cliente order by recno"), ElementsAre("null", "RECIFE", "ILHEUS"));
+}
+
+TEST_F(Importacao, TheAgreementsOfAClientFollowHisLegalName) {
+    Sql("insert into cliente (fantasia,nome,empresa) values ('SOL','SOL LTDA','MATRIZ')");
+    Sql("insert into recpag (id_titulo,tipo,empresa,cliente) values (5,'2','MATRIZ','SOL')");
+    Sql("insert into bordero (id_titulo,empresa,cliente) values (5,'MATRIZ','SOL/SOL LTDA')");
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"nome", 5, 12}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"SOL SOL COMERCIO"});
+    ImportaTxt(clientes_);
+    EXPECT_EQ(Valor("select cliente from bordero"), "SOL/SOL COMERCIO");
 }
 
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
