@@ -60,10 +60,12 @@ TSql TFiltroDeVisitas::Condicao() const {
     TSql condicao = Comeca("vendedor", Vendedor).E(Comeca("fantasia", Cliente));
     const TSql doCliente = Comeca("atividade", Atividade).E(Comeca("bairro", Bairro)).E(Comeca("cidade", Cidade));
     if (!doCliente.Vazio()) {
-        condicao.E(
-            {"fantasia in (select fantasia from cliente where ?) or "
-             "fantasia in (select fantasia from clipot where ?)",
-             TSql(doCliente).E(Visiveis("cliente")), TSql(doCliente).E(Visiveis("clipot"))});
+        // Of clients of one name, the visit's own.
+        const TSql dele =
+            "cliente.fantasia=agenda.fantasia and (cliente.id_cliente<=>agenda.id_cliente or not exists (select 1 from "
+            "cliente seu where seu.fantasia=agenda.fantasia and seu.id_cliente=agenda.id_cliente))";
+        condicao.E({"exists (select 1 from cliente where ?) or fantasia in (select fantasia from clipot where ?)",
+                    TSql(dele).E(doCliente).E(Visiveis("cliente")), TSql(doCliente).E(Visiveis("clipot"))});
     }
     const TSql situacao{"if(?,'concluido',if(?,'confirmado','marcado'))", ComData("datafim"),
                         ComData("datahoraconfirmado")};

@@ -203,6 +203,14 @@ TEST_F(RegrasDaAgenda, AVisitIsToTheNamesakeOfItsPersonsCompany) {
     EXPECT_EQ(deQuem(), "90 90");
     const TDocumento enderecos = Prepara(ListagemDeVisitas(TListagemDeVisitas::ComEndereco, "BRUNO LIMA", {}));
     EXPECT_TRUE(TextoDoDocumento(enderecos).contains("Rua B"));
+    Sql("update cliente set cidade=if(id_cliente=90,'Ilhéus','Itabuna')");
+    const auto visitasEm = [](const char* cidade) {
+        return Valor({"select count(*) from agenda where ?", TFiltroDeVisitas{.Cidade = cidade}.Condicao()});
+    };
+    EXPECT_EQ(visitasEm("ILHÉUS") + visitasEm("ITABUNA"), "10");
+    Sql("update agenda set id_cliente=0");
+    EXPECT_EQ(visitasEm("ILHÉUS") + visitasEm("ITABUNA"), "11") << "nobody can tell whom";
+    Sql("update agenda set id_cliente=90");
 
     // Somebody else who goes there, or goes again, goes to the same one.
     TVisita nova = lida;
