@@ -176,6 +176,8 @@ void TRumbellUsuario::MontaX() {
 }
 
 void TRumbellUsuario::VerificaMensagem() {
+    // Whoever logs off at another workstation is still here.
+    if (!Existe("usuario", "usuario", Variaveis.UsuarioAtivo, "dataatividade>0")) RenovaSessaoUsuario();
     const QString remetente = RemetenteEmEspera(TRumbelDialogo::Exibidos());
     if (remetente.isEmpty()) return;
     MontaX();

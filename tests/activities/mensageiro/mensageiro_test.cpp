@@ -244,9 +244,13 @@ TEST_F(Mensageiro, TheLatestHeartbeatDecidesWhoIsOnLine) {
     PassaPara("BRUNO");
     AtivaSessaoUsuario();
     PassaPara("ANA");
+    const auto ana = [] { return Linhas("select sistema,dataatividade from usuario where usuario='ANA'"); };
     RenovaSessaoUsuario();
-    EXPECT_THAT(Linhas("select sistema,dataatividade from usuario where usuario='ANA'"),
-                ElementsAre("COBRANCA|15/03/2024 10:30:00"));
+    EXPECT_THAT(ana(), ElementsAre("COBRANCA|15/03/2024 10:30:00"));
+    RegistraLogoff();
+    EXPECT_THAT(ana(), ElementsAre("|"));
+    painel.VerificaMensagem();
+    EXPECT_THAT(ana(), ElementsAre("COBRANCA|15/03/2024 10:30:00")) << "she logged off at another workstation only";
 }
 
 TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
