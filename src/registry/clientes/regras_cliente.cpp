@@ -53,14 +53,17 @@ void ConfereEnderecoDeCobranca(const TDataset& ficha) {
     }
 }
 
-/// The titles of both would bear one name, and the client's next one would take them all along.
+/// The titles of both would bear one name, and the client's next one would take them all along. What the prospect's
+/// activities have earned would be billed to him.
 void ConfereNomeDePotencial(const TDataset& ficha) {
     const QString nome = ficha["fantasia"].Texto();
     if (ficha.Incluindo() || !ficha["fantasia"].Alterado() || !Existe("clipot", "fantasia", nome)) return;
     // They are the titles of the client who has it, such as another company's.
     if (Existe("cliente", "fantasia", nome)) return;
-    ExigeNoCampo(!PrimeiraEmUso(TcDb->Rede, TitulosDe(nome, "clipot", TFamiliaTitulo::Receber), nome), "fantasia",
-                 ", [" + nome + "] é um cliente potencial com títulos. Use outro nome !!!");
+    const auto aCobrar =
+        TitulosDe(nome, "clipot", TFamiliaTitulo::Receber) + EmTabelas("cliente", "atendcli", "total>0");
+    ExigeNoCampo(!PrimeiraEmUso(TcDb->Rede, aCobrar, nome), "fantasia",
+                 ", [" + nome + "] é um cliente potencial com títulos ou atividades a cobrar. Use outro nome !!!");
 }
 
 void Confere(TDataset& ficha, TDataHora agora) {

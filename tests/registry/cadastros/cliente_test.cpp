@@ -290,12 +290,18 @@ TEST_F(Cliente, ANameThatAProspectOwesUnderIsNotTakenByARename) {
     Sql("insert into clipot (fantasia) values ('LUA')");
     Sql("insert into recpag (cliente,tipo) values ('LUA','2')");
     TAberto<TCadastroCliente> form("JOSE");
-    robo.Ok("[LUA] é um cliente potencial com títulos");
     PreencheCampos(form, {{"fantasia", "lua"}});
-    Clica(form, "Gravar");
-    EXPECT_EQ(Focado(form), "fantasia");
-    EXPECT_EQ(Linhas("select fantasia from cliente where id_cliente=2"), "JOSE");
+    const auto recusado = [&] {
+        robo.Ok("[LUA] é um cliente potencial com títulos ou atividades a cobrar");
+        Clica(form, "Gravar");
+        EXPECT_EQ(Focado(form), "fantasia");
+        EXPECT_EQ(Linhas("select fantasia from cliente where id_cliente=2"), "JOSE");
+    };
+    recusado();
     Sql("delete from recpag");
+    Sql("insert into atendcli (cliente,total) values ('LUA',500)");
+    recusado();
+    Sql("update atendcli set total=0");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select fantasia from cliente where id_cliente=2"), "LUA");
 }
