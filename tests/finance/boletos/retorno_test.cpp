@@ -1,3 +1,9 @@
+#include <fcntl.h>
+#include <sys/stat.h>
+
+#include <QThread>
+#include <future>
+
 #include "common/sessao/listas.h"
 #include "db/log.h"
 #include "finance/lancamentos/clones.h"
@@ -99,6 +105,27 @@ TEST_F(RetornoBancario, FeesAndInterestGoToNoCentreOrAccountThatIsNotRegistered)
     Sql("delete from ccustos where descricao='JUROS'");
     EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[JUROS] não consta mais no cadastro");
     EXPECT_EQ(Situacao(), "2|");
+}
+
+TEST_F(RetornoBancario, NoTitleGoesToTheFormerNameOfAnAccountThatIsRenamedMeanwhile) {
+    const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
+    const QByteArray bytes = LeArquivo(pedido.Arquivo);
+    // The reader has read the account by the time that it opens the file, and waits there.
+    ASSERT_TRUE(QFile::remove(pedido.Arquivo));
+    ASSERT_EQ(mkfifo(pedido.Arquivo.toLocal8Bit(), 0600), 0);
+    const auto colega = std::async(std::launch::async, [&] {
+        const auto abre = [&] { return open(pedido.Arquivo.toLocal8Bit(), O_WRONLY | O_NONBLOCK); };
+        int aberto = abre();
+        for (int vez = 0; aberto < 0 && vez < 1000; ++vez, aberto = abre()) QThread::msleep(10);
+        QFile arquivo;
+        if (!arquivo.open(aberto, QIODevice::WriteOnly, QFile::AutoCloseHandle)) return;
+        TConexao outraEstacao(TcDb->Rede.Parametros);
+        for (const char* tabela : {"conta", "recpag"})
+            outraEstacao.Executa({"update ? set clienteconta='BRADESCO'", Identificador(tabela)});
+        arquivo.write(bytes);
+    });
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[COBRANCA] não consta mais no cadastro");
+    EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta"), QStringList{"2|BRADESCO"});
 }
 
 TEST_F(RetornoBancario, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {

@@ -733,6 +733,7 @@ QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
     TTrabalhoLongo trabalho("Baixando os títulos do retorno");
 
     TTransacaoDeTitulos transacao;
+    ExigeNomeCadastrado(transacao, &TTitulo::ClienteConta, pedido.Conta);
     for (const TDestinoDeLancamento& destino : {pedido.Tarifa, pedido.Juros}) {
         if (!destino.Completo()) continue;
         ExigeNomeCadastrado(transacao, &TTitulo::CustoPrincipal, destino.CentroDeResultado);
