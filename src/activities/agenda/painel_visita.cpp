@@ -300,12 +300,15 @@ void TPainelDaVisita::BtConfirmadoClick() {
 
 void TPainelDaVisita::BtExcluirClick() {
     if (!Confirma(", tem certeza que deseja cancelar o Agendamento de [" + lida_.Cliente + "] ?")) return;
-    const bool comTitulo = CancelaVisita(lida_);
+    const std::optional<QStringList> boletos = CancelaVisita(lida_);
     const QString documento = AtividadeDa(lida_);
     const bool porFazer = lida_.Fim.Vazia();
     Encerra();
     Informa(QString(", Exclusão de Agendamento realizado com sucesso") +
-            (comTitulo ? " inclusive Financeiro associado." : "."));
+            (boletos ? " inclusive Financeiro associado." : ".") +
+            (boletos && !boletos->isEmpty() ? "\n\nEle tinha o boleto número " + boletos->join(", ") +
+                                                  ", que o cliente ainda pode pagar: peça a baixa ao banco."
+                                            : ""));
     if (porFazer && EhNumeroDeAtividade(documento)) AvisaDosOutrosTitulos(documento);
 }
 

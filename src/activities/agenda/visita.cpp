@@ -485,7 +485,7 @@ void ConfirmaVisita(qint64 recno) {
     transacao.Confirma();
 }
 
-bool CancelaVisita(const TVisita& lida) {
+std::optional<QStringList> CancelaVisita(const TVisita& lida) {
     if (!TemDireito("agendavisitaexcluir", true)) Aborta();
     TTransacaoDeTitulos transacao;
     const TVisita visita = TravaVisita(lida);
@@ -494,12 +494,13 @@ bool CancelaVisita(const TVisita& lida) {
     // What a visit that was made has earned stays owed.
     const bool feita = !visita.Fim.Vazia() || AtividadeConcluida(visita.Documento);
     const std::vector<qint64> titulos = propria && !feita ? AReceberDa(visita.Documento) : std::vector<qint64>();
+    const QStringList boletos = BoletosEmitidos(titulos).values();
     const bool comTitulo = !titulos.empty() && ExcluiFamilia(transacao, titulos) > 0;
     GravaSql({"delete from agenda where recno=?", visita.Recno});
     transacao.Confirma();
     GravaLog("Agenda Visita Exclusão", "Exclusão do Agendamento para Cliente " + visita.Cliente +
                                            (comTitulo ? " inclusive Financeiro associado." : ""));
-    return comTitulo;
+    return comTitulo ? std::optional(boletos) : std::nullopt;
 }
 
 }  // namespace torvic

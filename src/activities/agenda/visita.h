@@ -1,5 +1,8 @@
 #pragma once
 
+#include <QStringList>
+#include <optional>
+
 #include "base/erro.h"
 #include "platform/sql/valor.h"
 
@@ -65,9 +68,9 @@ inline bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
     return AlteraVisita(lida, visita, lida);
 }
 void ConfirmaVisita(qint64 recno);
-/// Also deletes the first open receivable of its activity, and answers whether there was one. The activity stays,
-/// and so does the receivable of a visit already made, or of an activity that was concluded or that another visit
-/// names.
-bool CancelaVisita(const TVisita& lida);
+/// Also deletes the first open receivable of its activity, and answers with the numbers of its slips, which the client
+/// may still pay; with nothing if there was none. The activity stays, and so does the receivable of a visit already
+/// made, or of an activity that was concluded or that another visit names.
+std::optional<QStringList> CancelaVisita(const TVisita& lida);
 
 }  // namespace torvic

@@ -100,10 +100,11 @@ TEST_F(AgendaDeVisitas, ACancellationTellsWhatElseWasBilledForTheVisit) {
         "('2','AT-00000009/a0-F02',2)");
     Sql("insert into hstconta (tipo,documento,id_titulo) values ('4','AT-00000009/a0-F04',4)");
     Sql("insert into hstcobra (documento,id_titulo) values ('AT-00000009/a0-F03',3)");
+    Sql("insert into fatotitulo (id_titulo,fato,numero) values (1,'E','101'),(2,'E','102')");
     Abre();
     DuploClique(Grade(), 0, "CliQua");
     robo_.Sim("cancelar o Agendamento de [LOJA SOL]")
-        .Ok("inclusive Financeiro")
+        .Ok("inclusive Financeiro associado.\n\nEle tinha o boleto número 101, que o cliente ainda pode pagar")
         .Ok("ainda há lançamentos de [AT-00000009/A0]: AT-00000009/a0-F02, AT-00000009/a0-F04")
         .Ok("já entraram em um parcelamento");
     Clica(Janela(), "Excluir");
