@@ -115,7 +115,12 @@ void TComandosTitulo::PerdidoClick() {
                   "Atenção")) {
         return;
     }
-    if (!Confirma(", deseja enviar este evento para contas não recebidas ( fundos perdido ) ?")) return;
+    const TTitulo titulo = mesa_.TituloAtual();
+    const QString boletos = AvisoDeBoletos({&titulo, 1});
+    if (!Confirma(", deseja enviar este evento para contas não recebidas ( fundos perdido ) ?" +
+                  (boletos.isEmpty() ? "" : "\n\n" + boletos))) {
+        return;
+    }
     dados_.Edita();
     Move({TTipoTitulo::Perdido, "Fundos Perdidos Envio", "Cliente="});
 }

@@ -726,8 +726,9 @@ TEST_F(Edicao, MovesBetweenTypesAreLoggedOnlyWhenSaved) {
     Clica(Abre(), "Perdido");
     EXPECT_THAT(LinhasDoLog("Fundos Perdidos Envio"), ElementsAre());
 
-    Sql("update recpag set cliente='ACME'");
-    robo.Sim("fundos perdido");
+    // Its slip may still be paid, or protested.
+    Sql("update recpag set cliente='ACME',numerodocumento='101'");
+    robo.Sim("fundos perdido ) ?\n\nTêm número de boleto:");
     Clica(Abre(), "Perdido");
     EXPECT_THAT(LinhasDoLog("Fundos Perdidos Envio"),
                 ElementsAre(Truly([](const QString& linha) { return linha.endsWith("Cliente=ACME Valor=100,00"); })));
