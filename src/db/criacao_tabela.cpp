@@ -1,7 +1,10 @@
 #include "db/criacao_tabela.h"
 
+#include <mysqld_error.h>
+
 #include <QDeadlineTimer>
 #include <QRegularExpression>
+#include <QStorageInfo>
 
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -177,6 +180,7 @@ private:
                 // What passes is tried again by the next start.
                 if (erro.Falha() == TFalhaSql::Conexao || erro.Falha() == TFalhaSql::Bloqueio || DiscoCheio(erro))
                     throw;
+                ExigeEspacoParaMyIsam();
                 // As with rows that are too wide for it. The table serves as it is.
                 GravaLog("Erro Estrutura", nome_ + " continua em MyISAM: " + erro.Retorno());
             }
@@ -192,6 +196,17 @@ private:
                                "and engine='MyISAM'",
                                nome_})
                     .Vazio();
+    }
+
+    /// MyISAM never fails for lack of room for the altered copy: it waits for some, without a word.
+    void ExigeEspacoParaMyIsam() const {
+        if (!conexao_.Parametros.Host.isEmpty()) return;  // that disk is out of sight
+        const TResultado tabela =
+            conexao_.Consulta({"select @@datadir, 2*(data_length+index_length) from information_schema.tables where "
+                               "table_schema=database() and table_name=?",
+                               nome_});
+        if (tabela.Vazio() || QStorageInfo(tabela[0][0].Texto()).bytesAvailable() >= tabela[0][1].Inteiro()) return;
+        throw TErroSql(ER_DISK_FULL, "Não há espaço livre no disco para alterar a tabela " + nome_ + '.');
     }
 
     /// A table from a server with other defaults: its texts cannot be compared with those of the program's own tables.

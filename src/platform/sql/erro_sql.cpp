@@ -8,7 +8,7 @@ namespace {
 /// Some failures tell it only in words.
 bool SemEspaco(unsigned numero, const QString& retorno) {
     return numero == 1021 || numero == 1114 || retorno.contains("No space left on device") ||
-           retorno.contains("No more room in record file");
+           retorno.contains("No more room in record file") || retorno.contains("Temp file write failure");
 }
 
 std::string Causa(unsigned numero, const QString& retorno) {

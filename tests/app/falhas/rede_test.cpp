@@ -1,10 +1,14 @@
 #include <QElapsedTimer>
 #include <QFile>
-#include <QScopeGuard>
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <QTest>
 
 #include "app/falhas/firma.h"
+#include "core/estado/variaveis.h"
+#include "core/mensagem.h"
+#include "db/criacao_tabela.h"
+#include "platform/sql/servidor_privado.h"
 #include "support/gestos.h"
 
 namespace torvic {
@@ -37,6 +41,20 @@ protected:
     static void Roda(const QString& comando) {
         if (std::system(qPrintable(comando)) != 0) throw TErro("failed: " + comando.toStdString());
     }
+
+    /// A small one, to be filled.
+    struct TDisco {
+        TDisco() { Roda("mount -t tmpfs -o size=480M tmpfs " + Pasta.path()); }
+        ~TDisco() { Roda("umount -l " + Pasta.path()); }
+
+        void Enche() const {
+            EXPECT_NE(std::system(qPrintable("cat /dev/zero > " + Pasta.filePath("cheio") + " 2>/dev/null")), 0);
+        }
+        /// A server would not end without it.
+        void Esvazia() const { QFile::remove(Pasta.filePath("cheio")); }
+
+        QTemporaryDir Pasta;
+    };
 
     static inline const QString Nome = qEnvironmentVariable("TORVIC_REDE");
     static inline std::optional<std::array<TMicro, 3>> micros;
@@ -143,17 +161,32 @@ TEST_F(Rede, AClerkWhoseCableIsOutIsAskedWithinTwentySeconds) {
 }
 
 TEST_F(Rede, AServerWhoseDiskIsFullSaysSoWhenTheProgramIsOpened) {
-    const QTemporaryDir disco;
-    Roda("mount -t tmpfs -o size=480M tmpfs " + disco.path());
-    const auto retira = qScopeGuard([&] { Roda("umount -l " + disco.path()); });
-    TMicro micro(disco.path());
+    const TDisco disco;
+    TMicro micro(disco.Pasta.path());
     const QStringList abre{"instala", "servidor", ":3307", "firma", "segredo"};
     micro.Faz(abre);
-    EXPECT_NE(std::system(qPrintable("cat /dev/zero > " + disco.filePath("cheio") + " 2>/dev/null")), 0);
+    disco.Enche();
     const TRespostaDoOperador resposta = micro.Tenta(abre);
-    QFile::remove(disco.filePath("cheio"));  // or the server would not end
+    disco.Esvazia();
     EXPECT_THAT(resposta.Palavras, testing::ElementsAre(testing::Truly(
                                        [](const QString& erro) { return erro.startsWith("O disco está cheio"); })));
+}
+
+TEST_F(Rede, AnUpgradeSaysThatTheDiskIsFullAlsoForATableThatStaysMyIsam) {
+    const TDisco disco;
+    TServidorPrivado servidor(disco.Pasta.path());
+    servidor.Instala();
+    servidor.Inicia();
+    TConexao conexao(servidor.Parametros("mysql"));
+    conexao.Executa("create table t (a text) engine=MyISAM select repeat('x',200) a from seq_1_to_50000");
+    disco.Enche();
+    const QScopedValueRollback<QString> motor(Variaveis.MotorTabela, "MEMORY");  // which knows no text
+    QString aviso;
+    EXPECT_FALSE(CriaArquivoSql(conexao, {"t", {{"a", "text"}, {"b", "varchar", "5"}}},
+                                [&](const TMensagem& mensagem) { aviso = mensagem.Texto; }));
+    EXPECT_TRUE(aviso.startsWith("O disco deste computador está cheio"));
+    disco.Esvazia();
+    servidor.Para();
 }
 
 }  // namespace
