@@ -8,7 +8,6 @@
 #include "common/sessao/alcance.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/documentos.h"
-#include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/cobranca/contatos.h"
@@ -37,28 +36,34 @@ TResultado ClientesComAcordo() {
 /// Mobile numbers are stored as bare digits. Anything else stays as it was typed.
 QString TelefoneLegivel(const QString& telefone) {
     const bool comDdd = (telefone.size() == 10 || telefone.size() == 11) && !telefone.startsWith('0');
-    return comDdd && telefone == SoNumeros(telefone) ? ParaQt(boleto::FormataTelefone(telefone.toStdString()))
-                                                     : telefone;
+    return comDdd && std::ranges::all_of(telefone, [](QChar c) { return c >= '0' && c <= '9'; })
+               ? ParaQt(boleto::FormataTelefone(telefone.toStdString()))
+               : telefone;
 }
 
+/// The columns of a client's card, which are read by position: the desk opens with many thousands of cards.
+const TSql ColunasDaFicha =
+    "fantasia,id_cliente,nome,email,email1,cgc,cpf,fonecobranca,celularcob,celular,fonecomercial,foneresidencial";
+enum { Fantasia, Id, Nome, Email, EmailDeCobranca, Cgc, Cpf, PrimeiroTelefone, UltimoTelefone = PrimeiroTelefone + 4 };
+
 TFichaDevedor FichaDe(const TLinha& cliente) {
-    TFichaDevedor ficha{.Fantasia = cliente["fantasia"].Texto(),
-                        .Id = cliente["id_cliente"].Inteiro(),
-                        .Nome = cliente["nome"].Texto(),
-                        .Email = cliente[cliente["email1"].Texto().trimmed().isEmpty() ? "email" : "email1"].Texto()};
+    TFichaDevedor ficha{.Fantasia = cliente[Fantasia].Texto(),
+                        .Id = cliente[Id].Inteiro(),
+                        .Nome = cliente[Nome].Texto(),
+                        .Email = cliente[EmailDeCobranca].Texto()};
+    if (ficha.Email.trimmed().isEmpty()) ficha.Email = cliente[Email].Texto();
     // An unfilled mask is stored as its punctuation.
-    const auto comDigitos = [&](const QStringList& campos) {
+    const auto comDigitos = [&](int primeira, int ultima) {
         QStringList textos;
-        for (const QString& campo : campos) {
-            const QString texto = cliente[campo].Texto().trimmed();
+        for (int coluna = primeira; coluna <= ultima; ++coluna) {
+            const QString texto = cliente[coluna].Texto().trimmed();
             if (TemDigitos(texto)) textos << texto;
         }
         return textos;
     };
-    static const QStringList documentos{"cgc", "cpf"};
-    static const QStringList telefones{"fonecobranca", "celularcob", "celular", "fonecomercial", "foneresidencial"};
-    ficha.CpfCnpj = comDigitos(documentos).value(0);
-    for (const QString& telefone : comDigitos(telefones)) ficha.Telefones << TelefoneLegivel(telefone);
+    ficha.CpfCnpj = comDigitos(Cgc, Cpf).value(0);
+    for (const QString& telefone : comDigitos(PrimeiroTelefone, UltimoTelefone))
+        ficha.Telefones << TelefoneLegivel(telefone);
     ficha.Telefones.removeDuplicates();
     return ficha;
 }
@@ -76,15 +81,14 @@ public:
     explicit TClientes(const QStringList& nomes) {
         const TSql visivel = TSql("true").E(Visiveis("cliente"));
         for (const TLinha& cliente :
-             LeSql({"select fantasia,empresa,multa,juros,diasjuros,id_cliente,nome,cgc,cpf,email,email1,fonecobranca,"
-                    "celularcob,celular,fonecomercial,foneresidencial,? visivel from cliente where fantasia in (?) and "
+             LeSql({"select ?,empresa,multa,juros,diasjuros,? visivel from cliente where fantasia in (?) and "
                     "fantasia<>'' order by recno",
-                    visivel, nomes})) {
+                    ColunasDaFicha, visivel, nomes})) {
             // Of one that the user may not see, only the rates count.
             TFichaDevedor ficha = cliente["visivel"].Inteiro() ? FichaDe(cliente)
-                                                               : TFichaDevedor{.Fantasia = cliente[0].Texto(),
-                                                                               .Id = cliente["id_cliente"].Inteiro()};
-            const QString empresa = cliente[1].Texto();
+                                                               : TFichaDevedor{.Fantasia = cliente[Fantasia].Texto(),
+                                                                               .Id = cliente[Id].Inteiro()};
+            const QString empresa = cliente["empresa"].Texto();
             std::vector<TCliente>& comONome = porNome_[ChaveDoNome(ficha.Fantasia)];
             if (!comONome.empty()) ficha.Empresa = empresa;
             comONome.push_back({empresa, std::move(ficha), TTaxasDoCliente::De(cliente)});
