@@ -4,7 +4,6 @@
 
 #include "common/sessao/senha_mestra.h"
 #include "core/estado/variaveis.h"
-#include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/instalacao/marca.h"
@@ -134,7 +133,8 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         MantemSenhaMestra(provisorio, tabelas);
         const TTrabalhoLongo::TSemCancelar inteiro;
         // Before the swap, which takes seconds: a save that waited for it would go to the restored tables.
-        SePuder([&] { RemarcaBanco(provisorio.Conexao()); });
+        // Without the new mark the workstations that are open would not notice, so then there is no swap.
+        RemarcaBanco(provisorio.Conexao());
         Troca(provisorio, tabelas);
     }
     return recusadas;

@@ -250,13 +250,13 @@ TEST_F(Backup, ARestoreWhoseSwapGetsNoAnswerEndsTheProgramAndSaysThatItsOutcomeI
         Clica(form, "Marcar Tudo");
         TConexao leitora(TcDb->Rede.Parametros);
         leitora.Executa("lock tables recpag read");
-        const std::jthread queda([parametros = TcDb->Rede.Parametros] {
+        const std::jthread queda([parametros = TcDb->Rede.Parametros](const std::stop_token& fim) {
             TConexao conexao(parametros);
             const TSql troca =
                 "select id from information_schema.processlist where db=database() and info like 'rename table%'";
             qint64 sessao = 0;
-            while ((sessao = conexao.Valor(troca).Inteiro()) == 0) std::this_thread::yield();
-            conexao.Executa({"kill ?", sessao});
+            while ((sessao = conexao.Valor(troca).Inteiro()) == 0 && !fim.stop_requested()) std::this_thread::yield();
+            if (sessao) conexao.Executa({"kill ?", sessao});
         });
         robo.Sim().Sim().Janela("não se sabe se a restauração", [](QWidget&) { std::cerr << "told"; });
         Clica(form, "Siga");
@@ -274,17 +274,32 @@ TEST_F(Backup, ARestoreGivesTheDatabaseAnotherMarkBeforeTheSwapSoThatNoWorkstati
     QString naTroca;
     TConexao leitora(TcDb->Rede.Parametros);
     leitora.Executa("lock tables recpag read");
-    std::jthread solta([&] {
+    std::jthread solta([&](const std::stop_token& fim) {
         TConexao conexao(leitora.Parametros);
-        while (!conexao.Existe("information_schema.processlist", "db=database() and info like 'rename table%'"))
+        while (!conexao.Existe("information_schema.processlist", "db=database() and info like 'rename table%'") &&
+               !fim.stop_requested())
             std::this_thread::yield();
         naTroca = marca(conexao);
         leitora.Executa("unlock tables");
     });
     RestauraTabelas({{"recpag", {CaminhoPrograma("backup/recpag.zip")}}}, [](const QString&, double) {});
+    solta.request_stop();
     solta.join();
     EXPECT_NE(naTroca, antes);
     EXPECT_EQ(naTroca, marca(TcDb->Rede));
+}
+
+/// The workstations that are open would go on writing to the records that had its numbers.
+TEST_F(Backup, ARestoreThatCannotGiveTheDatabaseAnotherMarkChangesNothing) {
+    FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+    TcDb->Rede.Executa("delete from recpag");
+    // Where the server keeps it.
+    const QString opcoes = Valores("select concat(@@datadir,database(),'/db.opt')")[0];
+    ASSERT_TRUE(QFile::rename(opcoes, opcoes + ".antes") && QDir().mkdir(opcoes));
+    EXPECT_THROW(RestauraTabelas({{"recpag", {CaminhoPrograma("backup/recpag.zip")}}}, [](const QString&, double) {}),
+                 TErroSql);
+    EXPECT_TRUE(QDir().rmdir(opcoes) && QFile::rename(opcoes + ".antes", opcoes));
+    EXPECT_THAT(Valores("select documento from recpag"), IsEmpty());
 }
 
 TEST_F(Backup, ARestoreKeepsTheMasterPasswordThatTheFirmHasChosenSince) {
