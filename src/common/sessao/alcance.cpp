@@ -14,6 +14,7 @@
 #include "db/acesso/se_puder.h"
 #include "db/schema/maquina.h"
 #include "platform/maiusculas.h"
+#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -152,6 +153,20 @@ void CedeOuRetomaEmpresa() {
     Variaveis.EmpresaCedida = PrimeiroPreenchido({cedida, emUso});
 }
 
+/// The limits have changed since the session last followed them.
+bool porSeguir = false;
+
+void SegueAlcance() {
+    if (!porSeguir) return;
+    SePuder(OfereceEmpresas);
+    // Whoever goes over to another branch works there at once.
+    SePuder([] {
+        CedeOuRetomaEmpresa();
+        porSeguir = false;
+    });
+    AlcanceMudou();
+}
+
 void SegueEmpresas(const TResultado& cadastro) {
     std::map<qint64, QString> agora;
     for (const TLinha& empresa : cadastro) agora[empresa["recno"].Inteiro()] = empresa["descricao"].Texto();
@@ -245,12 +260,12 @@ void AtualizaAlcance() {
     }
     // The limits of somebody deleted went with them, but their program may still be open.
     if (!existe && ocultas.isEmpty()) return;
-    if (std::exchange(Variaveis.EmpresaOculta, ocultas) == ocultas) return;
-    Variaveis.EmpresaVisivel.removeIf(EmpresaOculta);
-    // Whoever goes over to another branch works there at once.
-    SePuder(OfereceEmpresas);
-    CedeOuRetomaEmpresa();
-    AlcanceMudou();
+    if (std::exchange(Variaveis.EmpresaOculta, ocultas) != ocultas) {
+        Variaveis.EmpresaVisivel.removeIf(EmpresaOculta);
+        porSeguir = true;
+    }
+    // A command that is writing goes on in the company that it began in. If it is undone, the next reading does this.
+    if (porSeguir) TTransacao::DepoisDeConfirmar(TcDb->Rede, SegueAlcance);
 }
 
 }  // namespace torvic

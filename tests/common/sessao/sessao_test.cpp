@@ -7,6 +7,7 @@
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "common/tabelas/script.h"
+#include "common/titulos/transacao.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -52,6 +53,31 @@ TEST_F(Sessao, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasItAndTheUserMaySee
     GravaSql("delete from visiemp");
     AtualizaAlcance();
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Norte") << "given back";
+}
+
+TEST_F(Sessao, ACommandOnTitlesKeepsTheCompanyThatItBeganIn) {
+    GravaSql("insert into empresa (descricao) values ('Filial')");
+    SetConfiguracaoLocal();
+    MontaEmpresasVisiveis();
+    Variaveis.EmpresaPadrao = "Empresa";
+    const auto oferecidas = [] { return LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(); };
+    int avisos = 0;
+    const TInscricao inscricao = AlcanceMudou.Inscreve([&] { ++avisos; });
+
+    GravaSql("insert into visiemp (apelido,descricao) values ('ANA','Filial')");
+    {
+        const TTransacaoDeTitulos desfeita;
+        EXPECT_TRUE(EmpresaOculta("Empresa"));
+        EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa");
+        EXPECT_EQ(oferecidas().size(), 2);
+    }
+    TTransacaoDeTitulos transacao;
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa");
+    EXPECT_EQ(avisos, 0);
+    transacao.Confirma();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
+    EXPECT_THAT(oferecidas(), ElementsAre("Filial"));
+    EXPECT_EQ(avisos, 1);
 }
 
 TEST_F(Sessao, ACompanyRenamedOnAnotherWorkstationIsFollowed) {
