@@ -66,7 +66,8 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, boo
 }
 
 TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa) {
-    return Ultimo(deLa, Chegou, filial);
+    const TDataHora ate = Ultimo(deLa, Chegou, filial);
+    return ate.Data > DataServidor() ? TDataHora() : ate;
 }
 
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {

@@ -11,7 +11,7 @@ void AnotaPacoteFeito(TData fim);
 /// until when that end sent its data.
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos);
 
-/// Until when whoever remembers `deLa` had that branch's data; nothing when it does not say.
+/// Until when whoever remembers `deLa` had that branch's data; nothing when it does not say, or when a clock was ahead.
 TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa);
 
 /// False when whoever made the package has not heard of the last one that came from that branch: an installation that

@@ -54,7 +54,8 @@ public:
           andamento_(andamento),
           origem_(captura.Tabela(regra.Tabela)),
           semIdentidades_(!captura.TemColuna(regra.Tabela, "id_titulo") ||
-                          captura.TemLinha(regra.Tabela, "id_titulo is null")) {}
+                          captura.TemLinha(regra.Tabela, "id_titulo is null")),
+          dadosDeLaAte_(DadosDaFilialAte(escopo.Empresa, MudancasDaqui())) {}
 
     TTitulosFundidos Funde() {
         for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero"}) TemNaRede(tabela);
@@ -280,10 +281,9 @@ private:
         if (ficam.empty()) return;
         GravaSql({"delete from versoes where id_titulo in (?)", ficam});
         // They are in each package of the next weeks.
-        const TDataHora anterior = DadosDaFilialAte(escopo_.Empresa, MudancasDaqui());
         const qint64 novos =
             LeSql({"select count(*) from ? where id_titulo in (?) and datahoraatualizado>=coalesce(?,0)",
-                   Identificador(origem_), ficam, anterior.Data})
+                   Identificador(origem_), ficam, dadosDeLaAte_.Data})
                 .Valor()
                 .Inteiro();
         if (novos > 0) {
@@ -300,7 +300,7 @@ private:
                 {"select o.documento from versoes v join ? o using (recno) where not v.nossa and v.versaoaqui is null "
                  "and v.raiz=v.id_titulo and v.id_titulo>0 and v.letra in ('A','P') and "
                  "o.datahoraatualizado>=coalesce(?,0) order by v.recno",
-                 Identificador(origem_), DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()).Data})
+                 Identificador(origem_), dadosDeLaAte_.Data})
                 .Textos();
         if (novos.isEmpty()) return;
         avisos_ << "A filial [" + escopo_.Empresa + "] lançou " + QString::number(novos.size()) +
@@ -590,8 +590,7 @@ private:
     /// its own. Only the later of these stays, so a payment that gives way is named, unless both posted the same one.
     void AvisaDosDoisPagamentos() {
         if (!captura_.Mudancas) return;
-        const TDataHora sabido = std::max(DadosDaFilialAte(escopo_.Empresa, *captura_.Mudancas),
-                                          DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()));
+        const TDataHora sabido = std::max(DadosDaFilialAte(escopo_.Empresa, *captura_.Mudancas), dadosDeLaAte_);
         if (sabido.Vazia()) return;
         // A moment further ahead is from when a clock was wrong, and tells nothing.
         const auto avisa = [&](const QString& tabela, const QString& daqui, const TSql& cede) {
@@ -729,6 +728,8 @@ private:
     const QString origem_;
     /// The titles come from an installation that gave them none.
     const bool semIdentidades_;
+    /// Until when this installation had the branch's data before this package.
+    const TDataHora dadosDeLaAte_;
     /// The titles of this installation that go without another version.
     std::vector<qint64> caem_;
     QStringList avisos_;
