@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <QProcess>
 #include <QStorageInfo>
+#include <QTcpServer>
 #include <csignal>
 
 #include "platform/system/arquivos/arquivo.h"
@@ -84,6 +85,15 @@ TServidorPendurado::TServidorPendurado(const QString& arquivoDoProcesso)
 
 TServidorPendurado::~TServidorPendurado() {
     if (processo_ > 0) kill(processo_, SIGCONT);
+}
+
+QString PortaLivre() {
+    // Each test program begins elsewhere.
+    static int porta = 10000 + static_cast<int>(QCoreApplication::applicationPid() * 7 % 20000);
+    QTcpServer ocupante;
+    while (!ocupante.listen(QHostAddress::Any, static_cast<quint16>(++porta))) {
+    }
+    return QString::number(porta);
 }
 
 TParametrosConexao ServidorDeTeste() {

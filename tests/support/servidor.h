@@ -44,6 +44,10 @@ private:
     const int processo_;
 };
 
+/// A TCP port for a server that may stop and start again. The system gives it to nobody by itself, unlike those that it
+/// chooses for whoever asks for any.
+QString PortaLivre();
+
 /// Root on the server of this test run: the one at $TORVIC_TEST_SOCKET, else one that this program starts for itself.
 TParametrosConexao ServidorDeTeste();
 

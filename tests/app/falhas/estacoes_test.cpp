@@ -1,5 +1,4 @@
 #include <QDir>
-#include <QTcpServer>
 
 #include "app/falhas/expediente.h"
 #include "app/falhas/firma.h"
@@ -8,12 +7,6 @@ namespace torvic {
 namespace {
 
 using testing::IsEmpty;
-
-QString PortaLivre() {
-    QTcpServer ocupante;
-    ocupante.listen();
-    return QString::number(ocupante.serverPort());
-}
 
 /// What the commands answered, which must be what the tables hold.
 void ConfereRespostas(const TMicro& servidor, QStringList ditos) {

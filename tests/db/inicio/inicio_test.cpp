@@ -171,18 +171,17 @@ TEST_F(Inicio, TheDataFolderOfAnOlderServerIsUpgradedAndKeepsItsRows) {
 }
 
 TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
+    const QString porta = PortaLivre(), endereco = "127.0.0.1:" + porta;
     QTcpServer ocupante;
-    ASSERT_TRUE(ocupante.listen());
-    const int porta = ocupante.serverPort();
-    const QString endereco = "127.0.0.1:" + QString::number(porta);
-    TInstalacao servidor{{TTipoEstacao::Servidor, ':' + QString::number(porta)}};
+    ASSERT_TRUE(ocupante.listen(QHostAddress::Any, porta.toUShort()));
+    TInstalacao servidor{{TTipoEstacao::Servidor, ':' + porta}};
     MudaInstalacao(servidor, false);
     RotinaMySql();
     EXPECT_EQ(LeSql("select @@skip_networking").Valor(), 1) << "no account yet";
 
     servidor.Conta = {"velha", "s'enha"};
     EXPECT_THAT([&] { MudaInstalacao(servidor, true); },
-                testing::ThrowsMessage<TErro>(testing::HasSubstr("já usa a porta " + std::to_string(porta))));
+                testing::ThrowsMessage<TErro>(testing::HasSubstr("já usa a porta " + porta.toStdString())));
     EXPECT_FALSE(QFile::exists(CaminhoPrograma("torsql.ini")));
     GravaSql("create table t select 7 n");
 
@@ -206,7 +205,7 @@ TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
 
     const auto pelaRede = [&](const QString& usuario, const QString& senha, const QString& banco) {
         return ErroAoConectar(
-            {.Host = "127.0.0.1", .Porta = porta, .Usuario = usuario, .Senha = senha, .Banco = banco});
+            {.Host = "127.0.0.1", .Porta = porta.toInt(), .Usuario = usuario, .Senha = senha, .Banco = banco});
     };
     EXPECT_EQ(pelaRede("root", "", "torvic"), 1045u);
     EXPECT_EQ(pelaRede("velha", "s'enha", "torvic"), 1045u);
@@ -227,10 +226,7 @@ TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
 }
 
 TEST_F(Inicio, AWorkstationLeftOpenWritesNothingToOtherDataThatAnswerAtItsServersAddress) {
-    QTcpServer livre;
-    ASSERT_TRUE(livre.listen());
-    const QString porta = ':' + QString::number(livre.serverPort());
-    livre.close();
+    const QString porta = ':' + PortaLivre();
     const TContaBanco conta{"root", "segredo"};
     std::vector<TServidorPrivado> servidores;
     for (const char* pasta : {"matriz", "filial"}) {
