@@ -487,14 +487,16 @@ TParadeiro ParadeiroDe(qint64 identidade) {
     // With the last part of a split, an agreement takes the titles that were split.
     const TResultado renegociados =
         LeSql({"select documento,historico from hstcobra where id_titulo=? union all select h.documento,h.historico "
-               "from fatotitulo f join hstcobra h using (id_titulo) where f.numero=? and f.fato='M'",
-               identidade, QString::number(identidade)});
+               "from fatotitulo f join hstcobra h using (id_titulo) where f.numero=? and f.fato=?",
+               identidade, QString::number(identidade), LetraDe(TFato::Dividido)});
     if (!renegociados.Vazio()) {
         return {.Situacao = Renegociado,
                 .Documento = renegociados.Valor(0, 0).Texto(),
                 .Grupo = renegociados.Valor(0, 1).Texto()};
     }
-    return {.Situacao = Existe("fatotitulo", {"id_titulo=? and fato='X'", identidade}) ? Excluido : Desconhecido};
+    return {.Situacao = Existe("fatotitulo", {"id_titulo=? and fato=?", identidade, LetraDe(TFato::Exclusao)})
+                            ? Excluido
+                            : Desconhecido};
 }
 
 }  // namespace torvic

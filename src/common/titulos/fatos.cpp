@@ -11,10 +11,6 @@ namespace {
 
 constexpr std::size_t PorComando = 1000;
 
-QString LetraDe(TFato fato) {
-    return QString(QLatin1Char(static_cast<char>(fato)));
-}
-
 bool TevePagamento(qint64 titulo, TFato fato, TData pagamento, TMoeda valor) {
     return Existe("fatotitulo",
                   {"id_titulo=? and fato=? and data<=>? and valor=?", titulo, LetraDe(fato), pagamento, valor});

@@ -26,8 +26,8 @@ enum class TFato : char {
     /// The title is a fee or interest, posted from the slip's payment of that day and amount. One from before such
     /// facts were kept has no day, and its own amount.
     Lancamento = 'L',
-    /// The title was deleted. `Numero` is the `situacao` that it has had since. `Valor` is 1 for a receivable, of which
-    /// money to give back may be left.
+    /// The title was deleted. `Numero` is the `situacao` that it has had since, and `Documento` its company. `Valor` is
+    /// 1 for a receivable, of which money to give back may be left.
     Exclusao = 'X',
     /// A split or an apportionment made the title, or took it in, with this payment. `Numero` is the link that it had.
     Distribuicao = 'D',
@@ -43,12 +43,16 @@ enum class TFato : char {
     /// An agreement took the title out of a split. `Numero` is the `id_titulo` of one that was split.
     Dividido = 'M',
     /// An installation that knows no identities has the title as `Numero`, its company and its `id_recpag`, and paid
-    /// with
-    /// `Valor` on `Data` when it last sent it. `Conta` is a digest of the texts that it had.
+    /// with `Valor` on `Data` when it last sent it. `Conta` is a digest of the texts that it had.
     SemIdentidade = 'N',
     /// The title went with this payment to installations of which one knows no identities, and has not gone open since.
     Enviado = 'S',
 };
+
+/// As a statement compares `fatotitulo.fato`.
+inline QString LetraDe(TFato fato) {
+    return QString(QLatin1Char(static_cast<char>(fato)));
+}
 
 struct TFatoDeTitulo {
     /// `recpag.id_titulo`
@@ -60,7 +64,8 @@ struct TFatoDeTitulo {
     QString Numero;
     TData Data;
     TMoeda Valor;
-    /// Of the title when it was given the number, as its slip and the bank have it. Empty in older facts.
+    /// Of the title when it was given the slip's number, as the slip and the bank have it; empty in older facts. Other
+    /// kinds of fact say above what they keep here.
     QString Documento = {};
 };
 

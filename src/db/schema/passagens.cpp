@@ -20,8 +20,6 @@ namespace {
 
 using TTabelas = std::vector<const TTabelaCatalogo*>;
 
-const QString GrupoDaRede = "rede";
-
 /// Reports to the caller, or else to a progress window that opens with the first table.
 class TRelato {
 public:
@@ -51,12 +49,16 @@ void AcrescentaExistentes(TTabelas& tabelas, TLocalTabela local) {
     }
 }
 
-QStringList Estrutura(const QString& grupo, const TTabelas& tabelas, const TAndamentoEstrutura& andamento) {
+const char* Nome(TGrupoTabelas grupo) {
+    return grupo == TGrupoTabelas::Rede ? "rede" : grupo == TGrupoTabelas::Maq ? "maq" : "tmp";
+}
+
+QStringList Estrutura(TGrupoTabelas grupo, const TTabelas& tabelas, const TAndamentoEstrutura& andamento) {
     Variaveis.ArquivoNaoCriado.clear();
     const TVezDeEstruturar vezLocal(TcDb->Local);
     std::optional<TVezDeEstruturar> vezNaRede;
-    if (grupo == GrupoDaRede) vezNaRede.emplace(TcDb->Rede);
-    TRelato relato("Estruturando tabelas em " + grupo, andamento);
+    if (grupo == TGrupoTabelas::Rede) vezNaRede.emplace(TcDb->Rede);
+    TRelato relato(QString("Estruturando tabelas em ") + Nome(grupo), andamento);
     QStringList adiadas;
     for (std::size_t i = 0; i < tabelas.size(); ++i) {
         const TTabelaCatalogo& tabela = *tabelas[i];
@@ -183,16 +185,15 @@ QStringList DeclaraPendentes(std::span<const TMarcador> marcadores, TRelato rela
 QStringList EstruturaTabelas(TGrupoTabelas grupo, const TAndamentoEstrutura& andamento) {
     if (grupo != TGrupoTabelas::Rede) {
         const bool daMaquina = grupo == TGrupoTabelas::Maq;
-        const QString nome = daMaquina ? "maq" : "tmp";
-        TTabelas tabelas = Catalogo().Passagem(nome);
+        TTabelas tabelas = Catalogo().Passagem(Nome(grupo));
         AcrescentaExistentes(tabelas, daMaquina ? TLocalTabela::Local : TLocalTabela::Tmp);
         if (!daMaquina) AcrescentaExistentes(tabelas, TLocalTabela::RedeTmp);
-        return Estrutura(nome, tabelas, andamento);
+        return Estrutura(grupo, tabelas, andamento);
     }
     TTabelas tabelas = Catalogo().Passagem("rede Básico");
     std::ranges::copy(Catalogo().Passagem("rede " + FamiliaDoModulo()), std::back_inserter(tabelas));
     AcrescentaExistentes(tabelas, TLocalTabela::Rede);
-    const QStringList falhas = Estrutura(GrupoDaRede, tabelas, andamento);
+    const QStringList falhas = Estrutura(grupo, tabelas, andamento);
     MontaNomesTabelasMaquina();
     return falhas;
 }

@@ -65,11 +65,6 @@ QString NumeroDe(const TTitulo& titulo) {
     return ParaQt(SemZerosAEsquerda(Aparado(titulo.NumeroDocumento.toStdString())));
 }
 
-/// The rows of one account of the bank, which share its numbers.
-struct TNumeracao : TContasDoBanco {
-    explicit TNumeracao(const TLinha& conta) : TContasDoBanco(ContasIrmas(conta)) {}
-};
-
 qint64 UltimoNumero(const TContaBancaria& conta) {
     qint64 ultimo = conta.Numero("nossonumero");
     if (ultimo == 0) {
@@ -81,7 +76,7 @@ qint64 UltimoNumero(const TContaBancaria& conta) {
 }
 
 /// Which of these numbers that account's slips have, or had.
-QStringList Usados(const TNumeracao& numeracao, const QStringList& numeros) {
+QStringList Usados(const TContasDoBanco& numeracao, const QStringList& numeros) {
     QStringList usados;
     for (const auto& [tabela, daConta] : DonosDeNumeros(numeracao)) {
         const TSql consulta{"select numerodocumento from ? where numerodocumento in (?) and ?", Identificador(tabela),
@@ -95,7 +90,7 @@ QStringList Usados(const TNumeracao& numeracao, const QStringList& numeros) {
 
 /// The first `quantos` numbers after `ultimo` that no title, present, archived or replaced, holds, and that no slip has
 /// had.
-QStringList NumerosLivres(const TNumeracao& numeracao, qint64 ultimo, qsizetype quantos, QSet<QString> usados) {
+QStringList NumerosLivres(const TContasDoBanco& numeracao, qint64 ultimo, qsizetype quantos, QSet<QString> usados) {
     QStringList livres;
     while (livres.size() < quantos) {
         QStringList candidatos;
@@ -109,7 +104,7 @@ QStringList NumerosLivres(const TNumeracao& numeracao, qint64 ultimo, qsizetype 
 }
 
 /// The account's first number that begins with that year; 0 without one.
-qint64 PrimeiroDoAno(const TNumeracao& numeracao, int ano, qint64 porAno) {
+qint64 PrimeiroDoAno(const TContasDoBanco& numeracao, int ano, qint64 porAno) {
     const qint64 doAno = ano % 100 * porAno;
     const QString primeiro = QString::number(doAno + 1), ultimo = QString::number(doAno + porAno - 1);
     return LeSql({"select numero from fatotitulo where numero between ? and ? and length(numero)=? and id_conta in (?) "
@@ -120,7 +115,7 @@ qint64 PrimeiroDoAno(const TNumeracao& numeracao, int ano, qint64 porAno) {
 }
 
 /// The same of a year's numbers, which begin with it. What went out in that year without it is not free either.
-QStringList NumerosDoAno(const TNumeracao& numeracao, int ano, qint64 ultimo, qint64 porAno, qsizetype quantos,
+QStringList NumerosDoAno(const TContasDoBanco& numeracao, int ano, qint64 ultimo, qint64 porAno, qsizetype quantos,
                          const QSet<QString>& usados) {
     const qint64 doAno = ano % 100 * porAno;
     // Another installation may have the range below the account's first.
@@ -160,8 +155,8 @@ TSql NomeDoDono(const QString& tabela) {
 }
 
 /// Refuses with the first of the numbers that a title of one of these types holds.
-void ExigeSemDono(const TNumeracao& numeracao, const QStringList& numeros, std::initializer_list<TTipoTitulo> presentes,
-                  const QString& conselho) {
+void ExigeSemDono(const TContasDoBanco& numeracao, const QStringList& numeros,
+                  std::initializer_list<TTipoTitulo> presentes, const QString& conselho) {
     if (numeros.isEmpty()) return;
     for (const auto& [tabela, daConta] : DonosDeNumeros(numeracao, presentes)) {
         const TResultado dono = LeSql({"select numerodocumento,? from ? where numerodocumento in (?) and ? limit 1",
@@ -173,7 +168,7 @@ void ExigeSemDono(const TNumeracao& numeracao, const QStringList& numeros, std::
 }
 
 /// Titles that were typed or copied with a number must not share it: the payment of one would settle the other.
-void ExigeNumerosUnicos(const TNumeracao& numeracao, const QStringList& numeros) {
+void ExigeNumerosUnicos(const TContasDoBanco& numeracao, const QStringList& numeros) {
     ExigeSemDono(numeracao, numeros, {Recebido, Perdido}, ApagueONumero);
     const TSql documento{"if(?,concat('[',coalesce(documento,''),']'),'um que você não vê')",
                          TSql("true").E(Visiveis("recpag"))};
@@ -223,7 +218,7 @@ void ExigeSemBoletoDeOutro(const TTitulo& titulo, const std::vector<TFatoDeTitul
 
 /// Remembers the slips of these titles that are not known yet. One that was corrected after its first copy may have
 /// been remitted as it is now: returns then name its new document and value.
-void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& conta, const TNumeracao& numeracao,
+void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& conta, const TContasDoBanco& numeracao,
                   const std::vector<TTitulo>& titulos, TData hoje) {
     QHash<QString, std::vector<TFatoDeTitulo>> conhecidos;
     const QStringList numeros = TextosDe(titulos, &TTitulo::NumeroDocumento);
@@ -255,7 +250,7 @@ void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& co
 
 /// Takes the number off the titles that brought it from another account, whose slip it stays. Here it may have been
 /// given to anybody.
-void LargaNumerosDeOutraConta(const TNumeracao& numeracao, std::vector<TTitulo>& titulos) {
+void LargaNumerosDeOutraConta(const TContasDoBanco& numeracao, std::vector<TTitulo>& titulos) {
     std::vector<qint64> numerados;
     for (const TTitulo& titulo : titulos)
         if (!NumeroDe(titulo).isEmpty()) numerados.push_back(titulo.Identidade);
@@ -287,8 +282,8 @@ void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
 }
 
 /// For those of the titles that have none, in their order.
-QStringList NovosNumeros(const TContaBancaria& conta, const TNumeracao& numeracao, const std::vector<TTitulo>& titulos,
-                         const QSet<QString>& proprios) {
+QStringList NovosNumeros(const TContaBancaria& conta, const TContasDoBanco& numeracao,
+                         const std::vector<TTitulo>& titulos, const QSet<QString>& proprios) {
     std::map<int, QStringList> porAno;
     std::vector<int> anos;
     for (const TTitulo& titulo : titulos)
@@ -312,7 +307,7 @@ QStringList NovosNumeros(const TContaBancaria& conta, const TNumeracao& numeraca
 }
 
 /// `proprios` are the numbers that some of the titles have already.
-void Numera(const TContaBancaria& conta, const TNumeracao& numeracao, std::vector<TTitulo>& titulos,
+void Numera(const TContaBancaria& conta, const TContasDoBanco& numeracao, std::vector<TTitulo>& titulos,
             const QStringList& proprios) {
     const bool algumNovo = std::ranges::any_of(titulos, [](const TTitulo& t) { return NumeroDe(t).isEmpty(); });
     if (algumNovo && Iguais(conta.Texto("ativa"), "N")) {
@@ -383,7 +378,7 @@ void ReservaNumeros(TTransacaoDeTitulos& transacao, const TTitulo& modelo, const
         TravaComIrmas(transacao, LeSql({"select * from conta where clienteconta=? and nossonumero>0 order by ? limit 1",
                                         modelo.ClienteConta, ContasParaAEmpresa({"?", modelo.Empresa})})
                                      .Primeira());
-    const TNumeracao numeracao(linha);
+    const TContasDoBanco numeracao(ContasIrmas(linha));
     ExigeSemDono(numeracao, numeros, {Receber, Recebido, Perdido}, conselho);
     if (const auto fatos = FatosDosBoletos(numeros, numeracao.Recnos, {TFato::Emissao}); !fatos.empty())
         throw Erro(", o número de boleto " + fatos.front().Numero + " já foi usado; " + conselho + " !!!");
@@ -458,7 +453,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     titulos = TravaTitulos(titulos);
     ExigeUmaSoConta(TextosDe(titulos, &TTitulo::ClienteConta) << contas.first());
     if (ContaQueEmite(titulos).Recno() != conta.Recno()) throw TTituloMudou(titulos.front());
-    const TNumeracao numeracao(conta.Linha());
+    const TContasDoBanco numeracao(ContasIrmas(conta.Linha()));
     LargaNumerosDeOutraConta(numeracao, titulos);
     const TPagadores pagadores(TextosDe(titulos, &TTitulo::Cliente));
     QStringList proprios;

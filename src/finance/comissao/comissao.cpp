@@ -108,9 +108,10 @@ std::vector<qint64> PartesDe(qint64 titulo) {
     std::vector<qint64> partes = ParcelasNoLugarDe(titulo);
     if (const QString grupo = Distribuicao(titulo); grupo.contains('{'))
         partes = Distribuidos({"documentoauxiliar=?", grupo.section('{', 0, 0)});
-    std::ranges::copy(
-        LeSql({"select id_titulo from fatotitulo where numero=? and fato='M'", QString::number(titulo)}).Inteiros(),
-        std::back_inserter(partes));
+    std::ranges::copy(LeSql({"select id_titulo from fatotitulo where numero=? and fato=?", QString::number(titulo),
+                             LetraDe(TFato::Dividido)})
+                          .Inteiros(),
+                      std::back_inserter(partes));
     for (const char* tabela : Tabelas)
         std::ranges::copy(
             LeSql({"select s.id_titulo from ? s where s.id_origem=? and ?", Identificador(tabela), titulo, Restante})

@@ -179,9 +179,9 @@ bool TemComissaoDeVarias(const QString& numero, const std::vector<TTitulo>& part
 
 /// What an agreement took of a split is not given back with the rest. Its document may have been corrected before.
 bool EntrouEmParcelamento(const QString& numero) {
-    return Existe("hstcobra",
-                  TSql{"id_titulo in (select id_titulo from fatotitulo where numero=? and fato='D')", numero}.Ou(
-                      {"documento=?", numero}));
+    return Existe("hstcobra", TSql{"id_titulo in (select id_titulo from fatotitulo where numero=? and fato=?)", numero,
+                                   LetraDe(TFato::Distribuicao)}
+                                  .Ou({"documento=?", numero}));
 }
 
 /// Or a seller would get another on the title of which he had one in parts.
@@ -371,8 +371,8 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
     // Or an activity whose titles these were would be billed again.
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select distinct ?,fato,id_conta,numero from "
-         "fatotitulo where id_titulo in (?) and fato='B'",
-         titulo.Identidade, DivididosAntes(titulo.Identidade)});
+         "fatotitulo where id_titulo in (?) and fato=?",
+         titulo.Identidade, DivididosAntes(titulo.Identidade), LetraDe(TFato::Cobranca)});
     for (const char* tabela : {"recpag", "hstconta"}) {
         GravaSql({"update ? set id_origem=?,? where id_origem=? and vinculo not in ('R','D','T')",
                   Identificador(tabela), titulo.Identidade, MomentoDaAlteracao, travado.Identidade});

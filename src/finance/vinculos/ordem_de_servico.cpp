@@ -14,7 +14,8 @@ namespace {
 const QString TipoOrdemDeServico = "0";
 
 /// The facts that name a title's order. A split or an apportionment notes the link that it replaces.
-const TSql DaOrdem = "f.fato in ('D','F') and f.numero like 'OS%'";
+const TSql DaOrdem{"f.fato in (?,?) and f.numero like 'OS%'", LetraDe(TFato::Distribuicao),
+                   LetraDe(TFato::OrdemDeServico)};
 
 }  // namespace
 
