@@ -60,7 +60,7 @@ void AcompanhaNomesNoBordero() {
         "nomesdobordero", {"(key (nome), key (fantasia)) engine=MyISAM select ? nome,fantasia,empresa,recno ordem "
                            "from cliente where fantasia<>''",
                            nome});
-    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
+    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta"), TSql("hstcobra")}) {
         GravaSql(
             {"update bordero b join ? t using (id_titulo) set b.cliente=(select nome from nomesdobordero n where "
              "n.fantasia=t.cliente order by n.empresa<=>t.empresa desc,ordem limit 1) where b.cliente not in "

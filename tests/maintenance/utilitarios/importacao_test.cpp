@@ -165,11 +165,14 @@ TEST_F(Importacao, ALineUpdatesTheClientOfItsOwnCompany) {
 TEST_F(Importacao, TheAgreementsOfAClientFollowHisLegalName) {
     Sql("insert into cliente (fantasia,nome,empresa) values ('SOL','SOL LTDA','MATRIZ')");
     Sql("insert into recpag (id_titulo,tipo,empresa,cliente) values (5,'2','MATRIZ','SOL')");
-    Sql("insert into bordero (id_titulo,empresa,cliente) values (5,'MATRIZ','SOL/SOL LTDA')");
+    // One that a later agreement replaced.
+    Sql("insert into hstcobra (id_titulo,empresa,cliente) values (4,'MATRIZ','SOL')");
+    Sql("insert into bordero (id_titulo,empresa,cliente) select id,'MATRIZ','SOL/SOL LTDA' from (select 4 id union "
+        "select 5) t");
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"nome", 5, 12}}});
     GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"SOL SOL COMERCIO"});
     ImportaTxt(clientes_);
-    EXPECT_EQ(Valor("select cliente from bordero"), "SOL/SOL COMERCIO");
+    EXPECT_THAT(Linhas("select cliente from bordero"), ElementsAre("SOL/SOL COMERCIO", "SOL/SOL COMERCIO"));
 }
 
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
