@@ -82,7 +82,9 @@ void TComandosTitulo::ExcluirClick() {
     if (!boletos.isEmpty()) pergunta += "\n\n" + boletos;
     QStringList avisos{OQueNaoVolta(titulo)};
     if (!resto.isEmpty()) {
-        avisos << "a exclusão não desfaz o que foi lançado a partir deste registro:\n" + resto +
+        // The first warning goes on from the user's name.
+        const QString artigo = avisos.first().isEmpty() ? "a" : "A";
+        avisos << artigo + " exclusão não desfaz o que foi lançado a partir deste registro:\n" + resto +
                       ".\nSe for lançar o mesmo título de novo, exclua também o que está em aberto, e não cobre outra "
                       "vez o que já foi pago ou renegociado.";
     }

@@ -200,6 +200,7 @@ void TVidaCliente::ExibeCliente() {
     // Closed first, so that after a failure nothing of the previous client stays on show.
     for (TDataset* dados : {&cliente_, &abertos_, &recebidos_, &contatos_, &atividades_}) dados->Fecha();
     ExibeCabecalho();
+    if (!potenciais_) ExibeDivida();
     LeSql(cliente_, TSelecao{.Tabela = tabela, .Condicao = escolhido});
     ExibeCabecalho();
 
@@ -220,7 +221,6 @@ void TVidaCliente::ExibeCabecalho() {
 
     if (potenciais_) return;
     contrato_->setEnabled(!cliente_.Vazio() && TemDireito("aeiimprimircliente"));
-    ExibeDivida();
 }
 
 void TVidaCliente::ExibeTitulos() {
