@@ -249,7 +249,9 @@ TEST_F(Login, ReportsOnlyARunThatDidNotEndWell) {
 TEST_F(Login, ConnectsTheUsersSharedFolderWithThePasswordOffTheCommandLine) {
     AbreComoAna();
     const QString gio = CaminhoPrograma("gio");
-    GravaArquivo(gio, "#!/bin/sh\n{ echo \"$@\"; cat; } >\"$0.$$\"; mv \"$0.$$\" \"$0.${2%:*}\"\n");
+    GravaArquivo(
+        gio,
+        "#!/bin/sh\n[ $2 != --unmount ] || sleep 1\n{ echo \"$@\"; cat; } >\"$0.$$\"; mv \"$0.$$\" \"$0.${2%:*}\"\n");
     // By the first word of what it is given.
     const auto recebeu = [&](const QString& que, const QString& texto) {
         const QString pedido = gio + '.' + que;
@@ -272,6 +274,7 @@ TEST_F(Login, ConnectsTheUsersSharedFolderWithThePasswordOffTheCommandLine) {
         Entra("ANA", "123");
         EXPECT_TRUE(recebeu("smb", "mount " + caso.Url + "\nAç 1;&x\n")) << qPrintable(caso.Url);
     }
+    EXPECT_TRUE(QFile::exists(gio + ".--unmount")) << "it could take the next user's along";
     TrocaUsuario();
     EXPECT_TRUE(recebeu("--unmount", "mount --unmount " + casos[1].Url + '\n')) << "it is not the next user's";
 

@@ -11,6 +11,18 @@ namespace {
 /// The folder that was connected last.
 QString conectada;
 
+/// What disconnects it. Never deleted, which would end it: it may outlive the program.
+QProcess& Desconexao() {
+    static auto* const gio = new QProcess;
+    return *gio;
+}
+
+/// One that is still at work would take along the same folder, connected anew.
+void EsperaDesconexao() {
+    constexpr int MilissegundosNoMaximo = 5000;
+    Desconexao().waitForFinished(MilissegundosNoMaximo);
+}
+
 }  // namespace
 
 void MontaCompartilhamento(const QString& endereco, const QString& login, const QString& senha) {
@@ -29,6 +41,7 @@ void MontaCompartilhamento(const QString& endereco, const QString& login, const 
         if (estado == QProcess::NotRunning) gio->deleteLater();
     });
     conectada = QString::fromLatin1(url);
+    EsperaDesconexao();
     gio->start("gio", {"mount", conectada});
     if (!gio->waitForStarted()) return;
     gio->write(senha.toUtf8() + '\n');
@@ -37,12 +50,13 @@ void MontaCompartilhamento(const QString& endereco, const QString& login, const 
 
 void DesmontaCompartilhamento() {
     if (conectada.isEmpty()) return;
-    QProcess gio;
-    gio.setProgram("gio");
-    gio.setArguments({"mount", "--unmount", std::exchange(conectada, {})});
+    EsperaDesconexao();
+    QProcess& gio = Desconexao();
     gio.setStandardInputFile(QProcess::nullDevice());
-    // It may outlive the program.
-    gio.startDetached();
+    gio.setProcessChannelMode(QProcess::ForwardedChannels);
+    gio.start("gio", {"mount", "--unmount", std::exchange(conectada, {})});
+    // Before that it holds the files that this program has locked.
+    gio.waitForStarted();
 }
 
 }  // namespace torvic
