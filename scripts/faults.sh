@@ -2,7 +2,7 @@
 # The long form of tests/app/falhas, about half an hour: kills the program, the server or both at every step of each of
 # its commands, races two workstations for many rounds, and fills a real disk. That disk is a small one mounted in a user
 # namespace, so root is not needed. Give a folder to run the rest on another disk than /tmp.
-# TORVIC_COMANDOS, a regular expression, narrows the kills in the tables of commands to the rows that it names.
+# TORVIC_COMANDOS, a regular expression, narrows the kills and races in the tables of commands to the rows that it names.
 # Beside them runs the random walk of tests/app/passeio, on the seeds of TORVIC_SEMENTES ("7" or "1-100").
 # Meanwhile it restores a thousand archives, each with one wrong byte.
 set -euo pipefail

@@ -1,4 +1,5 @@
 #include <QDir>
+#include <QRegularExpression>
 
 #include "app/falhas/expediente.h"
 #include "app/falhas/firma.h"
@@ -146,18 +147,25 @@ protected:
 };
 
 /// The short form races each command with itself and with those that work on its rows; the long one does so ten
-/// times, and every other pair once.
+/// times, and every other pair once. With TORVIC_COMANDOS it races every pair of those that it names a hundred times.
 TEST_P(Corridas, CommandsEndAsIfOneHadWaitedForTheOther) {
     const auto comandos = TodosOsComandos();
+    const QString nomeados = qEnvironmentVariable("TORVIC_COMANDOS");
+    const auto nomeado = [&](const TComandoDoExpediente& comando) {
+        return comando.Nome.contains(QRegularExpression(nomeados));
+    };
+    const int voltas = !FormaLonga ? 1 : nomeados.isEmpty() ? 10 : 100;
     // Those of the exchange come first. Each refuses to wait for another of them, so it meets only itself there.
     const auto fimDaTroca = comandos.begin() + std::ssize(ComandosDaTroca());
-    for (int volta = 0; volta < (FormaLonga ? 10 : 1) && !HasFailure(); ++volta) {
+    for (int volta = 0; volta < voltas && !HasFailure(); ++volta) {
         int par = 0;
         for (auto um = comandos.begin(); um != comandos.end(); ++um) {
             for (auto outro = um; outro != comandos.end(); ++outro) {
                 const auto comum = [&](QChar assunto) { return outro->Assuntos.contains(assunto); };
-                const bool alheios = um != outro && std::ranges::none_of(um->Assuntos, comum);
-                if ((alheios && (!FormaLonga || volta > 0)) || par++ % Turmas != GetParam()) continue;
+                const bool alheios = nomeados.isEmpty() && um != outro && std::ranges::none_of(um->Assuntos, comum);
+                if (!nomeado(*um) || !nomeado(*outro) || (alheios && (!FormaLonga || volta > 0)) ||
+                    par++ % Turmas != GetParam())
+                    continue;
                 if (outro >= fimDaTroca) {
                     Corre(um->Nome, estacao, outro->Nome);
                 } else if (um == outro) {

@@ -172,8 +172,8 @@ const std::vector<TComandoDoExpediente>& ComandosDoFinanceiro() {
 }
 
 void RepoeFinanceiro() {
-    for (const char* tabela : {"vistos", "hstconta", "renome", "os", "osdet", "ocorreu", "venda", "vendadet", "movihst",
-                               "dethst", "saldohst"})
+    for (const char* tabela : {"vistos", "hstconta", "fatotitulo", "renome", "os", "osdet", "ocorreu", "venda",
+                               "vendadet", "movihst", "dethst", "saldohst"})
         GravaSql({"delete from ?", Identificador(tabela)});
     for (const TSql& sql : std::initializer_list<TSql>{
              "delete from recpag where not cliente<=>'ACME'",
