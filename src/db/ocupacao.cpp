@@ -12,7 +12,7 @@ constexpr std::pair<const char*, const char*> Afazeres[] = {
     {"remessa", "gerando uma remessa bancária"},
     {"id_", "gravando um cadastro"},
     {"codigoparticipante", "gravando um cadastro"},
-    {"agenda", "gravando na agenda"},
+    {"agenda", "gravando um cadastro, uma atividade ou um recado"},
     {"ponto", "gravando o ponto"},
     {"envelope", "gerando envelopes"},
     {"maquinarede", "registrando a sua máquina"},

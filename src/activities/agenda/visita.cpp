@@ -5,8 +5,8 @@
 #include "activities/dados/pendencia.h"
 #include "common/atividades/cliente_da_atividade.h"
 #include "common/atividades/gera_atividade.h"
+#include "common/atividades/transacao.h"
 #include "common/chaves/direitos.h"
-#include "common/sessao/sessao.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
@@ -25,8 +25,6 @@ namespace torvic {
 namespace {
 
 const QString AtividadeDeVisita = "Agendamento de Visita";
-/// Held from the search for a duplicate to the commit, so that two workstations cannot take one slot.
-constexpr char TravaDaAgenda[] = "agenda";
 
 bool Preenchido(const QString& texto) {
     return !Apara(texto).isEmpty();
@@ -401,11 +399,9 @@ void ConfereNovaVisita(const TVisita& visita, TData hoje) {
 }
 
 QString IncluiVisita(TVisita visita) {
-    SegueUsuario();
+    TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
     const bool jaFeita = !visita.Fim.Vazia();
-    TTransacao transacao(TcDb->Rede);
-    transacao.TravaAteOFim(TravaDaAgenda);
     ConfereNovaVisita(visita, agora.Data);
     // A repetition gets an activity of its own, or concluding or cancelling it would reach the first visit's.
     if (EhNumeroDeAtividade(visita.Documento) &&
@@ -429,9 +425,9 @@ QString IncluiVisita(TVisita visita) {
 }
 
 bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) {
-    SegueUsuario();
     DireitoIncluir();
     DireitoAlterar();
+    TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
     ConfereMarcacao(visita, agora.Data);
     if (visita.Vendedor != lida.Vendedor) ConfereVendedor(visita.Vendedor);
@@ -439,8 +435,6 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) 
     ExigeNoCampo(visita.Fim.Vazia() || Preenchido(visita.Conclusao), "EdConclusao",
                  ", não é possível concluir um agendamento sem descrever a Conclusão !!!");
 
-    TTransacao transacao(TcDb->Rede);
-    transacao.TravaAteOFim(TravaDaAgenda);
     if (visita.Cliente != lida.Cliente) {
         ExigeClienteCadastrado(visita.Cliente, "EdCliente");
         ExigeClienteAoAlcance(visita.Cliente, "EdCliente");
@@ -469,10 +463,9 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) 
 }
 
 void ConfirmaVisita(qint64 recno) {
-    SegueUsuario();
     DireitoAlterar();
+    TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
-    TTransacao transacao(TcDb->Rede);
     TVisita visita = TravaVisita(recno);
     visita.Documento = AtividadeConcluidaCom(visita);
     GravaSql(
@@ -488,6 +481,7 @@ void ConfirmaVisita(qint64 recno) {
 std::optional<QStringList> CancelaVisita(const TVisita& lida) {
     if (!TemDireito("agendavisitaexcluir", true)) Aborta();
     TTransacaoDeTitulos transacao;
+    transacao.TravaAteOFim(TravaDasAtividades);
     const TVisita visita = TravaVisita(lida);
     const bool propria = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
                          Iguais(AtividadeDa(visita), visita.Documento) && !OutraVisitaTemODocumento(visita);

@@ -2,7 +2,6 @@
 
 #include "activities/dados/pendencia.h"
 #include "common/chaves/direitos.h"
-#include "common/sessao/sessao.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
@@ -21,7 +20,6 @@ TSql Limpo(const QString& coluna) {
 }
 
 const TChaveAtividade& Alteravel(const TChaveAtividade& chave) {
-    SegueUsuario();
     ExigeVisaoAlteravel(chave.Visao);
     return chave;
 }
@@ -44,10 +42,7 @@ void ExigeVisaoAlteravel(const TVisaoAtividades& visao) {
 }
 
 TAlteracaoDeAtividade::TAlteracaoDeAtividade(const TChaveAtividade& chave)
-    : Chave(Alteravel(chave)),
-      Agora(DataHoraServidor()),
-      transacao_(TcDb->Rede),
-      Atividade(TravaAtividade(chave.Numero, chave.Visao)) {
+    : Chave(Alteravel(chave)), Agora(DataHoraServidor()), Atividade(TravaAtividade(chave.Numero, chave.Visao)) {
     // Their part in it may have ended while a window still showed it.
     Impoe(PodeVer(Atividade, chave.Visao),
           ", a atividade [" + chave.Numero + "] é privada, e você não participa mais dela !!!");

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "activities/dados/atividade.h"
-#include "platform/sql/transacao.h"
+#include "common/atividades/transacao.h"
 
 namespace torvic {
 
@@ -57,16 +57,16 @@ public:
     void Encerra(const TSql& condicao) const;
 
     const TChaveAtividade Chave;
-    const TDataHora Agora;
 
 private:
     void Assenta() const;
     void ChamaResponsavel(const QString& responsavel) const;
     void Arquiva() const;
 
-    TTransacao transacao_;
+    TTransacaoDeAtividades transacao_;
 
 public:
+    const TDataHora Agora;
     /// The row as the command found it.
     const TLinha Atividade;
 };

@@ -5,20 +5,19 @@
 #include "activities/dados/equipe.h"
 #include "common/atividades/cliente_da_atividade.h"
 #include "common/atividades/gera_atividade.h"
+#include "common/atividades/transacao.h"
 #include "common/chaves/interruptores.h"
-#include "common/sessao/sessao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/sql/blob.h"
-#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
 
 QString CriaAtividade(const TNovaAtividade& atividade) {
-    SegueUsuario();
+    TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
     const QString& criador = Variaveis.UsuarioAtivo;
     const QString empresa = PrimeiroPreenchido({atividade.Empresa, SetorDe(criador), Variaveis.EmpresaPadrao});
@@ -26,7 +25,6 @@ QString CriaAtividade(const TNovaAtividade& atividade) {
     const TDataHora prazoDosOutros = ConfigAtiva("ostrelareplicarprazo") ? atividade.Prazo : TDataHora();
 
     ExigeNaEquipe(QStringList{atividade.Responsavel} + atividade.Copias);
-    TTransacao transacao(TcDb->Rede);
     if (atividade.ClienteCadastrado) ExigeClienteCadastrado(atividade.Cliente, "IncluirCliente");
     ExigeClienteAoAlcance(atividade.Cliente, "IncluirCliente");
     const QString numero = NovoNumeroDeAtividade();

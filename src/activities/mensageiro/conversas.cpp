@@ -1,6 +1,7 @@
 #include "activities/mensageiro/conversas.h"
 
 #include "activities/dados/equipe.h"
+#include "common/atividades/transacao.h"
 #include "common/sessao/sessao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -8,7 +9,6 @@
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"
 #include "platform/sql/blob.h"
-#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -21,9 +21,9 @@ TSql NaoLidos() {
 }  // namespace
 
 TRecado EnviaRecado(const QString& texto, const QStringList& destinatarios) {
-    SegueUsuario();
     if (Apara(texto).isEmpty()) throw Erro(", escreva antes a mensagem !!!");
     if (destinatarios.isEmpty()) throw Erro(", marque quem deve receber a mensagem !!!");
+    TTransacaoDeAtividades transacao;
     const TRecado recado{.Remetente = Variaveis.UsuarioAtivo, .Enviado = DataHoraServidor(), .Texto = texto};
     for (const QString& destinatario : destinatarios) {
         // The list of an open window may be old.
@@ -31,7 +31,6 @@ TRecado EnviaRecado(const QString& texto, const QStringList& destinatarios) {
             throw Erro(", [" + destinatario +
                        "] saiu do mensageiro, ou mudou de apelido. Escolha de novo na lista !!!");
     }
-    TTransacao transacao(TcDb->Rede);
     for (const QString& destinatario : destinatarios) {
         GravaSql({"insert into conversa (usuarioorigem,usuariodestino,datahoraenviado,assunto) values (?,?,?,?)",
                   recado.Remetente, destinatario, recado.Enviado, ParaBlob(ComCrLf(texto))});

@@ -1,9 +1,9 @@
 #include "common/atividades/gera_atividade.h"
 
 #include "common/atividades/cliente_da_atividade.h"
+#include "common/atividades/transacao.h"
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/listas.h"
-#include "common/sessao/sessao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -11,7 +11,6 @@
 #include "db/relogio.h"
 #include "platform/maiusculas.h"
 #include "platform/sql/blob.h"
-#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -47,12 +46,11 @@ QString NovoNumeroDeAtividade(const QString& empresa) {
 }
 
 QString GeraAtividade(const TAtividadeGerada& pedido) {
-    SegueUsuario();
+    TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
     const QString nome = Apara(pedido.Atividade);
     const QString criador = PrimeiroPreenchido({pedido.Atendente, Variaveis.UsuarioAtivo});
 
-    TTransacao transacao(TcDb->Rede);
     const QString padrao =
         PrimeiroPreenchido({LeSql("select ostrelaresponsavelpadrao from configquilar").Valor().Texto(), criador});
     const auto tipo = PesquisaCampo(

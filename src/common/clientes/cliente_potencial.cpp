@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "common/atividades/transacao.h"
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
 #include "common/numeracao/codigos.h"
@@ -11,7 +12,6 @@
 #include "db/acesso/traslado.h"
 #include "db/log.h"
 #include "platform/dataset/dataset.h"
-#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -60,7 +60,7 @@ QString Repetido(const TRegistro& prospecto) {
     return {};
 }
 
-void IncluiCliente(const TRegistro& prospecto, qint64 id) {
+void IncluiCliente(const TLinha& prospecto, qint64 id) {
     TSql insercao{
         "insert into cliente set id_cliente=?,ativo='S',clientedesde=curdate(),atualizado=now(),"
         "id_vendedor=(select min(id_vendedor) from vendedor where nome=? and nome<>'')",
@@ -76,14 +76,17 @@ void IncluiCliente(const TRegistro& prospecto, qint64 id) {
 QString Converte(const TRegistro& prospecto) {
     const QString nome = prospecto["fantasia"].Texto();
     TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim(TravaDasAtividades);
     // Its lock keeps other workstations from saving a client or a prospect meanwhile.
     const qint64 id = ProximoId(transacao, "cliente", "id_cliente");
     if (const QString recusa = Repetido(prospecto); !recusa.isEmpty()) return recusa;
     const TSql este{"recno=? and fantasia=?", prospecto["recno"], nome};
-    if (LeSql({"select 1 from clipot where ? for update", TSql(este).E(Visiveis("clipot"))}).Vazio()) {
+    // The window may still show the former name of the seller or the company.
+    const TResultado guardado = LeSql({"select * from clipot where ? for update", TSql(este).E(Visiveis("clipot"))});
+    if (guardado.Vazio()) {
         return ", [" + nome + "] foi alterado ou excluído em outra estação !!!";
     }
-    IncluiCliente(prospecto, id);
+    IncluiCliente(guardado.Primeira(), id);
     MoveRegistros({.Origem = "clipotcontato",
                    .Destino = "contat",
                    .Condicao = {"fantasia=?", nome},

@@ -2,6 +2,7 @@
 
 #include "common/atividades/cliente_da_atividade.h"
 #include "common/atividades/privacidade.h"
+#include "common/atividades/transacao.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/documentos.h"
@@ -87,7 +88,8 @@ TMoeda TDocumentoAPagar::PercentualDoDesconto() const {
     return TotalBruto() == 0 ? TMoeda() : DescontoTotal.Proporcao(100, TotalBruto(), 2);
 }
 
-void TDocumentoAPagar::Trava(const TTransacaoDeTitulos&) const {
+void TDocumentoAPagar::Trava(TTransacaoDeTitulos& transacao) const {
+    if (EhAtividade(Pedido)) transacao.TravaAteOFim(TravaDasAtividades);
     const TLinha linha = LinhaDe(Pedido, "for update");
     if (EhAtividade(Pedido) &&
         Existe(Pedido.Tabela, {"numero=? and not ?", Pedido.Numero, CondicaoDePrivacidade(Pedido.Tabela)})) {

@@ -70,7 +70,7 @@ struct TDocumentoAPagar {
 
     /// Locks the row. Throws when its party or values are no longer these, when it has titles by now, or when the user
     /// may no longer see it.
-    void Trava(const TTransacaoDeTitulos&) const;
+    void Trava(TTransacaoDeTitulos& transacao) const;
 
     /// Writes the discount and the new total into the row, once a supervisor has released what exceeds the maximum.
     /// False when nothing changed: the discount is the same, negative or not released.

@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "base/lotes.h"
+#include "common/atividades/transacao.h"
 #include "common/clientes/referencias.h"
 #include "common/estoque/saldos.h"
 #include "common/numeracao/codigos.h"
@@ -185,6 +186,7 @@ private:
         if (deUsuarios) ExigeQuemAdministre();
         TTransacao transacao(TcDb->Rede);
         transacao.TravaAteOFim(TravaDosTitulos);
+        transacao.TravaAteOFim(TravaDasAtividades);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
         if (regra_.Tabela == "cliente") {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "common/atividades/transacao.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
@@ -96,6 +97,8 @@ void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
     const auto mudou = [&](const QString& campo) { return !campo.isEmpty() && ficha[campo].Alterado(); };
     if (!ficha.Incluindo() && (mudou(regras.Chave) || mudou(regras.OutraChave)))
         transacao.TravaAteOFim(TravaDosTitulos);
+    // And to activities and other registries, where this record may also name one that is being renamed.
+    transacao.TravaAteOFim(TravaDasAtividades);
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     ConfereChaveUnica(ficha, regras.Chave, regras.RotuloChave, regras.Assunto);
@@ -121,8 +124,9 @@ void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
 }
 
 void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
-    // Or a title could take the name after it was found unused.
+    // Or a title or an activity could take the name after it was found unused.
     TTransacaoDeTitulos transacao;
+    transacao.TravaAteOFim(TravaDasAtividades);
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     const QString nome = antes[regras.Chave].Texto();

@@ -1,12 +1,12 @@
 #include "registry/ponto/batida.h"
 
+#include "common/atividades/transacao.h"
 #include "common/pessoal/pessoal.h"
 #include "common/sessao/senha_do_usuario.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
-#include "platform/sql/transacao.h"
 #include "platform/system/maquina.h"
 #include "platform/texto.h"
 #include "registry/base/regras.h"
@@ -168,7 +168,10 @@ TBatida BatePonto(const QString& apelido, const QString& senha) {
                  "[" + apelido + "] não registra ponto eletrônico !!!");
 
     TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim(TravaDasAtividades);
     transacao.TravaAteOFim("ponto");
+    ExigeNoCampo(Existe("vendedor", "apelido", apelido), "apelido",
+                 "[" + apelido + "] acaba de mudar de apelido em outra máquina. Escolha de novo !!!");
     LeRelogio(TcDb->Rede);
     TBatida batida{.Momento = Variaveis.DataHoraHoje, .DoDia = {}};
     const auto [hoje, agora] = batida.Momento;

@@ -2,6 +2,7 @@
 
 #include "common/atividades/gera_atividade.h"
 #include "common/atividades/privacidade.h"
+#include "common/atividades/transacao.h"
 #include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/pesquisa.h"
@@ -124,7 +125,7 @@ void PoeEmEspera(qint64 recno) {
 }
 
 QString Prospecta(qint64 recno, const TProspeccao& prospeccao) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeAtividades transacao;
     CarimbaContato(recno);
     const TLinha prospecto = LeSql({"select fantasia,apelido,empresa from clipot where recno=?", recno}).Primeira();
     const QString empresa = prospecto["empresa"].Texto();

@@ -59,6 +59,16 @@ void Contrata() {
     ficha.Grava();
 }
 
+void Cadastra() {
+    TDataset ficha;
+    Abre(ficha, RegrasDeCliente(), 0);
+    ficha.Inclui();
+    ficha["fantasia"] = "NOVO";
+    ficha["empresa"] = "MATRIZ";
+    ficha["vendedor"] = "LIA LIMA";
+    ficha.Grava();
+}
+
 TComando NaTabela(const QString& nome, const TSql& condicao, const std::function<void(TDataset&)>& acao) {
     return [=] {
         TTabela tabela(CatalogoTabelas().Ficha(nome));
@@ -86,6 +96,7 @@ const std::vector<TComandoDoExpediente>& ComandosDosCadastros() {
     static const std::vector<TComandoDoExpediente> comandos = {
         {"renomeia", Renomeia(RegrasDeCliente, "fantasia", "CEU"), "^update `contat`", "mashf", false},
         {"descadastra", Exclui(RegrasDeCliente, Registro + 1), "^delete from contat", "c", false},
+        {"cadastra", Cadastra, "^commit", "cl"},
         {"renomeia fornecedor", Renomeia(RegrasDeFornecedor, "fantasia", "ACO"), "^update `configferrolimbado`", "u"},
         {"exclui fornecedor", Exclui(RegrasDeFornecedor, Registro + 1), "^delete from `fornecavaliacao`", "u"},
         {"renomeia prospecto", Renomeia(RegrasDeProspecto, "fantasia", "LUAR"), "^update `concluid`", "p"},
@@ -96,7 +107,7 @@ const std::vector<TComandoDoExpediente>& ComandosDosCadastros() {
         {"contrata", Contrata, "^insert into vendedoratividade.*'2'", "i"},
         {"renomeia vendedor", Renomeia(RegrasDeVendedor, "nome", "LIA LOPES"), "^commit", "l", false},
         {"apelida", Renomeia(RegrasDeVendedor, "apelido", "LILI"), "^update `lembretehst`", "od", false},
-        {"exclui vendedor", Exclui(RegrasDeVendedor), "^delete from visiemp", "li"},
+        {"exclui vendedor", Exclui(RegrasDeVendedor), "^delete from visiemp", "lio"},
         {"direitos", [] { CopiaDireitos(IdDeAna, Registro); }, "^update vensenblob", "i"},
         {"concede", [] { AlteraTodosOsDireitos(Registro, true); }, "^update vensenblob set status", "i"},
         {"renomeia conta", RenomeiaNaTabela("conta", "clienteconta", "RESERVA"), "^update `hstconta`", "k", false},

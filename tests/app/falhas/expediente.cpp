@@ -38,7 +38,7 @@ void Cria() {
 }
 
 void Encaminha() {
-    EncaminhaAtividade(Atividade, {.Responsavel = "RUI", .Destinatarios = {"EVA"}, .Texto = "Veja"});
+    EncaminhaAtividade(Atividade, {.Responsavel = "RUI", .Destinatarios = {"EVA", "LIA"}, .Texto = "Veja"});
 }
 
 void Conclui() {
@@ -89,10 +89,10 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
     // The subjects: ANA's activity (a) and RUI's (b), the numbers of activities (n), the visits (v), the clients (c),
     // and those of the other tables.
     static const std::vector<TComandoDoExpediente> comandos = {
-        {"cria", Cria, "^commit", "n"},
-        {"encaminha", Encaminha, "^commit", "a"},
+        {"cria", Cria, "^commit", "np"},
+        {"encaminha", Encaminha, "^commit", "ao"},
         {"conclui", Conclui, "^delete from `andamat`", "a"},
-        {"agenda", Agenda, "^insert into agenda", "nv"},
+        {"agenda", Agenda, "^insert into agenda", "nvp"},
         {"remarca", Remarca, "^update `andamat`", "av"},
         {"cancela", [] { CancelaVisita(LeVisita(Registro)); }, "^delete from agenda", "av"},
         {"prospecta",
@@ -113,9 +113,9 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
         {"cartas", Cartas, "^insert into ocorreuhst"},
         {"envia",
          [] {
-             EnviaRecado("Olá", {"RUI", "EVA"});
+             EnviaRecado("Olá", {"LIA", "EVA"});
          },
-         "^insert into conversa.*EVA"},
+         "^insert into conversa.*EVA", "o"},
         {"arquiva",
          [] {
              ArquivaRecados({1, 2});
@@ -188,7 +188,7 @@ void RepoeExpediente() {
     RepoeCadastros();
     // Only people with a login can be written to.
     GravaSql("insert into vendedor (apelido,nome,empresa) values ('IVO','IVO','MATRIZ')");
-    GravaSql("update vendedor set direitosenha='x' where apelido in ('RUI','EVA','IVO')");
+    GravaSql("update vendedor set direitosenha='x' where apelido in ('RUI','EVA','IVO','LIA')");
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 10}}});
     transacao.Confirma();
 }
