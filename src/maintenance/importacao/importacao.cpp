@@ -1,6 +1,7 @@
 #include "maintenance/importacao/importacao.h"
 
 #include <QDir>
+#include <QRegularExpression>
 
 #include <cmath>
 
@@ -31,6 +32,32 @@ namespace {
 
 constexpr std::size_t LinhasPorComando = 500;
 
+/// Files of other systems may write "1500.50", which is not 150050, and spreadsheets "R$ 1.500,50" and, for zero, "-".
+std::optional<double> LeNumero(QString texto) {
+    static const QRegularExpression enfeite(R"(R\$|[\s\x{a0}%])");
+    texto = ComVirgula(texto.remove(enfeite));
+    if (texto.isEmpty() || texto == "-") return 0;
+    if (texto.lastIndexOf('.') > texto.indexOf(',') && texto.contains(',')) return {};
+    return RealDoTexto(texto.remove('.'));
+}
+
+/// Like "15/03/1980", "15.3.80", "1980-03-15", "15031980" or "19800315". Blanks, zeros and day 0 of old systems are
+/// none.
+std::optional<TData> LeData(const QString& texto) {
+    static const QRegularExpression vazia("^([ 0/.-]*|30/12/1899)$"), corrida(R"(^(\d\d)(\d\d)(\d{4})$)"),
+        separador("[.-]");
+    const QString dia = ParteData(Apara(texto));
+    if (vazia.match(dia).hasMatch()) return TData();
+    TData data = TData::DeIso(dia.toStdString());
+    if (const auto partes = corrida.match(dia); partes.hasMatch()) {
+        const int ano = partes.captured(3).toInt();
+        data = ano >= 1800 ? TData(ano, partes.captured(2).toInt(), partes.captured(1).toInt())
+                           : TData(dia.left(4).toInt(), dia.mid(4, 2).toInt(), dia.right(2).toInt());
+    }
+    if (data.Vazia()) data = TData::DeBrasileiro(QString(dia).replace(separador, "/").toStdString());
+    return data.Vazia() ? std::nullopt : std::optional(data);
+}
+
 /// A field of the layout, with the column that it fills.
 struct TFatia {
     TCampoTxt Campo;
@@ -60,16 +87,20 @@ struct TFatia {
         throw Erro("o valor " + numero.Texto() + " não cabe no campo (" + Campo.Coluna + ')');
     }
 
+    /// A limit of credit or a birthday that is passed over would count as imported.
+    template <class T>
+    T Lido(const std::optional<T>& valor, const QString& texto) const {
+        if (valor) return *valor;
+        throw Erro("não se entende [" + texto.trimmed() + "] no campo (" + Campo.Coluna + ')');
+    }
+
     TValor Valor(const QString& linha) const {
         const QString texto = Texto(linha);
         switch (Coluna.Tipo) {
-            // Files of other systems may write "1500.50", which is not 150050.
-            case TTipoValor::Real: return SeCabe(TextoParaReal(ComVirgula(texto)));
-            case TTipoValor::Inteiro: return texto.isEmpty() ? TValor() : SeCabe(TextoParaInteiro(texto.trimmed()));
-            case TTipoValor::Data: {
-                const TData data = TextoParaData(texto.trimmed());
-                return data == DataIlegivel ? TData() : data;
-            }
+            case TTipoValor::Real: return SeCabe(Lido(LeNumero(texto), texto));
+            case TTipoValor::Inteiro:
+                return texto.trimmed().isEmpty() ? TValor() : SeCabe(Lido(LeContagem(texto), texto));
+            case TTipoValor::Data: return Lido(LeData(texto), texto);
             case TTipoValor::Texto:
                 if (texto.size() <= Coluna.Tamanho) return texto;
                 throw Erro(QString("o campo (%1) aceita só %2 caracteres").arg(Campo.Coluna).arg(Coluna.Tamanho));
@@ -81,7 +112,9 @@ struct TFatia {
 /// A line of the file, from 0, and the row that it overwrites, if any.
 struct TRegistroTxt {
     qsizetype Linha;
-    std::optional<qint64> Recno;
+    /// Of the layout's columns, in their order.
+    std::vector<TValor> Valores;
+    std::optional<qint64> Recno = {};
     /// The company to which it passes a client of another.
     QString Recebe = {};
 };
@@ -220,7 +253,7 @@ private:
             }
             linhaDaChave[chave] = i;
             nomes << ChaveDoNome(nome);
-            TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, std::nullopt});
+            TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, ValoresDa(i)});
             const auto existente = Retira(existentes[ChaveDoNome(nome)], empresa);
             if (!existente) continue;
             if (!existente->Visivel) {
@@ -267,15 +300,22 @@ private:
         return padroes;
     }
 
-    TSql Valores(const TRegistroTxt& registro) {
+    /// What the fields of a line say, or a note of what they can't.
+    std::vector<TValor> ValoresDa(qsizetype linha) {
         std::vector<TValor> valores;
         try {
-            const QString& linha = linhas_[registro.Linha];
-            for (const TFatia& fatia : fatias_)
-                valores.push_back((fatia.Campo.Coluna == importacao_.Chave ? DaChave(linha) : fatia).Valor(linha));
+            for (const TFatia& fatia : fatias_) {
+                const bool chave = fatia.Campo.Coluna == importacao_.Chave;
+                valores.push_back((chave ? DaChave(linhas_[linha]) : fatia).Valor(linhas_[linha]));
+            }
         } catch (const TErro& erro) {
-            Recusa(registro.Linha, erro.what());
+            Anota(linha, erro.what());
         }
+        return valores;
+    }
+
+    TSql Valores(const TRegistroTxt& registro) {
+        std::vector<TValor> valores = registro.Valores;
         for (const TValor& padrao : Padroes(!registro.Recno)) valores.push_back(padrao);
         return {"(?,?)", registro.Recno, valores};
     }

@@ -34,10 +34,10 @@ TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
     GravaLeiauteTxt("cliente", {"TOTAL, ---", {{"fantasia", 1, 6}, {"multa", 7, 8}, {"nascimento", 15, 10}}});
     GravaArquivo(PreparaCaminho("txt/cliente.txt"),
                  "JO\xC3O  0.234,5015/03/1980\r\n"
-                 " ANA      1.5031/13/1980\n"
+                 " ANA      1.50  /  /\n"
                  "\r\n"
                  "--- fim da pagina\r\n"
-                 "D'OR       abc          \r\n"
+                 "D'OR                    \r\n"
                  "BIA          2\r\n"
                  "BIA          2\r\n"
                  "TOTAL 3");
@@ -67,6 +67,28 @@ TEST_F(Importacao, WhoHasNoTradeNameGoesByTheLegalOneAndNobodyIsLeftOutSilently)
                     "na linha 5 o campo (fantasia) está em branco,\nna linha 6 [ANA] já está na linha 4, com outros "
                     "dados,\nna linha 7 o caractere [✓] não pode ser gravado !!!")));
     EXPECT_EQ(Valor("select count(*) from cliente"), "3");
+}
+
+TEST_F(Importacao, ReadsNumbersAndDatesAsFilesWriteThemAndRefusesWhatItCannotRead) {
+    GravaLeiauteTxt(
+        "cliente",
+        {.Campos = {{"fantasia", 1, 1}, {"nascimento", 2, 10}, {"limitecredito", 12, 12}, {"diasjuros", 24, 3}}});
+    const QStringList linhas{"A15/03/1980   R$ 500,00 30", "B19800315  R$ 1.500,50 005", "C15031980       1500.50",
+                             "D1980-03-15R$     -      0", "E  /  /           0,00"};
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), linhas);
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select nascimento,limitecredito,diasjuros from cliente order by recno"),
+                ElementsAre("15/03/1980|500|30", "15/03/1980|1500,5|5", "15/03/1980|1500,5|null", "15/03/1980|0|0",
+                            "null|0|null"));
+
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"),
+                linhas + QStringList{"F31/02/1980", "G              1,500.00", "H              500,00  2x"});
+    EXPECT_THAT(
+        [&] { ImportaTxt(clientes_); },
+        testing::ThrowsMessage<TErro>(testing::HasSubstr(
+            "na linha 6 não se entende [31/02/1980] no campo (nascimento),\nna linha 7 não se entende [1,500.00] "
+            "no campo (limitecredito),\nna linha 8 não se entende [2x] no campo (diasjuros) !!!")));
+    EXPECT_EQ(Valor("select count(*) from cliente"), "5");
 }
 
 TEST_F(Importacao, AFailureLeavesTheTableAsItWas) {
