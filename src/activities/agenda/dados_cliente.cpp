@@ -31,17 +31,20 @@ TDadosDoVisitado::TDadosDoVisitado() {
 }
 
 bool TDadosDoVisitado::ExibeCliente(const QString& nome, qint64 id) {
-    return Exibe("cliente", {"fantasia=?", nome}, id);
+    TSql condicao{"fantasia=?", nome};
+    // While that one is hidden from the user, nobody else of the name takes their place.
+    if (id > 0) condicao.E({"id_cliente=?", id});
+    return Exibe("cliente", condicao);
 }
 
 void TDadosDoVisitado::ExibePotencial(const QString& nome) {
     Exibe("clipot", nome.isEmpty() ? TSql("false") : TSql{"fantasia like ?", ComecaCom(nome)});
 }
 
-bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao, qint64 id) {
+bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {
     const TSql daAgenda = TSql("fantasia<>''").E(condicao);
-    clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by id_cliente<=>? desc,fantasia limit 1",
-                                         Identificador(tabela), TSql(daAgenda).E(Legiveis(tabela)), id}));
+    clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by fantasia limit 1", Identificador(tabela),
+                                         TSql(daAgenda).E(Legiveis(tabela))}));
     // One that the user may not see is nobody else all the same.
     return !clienteDisplay_.Vazio() || Existe(tabela, daAgenda);
 }

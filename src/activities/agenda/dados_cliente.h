@@ -17,7 +17,7 @@ public:
     void ExibePotencial(const QString& nome);
 
 private:
-    bool Exibe(const QString& tabela, const TSql& condicao, qint64 id = 0);
+    bool Exibe(const QString& tabela, const TSql& condicao);
 
     TDataset clienteDisplay_;
 };

@@ -6,6 +6,7 @@
 #include "activities/agenda/listagem.h"
 #include "activities/organizador/equipe.h"
 #include "common/dialogs/f3_janela.h"
+#include "common/sessao/alcance.h"
 #include "core/navegacao.h"
 #include "platform/widgets/painel.h"
 #include "reports/textos.h"
@@ -193,6 +194,13 @@ TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany
     }
     Clica(Janela(), "Gravar");
     EXPECT_EQ(visitados(), (QStringList{"90", "80"}));
+
+    // Somebody who may not see the client would ring up the other one.
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    AtualizaAlcance();
+    DuploClique(Grade(), static_cast<int>(TextosDaColuna(Grade(), "hora").indexOf("10:20")), "CliSex");
+    EXPECT_EQ(TextoDoControle(Campo("EdCliente")), "PADARIA CENTRAL");
+    EXPECT_EQ(TextoDoControle(Campo("Endereço")), "");
 }
 
 TEST_F(AgendaDeVisitas, AfterASaveItShowsVisitsAlsoOfWhoeverWasRenamedMeanwhile) {
