@@ -83,7 +83,7 @@ TEST_F(Login, RefusesWhatIsNotTheUsersPassword) {
     EXPECT_EQ(LinhasDoLog("Senha").filter("Senha Incorreta").size(), 2);
 }
 
-TEST_F(Login, AClickOnThePasswordLeavesTheOpenListOfUsersForIt) {
+TEST_F(Login, TheOpenListOfUsersGivesWayToAClickOnThePasswordAndToAButtonsLetter) {
     AbreComoAna();
     TrocaUsuario();
     QWidget* senha = ControleDe(Menu(), "Senha");
@@ -94,6 +94,11 @@ TEST_F(Login, AClickOnThePasswordLeavesTheOpenListOfUsersForIt) {
     QTest::mouseClick(lista, Qt::LeftButton, {}, lista->mapFromGlobal(senha->mapToGlobal(senha->rect().center())));
     EXPECT_FALSE(QApplication::activePopupWidget());
     EXPECT_EQ(Menu().focusWidget(), senha);
+
+    Foco(ControleDe(Menu(), "Usuário"));
+    QTest::keyClicks(QApplication::focusWidget(), "a");
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_C, Qt::AltModifier);
+    EXPECT_TRUE(EsperaAte([this] { return TextoDaJanela(Menu()).contains("Configurar Email"); }));
 }
 
 TEST_F(Login, TakesAPasswordOfAnOlderInstallationOnceAndThenKeepsItsHash) {
@@ -285,10 +290,13 @@ TEST_F(Login, ConnectsTheUsersSharedFolderWithThePasswordOffTheCommandLine) {
 
 TEST_F(Login, ComingBackFromASidePanelAsksForAMissingEmail) {
     TRobo robo;
-    robo.Ok("primeiro acesso").Ok("defina primeiro o email");
+    robo.Ok("primeiro acesso").Ok("defina primeiro o email").Ok("defina primeiro o email");
     Abre();
     Clica(Menu(), "Configurar");
     Clica(Menu(), "Saída");
+    EXPECT_EQ(Menu().focusWidget(), ControleDe(Menu(), "E-mail principal da empresa"));
+    Clica(Menu(), "Configurar");
+    Tecla(Menu(), Qt::Key_Escape);
     EXPECT_EQ(Menu().focusWidget(), ControleDe(Menu(), "E-mail principal da empresa"));
 }
 

@@ -43,7 +43,7 @@ TFrameSenhaEntrada::TFrameSenhaEntrada(TAcao aoAcessar, TAcao aoSair)
     PnSenhaNova = new TPainelSenhaNova(volta);
     PnConfig = new TPainelEmail(volta);
     for (TPainelAcesso* painel : std::initializer_list<TPainelAcesso*>{PnEntradaSenha, PnSenhaNova, PnConfig}) {
-        painel->AoEsc = aoSair;
+        painel->AoEsc = painel == PnEntradaSenha ? aoSair : volta;
         paineis_->addWidget(painel);
     }
     PnEntradaSenha->AoAcessar = std::move(aoAcessar);

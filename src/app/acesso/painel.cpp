@@ -35,6 +35,11 @@ protected:
             popup()->setFocusProxy(tipo == QEvent::Show ? widget() : nullptr);
         // Keys pressed on the open list do not pass through the form.
         const int tecla = tipo == QEvent::KeyPress ? static_cast<QKeyEvent*>(evento)->key() : 0;
+        if (tecla != 0 && tecla < Qt::Key_Escape && static_cast<QKeyEvent*>(evento)->modifiers() == Qt::AltModifier) {
+            popup()->hide();
+            QCoreApplication::postEvent(widget(), evento->clone());
+            return true;
+        }
         const bool tratado = QCompleter::eventFilter(alvo, evento);
         if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) Protege(aoEnter_);
         // The click that closes the list goes no further, and a password meant for the field under it would be typed in
