@@ -148,11 +148,14 @@ TEST(Controles, UnboundOnesTidyWhatWasTyped) {
     }
     Preenche(data, "31042024\n");
     EXPECT_FALSE(data->Vazio() || data->Valida());
-    // Without a year it is the day nearest to today, across a new year too.
+    // Without a year it is the day nearest to today, across a new year too. A plan worked out of it follows.
+    TData seguido;
+    data->AoAlterar += [&] { seguido = data->Data(); };
     for (const int dias : {-100, 100}) {
         const TData perto = TDataHora::DoRelogio().Data + dias;
         Preenche(data, ParaQt(perto.Brasileiro()).left(5).remove('/') + "\n");
         EXPECT_EQ(data->Data(), perto);
+        EXPECT_EQ(seguido, perto);
     }
 }
 
@@ -256,6 +259,28 @@ TEST(Controles, TheAmountOnWhichAWindowOpensIsTypedOver) {
     valor->setFocus();
     Digita(form, "5");
     EXPECT_EQ(valor->Valor(), 5);
+}
+
+TEST(Controles, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
+    TForm form("Visita");
+    auto* nome = new TEdit;
+    auto* valor = new TEditNumero;
+    auto* dia = new TEditData;
+    form.Monta({nome, valor, dia});
+    valor->DefineValor({});
+    dia->DefineTexto("28/12/2026");
+    nome->setFocus();
+    // An amount stands at the right, and most of its field is before it.
+    const auto clica = [](QWidget* controle) { QTest::mouseClick(controle, Qt::LeftButton, {}, {12, 8}); };
+    clica(valor);
+    Digita(form, "150");
+    EXPECT_EQ(valor->Valor(), 150);
+    clica(valor);
+    Digita(form, "2");
+    EXPECT_EQ(valor->Valor(), 2150);
+    clica(dia);
+    Digita(form, "5/1/27\n");
+    EXPECT_EQ(dia->Data(), TData(2027, 1, 5));
 }
 
 TEST(Controles, ANameChosenInAnotherWindowIsTypedOver) {

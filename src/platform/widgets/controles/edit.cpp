@@ -93,6 +93,9 @@ QString NomeDe(const TEdit& edit) {
     return edit.Campo() ? edit.Campo()->Titulo() : "O Valor";
 }
 
+/// The field that a click has just given the focus, until the button is released.
+const TEdit* chegouPeloClique = nullptr;
+
 /// "05/12" means the day of that name that is nearest to today.
 QString ComAno(const QString& texto) {
     static const QRegularExpression semAno(R"(^\s*(\d\d?)/(\d\d?)/?\s*$)");
@@ -214,8 +217,13 @@ void TEdit::Completa() {
         return Exibe(ComVirgula(Texto()));
     }
     if (!mascara_.startsWith("99/99/9999")) return;
-    const TDataHora momento = TDataHora::DeBrasileiro(ComAno(Texto()).toStdString());
-    if (!momento.Vazia()) Exibe(NaMascara(mascara_, momento));
+    const QString comAno = ComAno(Texto());
+    const TDataHora momento = TDataHora::DeBrasileiro(comAno.toStdString());
+    if (momento.Vazia()) return;
+    const bool faltavaAno = comAno != Texto();
+    Exibe(NaMascara(mascara_, momento));
+    // Whoever followed the typing has seen no date yet.
+    if (faltavaAno && !Dataset()) AoAlterar();
 }
 
 void TEdit::EntraNaData(const QString& texto) {
@@ -255,6 +263,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
+    chegouPeloClique = evento->reason() == Qt::MouseFocusReason ? this : nullptr;
     if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
     // A window that opens on "0,00" would turn a typed 5 into 50,00.
     if (evento->reason() == Qt::ActiveWindowFocusReason && EhNumero() && !isModified()) selectAll();
@@ -265,12 +274,17 @@ void TEdit::mousePressEvent(QMouseEvent* evento) {
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
 }
 
-/// The middle button pastes what was last selected anywhere.
 void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
-    if (evento->button() != Qt::MiddleButton || isReadOnly() || !DeDataOuHora(mascara_))
-        return QLineEdit::mouseReleaseEvent(evento);
-    deselect();
-    EntraNaData(QGuiApplication::clipboard()->text(QClipboard::Selection));
+    const bool chegou = std::exchange(chegouPeloClique, nullptr) == this;
+    // The middle button pastes what was last selected anywhere.
+    if (evento->button() == Qt::MiddleButton && !isReadOnly() && DeDataOuHora(mascara_)) {
+        deselect();
+        return EntraNaData(QGuiApplication::clipboard()->text(QClipboard::Selection));
+    }
+    QLineEdit::mouseReleaseEvent(evento);
+    // Whoever clicks on "0,00" and types 150 does not mean 1.500,00. A second click places the cursor.
+    if (chegou && evento->button() == Qt::LeftButton && !hasSelectedText() && (EhNumero() || DeDataOuHora(mascara_)))
+        selectAll();
 }
 
 void TEdit::contextMenuEvent(QContextMenuEvent* evento) {
