@@ -12,9 +12,14 @@
 namespace torvic {
 namespace {
 
+/// "529 982 247-25" is how many write it.
+QString SemBrancos(QString documento) {
+    return documento.removeIf([](QChar c) { return c.isSpace(); });
+}
+
 bool Valido(TDocumentoFiscal tipo, const QString& texto) {
     const bool cpf = tipo == TDocumentoFiscal::Cpf;
-    const QString numero = QString(texto).remove('.').remove('-').remove('/');
+    const QString numero = SemBrancos(texto).remove('.').remove('-').remove('/');
     if (!cpf) return boleto::TemFormaDeCNPJ(numero.toStdString()) && ValidaCnpj(numero);
     return numero.size() == 11 && numero == Digitos(numero) && ValidaCpf(numero);
 }
@@ -33,7 +38,7 @@ bool TemDocumento(const TCampo& campo) {
 }
 
 QString DocumentoFormatado(TDocumentoFiscal tipo, const QString& texto) {
-    return Valido(tipo, texto.trimmed()) ? ParaQt(boleto::FormataCPFouCNPJ(texto.trimmed().toStdString())) : texto;
+    return Valido(tipo, texto) ? ParaQt(boleto::FormataCPFouCNPJ(SemBrancos(texto).toStdString())) : texto;
 }
 
 void ConfereDocumento(TCampo& campo, TDocumentoFiscal tipo) {

@@ -74,7 +74,7 @@ void TCadastroCliente::MontaCobranca() {
                                {"formapag", "descricao", "coalesce(ativo,'')<>'N'"}),
                        c.Numero("Limite de Crédito", "limitecredito", {.Largura = 14, .Dica = "0 é sem limite"}),
                        c.Numero("Melhor Dia", "vencimento", {.Casas = 0, .Largura = 9})}),
-                Linha({c.Numero("Multa (%)", "multa"), c.Numero("Juros ao Dia (%)", "juros"),
+                Linha({c.Numero("Multa (%)", "multa"), c.Edit("Juros ao Dia (%)", "juros", {.Largura = 12}),
                        c.Numero("Dias de Carência", "diasjuros", {.Casas = 0}),
                        c.Numero("Atraso Tolerado", "diasbloqueio",
                                 {.Casas = 0, .Dica = "Dias de atraso a partir dos quais o crédito pede liberação"})}),

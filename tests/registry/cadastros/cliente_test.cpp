@@ -34,8 +34,8 @@ TEST_F(Cliente, ANewOneIsStoredReadyForBilling) {
                           {"celular", "(71) 99876-5432"},
                           {"email", "Compras@Davila.com"},
                           {"vendedor", "ANA"},
-                          {"multa", "2"},
-                          {"juros", "-1"},
+                          {"multa", "-1"},
+                          {"juros", "0,033"},
                           {"diaspagar1", "30"}});
     Clica(form, "Copiar do principal");
     Tecla(form, Qt::CTRL | Qt::Key_S);
@@ -46,7 +46,7 @@ TEST_F(Cliente, ANewOneIsStoredReadyForBilling) {
               "MERCADO DÁVILA|MERCADO DÁVILA|0000000042|111.444.777-35|MATRIZ|S|3|15/03/2024|1");
     EXPECT_EQ(Linhas("select uf,estado,cep,celular,email,multa,juros,diaspagar1,enderecocob,ufcob,cepcob from cliente "
                      "where id_cliente=8"),
-              "BA|BAHIA|40020-000|71998765432|compras@davila.com|2|-1|30|RUA CHILE, 12|BA|40020-000");
+              "BA|BAHIA|40020-000|71998765432|compras@davila.com|-1|0,033|30|RUA CHILE, 12|BA|40020-000");
     EXPECT_EQ(Listados(form), QStringList({"JOSE", "MERCADO DÁVILA", "PADARIA SOL"}));
 
     auto* paginas = ControleDe<QTabWidget>(form);
@@ -72,7 +72,7 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
         {"cepcob", "4002", "8 dígitos"},
         {"nascimento", "15/03/2075", "depois de hoje"},
         {"vencimento", "32", "entre 0 e 31"},
-        {"juros", "33,00", "entre 0 e 10"},
+        {"juros", "33", "entre 0 e 10"},
         {"formapagamento", "PERMUTA", "não pode ser usado pra venda"},
     };
     Sql("insert into formapag (descricao,ativo,usarvenda) values ('PERMUTA','S','N')");

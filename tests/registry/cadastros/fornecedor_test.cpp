@@ -14,7 +14,7 @@ TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
     TRobo robo;
     TAberto<TCadastroFornecedor> form;
     Clica(form, "Incluir");
-    PreencheCampos(form, {{"fantasia", "moinho"}, {"uf", "PE"}, {"cgc", "11222333000181"}});
+    PreencheCampos(form, {{"fantasia", "moinho"}, {"uf", "PE"}, {"cgc", "11 222 333/0001-81"}});
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select id_fornecedor,cgc,estado,codigoparticipante from fornec where fantasia='MOINHO'"),
               "2|11.222.333/0001-81|PERNAMBUCO|41");
