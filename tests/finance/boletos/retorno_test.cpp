@@ -716,6 +716,19 @@ TEST_F(RetornoBancario, ANumberWhoseDigitIsOfAnotherAgencySettlesTheTitleOfThatD
                   "Títulos baixados: 1");
 }
 
+// Some returns have the document where others repeat the number.
+TEST_F(RetornoBancario, ASlipIsKnownByTheDocumentThatItWasIssuedForThoughThatLooksLikeItsNumberMisread) {
+    Sql("delete from recpag");
+    for (const auto& [banco, layout] : {std::pair{cobBanrisul, c240}, {cobHSBC, c240}}) {
+        UsaConta(ContaDeTeste(banco));
+        const std::string numero = NumeraBoletos({LancaBoleto({.Documento = "109"})}).at(0).Numero.toStdString();
+        Sql("update recpag set documento='NF 109'");
+        const TPagamento pagamento{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = "109"};
+        EXPECT_TRECHO(Baixa(PedidoCompleto(MontaRetorno(ContaDeTeste(banco), layout, {pagamento}))),
+                      "Títulos baixados: 1");
+    }
+}
+
 TEST_F(RetornoBancario, ARejectionACancellationOrAnIntentionSettlesNothingWhateverItsAmount) {
     const std::tuple<boleto::TTipoCobranca, boleto::TLayoutRemessa, const char*> casos[] = {
         {cobBancoDoBrasil, c400, "03"}, {cobBradesco, c400, "22"}, {cobBradesco, c400, "32"},

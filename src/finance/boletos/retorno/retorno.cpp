@@ -94,7 +94,7 @@ public:
             if (pago && ocorrencia.DeOutraConta)
                 relatorio_ << " Se essa conta também é sua, leia este mesmo arquivo com ela";
         } else if (dono.Titulo && (ocorrencia.DigitoErrado || (ocorrencia.CopiaDifere && dono.Emitido)) &&
-                   !ocorrencia.NomeiaDocumento(dono.Titulo->Documento)) {
+                   !NomeiaTitulo(ocorrencia, *dono.Titulo)) {
             relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero +
                               ": o próprio arquivo mostra que um dígito dele está errado. Confira com o banco o "
                               "documento [" +
@@ -148,9 +148,9 @@ public:
     }
 
 private:
-    static bool DeOutroAno(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+    bool DeOutroAno(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
         return ocorrencia.Ano != 0 && !titulo.DataDocumento.Vazia() && ocorrencia.Ano != titulo.DataDocumento.Ano() &&
-               !ocorrencia.NomeiaDocumento(titulo.Documento);
+               !NomeiaTitulo(ocorrencia, titulo);
     }
 
     /// Whether the bank may have another slip under the number of that open title's own. Somebody set the account's
@@ -169,6 +169,11 @@ private:
                });
     }
 
+    bool NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        return AlgumaVez(ocorrencia, titulo,
+                         [&](const QString& documento, TMoeda) { return ocorrencia.NomeiaDocumento(documento); });
+    }
+
     /// Neither the document nor the value is the slip's.
     bool DeOutroBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         const TTitulo& titulo = *dono.Titulo;
@@ -182,7 +187,7 @@ private:
     void ComparaDocumento(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         if (!PodeSerOutro(ocorrencia, dono)) return;
         const TTitulo& titulo = *dono.Titulo;
-        if (AlgumaVez(ocorrencia, titulo, [&](const QString& d, TMoeda) { return ocorrencia.NomeiaDocumento(d); })) {
+        if (NomeiaTitulo(ocorrencia, titulo)) {
             devolveDocumentos_ = true;
         } else {
             outroDocumento_ << " " + ocorrencia.Numero + ": [" + ocorrencia.Documento + "] no banco, [" +
