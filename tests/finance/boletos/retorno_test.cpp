@@ -515,6 +515,17 @@ TEST_F(RetornoBancario, AFileThatWasSavedInUtf8IsReadAsTheBankWroteIt) {
         EXPECT_EQ(Situacao(), "4|100 3|1,5 4|2");
         Reabre();
     }
+
+    // A bank that leaves out the blanks at the end of a record makes room for the accent.
+    boleto::TContaDeTeste semAcento = ContaDeTeste(cobBradesco);
+    semAcento.Nome = "TORVIC";
+    bytes = MontaRetorno(semAcento, c240, {pago_});
+    const std::size_t segmentoT = 2 * 242;
+    bytes.replace(segmentoT + 148, 4, "JOS\xC9");
+    bytes.erase(segmentoT + 213, 27);
+    Sql("delete from fatotitulo");
+    Baixa(PedidoCompleto(QString::fromLatin1(bytes).toUtf8().toStdString()));
+    EXPECT_EQ(Situacao(), "4|100 3|1,5 4|2");
 }
 
 TEST_F(RetornoBancario, OneWithTheSlipOfAHiddenTitleIsRefusedThoughAnAgreementReplacedIt) {

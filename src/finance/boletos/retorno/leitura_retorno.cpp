@@ -182,14 +182,15 @@ QSet<QString> EmitidosComAno(const boleto::TMotorBoleto& motor, const std::vecto
     return emitidos;
 }
 
-/// A file that somebody opened and saved may be in UTF-8, where an accent makes its line too long.
+/// A file that somebody opened and saved may be in UTF-8, where an accent makes its line longer. Some banks leave out
+/// the blanks that end a line, which may then still be short.
 std::string BytesDoRetorno(const QString& arquivo) {
     const QByteArray bytes = LeArquivo(arquivo);
-    const auto larga = [](const QByteArray& linha) {
+    const auto inteira = [](const QByteArray& linha) {
         const qsizetype largura = linha.size() - linha.endsWith('\r');
-        return largura > 240 && largura != 400;
+        return largura == 0 || largura == 240 || largura == 400;
     };
-    if (!std::ranges::any_of(bytes.split('\n'), larga)) return bytes.toStdString();
+    if (std::ranges::all_of(bytes.split('\n'), inteira)) return bytes.toStdString();
     return ParaCp1252(TextoDosBytes(bytes).toStdString());
 }
 
