@@ -38,7 +38,9 @@ bool TDadosDoVisitado::ExibeCliente(const QString& nome, qint64 id) {
 }
 
 void TDadosDoVisitado::ExibePotencial(const QString& nome) {
-    Exibe("clipot", nome.isEmpty() ? TSql("false") : TSql{"fantasia like ?", ComecaCom(nome)});
+    if (nome.isEmpty()) return void(Exibe("clipot", "false"));
+    const TSql exato{"fantasia=?", nome};
+    Exibe("clipot", Existe("clipot", exato) ? exato : TSql{"fantasia like ?", ComecaCom(nome)});
 }
 
 bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {

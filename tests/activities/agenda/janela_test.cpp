@@ -279,5 +279,15 @@ TEST_F(AgendaDeVisitas, WhoMaySeeOnlyClientsNamesReadsNoAddress) {
     EXPECT_FALSE(TextoDoDocumento(listagem).contains("Rua A")) << qPrintable(TextoDoDocumento(listagem));
 }
 
+TEST_F(AgendaDeVisitas, AProspectWhoIsHiddenFromTheUserIsNotStoodInForByOneWhoseNameBeginsAlike) {
+    DefineDireito("cliveroutrovendedor", false);
+    Sql("update clipot set vendedor='BRUNO LIMA'");
+    Sql("insert into clipot (fantasia,apelido) values ('LOJA SOLAR','Rui')");
+    Abre();
+    DuploClique(Grade(), 0, "CliQua");
+    EXPECT_TRUE(Janela().PainelAberto());
+    EXPECT_EQ(TextoDoControle(Campo("Contato")), "");
+}
+
 }  // namespace
 }  // namespace torvic
