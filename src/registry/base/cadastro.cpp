@@ -1,6 +1,7 @@
 #include "registry/base/cadastro.h"
 
 #include <QKeyEvent>
+#include <QPointer>
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
@@ -23,7 +24,8 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
       Paginas(Abas()),
       definicao_(std::move(definicao)),
       lista_(new TListaBusca(definicao_.Busca, definicao_.Colunas, definicao_.DicaBusca)),
-      cabecalho_(Faixa()) {
+      cabecalho_(Faixa()),
+      doAlcance_(AlcanceMudou.Inscreve([this] { SegueAlcance(); })) {
     AplicaRegras(Ficha, definicao_.Regras);
     Ficha.AutoEdita = definicao_.Direitos.Alterar;
     Ficha.AntesDeEditar += [this] { Exige(definicao_.Direitos.Alterar, ", você não tem direito de alterar !!!"); };
@@ -157,6 +159,14 @@ void TCadastro::AbreFicha() {
         throw;
     }
     Paginas->show();
+}
+
+/// Records that the user may see no more leave the screen, though not under a question about the one on show.
+void TCadastro::SegueAlcance() {
+    const bool adiado = detalhe::AdiaSeTratando(nascimento_, [form = QPointer(this)] {
+        if (form) form->SegueAlcance();
+    });
+    if (!adiado && isVisible() && !HaEdicaoAberta()) Protege([this] { lista_->Atualiza(); });
 }
 
 void TCadastro::AtualizaEstado() {

@@ -103,6 +103,7 @@ protected:
 private:
     void MontaBarra();
     void AbreFicha();
+    void SegueAlcance();
     void AtualizaEstado();
     void Inclui(const TAberturaCadastro& abertura);
     void FocaChave();
@@ -122,6 +123,8 @@ private:
     bool soInclusao_ = false;
     qint64 posicionada_ = 0;
     TFichaGravada gravada_;
+    const quint64 nascimento_ = detalhe::TratadoresIniciados();
+    const TInscricao doAlcance_;
 };
 
 }  // namespace torvic

@@ -455,5 +455,26 @@ TEST_F(Cliente, OneThatLeftTheUsersCompaniesMeanwhileIsNeitherShownNorTouched) {
     EXPECT_EQ(TextoDoControle(ControleDe(outro, "nome")), "");
 }
 
+TEST_F(Cliente, ThoseOfACompanyTakenFromTheUserLeaveTheScreenWhenNoQuestionIsOpen) {
+    CriaFilial();
+    Sql("update cliente set empresa='FILIAL' where fantasia='JOSE'");
+    TAberto<TCadastroCliente> form;
+    robo.Janela("exclusão de [JOSE]", [](QWidget& pergunta) {
+        Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+        AtualizaAlcance();
+        QCoreApplication::processEvents();
+        Clica(pergunta, "Sim");
+    });
+    robo.Ok("não tem direito a ver");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Listados(form), QStringList{"PADARIA SOL"});
+    EXPECT_EQ(TextoDoControle(ControleDe(form, "nome")), "SOL LTDA");
+    EXPECT_EQ(Linhas("select fantasia from cliente order by 1"), "JOSE;PADARIA SOL");
+
+    Sql("delete from visiemp");
+    AtualizaAlcance();
+    EXPECT_EQ(Listados(form), QStringList({"JOSE", "PADARIA SOL"}));
+}
+
 }  // namespace
 }  // namespace torvic
