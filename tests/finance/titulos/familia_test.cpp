@@ -259,6 +259,10 @@ TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard)
     for (const auto& [campo, texto] :
          {std::pair{"formapagamento", "DINHEIRO"}, {"datapagamento", "15/03/2024"}, {"valorreal", "100"}})
         form.RecPag()[campo].Digita(texto);
+    // Esc gives no fee up.
+    robo.Janela("passa de R$ 97,00 a R$ 100,00", [](QWidget& pergunta) { Tecla(pergunta, Qt::Key_Escape); });
+    Clica(form, "Salvar");
+    EXPECT_EQ(ColunasDosTitulos("valorcomtaxa", {"recno=?", cartao.Recno}), QStringList("100"));
     robo.Sim("passa de R$ 97,00 a R$ 100,00");
     Clica(form, "Salvar");
     EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa", {"recno=?", cartao.Recno}),

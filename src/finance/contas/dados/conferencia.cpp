@@ -355,9 +355,10 @@ private:
     bool CorrigePelaForma() {
         const TMoeda valor = ValorPelaForma();
         if (IguaisEmCentavos(valor, t_.ValorPrevisto)) return true;
-        if (!Confirma(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
-                      t_.FormaPagamento + "] ele passa de " + EmMoeda(t_.ValorPrevisto) + " a " + EmMoeda(valor) +
-                      ". Deseja corrigi-lo ?")) {
+        // Enter or Esc must not give the fee up.
+        if (!ConfirmaOuVolta(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
+                             t_.FormaPagamento + "] ele passa de " + EmMoeda(t_.ValorPrevisto) + " a " +
+                             EmMoeda(valor) + ". Deseja corrigi-lo ?")) {
             return false;
         }
         decisoes_.Campos.emplace_back("valorprevisto", valor);
