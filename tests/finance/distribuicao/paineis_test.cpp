@@ -96,6 +96,8 @@ TEST_F(Paineis, WhatWasGivenUpOfASplitIsNoDifferenceOfItsSource) {
     DistribuiValores({&origem, 1}, origem, {parte, excluida});
     form = &Abre();
     ASSERT_TRUE(form->RecPag().Localiza("valorprevisto", 10));
+    // Whoever means to undo the split that way would lose the debt.
+    robo.Sim("escolha o título original no Tipo Recebido e clique em Distribuir");
     Clica(form->Botao(TComando::Excluir));
     EXPECT_EQ(Guardado(origem.Recno).ValorReal, 90);
 

@@ -437,9 +437,10 @@ TEST_F(Familia, WhatIsGivenUpOfASplitIsNoIncome) {
     const std::vector<TTitulo> partes = PartesDaDistribuicao(Guardado(origens[0].Recno));
     EXPECT_EQ(Demonstrativo(), 170);
 
-    robo.Sim().Sim();
+    robo.Sim("fundos perdido");
     Clica(AbreEm(partes[0]), "Perdido");
     EXPECT_EQ(Demonstrativo(), 60);
+    robo.Sim("feito por uma distribuição").Sim("Receber/Recebida").Sim("feito por uma distribuição");
     Clica(AbreEm(partes[1]), "Excluir");
     EXPECT_EQ(Demonstrativo(), 0);
     Clica(AbreEm(partes[0]), "Ativar");
@@ -487,6 +488,7 @@ TEST_F(Familia, WhatWasPostedWithTheSourceOfASplitGoesWithItsLastPart) {
            .NovoVinculo = {TParentesco::Taxa, cartao.Identidade}});
     DistribuiValores({&cartao, 1}, cartao, {cartao});
     EXPECT_EQ(Demonstrativo(), 97);
+    robo.Sim("feito por uma distribuição");
     Clica(AbreEm(PartesDaDistribuicao(Guardado(cartao.Recno)).front()), "Excluir");
     EXPECT_EQ(ColunasDosTitulos("documento"), QStringList());
     EXPECT_EQ(ParadeiroDe(cartao.Identidade).Texto(), "foi excluído");
@@ -498,6 +500,7 @@ TEST_F(Familia, AnUndoneSplitGivesBackWhatHadBeenPaidWhateverBecameOfItsParts) {
     TTitulo parte = aberto;
     parte.ValorPrevisto = 70;
     DistribuiValores(std::vector{pago, aberto}, aberto, {pago, parte});
+    robo.Sim("feito por uma distribuição");
     Clica(AbreEm(PartesDaDistribuicao(Guardado(pago.Recno)).front()), "Excluir");
     EXPECT_EQ(Demonstrativo(), 70);
     DesfazDistribuicao(Guardado(pago.Recno));

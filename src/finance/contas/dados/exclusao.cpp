@@ -84,6 +84,11 @@ QString OQueFica(const TTitulo& titulo) {
 }
 
 QString OQueNaoVolta(const TTitulo& titulo) {
+    if (titulo.NoGrupo("DT") && !titulo.EhOrigemDeDivisao()) {
+        return "este registro foi feito por uma distribuição, e a exclusão não traz de volta o título distribuído: o "
+               "valor dele se perde.\nPara desfazer a distribuição, escolha o título original no Tipo " +
+               QString(VisaoDoTipo(TipoQuitado(titulo.Tipo)).Entrada) + " e clique em Distribuir.";
+    }
     QStringList antigos;
     for (const TLinha& antigo : SubstituidosPelaParcela(titulo.Identidade))
         antigos << "[" + antigo["documento"].Texto() + "]";

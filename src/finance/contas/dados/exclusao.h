@@ -8,7 +8,8 @@ namespace torvic {
 void ExigeExcluivel(const TTitulo& titulo);
 /// What was posted from the title and stays when it is deleted: "[NF1-D] de ACME, R$ 40,00, está em aberto".
 QString OQueFica(const TTitulo& titulo);
-/// That the titles which an agreement replaced by this one do not come back with its deletion. Empty for any other.
+/// That the titles which an agreement or a split replaced by this one do not come back with its deletion. Empty for any
+/// other.
 QString OQueNaoVolta(const TTitulo& titulo);
 
 /// The refusals, questions and release that come before the current title is deleted. Aborts when it may not be.
