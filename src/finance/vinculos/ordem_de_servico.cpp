@@ -90,13 +90,20 @@ QString OrdensDosSubstituidos(const TTitulo& titulo) {
             "and p.documentoauxiliar like 'DT%'",
             Identificador(tabela), Identificador(tabela), daOrdem, vistos};
     };
+    // The title may have been deleted and entered anew.
+    const TSql semTitulo{
+        "select concat(placa,' [',numero,']') from os where empresa=? and cliente=? and placa=? and placa<>'' and not "
+        "exists (select 1 from recpag t where t.documentoauxiliar=os.numero) and not exists (select 1 from hstconta t "
+        "where t.documentoauxiliar=os.numero) and not exists (select 1 from fatotitulo f where f.numero=os.numero and "
+        "?)",
+        titulo.Empresa, titulo.Cliente, titulo.Documento, DaOrdem};
     return LeSql({"select concat(t.documento,' [',f.numero,']') ordem from hstcobra t ? where t.id_titulo in (?) "
                   "union ? union ? "
                   // Of agreements made before that was noted, the order still bears the title's document.
                   "union select concat(placa,' [',numero,']') from os where empresa=? and cliente=? and placa in (?) "
-                  "and placa<>'' order by ordem",
+                  "and placa<>'' union ? order by ordem",
                   daOrdem, antigos, divididosEm("recpag"), divididosEm("hstconta"), titulo.Empresa, titulo.Cliente,
-                  documentos})
+                  documentos, semTitulo})
         .Textos()
         .join(", ");
 }

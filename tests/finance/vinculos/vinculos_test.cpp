@@ -94,6 +94,23 @@ TEST_F(NotaDeServico, IsForTheTitleAndNotForTheRowOfACardsFullValueAsAreReceipts
     Clica(contas, "Clonar");
 }
 
+TEST_F(NotaDeServico, TellsThatATitleThatWasDeletedAndEnteredAnewWasInvoiced) {
+    const TTitulo lancado = Lanca({.Documento = "NF1"});
+    GeraOrdemDeServico(lancado, ServicoDaNota("MATRIZ"));
+    Lanca({.Documento = "NF1", .DataVencimento = HojeDoTeste + 30});
+    TCprContas& form = Abre();
+    // Another instalment of the document, whose first one has its own order.
+    form.RecPag().Ultimo();
+    robo.Nao("esse valor financeiro ?");
+    Clica(form, "NFS-e");
+    EXPECT_FALSE(robo.Vistas().last().contains("já têm a sua"));
+    form.RecPag().Primeiro();
+    Clica(form, "Excluir");
+    Lanca({.Documento = "NF1"});
+    robo.Nao("já têm a sua: NF1 [OS-00000001");
+    Clica(Abre(), "NFS-e");
+}
+
 TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
     GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
     // Of this one, 40,00 remained to be paid.
