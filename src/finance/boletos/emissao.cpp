@@ -1,5 +1,6 @@
 #include "finance/boletos/emissao.h"
 
+#include "common/sessao/alcance.h"
 #include "core/mensagem.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/nosso_numero.h"
@@ -33,7 +34,13 @@ TComandoBoleto::TComandoBoleto(TMesaDeContas& mesa) : mesa_(mesa) {
 void TComandoBoleto::BtBoletoClick() {
     ConfereMarcas(mesa_);
     if (SemMarcas()) ConfereListaInteira(mesa_);
-    BoletoEmitir(mesa_.Lista());
+    // The titles on show: one just saved stays in sight though the filter leaves it out.
+    std::vector<qint64> listados;
+    for (const TRegistro& linha : mesa_.RecPag()) listados.push_back(linha["recno"].Inteiro());
+    TSelecao lista = mesa_.Lista();
+    lista.Condicao = TSql{"recno in (?)", listados}.E(Visiveis("recpag"));
+    lista.Limite = 0;
+    BoletoEmitir(lista);
     mesa_.Foca();
 }
 

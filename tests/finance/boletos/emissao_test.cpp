@@ -53,6 +53,17 @@ TEST_F(Emissao, AListThatShowsOnlyItsFirstTitlesAsksAboutTheOthers) {
     EXPECT_EQ(contas.RecPag().Total(), 52);
 }
 
+TEST_F(Emissao, WithNoMarkATitleJustSavedGoesTooThoughTheFilterLeavesItOut) {
+    for (const char* documento : {"DC-1", "DC-2"}) LancaBoleto({.Documento = documento});
+    TCprContas& contas = Abre();
+    Clica(contas, "Filtro");
+    ControleDe<TEdit>(contas, "DocumentoFilter")->DefineTexto("DC");
+    Clica(contas, "Filtrar");
+    contas.RecPag()["documento"].Digita("NF1");
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_TRECHO(TextoDaJanela(form), "Boletos: 2 "); });
+    Clica(contas.Botao(TComando::Boleto));
+}
+
 TEST_F(Emissao, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
     const TTitulo a = LancaBoleto({.Documento = "DC-1", .ValorPrevisto = 1234.56_rs, .Nf = "4455"});
     LancaBoleto({.Documento = "DC-2"});
