@@ -133,6 +133,8 @@ void GravaTaxa(const TLinha& taxa, QString tipo, TMoeda valor) {
     // Somebody decided that it is not to be paid.
     if (Tipo(taxa) == NaoPagar) tipo = taxa["tipo"].Texto();
     if (taxa["tipo"] == tipo && ValorEfetivo(taxa) == valor) return;
+    // It was paid with a difference, whose rows rest on its values.
+    if (TemDiferenca(taxa["id_titulo"].Inteiro())) return;
     GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=if(valorreal>0,?,valorreal),? where recno=?", tipo,
               valor, valor, MomentoDaAlteracao, taxa["recno"].Inteiro()});
 }

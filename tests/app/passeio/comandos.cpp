@@ -6,6 +6,7 @@
 
 #include "app/passeio/operadora.h"
 #include "common/chaves/direitos.h"
+#include "common/titulos/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "finance/acordos/acordo.h"
@@ -339,6 +340,11 @@ bool MudaNumero(TOperadora& ana, const TLivro&, TEfeito&) {
     return Corrige(ana, "numerodocumento", ana.UmaEm(4) ? "" : QString::number(101 + ana.Sorteia(12)));
 }
 
+/// Of a service invoice. Erased, it says no more that a difference was dealt with.
+bool MudaProtocolo(TOperadora& ana, const TLivro&, TEfeito&) {
+    return Corrige(ana, "numeroprotocolo", ana.UmaEm(2) ? "" : "123");
+}
+
 bool MudaVencimento(TOperadora& ana, const TLivro&, TEfeito&) {
     return Corrige(ana, "datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30));
 }
@@ -418,6 +424,7 @@ bool Emite(TOperadora& ana, bool remete) {
     // A long list is seldom all of one account.
     if (SemMarcas() && ana.UmaEm(2) && ana.Escolhe())
         DuploClique(&ana.Form().Grade(), ana.Form().RecPag().Posicao(), "documento");
+    if (ana.Recusado) return false;
     ana.NaJanela = [&](QWidget& janela) {
         boletos = BoletosGravados();
         if (!remete) return;
@@ -563,20 +570,32 @@ bool Recibo(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     return !marcados.empty() && ana.Aperta(TComando::Recibo);
 }
 
+/// Who pays otherwise than by the card whose fee was taken off pays the whole.
+TMoeda ValorNaForma(const TTitulo& titulo, const QString& forma) {
+    if (forma.isEmpty() || titulo.ValorComTaxa <= 0 || Iguais(titulo.FormaPagamento, forma) || titulo.EmGrupoManual())
+        return titulo.ValorPrevisto;
+    return titulo.ValorComTaxa - titulo.ValorComTaxa.Percentual(TaxaDaForma(forma, titulo.Empresa), 2);
+}
+
 bool BaixaEmLote(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const TData inicio = HojeDoTeste + ana.Sorteia(60) - 40;
     const TSelecaoDeBaixa selecao{
         .Tipo = ana.Lado, .Inicio = inicio, .Fim = inicio + 20, .Cliente = UmaParte(ana, livro)};
+    const TComplementoDeBaixa complemento{.Pagamento = ana.UmaEm(3) ? TData() : HojeDoTeste,
+                                          .Conciliado = ana.UmaEm(3),
+                                          .ClienteConta = ana.UmaEm(3) ? UmaConta(ana) : QString(),
+                                          .TipoLancamento = ana.UmaEm(2) ? Lancamento::Normal : QString(),
+                                          .FormaPagamento = ana.UmaEm(2) ? UmaForma(ana) : QString()};
+    ana.Anota("paid by " + complemento.FormaPagamento);
     for (const auto& [id, titulo] : livro.Titulos) {
         if (titulo.Tipo == ana.Lado && !titulo.Pago() &&
             (selecao.Cliente.isEmpty() || titulo.Cliente == selecao.Cliente) &&
             titulo.DataVencimento >= selecao.Inicio && titulo.DataVencimento <= selecao.Fim) {
-            efeito.Paga(titulo, titulo.ValorPrevisto);
+            efeito.Paga(titulo, ValorNaForma(titulo, complemento.FormaPagamento));
         }
     }
     qint64 baixados = 0;
-    ana.EmOutraEstacao(
-        [&] { baixados = BaixaTitulos(selecao, {.Pagamento = HojeDoTeste, .TipoLancamento = Lancamento::Normal}); });
+    ana.EmOutraEstacao([&] { baixados = BaixaTitulos(selecao, complemento); });
     TalvezAtualiza(ana);
     return baixados > 0;
 }
@@ -797,6 +816,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"change the document", 2, MudaDocumento},
     {"change the account", 2, MudaConta},
     {"change the number", 2, MudaNumero},
+    {"change the protocol", 2, MudaProtocolo, SoAReceber},
     {"change the due date", 2, MudaVencimento},
     {"change the payment date", 2, MudaPagamento, DosDoisLados, "settle"},
     {"change the payment form", 2, MudaForma},

@@ -1,6 +1,7 @@
 // What the program says of all the money at once, against the titles themselves.
 
 #include "app/passeio/livro.h"
+#include "base/mes.h"
 #include "common/titulos/bordero.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
@@ -83,17 +84,45 @@ public:
     }
 
     void DemonstrativoConta() {
-        const TPedidoDre sempre{.Inicio = {2000, 1, 1},
-                                .Fim = {2040, 12, 31},
-                                .EmpresasReceita = Variaveis.EmpresaVisivel,
-                                .EmpresasDespesa = Variaveis.EmpresaVisivel};
         TMoeda esperado;
         for (const auto& [id, titulo] : livro_.Titulos) {
             if (!RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo) && !EhValorTotalDoCartao(titulo) &&
                 !TaxaJaAbatida(titulo))
                 esperado += NoDemonstrativo(titulo);
         }
-        Compara("the income statement", CalculaDre(sempre, {1999, 1, 1}).Linhas.back().Total(), esperado);
+        Compara("the income statement", CalculaDre(Sempre(), {1999, 1, 1}).Linhas.back().Total(), esperado);
+    }
+
+    /// What opens from a figure of the income statement is what it adds. Each time another figure.
+    void DreAbreOsSeusTitulos() {
+        const TDemonstrativo dre = CalculaDre(Sempre(), HojeDoTeste);
+        std::vector<std::pair<const TLinhaDre*, TData>> celulas;
+        for (const TLinhaDre& linha : dre.Linhas)
+            for (const TData mes : linha.Composicao.keys()) celulas.emplace_back(&linha, mes);
+        if (celulas.empty()) return;
+        const auto [linha, mes] = celulas[livro_.Log.size() % celulas.size()];
+        const TComposicaoDre valor = linha->Composicao[mes];
+        const bool corrente = mes == InicioDoMes(dre.Hoje), receita = linha->Genero == TLinhaDre::TGenero::Receita;
+        const auto confere = [&](const std::optional<TMoeda>& esperado, bool abertos, bool historico) {
+            TFiltroContas filtro{.Empresas = Variaveis.EmpresaVisivel,
+                                 .Especiais = {Especial::Normal, Especial::Distribuido},
+                                 .PrincipalExato = true};
+            filtro.Principal = linha->Centro;
+            (abertos ? filtro.InicioPrevisto : filtro.InicioRealizado) = Texto(corrente && abertos ? dre.Hoje : mes);
+            (abertos ? filtro.FimPrevisto : filtro.FimRealizado) =
+                Texto(corrente && !abertos ? std::max(dre.Hoje, valor.UltimoPagamento) : FimDoMes(mes));
+            TMoeda soma;
+            for (const TTipoTitulo tipo : receita ? std::vector{Receber} : std::vector{Pagar, ComissaoPagar}) {
+                TDataset dados;
+                TListaTitulos lista(dados);
+                lista.Filtra(filtro, {.Tipo = abertos ? tipo : TipoQuitado(tipo), .Historico = historico});
+                soma += TValor(lista.TituloFormulario().section("R$ ", 1).section(" )", 0, 0)).Moeda();
+            }
+            Compara("the list behind" + linha->Rotulo + " of " + MesAno(mes), soma, esperado.value_or(0));
+        };
+        confere(valor.EmAberto, true, false);
+        confere(valor.Quitados, false, false);
+        confere(valor.Arquivados, false, true);
     }
 
     /// Each time under another filter, which may hide a title and show what stands for it.
@@ -188,6 +217,13 @@ public:
     }
 
 private:
+    static TPedidoDre Sempre() {
+        return {.Inicio = {2000, 1, 1},
+                .Fim = {2040, 12, 31},
+                .EmpresasReceita = Variaveis.EmpresaVisivel,
+                .EmpresasDespesa = Variaveis.EmpresaVisivel};
+    }
+
     /// Any of it, in the title itself or in what took its place.
     bool Deve(const TTitulo& titulo) const {
         const bool dividido = EhOrigemDeDivisao(titulo) && !titulo.DocumentoAuxiliar.endsWith('$');
@@ -239,6 +275,7 @@ QStringList TotaisQueDivergem(const TLivro& livro) {
     conferente.PartesSomamOTitulo();
     conferente.NinguemPagaMenosNoCartao();
     conferente.DemonstrativoConta();
+    conferente.DreAbreOsSeusTitulos();
     conferente.ListasTotalizam();
     conferente.PaginaDeCadaClienteConfere();
     conferente.MesaDeCobrancaCobraOVencido();
