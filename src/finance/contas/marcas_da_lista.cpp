@@ -37,9 +37,8 @@ void ConfereMarcas(TMesaDeContas& mesa) {
     for (const TRegistro& linha : mesa.RecPag()) listados << linha["recno"].Inteiro();
     std::vector<TTitulo> ocultos = TitulosMarcados();
     std::erase_if(ocultos, [&](const TTitulo& titulo) { return listados.contains(titulo.Recno); });
-    if (ocultos.empty() || !Confirma(", o filtro esconde parte do que está marcado: " + QuantosEQuanto(ocultos) +
-                                         ". Deseja desmarcar o que não aparece na lista ?",
-                                     TResposta::Sim)) {
+    if (ocultos.empty() || !ConfirmaOuVolta(", o filtro esconde parte do que está marcado: " + QuantosEQuanto(ocultos) +
+                                            ". Deseja desmarcar o que não aparece na lista ?")) {
         return;
     }
     for (const TTitulo& titulo : ocultos) DesmarcaTitulo(titulo.Recno);

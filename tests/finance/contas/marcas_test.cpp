@@ -44,6 +44,8 @@ TEST_F(Marcas, AreCountedInTheBannerAndGoWithTheSettlementOrTheView) {
 
 TEST_F(Marcas, ThoseThatAFilterHidesAreKeptOrDroppedAsTheUserSays) {
     Filtra("B");
+    robo.Responde("está marcado", "Voltar");
+    Clica(form, "Recibo");
     for (const auto& [resposta, principal] : {std::pair{"Não", 170}, {"Sim", 70}}) {
         robo.Responde("está marcado: 1 lançamento ( R$ 100,00 )", resposta)
             .Janela<TReciboNovo>(
