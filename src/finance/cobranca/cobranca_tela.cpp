@@ -137,8 +137,9 @@ void TCobranca::MontaClientes() {
     DbgCobranca = GradeDeLeitura(Clientes, {{"cliente", "Cliente", 15},
                                             {"titulos", "Títulos"},
                                             {"dias", "Dias"},
-                                            {"corrigido", "Corrigido", 12, MascaraMoeda},
-                                            {"retorno", "Retornar", 12, "dd/mm hh:nn"}});
+                                            {"corrigido", "Corrigido", 0, MascaraMoeda},
+                                            {"retorno", "Retornar", 0, "dd/mm hh:nn"}});
+    DbgCobranca->setMinimumWidth(396);  // shows the hour of the return
     DbgCobranca->LinhaInteira = true;
     DbgCobranca->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (coluna.Nome() == "cliente" && celula.Texto.trimmed().isEmpty()) celula.Texto = "(sem cliente)";

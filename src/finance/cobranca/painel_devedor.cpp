@@ -66,14 +66,15 @@ void TPainelDevedor::MontaTitulos() {
     campo("corrigido", TTipoValor::Real, &TTituloVencido::Corrigido);
     Titulos.DepoisDeMover += [this] { recnoEscolhido_ = TituloEscolhido()->Recno; };
 
+    // On a small screen the last ones are scrolled out of sight.
     DbgTitulos = GradeDeLeitura(Titulos, {{"documento", "Documento"},
-                                          {"empresa", "Empresa", 9},
-                                          {"forma", "Forma", 9},
-                                          {"numero", "Número", 9},
                                           {"vencimento", "Vencimento"},
                                           {"dias", "Dias"},
-                                          {"valor", "Valor", 11, MascaraMoeda},
-                                          {"corrigido", "Corrigido", 11, MascaraMoeda}});
+                                          {"valor", "Valor", 0, MascaraMoeda},
+                                          {"corrigido", "Corrigido", 0, MascaraMoeda},
+                                          {"numero", "Número"},
+                                          {"forma", "Forma", 9},
+                                          {"empresa", "Empresa", 9}});
     DbgTitulos->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (coluna.Nome() == "dias") PintaAtraso(celula, linha[coluna].Inteiro());
     };
@@ -83,10 +84,10 @@ void TPainelDevedor::MontaContatos() {
     Contatos.Calcula("situacao", TTipoValor::Texto, Situacao);
     Contatos.DepoisDeMover += [this] { MostraObservacao(); };
     DbgContatos = GradeDeLeitura(Contatos, {{"datahoracontato", "Data", 0, "dd/mm/yy hh:nn"},
-                                            {"ocorrencia", "Ocorrência", 29},
-                                            {"contato", "Falou com", 12},
+                                            {"ocorrencia", "Ocorrência", 22},
                                             {"documento", "Documento"},
-                                            {"situacao", "Situação", 23}});
+                                            {"situacao", "Situação"},
+                                            {"contato", "Falou com", 10}});
     DbgContatos->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (linha["arquivado"].Inteiro()) celula.Cor = Cores::TextoSuave;
         if (coluna.Nome() == "situacao" && AguardaRetorno(linha)) PintaRetorno(celula, linha["retornar"].DataHora());

@@ -389,6 +389,15 @@ TEST_F(MesaDeCobranca, FitsASmallScreenWithLongNamesAndLargeSums) {
             EXPECT_FALSE(grade->horizontalScrollBar()->isVisible());
         }
     }
+
+    // Here some columns must be scrolled to, but not what decides whom to call, and about what.
+    mesa.resize(1024, 700);
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(mesa.DbgCobranca->horizontalScrollBar()->isVisible());
+    const TGrade* titulos = mesa.Devedor->DbgTitulos;
+    const int corrigido = titulos->IndiceColuna("corrigido");
+    EXPECT_LE(titulos->columnViewportPosition(corrigido) + titulos->columnWidth(corrigido),
+              titulos->viewport()->width());
 }
 
 }  // namespace

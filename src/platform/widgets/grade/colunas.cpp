@@ -156,7 +156,7 @@ void TGrade::DefineProporcoes(std::vector<int> porCento) {
 }
 
 bool TGrade::Inteira(const TCampo& campo, int largura) const {
-    constexpr int Codigo = 20;
+    constexpr int Codigo = 21;
     return !EhTexto(campo) || (LarguraPedida(campo, Escolhida(campo)) == 0 &&
                                largura <= Codigo * fontMetrics().horizontalAdvance('0') + Folga);
 }
