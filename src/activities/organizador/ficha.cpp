@@ -7,7 +7,7 @@
 #include "common/atividades/cliente_da_atividade.h"
 #include "core/conversao/datas.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
@@ -140,7 +140,7 @@ void TFichaDaAtividade::Grava() {
     const bool outroCliente = AtendCli["cliente"].Alterado() || (id.Alterado() && id.ValorAnterior().Inteiro() > 0);
     const QString cliente = AtendCli["cliente"].ValorAnterior().Texto();
     const bool reabre = AtendCli["fim"].Alterado() && AtendCli["fim"].Vazio();
-    AtendCli.Grava();
+    RecusandoEm(&Janela, [this] { AtendCli.Grava(); });
     Alterou();
     if (reabre) AvisaDaReabertura();
     if (outroValor) AvisaDoNovoValor(Numero(), valor);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "activities/organizador/ficha.h"
+#include "common/titulos/em_dia.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {
@@ -19,6 +20,10 @@ private:
     TDataset titulos_;
     TGrade* const DbgRecPag;
     const bool verTitulos_;
+    /// Hidden, the page is read when somebody turns to it.
+    TTitulosEmDia emDia_{ficha_.Janela, [this] {
+                             if (isVisible() && ficha_.Aberta()) Debitos();
+                         }};
 };
 
 }  // namespace torvic

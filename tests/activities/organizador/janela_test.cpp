@@ -6,6 +6,7 @@
 #include "activities/dados/conclusao.h"
 #include "activities/dados/pendencia.h"
 #include "activities/organizador/organizador.h"
+#include "common/titulos/transacao.h"
 #include "core/estado/configuracoes.h"
 #include "equipe.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -468,6 +469,12 @@ TEST_F(OrganizadorDeAtividades, ThePaymentsAreThoseThatCountAndWhatIsOwedAfterAS
     VaiParaAba("PgSub", 2);
     EXPECT_EQ(TextosDaColuna(Grade("DbgRecPag"), "valorprevisto"), (QStringList{"120,00", "60,00", "40,00"}));
     EXPECT_EQ(TextosDaColuna(Grade("DbgRecPag"), "datapagamento"), (QStringList{"15/03/2024", "", ""}));
+
+    TTransacaoDeTitulos noContasAReceber;
+    Sql("update recpag set datapagamento='2024-03-14' where valorprevisto=60");
+    noContasAReceber.Confirma();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(TextosDaColuna(Grade("DbgRecPag"), "datapagamento"), (QStringList{"15/03/2024", "14/03/2024", ""}));
 }
 
 TEST_F(OrganizadorDeAtividades, ANewValueThatNobodyWillBillIsPointedOut) {
@@ -526,8 +533,10 @@ TEST_F(OrganizadorDeAtividades, NobodyNamesAClientWhomTheyMayNotSee) {
     CriaAtividade(ParaBruno());
     TForm& janela = Abre({.Numero = numero_});
     Preenche(Campo("DbResumoProblema"), "mercado");
+    Foco(Grade("DbgAcompanhamento"));
     robo_.Ok("é de outra empresa ou de outro vendedor");
     Clica(janela, "Salvar");
+    EXPECT_EQ(janela.focusWidget(), Campo("DbResumoProblema"));
     Clica(janela, "Cancelar");
     EXPECT_EQ(Valor("select cliente from atendcli"), "PADARIA CENTRAL");
 
