@@ -366,11 +366,16 @@ TEST_F(Acordos, LeftOpenOverTheWeekendItCountsTheInterestUntilToday) {
     EXPECT_THAT(Linhas("select valorprevisto from recpag where documento like 'CO-%'"), ElementsAre("311,9"));
 }
 
-TEST_F(Acordos, TheChartOfAccountsOffersWhatTheCentreTakes) {
+TEST_F(Acordos, IsFiledAsTheSlipSettingsSayAndTheChartOfAccountsOffersWhatTheCentreTakes) {
     Sql("insert into ccustos (descricao,tipox) values ('AAA','R'),('ZZZ','R')");
     Sql("insert into prisec (principal,secundario) values ('COM ITENS','ZZZ')");
+    Sql("update recpag set custoprincipal='DO TITULO',custosecundario='DO TITULO'");
+    Sql("update configferrolimbado set boletocontacorrente='CAIXA',boletocentroresultado='COM ITENS'");
     TFormAcordo form(sol_, "MATRIZ");
     Ativa(form);
+    EXPECT_THAT(
+        (QStringList{form.Forma->Texto(), form.Conta->Texto(), form.Centro->Texto(), form.PlanoDeContas->Texto()}),
+        ElementsAre("BOLETO", "CAIXA", "COM ITENS", "DO TITULO"));
     for (const auto& [centro, primeiro] : {std::pair{"COM ITENS", "ZZZ"}, {"SEM ITENS", "AAA"}}) {
         form.Centro->DefineTexto(centro);
         form.PlanoDeContas->Limpa();

@@ -37,6 +37,9 @@ TEST_F(Emissao, WithoutTheRightToChangeOnlyASecondCopyComesOut) {
     DefineDireito("CprAlterarReceber", false);
     const std::vector<TBoleto> segundaVia = Emite();
     EXPECT_TRECHO(RecusaDe([&] { GravaRemessa(segundaVia); }), "direito de alterar");
+    Sql("update recpag set datadocumento=null");
+    EXPECT_TRECHO(RecusaDe(Emite), "direito de alterar") << "the slip would date the title";
+    Sql("delete from recpag");
     LancaBoleto();
     EXPECT_TRECHO(RecusaDe(Emite), "direito de alterar");
     EXPECT_EQ(Contadores(), "101/7");
