@@ -156,6 +156,14 @@ void TPainelDaVisita::EscolheHomonimo() {
     idCliente_ = LeSql({"select id_cliente from cliente where ? order by recno limit 1", escolhido}).Valor().Inteiro();
 }
 
+/// A panel may stand open for long. The client whom it shows may be called otherwise by now, and another company's
+/// still have the name.
+void TPainelDaVisita::SegueCliente(TVisita& visita) const {
+    if (idCliente_ <= 0 || visita.Cliente != homonimo_) return;
+    const QString atual = LeSql({"select fantasia from cliente where id_cliente=?", idCliente_}).Valor().Texto();
+    visita.Cliente = PrimeiroPreenchido({atual, visita.Cliente});
+}
+
 void TPainelDaVisita::Inclui(const QString& vendedor, TDataHora inicio) {
     Exibe({.Vendedor = vendedor, .Inicio = inicio});
     Mostra(EdCliente);
@@ -167,7 +175,8 @@ void TPainelDaVisita::Altera(qint64 recno) {
 }
 
 void TPainelDaVisita::Exibe(const TVisita& visita) {
-    const bool ehCliente = visitado_->ExibeCliente(visita.Cliente, IdDoVisitado(visita));
+    const qint64 id = IdDoVisitado(visita);
+    const bool ehCliente = visitado_->ExibeCliente(visita.Cliente, id);
     if (!ehCliente) visitado_->ExibePotencial(visita.Cliente);
     const std::pair<TControleDeDados*, QString> textos[] = {
         {EdCliente, ehCliente ? visita.Cliente : QString()},
@@ -199,7 +208,7 @@ void TPainelDaVisita::Exibe(const TVisita& visita) {
     if (!alteracao) excluir_->setEnabled(false);
     HabilitaCampos(visita.Fim.Vazia());
 
-    idCliente_ = visita.IdCliente;
+    idCliente_ = id;
     homonimo_ = Apara(EdCliente->Texto());
     // Taken back from the controls, so that what they round or capitalise does not count as a change.
     lida_ = guardada_ = visita;
@@ -259,6 +268,7 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     const bool altera = !incluirNovo && lida_.Recno != 0;
     bool faltaPagamento = false;
     TVisita visita = Digitada();
+    if (!altera || visita.Cliente != lida_.Cliente) SegueCliente(visita);
     RecusandoEm(window(), [&] {
         if (altera) {
             try {

@@ -28,6 +28,7 @@ private:
     void MontaComentario();
     void LigaBuscas();
     void EscolheHomonimo();
+    void SegueCliente(TVisita& visita) const;
 
     void Exibe(const TVisita& visita);
     void DefineFim(TDataHora fim);

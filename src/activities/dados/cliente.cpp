@@ -15,8 +15,8 @@ bool ClienteCadastrado(const QString& nome) {
     return std::ranges::any_of(Cadastros, [&](const char* tabela) { return Existe(tabela, "fantasia", nome); });
 }
 
-void ExigeClienteCadastrado(const QString& nome, const QString& onde) {
-    ExigeNoCampo(ClienteCadastrado(nome), onde,
+void ExigeClienteCadastrado(const QString& nome, const QString& onde, qint64 id) {
+    ExigeNoCampo(id > 0 ? Existe("cliente", {"id_cliente=? and fantasia=?", id, nome}) : ClienteCadastrado(nome), onde,
                  ", [" + nome + "] mudou de nome, ou saiu do cadastro, em outra máquina. Escolha de novo !!!");
 }
 

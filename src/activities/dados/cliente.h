@@ -9,8 +9,9 @@ namespace torvic {
 bool ClienteCadastrado(const QString& nome);
 
 /// Refuses, with `TRecusa` on `onde`, a name that was registered when a window took it and no longer is. What was
-/// written under it would be missing from the client's, and could not be billed.
-void ExigeClienteCadastrado(const QString& nome, const QString& onde);
+/// written under it would be missing from the client's, and could not be billed. With `id` it must be that client's
+/// still, whoever else may bear it.
+void ExigeClienteCadastrado(const QString& nome, const QString& onde, qint64 id = 0);
 
 /// Refuses likewise, for new work, the name of somebody whose record is kept from the user, who could then bill them.
 void ExigeClienteAoAlcance(const QString& nome, const QString& onde);

@@ -25,7 +25,7 @@ QString CriaAtividade(const TNovaAtividade& atividade) {
     const TDataHora prazoDosOutros = ConfigAtiva("ostrelareplicarprazo") ? atividade.Prazo : TDataHora();
 
     ExigeNaEquipe(QStringList{atividade.Responsavel} + atividade.Copias);
-    if (atividade.ClienteCadastrado) ExigeClienteCadastrado(atividade.Cliente, "IncluirCliente");
+    if (atividade.ClienteCadastrado) ExigeClienteCadastrado(atividade.Cliente, "IncluirCliente", atividade.IdCliente);
     ExigeClienteAoAlcance(atividade.Cliente, "IncluirCliente");
     const QString numero = NovoNumeroDeAtividade();
     GravaSql(
@@ -33,7 +33,7 @@ QString CriaAtividade(const TNovaAtividade& atividade) {
          "responsavel,resumoproblema,problema,inicio,prazoconclusao,previsaoconclusao,total,cobradoquilar,"
          "sistema,perfil,versao,situacao,objeto) values (?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,1,'','','','','')",
          numero, SetorDe(atividade.Responsavel), empresa, atividade.Privado ? "T" : "F", criador, atividade.Cliente,
-         IdDoClienteChamado(atividade.Cliente, PrimeiroPreenchido({atividade.EmpresaDoCliente, empresa})),
+         atividade.IdCliente > 0 ? atividade.IdCliente : IdDoClienteChamado(atividade.Cliente, empresa),
          atividade.Contato.left(40), atividade.Assunto, atividade.Prioridade, atividade.Responsavel,
          atividade.ResumoProblema, ParaBlob(TextoLivre(atividade.Problema)), agora, atividade.Prazo, agora,
          atividade.Total});

@@ -13,8 +13,8 @@ struct TNovaAtividade {
     QString Cliente;
     /// A registry had it when the user chose it: refused once none does.
     bool ClienteCadastrado = false;
-    /// Of the client chosen, since others may have one of that name. When empty: the one whom the user means by it.
-    QString EmpresaDoCliente;
+    /// The client chosen, since other companies may have one of that name. When 0: the one whom the user means by it.
+    qint64 IdCliente = 0;
     QString Contato;
     /// The activity's name.
     QString ResumoProblema;

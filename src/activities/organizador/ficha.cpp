@@ -33,8 +33,9 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
                        [this](const TLinha& guardada) {
                            AtendCli.ExigeSemConflito(guardada);
                            if (!clienteCadastrado_) return;
-                           ExigeClienteCadastrado(AtendCli["cliente"].Texto(), "cliente");
-                           ExigeClienteAoAlcance(AtendCli["cliente"].Texto(), "cliente");
+                           const QString cliente = AtendCli["cliente"].Texto();
+                           ExigeClienteCadastrado(cliente, "cliente", AtendCli["id_cliente"].Inteiro());
+                           ExigeClienteAoAlcance(cliente, "cliente");
                        });
     };
 

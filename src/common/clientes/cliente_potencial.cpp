@@ -91,6 +91,10 @@ QString Converte(const TRegistro& prospecto) {
                    .Destino = "contat",
                    .Condicao = {"fantasia=?", nome},
                    .Trocas = {{"id_cliente", {"?", id}}}});
+    // Or another company's client who is given the name later could be billed for them.
+    for (const auto& [tabela, coluna] :
+         {std::pair{"agenda", "fantasia"}, {"atendcli", "cliente"}, {"concluid", "cliente"}})
+        GravaSql({"update ? set id_cliente=? where ?=?", Identificador(tabela), id, Identificador(coluna), nome});
     GravaSql({"delete from clipot where recno=?", prospecto["recno"]});
     GravaLog("Cenversão", "Conversão de Cliente Potencial [" + nome + "] em Cliente Definitivo.");
     transacao.Confirma();

@@ -201,6 +201,14 @@ TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany
     DuploClique(Grade(), static_cast<int>(TextosDaColuna(Grade(), "hora").indexOf("10:20")), "CliSex");
     EXPECT_EQ(TextoDoControle(Campo("EdCliente")), "PADARIA CENTRAL");
     EXPECT_EQ(TextoDoControle(Campo("Endereço")), "");
+
+    // Renamed at another workstation, to tell the two apart, while the panel shows the old name.
+    Sql("update cliente set fantasia='PADARIA B' where id_cliente=90");
+    Sql("update agenda set fantasia='PADARIA B' where id_cliente=90");
+    Preenche(Campo("Data / Hora Ínicio"), "150520261730");
+    robo_.Sim("Novo Agendamento de [PADARIA B]");
+    Clica(Janela(), "Incluir Novo");
+    EXPECT_EQ(visitados(), (QStringList{"90", "80", "90"}));
 }
 
 TEST_F(AgendaDeVisitas, AfterASaveItShowsVisitsAlsoOfWhoeverWasRenamedMeanwhile) {

@@ -587,6 +587,10 @@ TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
     Digita(Janela(), "\nCobrar\nLigar hoje");
     EXPECT_TRUE(TextoDoControle(Campo("Contato :")).contains("Bia"));
     ControleDe<TCombo>(Janela(), "Responsável :")->DefineTexto("ANA");
+    Sql("update cliente set fantasia='PADARIA B' where id_cliente=21");
+    robo_.Ok("[PADARIA CENTRAL] mudou de nome");
+    Clica(Janela(), "Siga");
+    Sql("update cliente set fantasia='PADARIA CENTRAL' where id_cliente=21");
     Clica(Janela(), "Siga");
     EXPECT_TRUE(deQuem().endsWith(" PADARIA CENTRAL|21")) << deQuem().toStdString();
 

@@ -113,7 +113,10 @@ TEST_F(Prospecto, AConversionHappensWholeOrNotAtAll) {
     EXPECT_EQ(converte("sabotado"), "0|0|1|2");
     Sql("drop trigger falha");
 
+    Sql("insert into atendcli (cliente,total) values ('MERCADO LUA',500)");
     EXPECT_EQ(converte({}), "1|2|0|0");
+    EXPECT_EQ(Linhas("select id_cliente from atendcli"), Linhas("select id_cliente from cliente"))
+        << "another company's client may be given the name, too";
     EXPECT_EQ(Linhas("select fantasia,clientedesde,id_vendedor,date(atualizado),referencia from cliente"),
               "MERCADO LUA|15/03/2024|3|15/03/2024|LOJA 2");
     EXPECT_EQ(Linhas("select count(*) from lg032024 where operacao='Cenversão'"), "1");

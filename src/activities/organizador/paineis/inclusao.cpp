@@ -5,6 +5,7 @@
 #include "activities/dados/criacao.h"
 #include "activities/dados/equipe.h"
 #include "activities/organizador/pecas.h"
+#include "common/atividades/cliente_da_atividade.h"
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
@@ -164,6 +165,7 @@ void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
     if (nome.isEmpty()) return;
     escolhido_ = escolhido;
     IncluirCliente->DefineTexto(nome);
+    idCliente_ = IdDoClienteChamado(nome, EmpresaDoCliente(nome));
     const TResultado contato = ContatoDe(potencial ? "clipot" : "cliente", nome, EmpresaDoCliente(nome));
     if (contato.Vazio()) return incluirContato_->Limpa();
     incluirContato_->DefineTexto((potencial ? "" : contato[0]["fonecomercial"].Texto() + "-") +
@@ -207,6 +209,7 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
         IncluirCliente->Limpa();
         FocoEAborta(IncluirCliente);
     }
+    if (nome != conferido_) idCliente_ = IdDoClienteChamado(nome, empresa);
     conferido_ = nome;
     cadastrado_ = ClienteCadastrado(nome);
 }
@@ -246,7 +249,7 @@ void TInclusaoDeAtividade::SigaInclusaoClick() {
 
     const TNovaAtividade nova{.Cliente = conferido_,
                               .ClienteCadastrado = cadastrado_,
-                              .EmpresaDoCliente = EmpresaDoCliente(conferido_),
+                              .IdCliente = idCliente_,
                               .Contato = incluirContato_->Texto(),
                               .ResumoProblema = incluirProblema_->Texto(),
                               .Assunto = incluirAssunto_->Texto(),

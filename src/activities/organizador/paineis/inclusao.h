@@ -50,6 +50,8 @@ private:
     QString conferido_;
     /// It was in a registry then.
     bool cadastrado_ = false;
+    /// Which client that is, or was just chosen; 0 for whoever is none.
+    qint64 idCliente_ = 0;
     TRetrato retrato_;
 };
 
