@@ -200,9 +200,10 @@ private:
         }
         if (regra_.Tabela == "fornec") SegueOsNomesDeLa(saem, cadastro.Nome, ReferenciasAoFornecedor);
         if (deUsuarios) SegueOsNomesDeLa(saem, "nome", ReferenciasAoVendedor);
+        if (!deUsuarios) homonimos_ = HomonimosDeOutraEmpresa(saem);
         TPares pares({novos_.Origem,
                       regra_.Entram,
-                      {{regra_.Tabela, saem}},
+                      {{regra_.Tabela, TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_})}},
                       {cadastro.Nome},
                       DaOrigem({"empresa"}),
                       cadastro.Id,
@@ -382,7 +383,7 @@ private:
 
     bool TemFiscal() const {
         return std::ranges::all_of(std::array{"cpf", "cgc"}, [&](const char* coluna) {
-            return captura_.TemColuna("cliente", coluna) && ColunaExiste(TcDb->Rede, "cliente", coluna);
+            return captura_.TemColuna(regra_.Tabela, coluna) && ColunaExiste(TcDb->Rede, regra_.Tabela, coluna);
         });
     }
 
@@ -406,12 +407,37 @@ private:
         }
     }
 
+    /// Those of here who are not in the list that arrives, though another company's client, or supplier, of their name
+    /// is. One who was given to that company counts as being in it.
+    std::vector<qint64> HomonimosDeOutraEmpresa(const TSql& saem) const {
+        if (!TemFiscal()) return {};
+        QStringList passaram{""};
+        const bool lembram = regra_.Tabela == "cliente" && captura_.Mudancas;
+        if (lembram) {
+            for (const TMudancasDeNome& mudancas : {MudancasDaqui(), *captura_.Mudancas}) {
+                for (const TMudancaDeNome& mudanca : mudancas)
+                    if (mudanca.Campo == FichaDoCliente && !mudanca.Novo.isEmpty()) passaram << mudanca.Antigo;
+            }
+        }
+        const auto fichas = [](const TSql& tabela, const TSql& condicao) {
+            return TSql{"select recno,fantasia,empresa,? fiscal from ? where ?", Fiscal, tabela,
+                        TSql("fantasia<>'' and empresa<>''").E(condicao)};
+        };
+        const TSql vindos = fichas(Identificador(novos_.Origem), regra_.Entram);
+        return LeSql({"select aqui.recno from (?) aqui join (?) la using (fantasia) group by aqui.recno having "
+                      "min(la.empresa<>aqui.empresa and (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]' and "
+                      "la.fiscal<>aqui.fiscal or ? and aqui.fantasia not in (?)))",
+                      fichas(Identificador(regra_.Tabela), saem), vindos, lembram ? TSql("true") : TSql("false"),
+                      passaram})
+            .Inteiros();
+    }
+
     /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made:
     /// those who have titles here, those whom nobody deleted there, as far as it says, and at a branch all of its own
     /// clients and suppliers.
     TSql AindaDesconhecidos() const {
-        TSql ficam{"fantasia<>'' and fantasia not in (select fantasia from ? where ?)", Identificador(novos_.Origem),
-                   TSql("fantasia<>''").E(regra_.Entram)};
+        TSql ficam{"fantasia<>'' and (fantasia not in (select fantasia from ? where ?) or coalesce(recno in (?),0))",
+                   Identificador(novos_.Origem), TSql("fantasia<>''").E(regra_.Entram), homonimos_};
         TSql desconhecidos =
             "fantasia in (select cliente from recpag where cliente>'' union all select cliente from hstconta where "
             "cliente>'')";
@@ -564,6 +590,7 @@ private:
     const TEscopo& escopo_;
     TTraslado novos_;
     std::optional<TTabelaTemporaria> excluidosLa_;
+    std::vector<qint64> homonimos_;
 };
 
 }  // namespace
@@ -604,7 +631,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
     };
     const TSql umSoLa{"fantasia in (select fantasia from ? where empresa=? group by fantasia having count(*)=1)", la,
                       filial};
-    const TSql aindaNaoLa{"aqui.fantasia not in (select fantasia from ? where fantasia<>'')", la};
+    const TSql aindaNaoLa{"aqui.fantasia not in (select fantasia from ? where fantasia<>'' and empresa=?)", la, filial};
     for (const TLinha& par : LeSql(
              {"select la.recno,la.fantasia,aqui.fantasia from (?) la join (?) aqui on aqui.fiscal=la.fiscal and "
               "aqui.empresa=la.empresa and (aqui.atualizado>la.atualizado or ?) where la.recno in (select recno from ? "

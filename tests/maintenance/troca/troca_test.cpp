@@ -428,6 +428,40 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
     EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the branch";
 }
 
+/// The branch had not heard that another one has a client and a supplier of those names. ANA buys from both.
+TEST_F(Troca, AListBringsANamesakeBesideTheBranchsOwnClient) {
+    const auto cadastra = [](int id, const char* empresa, const char* cnpj) {
+        Sql({"insert into cliente (id_cliente,fantasia,empresa,cgc) values (?,'JOSE',?,?),(?,'ANA',?,'1')", id,
+             QString(empresa), QString(cnpj), id + 1, QString(empresa)});
+        Sql({"insert into fornec (id_fornecedor,fantasia,empresa,cgc) values (?,'LUZ',?,?)", id, QString(empresa),
+             QString(cnpj)});
+    };
+    cadastra(1, "SUL", "11.222.333/0001-81");
+    EnviaDaMatriz({"Cliente", "Fornecedor"});
+    Entra("NORTE");
+    cadastra(1, "NORTE", "11.444.777/0001-61");
+    robo.Ok("[JOSE] é o nome de um cliente de [NORTE] e de outro de [SUL]");
+    RecebeNoNorte();
+    EXPECT_THAT(
+        Linhas("select id_cliente,fantasia,empresa from cliente union all select * from (select "
+               "id_fornecedor,fantasia,empresa from fornec) f"),
+        UnorderedElementsAre("1|JOSE|NORTE", "2|ANA|NORTE", "3|JOSE|SUL", "4|ANA|SUL", "1|LUZ|NORTE", "2|LUZ|SUL"));
+
+    // She keeps a new name that only the other one's client has in the list.
+    EnviaDaFilial();
+    robo.Ok("[JOSE] é o nome de um cliente");
+    RecebeNaMatriz({"NORTE"});
+    Sql("update cliente set fantasia='BIA' where fantasia='ANA' and empresa='SUL'");
+    EnviaDaMatriz({"Cliente"});
+    Entra("NORTE");
+    Sql("update cliente set fantasia='BIA' where fantasia='ANA' and empresa='NORTE'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("ANA"), {"ANA", "BIA"});
+    AnotaEmpresaDoCliente("ANA", {});
+    robo.Ok("[JOSE] é o nome de um cliente");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select fantasia from cliente where empresa='NORTE'"), UnorderedElementsAre("JOSE", "BIA"));
+}
+
 /// The list that arrives was made before the other end heard of them.
 TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     const auto cadastra = [](const char* nome, const char* empresa) {
