@@ -214,6 +214,12 @@ private:
         novos_.Trocas[cadastro.Id] = pares.Id();
         const auto segredos = MantemSegredos(cadastro.Nome);
         const auto acesso = deUsuarios ? MantemAcesso() : nullptr;
+        std::optional<TTabelaTemporaria> registros;
+        if (deUsuarios) {
+            registros.emplace("registrosdaqui",
+                              "(primary key (id_vendedor)) engine=MyISAM select id_vendedor,min(recno) recno from "
+                              "vendedor where id_vendedor>0 group by id_vendedor");
+        }
         const auto apagaSemDono = [&] {
             const TSql id = Identificador(cadastro.Id);
             GravaSql({"delete from ? where ?>0 and ? not in (select ? from ? where ?>0)",
@@ -222,6 +228,8 @@ private:
         // Before too: somebody who arrives may bring the id of one who left long ago.
         if (temDependentes) apagaSemDono();
         SubstituiRegistros(novos_, deUsuarios ? saem : TSql(saem).E({"not (?)", AindaDesconhecidos()}));
+        // Sectors and departments name their people by `recno`.
+        if (deUsuarios) GravaSql("update vendedor v join registrosdaqui r using (id_vendedor) set v.recno=r.recno");
         if (temDependentes) apagaSemDono();
         if (regra_.Tabela == "cliente") {
             AcompanhaNomesNoBordero();
@@ -470,11 +478,18 @@ private:
     std::unique_ptr<TTabelaTemporaria> MantemAcesso() {
         const QStringList daSenha = DaOrigem({"direitosenha", "tipousuario", "descontopercentual", "algoritimo"});
         const QStringList daPresenca = DaOrigem({"demissao", "ostrelainiciodesativar", "ostrelafimdesativar"});
+        const QStringList daPessoa =
+            DaOrigem({"setor", "emailusuario", "emailsenha", "emailassinatura", "loginrede", "senharede"});
+        QStringList horario;
+        for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, "vendedor"))
+            if (coluna.Nome.contains("turno", Qt::CaseInsensitive)) horario << coluna.Nome.toLower();
+        horario = DaOrigem(horario);
+        const QStringList doPonto = horario + DaOrigem({"registrapontoeletronico"});
         auto acesso = std::make_unique<TTabelaTemporaria>(
             "acessodaqui",
             TSql{"(key (chave)) engine=MyISAM select recno ordem,apelido chave,? administra,direitos,? from vendedor "
                  "where direitosenha<>'' or ?",
-                 Administra, Identificadores(daSenha + daPresenca), Administra});
+                 Administra, Identificadores(daSenha + daPresenca + daPessoa + doPonto), Administra});
         // The first people of a new branch.
         if (!Existe("acessodaqui", {})) return acesso;
 
@@ -493,6 +508,13 @@ private:
                    Identificador(novos_.Origem + '.' + coluna));
         }
         if (captura_.TemColuna("vendedor", "direitos")) mantem("direitos", "true", "null");
+        // Only people here know these, as a rule, and the head office leaves them blank.
+        const auto vindo = [&](const QString& coluna) { return Identificador(novos_.Origem + '.' + coluna); };
+        for (const QString& coluna : daPessoa)
+            mantem(coluna, {"coalesce(?,'')=''", vindo(coluna)}, novos_.Trocas.value(coluna, vindo(coluna)));
+        std::vector<TSql> horas;
+        for (const QString& coluna : horario) horas.push_back(vindo(coluna));
+        for (const QString& coluna : doPonto) mantem(coluna, {"concat_ws('',?)=''", horas}, vindo(coluna));
 
         const QStringList rebaixados =
             LeSql({"select distinct apelido from ? where ? and apelido not in (select chave from acessodaqui)",

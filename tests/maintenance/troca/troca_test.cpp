@@ -152,6 +152,7 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
     Sql("insert into venda (empresa,numero,tipo) values ('NORTE','1','2')");
     Sql("insert into vendadet (empresa,numero,codigo) values ('NORTE','1','velho')");
     Sql("alter table cliente drop column cgc, add column sodaqui int");
+    const QString registro = Valor("select recno from vendedor where apelido='GERENTE'");
 
     robo.Ok("não tem a tabela [precos]");
     Entra("MATRIZ");
@@ -166,6 +167,8 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
                     UnorderedElementsAre("2|ACME|novo", "51|BETA|", "50|GAMA|"));
         EXPECT_THAT(Linhas("select id_vendedor,apelido from vendedor"), UnorderedElementsAre("7|GERENTE", "8|INTRUSO"));
         EXPECT_THAT(Linhas("select id_vendedor from vensenblob"), ElementsAre("7"));
+        EXPECT_EQ(Valor("select recno from vendedor where apelido='GERENTE'"), registro)
+            << "as their sector knows them";
         EXPECT_EQ(LeSql("select algoritimo from vendedor where apelido='GERENTE'").Valor(), "C*D")
             << "the head office's is sealed with a key of its own";
         EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from fornec"),
@@ -870,6 +873,8 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Sql("insert into vendedor (id_vendedor,apelido,direitosenha,demissao) values (2,'SAIU','daqui','2024-02-01')");
     Sql("insert into vensenblob (id_vendedor,nome,status) values "
         "(1,'utilitariodireitos','T'),(9,'utilitariodireitos','T')");
+    Sql("update vendedor set setor='LOJA',emailusuario='eu@norte',registrapontoeletronico='S',"
+        "segentradaturnoum='08:00'");
     Entra("MATRIZ");
     Sql("insert into vendedor (id_vendedor,empresa,apelido,direitosenha) values (9,'NORTE','CAIXA','x')");
     EnviaDaMatriz({"Vendedor"});
@@ -880,6 +885,7 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Sql("insert into vendedor (empresa,apelido,tipousuario,direitosenha,demissao,direitos) values "
         "('NORTE','CHEFE','USUARIO','alheia','2024-03-01',null),('NORTE','SAIU','USUARIO','alheia',null,null),"
         "('NORTE','INTRUSO','SUPERVISOR','y',null,'[T]{utilitariodireitos}')");
+    Sql("update vendedor set setor='VENDAS',segentradaturnoum='09:00' where apelido='SAIU'");
     EnviaDaMatriz({"Vendedor"});
     robo.Ok("usuários comuns: INTRUSO");
     RecebeNoNorte();
@@ -887,6 +893,10 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
         Linhas("select apelido,tipousuario,direitosenha,demissao from vendedor"),
         UnorderedElementsAre("CAIXA||x|", "CHEFE|SUPERVISOR|daqui|", "SAIU||daqui|01/02/2024", "INTRUSO|USUARIO|y|"));
     EXPECT_THAT(Linhas("select apelido from vendedor join vensenblob using (id_vendedor)"), ElementsAre("CHEFE"));
+    EXPECT_THAT(Linhas("select setor,emailusuario,registrapontoeletronico,segentradaturnoum from vendedor where "
+                       "apelido in ('CHEFE','SAIU') order by 1"),
+                ElementsAre("LOJA|eu@norte|S|08:00:00", "VENDAS|eu@norte||09:00:00"))
+        << "what the head office left blank is the branch's";
     // At the first login, rights are taken over from where older versions kept them.
     TransfereDireitoAntigo(Valor("select id_vendedor from vendedor where apelido='INTRUSO'").toInt());
     EXPECT_THAT(Linhas("select distinct apelido from vendedor join vensenblob using (id_vendedor) where status='T'"),
