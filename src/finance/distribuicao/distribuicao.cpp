@@ -373,6 +373,13 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
         {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select distinct ?,fato,id_conta,numero from "
          "fatotitulo where id_titulo in (?) and fato=?",
          titulo.Identidade, DivididosAntes(titulo.Identidade), LetraDe(TFato::Cobranca)});
+    // Those billed before that was noted tell it only by their document, which goes with them.
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select distinct ?,?,0,substring_index(documento,'-F',"
+         "1) from recpag o where id_titulo in (?) and documento like 'AT-%-F%' and not exists (select 1 from "
+         "fatotitulo f where f.id_titulo=o.id_titulo and f.fato in (?,?))",
+         titulo.Identidade, LetraDe(TFato::Cobranca), DivididosAntes(titulo.Identidade), LetraDe(TFato::Cobranca),
+         LetraDe(TFato::DeFora)});
     for (const char* tabela : {"recpag", "hstconta"}) {
         GravaSql({"update ? set id_origem=?,? where id_origem=? and vinculo not in ('R','D','T')",
                   Identificador(tabela), titulo.Identidade, MomentoDaAlteracao, travado.Identidade});

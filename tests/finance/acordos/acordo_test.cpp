@@ -262,6 +262,8 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     };
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|100", "4|40|40", "2|60|"));
     Sql("update recpag set documento='A1-B' where valorprevisto=60");
+    // An older version posted the split title for an activity.
+    Sql({"update recpag set documento='AT-00000002/a0-F01' where recno=?", antigos[0].Recno});
     // Of this split, of an activity's title, the agreement takes all.
     Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'B',0,'AT-00000001/a0')",
          antigos[1].Identidade});
@@ -275,7 +277,8 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|40", "4|40|40"));
     EXPECT_TRECHO(RecusaDe([&] { ExigeDesfazivel(LeTitulos({antigos[0].Recno}).at(0)); }), "entrou em um parcelamento");
     EXPECT_TRECHO(ParadeiroDe(antigos[1].Identidade).Texto(), "foi renegociado: Parcelamento N.-00000001");
-    EXPECT_TRUE(Existe("hstcobra", DoDocumento("AT-00000001/a0"))) << "or the activity would be billed again";
+    for (const char* atividade : {"AT-00000001/a0", "AT-00000002/a0"})
+        EXPECT_TRUE(Existe("hstcobra", DoDocumento(atividade))) << "or the activity would be billed again";
 }
 
 TEST_F(Acordos, AnInstalmentIsNotSettledByAnotherCompanysTitle) {
