@@ -564,6 +564,12 @@ TEST(Grade, ANameGivesUpRoomForTheScrollBarButADocumentIsReadWhole) {
     EXPECT_TRUE(EsperaAte([&] { return grade->columnWidth(1) < nome; }));
     EXPECT_GE(grade->columnWidth(0), documento);
     EXPECT_TRUE(EsperaAte([&] { return !grade->horizontalScrollBar()->isVisible(); }));
+
+    grade->AoPintar = [](const TRegistro&, const TCampo& coluna, TCelula& celula) {
+        if (coluna.Nome() == "documento") celula.Figura = Icone("saida");
+    };
+    grade->viewport()->update();
+    EXPECT_TRUE(EsperaAte([&] { return grade->columnWidth(0) >= documento + grade->rowHeight(0); }));
 }
 
 TEST(Grade, APictureOnADarkCellIsAsLightAsTheText) {

@@ -94,7 +94,8 @@ public:
         pintor->setPen(celula.Cor.isValid() ? celula.Cor : grade_.isEnabled() ? Cores::Texto : Cores::TextoSuave);
         const QString texto = pintor->fontMetrics().elidedText(celula.Texto.left(400), Qt::ElideRight, area.width());
         if (texto != celula.Texto)
-            grade_.Alarga(indice.column(), opcao.rect.width() - area.width() +
+            // The column also holds the line beside the cell.
+            grade_.Alarga(indice.column(), grade_.columnWidth(indice.column()) - area.width() +
                                                pintor->fontMetrics().horizontalAdvance(celula.Texto.left(400)));
         pintor->drawText(area, AlinhamentoDe(*grade_.colunas_[indice.column()], celula) | Qt::TextSingleLine, texto);
     }
