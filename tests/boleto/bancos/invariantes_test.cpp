@@ -216,9 +216,10 @@ TEST_P(Bancos, EachAmountOfAReturnComesFromItsOwnColumns) {
     const TTitulo& lido = motor.ListadeBoletos.at(0);
     for (const auto& [coluna, campo] : valores) EXPECT_EQ(lido.*campo, TMoeda::DeCentavos(coluna));
     if (cnab400) return;
-    const bool interbancario = EstaNaLista(std::to_string(motor.Banco->Numero), "4 70 237 341 389");
     EXPECT_EQ(lido.ValorPago, 150);
-    EXPECT_EQ(lido.ValorRecebido, interbancario ? 150 : 0.93_rs);
+    // The usual reader takes the gross amount as received, and the readers of these banks the net credit.
+    const bool liquido = EstaNaLista(std::to_string(motor.Banco->Numero), "1 21 33 41 104 399 422 748 756");
+    EXPECT_EQ(lido.ValorRecebido, liquido ? 0.93_rs : 150);
 }
 
 TEST_P(Bancos, APayeeWhoIsAPersonIsRecognisedAndTakenFromTheReturn) {
