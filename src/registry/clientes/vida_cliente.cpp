@@ -175,6 +175,8 @@ QWidget* TVidaCliente::MontaPaginas() {
 }
 
 QString TVidaCliente::VidaMostrar(const QString& cliente) {
+    // Enter would take whoever then comes first, such as one whose name begins alike, for the client of a title.
+    if (FichaOculta(potenciais_ ? "clipot" : "cliente", cliente.trimmed())) Adverte(AvisoDeOculta(cliente.trimmed()));
     // A name that is known comes first among those that begin like it.
     lista_->Procura(cliente.trimmed());
     // Another company may have a client of that name too.

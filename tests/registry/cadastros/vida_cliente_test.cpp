@@ -163,6 +163,18 @@ TEST_F(VidaCliente, OpensOnTheClientOfTheTitlesCompany) {
     }
 }
 
+TEST_F(VidaCliente, SaysThatOneHiddenFromTheUserIsNotTheOneOnShow) {
+    Sql("insert into empresa (descricao) values ('OCULTA')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    Sql("insert into cliente (fantasia,empresa) values ('SOL','OCULTA')");
+    MontaEmpresasVisiveis();
+    robo.Ok("[SOL] é de outra empresa ou de outro vendedor").Janela("Vida do Cliente", [&](QWidget&) {
+        EXPECT_EQ(Listados(form), QStringList({"SOLANGE", "PADARIA SOL"}));
+        Tecla(form, Qt::Key_Escape);
+    });
+    EXPECT_EQ(form.VidaMostrar("SOL"), "");
+}
+
 TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
     for (const auto& [tecla, nome] : {std::pair{Qt::CTRL | Qt::Key_N, "ZULMIRA"}, {Qt::ALT | Qt::Key_A, "BENTO"}}) {
         TVidaCliente vida("MATRIZ");
