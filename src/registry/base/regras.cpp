@@ -197,6 +197,13 @@ void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rot
     ExigeNoCampo(!chave.Vazio(), campo, ", " + rotulo + " não pode ficar em branco !!!");
     ExigeNoCampo(!chave.Alterado() || OutroRegistro(ficha, campo, {"?=?", Identificador(campo), chave.Valor()}).Nulo(),
                  campo, ", [" + chave.Texto() + "] já cadastrado em " + assunto + " !!!");
+    // Each company may have somebody of that name, but one company cannot tell two of them apart.
+    const TCampo* empresa = ficha.AchaCampo("empresa");
+    if (!empresa || !empresa->Alterado() || empresa->Vazio()) return;
+    const TSql la{"?=? and empresa=?", Identificador(campo), chave.Valor(), empresa->Valor()};
+    ExigeNoCampo(OutroRegistro(ficha, campo, la).Nulo(), "empresa",
+                 ", a empresa " + empresa->Texto() + " já tem [" + chave.Texto() + "] em " + assunto +
+                     ". Dê antes outro nome a um deles !!!");
 }
 
 }  // namespace torvic

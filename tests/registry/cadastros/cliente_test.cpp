@@ -199,6 +199,20 @@ TEST_F(Cliente, OfTwoWithOneNameOnlyTheOneWhoOwesStays) {
     Sql("drop table guardados");
 }
 
+TEST_F(Cliente, NobodyPassesToACompanyThatHasANamesake) {
+    CriaFilial();
+    Sql("insert into cliente (id_cliente,empresa,fantasia,nome) values (9,'FILIAL','JOSE','JOSE SOUZA')");
+    TDataset ficha;
+    LeSql(ficha, TSelecao{.Tabela = "cliente", .Condicao = "id_cliente=9"});
+    AplicaRegras(ficha, RegrasDeCliente());
+    ficha.Edita();
+    ficha["empresa"] = "MATRIZ";
+    EXPECT_THROW(ficha.Grava(), TErro);
+    ficha["fantasia"] = "ZE";
+    ficha.Grava();
+    EXPECT_EQ(Linhas("select group_concat(fantasia order by 1) from cliente where id_cliente in (2,9)"), "JOSE,ZE");
+}
+
 TEST_F(Cliente, ActivitiesAndVisitsGoWithTheirOwnOfTwoNamesakes) {
     CriaFilial();
     Sql("insert into cliente (id_cliente,empresa,fantasia,nome) values (9,'FILIAL','JOSE','JOSE SOUZA')");
