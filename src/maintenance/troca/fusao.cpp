@@ -476,7 +476,9 @@ private:
     /// keep their access as it is, whoever left here does not return, and nobody becomes a supervisor or brings rights
     /// in the column where older versions kept them. The result holds the access until the rows are written.
     std::unique_ptr<TTabelaTemporaria> MantemAcesso() {
-        const QStringList daSenha = DaOrigem({"direitosenha", "tipousuario", "descontopercentual", "algoritimo"});
+        // Whoever was registered after a login is not the one who logged in.
+        const QStringList daSenha =
+            DaOrigem({"direitosenha", "tipousuario", "descontopercentual", "algoritimo", "inclusao"});
         const QStringList daPresenca = DaOrigem({"demissao", "ostrelainiciodesativar", "ostrelafimdesativar"});
         const QStringList daPessoa =
             DaOrigem({"setor", "emailusuario", "emailsenha", "emailassinatura", "loginrede", "senharede"});

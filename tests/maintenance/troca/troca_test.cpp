@@ -874,7 +874,7 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Sql("insert into vensenblob (id_vendedor,nome,status) values "
         "(1,'utilitariodireitos','T'),(9,'utilitariodireitos','T')");
     Sql("update vendedor set setor='LOJA',emailusuario='eu@norte',registrapontoeletronico='S',"
-        "segentradaturnoum='08:00'");
+        "segentradaturnoum='08:00',inclusao='2024-01-05'");
     Entra("MATRIZ");
     Sql("insert into vendedor (id_vendedor,empresa,apelido,direitosenha) values (9,'NORTE','CAIXA','x')");
     EnviaDaMatriz({"Vendedor"});
@@ -886,6 +886,7 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
         "('NORTE','CHEFE','USUARIO','alheia','2024-03-01',null),('NORTE','SAIU','USUARIO','alheia',null,null),"
         "('NORTE','INTRUSO','SUPERVISOR','y',null,'[T]{utilitariodireitos}')");
     Sql("update vendedor set setor='VENDAS',segentradaturnoum='09:00' where apelido='SAIU'");
+    Sql("update vendedor set inclusao=now()");
     EnviaDaMatriz({"Vendedor"});
     robo.Ok("usuários comuns: INTRUSO");
     RecebeNoNorte();
@@ -897,6 +898,8 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
                        "apelido in ('CHEFE','SAIU') order by 1"),
                 ElementsAre("LOJA|eu@norte|S|08:00:00", "VENDAS|eu@norte||09:00:00"))
         << "what the head office left blank is the branch's";
+    EXPECT_EQ(Valor("select date(inclusao) from vendedor where apelido='CHEFE'"), "05/01/2024")
+        << "or the session would take the user for somebody else";
     // At the first login, rights are taken over from where older versions kept them.
     TransfereDireitoAntigo(Valor("select id_vendedor from vendedor where apelido='INTRUSO'").toInt());
     EXPECT_THAT(Linhas("select distinct apelido from vendedor join vensenblob using (id_vendedor) where status='T'"),
