@@ -13,6 +13,7 @@
 
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/icones.h"
+#include "platform/widgets/botoes.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
 #include "support/gestos_grade.h"
@@ -157,6 +158,20 @@ TEST(Controles, UnboundOnesTidyWhatWasTyped) {
         EXPECT_EQ(data->Data(), perto);
         EXPECT_EQ(seguido, perto);
     }
+}
+
+TEST(Controles, ACommandReadsADateTypedWithoutItsYearAndNotYetLeft) {
+    TForm form("Baixa");
+    auto* dia = new TEditData;
+    TData lido;
+    form.Monta({dia, Botao("&Siga", "siga", [&] { lido = dia->Data(); })});
+    form.show();
+    dia->setFocus();
+    const TData hoje = TDataHora::DoRelogio().Data;
+    Digita(form, ParaQt(hoje.Brasileiro()).left(5));
+    Tecla(form, Qt::ALT | Qt::Key_S);
+    EXPECT_EQ(lido, hoje);
+    EXPECT_TRUE(dia->hasFocus());
 }
 
 void Cola(QWidget* controle, const QString& texto) {

@@ -93,6 +93,13 @@ QString NomeDe(const TEdit& edit) {
     return edit.Campo() ? edit.Campo()->Titulo() : "O Valor";
 }
 
+/// Without what the mask adds behind it.
+QString Digitado(const QLineEdit& edit, const QString& mascara) {
+    QString texto = edit.text();
+    while (!mascara.isEmpty() && !texto.isEmpty() && !texto.back().isLetterOrNumber()) texto.chop(1);
+    return texto;
+}
+
 /// The field that a click has just given the focus, until the button is released.
 const TEdit* chegouPeloClique = nullptr;
 
@@ -168,11 +175,10 @@ TMoeda TEdit::NumeroDigitado() const {
     throw Erro(TextoDeValorIncorreto(NomeDe(*this)));
 }
 
+/// Commands read a date that was not left yet: a letter or the toolbar gave them.
 QString TEdit::Texto() const {
-    QString texto = text();
-    if (mascara_.isEmpty()) return texto;
-    while (!texto.isEmpty() && !texto.back().isLetterOrNumber()) texto.chop(1);
-    return texto;
+    const QString digitado = Digitado(*this, mascara_);
+    return mascara_.startsWith("99/99/9999") ? ComAno(digitado) : digitado;
 }
 
 void TEdit::AplicaMascara(const QString& mascara) {
@@ -184,7 +190,7 @@ void TEdit::AplicaMascara(const QString& mascara) {
 }
 
 void TEdit::Exibe(const QString& texto) {
-    if (texto == Texto()) return;
+    if (texto == Digitado(*this, mascara_)) return;
     const QScopedValueRollback exibindo(exibindo_, true);
     setText(texto);
     setCursorPosition(0);
@@ -217,13 +223,8 @@ void TEdit::Completa() {
         return Exibe(ComVirgula(Texto()));
     }
     if (!mascara_.startsWith("99/99/9999")) return;
-    const QString comAno = ComAno(Texto());
-    const TDataHora momento = TDataHora::DeBrasileiro(comAno.toStdString());
-    if (momento.Vazia()) return;
-    const bool faltavaAno = comAno != Texto();
-    Exibe(NaMascara(mascara_, momento));
-    // Whoever followed the typing has seen no date yet.
-    if (faltavaAno && !Dataset()) AoAlterar();
+    const TDataHora momento = TDataHora::DeBrasileiro(Texto().toStdString());
+    if (!momento.Vazia()) Exibe(NaMascara(mascara_, momento));
 }
 
 void TEdit::EntraNaData(const QString& texto) {
