@@ -23,6 +23,7 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
     AtendCli.AntesDeEditar += [this] { ExigeVisaoAlteravel(Visao); };
     AtendCli.DepoisDeEditar += [this] { AnotaRetorno = clienteCadastrado_ = false; };
     AtendCli["cliente"].AoMudar += [this](const TCampo& cliente) {
+        ClienteEscolhido = false;
         clienteCadastrado_ = cliente.Alterado() && ClienteCadastrado(cliente.Texto());
         TCampo& id = AtendCli["id_cliente"];
         id = cliente.Alterado() ? IdDoClienteChamado(cliente.Texto(), lida_["empresa"].Texto()) : id.ValorAnterior();
@@ -137,7 +138,10 @@ void TFichaDaAtividade::Grava() {
     AtendCli.Descarrega();
     const bool outroValor = AtendCli["total"].Alterado();
     const TMoeda valor = AtendCli["total"].Moeda();
-    const TCampo& id = AtendCli["id_cliente"];
+    TCampo& id = AtendCli["id_cliente"];
+    // Another company may have been typed after the client.
+    if (AtendCli["cliente"].Alterado() && AtendCli["empresa"].Alterado() && !ClienteEscolhido)
+        id = IdDoClienteChamado(AtendCli["cliente"].Texto(), AtendCli["empresa"].Texto());
     const bool outroCliente = AtendCli["cliente"].Alterado() || (id.Alterado() && id.ValorAnterior().Inteiro() > 0);
     const QString cliente = AtendCli["cliente"].ValorAnterior().Texto();
     const bool reabre = AtendCli["fim"].Alterado() && AtendCli["fim"].Vazio();

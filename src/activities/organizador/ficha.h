@@ -30,6 +30,8 @@ public:
     TDataset Andamento;
     /// The next save says in the description who returned the activity.
     bool AnotaRetorno = false;
+    /// The client typed was picked in the registry, so the activity's company no longer tells which namesake he is.
+    bool ClienteEscolhido = false;
 
     bool Aberta() const { return AtendCli.Aberto(); }
     /// The row as last read, without what is being typed.

@@ -77,6 +77,7 @@ QWidget* TPaginasDaAtividade::MontaAtividade() {
         TCampo& id = dados_["id_cliente"];
         id = IdDoClienteChamado(fantasia, empresa);
         if (id.Alterado()) ExigeCriador(id);
+        ficha_.ClienteEscolhido = true;
     });
     AoF3(assunto, [assunto] {
         AjudaF3({.Titulo = "Relação de Assunto", .Tabela = "assunto", .Colunas = {{"assunto"}}, .Controle = assunto});

@@ -582,6 +582,22 @@ TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
         EXPECT_EQ(deQuem().toUpper(), id);
     }
 
+    const auto muda = [](const QString& cliente, const QString& setor) {
+        Preenche(Campo("DbResumoProblema"), cliente);
+        Preenche(Campo("DbSetor"), setor);
+    };
+    muda("Padaria Central", "FILIAL");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(deQuem().toUpper(), "PADARIA CENTRAL|21") << "the one of the company typed with him";
+    muda("Mudança", "VENDAS");
+    Clica(Janela(), "Salvar");
+    muda("Padaria", "MATRIZ");
+    escolhe("DbResumoProblema");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(deQuem(), "PADARIA CENTRAL|21") << "the one who was picked";
+    muda("Mudança", "VENDAS");
+    Clica(Janela(), "Salvar");
+
     Tecla(Janela(), Qt::Key_Insert);
     escolhe("IncluirCliente");
     Digita(Janela(), "\nCobrar\nLigar hoje");
