@@ -16,13 +16,13 @@ namespace torvic {
 
 TPainelAcordos::TPainelAcordos()
     : DbgParcelas(GradeDeLeitura(Parcelas, {{"documento", "Documento"},
-                                            {"datavencimento", "Vence", 0, "dd/mm/yy"},
+                                            {"datavencimento", "Vence", 8, "dd/mm/yy"},
                                             {"valorparcela", "Parcela", 9, MascaraMoeda},
                                             {"ocorrencia", "Situação", 9},
-                                            {"datapagamento", "Pago em", 0, "dd/mm/yy"}})),
+                                            {"datapagamento", "Pago em", 8, "dd/mm/yy"}})),
       DbgSubstituidos(GradeDeLeitura(Substituidos, {{"documento", "Substituiu"},
-                                                    {"datavencimento", "Vencia", 0, "dd/mm/yy"},
-                                                    {"valorprevisto", "Valor", 9, MascaraMoeda}})) {
+                                                    {"valorprevisto", "Valor", 9, MascaraMoeda},
+                                                    {"datavencimento", "Vencia", 8, "dd/mm/yy"}})) {
     DbgParcelas->LinhaInteira = true;
     DbgParcelas->AoPintar = [](const TRegistro& parcela, const TCampo&, TCelula& celula) {
         if (parcela["ocorrencia"].Texto() == Bordero::Liquidado)
