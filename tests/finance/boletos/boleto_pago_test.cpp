@@ -436,6 +436,16 @@ TEST_F(BoletoPago, ATitleThatOnlyBearsItsNumberKeepsItsPaymentFromAnotherAccount
         LerRetornoBaixa(PedidoCompleto(MontaRetorno(outra, boleto::c400, {pago}), "OUTRA"));
         EXPECT_EQ(ColunasDosTitulos("cliente,tipo", {"numerodocumento=?", numero}), (QStringList{"ACME|2", "OUTRO|4"}));
     }
+
+    // This bank gives the number back in the document's place.
+    Sql("insert into banco (codigo,descricao) values ('748','SICREDI')");
+    Sql("update conta set nomebanco='SICREDI',agencia='0100-68',numeroconta='12345-6',carteira='1',"
+        "codigocedente='12345' where clienteconta='OUTRA'");
+    ASSERT_EQ(Emite({.Documento = ""}).NumeroDocumento, "103");
+    LancaBoleto({.Cliente = "OUTRO", .Documento = "NF 7", .ClienteConta = "OUTRA", .NumeroDocumento = "103"});
+    const TPagamento pago{.NossoNumero = "103", .Valor = 100, .NumeroDocumento = "103", .Emissao = HojeDoTeste};
+    LerRetornoBaixa(PedidoCompleto(MontaRetorno(boleto::ContaDeTeste(cobSicred), boleto::c400, {pago}), "OUTRA"));
+    EXPECT_EQ(ColunasDosTitulos("cliente,tipo", "numerodocumento='103'"), (QStringList{"ACME|2", "OUTRO|4"}));
 }
 
 TEST_F(BoletoPago, ATitleThatWasCorrectedBeforeItsRemittanceIsKnownByWhatTheBankHas) {

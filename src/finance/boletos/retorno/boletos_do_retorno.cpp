@@ -255,8 +255,9 @@ TBoletosDoRetorno::TCandidato TBoletosDoRetorno::CandidatoDe(TTitulo& titulo, qi
 bool TBoletosDoRetorno::NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia, qint64 titulo) const {
     const auto achados = peloNumero_.find(ocorrencia.Numero);
     return achados != peloNumero_.end() && std::ranges::any_of(achados->second, [&](const TCandidato& c) {
-               const bool nomeado = c.Documento.trimmed().isEmpty() ? ocorrencia.Documento == ocorrencia.Numero
-                                                                    : ocorrencia.NomeiaDocumento(c.Documento);
+               const bool peloNumero = numeroPorDocumento_ || c.Documento.trimmed().isEmpty();
+               const bool nomeado =
+                   (peloNumero && ocorrencia.Documento == ocorrencia.Numero) || ocorrencia.NomeiaDocumento(c.Documento);
                return nomeado && c.Dono.Identidade != titulo && IguaisEmCentavos(c.Valor, ocorrencia.Valor) &&
                       std::ranges::find(ocorrencia.Contas, c.Dono.Conta) != ocorrencia.Contas.end();
            });
