@@ -39,7 +39,9 @@ protected:
 TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     DefineInterruptor("NumeracaoAutomatica");
     Sql("insert into hstconta (id_recpag) values (55)");
-    Sql("update configferrolimbado set ContaClienteDefaultR='CAIXA',HistoricoDefaultR='Mensalidade'");
+    Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A')");
+    Sql("update configferrolimbado set ContaClienteDefaultR='CAIXA',HistoricoDefaultR='Mensalidade',"
+        "CustoPrincipalDefaultR='RECEITAS'");
     Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
     TCprContas& form = Abre();
 
@@ -50,9 +52,10 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     Digita(form, "valorprevisto", "100");
     Tecla(form, Qt::ALT | Qt::Key_S);
 
-    EXPECT_EQ(Valor("select concat_ws('|',documento,cliente,tipo,conciliado,valororiginal,datacompetencia,id_recpag,"
-                    "clienteconta,convert(historico using latin1),operador) from recpag"),
-              QString("DC-00000001/a0|ACME|2|NÃO|100.0000|2024-03-20|56|CAIXA|Mensalidade|ANA"));
+    EXPECT_EQ(
+        Valor("select concat_ws('|',documento,cliente,tipo,conciliado,valororiginal,datacompetencia,id_recpag,"
+              "clienteconta,custoprincipal,custosecundario,convert(historico using latin1),operador) from recpag"),
+        QString("DC-00000001/a0|ACME|2|NÃO|100.0000|2024-03-20|56|CAIXA|RECEITAS||Mensalidade|ANA"));
     EXPECT_EQ(LinhasDoLog("Inclusão de Financeiro").size(), 1);
     EXPECT_EQ(form.windowTitle(), "Contas a Receber => 1 Eventos ( R$ 100,00 )");
     EXPECT_EQ(form.Status()->Estado(), "Gravado");
