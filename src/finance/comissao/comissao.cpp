@@ -132,6 +132,14 @@ bool Comissionado(const QString& vendedor, qint64 titulo) {
            std::ranges::any_of(OrigensDe(titulo), [&](qint64 origem) { return Comissionado(vendedor, origem); });
 }
 
+/// Whether he has one on all of that money.
+bool ComissionadoInteiro(const QString& vendedor, qint64 titulo) {
+    if (TemComissao(vendedor, titulo)) return true;
+    const std::vector<qint64> origens = OrigensDe(titulo);
+    return !origens.empty() &&
+           std::ranges::all_of(origens, [&](qint64 origem) { return ComissionadoInteiro(vendedor, origem); });
+}
+
 bool TemNasPartes(const QString& vendedor, qint64 titulo) {
     std::vector<qint64> vistos{titulo};
     for (std::size_t i = 0; i < vistos.size(); ++i) {
@@ -167,10 +175,10 @@ void ExigeComissaoInedita(const TTitulo& comissao) {
     const QString existe = " já existe comissão para " + comissao.Cliente;
     const QString impossivel = ". Impossível realizar tarefa !!!";
     const std::vector<qint64> origens = OrigensDe(comissao.NovoVinculo.Origem);
-    const auto comissionadas =
-        std::ranges::count_if(origens, [&](qint64 origem) { return Comissionado(comissao.Cliente, origem); });
-    ExigeNoCampo(comissionadas == 0, "cliente",
-                 existe + (comissionadas == std::ssize(origens)
+    const auto tem = [&](qint64 origem) { return Comissionado(comissao.Cliente, origem); };
+    const auto temTodo = [&](qint64 origem) { return ComissionadoInteiro(comissao.Cliente, origem); };
+    ExigeNoCampo(std::ranges::none_of(origens, tem), "cliente",
+                 existe + (std::ranges::all_of(origens, temTodo)
                                ? " nos lançamentos de que este veio" + impossivel
                                : " em parte dos lançamentos de que este veio" + impossivel +
                                      "\n\nA comissão dos outros se inclui à mão, no Tipo Comiss Pagar."));

@@ -218,7 +218,7 @@ TEST_F(Comissao, IsPostedOnceOnASplitWhosePartsAnAgreementTook) {
     EXPECT_EQ(Comissiona(comissionado), "");
     const std::vector<TTitulo> partes = Divide({um, comissionado});
     for (const TTitulo& parte : partes)
-        EXPECT_TRUE(Comissiona(ParcelaDe(parte)).contains("já existe comissão para JOSE"));
+        EXPECT_TRUE(Comissiona(ParcelaDe(parte)).contains("já existe comissão para JOSE em parte dos lançamentos"));
 
     const TTitulo renegociado = Lanca({.Documento = "NF5"});
     EXPECT_EQ(Comissiona(renegociado), "");
