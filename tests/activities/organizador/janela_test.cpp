@@ -288,6 +288,24 @@ TEST_F(OrganizadorDeAtividades, ForwardingAPrivateActivityTakesItFromView) {
     EXPECT_FALSE(Grade()->isVisible());
 }
 
+TEST_F(OrganizadorDeAtividades, NothingIsHandedToASectorThatIsAway) {
+    Sql("update vendedor set feriasinicio=curdate(),feriasfim=curdate() where apelido='MARIANA'");
+    CriaAtividade(ParaBruno());
+    TForm& janela = AbreComo("ANA");
+    Clica(janela, "Acompanhamento");
+    Digita(janela, "Veja isto hoje");
+    auto* destinos = ControleDe<QTabWidget>(*janela.PainelAberto());
+    destinos->setCurrentIndex(1);
+    auto& setores = dynamic_cast<TListaMarcavel&>(*destinos->currentWidget());
+    for (const char* setor : {"Financeiro", "Vendas"}) setores.Marca(setor);
+    robo_.Ok("ninguém do setor [Vendas]");
+    Clica(janela, "Siga");
+    ASSERT_TRUE(janela.PainelAberto()) << "with what was typed";
+    setores.Marca("Vendas", false);
+    Clica(janela, "Siga");
+    EXPECT_EQ(Valor("select count(*) from andamat where andamento like '%Veja isto hoje'"), "2");
+}
+
 TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
     MostraTodosOsCampos();
     DefineDireito("ostrelaalterarprazo", false);

@@ -2,6 +2,7 @@
 
 #include "activities/dados/equipe.h"
 #include "core/estado/variaveis.h"
+#include "core/mensagem.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {
@@ -32,11 +33,20 @@ void TDestinatariosDaAtividade::Limpa() {
 }
 
 QStringList TDestinatariosDaAtividade::Escolhidos() const {
-    if (!PorSetor() || !Setores->AlgumMarcado()) return Nomes->Marcados();
-    const QStringList dosSetores = TEquipeDeAtividades::DosSetores(Setores->Marcados());
-    QStringList nomes = Nomes->Itens();
-    nomes.removeIf([&](const QString& nome) { return !dosSetores.contains(nome, Qt::CaseInsensitive); });
-    return nomes;
+    const QStringList setores = Setores->Marcados();
+    if (!PorSetor() || setores.isEmpty()) return Nomes->Marcados();
+    const auto pessoasDe = [this](const QStringList& quais) {
+        const QStringList dosSetores = TEquipeDeAtividades::DosSetores(quais);
+        QStringList nomes = Nomes->Itens();
+        nomes.removeIf([&](const QString& nome) { return !dosSetores.contains(nome, Qt::CaseInsensitive); });
+        return nomes;
+    };
+    // Or it would look as if the sector had been told.
+    for (const QString& setor : setores) {
+        Exige(!pessoasDe({setor}).isEmpty(),
+              ", ninguém do setor [" + setor + "] está recebendo atividades hoje. Desmarque-o !!!", Setores);
+    }
+    return pessoasDe(setores);
 }
 
 }  // namespace torvic
