@@ -83,9 +83,11 @@ void AtualizaCustoDosKits(const TEtapaDaContagem&) {
 
 void AjustaAtividades(const TEtapaDaContagem&) {
     if (!TabelaExiste(TcDb->Rede, "atendcli")) return;
+    // One that names a company is billed by it.
     SeTiverLinhas({"vendedor"},
-                  "update atendcli a inner join vendedor v on a.responsavel=v.apelido "
-                  "set a.empresa=v.setor,a.setor=v.setor where v.setor is not null and v.setor<>''");
+                  "update atendcli a inner join vendedor v on a.responsavel=v.apelido set a.setor=v.setor,"
+                  "a.empresa=if(exists (select 1 from empresa where descricao=a.empresa),a.empresa,v.setor) "
+                  "where v.setor is not null and v.setor<>''");
     GravaSql("update atendcli set inicio=prazoconclusao,previsaoconclusao=prazoconclusao where year(inicio)<1900");
     // A follow-up that once had its activity is kept.
     SeTiverLinhas({"andamat"}, "update andamat d inner join atendcli a on d.numero=a.numero set d.checado='1'");

@@ -272,6 +272,15 @@ TEST_F(Contagem, RepairsLinesListsAndActivitiesAndGoesOnAfterAFailedStep) {
     EXPECT_EQ(Linhas("select setor from atendcli union all select numero from andamat"), "VENDAS AT-1 AT-3");
 }
 
+TEST_F(Contagem, AnActivityFollowsItsResponsiblesSectorAndIsBilledByTheSameCompany) {
+    Sql("update vendedor set setor='Vendas' where apelido='ANA'");
+    Sql("insert into atendcli (numero,responsavel,setor,empresa) values ('AT-1','ANA','Caixa','MATRIZ'),"
+        "('AT-2','ANA','Caixa','Caixa'),('AT-3','ANA',null,null)");
+    EXPECT_THAT(Ajusta(), IsEmpty());
+    EXPECT_EQ(Linhas("select concat(setor,'/',empresa) from atendcli order by numero"),
+              "Vendas/MATRIZ Vendas/Vendas Vendas/Vendas");
+}
+
 TEST_F(Contagem, TheFullRunDropsLostLinesAndRebuildsSerialsAndTanks) {
     Documento("venda", "vendadet", "", "1");
     Documento("venda", "vendadet", "CP-1", "2", 5);
