@@ -147,7 +147,10 @@ void TConfiguracaoMySql::GravarRedeClick() {
 }
 
 bool TConfiguracaoMySql::ConfirmaConta() {
-    if (LoginBd->Vazio()) return false;
+    if (LoginBd->Vazio()) {
+        Exige(SenhaBd->Vazio(), ", para mudar a senha digite também o login !!!", LoginBd);
+        return false;
+    }
     if (SenhaBd->Vazio()) {
         Mensagem({.Texto = ", a senha nao pode ficar em Branco !!!", .Titulo = "Muita Atenção", .Cor = Cores::Amarelo});
         FocoEAborta(SenhaBd);

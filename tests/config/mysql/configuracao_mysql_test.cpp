@@ -42,7 +42,13 @@ TEST_F(ConfiguracaoMySql, AWorkstationThatCannotReachItsServerChangesNothing) {
     Clica(form, "Salvar");
 
     Preenche(endereco, "127.0.0.1:2");
-    Preenche(ControleDe(form, "Login MySql"), "firma");
+    TEdit* senha = ControleDe<TEdit>(form, "Senha MySql");
+    Preenche(senha, "segredo");
+    robo.Ok("digite também o login");
+    Clica(form, "Salvar");
+
+    Digita(form, "firma");
+    senha->Limpa();
     robo.Ok("senha nao pode ficar em Branco");
     Clica(form, "Salvar");
 
