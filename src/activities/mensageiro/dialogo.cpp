@@ -138,7 +138,11 @@ void TRumbelDialogo::BtEnviarClick() {
 }
 
 void TRumbelDialogo::Envia(const QStringList& destinatarios) {
-    Exibe(EnviaRecado(MemoDigitacao->Texto(), destinatarios), Cores::Azul);
+    TRecado recado = EnviaRecado(MemoDigitacao->Texto(), destinatarios);
+    // A distribution may leave out the one whose chat shows it.
+    if (!destinatarios.contains(parceiro_, Qt::CaseInsensitive))
+        recado.Texto.prepend("Para " + destinatarios.join(", ") + ":\n");
+    Exibe(recado, Cores::Azul);
     MemoDigitacao->Limpa();
 }
 

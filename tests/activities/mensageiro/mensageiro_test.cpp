@@ -205,6 +205,12 @@ TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
     EXPECT_EQ(ControleDe<TMemo>(dialogo)->Texto(), "Adiada");
     EXPECT_EQ(Conversa(dialogo), antes);
     EXPECT_EQ(Valor("select count(*) from conversa"), "4");
+
+    TRumbelDialogo& comAusente = *TRumbelDialogo::Abre("MARIANA");
+    Digita(comAusente, "Quem está aí");
+    Clica(comAusente, "Distribuir");
+    Clica(comAusente, "Enviar");
+    EXPECT_TRUE(Conversa(comAusente).contains("Para Carla, Bruno:\nQuem está aí")) << "she does not get it";
 }
 
 TEST_F(Mensageiro, NobodyWritesToSomebodyWhoHasJustLeft) {
