@@ -66,9 +66,12 @@ TSql Este(qint64 recno) {
 
 void Excluiu(const TLinha& antes) {
     const QString nome = antes["fantasia"].Texto();
-    // Whoever was billed is needed to collect. A client or another prospect of that name keeps the titles.
-    if (!Existe("cliente", "fantasia", nome) && !Existe("clipot", "fantasia", nome))
-        ExigeSemUso(TitulosDe(nome, "clipot", TFamiliaTitulo::Receber), nome);
+    // Whoever was or will be billed is needed to collect. A client or another prospect of that name keeps the titles.
+    if (!Existe("cliente", "fantasia", nome) && !Existe("clipot", "fantasia", nome)) {
+        std::vector<TReferencia> cobradas = EmTabelas("cliente", "atendcli", "total>0");
+        cobradas.front().Recusa = "Impossível excluir. [" + nome + "] tem atividades a cobrar !!!";
+        ExigeSemUso(TitulosDe(nome, "clipot", TFamiliaTitulo::Receber) + cobradas, nome);
+    }
     GravaSql({"delete from clipotcontato where fantasia=? and not exists (select 1 from clipot where fantasia=?)",
               antes["fantasia"], antes["fantasia"]});
 }

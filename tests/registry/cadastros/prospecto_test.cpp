@@ -86,10 +86,14 @@ TEST_F(Prospecto, AMistypedNameHandsNoTitlesToTheClientWhoHasIt) {
     EXPECT_EQ(Linhas("select fantasia from clipot"), "SOL");
 }
 
-TEST_F(Prospecto, OneWhoOwesIsNotDeleted) {
+TEST_F(Prospecto, OneWhoOwesOrIsToBeBilledIsNotDeleted) {
     Sql("insert into recpag (cliente,tipo) values ('MERCADO LUA','2')");
     TAberto<TClientePotencial> form;
     robo.Sim("confirma a exclusão de [MERCADO LUA]").Ok("usado em Contas a Pagar e Receber");
+    Clica(form, "Excluir");
+    Sql("delete from recpag");
+    Sql("insert into atendcli (cliente,total) values ('MERCADO LUA',500)");
+    robo.Sim("confirma a exclusão de [MERCADO LUA]").Ok("tem atividades a cobrar");
     Clica(form, "Excluir");
     EXPECT_EQ(Linhas("select fantasia from clipot"), "MERCADO LUA");
 }
