@@ -8,7 +8,7 @@
 #include "core/conversao/datas.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -21,7 +21,7 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
     });
     AtendCli.AntesDeIncluir += [] { Aborta(); };
     AtendCli.AntesDeEditar += [this] { ExigeVisaoAlteravel(Visao); };
-    AtendCli.DepoisDeEditar += [this] { AnotaRetorno = clienteCadastrado_ = false; };
+    AtendCli.DepoisDeEditar += [this] { AnotaRetorno = clienteCadastrado_ = ClienteEscolhido = false; };
     AtendCli["cliente"].AoMudar += [this](const TCampo& cliente) {
         ClienteEscolhido = false;
         clienteCadastrado_ = cliente.Alterado() && ClienteCadastrado(cliente.Texto());
@@ -139,9 +139,11 @@ void TFichaDaAtividade::Grava() {
     const bool outroValor = AtendCli["total"].Alterado();
     const TMoeda valor = AtendCli["total"].Moeda();
     TCampo& id = AtendCli["id_cliente"];
-    // Another company may have been typed after the client.
-    if (AtendCli["cliente"].Alterado() && AtendCli["empresa"].Alterado() && !ClienteEscolhido)
-        id = IdDoClienteChamado(AtendCli["cliente"].Texto(), AtendCli["empresa"].Texto());
+    // Another company may have been typed after the client, and is to bill its own client of that name.
+    if (const TCampo& empresa = AtendCli["empresa"]; empresa.Alterado() && !ClienteEscolhido) {
+        const qint64 dela = IdDoClienteChamado(AtendCli["cliente"].Texto(), empresa.Texto());
+        if (AtendCli["cliente"].Alterado() || (dela > 0 && Existe("empresa", "descricao", empresa.Texto()))) id = dela;
+    }
     const bool outroCliente = AtendCli["cliente"].Alterado() || (id.Alterado() && id.ValorAnterior().Inteiro() > 0);
     const QString cliente = AtendCli["cliente"].ValorAnterior().Texto();
     const bool reabre = AtendCli["fim"].Alterado() && AtendCli["fim"].Vazio();

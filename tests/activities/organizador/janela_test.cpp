@@ -594,6 +594,11 @@ TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
     EXPECT_EQ(proposta, "PADARIA CENTRAL MATRIZ");
     Clica(Janela(), "Salvar");
     EXPECT_EQ(deQuem(), "PADARIA CENTRAL|21");
+    for (const auto& [setor, id] : {std::pair{"MATRIZ", "20"}, {"VENDAS", "20"}, {"FILIAL", "21"}}) {
+        Preenche(Campo("DbSetor"), setor);
+        Clica(Janela(), "Salvar");
+        EXPECT_EQ(deQuem(), QString("PADARIA CENTRAL|") + id) << "the one of the company that is to bill him";
+    }
     for (const auto& [nome, id] : {std::pair{"mercado", "MERCADO|22"}, {"Mudança", "MUDANÇA|0"}}) {
         Preenche(Campo("DbResumoProblema"), nome);
         Clica(Janela(), "Salvar");
