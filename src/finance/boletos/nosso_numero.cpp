@@ -281,6 +281,17 @@ void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
     }
 }
 
+/// A title that gets another slip may still have the lot in which its former one was remitted. With that lot nobody
+/// would remit the new one, which could then not be paid.
+void TiraDoLoteAnterior(const std::vector<qint64>& comNovoBoleto) {
+    for (const auto alguns : EmLotes(std::span(comNovoBoleto), PorComando)) {
+        GravaSql(
+            {"update recpag set loteconta=null where id_titulo in (?) and exists (select 1 from fatotitulo f where "
+             "f.id_titulo=recpag.id_titulo and f.fato='E')",
+             alguns});
+    }
+}
+
 /// For those of the titles that have none, in their order.
 QStringList NovosNumeros(const TContaBancaria& conta, const TContasDoBanco& numeracao,
                          const std::vector<TTitulo>& titulos, const QSet<QString>& proprios) {
@@ -318,15 +329,18 @@ void Numera(const TContaBancaria& conta, const TContasDoBanco& numeracao, std::v
     const QStringList livres = NovosNumeros(conta, numeracao, titulos, {proprios.begin(), proprios.end()});
 
     std::vector<std::pair<qint64, QString>> novos;
+    std::vector<qint64> comNovoBoleto;
     qint64 ultimo = 0;
     auto livre = livres.begin();
     for (TTitulo& titulo : titulos) {
+        if (NumeroDe(titulo).isEmpty()) comNovoBoleto.push_back(titulo.Identidade);
         const QString numero = NumeroDe(titulo).isEmpty() ? *livre++ : NumeroDe(titulo);
         if (numero != titulo.NumeroDocumento) novos.emplace_back(titulo.Recno, numero);
         titulo.NumeroDocumento = numero;
     }
     if (!novos.empty()) ExigeDireitoDeRegistrar();
     GravaNumeros(novos);
+    TiraDoLoteAnterior(comNovoBoleto);
     for (const QString& numero : livres) ultimo = std::max(ultimo, numero.toLongLong());
     if (ultimo > conta.Numero("nossonumero"))
         GravaSql({"update conta set nossonumero=? where recno=?", ultimo, conta.Recno()});

@@ -208,6 +208,17 @@ TEST_F(Emissao, ASlipsNumberIsNeverGivenAgainInItsBankAccount) {
     EXPECT_EQ(Valor("select group_concat(numero order by recno) from fatotitulo"), "101,102,103,101");
 }
 
+TEST_F(Emissao, ATitleThatGetsAnotherSlipLeavesTheLotOfTheFormerOneSoThatTheNewOneIsRemitted) {
+    for (const char* documento : {"CORRIGIDO", "OUTRO"}) LancaBoleto({.Documento = documento});
+    Emite();
+    // Some fill the lot in before they number.
+    LancaBoleto({.Documento = "NOVO"});
+    Sql("update recpag set loteconta='8',numerodocumento=if(documento='CORRIGIDO','',numerodocumento)");
+    Emite();
+    EXPECT_EQ(ColunasDosTitulos("documento,numerodocumento,coalesce(loteconta,'')"),
+              (QStringList{"CORRIGIDO|103|", "OUTRO|102|8", "NOVO|104|8"}));
+}
+
 TEST_F(Emissao, AnAccountOutOfUseIssuesOnlySecondCopies) {
     const TTitulo antigo = LancaBoleto();
     NumeraBoletos({antigo});
