@@ -636,6 +636,16 @@ TEST_F(BoletoPago, ACashPaymentMadeInPlaceOfTheChequeThatBouncedOutlivesTheRever
     }
 }
 
+TEST_F(BoletoPago, AReversalOfMoreThanTheSlipWasPaidIsPointedOutHoweverOftenItIsRead) {
+    const TTitulo titulo = Emite();
+    Le({Parte(90, {2024, 3, 11})});
+    TPagamento estorno = Parte(100, {2024, 3, 13});
+    estorno.Ocorrencia = "22";
+    for (int vez = 0; vez < 2; ++vez)
+        EXPECT_TRECHO(Le({estorno}), "ATENÇÃO: o banco devolveu um pagamento do boleto que nenhum retorno lido trouxe");
+    EXPECT_EQ(Guardado(titulo.Recno).ValorReal, 90);
+}
+
 TEST_F(BoletoPago, AReversalFindsItsPaymentWhicheverDateTheTitleWasPaidWith) {
     const TTitulo titulo = Emite();
     TPagamento cheque = Parte(100, {2024, 3, 11}), estorno = Parte(100, {2024, 3, 12});

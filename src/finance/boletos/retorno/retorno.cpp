@@ -467,7 +467,7 @@ private:
             if (!titulo || !titulo->Pago() || titulo->DataPagamento > ocorrencia.Data) return false;
             // What the title has is another payment than the one that was taken back.
             if (!achado && PagoPeloBoleto(ocorrencia, *titulo)) {
-                if (!lido)
+                if (!lido || boletos_.EstornoSemPar(ocorrencia))
                     relatorio_
                         << " ATENÇÃO: o banco devolveu um pagamento do boleto que nenhum retorno lido trouxe, e o "
                            "título continua baixado por outro. Confira no extrato";
