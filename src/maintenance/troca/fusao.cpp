@@ -183,7 +183,10 @@ private:
         // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
         const bool guardaMaiorId = regra_.Tabela == "cliente" && TemNaRede("contador");
         const bool deUsuarios = regra_.Tabela == "vendedor" && TemNaRede("vensenblob");
-        if (deUsuarios) ExigeQuemAdministre();
+        if (deUsuarios) {
+            MantemApelidos();
+            ExigeQuemAdministre();
+        }
         TTransacao transacao(TcDb->Rede);
         transacao.TravaAteOFim(TravaDosTitulos);
         transacao.TravaAteOFim(TravaDasAtividades);
@@ -576,6 +579,31 @@ private:
             if (!selados.Vazio()) return AbreSegredo(selados.Valor().Texto()).has_value();
         }
         return false;
+    }
+
+    /// Each end may have changed the nickname of somebody whom both have, and here everybody goes on logging in as
+    /// before.
+    void MantemApelidos() const {
+        const TMudancasDeNome daqui = MudancasDe("operador", MudancasDaqui());
+        const TMudancasDeNome deLa = MudancasDe("operador", captura_.Mudancas.value_or(TMudancasDeNome()));
+        if (daqui.empty() && deLa.empty()) return;
+        const TSql origem = Identificador(novos_.Origem),
+                   vindos{"(select apelido from ? where ?) la", origem, regra_.Entram};
+        const auto soNum = [](const TSql& um, const TSql& outro) {
+            return LeSql({"select apelido from ? where apelido<>'' and apelido not in (select apelido from ? where "
+                          "apelido<>'')",
+                          um, outro})
+                .Textos();
+        };
+        QStringList saem = soNum("vendedor", vindos);
+        for (const QString& vindo : soNum(vindos, "vendedor")) {
+            const auto mesmo = std::ranges::find_if(saem, [&](const QString& apelido) {
+                return Iguais(NomeAtual(apelido, {}, deLa), vindo) || Iguais(NomeAtual(vindo, {}, daqui), apelido);
+            });
+            if (mesmo == saem.end()) continue;
+            GravaSql({"update ? set apelido=? where apelido=?", origem, *mesmo, vindo});
+            saem.erase(mesmo);
+        }
     }
 
     /// Rights do not travel. With no administrator left nobody could give them, and with no password left the next

@@ -431,6 +431,37 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
     EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the branch";
 }
 
+/// Nobody else there administers its users.
+TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update vendedor set apelido=? where apelido=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("operador", "recpag"), {antigo, novo});
+    };
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        for (const char* apelido : {"ROSA", "IVO"}) {
+            Sql(
+                {"insert into vendedor (id_vendedor,apelido,empresa,direitosenha) select "
+                 "coalesce(max(id_vendedor),?)+1,?,'NORTE',? from vendedor",
+                 int{onde[0]}, QString(apelido), QString(onde)});
+        }
+    }
+    renomeia("ROSA", "ROSE");
+    Entra("NORTE");
+    renomeia("IVO", "IVAN");
+    Sql("insert into vensenblob (id_vendedor,nome,status) select id_vendedor,'utilitariodireitos','T' from vendedor");
+    const QStringList antes = Linhas(
+        "select id_vendedor,apelido,direitosenha from vendedor join vensenblob using "
+        "(id_vendedor) order by 1");
+    for (int vez = 0; vez < 2; ++vez) {
+        EnviaDaMatriz({"Vendedor"});
+        RecebeNoNorte();
+        EXPECT_EQ(Linhas("select id_vendedor,apelido,direitosenha from vendedor join vensenblob using (id_vendedor) "
+                         "order by 1"),
+                  antes);
+    }
+}
+
 /// The branch had not heard that another one has a client and a supplier of those names. ANA buys from both.
 TEST_F(Troca, AListBringsANamesakeBesideTheBranchsOwnClient) {
     const auto cadastra = [](int id, const char* empresa, const char* cnpj) {
