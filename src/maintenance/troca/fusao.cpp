@@ -444,8 +444,8 @@ private:
     }
 
     /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made:
-    /// those who have titles here, those whom nobody deleted there, as far as it says, and at a branch all of its own
-    /// clients and suppliers.
+    /// those who have titles, activities or visits here, those whom nobody deleted there, as far as it says, and at a
+    /// branch all of its own clients and suppliers.
     TSql AindaDesconhecidos() const {
         TSql ficam{"fantasia<>'' and (fantasia not in (select fantasia from ? where ?) or coalesce(recno in (?),0))",
                    Identificador(novos_.Origem), TSql("fantasia<>''").E(regra_.Entram), homonimos_};
@@ -453,6 +453,13 @@ private:
             "fantasia in (select cliente from recpag where cliente>'' union all select cliente from hstconta where "
             "cliente>'')";
         if (regra_.Saem == TSaem::Todos) desconhecidos.Ou(escopo_.DaEmpresa());
+        if (regra_.Tabela == "cliente") {
+            for (const QString tabela : {"agenda", "atendcli", "concluid"}) {
+                if (ColunaExiste(TcDb->Rede, tabela, "id_cliente"))
+                    desconhecidos.Ou(
+                        {"id_cliente in (select id_cliente from ? where id_cliente>0)", Identificador(tabela)});
+            }
+        }
         if (excluidosLa_) {
             desconhecidos.Ou({"not exists (select 1 from excluidosla e where e.nome=? and e.momento>=coalesce(?,0))",
                               Identificador(regra_.Tabela + ".fantasia"),

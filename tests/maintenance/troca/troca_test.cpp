@@ -524,16 +524,20 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     RecebeNoNorte();
     EXPECT_EQ(Valor("select celular from cliente where fantasia='DE TODOS'"), "99");
 
-    AnotaEmpresaDoCliente("REMOVIDO LA", {});
+    for (const char* excluido : {"REMOVIDO LA", "ATENDIDO AQUI"}) AnotaEmpresaDoCliente(excluido, {});
     EnviaDaFilial();
     Entra("MATRIZ");
     cadastra("COBRADO AQUI", "NORTE");
     cadastra("REMOVIDO LA", "NORTE");
     cadastra("NOVO AQUI", "NORTE");
+    cadastra("ATENDIDO AQUI", "NORTE");
+    Sql("update cliente set id_cliente=recno");
     Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO AQUI')");
+    ASSERT_TRUE(TemNaRede("atendcli"));
+    Sql("insert into atendcli (empresa,numero,cliente) values ('NORTE','1','ATENDIDO AQUI')");
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(Linhas("select fantasia from cliente"),
-                UnorderedElementsAre("DE TODOS", "COBRADO AQUI", "NOVO AQUI", "NOVO"));
+                UnorderedElementsAre("DE TODOS", "COBRADO AQUI", "ATENDIDO AQUI", "NOVO AQUI", "NOVO"));
     Sql("update cliente set celular='99' where fantasia='NOVO'");
     RecebeNaMatriz({"NORTE"});
     EXPECT_EQ(Valor("select celular from cliente where fantasia='NOVO'"), "99");
