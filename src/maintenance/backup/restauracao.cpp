@@ -8,6 +8,7 @@
 #include "db/conexoes.h"
 #include "db/instalacao/marca.h"
 #include "db/instalacao/servidor_local.h"
+#include "db/schema/carimbo.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/maquina.h"
 #include "maintenance/backup/copia.h"
@@ -42,6 +43,8 @@ void PedeEstruturacao(TBancoProvisorio& provisorio, const std::vector<TTabelaARe
             AjustaConfiguracao(provisorio.Conexao(), provisorio.Tabela(item.Tabela), semVersao);
     }
     AjustaConfiguracao(provisorio.Conexao(), Identificador(Variaveis.NomeConfigGrl()), semVersao);
+    // By this stamp a workstation that is opened before the server's program knows that the tables are not ready.
+    AjustaConfiguracao(provisorio.Conexao(), "configversao", {"?=''", Identificador(ColunaDaEstrutura)});
     QFile::remove(CaminhoMarcaVersao());
 }
 

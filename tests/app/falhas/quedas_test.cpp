@@ -8,6 +8,7 @@
 #include "app/falhas/expediente.h"
 #include "app/falhas/firma.h"
 #include "app/falhas/sabotagem.h"
+#include "db/schema/carimbo.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "support/gestos.h"
 
@@ -157,6 +158,7 @@ protected:
     /// The pass that a restore asks of the next start takes seconds, and only that of a killed one is of interest.
     static void EvitaEstruturacao() {
         micro->Le("update configgrla0 set versaocobranca=(select max(versaocobranca) from configversao)");
+        micro->Le({"update configversao set estruturacobranca=?", EstruturaDeclarada()});
     }
 
     /// Hidden ones too.

@@ -223,6 +223,7 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
     qputenv("TORVIC_TEST_SOCKET", ServidorDeTeste().Socket.toLocal8Bit());
     const auto restaura = [&] {
         TcDb->Rede.Executa("update configgrla0 set versaocobranca='9.9.9-9'");
+        TcDb->Rede.Executa("update configversao set estruturacobranca='9'");
         GravaArquivo(PreparaCaminho("bri/vezuvad5.txt"), "9.9.9-9");
         FazBackup({.Tabelas = {"recpag", "configgrla0"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
         TcDb->Rede.Executa("delete from recpag");
@@ -231,6 +232,7 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
         robo.Sim().Sim().Janela("será Desligado agora", [](QWidget&) {
             std::cerr << qPrintable(Valores("select documento from recpag").join("")) << " versao=["
                       << qPrintable(Valores("select versaocobranca from configgrla0")[0])
+                      << qPrintable(Valores("select estruturacobranca from configversao")[0])
                       << "] marca=" << QFile::exists(CaminhoMarcaVersao())
                       << " restaura=" << QFile::exists(CaminhoPrograma("restaura.txt"))
                       << " log=" << LinhasDoLog("Restauração").filter("recpag").size();
