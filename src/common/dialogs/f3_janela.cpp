@@ -75,7 +75,7 @@ void TF3AjudaSql::MontaTelaSql() {
 
     const bool podeEditar = !pedido_.TabelaEditor.isEmpty() && TemDireito(pedido_.DireitoEditor);
     Rodape()->Adiciona(
-        "&Siga", "siga", [this] { Escolhe(); }, "Transfere o mais parecido em foco (Alt + S ou Enter)");
+        "&Siga", "siga", [this] { Segue(); }, "Transfere o mais parecido em foco (Alt + S ou Enter)");
     BtAceitar = Rodape()->Adiciona(
         "&Aceite", "teclado", [this] { Aceita(); }, "Aceitar o que foi digitado (Alt + A)");
     BtAceitar->setCheckable(true);
@@ -190,14 +190,34 @@ bool TF3AjudaSql::Teclou(const TTecla& tecla) {
     return true;
 }
 
+void TF3AjudaSql::Segue() {
+    // The list opens at its beginning, whatever name the box has.
+    const TEdit& caixa = *caixas_[0];
+    const bool intacta = ControleAtivo() == &caixa && !caixa.isModified() && !caixa.Vazio();
+    intacta && !BtAceitar->isChecked() ? TeclouEnter(0) : Escolhe();
+}
+
 void TF3AjudaSql::TeclouEnter(int coluna) {
     if (coluna >= 0) Procura(coluna);
     if (Query.Vazio()) {
         if (coluna >= 0) caixas_[coluna]->selectAll();  // to be typed over
         return;
     }
+    if (coluna == 0) RecusaParecido();
     BtAceitar->setChecked(false);
     Escolhe();
+}
+
+void TF3AjudaSql::RecusaParecido() {
+    const QString nome = caixas_[0]->Texto();
+    // All that are listed begin with the name.
+    if (caixas_[0]->isModified() || Query[Apelido(0)].Texto().size() <= nome.size()) return;
+    caixas_[0]->selectAll();
+    if (FichaOculta(pedido_.Tabela, nome)) Recusa(AvisoDeOculta(nome), caixas_[0]);
+    const TCampo* campo = CampoAlvo();
+    if (campo && !campo->Alterado() && campo->Texto() == nome)
+        Recusa(", [" + nome + "] não está nesta lista. Escolha nela outro nome, ou digite o começo dele !!!",
+               caixas_[0]);
 }
 
 void TF3AjudaSql::Escolhe() {

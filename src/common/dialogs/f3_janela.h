@@ -35,7 +35,11 @@ private:
     void Lista(int coluna);
     void Procura(int coluna);
     void Abre(const TSelecao& selecao, int coluna);
+    void Segue();
     void TeclouEnter(int coluna);
+    /// The name that the window opened on may be whole, though the list lacks it: one that the field has, or that is
+    /// kept from the user. Then nobody else whose name begins with it is meant.
+    void RecusaParecido();
     void Escolhe();
     void Aceita();
     void Edita();

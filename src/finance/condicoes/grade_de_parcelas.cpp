@@ -200,7 +200,7 @@ bool TGradeDeParcelas::Pesquisa() {
                             .DireitoEditor = "aeivercliente"};
     const TAjudaF3 fornecedores{.Titulo = "Relação de Fornecedores", .Tabela = "fornec", .Colunas = {{"fantasia"}}};
     const TSql centros = CentrosDe(documento_);
-    const std::pair<const char*, TAjudaF3> pesquisas[] = {
+    std::pair<const char*, TAjudaF3> pesquisas[] = {
         {"cliente", documento_.Recebe ? clientes : fornecedores},
         {"formapagamento", {.Titulo = "Formas de Pagamento", .Tabela = "formapag", .Colunas = {{"descricao"}}}},
         {"custoprincipal",
@@ -210,8 +210,10 @@ bool TGradeDeParcelas::Pesquisa() {
         {"clienteconta",
          {.Titulo = "Conta Corrente", .Tabela = "conta", .Colunas = {{"clienteconta"}}, .Condicao = ContasDeVenda}},
     };
-    for (const auto& [campo, pesquisa] : pesquisas) {
+    for (auto& [campo, pesquisa] : pesquisas) {
         if (!NaColuna(campo)) continue;
+        // Enter then keeps what is there.
+        if (!PagarTmp[campo].SomenteLeitura) pesquisa.Campo = &PagarTmp[campo];
         if (const QString escolha = AjudaF3(pesquisa); !escolha.isEmpty()) {
             PagarTmp.Edita();
             PagarTmp[campo] = escolha;

@@ -154,8 +154,6 @@ bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const T
             ajuda.Empresa = &empresa;
         }
         const TValor anterior = titulos["cliente"].Valor();
-        // Enter would take one whose name begins alike.
-        if (FichaOculta(ajuda.Tabela, anterior.Texto())) Adverte(AvisoDeOculta(anterior.Texto()));
         if (!AjudaF3(ajuda).isEmpty() && palavra)
             TrazEmpresaDaParte(titulos, ajuda.Tabela, ajuda.Colunas[0].Nome, palavra, empresa, anterior);
         return true;

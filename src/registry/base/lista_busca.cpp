@@ -86,6 +86,13 @@ void TListaBusca::Procura(const QString& texto) {
     Carrega(0, 0);
 }
 
+void TListaBusca::Espera(const QString& texto) {
+    texto_->DefineTexto(texto);
+    linhas_.Fecha();
+    total_->setText("Digite para procurar");
+    if (AoMudar) AoMudar();
+}
+
 void TListaBusca::Atualiza() {
     Carrega(Recno(), linhas_.Posicao());
 }

@@ -18,6 +18,8 @@ public:
 
     /// Searches as if `texto` had been typed.
     void Procura(const QString& texto);
+    /// Shows `texto` in the box, and nobody until something is typed.
+    void Espera(const QString& texto);
     /// Reads the list again and stays on the same row, or else at the same position.
     void Atualiza();
     /// Reads the list again and goes to that row, searching for its `nome` if need be.

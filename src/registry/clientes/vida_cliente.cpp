@@ -175,10 +175,14 @@ QWidget* TVidaCliente::MontaPaginas() {
 }
 
 QString TVidaCliente::VidaMostrar(const QString& cliente) {
-    // Enter would take whoever then comes first, such as one whose name begins alike, for the client of a title.
-    if (FichaOculta(potenciais_ ? "clipot" : "cliente", cliente.trimmed())) Adverte(AvisoDeOculta(cliente.trimmed()));
-    // A name that is known comes first among those that begin like it.
-    lista_->Procura(cliente.trimmed());
+    if (FichaOculta(potenciais_ ? "clipot" : "cliente", cliente.trimmed())) {
+        Adverte(AvisoDeOculta(cliente.trimmed()));
+        // Enter would take one whose name begins alike for the client of a title.
+        lista_->Espera(cliente.trimmed());
+    } else {
+        // A name that is known comes first among those that begin like it.
+        lista_->Procura(cliente.trimmed());
+    }
     // Another company may have a client of that name too.
     const qint64 daEmpresa =
         potenciais_ || empresa_.isEmpty()

@@ -99,6 +99,31 @@ TEST_F(Pesquisas, AReadOnlyFieldTakesAChoiceOnlyInANewRow) {
     EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
 }
 
+TEST_F(Pesquisas, EnterAndSigaKeepTheNameThatTheFieldHas) {
+    TcDb->Rede.Executa("insert into forma (descricao, codigo) values ('CARTÃO VISA', '60')");
+    for (const char* tem : {"CHEQUE", "CARTÃO", "CARTÃO V"}) {
+        for (const bool siga : {false, true}) {
+            titulos.Edita();
+            titulos["forma"] = tem;
+            titulos.Grava();
+            const bool oferecida = QString(tem) != "CARTÃO V";
+            robo.Janela<TF3AjudaSql>([&](TF3AjudaSql& janela) {
+                siga ? Clica(janela, "Siga") : Digita(janela, "\n");
+                if (!oferecida) Tecla(janela, Qt::Key_Escape);
+            });
+            if (!oferecida) robo.Ok("[CARTÃO V] não está nesta lista");
+            AjudaF3(Pedido());
+            EXPECT_EQ(titulos["forma"].Texto(), tem) << siga;
+        }
+    }
+
+    // What was typed is the beginning of a name.
+    titulos.Edita();
+    titulos["forma"] = "CHE";
+    robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) { Digita(janela, "\n"); });
+    EXPECT_EQ(AjudaF3(Pedido()), "CHEQUE");
+}
+
 TEST_F(Pesquisas, TheEditorTakesARightAndWhatItAddsIsListed) {
     const QScopedValueRollback<decltype(Navegacao.AbrirTabelaPorNome)> editor(
         Navegacao.AbrirTabelaPorNome, [](const TAberturaTabela& abertura) {

@@ -1,5 +1,6 @@
 #include "finance/condicoes/pagamento_venda.h"
 
+#include "common/dialogs/f3_janela.h"
 #include "common/sessao/listas.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -319,6 +320,21 @@ TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
     EXPECT_EQ(
         ColunasDosTitulos("right(documento,3),tipo,cliente,valorprevisto,datapagamento,valorreal,conciliado"),
         (QStringList{"F01|4|ACME|99|14/03/2024|99|SIM", "F02|2|ACME|100|||NÃO", "F03|4|ACME|1|15/03/2024|0,88|NÃO"}));
+}
+
+TEST_F(CondicoesDePagamento, ALookupLeftWithEnterKeepsWhatTheInstalmentHas) {
+    Sql("insert into cliente (fantasia) values ('ABEL')");
+    NaAtividade([&] {
+        Distribui({{"EdQtdeParcelas", "1"}, {"EdFrequencia", "30"}, {"CbFormaParcela", "CHEQUE"}});
+        Foco(Grade());
+        for (const char* campo : {"cliente", "formapagamento"}) {
+            const QString tem = Coluna(campo)[0];
+            Grade()->SelecionaColuna(campo);
+            robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) { Digita(janela, "\n"); });
+            Tecla(*form, Qt::Key_F3);
+            EXPECT_EQ(Coluna(campo)[0], tem);
+        }
+    });
 }
 
 TEST_F(CondicoesDePagamento, APaymentOfLongAgoIsNotMadeWithoutItsRight) {

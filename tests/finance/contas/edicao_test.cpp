@@ -148,16 +148,19 @@ TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
-TEST_F(Edicao, ALookupTellsThatTheTitlesSupplierIsHidden) {
+TEST_F(Edicao, ALookupTakesNobodyElseForATitlesHiddenSupplier) {
     Sql("insert into fornec (fantasia,empresa) values ('ZETA','FILIAL'),('ZETA LTDA','MATRIZ')");
     Lanca({.Tipo = Pagar, .Cliente = "ZETA"});
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     MontaEmpresasVisiveis();
     TCprContas& form = Abre(Pagar);
     form.Foca("cliente");
-    robo.Ok("[ZETA] é de outra empresa").Janela("Relação de Fornecedores", [](QWidget& janela) {
-        Tecla(janela, Qt::Key_Escape);
-    });
+    robo.Janela("Relação de Fornecedores",
+                [](QWidget& janela) {
+                    torvic::Digita(janela, "\n");
+                    Tecla(janela, Qt::Key_Escape);
+                })
+        .Ok("[ZETA] é de outra empresa");
     Tecla(form, Qt::Key_F3);
     EXPECT_EQ(form.TituloAtual().Cliente, "ZETA");
 }

@@ -169,10 +169,13 @@ TEST_F(VidaCliente, SaysThatOneHiddenFromTheUserIsNotTheOneOnShow) {
     Sql("insert into cliente (fantasia,empresa) values ('SOL','OCULTA')");
     MontaEmpresasVisiveis();
     robo.Ok("[SOL] é de outra empresa ou de outro vendedor").Janela("Vida do Cliente", [&](QWidget&) {
+        Digita(form, "\n");
+        Digita(form, "SOL");
         EXPECT_EQ(Listados(form), QStringList({"SOLANGE", "PADARIA SOL"}));
-        Tecla(form, Qt::Key_Escape);
+        Tecla(form, Qt::Key_Down);
+        Digita(form, "\n");
     });
-    EXPECT_EQ(form.VidaMostrar("SOL"), "");
+    EXPECT_EQ(form.VidaMostrar("SOL"), "PADARIA SOL");
 }
 
 TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
