@@ -35,16 +35,18 @@ bool TemAlteracoes(TDataset& dados) {
     return dados.EmEdicao() && (dados.Modificado() || dados.TemDigitacao());
 }
 
-bool HaEdicaoAberta() {
+bool HaEdicaoAberta(const QWidget& janela) {
     const auto editando = [](const QWidget* controle) {
         const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
         const auto* grade = dynamic_cast<const TGrade*>(controle);
         const TDataset* dados = vinculado ? vinculado->Dataset() : grade ? grade->Dataset() : nullptr;
         return dados && dados->EmEdicao();
     };
-    return std::ranges::any_of(FormsAbertos(), [&](const TForm* form) {
-        return std::ranges::any_of(form->findChildren<QWidget*>(), editando);
-    });
+    return std::ranges::any_of(janela.findChildren<QWidget*>(), editando);
+}
+
+bool HaEdicaoAberta() {
+    return std::ranges::any_of(FormsAbertos(), [](const TForm* form) { return HaEdicaoAberta(*form); });
 }
 
 void EncerraEdicao(TDataset& dados, const TAcao& grava) {

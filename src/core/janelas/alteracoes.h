@@ -20,6 +20,7 @@ bool TemAlteracoes(TDataset& dados);
 
 /// Whether any open window is in the middle of an edit, typed or not.
 bool HaEdicaoAberta();
+bool HaEdicaoAberta(const QWidget& janela);
 
 /// Leaves the dataset out of edit: asks when it has changes, and saves with `grava`, or else with `Grava`.
 void EncerraEdicao(TDataset& dados, const TAcao& grava = {});

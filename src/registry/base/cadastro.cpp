@@ -161,12 +161,15 @@ void TCadastro::AbreFicha() {
     Paginas->show();
 }
 
-/// Records that the user may see no more leave the screen, though not under a question about the one on show.
+/// Records that the user may see no more leave the screen, though not under a question about the one on show, nor while
+/// it is being edited.
 void TCadastro::SegueAlcance() {
     const bool adiado = detalhe::AdiaSeTratando(nascimento_, [form = QPointer(this)] {
         if (form) form->SegueAlcance();
     });
-    if (!adiado && isVisible() && !HaEdicaoAberta()) Protege([this] { lista_->Atualiza(); });
+    if (adiado || !isVisible()) return;
+    alcanceMudou_ = HaEdicaoAberta(*this);
+    if (!alcanceMudou_) Protege([this] { lista_->Atualiza(); });
 }
 
 void TCadastro::AtualizaEstado() {
@@ -248,6 +251,7 @@ void TCadastro::GravarClick() {
 
 void TCadastro::CancelarClick() {
     Ficha.Cancela();
+    if (std::exchange(alcanceMudou_, false)) lista_->Atualiza();
     Terminou();
 }
 

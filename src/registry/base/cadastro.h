@@ -121,6 +121,8 @@ private:
     QToolButton *incluir_, *alterar_, *gravar_, *cancelar_, *excluir_;
     /// Opened only to add one name, and closes when that is done.
     bool soInclusao_ = false;
+    /// During the present edit.
+    bool alcanceMudou_ = false;
     qint64 posicionada_ = 0;
     TFichaGravada gravada_;
     const quint64 nascimento_ = detalhe::TratadoresIniciados();

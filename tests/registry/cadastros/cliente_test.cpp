@@ -485,9 +485,27 @@ TEST_F(Cliente, ThoseOfACompanyTakenFromTheUserLeaveTheScreenWhenNoQuestionIsOpe
     EXPECT_EQ(TextoDoControle(ControleDe(form, "nome")), "SOL LTDA");
     EXPECT_EQ(Linhas("select fantasia from cliente order by 1"), "JOSE;PADARIA SOL");
 
-    Sql("delete from visiemp");
-    AtualizaAlcance();
-    EXPECT_EQ(Listados(form), QStringList({"JOSE", "PADARIA SOL"}));
+    // An edit keeps its own record until it ends, and those of other windows keep none.
+    TDataset dados;
+    dados.Acrescenta("texto");
+    dados.AbreEmMemoria();
+    TForm outra("Outra");
+    outra.Monta({new TEdit(dados, "texto")});
+    Ativa(outra);
+    dados.Inclui();
+    for (const bool editado : {false, true}) {
+        Sql("delete from visiemp");
+        AtualizaAlcance();
+        EXPECT_EQ(Listados(form), QStringList({"JOSE", "PADARIA SOL"}));
+        Ativa(form);
+        Tecla(form, Qt::Key_Up);
+        if (editado) Clica(form, "Alterar");
+        Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+        AtualizaAlcance();
+        EXPECT_EQ(TextoDoControle(ControleDe(form, "nome")), editado ? "JOSE LIMA" : "SOL LTDA");
+        if (editado) Clica(form, "Cancelar");
+        EXPECT_EQ(Listados(form), QStringList{"PADARIA SOL"});
+    }
 }
 
 }  // namespace
