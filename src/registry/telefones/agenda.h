@@ -2,6 +2,7 @@
 
 #include <QTabBar>
 
+#include "common/sessao/alcance.h"
 #include "platform/widgets/form.h"
 #include "registry/base/lista_busca.h"
 #include "registry/telefones/paginas.h"
@@ -33,6 +34,8 @@ private:
     QTabBar* const abas_ = new QTabBar;
     TListaBusca* const lista_;
     QToolButton *incluir_, *alterar_, *excluir_;
+    /// It stays open all day, and those that the user may see no more leave it.
+    const TInscricao doAlcance_ = AlcanceMudou.Inscreve([this] { Depois(this, [this] { lista_->Atualiza(); }); });
 };
 
 }  // namespace torvic

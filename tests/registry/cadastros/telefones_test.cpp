@@ -46,6 +46,12 @@ TEST_F(Telefones, EachPageFindsByDigitsWithinTheUsersLimits) {
     const std::string impresso = TextoDoDocumento(visor->Documento()).toStdString();
     EXPECT_THAT(impresso, testing::HasSubstr("SOL | (71) 3333-1234 | sol@x.com"));
     EXPECT_THAT(impresso, testing::Not(testing::ContainsRegex("ALHEIO|LONGE|MUDO")));
+
+    // It may stay open all day.
+    Sql("update visiemp set descricao='FILIAL'");
+    AtualizaAlcance();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(Listados(agenda), QStringList{"LONGE"});
 }
 
 TEST_F(Telefones, PartnersAreAddedChangedAndDeleted) {
