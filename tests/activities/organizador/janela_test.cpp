@@ -219,10 +219,18 @@ TEST_F(OrganizadorDeAtividades, TheGridLeadsFromSeenToArchived) {
     Aciona("BRUNO", "fim");
     robo_.Ok("necessário preencher solução");
     Clica(Janela(), "Siga");
+    EXPECT_FALSE(TextoDaJanela(Janela()).contains("clique em Reabrir"));
     Digita(Janela(), "Pago");
     SalvaPng(Janela(), "organizador_conclusao");
     Clica(Janela(), "Siga");
     EXPECT_EQ(Linhas("select solucao,fim>0,retornocliente>0 from atendcli"), QStringList{"Pago|1|1"});
+    Aciona("BRUNO", "fim");
+    SalvaPng(Janela(), "organizador_reativacao");
+    Clica(Janela(), "Reabrir");
+    EXPECT_EQ(Linhas("select solucao,fim>0,retornocliente>0 from atendcli"), QStringList{"Pago||"});
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO lc-", "CARLA ---"}));
+    Aciona("BRUNO", "fim");
+    Clica(Janela(), "Siga");
 
     AbreComo("CARLA");
     Aciona("CARLA", "ciente");

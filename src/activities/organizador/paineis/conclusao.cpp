@@ -9,7 +9,10 @@ namespace torvic {
 TConclusaoDeAtividade::TConclusaoDeAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas)
     : TPainelDaAtividade(ficha, "Conclusão", [this] { SigaConclusaoClick(); }) {
     setMinimumWidth(560);
-    Monta({{"Solução", dadosConclusao_}, Linha({{"Concluído", fim_}, {"Retorno ao Cliente", DbRetorno}, Mola()})});
+    Monta({{"Solução", dadosConclusao_},
+           Linha({{"Concluído", fim_}, {"Retorno ao Cliente", DbRetorno}, Mola()}),
+           aviso_});
+    Rodape()->AdicionaAEsquerda(reabrir_);
     fim_->DefineSomenteLeitura(true);
     AvisaCampoCinza(fim_);
     AoDuploClique(fim_, [this] { DbConcluidoDblClick(); });
@@ -29,6 +32,8 @@ void TConclusaoDeAtividade::Abre() {
     concluindo_ = ficha_.Andamento["fim"].Data().Vazia() || atividade["fim"].Data().Vazia();
 
     Titulo()->setText((concluindo_ ? "Conclusão da Atividade " : "Reativação da Atividade ") + ficha_.Numero());
+    for (QWidget* deReabrir : std::initializer_list<QWidget*>{aviso_, reabrir_})
+        deReabrir->setVisible(!concluindo_ && !ficha_.Visao.Concluidas);
     // A solution already written is offered, since "Siga" replaces it.
     dadosConclusao_->DefineTexto(atividade["solucao"].Texto().trimmed());
     dadosConclusao_->moveCursor(QTextCursor::End);
@@ -52,6 +57,14 @@ void TConclusaoDeAtividade::DbConcluidoDblClick() {
     if (!fim_->Vazio()) return;
     concluindo_ = true;
     fim_->DefineDataHora(DataHoraServidor());
+}
+
+void TConclusaoDeAtividade::ReabrirClick() {
+    std::vector<TCampoValor> mudancas{{"fim", {}}};
+    if (TextoLivre(dadosConclusao_->Texto()) != TextoLivre(solucaoLida_))
+        mudancas.push_back({"solucao", dadosConclusao_->Texto()});
+    GravaAtividade(ficha_.Chave(), mudancas);
+    Conclui(ficha_.Grade);
 }
 
 void TConclusaoDeAtividade::SigaConclusaoClick() {

@@ -16,12 +16,16 @@ public:
 private:
     void DbConcluidoDblClick();
     void SigaConclusaoClick();
+    void ReabrirClick();
     /// What the user has seen of the activity by now.
     void AnotaLidos();
 
     TEditData* const fim_ = new TEditData(TFormatoData::DataHora);
     TEditData* const DbRetorno = new TEditData(TFormatoData::DataHora);
     TMemo* const dadosConclusao_ = new TMemo({.Linhas = 8});
+    /// Only for one that was concluded.
+    QLabel* const aviso_ = Nota("Siga só grava a solução. Para refazer a atividade, clique em Reabrir.");
+    QPushButton* const reabrir_ = Botao("&Reabrir", "refresh", [this] { ReabrirClick(); });
     std::vector<TAndamentoLido> lidos_;
     QString solucaoLida_;
     bool concluindo_ = false;
