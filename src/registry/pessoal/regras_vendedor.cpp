@@ -236,8 +236,9 @@ QString TrabalhoAberto(const QString& apelido, bool saiu) {
     if (atividades + partes == 0) return {};
     return QString(
                "Atividades de [%1] ainda não arquivadas: %2. Outros acompanhamentos abertos: %3.\n"
-               "No Ostrela, ponha [%1] em Filtro, Acompanhamento. Responsabilizar passa a atividade a outra "
-               "pessoa (reabra antes a que já foi concluída), e Excluir retira o acompanhamento.")
+               "No Ostrela, ponha [%1] em Filtro, Responsável. Capturar, e depois Responsabilizar, passa a atividade a "
+               "outra pessoa (reabra antes a que já foi concluída).\nPara ver os acompanhamentos, ponha [%1] em "
+               "Filtro, Acompanhamento, com Andamento Não Concluído. Excluir retira cada um.")
         .arg(apelido)
         .arg(atividades)
         .arg(partes);

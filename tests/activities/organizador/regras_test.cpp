@@ -279,6 +279,9 @@ TEST_F(RegrasDeAtividade, TheFilterSelectsWhatTheUserMaySee) {
         {"BRUNO", {}, "321", ""},
         {"CARLA", {.Acompanhamento = "CARLA"}, "21", "[Responsável  = CARLA]"},
         {"", {.Acompanhamento = "CARLA", .Situacao = NaoVisto}, "21", "[Acompanhamento não visto = CARLA]"},
+        // By these, private ones too, a supervisor finds the work of somebody who leaves.
+        {"", {.Responsavel = "BRUNO"}, "21", "[Responsável = BRUNO]"},
+        {"", {.Acompanhamento = "CARLA", .Situacao = NaoConcluido}, "21", "[Acompanhamento não concluído = CARLA]"},
         {"", {.Cliente = "D'OR where"}, "1", "[Cliente = D'OR where]"},
         {"", {.Cliente = "100%"}, "2", "[Cliente = 100%]"},
         {"", {.InicioAbertura = dez, .FimAbertura = dez}, "21", "[Abertura >= 10/03/2024][Abertura <= 10/03/2024]"},

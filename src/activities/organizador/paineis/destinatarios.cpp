@@ -41,11 +41,12 @@ QStringList TDestinatariosDaAtividade::Escolhidos() const {
         nomes.removeIf([&](const QString& nome) { return !dosSetores.contains(nome, Qt::CaseInsensitive); });
         return nomes;
     };
-    // Or it would look as if the sector had been told.
-    for (const QString& setor : setores) {
-        Exige(!pessoasDe({setor}).isEmpty(),
-              ", ninguém do setor [" + setor + "] está recebendo atividades hoje. Desmarque-o !!!", Setores);
-    }
+    // Or it would look as if they had been told.
+    QStringList ausentes = setores;
+    ausentes.removeIf([&](const QString& setor) { return !pessoasDe({setor}).isEmpty(); });
+    Exige(ausentes.isEmpty(),
+          ", ninguém do setor [" + ausentes.join("], [") + "] está recebendo atividades hoje. Desmarque-o !!!",
+          Setores);
     return pessoasDe(setores);
 }
 
