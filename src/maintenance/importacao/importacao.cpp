@@ -19,6 +19,7 @@
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "platform/hoje.h"
 #include "platform/quantia.h"
 #include "platform/sql/gravavel.h"
 #include "platform/sql/transacao.h"
@@ -42,10 +43,10 @@ std::optional<double> LeNumero(QString texto) {
 }
 
 /// Like "15/03/1980", "15.3.80", "1980-03-15", "15031980" or "19800315". Blanks, zeros and day 0 of old systems are
-/// none.
+/// none. Nobody was born in 2080: "80" is of the last century.
 std::optional<TData> LeData(const QString& texto) {
     static const QRegularExpression vazia("^([ 0/.-]*|30/12/1899)$"), corrida(R"(^(\d\d)(\d\d)(\d{4})$)"),
-        separador("[.-]");
+        separador("[.-]"), anoCurto(R"(^\d\d?\D\d\d?\D\d\d$)");
     const QString dia = ParteData(Apara(texto));
     if (vazia.match(dia).hasMatch()) return TData();
     TData data = TData::DeIso(dia.toStdString());
@@ -55,6 +56,8 @@ std::optional<TData> LeData(const QString& texto) {
                            : TData(dia.left(4).toInt(), dia.mid(4, 2).toInt(), dia.right(2).toInt());
     }
     if (data.Vazia()) data = TData::DeBrasileiro(QString(dia).replace(separador, "/").toStdString());
+    if (anoCurto.match(dia).hasMatch() && data.Ano() > DiaDeHoje().Ano() + 10)
+        data = TData(data.Ano() - 100, data.Mes(), data.Dia());
     return data.Vazia() ? std::nullopt : std::optional(data);
 }
 

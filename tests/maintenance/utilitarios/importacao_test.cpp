@@ -73,22 +73,27 @@ TEST_F(Importacao, ReadsNumbersAndDatesAsFilesWriteThemAndRefusesWhatItCannotRea
     GravaLeiauteTxt(
         "cliente",
         {.Campos = {{"fantasia", 1, 1}, {"nascimento", 2, 10}, {"limitecredito", 12, 12}, {"diasjuros", 24, 3}}});
-    const QStringList linhas{"A15/03/1980   R$ 500,00 30", "B19800315  R$ 1.500,50 005", "C15031980       1500.50",
-                             "D1980-03-15R$     -      0", "E  /  /           0,00"};
+    const QStringList linhas{"A15/03/1980   R$ 500,00 30",
+                             "B19800315  R$ 1.500,50 005",
+                             "C15031980       1500.50",
+                             "D1980-03-15R$     -      0",
+                             "E  /  /           0,00",
+                             "F15/03/80",
+                             "G15.03.30"};
     GravaLinhas(PreparaCaminho("txt/cliente.txt"), linhas);
     ImportaTxt(clientes_);
     EXPECT_THAT(Linhas("select nascimento,limitecredito,diasjuros from cliente order by recno"),
                 ElementsAre("15/03/1980|500|30", "15/03/1980|1500,5|5", "15/03/1980|1500,5|null", "15/03/1980|0|0",
-                            "null|0|null"));
+                            "null|0|null", "15/03/1980|0|null", "15/03/2030|0|null"));
 
     GravaLinhas(PreparaCaminho("txt/cliente.txt"),
-                linhas + QStringList{"F31/02/1980", "G              1,500.00", "H              500,00  2x"});
+                linhas + QStringList{"H31/02/1980", "I              1,500.00", "J              500,00  2x"});
     EXPECT_THAT(
         [&] { ImportaTxt(clientes_); },
         testing::ThrowsMessage<TErro>(testing::HasSubstr(
-            "na linha 6 não se entende [31/02/1980] no campo (nascimento),\nna linha 7 não se entende [1,500.00] "
-            "no campo (limitecredito),\nna linha 8 não se entende [2x] no campo (diasjuros) !!!")));
-    EXPECT_EQ(Valor("select count(*) from cliente"), "5");
+            "na linha 8 não se entende [31/02/1980] no campo (nascimento),\nna linha 9 não se entende [1,500.00] "
+            "no campo (limitecredito),\nna linha 10 não se entende [2x] no campo (diasjuros) !!!")));
+    EXPECT_EQ(Valor("select count(*) from cliente"), "7");
 }
 
 TEST_F(Importacao, AFailureLeavesTheTableAsItWas) {
