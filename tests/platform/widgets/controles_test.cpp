@@ -231,7 +231,8 @@ TEST(Controles, AWholeNumberRefusesAFractionInsteadOfLosingItsComma) {
 
 void ColaPeloMenu(QWidget* controle, const QString& texto) {
     QGuiApplication::clipboard()->setText(texto);
-    static_cast<QLineEdit*>(controle)->selectAll();
+    controle->clearFocus();
+    QTest::mousePress(controle, Qt::RightButton, {}, {5, 5});
     QContextMenuEvent pedido(QContextMenuEvent::Mouse, {5, 5}, controle->mapToGlobal(QPoint(5, 5)));
     QCoreApplication::sendEvent(controle, &pedido);
     auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
@@ -240,6 +241,7 @@ void ColaPeloMenu(QWidget* controle, const QString& texto) {
         if (acao->text().endsWith("Ctrl+V")) acao->trigger();
     }
     menu->close();
+    QTest::mouseRelease(controle, Qt::RightButton, {}, {5, 5});
 }
 
 TEST(Controles, ADateTakesAnyMarkBetweenItsNumbersAndNoLetter) {
@@ -296,6 +298,22 @@ TEST(Controles, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     clica(dia);
     Digita(form, "5/1/27\n");
     EXPECT_EQ(dia->Data(), TData(2027, 1, 5));
+
+    valor->DefineValor({});
+    ColaPeloMenu(valor, "150");
+    EXPECT_EQ(valor->Valor(), 150);
+    ColaPeloMenu(dia, "8/1/2027");
+    EXPECT_EQ(dia->Data(), TData(2027, 1, 8));
+
+    // A word of "08/01/2027" is only its day.
+    for (const int x : {12, 40, 60}) {
+        QTest::mouseClick(dia, Qt::LeftButton, {}, {x, 8});
+        QTest::mouseDClick(dia, Qt::LeftButton, {}, {x, 8});
+        QTest::mouseRelease(dia, Qt::LeftButton, {}, {x, 8});
+        Digita(form, "5/2/27\n");
+        EXPECT_EQ(dia->Data(), TData(2027, 2, 5));
+        dia->DefineTexto("08/01/2027");
+    }
 }
 
 TEST(Controles, ANameChosenInAnotherWindowIsTypedOver) {

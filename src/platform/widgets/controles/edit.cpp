@@ -100,8 +100,12 @@ QString Digitado(const QLineEdit& edit, const QString& mascara) {
     return texto;
 }
 
-/// The field that a click has just given the focus, until the button is released.
+/// The amount or date that a click has just given the focus, until the button is released. Whoever clicks on "0,00" and
+/// types or pastes 150 does not mean 1.500,00. A second click places the cursor.
 const TEdit* chegouPeloClique = nullptr;
+
+/// The field on which a button was pressed once. A double click releases it without a press of its own.
+const TEdit* apertado = nullptr;
 
 /// "05/12" means the day of that name that is nearest to today.
 QString ComAno(const QString& texto) {
@@ -264,13 +268,15 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
-    chegouPeloClique = evento->reason() == Qt::MouseFocusReason ? this : nullptr;
+    const bool deUmaVez = EhNumero() || DeDataOuHora(mascara_);
+    chegouPeloClique = deUmaVez && evento->reason() == Qt::MouseFocusReason ? this : nullptr;
     if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
     // A window that opens on "0,00" would turn a typed 5 into 50,00.
     if (evento->reason() == Qt::ActiveWindowFocusReason && EhNumero() && !isModified()) selectAll();
 }
 
 void TEdit::mousePressEvent(QMouseEvent* evento) {
+    apertado = this;
     QLineEdit::mousePressEvent(evento);
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
 }
@@ -278,17 +284,21 @@ void TEdit::mousePressEvent(QMouseEvent* evento) {
 void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
     const bool chegou = std::exchange(chegouPeloClique, nullptr) == this;
     // The middle button pastes what was last selected anywhere.
-    if (evento->button() == Qt::MiddleButton && !isReadOnly() && DeDataOuHora(mascara_)) {
+    if (evento->button() == Qt::MiddleButton && !isReadOnly() && (chegou || DeDataOuHora(mascara_))) {
+        const QString texto = QGuiApplication::clipboard()->text(QClipboard::Selection);
         deselect();
-        return EntraNaData(QGuiApplication::clipboard()->text(QClipboard::Selection));
+        if (chegou && !texto.trimmed().isEmpty()) selectAll();
+        return DeDataOuHora(mascara_) ? EntraNaData(texto) : insert(texto);
     }
+    const bool esquerdo = evento->button() == Qt::LeftButton;
+    // A word of "08/01/2027" is only its day, and 5/2/27 typed over that would be 05/02/2727.
+    if (esquerdo && std::exchange(apertado, nullptr) != this && DeDataOuHora(mascara_)) selectAll();
     QLineEdit::mouseReleaseEvent(evento);
-    // Whoever clicks on "0,00" and types 150 does not mean 1.500,00. A second click places the cursor.
-    if (chegou && evento->button() == Qt::LeftButton && !hasSelectedText() && (EhNumero() || DeDataOuHora(mascara_)))
-        selectAll();
+    if (esquerdo && chegou && !hasSelectedText()) selectAll();
 }
 
 void TEdit::contextMenuEvent(QContextMenuEvent* evento) {
+    if (std::exchange(chegouPeloClique, nullptr) == this) selectAll();
     QMenu* menu = createStandardContextMenu();
     if (!menu) return;
     menu->setAttribute(Qt::WA_DeleteOnClose);
