@@ -229,6 +229,12 @@ TEST(Controles, AWholeNumberRefusesAFractionInsteadOfLosingItsComma) {
     }
 }
 
+int LugarDoCursor(QLineEdit& edit, int cursor) {
+    int x = 0;
+    while (edit.cursorPositionAt({x, 8}) < cursor) ++x;
+    return x;
+}
+
 void ColaPeloMenu(QWidget* controle, const QString& texto) {
     QGuiApplication::clipboard()->setText(texto);
     controle->clearFocus();
@@ -266,6 +272,10 @@ TEST(Controles, ADateTakesAnyMarkBetweenItsNumbersAndNoLetter) {
     data->selectAll();
     Digita(form, "x ");
     EXPECT_EQ(data->Data(), TData(2012, 1, 5));
+    data->DefineTexto("28/12/2026");
+    data->home(false);
+    Digita(form, "10/1/2027");
+    EXPECT_EQ(data->Data(), TData(2027, 1, 10));
 }
 
 TEST(Controles, TheAmountOnWhichAWindowOpensIsTypedOver) {
@@ -313,6 +323,24 @@ TEST(Controles, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
         Digita(form, "5/2/27\n");
         EXPECT_EQ(dia->Data(), TData(2027, 2, 5));
         dia->DefineTexto("08/01/2027");
+    }
+}
+
+TEST(Controles, AClickOnTheHourOfAMomentIsToTypeOverItAlone) {
+    TForm form("Visita");
+    auto* nome = new TEdit;
+    auto* inicio = new TEditData(TFormatoData::DataHora);
+    form.Monta({nome, inicio});
+    form.show();
+    for (const bool peloTeclado : {false, true}) {
+        for (const auto& [texto, hora] : {std::pair("1430", "14:30:00"), std::pair("9:30", "09:30:00")}) {
+            inicio->DefineTexto("28/12/2026 03:10");
+            Foco(nome);
+            if (peloTeclado) Tecla(form, Qt::Key_Tab);
+            QTest::mouseClick(inicio, Qt::LeftButton, {}, {LugarDoCursor(*inicio, 13), 8});
+            Digita(form, texto);
+            EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto << peloTeclado;
+        }
     }
 }
 

@@ -107,6 +107,18 @@ const TEdit* chegouPeloClique = nullptr;
 /// The field on which a button was pressed once. A double click releases it without a press of its own.
 const TEdit* apertado = nullptr;
 
+/// Where the hour begins in a moment, else 0.
+int InicioDaHora(const QString& mascara) {
+    return DeDataOuHora(mascara) ? static_cast<int>(mascara.indexOf(' ')) + 1 : 0;
+}
+
+/// The whole, or in a moment the hour alone when the cursor is there: whoever types 14:30 over it keeps the date.
+void SelecionaNoCursor(QLineEdit& edit, const QString& mascara) {
+    const int hora = InicioDaHora(mascara);
+    const bool naHora = hora > 0 && edit.cursorPosition() >= hora;
+    naHora ? edit.setSelection(hora, static_cast<int>(mascara.size()) - hora) : edit.selectAll();
+}
+
 /// "05/12" means the day of that name that is nearest to today.
 QString ComAno(const QString& texto) {
     static const QRegularExpression semAno(R"(^\s*(\d\d?)/(\d\d?)/?\s*$)");
@@ -234,6 +246,9 @@ void TEdit::Completa() {
 void TEdit::EntraNaData(const QString& texto) {
     const int cursor = hasSelectedText() ? selectionStart() : cursorPosition();
     const QString entra = ComSeparadores(texto, mascara_, cursor);
+    // The "1/" of 10/1/2027 typed over 28/12/2026 ends the month, of which the 2 would stay.
+    if (entra.size() == 1 && !entra[0].isDigit() && !hasSelectedText())
+        setSelection(cursor, static_cast<int>(mascara_.indexOf(entra, cursor)) - cursor);
     if (!entra.isEmpty()) insert(entra);
 }
 
@@ -276,9 +291,13 @@ void TEdit::focusInEvent(QFocusEvent* evento) {
 }
 
 void TEdit::mousePressEvent(QMouseEvent* evento) {
+    const int antes = hasSelectedText() ? selectionStart() : cursorPosition();
     apertado = this;
     QLineEdit::mousePressEvent(evento);
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
+    // From the date to the hour is a first click too.
+    const int hora = InicioDaHora(mascara_);
+    if (evento->button() == Qt::LeftButton && antes < hora && cursorPosition() >= hora) chegouPeloClique = this;
 }
 
 void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
@@ -292,9 +311,10 @@ void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
     }
     const bool esquerdo = evento->button() == Qt::LeftButton;
     // A word of "08/01/2027" is only its day, and 5/2/27 typed over that would be 05/02/2727.
-    if (esquerdo && std::exchange(apertado, nullptr) != this && DeDataOuHora(mascara_)) selectAll();
+    if (esquerdo && std::exchange(apertado, nullptr) != this && DeDataOuHora(mascara_))
+        SelecionaNoCursor(*this, mascara_);
     QLineEdit::mouseReleaseEvent(evento);
-    if (esquerdo && chegou && !hasSelectedText()) selectAll();
+    if (esquerdo && chegou && !hasSelectedText()) SelecionaNoCursor(*this, mascara_);
 }
 
 void TEdit::contextMenuEvent(QContextMenuEvent* evento) {
