@@ -326,7 +326,7 @@ TEST(Controles, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     }
 }
 
-TEST(Controles, AClickOnTheHourOfAMomentIsToTypeOverItAlone) {
+TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
     TForm form("Visita");
     auto* nome = new TEdit;
     auto* inicio = new TEditData(TFormatoData::DataHora);
@@ -341,6 +341,12 @@ TEST(Controles, AClickOnTheHourOfAMomentIsToTypeOverItAlone) {
             Digita(form, texto);
             EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto << peloTeclado;
         }
+    }
+    for (const auto& [texto, hora] : {std::pair("10:10", "10:10:00"), std::pair("9:05", "09:05:00")}) {
+        Foco(nome);
+        Tecla(form, Qt::Key_Tab);
+        Digita(form, texto);
+        EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto;
     }
 }
 

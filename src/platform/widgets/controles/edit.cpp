@@ -107,6 +107,8 @@ const TEdit* chegouPeloClique = nullptr;
 /// The field on which a button was pressed once. A double click releases it without a press of its own.
 const TEdit* apertado = nullptr;
 
+constexpr char MomentoExibido[] = "momentoExibido";
+
 /// Where the hour begins in a moment, else 0.
 int InicioDaHora(const QString& mascara) {
     return DeDataOuHora(mascara) ? static_cast<int>(mascara.indexOf(' ')) + 1 : 0;
@@ -206,6 +208,7 @@ void TEdit::AplicaMascara(const QString& mascara) {
 }
 
 void TEdit::Exibe(const QString& texto) {
+    if (InicioDaHora(mascara_) > 0) setProperty(MomentoExibido, texto);
     if (texto == Digitado(*this, mascara_)) return;
     const QScopedValueRollback exibindo(exibindo_, true);
     setText(texto);
@@ -245,6 +248,13 @@ void TEdit::Completa() {
 
 void TEdit::EntraNaData(const QString& texto) {
     const int cursor = hasSelectedText() ? selectionStart() : cursorPosition();
+    if (const QString hora = Digitado(*this, mascara_);
+        texto == ":" && InicioDaHora(mascara_) > 0 && cursor > 0 && !hora.isEmpty() && hora.size() <= 2) {
+        // 10:10 typed over a moment is not the 10th of October, but that hour of its day.
+        const QString dia = property(MomentoExibido).toString().left(10);
+        selectAll();
+        return insert((dia.isEmpty() ? ParaQt(DiaDeHoje().Brasileiro()) : dia) + ' ' + hora.rightJustified(2, '0'));
+    }
     const QString entra = ComSeparadores(texto, mascara_, cursor);
     // The "1/" of 10/1/2027 typed over 28/12/2026 ends the month, of which the 2 would stay.
     if (entra.size() == 1 && !entra[0].isDigit() && !hasSelectedText())
