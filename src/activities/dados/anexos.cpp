@@ -77,7 +77,11 @@ QString TrazAnexo(const TLinha& atividade, const QString& remetente, const QStri
                                      RemoveTexto(atividade["numero"].Texto(), "/") + "_" + remetente);
     const QString zip = NaPastaDeAnexos("recebido/" + pasta, SemCaminho(nome) + ".zip");
     if (!RecebeFtpGeral(Configuracoes.FtpAtividades, zip)) return {};
-    ExtraiZip(zip, QFileInfo(zip).path());
+    // An attachment never changes on the server, but somebody may have worked on the copy that was fetched before.
+    ExtraiZip(zip, QFileInfo(zip).path(), [&](const QString& arquivo) {
+        const QString local = QFileInfo(zip).dir().filePath(arquivo);
+        return local != zip && QFile::exists(local) ? QString() : arquivo;
+    });
     return zip;
 }
 

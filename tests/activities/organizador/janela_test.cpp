@@ -683,8 +683,12 @@ TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {
     aperta("Trazer");
     aperta("Remover");
     const QString nome = Valor("select arquivotipo from atendclianexo order by recno");
-    EXPECT_EQ(LeArquivo(CaminhoPrograma("ostrela/anexo/recebido/____acao_at-00000123a0_carla") + "/" + nome + ".txt"),
-              "texto");
+    const QString copia = CaminhoPrograma("ostrela/anexo/recebido/____acao_at-00000123a0_carla") + "/" + nome + ".txt";
+    EXPECT_EQ(LeArquivo(copia), "texto");
+    GravaArquivo(copia, "texto revisto");
+    robo_.Janela("Acessar arquivo baixado", [](QWidget&) {});
+    aperta("Trazer");
+    EXPECT_EQ(LeArquivo(copia), "texto revisto");
 
     abreComo("ANA");
     Configuracoes.FtpAtividades = errada;
