@@ -49,6 +49,16 @@ const TSql Administra =
 /// A client's CNPJ, which may have letters, or else his CPF.
 const TSql Fiscal = "regexp_replace(upper(if(cgc regexp '[1-9]',cgc,coalesce(cpf,''))),'[^0-9A-Z]','')";
 
+/// The names that clients gave up since that moment. Whoever has one of them now may be somebody else.
+QStringList DeixadosDesde(TDataHora momento, const TMudancasDeNome& mudancas) {
+    QStringList deixados;
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        if (mudanca.Campo == FichaDoCliente && mudanca.Novo.isEmpty() && mudanca.Momento > momento && !momento.Vazia())
+            deixados << mudanca.Antigo;
+    }
+    return deixados;
+}
+
 class TFusao {
 public:
     TFundidos Fundidos;
@@ -119,6 +129,12 @@ public:
         const TTitulosFundidos titulos = FundeTitulos(captura_, regra_, escopo_, novos_.Andamento);
         Fundidos.Avisos = titulos.Avisos;
         Fundidos.Duvidas = titulos.Duvidas;
+    }
+
+    void SegueClientes(const TSql& saem) {
+        IdentificaClientesDasAtividades();
+        AcompanhaEmpresas();
+        SegueOsRenomeados(saem);
     }
 
 private:
@@ -192,14 +208,10 @@ private:
         transacao.TravaAteOFim(TravaDasAtividades);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
-        if (regra_.Tabela == "cliente") {
-            IdentificaClientesDasAtividades();
-            AcompanhaEmpresas();
-        }
         if (!deUsuarios) JuntaExcluidosLa();
         if (regra_.Tabela == "cliente") {
+            SegueClientes(saem);
             AvisaDosTrocados(saem);
-            SegueOsRenomeados(saem);
         }
         if (regra_.Tabela == "fornec") SegueOsNomesDeLa(saem, cadastro.Nome, ReferenciasAoFornecedor);
         if (deUsuarios) SegueOsNomesDeLa(saem, "nome", ReferenciasAoVendedor);
@@ -302,7 +314,12 @@ private:
             const TSql naOutra{"select fantasia,coalesce(empresa,'') from ? where fantasia<>''", outra};
             return TSql("fantasia<>''").E(condicao).E({"(fantasia,coalesce(empresa,'')) not in (?)", naOutra});
         };
-        const TSql chegaSo = soNuma(regra_.Entram, "cliente"), sai = soNuma(saem, origem);
+        const TMudancasDeNome mudancas = captura_.Mudancas.value_or(TMudancasDeNome());
+        // He may have made room there for another one of his name.
+        const QStringList deram =
+            QStringList{""} + DeixadosDesde(DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()), mudancas);
+        const TSql chegaSo = soNuma(regra_.Entram, "cliente");
+        const TSql sai = TSql("fantasia<>''").E(saem).E(TSql{"fantasia in (?)", deram}.Ou(soNuma({}, origem)));
         if (!Existe("cliente", sai) || !Existe(novos_.Origem, chegaSo)) return;
 
         const auto unicos = [&](const TSql& tabela, const TSql& condicao) {
@@ -333,7 +350,7 @@ private:
                                         unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai}))
             segue(par);
 
-        const TMudancasDeNome deLa = MudancasDe("cliente", captura_.Mudancas.value_or(TMudancasDeNome()));
+        const TMudancasDeNome deLa = MudancasDe("cliente", mudancas);
         QStringList deixados;
         for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
         if (deixados.isEmpty()) return;
@@ -657,11 +674,15 @@ private:
 void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& filial) {
     if (captura.AsQueTem("cliente", {"cpf", "cgc", "atualizado"}).size() < 3) return;
     const TSql la = Identificador(captura.Tabela("cliente"));
-    // Another company's client may still have that name.
+    // Another company's client may still have that name, and so may one who was registered since the other end heard
+    // from here.
+    const QStringList deram =
+        QStringList{""} +
+        DeixadosDesde(DadosDaFilialAte(filial, captura.Mudancas.value_or(TMudancasDeNome())), MudancasDaqui());
     const TSql renomeados{
-        "fantasia in (select antigo from renome where coalesce(campo,'cliente')='cliente') and empresa=? and fantasia "
-        "not in (select fantasia from cliente where fantasia<>'' and empresa=?)",
-        filial, filial};
+        "fantasia in (select antigo from renome where coalesce(campo,'cliente')='cliente') and empresa=? and (fantasia "
+        "in (?) or fantasia not in (select fantasia from cliente where fantasia<>'' and empresa=?))",
+        filial, deram, filial};
     if (!TemNaRede("renome") || !captura.TemLinha("cliente", renomeados)) return;
     const auto unicos = [](const TSql& tabela) {
         return TSql{
@@ -709,6 +730,21 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
                     "order by field(aqui.fantasia,?) limit 1",
                     Fiscal, la, ficha[0], Fiscal, atuais, semSaber, aindaNaoLa, atuais}))
             mantem(par);
+    }
+}
+
+void SegueQuemDeuLugar(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo) {
+    const QStringList deram =
+        DeixadosDesde(DadosDaFilialAte(escopo.Empresa, MudancasDaqui()), captura.Mudancas.value_or(TMudancasDeNome()));
+    if (deram.isEmpty() || !captura.TemLinha("cliente", TSql(regra.Entram).E({"fantasia in (?)", deram}))) return;
+    try {
+        TTransacao transacao(TcDb->Rede);
+        transacao.TravaAteOFim(TravaDosTitulos);
+        transacao.TravaAteOFim(TravaDasAtividades);
+        TFusao(captura, regra, escopo, {}).SegueClientes(regra.Entram);
+        transacao.Confirma();
+    } catch (const TErro&) {
+        // The merge of the clients meets the same failure, and tells it.
     }
 }
 

@@ -305,6 +305,57 @@ TEST_F(Troca, AClientWithoutACpfStaysOneWhereverHeIsRenamed) {
     EXPECT_THAT(nomes(), todos);
 }
 
+/// The branch renamed two clients to register others under their names. The head office had not heard of it, and billed
+/// both.
+TEST_F(Troca, AClientWhoMadeRoomForAnotherOfHisNameKeepsHisTitles) {
+    const auto cadastra = [](int id, const char* nome, const char* cpf) {
+        Sql({"insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values (?,?,?,'NORTE',now())", id,
+             QString(nome), QString(cpf)});
+    };
+    const auto cobra = [](int titulo, const char* nome, const char* dono) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+             "values (?,?,'NORTE','2',?,?,'2024-03-02',now())",
+             titulo, titulo, QString(nome), QString(dono)});
+    };
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        cadastra(1, "JOSE", "111.444.777-35");
+        cadastra(2, "BIA", "");
+        cobra(1, "JOSE", "JOSE SILVA");
+        cobra(2, "BIA", "BIA SILVA");
+    }
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    FixaRelogio({2024, 3, 15}, {14, 0, 0});
+    cobra(3, "JOSE", "JOSE SILVA");
+    cobra(4, "BIA", "BIA SILVA");
+    Entra("NORTE");
+    for (const QString nome : {"JOSE", "BIA"}) {
+        Sql({"update cliente set fantasia=concat(fantasia,' SILVA'),atualizado=now() where fantasia=?", nome});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(nome), {nome, nome + " SILVA"});
+        AnotaEmpresaDoCliente(nome, {});
+    }
+    cadastra(3, "JOSE", "390.533.447-05");
+    cadastra(4, "BIA", "");
+    cobra(5, "JOSE", "JOSE");
+    cobra(6, "BIA", "BIA");
+    const auto confere = [] {
+        EXPECT_THAT(Linhas("select concat(documento,'|',cliente) from recpag where documento<>cliente"), IsEmpty())
+            << "titles and their owners";
+        EXPECT_THAT(Linhas("select fantasia,cpf from cliente"),
+                    UnorderedElementsAre("JOSE|390.533.447-05", "JOSE SILVA|111.444.777-35", "BIA|", "BIA SILVA|"));
+    };
+    FixaRelogio({2024, 3, 15}, {15, 0, 0});
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    confere();
+    FixaRelogio({2024, 3, 15}, {16, 0, 0});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    confere();
+}
+
 /// As the notice of an exchange asks, the head office gives each of two branches' namesakes a name of his own.
 TEST_F(Troca, ANamesakeWhoGetsANameOfHisOwnTakesHisTitlesAlong) {
     robo.Tolera("Ficaram os dois");
