@@ -51,6 +51,11 @@ void AnotaPacoteFeito(TData fim) {
     Anota(Feito, {}, std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
 }
 
+void AnotaPacoteNaoEnviado() {
+    // The other end may have it in spite of all, and then names its moment.
+    GravaSql({"update renome set antigo='-' where campo=? and antigo='' order by recno desc limit 1", Feito});
+}
+
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos) {
     const TDataHora feito = Ultimo(deLa, Feito);
     const TDataHora anterior = Ultimo(MudancasDaqui(), Chegou, filial);

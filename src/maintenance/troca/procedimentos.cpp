@@ -76,7 +76,9 @@ void Envia(const QString& zip, const QString& empresa) {
         }
     }
     for (const QString& arquivo : zips) {
-        if (!EnviaFtpGeral(Conta(), arquivo)) return Adverte("Não foi possível enviar, verifique!");
+        if (EnviaFtpGeral(Conta(), arquivo)) continue;
+        if (TabelasDoPacote(zip).contains("recpag")) AnotaPacoteNaoEnviado();
+        return Adverte("Não foi possível enviar, verifique!");
     }
     Mensagem({.Texto = "Arquivo [" + zip.section('/', -1) + "] enviado com Sucesso !!!", .Cor = Cores::Verde});
 }

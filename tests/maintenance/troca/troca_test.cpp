@@ -1279,6 +1279,19 @@ TEST_F(Troca, NoDayIsLeftOutThatWasNotSentOrNotAskedFor) {
     EXPECT_TRUE(robo.Terminou());
 }
 
+/// The head office never sends anything, so that the branch goes by what it sent itself.
+TEST_F(Troca, APackageThatDidNotReachTheServerCountsForNothing) {
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
+    FixaRelogio({2024, 3, 10}, {14, 0, 0});
+    EnviaDaFilial();
+    FixaRelogio({2024, 3, 12}, {14, 0, 0});
+    Configuracoes.FtpTroca.Senha = "outra";
+    robo.Ok("recusou o login").Ok("Não foi possível enviar");
+    EnviaDaFilial();
+    EXPECT_EQ(EnviadoAte({2024, 3, 13}), (TData{2024, 3, 10}));
+}
+
 /// The branch's computer was three weeks ahead when it sent a package, and was set right in the evening.
 TEST_F(Troca, AClockThatWasAheadLeavesNoDayOut) {
     robo.Tolera("Só entrou o movimento dos dias");
