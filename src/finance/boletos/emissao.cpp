@@ -1,6 +1,7 @@
 #include "finance/boletos/emissao.h"
 
 #include "common/sessao/alcance.h"
+#include "common/titulos/fatos.h"
 #include "core/mensagem.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/nosso_numero.h"
@@ -10,20 +11,45 @@
 #include "platform/widgets/guarda.h"
 
 namespace torvic {
+namespace {
+
+/// The former slips of titles that have just got another: `antes` are those that they had. Empty without any.
+QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash<qint64, QString>& antes) {
+    constexpr qsizetype Citados = 10;
+    const QMultiHash<qint64, QString> agora = BoletosEmitidos(IdentidadesDe(titulos));
+    QStringList anteriores;
+    for (const TTitulo& titulo : titulos) {
+        const QStringList numeros = antes.values(titulo.Identidade);
+        if (!numeros.isEmpty() && agora.count(titulo.Identidade) > numeros.size())
+            anteriores << titulo.Documento + " (" + numeros.join(", ") + ")";
+    }
+    if (anteriores.isEmpty()) return {};
+    const QString demais =
+        anteriores.size() > Citados ? QString(" e mais %1").arg(anteriores.size() - Citados) : QString();
+    return ", já tinham outro boleto: " + anteriores.mid(0, Citados).join(", ") + demais +
+           ". Se ele foi ao banco, peça a baixa dele: o cliente ainda pode pagar os dois, ou ser protestado pelo "
+           "antigo !!!";
+}
+
+}  // namespace
 
 void BoletoEmitir(const TSelecao& lista) {
     BoletoEmitir(SemMarcas() ? LeTitulos(lista) : TitulosMarcados());
 }
 
 void BoletoEmitir(const std::vector<TTitulo>& titulos) {
+    QString aviso;
     try {
         const TCursorEspera espera;
+        const QMultiHash<qint64, QString> antes = BoletosEmitidos(IdentidadesDe(titulos));
         GravaBoletos(NumeraBoletos(titulos));
+        aviso = AvisoDosAnteriores(titulos, antes);
     } catch (const TErroSql&) {
         throw;
     } catch (const TErro& recusa) {
         return Adverte(ParaQt(recusa.what()));
     }
+    if (!aviso.isEmpty()) Informa(aviso);
     TBoletoBancario().Executa();
 }
 

@@ -219,6 +219,20 @@ TEST_F(Emissao, ATitleThatGetsAnotherSlipLeavesTheLotOfTheFormerOneSoThatTheNewO
               (QStringList{"CORRIGIDO|103|", "OUTRO|102|8", "NOVO|104|8"}));
 }
 
+TEST_F(Emissao, WhoeverIssuesAnotherSlipForATitleIsToldThatTheFormerOneIsStillOut) {
+    LancaBoleto({.Documento = "A"});
+    LancaBoleto({.Documento = "B"});
+    Emite();
+    const auto clica = [&] {
+        robo.Janela<TBoletoBancario>([](TBoletoBancario&) {});
+        Clica(Abre().Botao(TComando::Boleto));
+    };
+    clica();
+    Sql("update recpag set numerodocumento='' where documento='B'");
+    robo.Ok("já tinham outro boleto: B (102). Se ele foi ao banco, peça a baixa dele");
+    clica();
+}
+
 TEST_F(Emissao, AnAccountOutOfUseIssuesOnlySecondCopies) {
     const TTitulo antigo = LancaBoleto();
     NumeraBoletos({antigo});
