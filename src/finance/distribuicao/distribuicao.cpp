@@ -306,6 +306,15 @@ std::vector<TTitulo> PartesDaDistribuicao(const TTitulo& origem) {
         .Tabela = "recpag", .Condicao = {"documentoauxiliar=?", NumeroDaDistribuicao(origem)}, .Ordem = "recno"});
 }
 
+TMoeda PagoSoNaDistribuicao(const TTitulo& origem) {
+    TMoeda pago;
+    for (const TTitulo& parte : PartesDaDistribuicao(origem)) pago += parte.ValorReal;
+    return pago - LeSql({"select sum(valorreal) from recpag where documentoauxiliar=?",
+                         NumeroDaDistribuicao(origem) + MarcaDeOrigemPaga})
+                      .Valor()
+                      .Moeda();
+}
+
 void ExigeDesfazivel(const TTitulo& origem) {
     ExigeVisiveis("recpag", {"documentoauxiliar=?", NumeroDaDistribuicao(origem)});
     const QString inicio = ", não é possível desfazer a distribuição pois ";

@@ -33,6 +33,8 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
 bool EhOrigemDeDistribuicao(const TTitulo& titulo);
 /// The new titles of the source's split.
 std::vector<TTitulo> PartesDaDistribuicao(const TTitulo& origem);
+/// What was first paid in that split itself, so that its undo takes the payment back.
+TMoeda PagoSoNaDistribuicao(const TTitulo& origem);
 /// Refuses, with `TRecusa`, to undo that split where it would lose money.
 void ExigeDesfazivel(const TTitulo& origem);
 /// Deletes and logs the new titles, and gives every source back as it was. Refuses as `ExigeDesfazivel`.

@@ -16,16 +16,20 @@ namespace {
 
 void ConfirmaEDesfazDistribuicao(const TTitulo& origem) {
     ExigeDesfazivel(origem);
-    QStringList numeros;
+    QStringList numeros, avisos;
     for (const TTitulo& parte : PartesDaDistribuicao(origem)) {
         if (FamiliaDoTipo(parte.Tipo) == TFamiliaTitulo::Receber) numeros << parte.NumeroDocumento.trimmed();
     }
     numeros.removeAll(QString());
-    if (numeros.isEmpty() ||
-        Confirma(", serão excluídos lançamentos que já têm número de boleto [" + numeros.join(", ") +
-                 "], e o retorno do banco não os achará mais. Deseja desfazer mesmo assim ?")) {
-        DesfazDistribuicao(origem);
+    if (const TMoeda pago = PagoSoNaDistribuicao(origem); pago > 0)
+        avisos << "com a distribuição se desfaz o pagamento de " + EmMoeda(pago) +
+                      " lançado nela, que volta a ser devido";
+    if (!numeros.isEmpty()) {
+        avisos << "serão excluídos lançamentos que já têm número de boleto [" + numeros.join(", ") +
+                      "], e o retorno do banco não os achará mais";
     }
+    if (avisos.isEmpty() || Confirma(", " + avisos.join(";\n") + ". Deseja desfazer mesmo assim ?"))
+        DesfazDistribuicao(origem);
 }
 
 /// Which parts are owed at more than was typed.

@@ -83,7 +83,8 @@ TEST_F(Paineis, ASplitIsTypedRunAndUndoneFromTheKeyboard) {
     DefineDireito("cprdesfazerdistribuir", true);
     form = &Abre(Pago);
     ASSERT_TRUE(form->RecPag().Localiza("documento", "NF1"));
-    robo.Sim("Deseja desfazer distribuição");
+    // Of the 64,50 paid in it, 55,00 had been paid before.
+    robo.Sim("Deseja desfazer distribuição").Sim("se desfaz o pagamento de R$ 9,50 lançado nela");
     Clica(*form, "Desfazer distribuir valores (Alt + U)");
     EXPECT_THAT(ColunasDosTitulos("tipo,tipolancamento"), ElementsAre("1|NORMAL", "3|NORMAL", "1|NORMAL"));
 }
