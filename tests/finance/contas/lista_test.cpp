@@ -345,6 +345,19 @@ TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
     Lanca();
     robo.Nao("um deles ainda não tem boleto, e não foi em nenhuma remessa");
     PreencheCelula(&form.Grade(), "loteconta", "L8\n");
+
+    // One was corrected before, and left the filter but not the list.
+    Clica(form, "Cancelar");
+    Sql("update recpag set loteconta=null,numerodocumento=recno,documento='NF1'");
+    Clica(form, "Filtro");
+    ControleDe<TListaMarcavel>(form, "Tipo Especial")->Marca(Especial::SemLote);
+    ControleDe<TEdit>(form, "DocumentoFilter")->DefineTexto("NF");
+    Clica(form, "Filtrar");
+    form.RecPag()["documento"].Digita("XY");
+    Clica(form, "Salvar");
+    robo.Sim("Títulos: 3,");
+    PreencheCelula(&form.Grade(), "loteconta", "L9\n");
+    EXPECT_TRUE(EsperaAte([] { return Valor("select count(*) from recpag where loteconta='L9'") == "3"; }));
 }
 
 TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
