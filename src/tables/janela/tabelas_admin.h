@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/sessao/alcance.h"
 #include "core/navegacao.h"
 #include "platform/widgets/form.h"
 #include "tables/catalogo/entrada.h"
@@ -69,6 +70,7 @@ private:
     void AbreEntrada(const TSql& ordem);
     void MostraFiltroAtivo(bool ativo);
     void AtualizaTitulo();
+    void SegueAlcance();
 
     const qint64 registro_;
     /// What precedes the row count in the caption.
@@ -85,6 +87,10 @@ private:
     QSplitter* divisao_ = nullptr;
     std::vector<QToolButton*> botoesDeZoom_;
     bool ampliada_ = false;
+    /// During the present edit.
+    bool alcanceMudou_ = false;
+    const quint64 nascimento_ = detalhe::TratadoresIniciados();
+    const TInscricao doAlcance_ = AlcanceMudou.Inscreve([this] { SegueAlcance(); });
 };
 
 }  // namespace torvic

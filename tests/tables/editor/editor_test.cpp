@@ -2,6 +2,8 @@
 
 #include <QWindow>
 
+#include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "common/titulos/tipo.h"
 
 namespace torvic {
@@ -18,6 +20,26 @@ TEST_F(EditorDeTabelas, EveryEntryOpensAndFitsASmallScreen) {
         EXPECT_EQ(entrada.Oferece(TComandoTabela::Organizador), !editor.Tabela.Ficha.Vinculo.isEmpty());
         for (const QString& tipo : entrada.Listagens) EXPECT_TRUE(editor.Tabela.Ficha.Listagem(tipo));
         for (const TPaginaFicha& memo : entrada.Memos) EXPECT_NO_THROW(ControleDe(editor, memo.Coluna));
+    }
+}
+
+TEST_F(EditorDeTabelas, RowsOfACompanyTakenFromTheUserLeaveAnOpenTable) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    MontaEmpresasVisiveis();
+    Sql("insert into bordero (empresa,cliente) values ('FILIAL','SOL'),('MATRIZ','LUA')");
+    TTabelasAdmin& bordero = Abre("EditarBordero");
+    for (const bool editado : {false, true}) {
+        Sql("delete from visiemp");
+        AtualizaAlcance();
+        QCoreApplication::processEvents();
+        EXPECT_EQ(bordero.Tabela.Dados.Total(), 2);
+        if (editado) bordero.Tabela.Dados.Edita();
+        Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+        AtualizaAlcance();
+        EXPECT_EQ(bordero.Tabela.Dados.EmEdicao(), editado);
+        bordero.Tabela.Dados.Cancela();
+        QCoreApplication::processEvents();
+        EXPECT_EQ(Celulas(*bordero.Grid1, "cliente"), "LUA");
     }
 }
 
