@@ -26,7 +26,7 @@ QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash
     if (anteriores.isEmpty()) return {};
     const QString demais =
         anteriores.size() > Citados ? QString(" e mais %1").arg(anteriores.size() - Citados) : QString();
-    return ", já tinham outro boleto: " + anteriores.mid(0, Citados).join(", ") + demais +
+    return ", estes títulos já tinham outro boleto: " + anteriores.mid(0, Citados).join(", ") + demais +
            ". Se ele foi ao banco, peça a baixa dele: o cliente ainda pode pagar os dois, ou ser protestado pelo "
            "antigo !!!";
 }
