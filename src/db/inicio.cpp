@@ -50,7 +50,7 @@ void CarregaSenha(const TInstalacao& instalacao) {
     if (!estacao) return;
     if (const QString erro = ErroAoConectar(TcDb->Rede); !erro.isEmpty()) {
         MostraErroDeRede("02K", Variaveis.IpServidor, erro,
-                         "\n 5 - Se o endereço ou a porta mudou, abra o programa com: torvic --rede");
+                         "\n 5 - Se o endereço, a porta, o login ou a senha mudou, abra o programa com: torvic --rede");
         FecharModulo();
     }
 }

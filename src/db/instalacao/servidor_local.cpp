@@ -71,8 +71,9 @@ void Sobe(TServidorPrivado& servidor, int porta) {
         servidor.Inicia();
     } catch (const TErro&) {
         if (porta != 0 && PortaOcupada(porta)) {
+            // At a start the menu is out of reach.
             throw Erro(QString("Outro programa deste computador já usa a porta %1. Encerre-o, ou escolha outra porta "
-                               "para as estações em Utilitários > Rede.")
+                               "para as estações em Utilitários > Rede, tela que também se abre com: torvic --rede")
                            .arg(porta));
         }
         ExigeEspaco(EspacoParaSubir(servidor));

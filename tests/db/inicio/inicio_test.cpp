@@ -181,7 +181,8 @@ TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
 
     servidor.Conta = {"velha", "s'enha"};
     EXPECT_THAT([&] { MudaInstalacao(servidor, true); },
-                testing::ThrowsMessage<TErro>(testing::HasSubstr("já usa a porta " + porta.toStdString())));
+                testing::ThrowsMessage<TErro>(testing::AllOf(
+                    testing::HasSubstr("já usa a porta " + porta.toStdString()), testing::HasSubstr("torvic --rede"))));
     EXPECT_FALSE(QFile::exists(CaminhoPrograma("torsql.ini")));
     GravaSql("create table t select 7 n");
 
