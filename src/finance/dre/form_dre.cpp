@@ -91,6 +91,8 @@ TFormDre::TFormDre()
     DataInicio->DefineData(InicioDoMes(Variaveis.DataHoje));
     DataFim->DefineData({Variaveis.DataHoje.Ano(), 12, 31});
     MontaBarra();
+    descricao_->setContentsMargins(Margem, Espaco, Margem, Espaco);
+    DefineCor(descricao_, Cores::Solida, Cores::Branco);
     Monta({descricao_, SortGrid});
     MontaFiltro();
     DefineTamanho(1100, 620);

@@ -45,7 +45,8 @@ private:
 
     TEditData* const DataInicio = new TEditData;
     TEditData* const DataFim = new TEditData;
-    QLabel* const descricao_ = Faixa();
+    /// A firm's companies may be more than fit the window.
+    QLabel* const descricao_ = LegendaElastica(true);
     TPainelFlutuante* PnFiltro = nullptr;
     TListaMarcavel* const CbEmpresaDespesa = new TListaMarcavel;
     TListaMarcavel* const CbEmpresaReceita = new TListaMarcavel;

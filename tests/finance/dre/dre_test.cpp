@@ -182,6 +182,15 @@ TEST_F(Dre, AnyNumberOfCentresButTwelveMonthsOnPaper) {
     Clica(form, "Preview");
 }
 
+TEST_F(Dre, TheNamesOfManyCompaniesPushNoFigureOutOfSight) {
+    for (int i = 1; i <= 9; ++i)
+        Sql({"insert into empresa (descricao) values (?)", "FILIAL NÚMERO " + QString::number(i)});
+    MontaEmpresasVisiveis();
+    TFormDre form;
+    Calcula(form);
+    EXPECT_LT(form.SortGrid->parentWidget()->minimumSizeHint().width(), form.width());
+}
+
 TEST_F(Dre, EveryShareOfAFigureCanBeReached) {
     Conta(Recebido, "VENDAS", {2024, 3, 1}, 40);
     Conta(Recebido, "VENDAS", HojeDoTeste + 1, 2000);
