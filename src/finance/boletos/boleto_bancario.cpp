@@ -53,6 +53,17 @@ bool AceitaSemRemessa(const std::vector<TBoleto>& boletos) {
                     "\n\nA remessa será recusada até que ele seja corrigido. Emitir assim mesmo ?");
 }
 
+/// As with a year mistyped in January: every bank refuses to register such a slip.
+bool AceitaVencidosAntesDaEmissao(const std::vector<TBoleto>& boletos) {
+    QStringList documentos;
+    for (const TBoleto& boleto : boletos)
+        if (boleto.Vencimento < boleto.Emissao) documentos << "[" + boleto.Documento + "] de " + boleto.Cliente;
+    if (documentos.isEmpty() || !ContaDe(boletos).Cnab()) return true;
+    const QString outros = documentos.size() > 1 ? QString(" e mais %1").arg(documentos.size() - 1) : QString();
+    return Confirma(", o vencimento do título " + documentos.first() + outros +
+                    " é anterior à emissão, e o banco não registra um boleto assim. Continuar mesmo assim ?");
+}
+
 }  // namespace
 
 TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBancario") {
@@ -108,6 +119,7 @@ void TBoletoBancario::MostraResumo() {
 
 void TBoletoBancario::SigaBoletoClick() {
     const std::vector<TBoleto> boletos = LeBoletos(ArqBoleto);
+    if (!AceitaVencidosAntesDaEmissao(boletos)) return;
     CkLote->Marcado() ? Remete(boletos) : Imprime(boletos);
 }
 

@@ -233,6 +233,18 @@ TEST_F(Emissao, WhoeverIssuesAnotherSlipForATitleIsToldThatTheFormerOneIsStillOu
     clica();
 }
 
+TEST_F(Emissao, ASlipThatFallsDueBeforeItsDocumentsDateIsNotHandedOutUnasked) {
+    LancaBoleto({.Documento = "A", .DataDocumento = {2024, 3, 15}, .DataVencimento = {2023, 4, 10}});
+    GravaBoletos(Emite());
+    TBoletoBancario form;
+    for (const bool remessa : {false, true}) {
+        form.CkLote->Marca(remessa);
+        robo.Nao("o vencimento do título [A] de ACME é anterior à emissão");
+        Clica(form, "Siga");
+    }
+    EXPECT_EQ(Remessas(), QStringList{});
+}
+
 TEST_F(Emissao, AnAccountOutOfUseIssuesOnlySecondCopies) {
     const TTitulo antigo = LancaBoleto();
     NumeraBoletos({antigo});
