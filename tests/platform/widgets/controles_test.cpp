@@ -350,6 +350,22 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
     }
 }
 
+TEST(Controles, ANameWithABlankIsTypedWholeOnAListAndEnterMovesOn) {
+    TForm form("Custódia");
+    auto* conta = new TCombo({.Itens = {"BRADESCO 1", "BRADESCO 2", "CAIXA"}});
+    auto* forma = new TCombo({.Itens = {"BOLETO", "CHEQUE"}});
+    form.Monta({conta, forma});
+    form.show();
+    Foco(conta);
+    Digita(form, "BRADESCO 2\nCHEQUE");
+    EXPECT_EQ(conta->Texto(), "BRADESCO 2");
+    EXPECT_EQ(forma->Texto(), "CHEQUE");
+    QTest::qWait(QApplication::keyboardInputInterval() + 50);
+    Tecla(form, Qt::Key_Space);
+    ASSERT_TRUE(QApplication::activePopupWidget());
+    QApplication::activePopupWidget()->close();
+}
+
 TEST(Controles, ANameChosenInAnotherWindowIsTypedOver) {
     TForm form("Inclusão");
     auto* nome = new TEdit;

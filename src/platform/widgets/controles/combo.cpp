@@ -1,7 +1,9 @@
 #include "platform/widgets/controles/combo.h"
 
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QCompleter>
+#include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QScopedValueRollback>
@@ -15,6 +17,20 @@
 
 namespace torvic {
 namespace {
+
+/// Whether `texto`, typed on a list that takes no text of its own, goes on with the name that was being typed.
+bool ContinuaNome(const TCombo& combo, const QString& texto) {
+    static const TCombo* ultima = nullptr;
+    static QElapsedTimer desdeALetra;
+    const bool continua = std::exchange(ultima, &combo) == &combo && desdeALetra.isValid() &&
+                          desdeALetra.elapsed() < QApplication::keyboardInputInterval();
+    if (continua || !texto.trimmed().isEmpty()) {
+        desdeALetra.start();
+    } else {
+        desdeALetra.invalidate();
+    }
+    return continua;
+}
 
 /// An item of the list may be typed whole, since it may stand for a shorter value.
 void LimitaAoCampo(const TCombo& combo) {
@@ -128,6 +144,12 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
     if (!tecla.Escreve()) escolheu_ = false;
     if (escolheu_) return;
     const QScopedValueRollback teclando(teclando_, true), digitando(digitando_, tecla.Escreve());
+    if (!isEditable() && tecla.Escreve() && ContinuaNome(*this, tecla.Texto) && tecla.Texto == " ") {
+        // At the blank of "BRADESCO 1" Qt would open the list. Enter then only closed it, and what was meant for the
+        // next field chose another account here.
+        QKeyEvent letra(QEvent::KeyPress, Qt::Key_unknown, evento->modifiers(), tecla.Texto);
+        return QComboBox::keyPressEvent(&letra);
+    }
     QComboBox::keyPressEvent(evento);
 }
 
