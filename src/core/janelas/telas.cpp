@@ -36,6 +36,8 @@ void PreparaInterface() {
     // Qt has adopted the user's locale, under which C libraries would write "1234,5" into spreadsheets.
     std::setlocale(LC_NUMERIC, "C");
     AplicaEstilo();
+    // At Qt's 0.4 s, whoever looks for each letter of DINHEIRO on a list chooses REDESHOP by its R.
+    QApplication::setKeyboardInputInterval(1200);
     DefineExibicaoDeErros([](const QString& texto) { Mensagem({.Texto = texto, .Titulo = "Erro"}); });
     InstalaAjuda();
 }
