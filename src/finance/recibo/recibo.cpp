@@ -121,14 +121,17 @@ TMoeda ValorDaBaixa(const TRecibo& recibo, const TTitulo& titulo, const TQuitaca
     return valor;
 }
 
-/// What the money was for: the history or, without one, the documents.
+/// What the money was for: the history or, without one that all titles share, the documents.
 QString Referencia(const TRecibo& recibo) {
-    if (const QString historico = recibo.Ultimo().Historico.trimmed().remove('\r'); !historico.isEmpty())
-        return " referente a " + historico;
+    const QString historico = recibo.Ultimo().Historico.trimmed().remove('\r');
+    const bool deTodos = std::ranges::all_of(recibo.Itens, [&](const TItemDoRecibo& item) {
+        return item.Titulo.Historico.trimmed().remove('\r') == historico;
+    });
     QStringList documentos;
     for (const TItemDoRecibo& item : recibo.Itens) documentos << item.Titulo.Documento.trimmed();
     documentos.removeAll("");
     documentos.removeDuplicates();
+    if (!historico.isEmpty() && (deTodos || documentos.isEmpty())) return " referente a " + historico;
     if (documentos.isEmpty()) return {};
     const QString ultimo = documentos.takeLast();
     return documentos.isEmpty() ? " referente ao documento " + ultimo

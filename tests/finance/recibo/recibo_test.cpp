@@ -87,10 +87,14 @@ TEST_F(Recibo, GoesToThePartyOfTheMarkedTitleAndSettlesItAtThePrintedTotal) {
     EXPECT_EQ(contas.RecPag().Total(), 1);
 }
 
-TEST_F(Recibo, WithNoHistoryItNamesTheDocumentsAndWithNoChequeItSaysNothingOfOne) {
-    const QString texto = Imprime({Lanca({.Documento = "DC-1"}), Lanca({.Documento = "DC-2"})});
-    EXPECT_TRUE(texto.contains("referente aos documentos DC-1 e DC-2.")) << texto.toStdString();
-    EXPECT_FALSE(texto.contains("cheque"));
+TEST_F(Recibo, WithNoHistoryOfAllItNamesTheDocumentsAndWithNoChequeItSaysNothingOfOne) {
+    // The history of an instalment speaks only of that one.
+    for (const auto& [primeiro, segundo] : {std::pair{"", ""}, {"Parcela 01/04", "Parcela 02/04"}}) {
+        const QString texto = Imprime(
+            {Lanca({.Documento = "DC-1", .Historico = primeiro}), Lanca({.Documento = "DC-2", .Historico = segundo})});
+        EXPECT_TRUE(texto.contains("referente aos documentos DC-1 e DC-2.")) << texto.toStdString();
+        EXPECT_FALSE(texto.contains("cheque"));
+    }
 }
 
 TEST_F(Recibo, SaysNothingWasPaidThatIsOwedUnderAnotherTitle) {
