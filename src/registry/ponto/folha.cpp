@@ -98,17 +98,24 @@ bool PodeSerAlterado(const QString& campo) {
 
 }  // namespace
 
-THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje, TData cadastro) {
+THorasDoPonto HorasDoDia(const TRegistro& dia, TDataHora agora, TData cadastro) {
     THorasDoPonto horas;
-    if (dia["data"].Data() > hoje) return horas;
+    if (dia["data"].Data() > agora.Data) return horas;
     int extras = 0;
-    for (const TTurno& turno : Corrigidos(dia)) {
+    const TTurnos trabalhados = Corrigidos(dia);
+    for (const TTurno& turno : trabalhados) {
         horas.Trabalhadas += turno.Minutos();
         extras += MinutosEmComum(turno, Extra(dia));
         horas.Incompletos += turno.Incompleto();
     }
     if (dia["data"].Data() < cadastro && horas.Trabalhadas + horas.Incompletos == 0) return horas;
-    for (const TTurno& turno : Previstos(dia)) horas.Previstas += turno.Minutos();
+    const TTurnos previstos = Previstos(dia);
+    for (int i = 0, fim = 0; i < 2; ++i) {
+        const int minutos = previstos[i].Minutos();
+        fim = previstos[i].Inicio() + (previstos[i].Inicio() < fim ? MinutosDoDia : 0) + minutos;
+        const bool acabou = TDataHora{dia["data"].Data(), {}}.MaisSegundos(60LL * fim) <= agora;
+        if (acabou || trabalhados[i].Minutos() > 0) horas.Previstas += minutos;
+    }
     horas.Saldo = horas.Trabalhadas - horas.Previstas;
     if (!dia["motivo"].Texto().trimmed().isEmpty()) horas.Saldo = std::max(horas.Saldo, extras);
     return horas;
@@ -144,10 +151,10 @@ TFolha::TFolha() {
     Dias.Gravador = [this] { GravaDia(); };
 }
 
-void TFolha::Abre(const QString& apelido, TData inicio, TData fim, TData hoje) {
+void TFolha::Abre(const QString& apelido, TData inicio, TData fim, TDataHora agora) {
     ExigeNoCampo(!apelido.trimmed().isEmpty(), "apelido", ", escolha o funcionário !!!");
     ConferePeriodo(inicio, fim);
-    hoje_ = hoje;
+    agora_ = agora;
     // No hours are owed before the admission or after the dismissal.
     const TResultado fichas = LeSql(
         {"select coalesce(nullif(admissao,0),date(inclusao)) admissao,demissao,inclusao from vendedor where apelido=?",

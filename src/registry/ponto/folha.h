@@ -14,11 +14,11 @@ struct THorasDoPonto {
     int Incompletos = 0;
 };
 
-/// Of one row of `ponto`. A correction stands in for its punch, a day with a reason owes nothing, and a day after
-/// `hoje` counts nothing, nor does one before `cadastro`, when the member could not punch yet, unless it was corrected.
-/// Expected overtime is only noted, since it shows in the balance when worked. But on a day with a reason, such as a
-/// holiday, it is what tells the work that is credited from that of a day cut short.
-THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje, TData cadastro);
+/// Of one row of `ponto`. A correction stands in for its punch, a day with a reason owes nothing, and a shift that has
+/// not ended yet is not owed. Nor does a day before `cadastro` count, when the member could not punch yet, unless it
+/// was corrected. Expected overtime is only noted, since it shows in the balance when worked. But on a day with a
+/// reason, such as a holiday, it is what tells the work that is credited from that of a day cut short.
+THorasDoPonto HorasDoDia(const TRegistro& dia, TDataHora agora, TData cadastro);
 
 /// "8:25"
 QString TextoDeMinutos(int minutos);
@@ -36,7 +36,7 @@ public:
     TFolha();
 
     /// Creates the days that are missing. One outside the employment is listed only when something was recorded on it.
-    void Abre(const QString& apelido, TData inicio, TData fim, TData hoje);
+    void Abre(const QString& apelido, TData inicio, TData fim, TDataHora agora);
     void GravaDia();
 
     /// "Previstas 24:00   ·   Trabalhadas 16:25   ·   Saldo +0:25"
@@ -47,10 +47,11 @@ public:
     TDataset Dias;
 
 private:
-    THorasDoPonto HorasDe(const TRegistro& dia) const { return HorasDoDia(dia, hoje_, cadastro_); }
+    THorasDoPonto HorasDe(const TRegistro& dia) const { return HorasDoDia(dia, agora_, cadastro_); }
 
     QString apelido_;
-    TData inicio_, fim_, hoje_;
+    TData inicio_, fim_;
+    TDataHora agora_;
     /// The day on which the member was registered.
     TData cadastro_;
 };

@@ -120,7 +120,7 @@ void TFolhaPonto::MontarClick() {
     // A refusal must not leave one member's days under another's name.
     folha_.Dias.ConcluiEdicao();
     folha_.Dias.Fecha();
-    RecusandoEm(this, [this] { folha_.Abre(apelido_->Texto(), inicio_->Data(), fim_->Data(), DataServidor()); });
+    RecusandoEm(this, [this] { folha_.Abre(apelido_->Texto(), inicio_->Data(), fim_->Data(), DataHoraServidor()); });
 }
 
 void TFolhaPonto::ImprimirClick() {

@@ -20,6 +20,8 @@ namespace {
 
 using testing::HasSubstr;
 
+const TDataHora FimDoExpediente{HojeDoTeste, {23, 59}};
+
 class Ponto : public TTesteComUsuario {
 protected:
     Ponto() {
@@ -138,7 +140,7 @@ TEST_F(Ponto, CorrectionsAndReasonsSettleTheSheetAndLeaveThePunches) {
 TEST_F(Ponto, AMistypedCorrectionMakesNoDayOfMoreThan24Hours) {
     Bate(11, {{8, 0}, {12, 0}, {13, 0}, {17, 0}});
     TFolha folha;
-    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 11}, HojeDoTeste);
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 11}, FimDoExpediente);
     folha.Dias.Edita();
     folha.Dias["correcaosaidaturnoum"] = THora(2, 0);
     EXPECT_THAT([&] { folha.Dias.Grava(); }, testing::ThrowsMessage<TRecusa>(HasSubstr("passa de 24 horas")));
@@ -151,7 +153,7 @@ TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
     Sql("insert into ponto (usuario,data,entradaturnoum,saidaturnoum,motivo) values "
         "('BRUNO','2024-03-13','07:00','16:00','Médico'),('BRUNO','2024-03-14','22:00','06:00',null)");
     TFolha folha;
-    folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 16}, HojeDoTeste);
+    folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 16}, FimDoExpediente);
     QStringList saldos;
     for (const TRegistro& dia : folha.Dias) saldos << dia["saldo"].Texto();
     EXPECT_EQ(saldos, QStringList({"+1:00", "+8:00", "0:00", "0:00"}));
@@ -163,11 +165,28 @@ TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
     EXPECT_NO_THROW(ConferePeriodo({2024, 1, 1}, {2024, 12, 31}));
     EXPECT_NO_THROW(ConferePeriodo({2023, 3, 1}, {2024, 2, 29}));
     for (const TData fim : {TData(), TData(2023, 12, 31), TData(2025, 1, 1)}) {
-        EXPECT_THROW(folha.Abre("BRUNO", {2024, 1, 1}, fim, HojeDoTeste), TRecusa) << fim;
+        EXPECT_THROW(folha.Abre("BRUNO", {2024, 1, 1}, fim, FimDoExpediente), TRecusa) << fim;
     }
     // Renamed on another workstation, whose days would look as if nothing had been worked.
-    EXPECT_THROW(folha.Abre("BRUNA", {2024, 3, 13}, {2024, 3, 16}, HojeDoTeste), TRecusa);
+    EXPECT_THROW(folha.Abre("BRUNA", {2024, 3, 13}, {2024, 3, 16}, FimDoExpediente), TRecusa);
     EXPECT_EQ(Valor("select count(*) from ponto"), "4");
+}
+
+TEST_F(Ponto, AShiftThatHasNotEndedIsNotOwedYet) {
+    const auto saldoAs = [](const char* momento) {
+        TFolha folha;
+        folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 13}, TDataHora::DeIso(momento));
+        return folha.Dias["saldo"].Texto();
+    };
+    EXPECT_EQ(saldoAs("2024-03-13 07:50:00"), "0:00");
+    Bate(13, {{8, 0}, {11, 50}});
+    EXPECT_EQ(saldoAs("2024-03-13 11:55:00"), "-0:10");
+    EXPECT_EQ(saldoAs("2024-03-13 17:00:00"), "-4:10");
+    Sql("update ponto set entradaturnoum=null,saidaturnoum=null,entradaprevistaturnoum='22:00',"
+        "saidaprevistaturnoum='02:00',entradaprevistaturnodois='03:00',saidaprevistaturnodois='07:00'");
+    EXPECT_EQ(saldoAs("2024-03-14 01:00:00"), "0:00");
+    EXPECT_EQ(saldoAs("2024-03-14 02:00:00"), "-4:00");
+    EXPECT_EQ(saldoAs("2024-03-14 07:00:00"), "-8:00");
 }
 
 TEST_F(Ponto, WorkOnAHolidayIsCreditedWhenItsOvertimeIsNoted) {
@@ -191,7 +210,7 @@ TEST_F(Ponto, WorkOnAHolidayIsCreditedWhenItsOvertimeIsNoted) {
         if (!caso.Extra.empty())
             Sql({"update ponto set horaextraprevistainicio=?,horaextraprevistafim=?", caso.Extra[0], caso.Extra[1]});
         TFolha folha;
-        folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 13}, HojeDoTeste);
+        folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 13}, FimDoExpediente);
         EXPECT_EQ(folha.Dias["saldo"].Texto(), caso.Saldo) << caso.Nome;
     }
 }
@@ -255,7 +274,7 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
             }
             FixaRelogio(inicio + 10);
             TFolha folha;
-            folha.Abre("BRUNO", inicio, inicio + 2, inicio + 10);
+            folha.Abre("BRUNO", inicio, inicio + 2, {inicio + 10, {}});
             const std::string totais = folha.Totais().toStdString();
             EXPECT_THAT(totais, HasSubstr(std::string("Trabalhadas ") + caso.Trabalhadas));
             EXPECT_THAT(totais, HasSubstr(std::string("Saldo ") + caso.Saldo));
@@ -269,21 +288,21 @@ TEST_F(Ponto, APunchThatACorrectionForestalledTakesItsPlace) {
             Sql({"update vendedor set ?=? where id_vendedor=9", Identificador(dia + Batidas[i++]), hora});
     }
     TFolha folha;
-    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 12}, HojeDoTeste);
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 12}, FimDoExpediente);
     // BRUNO forgot to punch, and the whole night is corrected before it is over.
     Sql("update ponto set correcaoentradaturnoum='22:00',correcaosaidaturnoum='06:00' where data='2024-03-11'");
     Bate(12, {{6, 10}, {22, 0}});
     Bate(13, {{6, 0}});
-    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 12}, HojeDoTeste);
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 12}, FimDoExpediente);
     EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Trabalhadas 16:00   ·   Saldo 0:00"));
 }
 
 TEST_F(Ponto, NoHoursAreOwedOutsideTheEmployment) {
     TFolha folha;
-    folha.Abre("BRUNO", {2024, 3, 6}, {2024, 3, 15}, HojeDoTeste);
+    folha.Abre("BRUNO", {2024, 3, 6}, {2024, 3, 15}, FimDoExpediente);
     Bate(11, {{8, 0}, {12, 0}});
     Sql("update vendedor set admissao='2024-03-05',demissao='2024-03-06'");
-    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 15}, HojeDoTeste);
+    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 15}, FimDoExpediente);
     EXPECT_EQ(folha.Dias.Total(), 3);
     EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Saldo -20:00"));
 }
@@ -304,7 +323,7 @@ TEST_F(Ponto, WithoutTheRightOnlyOnesOwnSheetOpensAndOnlyToBeRead) {
 
 TEST_F(Ponto, NewHoursReachTheDaysToComeAndAbsencesNeedBothEnds) {
     TFolha folha;
-    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 25}, HojeDoTeste);
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 25}, FimDoExpediente);
     Sql("update ponto set horaextraprevistainicio='18:00',horaextraprevistafim='20:00' where data='2024-03-25'");
     Sql("insert into departamento (recno,descricao) values (4,'Contas')");
     Sql("update setor set id_departamento=4 where descricao='Financeiro'");
@@ -327,7 +346,7 @@ TEST_F(Ponto, NewHoursReachTheDaysToComeAndAbsencesNeedBothEnds) {
     SalvaPng(form, "vendedor_horario");
     EXPECT_EQ(Linhas("select gruposalario,profissao,feriasfim,exibiragendavisita from vendedor where id_vendedor=9"),
               "Pleno|DIGITADOR|30/07/2024|N");
-    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 25}, HojeDoTeste);
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 25}, FimDoExpediente);
     EXPECT_EQ(
         Linhas("select entradaprevistaturnoum,horaextraprevistafim from ponto where weekday(data)=0 order by data"),
         "08:00:00|;09:00:00|;09:00:00|20:00:00");
@@ -339,7 +358,7 @@ TEST_F(Ponto, NewHoursLeaveTheDaysGoneByAsTheyWere) {
     PreencheCampos(form, {{"quaentradaturnoum", "1000"}});
     Clica(form, "Gravar");
     TFolha folha;
-    folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 20}, HojeDoTeste);
+    folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 20}, FimDoExpediente);
     EXPECT_EQ(Linhas("select entradaprevistaturnoum from ponto where weekday(data)=2 order by data"),
               "08:00:00;10:00:00");
 }
@@ -352,7 +371,7 @@ TEST_F(Ponto, NothingIsOwedOfTheDaysBeforeAMemberBeganToPunch) {
     Clica(form, "Gravar");
     FixaRelogio({2024, 3, 18});
     TFolha folha;
-    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 18}, {2024, 3, 18});
+    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 18}, {{2024, 3, 18}, {23, 59}});
     EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Previstas 16:00")) << "Saturday and Monday";
 }
 
@@ -367,7 +386,7 @@ TEST_F(Ponto, SomebodyTakenBackOwesNothingOfTheTimeAwayUnderTheNewAdmission) {
     Clica(form, "Gravar");
     FixaRelogio({2024, 3, 18});
     TFolha folha;
-    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 18}, {2024, 3, 18});
+    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 18}, {{2024, 3, 18}, {23, 59}});
     EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Previstas 24:00   ·   Trabalhadas 8:00"));
 }
 
@@ -379,13 +398,13 @@ TEST_F(Ponto, NothingIsOwedOfTheDaysBeforeAMemberWasRegistered) {
     Clica(form, "Registra ponto eletrônico");
     Clica(form, "Gravar");
     TFolha folha;
-    folha.Abre("CARLA", {2024, 3, 1}, {2024, 3, 15}, HojeDoTeste);
+    folha.Abre("CARLA", {2024, 3, 1}, {2024, 3, 15}, FimDoExpediente);
     EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Previstas 4:00")) << "today";
 }
 
 TEST_F(Ponto, AMemberWithPunchesIsNotDeletedAndBlankDaysGoWithOne) {
     Bate(11, {{8, 0}});
-    TFolha().Abre("BRUNO", {2024, 3, 11}, {2024, 3, 13}, HojeDoTeste);
+    TFolha().Abre("BRUNO", {2024, 3, 11}, {2024, 3, 13}, FimDoExpediente);
     TAberto<TCadastroVendedor> form("BRUNO LIMA");
     robo.Sim("[BRUNO LIMA]").Ok("usado em Ponto Eletrônico").Sim("[BRUNO LIMA]");
     Clica(form, "Excluir");
