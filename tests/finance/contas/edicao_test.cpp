@@ -148,6 +148,18 @@ TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
+TEST_F(Edicao, AClientWhoIsNotRegisteredGivesWayToOneOfALikeNameOnlyWithAYes) {
+    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
+    Lanca({.Cliente = "ACM"});
+    TCprContas& form = Abre();
+    for (const bool passa : {false, true}) {
+        form.Foca("cliente");
+        passa ? robo.Sim("[ACM] não está cadastrado") : robo.Nao("[ACM] não está cadastrado");
+        Tecla(form, Qt::Key_F3);
+        EXPECT_EQ(form.TituloAtual().Cliente, passa ? "ACME" : "ACM");
+    }
+}
+
 TEST_F(Edicao, ALookupTakesNobodyElseForATitlesHiddenSupplier) {
     Sql("insert into fornec (fantasia,empresa) values ('ZETA','FILIAL'),('ZETA LTDA','MATRIZ')");
     Lanca({.Tipo = Pagar, .Cliente = "ZETA"});
