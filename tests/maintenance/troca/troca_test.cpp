@@ -152,7 +152,9 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
     Sql("insert into venda (empresa,numero,tipo) values ('NORTE','1','2')");
     Sql("insert into vendadet (empresa,numero,codigo) values ('NORTE','1','velho')");
     Sql("alter table cliente drop column cgc, add column sodaqui int");
-    const QString registro = Valor("select recno from vendedor where apelido='GERENTE'");
+    const TSql registros{
+        "select recno from vendedor where apelido='GERENTE' union all select recno from cliente where fantasia='ACME'"};
+    const QStringList antes = Linhas(registros);
 
     robo.Ok("não tem a tabela [precos]");
     Entra("MATRIZ");
@@ -167,8 +169,7 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
                     UnorderedElementsAre("2|ACME|novo", "51|BETA|", "50|GAMA|"));
         EXPECT_THAT(Linhas("select id_vendedor,apelido from vendedor"), UnorderedElementsAre("7|GERENTE", "8|INTRUSO"));
         EXPECT_THAT(Linhas("select id_vendedor from vensenblob"), ElementsAre("7"));
-        EXPECT_EQ(Valor("select recno from vendedor where apelido='GERENTE'"), registro)
-            << "as their sector knows them";
+        EXPECT_EQ(Linhas(registros), antes) << "as their sector knows them, or a workstation that has them open";
         EXPECT_EQ(LeSql("select algoritimo from vendedor where apelido='GERENTE'").Valor(), "C*D")
             << "the head office's is sealed with a key of its own";
         EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from fornec"),
