@@ -360,7 +360,19 @@ TEST(Controles, ANameWithABlankIsTypedWholeOnAListAndEnterMovesOn) {
     Digita(form, "BRADESCO 2\nCHEQUE");
     EXPECT_EQ(conta->Texto(), "BRADESCO 2");
     EXPECT_EQ(forma->Texto(), "CHEQUE");
+    auto* empresas = new TListaMarcavel({"LOJA CENTRO", "LOJA SUL"});
+    TForm acesso("Acesso");
+    acesso.Monta({empresas});
+    acesso.show();
+    Foco(empresas);
+    Digita(acesso, "LOJA SUL");
+    EXPECT_EQ(empresas->Marcados(), QStringList());
+
     QTest::qWait(QApplication::keyboardInputInterval() + 50);
+    Tecla(acesso, Qt::Key_Space);
+    EXPECT_EQ(empresas->Marcados(), QStringList("LOJA SUL"));
+    acesso.close();
+    Foco(conta);
     Tecla(form, Qt::Key_Space);
     ASSERT_TRUE(QApplication::activePopupWidget());
     QApplication::activePopupWidget()->close();

@@ -1,12 +1,15 @@
 #include "platform/widgets/controles/marcas.h"
 
+#include <QApplication>
 #include <QButtonGroup>
+#include <QDeadlineTimer>
 #include <QGridLayout>
 #include <QKeyEvent>
 #include <QRadioButton>
 
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/eventos.h"
 
 namespace torvic {
 
@@ -131,7 +134,13 @@ void TListaMarcavel::mousePressEvent(QMouseEvent* evento) {
 }
 
 void TListaMarcavel::keyPressEvent(QKeyEvent* evento) {
-    evento->key() == Qt::Key_Space ? Alterna(currentItem()) : QListWidget::keyPressEvent(evento);
+    // The blank of "LOJA SUL", while that name is looked for, does not mark LOJA CENTRO.
+    static QDeadlineTimer procurando;
+    const bool espaco = evento->key() == Qt::Key_Space;
+    if (espaco && procurando.hasExpired()) return Alterna(currentItem());
+    if (TTecla{.Modificadores = evento->modifiers(), .Texto = evento->text()}.Escreve())
+        procurando.setRemainingTime(QApplication::keyboardInputInterval());
+    espaco ? keyboardSearch(evento->text()) : QListWidget::keyPressEvent(evento);
 }
 
 }  // namespace torvic
