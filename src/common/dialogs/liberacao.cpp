@@ -148,6 +148,7 @@ bool SolicitaLiberacao(const TLiberacao& pedido) {
     if (!pedido.PedirMotivo && liberadores.contains(logado, Qt::CaseInsensitive) &&
         (pedido.Desconto <= 0 || Cobre(LimiteDe(logado), pedido.Desconto))) {
         GravaLog(TituloCompleto(pedido), pedido.TextoLog + "\r\nUsuário Logado:" + logado);
+        if (pedido.Liberador) *pedido.Liberador = logado;
         return true;
     }
 
@@ -169,6 +170,7 @@ bool SolicitaLiberacao(const TLiberacao& pedido) {
         Adverte(", Valor do desconto da senha do liberador insuficiente !!!");
         return false;
     }
+    if (pedido.Liberador) *pedido.Liberador = liberador;
     const QString detalhe = pedido.TextoLog + (pedido.PedirMotivo ? "\r\nJustificativa:" + janela.Memo->Texto() : "");
     if (limite > 0) {
         GravaLog(TituloCompleto(pedido), detalhe + "\r\nUsuário Logado:" + logado, liberador);

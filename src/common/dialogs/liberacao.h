@@ -23,6 +23,8 @@ struct TLiberacao {
     QColor CorNota = Cores::Vinho;
     /// Receives the reason typed.
     QString* Motivo = nullptr;
+    /// Receives the nickname of whoever authorised it.
+    QString* Liberador = nullptr;
 };
 
 /// True when an entitled user authorised the operation. The logged-in user, when entitled and asked for no reason,

@@ -276,7 +276,9 @@ void TBackupArq::CopiarGenerico() {
 
 void TBackupArq::RestaurarGenerico() {
     ExigeUmaSoCopia();
-    if (!SolicitaLiberacao({.Titulo = "Restaurar BackUp", .TextoLog = "Restauração de " + Local->Pasta()})) return;
+    if (!SolicitaLiberacao(
+            {.Titulo = "Restaurar BackUp", .TextoLog = "Restauração de " + Local->Pasta(), .Liberador = &liberador_}))
+        return;
     if (!ConfirmaPerigo("os dados do Back-up vão sobrepor os dados dos seus arquivos atuais, "
                         "não há com o que se preocupar desde que esteja certo do que vai fazer, "
                         "portanto confirma recuperação de Arquivos ?")) {
@@ -343,7 +345,10 @@ bool TBackupArq::RestauraMarcadas() {
           "restaurados.\n" +
               TextoDasFalhas(recusadas, ".zip"));
     // Only now, since the log may be among the tables replaced.
-    Protege([&] { GravaLog("Restauração", "Restaurados de " + origem + ": " + TabelasMarcadas().join(", ")); });
+    Protege([&] {
+        GravaLog("Restauração", "Restaurados de " + origem + ": " + TabelasMarcadas().join(", ") +
+                                    (liberador_.isEmpty() ? "" : "\r\nLiberador:" + liberador_));
+    });
     return true;
 }
 

@@ -56,6 +56,8 @@ private:
     std::vector<TItemBackup> itens_;
     /// The empty tables, which have no row in `Box` and go only into a full backup.
     qsizetype vazias_ = 0;
+    /// Of the restore.
+    QString liberador_;
 
     TListaMarcavel* Box;
     TSeletorPasta* Local;

@@ -46,7 +46,8 @@ TEST_F(Liberacao, AnEntitledUserNeedsNobodyAndWithNobodyEntitledItIsRefused) {
 }
 
 TEST_F(Liberacao, ASupervisorGivesPasswordAndReason) {
-    QString motivo;
+    QString motivo, liberador;
+    pedido.Liberador = &liberador;
     pedido.Chave = "supervisor";
     pedido.PedirMotivo = true;
     pedido.Motivo = &motivo;
@@ -63,6 +64,7 @@ TEST_F(Liberacao, ASupervisorGivesPasswordAndReason) {
         .Ok("senha incorreta");
     EXPECT_TRUE(SolicitaLiberacao(pedido));
     EXPECT_EQ(motivo, "engano");
+    EXPECT_EQ(liberador, "BETO");
     EXPECT_TRUE(LinhasDoLog("Excluir [ SUPERVISOR ]").value(0).endsWith("7\r\nJustificativa:engano\r\nLiberador:BETO"));
 }
 

@@ -235,7 +235,7 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
                       << qPrintable(Valores("select estruturacobranca from configversao")[0])
                       << "] marca=" << QFile::exists(CaminhoMarcaVersao())
                       << " restaura=" << QFile::exists(CaminhoPrograma("restaura.txt"))
-                      << " log=" << LinhasDoLog("Restauração").filter("recpag").size();
+                      << " log=" << LinhasDoLog("Restauração").filter("recpag").filter("Liberador:ANA").size();
         });
         Clica(form, "Siga");
     };
