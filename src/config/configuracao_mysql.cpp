@@ -129,6 +129,9 @@ void TConfiguracaoMySql::GravarRedeClick() {
           "É Necessário colocar o Endereço IP do Servidor !!!", IpServidor);
     Exige(!PortaServidor->isVisible() || PortaServidor->Vazio() || PortaServidor->Texto().trimmed().toUShort() > 0,
           "A porta vai de 1 a 65535 !!!", PortaServidor);
+    // It would go on with the data of before, and what is entered there would be left behind.
+    Exige(!OutraCopiaAberta(),
+          ", o programa está aberto também em outra janela deste computador. Feche-a antes de salvar !!!", UsaRede);
     const TInstalacao atual = LerInstalacao();
     // The workstations would be cut off at once, whatever they are in the middle of.
     if (atual.Localizacao.Tipo == TTipoEstacao::Servidor && atual.TemContaPropria() &&

@@ -8,6 +8,7 @@
 #include "db/instalacao/servidor_local.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/trava_arquivo.h"
 #include "platform/widgets/controles.h"
 #include "support/robo.h"
 
@@ -36,6 +37,12 @@ TEST_F(ConfiguracaoMySql, AWorkstationThatCannotReachItsServerChangesNothing) {
     SalvaPng(form, "localizacao_estacao");
     TEdit* endereco = ControleDe<TEdit>(form, Endereco);
     EXPECT_EQ(endereco->Texto(), "127.0.0.1:1");
+
+    {
+        const TTravaDeArquivo outraCopia(PreparaCaminho("mysql/uso.lock"), TTravaDeArquivo::TModo::Partilhada);
+        robo.Ok("aberto também em outra janela");
+        Clica(form, "Salvar");
+    }
 
     endereco->Limpa();
     robo.Ok("É Necessário colocar o Endereço IP");
