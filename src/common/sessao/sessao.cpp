@@ -95,7 +95,10 @@ void AtivaSessaoUsuario() {
         GravaSql({"update usuario set versao='',? where dataatividade<?", TSql(Liberada),
                   agora.MaisSegundos(-SegundosOcioso)});
     });
-    entrada = agora;
+    // The clock may have been ahead when the user was registered.
+    entrada = std::max(
+        agora,
+        LeSql({"select max(inclusao) from vendedor where id_vendedor=?", Variaveis.IdUsuario}).Valor().DataHora());
     GravaSql(TomadaDaSessao(agora));
     IdentificaSessao();
 }

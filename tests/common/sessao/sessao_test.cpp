@@ -188,6 +188,16 @@ TEST_F(Sessao, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
     EXPECT_THAT(Lista(linhas), ElementsAre("OCIOSO:", "ATIVO:COBRANCA", "ANA:"));
 }
 
+TEST_F(Sessao, AUserRegisteredWhileTheClockWasAheadIsFollowedToo) {
+    GravaSql("update vendedor set id_vendedor=5,inclusao=now()+interval 3 hour where apelido='ANA'");
+    Variaveis.IdUsuario = "5";
+    AtivaSessaoUsuario();
+    EXPECT_TRUE(SegueUsuario());
+    GravaSql("update usuario set dataatividade=null");
+    RenovaSessaoUsuario();
+    EXPECT_EQ(Lista("select usuario from usuario where dataatividade>0"), QStringList{"ANA"});
+}
+
 TEST_F(Sessao, AScriptResumesAtTheFailedStatement) {
     TRobo robo;
     robo.Ok("via script").Janela("Devo continuar", [](QWidget& janela) {
