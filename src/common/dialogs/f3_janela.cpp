@@ -110,8 +110,10 @@ TCampo* TF3AjudaSql::CampoAlvo() const {
 
 QString TF3AjudaSql::TextoInicial() const {
     if (!pedido_.Campo) return pedido_.Controle ? TextoDoControle(pedido_.Controle) : QString();
-    // A record number is nothing to search by, and 0 is none.
     const QString texto = pedido_.Campo->Texto();
+    // A name may be a number too.
+    if (Iguais(pedido_.Retorno, pedido_.Colunas[0].Nome)) return texto;
+    // A record number is nothing to search by, and 0 is none.
     if (texto == "0") return {};
     return TextoParaInteiro(texto) > 0 ? Query[Apelido(0)].Texto() : texto;
 }

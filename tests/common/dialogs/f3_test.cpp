@@ -100,8 +100,9 @@ TEST_F(Pesquisas, AReadOnlyFieldTakesAChoiceOnlyInANewRow) {
 }
 
 TEST_F(Pesquisas, EnterAndSigaKeepTheNameThatTheFieldHas) {
-    TcDb->Rede.Executa("insert into forma (descricao, codigo) values ('CARTÃO VISA', '60')");
-    for (const char* tem : {"CHEQUE", "CARTÃO", "CARTÃO V"}) {
+    TcDb->Rede.Executa(
+        "insert into forma (descricao, codigo) values ('CARTÃO VISA', '60'), ('99', '70'), ('3M', '80')");
+    for (const char* tem : {"CHEQUE", "99", "CARTÃO", "CARTÃO V"}) {
         for (const bool siga : {false, true}) {
             titulos.Edita();
             titulos["forma"] = tem;
