@@ -219,7 +219,9 @@ void TextoHostil::EmiteBoleto(TCprContas& contas) {
         Clica(form.CkLote);
         Clica(form, "Siga");
     });
-    robo.Arquivo(pdf).Ok("gravados em PDF").Nao("remessa do lote 1");
+    // The title was entered when it was overdue.
+    const char* vencido = "é anterior à emissão";
+    robo.Sim(vencido).Arquivo(pdf).Ok("gravados em PDF").Sim(vencido).Nao("remessa do lote 1");
     Clica(contas.Botao(TComando::Boleto));
 
     // The place of payment, the payee, the document and the payer, at least.
