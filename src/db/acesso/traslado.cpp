@@ -1,10 +1,12 @@
 #include "db/acesso/traslado.h"
 
+#include <memory>
 #include <optional>
 #include <span>
 
 #include "base/lotes.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/temporaria.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -166,6 +168,26 @@ private:
     TTrasladados feitos_;
 };
 
+/// The places that the rows `saem` leave, by their identity.
+std::unique_ptr<TTabelaTemporaria> LugaresDe(const TTraslado& novos, TRecnos saem) {
+    if (novos.Identidade.isEmpty()) return nullptr;
+    TConexao& conexao = ConexaoDe(novos);
+    auto lugares =
+        std::make_unique<TTabelaTemporaria>("lugares", "(id bigint, registro bigint, key (id)) engine=MyISAM", conexao);
+    const TSql id = Identificador(novos.Identidade);
+    for (const TRecnos lote : EmLotes(saem, LinhasPorComando)) {
+        GravaSql({"insert into lugares select ?,recno from ? where ?>0 and ?", id, Identificador(novos.Destino), id,
+                  Dentre(lote)},
+                 conexao);
+    }
+    return lugares;
+}
+
+/// Null where nobody, or more than one, had that identity.
+TSql LugarDe(const TSql& identidade) {
+    return {"(select if(count(*)=1,min(registro),null) from lugares where lugares.id=?)", identidade};
+}
+
 }  // namespace
 
 bool SabeDesfazer(const QString& tabela, TConexao& conexao) {
@@ -227,22 +249,39 @@ TTrasladados MoveRegistros(const TTraslado& traslado) {
 }
 
 TTrasladados SubstituiRegistros(const TTraslado& novos, const TSql& antigos) {
-    TCopia copia(novos);
-    const bool desfaz = SabeDesfazer(novos.Destino, copia.Conexao());
+    const bool desfaz = SabeDesfazer(novos.Destino, ConexaoDe(novos)), comLugar = !novos.Identidade.isEmpty();
+    TTraslado traslado = novos;
+    if (comLugar && desfaz) {
+        traslado.Trocas["recno"] =
+            LugarDe(novos.Trocas.value(novos.Identidade, Identificador(novos.Origem + '.' + novos.Identidade)));
+    }
+    TCopia copia(traslado);
 
     TTransacao transacao(copia.Conexao());
     const auto saem = copia.Trava(novos.Destino, antigos);
     const auto entram = copia.Trava(novos.Origem, novos.Condicao);
+    const auto lugares = LugaresDe(novos, saem);
+    const auto apaga = [&] {
+        copia.SemParar([&] {
+            for (const TRecnos lote : EmLotes(TRecnos(saem), LinhasPorComando)) copia.Apaga(novos.Destino, lote);
+        });
+    };
     return copia.Escreve(transacao, desfaz, [&] {
+        // The places have to be free by then, and a rollback gives them back.
+        const bool antes = comLugar && desfaz;
+        if (antes) apaga();
         copia.TudoOuNada([&] {
             for (const TRecnos lote : EmLotes(TRecnos(entram), LinhasPorComando)) {
                 copia.Insere(lote);
                 copia.Informa(entram);
             }
         });
-        copia.SemParar([&] {
-            for (const TRecnos lote : EmLotes(TRecnos(saem), LinhasPorComando)) copia.Apaga(novos.Destino, lote);
-        });
+        if (!antes) apaga();
+        if (comLugar && !antes) {
+            const TSql destino = Identificador(novos.Destino), id = Identificador(novos.Identidade);
+            GravaSql({"update ignore ? set recno=coalesce(?,recno) where ?>0", destino, LugarDe(id), id},
+                     copia.Conexao());
+        }
     });
 }
 

@@ -6,7 +6,7 @@
 #include "db/conexoes.h"
 
 /// Taking rows from one table to another, by the named columns that both have. The rows keep their order and get a new
-/// `recno`. Both routines are one transaction, or join the caller's, and throw when they fail.
+/// `recno`, but for `Identidade`. Both routines are one transaction, or join the caller's, and throw when they fail.
 ///
 /// A MyISAM table cannot undo, so it is locked instead, which commits what the caller had written. Nothing is deleted
 /// that was not copied, but a move that fails or is cancelled half way stays half done, each row in one of the two
@@ -21,6 +21,9 @@ struct TTraslado {
     TSql Condicao;
     /// Columns of `Destino` that take an expression over the source row, in place of their twin or for lack of one.
     QMap<QString, TSql> Trocas;
+    /// For `SubstituiRegistros`: a column that tells who a row is. Whoever replaces one of those rows gets its `recno`
+    /// too, by which open windows and other tables may know it.
+    QString Identidade;
     /// Called now and then. Throwing from it gives the work up.
     std::function<void(qint64 feitas, qint64 total)> Andamento;
     /// `Rede` when null.

@@ -229,12 +229,8 @@ private:
         novos_.Trocas[cadastro.Id] = pares.Id();
         const auto segredos = MantemSegredos(cadastro.Nome);
         const auto acesso = deUsuarios ? MantemAcesso() : nullptr;
-        const TSql tabela = Identificador(regra_.Tabela), coluna = Identificador(cadastro.Id);
-        const TTabelaTemporaria registros(
-            "registrosdaqui",
-            {"(primary key (id)) engine=MyISAM select ? id,min(recno) registro from ? where ?>0 group "
-             "by ? having count(*)=1",
-             coluna, tabela, coluna, coluna});
+        // Sectors and departments name their people by `recno`, and so does a record that is open at a workstation.
+        novos_.Identidade = cadastro.Id;
         const auto apagaSemDono = [&] {
             const TSql id = Identificador(cadastro.Id);
             GravaSql({"delete from ? where ?>0 and ? not in (select ? from ? where ?>0)",
@@ -243,11 +239,6 @@ private:
         // Before too: somebody who arrives may bring the id of one who left long ago.
         if (temDependentes) apagaSemDono();
         SubstituiRegistros(novos_, deUsuarios ? saem : TSql(saem).E({"not (?)", AindaDesconhecidos()}));
-        // Sectors and departments name their people by `recno`, and so does a record that is open at a workstation.
-        GravaSql(
-            {"update ignore ? c join registrosdaqui r on r.id=c.? set c.recno=r.registro where "
-             "c.recno<>r.registro",
-             tabela, coluna});
         if (temDependentes) apagaSemDono();
         if (regra_.Tabela == "cliente") {
             AcompanhaNomesNoBordero();

@@ -72,6 +72,15 @@ TEST_P(Traslado, ReplacingKeepsTheSourceAndTheNewRowsThatMeetTheOldCondition) {
     EXPECT_EQ(Linhas("ativa").size(), 4);
 }
 
+TEST_P(Traslado, WhoeverReplacesARowOfHisIdentityGetsItsPlace) {
+    Sql("insert into antiga (nome, valor) values ('V', 4), ('W', 2), ('Z', 3), ('z2', 3)");
+    SubstituiRegistros({.Origem = "ativa", .Destino = "antiga", .Identidade = "valor"}, "valor in (3,4,8)");
+    // B's place is still taken, and two had C's identity.
+    EXPECT_THAT(TextosDasLinhas(TcDb->Rede.Consulta("select nome,recno<=6 from antiga order by nome")),
+                ElementsAre("A|0", "B|0", "C|0", "D|1", "W|1", "Y|1"));
+    EXPECT_EQ(Valor("select recno from antiga where nome='D'"), "3");
+}
+
 TEST_P(Traslado, ASessionKilledHalfWayLeavesEachRowInOneTable) {
     Sql("insert into ativa (nome, valor) select seq, seq from seq_5_to_25000");
     const TValor sessao = TcDb->Rede.Valor("select connection_id()");
