@@ -47,7 +47,7 @@ bool OutraCopiaFezBackup(TData hoje) {
 }  // namespace
 
 TTcTempo::TTcTempo() {
-    proximaTentativa_ = {};
+    ultimaTentativa_ = {};
     qApp->installEventFilter(this);
 }
 
@@ -77,13 +77,15 @@ void TTcTempo::AcertaRelogio() {
 }
 
 void TTcTempo::FazBackupDevido() {
+    constexpr int UmaHora = 3600;
     const TDataHora agora = Variaveis.DataHoraHoje;
-    if (!BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) || agora < proximaTentativa_ ||
+    // An attempt that is still to come is from when the clock was ahead.
+    const bool tentouHaPouco = ultimaTentativa_ <= agora && agora < ultimaTentativa_.MaisSegundos(UmaHora);
+    if (!BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) || tentouHaPouco ||
         AtivaFormPorNome("BackupArq", Qt::WindowNoState, false) || OutraCopiaFezBackup(agora.Data)) {
         return;
     }
-    constexpr int UmaHora = 3600;
-    proximaTentativa_ = agora.MaisSegundos(UmaHora);
+    ultimaTentativa_ = agora;
     DepoisDaVez([] {
         const QString anterior = Configuracoes.UltimoBackup;
         Navegacao.BackupGenerico(TModoBackup::Programado);

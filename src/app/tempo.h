@@ -33,7 +33,7 @@ private:
     QDeadlineTimer digitacao_;
     QDeadlineTimer edicao_{EsperaPelaEdicao};
     /// A backup that was cancelled or failed is not stamped, and would otherwise be tried again every minute.
-    static inline TDataHora proximaTentativa_;
+    static inline TDataHora ultimaTentativa_;
 };
 
 /// Whether the daily backup set for `horario` ("18:00"; empty for none) is due, given when the last one was taken.

@@ -181,6 +181,8 @@ TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
     TTcTempo::TmRelogioTimer();
     TTcTempo::TmRelogioTimer();  // nothing was stamped, as after a failure
     EXPECT_EQ(LinhasDoLog("BACKUP PROGRAMADO").size(), 0);
+    FixaRelogio(HojeDoTeste + 30);  // the clock was ahead once
+    TTcTempo::TmRelogioTimer();
     FixaRelogio(HojeDoTeste + 1);
     carimbo = "16/03/2024 10:20:30";
     TTcTempo::TmRelogioTimer();
@@ -191,8 +193,8 @@ TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
     TRobo robo;
     robo.Sim("Gostaria de fazer backup");
     Clica(Menu(), "Saída");
-    EXPECT_THAT(modos, ElementsAre(TModoBackup::Programado, TModoBackup::Programado, TModoBackup::NaSaida,
-                                   TModoBackup::Manual));
+    EXPECT_THAT(modos, ElementsAre(TModoBackup::Programado, TModoBackup::Programado, TModoBackup::Programado,
+                                   TModoBackup::NaSaida, TModoBackup::Manual));
     EXPECT_FALSE(Menu().isVisible());
 }
 
