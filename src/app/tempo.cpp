@@ -10,6 +10,7 @@
 #include "core/janelas/telas.h"
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
+#include "db/instalacao/marca.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "maintenance/backup/copia.h"
@@ -71,6 +72,7 @@ void TTcTempo::Tique() const {
 }
 
 void TTcTempo::AcertaRelogio() {
+    ExigeMesmoBanco(TcDb->Rede);
     LeRelogio(TcDb->Rede);
     AtualizaAlcance();
     LimpaHostsBloqueados();

@@ -50,6 +50,14 @@ QString MarcaDe(TConexao& conexao, const QString& banco) {
     }
 }
 
+/// How far the server has written, which only grows. An image of the disk that is put back, or a copy of the folder
+/// laid over the present one, keeps the mark but falls behind here.
+qint64 Posicao(TConexao& conexao) {
+    return conexao
+        .Valor("select variable_value from information_schema.global_status where variable_name='innodb_lsn_flushed'")
+        .Inteiro();
+}
+
 }  // namespace
 
 void MarcaBanco(TConexao& conexao, const QString& banco) {
@@ -61,12 +69,24 @@ void RemarcaBanco(TConexao& conexao) {
 }
 
 void ExigeMesmoBanco(TConexao& rede) {
-    static std::pair<TParametrosConexao, QString> conhecida;
+    static struct {
+        TParametrosConexao Parametros;
+        QString Marca;
+        qint64 Posicao = 0;
+    } conhecida;
     const TParametrosConexao& parametros = rede.Parametros;
     if (parametros.Host.isEmpty()) return;
     const QString marca = MarcaDe(rede, parametros.Banco);
-    if (conhecida.first != parametros || conhecida.second.isEmpty()) conhecida = {parametros, marca};
-    if (conhecida.second == marca) return;
+    if (conhecida.Parametros != parametros || conhecida.Marca.isEmpty()) conhecida = {parametros, marca};
+    if (conhecida.Marca == marca) {
+        const qint64 posicao = marca.isEmpty() ? 0 : Posicao(rede);
+        if (posicao >= conhecida.Posicao) {
+            conhecida.Posicao = posicao;
+            return;
+        }
+        // New work soon takes older data past the known position, and they stay other data.
+        conhecida.Marca = "anterior";
+    }
     rede.Desconecta();
     throw TErroSql(ER_ACCESS_DENIED_ERROR,
                    "No endereço [" + parametros.Host +

@@ -14,7 +14,8 @@ void MarcaBanco(TConexao& conexao, const QString& banco);
 /// The same in any case, for a database whose records are about to be replaced.
 void RemarcaBanco(TConexao& conexao);
 
-/// Throws `TErroSql` when a workstation's connection leads to a database with another mark than before.
+/// Throws `TErroSql` when a workstation's connection leads to a database with another mark than before, or to an
+/// earlier state of the same one. The program's clock calls it too, since it notes how far the data have come.
 void ExigeMesmoBanco(TConexao& rede);
 
 }  // namespace torvic

@@ -289,6 +289,22 @@ TEST_F(Inicio, AWorkstationLeftOpenWritesNothingToOtherDataThatAnswerAtItsServer
     abre();
     recusa();
     EXPECT_THAT(restaurada.Consulta("select distinct n from t").Inteiros(), ElementsAre(2));
+
+    // A copy laid over the present files, as an image of the disk would be, keeps the mark.
+    restaurada.Executa({"alter database torvic comment ?", conhecida});
+    matriz.Para();
+    const QString pasta = matriz.PastaDeDados();
+    ASSERT_EQ(QProcess::execute("cp", {"-r", pasta, pasta + ".copia"}), 0);
+    sobe(matriz);
+    for (int i = 0; i < 5; ++i) GravaSql("insert into t select 2 from seq_1_to_1000");
+    ExigeMesmoBanco(TcDb->Rede);
+    matriz.Para();
+    ASSERT_EQ(QProcess::execute("cp", {"-r", pasta + ".copia/.", pasta}), 0);
+    sobe(matriz);
+    recusa();
+    restaurada.Executa("insert into t select 2 from seq_1_to_10000");
+    recusa();
+    EXPECT_THAT(restaurada.Consulta("select distinct n from t").Inteiros(), ElementsAre(2));
 }
 
 }  // namespace
