@@ -4,6 +4,7 @@
 
 #include <QScopedValueRollback>
 
+#include "common/atividades/transacao.h"
 #include "common/titulos/transacao.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -45,9 +46,13 @@ void TTabela::LigaEventos() {
     Dados.Gravador = [this] {
         const TCursorEspera espera;
         TTransacao transacao(lugar_.Conexao);
-        // A new name may be carried over to the titles.
-        if (Ficha.Renome && !Dados.Incluindo() && Dados[Ficha.Renome->Coluna].Alterado())
+        // A new name may be carried over to the titles and the activities.
+        if (Ficha.Renome && !Dados.Incluindo() && Dados[Ficha.Renome->Coluna].Alterado()) {
             transacao.TravaAteOFim(TravaDosTitulos);
+            transacao.TravaAteOFim(TravaDasAtividades);
+        }
+        transacao.TravaAteOFim(lugar_.Nome);
+        ConfereRepetidos();
         EscreveLinha(Ficha, contexto_);
         Executa(TMomentoRegra::Escrever);
         transacao.Confirma();
@@ -139,6 +144,18 @@ void TTabela::AntesGravar() {
     if (!conferindo_) return;
     Executa(TMomentoRegra::Gravar);
     if (AoRenomear) ConfirmaRenome();
+}
+
+/// Another workstation may have given a row that name or code after the checks, which may show messages and so run
+/// before the transaction.
+void TTabela::ConfereRepetidos() {
+    if (!conferindo_) return;
+    for (const TPassoRegra& passo : Ficha.Passos) {
+        if (passo.Momento != TMomentoRegra::Gravar || passo.Acao != TAcaoRegra::Recusa || passo.Forma.SoAviso ||
+            passo.Teste.Tipo != TTipoTeste::Repetido || !Dados.AchaCampo(passo.Coluna))
+            continue;
+        ExecutaPasso(passo, contexto_, [](const TRecusa& recusa, const TFormaRecusa&) { throw recusa; });
+    }
 }
 
 /// Whoever takes the list for a search types a name over another.

@@ -70,6 +70,7 @@ private:
     void Inserir();
     void AntesEditar();
     void AntesGravar();
+    void ConfereRepetidos();
     void ConfirmaRenome();
     void Gravado();
     void AntesExcluir();

@@ -136,6 +136,14 @@ TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
     }
 }
 
+TEST_F(RegrasDeTabela, ANameThatAnotherWorkstationTookDuringTheSaveIsRefused) {
+    TDataset& assuntos = Abre("assunto");
+    assuntos.AntesDeGravar += [] { Sql("insert into assunto (assunto) values ('Entrega')"); };
+    EXPECT_THROW(Inclui(assuntos, {{"assunto", "Entrega"}}), TRecusa);
+    EXPECT_EQ(Lista("select count(*) from assunto where assunto='Entrega'"), "1");
+    EXPECT_EQ(situacao, "Inclusão");
+}
+
 TEST_F(RegrasDeTabela, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
     TDataset& formas = Abre("formapag");
     EXPECT_THAT(Inclui(formas, {{"descricao", "Boleto X"}, {"usarvenda", "X"}}).toStdString(), HasSubstr("S=Sim"));
