@@ -32,6 +32,11 @@ std::vector<TReferencia> ReferenciasAoFornecedor(const QString& nome) {
     return TitulosDe(nome, "fornec", TFamiliaTitulo::Pagar) + EmTabelas("fornecedor", "estoque cotacao transfere");
 }
 
+std::vector<TReferencia> ReferenciasAoPotencial(const QString& nome) {
+    return TitulosDe(nome, "clipot", TFamiliaTitulo::Receber) + EmTabelas("fantasia", "agenda") +
+           EmTabelas("cliente", "atendcli concluid caixa caixahst");
+}
+
 std::vector<TReferencia> PadroesComCliente() {
     return {{"configferrolimbado", "clientedefaultr"},
             {"configgeral", "vendaclientepadrao"},

@@ -10,6 +10,9 @@ std::vector<TReferencia> ReferenciasAoCliente(const QString& nome);
 /// The same for a supplier's.
 std::vector<TReferencia> ReferenciasAoFornecedor(const QString& nome);
 
+/// The same for a prospect's, in the rows that name clients and prospects alike.
+std::vector<TReferencia> ReferenciasAoPotencial(const QString& nome);
+
 /// Where the contacts bear it, which go with him.
 std::vector<TReferencia> ReferenciasDosContatos();
 /// The rows of `contat` of the client with that name and id. Those of which nobody can tell whose they are, as another

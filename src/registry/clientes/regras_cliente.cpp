@@ -53,17 +53,16 @@ void ConfereEnderecoDeCobranca(const TDataset& ficha) {
     }
 }
 
-/// The titles of both would bear one name, and the client's next one would take them all along. What the prospect's
-/// activities have earned would be billed to him.
+/// The titles, visits and activities of both would bear one name, and the client's next one would take them all along.
 void ConfereNomeDePotencial(const TDataset& ficha) {
     const QString nome = ficha["fantasia"].Texto();
     if (ficha.Incluindo() || !ficha["fantasia"].Alterado() || !Existe("clipot", "fantasia", nome)) return;
     // They are the titles of the client who has it, such as another company's.
     if (Existe("cliente", "fantasia", nome)) return;
-    const auto aCobrar =
-        TitulosDe(nome, "clipot", TFamiliaTitulo::Receber) + EmTabelas("cliente", "atendcli", "total>0");
-    ExigeNoCampo(!PrimeiraEmUso(TcDb->Rede, aCobrar, nome), "fantasia",
-                 ", [" + nome + "] é um cliente potencial com títulos ou atividades a cobrar. Use outro nome !!!");
+    ExigeNoCampo(!PrimeiraEmUso(TcDb->Rede, ReferenciasAoPotencial(nome), nome), "fantasia",
+                 ", [" + nome +
+                     "] é um cliente potencial com títulos, visitas ou atividades, que passariam a este cliente. Use "
+                     "outro nome ou, se os dois são a mesma pessoa, exclua antes o cliente potencial !!!");
 }
 
 void Confere(TDataset& ficha, TDataHora agora) {

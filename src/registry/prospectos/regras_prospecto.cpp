@@ -4,6 +4,7 @@
 #include "common/atividades/privacidade.h"
 #include "common/atividades/transacao.h"
 #include "common/chaves/interruptores.h"
+#include "common/clientes/referencias.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
@@ -41,16 +42,13 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     std::vector<TReferencia> referencias = EmTabelas("fantasia", "clipotcontato");
     // Visits, activities and the titles that bill them name clients and prospects alike, and stay with the client.
     if (!Existe("cliente", "fantasia", antigo)) {
-        const std::vector<TReferencia> titulos = TitulosDe(antigo, "clipot", TFamiliaTitulo::Receber);
+        const std::vector<TReferencia> dele = ReferenciasAoPotencial(antigo);
         // Another name would not take them back from that client.
         const QString novo = ficha["fantasia"].Texto();
-        ExigeNoCampo(!Existe("cliente", "fantasia", novo) ||
-                         !PrimeiraEmUso(TcDb->Rede, titulos + EmTabelas("cliente", "atendcli", "total>0"), antigo),
-                     "fantasia",
-                     ", [" + novo + "] já é cliente, e ficaria com os títulos e as atividades a cobrar de [" + antigo +
-                         "]. Use outro nome !!!");
-        referencias = referencias + titulos + EmTabelas("fantasia", "agenda") +
-                      EmTabelas("cliente", "atendcli concluid caixa caixahst");
+        ExigeNoCampo(!Existe("cliente", "fantasia", novo) || !PrimeiraEmUso(TcDb->Rede, dele, antigo), "fantasia",
+                     ", [" + novo + "] já é cliente, e ficaria com os títulos, as visitas e as atividades de [" +
+                         antigo + "]. Use outro nome !!!");
+        referencias = referencias + dele;
     }
     PropagaRenome(TcDb->Rede, referencias, {antigo, ficha["fantasia"].Texto()});
 }

@@ -300,22 +300,22 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     EXPECT_EQ(Linhas("select clientedefaultr,clientedefaultp from configferrolimbado"), "ZE|JOSE");
 }
 
-TEST_F(Cliente, ANameThatAProspectOwesUnderIsNotTakenByARename) {
+TEST_F(Cliente, ANameUnderWhichAProspectHasTitlesOrWorkIsNotTakenByARename) {
     Sql("insert into clipot (fantasia) values ('LUA')");
     Sql("insert into recpag (cliente,tipo) values ('LUA','2')");
     TAberto<TCadastroCliente> form("JOSE");
     PreencheCampos(form, {{"fantasia", "lua"}});
     const auto recusado = [&] {
-        robo.Ok("[LUA] é um cliente potencial com títulos ou atividades a cobrar");
+        robo.Ok("[LUA] é um cliente potencial com títulos, visitas ou atividades");
         Clica(form, "Gravar");
         EXPECT_EQ(Focado(form), "fantasia");
         EXPECT_EQ(Linhas("select fantasia from cliente where id_cliente=2"), "JOSE");
     };
     recusado();
     Sql("delete from recpag");
-    Sql("insert into atendcli (cliente,total) values ('LUA',500)");
+    Sql("insert into atendcli (cliente) values ('LUA')");
     recusado();
-    Sql("update atendcli set total=0");
+    Sql("delete from atendcli");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select fantasia from cliente where id_cliente=2"), "LUA");
 }

@@ -70,7 +70,7 @@ TEST_F(Prospecto, ARenameLeavesAClientOfThatNameItsHistory) {
     EXPECT_EQ(Linhas("select recno from clipot union all select recno from clipotcontato"), "");
 }
 
-TEST_F(Prospecto, AMistypedNameHandsNoTitlesToTheClientWhoHasIt) {
+TEST_F(Prospecto, AMistypedNameHandsNothingToTheClientWhoHasIt) {
     Sql("insert into cliente (fantasia) values ('SOL')");
     TAberto<TClientePotencial> form;
     const auto renomeia = [&](const QString& nome) {
@@ -82,6 +82,10 @@ TEST_F(Prospecto, AMistypedNameHandsNoTitlesToTheClientWhoHasIt) {
     renomeia("SOL");
     EXPECT_EQ(Linhas("select fantasia from clipot union all select cliente from recpag"), "MERCADO LUA;MERCADO LUA");
     Sql("delete from recpag");
+    Sql("insert into atendcli (cliente) values ('MERCADO LUA')");
+    robo.Ok("[SOL] já é cliente");
+    renomeia("SOL");
+    Sql("delete from atendcli");
     renomeia("SOL");
     EXPECT_EQ(Linhas("select fantasia from clipot"), "SOL");
 }
