@@ -49,13 +49,15 @@ TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha,
     responsabilizar_ = Botao(
         "Responsa&bilizar", "paradireita", [this] { PnNovoAndamento->Abre(true); },
         "Encaminha o Atendimento para outro Responsável");
+    reabrir_ = Botao(
+        "Reabrir", "refresh", [this] { BtReabrirClick(); }, "Reabrir a Atividade Concluída");
     QWidget* botoes = Linha(
         {Botao(
              "&Acompanhamento", "incluir", [this] { PnNovoAndamento->Abre(false); }, "Novo Acompanhamento"),
          responsabilizar_,
          Botao(
              "&Capturar", "download", [this] { BtCapturarClick(); }, "Capturar a Responsabilidade do Atendimento"),
-         excluir_, Mola()});
+         excluir_, reabrir_, Mola()});
     Encaixa(this, Coluna({DbgAcompanhamento, botoes}));
 
     ficha_.AoCarregar += [this] { AtualizaBotoes(); };
@@ -90,6 +92,7 @@ void TAcompanhamentoDaAtividade::AtualizaBotoes() {
     const TDataHora fim = andamento_["fim"].DataHora();
     excluir_->setEnabled(!andamento_.Vazio() && PodeExcluirAndamento(ficha_.Lida(), fim));
     responsabilizar_->setEnabled(EhOUsuario(ficha_.Responsavel()) || (EhOUsuario(ficha_.Criador()) && fim.Vazia()));
+    reabrir_->setVisible(!ficha_.Visao.Concluidas && !ficha_.Lida()["fim"].Data().Vazia());
 }
 
 void TAcompanhamentoDaAtividade::Pinta(const TRegistro& linha, const TCampo& campo, TCelula& celula) const {
@@ -159,6 +162,14 @@ void TAcompanhamentoDaAtividade::BtCapturarClick() {
     if (!Confirma(", Deseja Ficar Responsável por esta atividade [" + ficha_.Numero() + "] ?")) return;
     CapturaAtividade(ficha_.Chave());
     ficha_.Alterou();
+}
+
+void TAcompanhamentoDaAtividade::BtReabrirClick() {
+    ficha_.GravaPendente();
+    if (!Confirma(", Deseja Reabrir a atividade [" + ficha_.Numero() + "] ?")) return;
+    ReabreAtividade(ficha_.Numero());
+    ficha_.Alterou();
+    ficha_.AvisaDaReabertura();
 }
 
 void TAcompanhamentoDaAtividade::BtExcluirClick() {

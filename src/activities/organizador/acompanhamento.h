@@ -31,6 +31,7 @@ private:
     void Aciona();
     void Conclui();
     void BtCapturarClick();
+    void BtReabrirClick();
     void BtExcluirClick();
 
     TFichaDaAtividade& ficha_;
@@ -40,7 +41,7 @@ private:
     TEncaminhamentoDeAtividade* const PnNovoAndamento;
     TLembreteDeAtividade* const PnPrimeiroLembrete;
     TConclusaoDeAtividade* const PnConclusao;
-    QPushButton *excluir_, *responsabilizar_;
+    QPushButton *excluir_, *responsabilizar_, *reabrir_;
 };
 
 }  // namespace torvic

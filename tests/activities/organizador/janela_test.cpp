@@ -383,6 +383,20 @@ TEST_F(OrganizadorDeAtividades, ReopeningKeepsWhatWasTypedBefore) {
     EXPECT_EQ(Situacoes()[1], "BRUNO ---");
 }
 
+TEST_F(OrganizadorDeAtividades, TheCreatorReopensOneWhoseConclusionFieldIsHidden) {
+    CriaAtividade(ParaBruno());
+    AbreComo("ANA");
+    EXPECT_FALSE(BotaoDe(Janela(), "Reabrir"));
+    Sql("update atendcli set fim=now(),solucao='Feito'");
+    Sql("update andamat set fim=now()");
+    AbreComo("ANA");
+    robo_.Sim("Deseja Reabrir a atividade [" + numero_ + "]");
+    Clica(Janela(), "Reabrir");
+    EXPECT_EQ(Linhas("select solucao,fim>0 from atendcli"), QStringList{"Feito|"});
+    EXPECT_EQ(Situacoes()[1], "BRUNO ---");
+    EXPECT_FALSE(BotaoDe(Janela(), "Reabrir"));
+}
+
 TEST_F(OrganizadorDeAtividades, AsksBeforeAChangeOfTheSameFieldElsewhereIsLost) {
     MostraTodosOsCampos();
     CriaAtividade(ParaBruno());
