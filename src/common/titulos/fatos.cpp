@@ -11,9 +11,8 @@ namespace {
 
 constexpr std::size_t PorComando = 1000;
 
-bool TevePagamento(qint64 titulo, TFato fato, TData pagamento, TMoeda valor) {
-    return Existe("fatotitulo",
-                  {"id_titulo=? and fato=? and data<=>? and valor=?", titulo, LetraDe(fato), pagamento, valor});
+TSql DoPagamento(qint64 titulo, TFato fato, TData pagamento, TMoeda valor) {
+    return {"id_titulo=? and fato=? and data<=>? and valor=?", titulo, LetraDe(fato), pagamento, valor};
 }
 
 }  // namespace
@@ -45,12 +44,24 @@ TSql AntesDaDistribuicao(const char* coluna) {
             Identificador("f." + QString(coluna)), LetraDe(TFato::Distribuicao)};
 }
 
+std::optional<TFatoDeTitulo> CustodiaDe(qint64 titulo, TData pagamento, TMoeda valor) {
+    const TResultado achados = LeSql({"select id_conta,documento from fatotitulo where ? order by recno desc limit 1",
+                                      DoPagamento(titulo, TFato::Custodia, pagamento, valor)});
+    if (achados.Vazio()) return {};
+    return TFatoDeTitulo{.Titulo = titulo,
+                         .Fato = TFato::Custodia,
+                         .Conta = achados.Valor(0, 0).Inteiro(),
+                         .Data = pagamento,
+                         .Valor = valor,
+                         .Documento = achados.Valor(0, 1).Texto()};
+}
+
 bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor) {
-    return TevePagamento(titulo, TFato::Custodia, pagamento, valor);
+    return CustodiaDe(titulo, pagamento, valor).has_value();
 }
 
 bool PagoNaDistribuicao(qint64 titulo, TData pagamento, TMoeda valor) {
-    return TevePagamento(titulo, TFato::Distribuicao, pagamento, valor);
+    return Existe("fatotitulo", DoPagamento(titulo, TFato::Distribuicao, pagamento, valor));
 }
 
 TSql DoDocumento(const QString& numero) {

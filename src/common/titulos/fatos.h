@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QMultiHash>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -31,7 +32,9 @@ enum class TFato : char {
     Exclusao = 'X',
     /// A split or an apportionment made the title, or took it in, with this payment. `Numero` is the link that it had.
     Distribuicao = 'D',
-    /// A bank credited this amount ahead of the due date: the client still pays all of the title.
+    /// A bank credited this amount ahead of the due date: the client still pays all of the title. `Conta` and
+    /// `Documento` are the `recno` of the account and of the payment form that the title had before, or 0. Older facts,
+    /// and those from another installation, have no `Documento`.
     Custodia = 'C',
     /// The title bills the document `Numero`, such as an activity, whatever its own document is corrected to.
     Cobranca = 'B',
@@ -79,8 +82,9 @@ void AnotaExclusao(const TTransacaoDeTitulos& transacao, std::span<const qint64>
 /// when another workstation or installation did that.
 TSql AntesDaDistribuicao(const char* coluna);
 
-/// Whether what the title had on that day was credited by a bank ahead of its due date. Nothing is missing from such a
-/// payment, though it is below the title's value.
+/// The fact by which what the title had on that day was credited by a bank ahead of its due date. Nothing is missing
+/// from such a payment, though it is below the title's value.
+std::optional<TFatoDeTitulo> CustodiaDe(qint64 titulo, TData pagamento, TMoeda valor);
 bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor);
 
 /// Whether a split made the title with that payment. No time stamp tells it: a new name of its client changes them all.

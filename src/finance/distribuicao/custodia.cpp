@@ -4,12 +4,34 @@
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "core/recusa.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// With the account and the form that the title had before it was first handed to a bank.
+TFatoDeTitulo FatoDe(const TTitulo& titulo, const TCustodia& custodia) {
+    const std::optional<TFatoDeTitulo> anterior =
+        titulo.Pago() ? CustodiaDe(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal) : std::nullopt;
+    TFatoDeTitulo fato = anterior.value_or(TFatoDeTitulo{.Titulo = titulo.Identidade, .Fato = TFato::Custodia});
+    fato.Data = custodia.Data;
+    fato.Valor = custodia.ValorDe(titulo);
+    if (anterior) return fato;
+    const TValor conta = LeSql({"select min(recno) from conta where clienteconta=?", titulo.ClienteConta}).Valor(),
+                 forma = LeSql({"select min(recno) from formapag where descricao=?", titulo.FormaPagamento}).Valor();
+    // A name that is not registered could not be found again.
+    if ((conta.Nulo() && !titulo.ClienteConta.isEmpty()) || (forma.Nulo() && !titulo.FormaPagamento.isEmpty()))
+        return fato;
+    fato.Conta = conta.Inteiro();
+    fato.Documento = QString::number(forma.Inteiro());
+    return fato;
+}
+
+}  // namespace
 
 TMoeda TCustodia::ValorDe(const TTitulo& titulo) const {
     constexpr int DiasDoMes = 30;
@@ -47,10 +69,10 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         const TMoeda valor = custodia.ValorDe(titulo);
         if (valor != custodia.ValorDe(titulos[i])) throw TTituloMudou(titulo);
         ExigeCustodiavel(titulo, custodia);
+        fatos.push_back(FatoDe(titulo, custodia));
         AlteraTitulo(titulo,
                      {"tipo=?,datapagamento=?,valorreal=?,clienteconta=?,formapagamento=?",
                       CodigoDoTipo(TTipoTitulo::Recebido), custodia.Data, valor, custodia.Conta, custodia.Forma});
-        fatos.push_back({.Titulo = titulo.Identidade, .Fato = TFato::Custodia, .Data = custodia.Data, .Valor = valor});
         if (titulo.Pago()) {
             GravaLog("Custódia de Recebido", ResumoDoTitulo(titulo) + "\r\nConta=" + titulo.ClienteConta +
                                                  "\r\nNovo Valor Real=" + Formatada(valor));
@@ -61,6 +83,28 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
     AnotaFatos(transacao, fatos);
     familia.Conclui();
     transacao.Confirma();
+}
+
+void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataset& titulos) {
+    const TData data = titulos["datapagamento"].Data();
+    if (!travado.Pago() || data == travado.DataPagamento) return;
+    std::optional<TFatoDeTitulo> custodia = CustodiaDe(travado.Identidade, travado.DataPagamento, travado.ValorReal);
+    if (!custodia) return;
+    if (titulos["valorreal"].Moeda() == travado.ValorReal) {
+        custodia->Data = data;
+        return AnotaFatos(transacao, {&*custodia, 1});
+    }
+    if (!data.Vazia()) return;
+    // It would take the same amount, paid by the client on the same day, for the bank's.
+    GravaSql({"delete from fatotitulo where id_titulo=? and fato=?", travado.Identidade, LetraDe(TFato::Custodia)});
+    if (custodia->Documento.isEmpty()) return;
+    const auto devolve = [&](const char* campo, const TSql& registrado, qint64 recno) {
+        const TResultado nome = LeSql({"? where recno=?", registrado, recno});
+        if (!titulos[campo].Alterado() && (recno == 0 || !nome.Vazio()))
+            titulos[campo] = recno == 0 ? TValor("") : nome.Valor();
+    };
+    devolve("clienteconta", "select clienteconta from conta", custodia->Conta);
+    devolve("formapagamento", "select descricao from formapag", custodia->Documento.toLongLong());
 }
 
 }  // namespace torvic

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "finance/titulos/titulo.h"
+#include "platform/dataset/dataset.h"
 
 /// Cheques and card sales that a bank credits ahead of their due dates, less interest.
 namespace torvic {
@@ -28,5 +29,9 @@ void ExigeCustodiavel(const TTitulo& titulo, const TCustodia& custodia);
 /// replaces. `avanca` is called once per title.
 void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia,
                      const std::function<void()>& avanca = {});
+
+/// For whoever is about to store the edit of a title: one in custody stays there with another payment date, and gets
+/// back the account and the form that it had before when its payment is taken back.
+void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataset& titulos);
 
 }  // namespace torvic

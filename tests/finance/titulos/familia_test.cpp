@@ -377,6 +377,36 @@ TEST_F(Familia, SharesFollowAPaymentOfAnotherValueHoweverItIsMade) {
     }
 }
 
+TEST_F(Familia, TakenOutOfCustodyATitleHasItsOwnAccountAndFormAgain) {
+    Sql("insert into formapag (descricao) values ('VISA'),('ANTECIPACAO')");
+    const auto custodia = [](const TTitulo& titulo) {
+        CustodiaTitulos(
+            {&titulo, 1},
+            {.Data = HojeDoTeste, .Taxa = 3, .Conta = "COFRE", .Forma = "ANTECIPACAO", .SubstituiPagamentos = true});
+        return Guardado(titulo.Recno);
+    };
+    const TTitulo cartao = Lanca({.DataVencimento = HojeDoTeste + 30,
+                                  .ValorPrevisto = 97,
+                                  .FormaPagamento = "VISA",
+                                  .ClienteConta = "CAIXA",
+                                  .ValorComTaxa = 100});
+    custodia(custodia(cartao));
+    Edita(cartao, "datapagamento", "14/03/2024");
+    Sql("update formapag set descricao='CARTAO VISA' where descricao='VISA'");
+    robo.Sim("volta a ficar em aberto");
+    Edita(cartao, "datapagamento", "");
+    EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta,formapagamento,valorprevisto,valorcomtaxa"),
+              QStringList{"2|CAIXA|CARTAO VISA|97|100"});
+    EXPECT_EQ(Valor("select count(*) from fatotitulo where fato='C'"), "0");
+
+    // The version before did not keep them.
+    custodia(Guardado(cartao.Recno));
+    Sql("update fatotitulo set id_conta=0,documento=null where fato='C'");
+    robo.Sim("volta a ficar em aberto");
+    Edita(cartao, "datapagamento", "");
+    EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta,formapagamento"), QStringList{"2|COFRE|ANTECIPACAO"});
+}
+
 TEST_F(Familia, AFewCentavosTypedByMistakeChangeNeitherWhatIsDividedNorACardsFee) {
     Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
     const TTitulo cartao = Lanca({.ValorPrevisto = 95, .FormaPagamento = "ELO", .ValorComTaxa = 100});

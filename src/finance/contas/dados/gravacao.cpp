@@ -3,7 +3,6 @@
 #include "common/chaves/interruptores.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
-#include "common/titulos/fatos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
@@ -12,6 +11,7 @@
 #include "db/schema/identidades.h"
 #include "finance/contas/dados/arq_pr.h"
 #include "finance/contas/dados/exclusao.h"
+#include "finance/distribuicao/custodia.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
@@ -63,6 +63,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     if (novo) RecPag["id_titulo"] = NovaIdentidade();
     decisoes_.Aplica(RecPag);
     if (DeixaOTitulo(travado, RecPag)) RecPag["vinculo"] = LetraDe(TParentesco::Saldo);
+    AcompanhaCustodia(transacao, travado, RecPag);
 
     if (novo) {
         RecPag["operador"] = Variaveis.UsuarioAtivo;
@@ -80,13 +81,6 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     mudanca_ = {.Recno = titulo.Recno,
                 .Titulos = novo ? 1 : 0,
                 .Outros = titulo.EhPar() || postagem_.Junto || AoGravarEstaEdicao};
-    if (!novo && titulo.ValorReal == travado.ValorReal && titulo.DataPagamento != travado.DataPagamento &&
-        EmCustodia(travado.Identidade, travado.DataPagamento, travado.ValorReal)) {
-        AnotaFatos(transacao, std::array{TFatoDeTitulo{.Titulo = travado.Identidade,
-                                                       .Fato = TFato::Custodia,
-                                                       .Data = titulo.DataPagamento,
-                                                       .Valor = titulo.ValorReal}});
-    }
     if (titulo.EhPar()) {
         GravaSql({"update recpag set valorprevisto=?,valorreal=?,? where documentoauxiliar=?", titulo.ValorReal,
                   titulo.ValorReal, MomentoDaAlteracao, titulo.DocumentoAuxiliar});
