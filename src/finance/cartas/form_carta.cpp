@@ -3,19 +3,19 @@
 #include "common/chaves/direitos.h"
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
+#include "db/relogio.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/devedores.h"
 
 namespace torvic {
 
-TFormCarta::TFormCarta(std::span<const TDivida> dividas, const TDivida& escolhida, TData hoje)
+TFormCarta::TFormCarta(std::span<const TDivida> dividas, const TDivida& escolhida)
     : TForm("Carta de cobrança", "CartaCobranca"),
       Destino(new TRadio(
           "Para", {.Itens = {"O cliente escolhido", QString("Todos os clientes da lista (%1)").arg(dividas.size())},
                    .Colunas = 2})),
       dividas_(dividas),
       escolhida_(escolhida),
-      hoje_(hoje),
       gravados_(LeTextosDeCarta()),
       textos_(gravados_) {
     const bool configura = TemDireito("utilitarioconfigurar");
@@ -68,10 +68,11 @@ void TFormCarta::ImprimirClick() {
         FocoEAborta(TextoCarta);
 
     // What was paid since the list was read is not demanded.
-    const std::vector<TDevedor> devedores = LeDevedores(hoje_);
+    const TData hoje = DataServidor();
+    const std::vector<TDevedor> devedores = LeDevedores(hoje);
     const std::vector<TDivida> atuais =
         ComoEstao(Destino->Indice() == 0 ? std::span(&escolhida_, 1) : dividas_, devedores);
-    const TCartas cartas = MontaCartas(atuais, texto, hoje_);
+    const TCartas cartas = MontaCartas(atuais, texto, hoje);
     if (!cartas.SemEndereco.isEmpty())
         Adverte(", sem endereço no cadastro, ficam sem carta: " + cartas.SemEndereco.join(", ") + " !!!");
     if (cartas.Destinatarios.empty()) {

@@ -11,7 +11,7 @@ namespace torvic {
 class TFormCarta : public TForm {
 public:
     /// `dividas` must outlive the window; `escolhida` is one of them.
-    TFormCarta(std::span<const TDivida> dividas, const TDivida& escolhida, TData hoje);
+    TFormCarta(std::span<const TDivida> dividas, const TDivida& escolhida);
 
     TRadio* const Destino;
     TCombo* const Aviso = new TCombo({.Itens = {"1º aviso", "2º aviso", "3º aviso", "4º aviso", "5º texto"}});
@@ -28,7 +28,6 @@ private:
 
     const std::span<const TDivida> dividas_;
     const TDivida& escolhida_;
-    const TData hoje_;
     TTextosDeCarta gravados_;
     TTextosDeCarta textos_;
     QLabel* const nota_ = Nota();

@@ -182,7 +182,7 @@ void TCobranca::ReleOEscolhido() {
 
 void TCobranca::CartaClick() {
     ReleOEscolhido();
-    if (TFormCarta(dividas_, *Escolhida(), hoje_).Executa()) ContatosMudaram();
+    if (TFormCarta(dividas_, *Escolhida()).Executa()) ContatosMudaram();
 }
 
 void TCobranca::ImprimirClick() {

@@ -90,7 +90,8 @@ void TFrmCprLancarComissao::PreencheListas() {
 }
 
 void TFrmCprLancarComissao::DentroComissao() {
-    const TTitulo nova = NovaComissao(origem_, DataServidor());
+    hoje_ = DataServidor();
+    const TTitulo nova = NovaComissao(origem_, hoje_);
     DtDocumento->DefineData(nova.DataDocumento);
     DtVencimento->DefineData(nova.DataVencimento);
     DtPagamento->DefineData(nova.DataPagamento);
@@ -126,7 +127,7 @@ void TFrmCprLancarComissao::CbVendedorExit() {
 }
 
 void TFrmCprLancarComissao::SigaComissaoClick() {
-    const TData hoje = DataServidor();
+    RenovaDatas(*this, hoje_);
     const TTitulo comissao{.Empresa = origem_.Empresa,
                            .Cliente = CbVendedor->Texto(),
                            .Documento = origem_.Documento,
@@ -142,16 +143,16 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                            .NumeroDocumento = EdCheque->Texto(),
                            .TipoLancamento = DBLancamento->Texto(),
                            .Historico = ComCrLf(MeHistorico->Texto()),
-                           .NovoVinculo = NovaComissao(origem_, hoje).NovoVinculo};
+                           .NovoVinculo = NovaComissao(origem_, hoje_).NovoVinculo};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
-    ExigeAno(comissao.DataVencimento, hoje, "de vencimento", DtVencimento);
-    ExigeAno(comissao.DataPagamento, hoje, "do Pagamento", DtPagamento);
-    ExigeDataLiberada(TTipoTitulo::ComissaoPagar, comissao.DataPagamento, hoje, DescricaoDoTitulo(comissao));
+    ExigeAno(comissao.DataVencimento, hoje_, "de vencimento", DtVencimento);
+    ExigeAno(comissao.DataPagamento, hoje_, "do Pagamento", DtPagamento);
+    ExigeDataLiberada(TTipoTitulo::ComissaoPagar, comissao.DataPagamento, hoje_, DescricaoDoTitulo(comissao));
     RecusandoEm(this, [&] {
         TTransacaoDeTitulos transacao;
         // Its value is what the seller gets a share of.
         TravaTitulo(origem_);
-        LancaComissao(comissao, ValorBase(), hoje);
+        LancaComissao(comissao, ValorBase(), hoje_);
         transacao.Confirma();
     });
     retrato_.Tira(this);

@@ -43,6 +43,7 @@ private:
     void SigaComissaoClick();
 
     const TTitulo origem_;
+    TData hoje_;
     TRetrato retrato_;
 };
 

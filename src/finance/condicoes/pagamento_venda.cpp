@@ -44,7 +44,7 @@ bool TPagamentoVenda::PagamentoMostrar(const TPedidoDePagamento& pedido) {
 }
 
 TPagamentoVenda::TPagamentoVenda(const TPedidoDePagamento& pedido)
-    : TForm({}, "PagamentoVenda"), os_(pedido, DataServidor()) {
+    : TForm({}, "PagamentoVenda"), hoje_(DataServidor()), os_(pedido, hoje_) {
     setWindowTitle((os_.Recebe ? "Lançar Recebimentos [" : "Lançar Pagamento [") + pedido.Numero + "] [" +
                    pedido.EmpresaPadrao + "]");
     MontaTela();
@@ -118,6 +118,7 @@ void TPagamentoVenda::TSFormaChange() {
 }
 
 void TPagamentoVenda::SigaPagamentoClick() {
+    RenovaDatas(*this, hoje_);
     ConcluiDesconto();
     DbgPagar->Esvazia();
     Exige(!CbPrincipal->Vazio(), ", centro de resultado não pode ficar em branco.", CbPrincipal);
@@ -127,7 +128,7 @@ void TPagamentoVenda::SigaPagamentoClick() {
 
     const TBaseDoPlano base{.Numero = os_.Pedido.Numero,
                             .Total = os_.Total,
-                            .Hoje = DataServidor(),
+                            .Hoje = hoje_,
                             .DocumentoUnico = os_.Pedido.DocumentoUnico,
                             .Modelo = {.Cliente = os_.Pedido.ClienteFornecedor,
                                        .ClienteConta = CbConta->Texto(),

@@ -43,6 +43,7 @@ private:
     void EnviarParaContasClick();
 
     bool lancou_ = false;
+    TData hoje_;
     TDocumentoAPagar os_;
     const TPadroesDoPagador padroes_{os_};
     const TFormasDePagamento formas_ = LeFormasDePagamento(os_.EmpresaDosTitulos());

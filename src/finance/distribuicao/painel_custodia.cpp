@@ -88,7 +88,8 @@ void TPainelCustodia::CustodiaClick() {
     }
 
     simulada_.reset();
-    data_->DefineData(Variaveis.DataHoje);
+    hoje_ = DataServidor();
+    data_->DefineData(hoje_);
     taxa_->DefineValor(0);
     PreencheCombo(conta_, {.Tabela = "conta", .Campo = "clienteconta"});
     PreencheCombo(forma_, {.Tabela = "formapag", .Campo = "descricao"});
@@ -144,6 +145,7 @@ TCustodia TPainelCustodia::Digitada() const {
 }
 
 void TPainelCustodia::SigaCustodiaClick() {
+    RenovaDatas(*painel_, hoje_);
     const TCustodia custodia = Digitada();
     ValidaData(data_->Texto(), "a Data da Custódia", data_);
     ExigeAno(custodia.Data, DataServidor(), "da Custódia", data_);
@@ -182,6 +184,7 @@ void TPainelCustodia::PreviewCustodiaClick() {
 }
 
 bool TPainelCustodia::ConfirmaExecucao() {
+    RenovaDatas(*painel_, hoje_);
     ExigeDataLiberada(mesa_.TipoAtual(), simulada_->Data, DataServidor(),
                       "Custódia de " + QuantosEQuanto(titulos_) + " Pagamento:" + Texto(simulada_->Data));
     const QString boletos = AvisoDeBoletos(titulos_);

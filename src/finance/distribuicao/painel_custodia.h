@@ -29,6 +29,7 @@ private:
 
     std::vector<TTitulo> titulos_;
     std::optional<TCustodia> simulada_;
+    TData hoje_;
 
     TEditData* const data_ = new TEditData;
     TEditNumero* const taxa_ = new TEditNumero({.Largura = 14});

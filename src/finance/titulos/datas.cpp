@@ -1,7 +1,9 @@
 #include "finance/titulos/datas.h"
 
 #include "core/mensagem.h"
+#include "db/relogio.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/edit.h"
 
 namespace torvic {
 
@@ -25,6 +27,22 @@ void ExigeJuros(TMoeda percentual, QWidget* controle) {
     constexpr int PercentualUsual = 10;
     if (percentual <= PercentualUsual) return;
     if (!Confirma(", confirma os juros de " + Texto(percentual) + "% ?")) FocoEAborta(controle);
+}
+
+void RenovaDatas(const QWidget& area, TData& hoje) {
+    const TData anterior = std::exchange(hoje, DataServidor());
+    if (hoje == anterior) return;
+    TEditData* primeira = nullptr;
+    for (QLineEdit* edit : area.findChildren<QLineEdit*>()) {
+        auto* data = dynamic_cast<TEditData*>(edit);
+        if (!data || data->Data() != anterior) continue;
+        data->DefineData(hoje);
+        if (!primeira) primeira = data;
+    }
+    if (!primeira) return;
+    Recusa(
+        ", as datas propostas eram de " + Texto(anterior) + " e passaram a ser de hoje: confira e clique de novo !!!",
+        primeira);
 }
 
 }  // namespace torvic

@@ -23,4 +23,9 @@ void ExigePrazo(TData ultimo, TData hoje, QWidget* controle);
 /// The same about interest of more than 10% on each of them: "15" for "1,5".
 void ExigeJuros(TMoeda percentual, QWidget* controle);
 
+/// For the button of a window that may have been left open overnight. `hoje` is the day when it proposed its dates:
+/// those in `area` that still are of that day become today's, as `hoje` does. The user is then told, and the event
+/// abandoned.
+void RenovaDatas(const QWidget& area, TData& hoje);
+
 }  // namespace torvic

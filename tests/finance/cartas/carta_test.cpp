@@ -57,7 +57,7 @@ TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
 TEST_F(Cartas, ATextThatAColleagueChangedMeanwhileIsNotReplacedUnasked) {
     const auto devedores = LeDevedores(HojeDoTeste);
     const auto dividas = FiltraDevedores(devedores, {});
-    TFormCarta form(dividas, dividas.at(0), HojeDoTeste);
+    TFormCarta form(dividas, dividas.at(0));
     Sql("update configferrolimbado set textocarta1='dela',textocarta2='idem'");
     Preenche(form.TextoCarta, "meu");
     robo.Ok("foi alterado em outra estação");
@@ -71,7 +71,7 @@ TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpenNorWhatTheFilterLe
     Lanca({.Cliente = "PADARIA SOL", .Documento = "A3", .DataVencimento = HojeDoTeste - 1});
     const auto devedores = LeDevedores(HojeDoTeste);
     const auto dividas = FiltraDevedores(devedores, {.AtrasoMinimo = 2});
-    TFormCarta form(dividas, dividas.at(0), HojeDoTeste);
+    TFormCarta form(dividas, dividas.at(0));
     Ativa(form);
     ASSERT_TRUE(BaixaTitulo(a1_, HojeDoTeste, 105));
     robo.Sim("(XX)").Janela<TPreImprimeFast>([](TPreImprimeFast& visor) {

@@ -260,6 +260,33 @@ TEST_F(Comissao, IsNoShareOfAValueThatWasCorrectedMeanwhile) {
     EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList{"2"});
 }
 
+TEST_F(Comissao, LeftOpenOvernightItsWindowProposesTheNewDay) {
+    Lanca({.Documento = "NF1"});
+    robo.Janela<TFrmCprLancarComissao>([](TFrmCprLancarComissao& form) {
+            form.CbVendedor->DefineTexto("JOSE");
+            Preenche(form.Percentual, "10\n");
+            FixaRelogio(HojeDoTeste + 1);
+            Clica(form, "Siga");
+            EXPECT_EQ(form.DtVencimento->Texto(), "16/03/2024");
+            Clica(form, "Siga");
+        })
+        .Ok("eram de 15/03/2024")
+        .Nao("Comissão efetivada");
+    Clica(Abre(), "Comissão");
+    EXPECT_EQ(ColunasDosTitulos("datadocumento,datapagamento", "tipo=6"), QStringList{"16/03/2024|16/03/2024"});
+}
+
+TEST_F(Comissao, IsNamedWhenThePaymentThatItIsForIsTakenBack) {
+    const TTitulo titulo =
+        Lanca({.Tipo = TTipoTitulo::Recebido, .Documento = "NF1", .DataPagamento = HojeDoTeste, .ValorReal = 100});
+    EXPECT_EQ(Comissiona(titulo), "");
+    TCprContas& form = Abre(TTipoTitulo::Recebido);
+    form.RecPag()["datapagamento"].Digita("");
+    robo.Nao("não é desfeita:\n[NF1] de JOSE, R$ 10,00, foi quitado em 15/03/2024");
+    Clica(form, "Salvar");
+    form.RecPag().Cancela();
+}
+
 TEST_F(Comissao, IsNotPostedUnderANameChangedMeanwhile) {
     TTitulo comissao = NovaComissao(Lanca({.Documento = "NF1"}), HojeDoTeste);
     comissao.Cliente = "JOSE";

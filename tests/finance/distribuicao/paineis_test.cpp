@@ -336,6 +336,13 @@ TEST_F(Paineis, ACustodyRunsOnlyAsSimulated) {
 
     robo.Nao("Custódia de 2 lançamentos ( R$ 1.500,00 ), com R$ 1.440,00 líquidos");
     Clica(Executar());
+    // Left open overnight, it would credit the day before, with that day's interest.
+    FixaRelogio(HojeDoTeste + 1);
+    robo.Ok("eram de 15/03/2024");
+    Clica(Executar());
+    EXPECT_FALSE(Executar()->isEnabled());
+    Preenche(ControleDe(*painel, "Data:"), "15032024");
+    Clica(*painel, "Simular Custódia");
     robo.Sim("confirma a Custódia").Ok("Todos os valores foram custódiados.");
     Clica(Executar());
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,formapagamento"),

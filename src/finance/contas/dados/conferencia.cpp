@@ -11,6 +11,7 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "finance/contas/dados/exclusao.h"
 #include "finance/contas/retroativo.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/datas.h"
@@ -248,7 +249,11 @@ private:
             {"datapagamento", ", o pagamento de %1 é desfeito, e este lançamento volta a ficar em aberto. Confirma ?"}};
         for (const auto& [campo, pergunta] : perguntas) {
             const QString antes = dados_[campo].ValorAnterior().Texto().trimmed();
-            if (antes.isEmpty() || !dados_[campo].Vazio() || Confirma(QString(pergunta).arg(antes))) continue;
+            if (antes.isEmpty() || !dados_[campo].Vazio()) continue;
+            const QString comissoes =
+                campo == QLatin1StringView("datapagamento") ? OQueFica(t_, {TParentesco::Comissao}) : QString();
+            const QString ficam = "\n\nA comissão lançada sobre ele não é desfeita:\n" + comissoes + ".";
+            if (Confirma(QString(pergunta).arg(antes) + (comissoes.isEmpty() ? "" : ficam))) continue;
             mesa_.Foca(campo);
             Aborta();
         }

@@ -69,10 +69,11 @@ void ExigeExcluivel(const TTitulo& titulo) {
                  "necessário desfazer o rateio !!!");
 }
 
-QString OQueFica(const TTitulo& titulo) {
-    QStringList linhas;
+QString OQueFica(const TTitulo& titulo, std::initializer_list<TParentesco> parentes) {
+    QStringList linhas, vinculos;
+    for (const TParentesco parente : parentes) vinculos << LetraDe(parente);
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
-        const TSql dele{"id_origem=? and vinculo in ('S','C')", titulo.Identidade};
+        const TSql dele{"id_origem=? and vinculo in (?)", titulo.Identidade, vinculos};
         for (const TLinha& fica :
              LeSql({"select id_titulo,documento,cliente,valorprevisto from ? where ? order by recno",
                     Identificador(tabela), TSql(dele).E(Visiveis(tabela))})) {
