@@ -360,6 +360,18 @@ TEST(Controles, ANameWithABlankIsTypedWholeOnAListAndEnterMovesOn) {
     Digita(form, "BRADESCO 2\nCHEQUE");
     EXPECT_EQ(conta->Texto(), "BRADESCO 2");
     EXPECT_EQ(forma->Texto(), "CHEQUE");
+    for (const auto& [digitado, escolhe] :
+         {std::pair("OTAVIO G", "Otávio Garçom"), {"iris", "Íris"}, {"otavio", "Otávio"}}) {
+        auto* vendedor = new TCombo({.Itens = {"Otávio", "Otávio Garçom", "Íris"}});
+        vendedor->setCurrentIndex(0);
+        TForm comissao("Comissão");
+        comissao.Monta({vendedor});
+        comissao.show();
+        Foco(vendedor);
+        Digita(comissao, digitado);
+        EXPECT_EQ(vendedor->Texto(), escolhe) << digitado;
+    }
+
     auto* empresas = new TListaMarcavel({"LOJA CENTRO", "LOJA SUL"});
     TForm acesso("Acesso");
     acesso.Monta({empresas});

@@ -7,9 +7,11 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QScopedValueRollback>
+#include <QStandardItemModel>
 #include <QStylePainter>
 
 #include "platform/maiusculas.h"
+#include "platform/texto.h"
 #include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/controles/filtro.h"
 #include "platform/widgets/eventos.h"
@@ -17,6 +19,28 @@
 
 namespace torvic {
 namespace {
+
+/// The items, which Qt searches for what is typed on the list: OTAVIO G is Otávio Garçom. A name typed whole is meant
+/// even if a longer one was reached before its end: BOLETO is not BOLETO BRADESCO.
+class TItensDaLista : public QStandardItemModel {
+public:
+    using QStandardItemModel::QStandardItemModel;
+
+    QModelIndexList match(const QModelIndex& inicio, int papel, const QVariant& procurado, int quantos,
+                          Qt::MatchFlags modo) const override {
+        if (modo != (Qt::MatchStartsWith | Qt::MatchWrap))
+            return QStandardItemModel::match(inicio, papel, procurado, quantos, modo);
+        const QString nome = ParaBusca(procurado.toString());
+        QModelIndexList comeca;
+        for (int i = 0; i < rowCount(); ++i) {
+            const QModelIndex item = index((inicio.row() + i) % rowCount(), 0);
+            const QString texto = ParaBusca(item.data(papel).toString());
+            if (nome.size() > 1 && texto == nome) return {item};
+            if (comeca.isEmpty() && texto.startsWith(nome)) comeca << item;
+        }
+        return comeca;
+    }
+};
 
 /// Whether `texto`, typed on a list that takes no text of its own, goes on with the name that was being typed.
 bool ContinuaNome(const TCombo& combo, const QString& texto) {
@@ -48,6 +72,7 @@ void LimitaAoCampo(const TCombo& combo) {
 }  // namespace
 
 TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_(opcoes.Maiusculas) {
+    setModel(new TItensDaLista(this));
     setToolTip(opcoes.Dica);
     setMaxVisibleItems(16);
     setFocusPolicy(Qt::StrongFocus);
