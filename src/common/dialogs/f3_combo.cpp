@@ -72,11 +72,24 @@ protected:
         return true;
     }
 
-    /// A click elsewhere leaves the field as Tab does, but a name that does not exist keeps nobody here.
+    /// A click elsewhere leaves the field as Tab does, but a name that does not exist keeps nobody here. Then it is for
+    /// the window below, or what is typed next would choose another name here.
     void mousePressEvent(QMouseEvent* evento) override {
-        const QPointer<QWidget> lista = this;
-        if (!rect().contains(evento->position().toPoint())) Protege([&] { EscolheOQueHa(); });
+        const QPointer<QWidget> lista = this, sob = sob_;
+        const bool fora = !rect().contains(evento->position().toPoint());
+        if (fora) Protege([&] { EscolheOQueHa(); });
         if (lista) TForm::mousePressEvent(evento);
+        const QPointF lugar = evento->globalPosition();
+        if (!fora || !sob || !sob->isActiveWindow() || sob->rect().contains(sob->mapFromGlobal(lugar.toPoint())))
+            return;
+        QWindow* janela = sob->window()->windowHandle();
+        const QPointF nela = janela->mapFromGlobal(lugar);
+        if (!QRectF({}, janela->size()).contains(nela)) return;
+        for (const auto tipo : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            const auto apertados = tipo == QEvent::MouseButtonPress ? evento->buttons() : Qt::NoButton;
+            QCoreApplication::postEvent(
+                janela, new QMouseEvent(tipo, nela, nela, lugar, evento->button(), apertados, evento->modifiers()));
+        }
     }
 
 private:

@@ -237,6 +237,14 @@ TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
         EXPECT_EQ(titulos["forma"].Texto(), fica) << digitado;
         Foco(primeiro);
     }
+    Ativa(form);
+    Foco(forma);
+    Digita(form, "bol");
+    QWidget* aberta = QApplication::activePopupWidget();
+    QTest::mouseClick(aberta, Qt::LeftButton, {}, aberta->mapFromGlobal(primeiro->mapToGlobal(QPoint(9, 9))));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(form.ControleAtivo(), primeiro);
+
     Foco(forma);
     Tecla(form, Qt::Key_Down);
     Tecla(form, Qt::Key_Down);
