@@ -342,6 +342,17 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
             EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto << peloTeclado;
         }
     }
+    for (const char* texto : {"5/1/2027 14:30", "05/01/2027 14:30", "5/1/27 14:30"}) {
+        for (const bool colado : {false, true}) {
+            inicio->DefineTexto("28/12/2026 03:10");
+            Foco(nome);
+            QTest::mouseClick(inicio, Qt::LeftButton, {}, {LugarDoCursor(*inicio, 13), 8});
+            QGuiApplication::clipboard()->setText(texto);
+            colado ? Tecla(form, Qt::CTRL | Qt::Key_V) : Digita(form, texto);
+            EXPECT_EQ(inicio->DataHora().Iso(), "2027-01-05 14:30:00") << texto << colado;
+        }
+    }
+    inicio->DefineTexto("28/12/2026 03:10");
     for (const auto& [texto, hora] : {std::pair("10:10", "10:10:00"), std::pair("9:05", "09:05:00")}) {
         Foco(nome);
         Tecla(form, Qt::Key_Tab);

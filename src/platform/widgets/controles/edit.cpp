@@ -9,6 +9,7 @@
 #include "platform/hoje.h"
 #include "platform/maiusculas.h"
 #include "platform/quantia.h"
+#include "platform/texto.h"
 #include "platform/widgets/controles/filtro.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/leiaute.h"
@@ -254,6 +255,13 @@ void TEdit::EntraNaData(const QString& texto) {
         const QString dia = property(MomentoExibido).toString().left(10);
         selectAll();
         return insert((dia.isEmpty() ? ParaQt(DiaDeHoje().Brasileiro()) : dia) + ' ' + hora.rightJustified(2, '0'));
+    }
+    if (const int hora = InicioDaHora(mascara_);
+        hora > 0 && cursor >= hora && cursor <= hora + 3 && texto.contains('/')) {
+        // A date typed or pasted over the hour is no hour: 5/1/2027 14:30 would be 05:12.
+        const QString dia = Digitos(text().mid(hora, cursor - hora));
+        selectAll();
+        return insert(ComSeparadores(dia + texto, mascara_, 0));
     }
     const QString entra = ComSeparadores(texto, mascara_, cursor);
     // The "1/" of 10/1/2027 typed over 28/12/2026 ends the month, of which the 2 would stay.
