@@ -67,7 +67,9 @@ public:
             ForcaGravacao(parcial_ + nome);
             TestaZip(parcial_ + nome);
         } catch (const TErro&) {
-            if (QStorageInfo(destino_).bytesAvailable() >= Bytes(tabela)) throw;
+            // A stick that was pulled out has no room either, but that is not what went wrong.
+            const QStorageInfo disco(destino_);
+            if (!disco.isValid() || disco.bytesAvailable() >= Bytes(tabela)) throw;
             throw Erro("Não há espaço livre suficiente em " + destino_ + '.');
         }
     }
