@@ -17,7 +17,7 @@ TSql DoPagamento(qint64 titulo, TFato fato, TData pagamento, TMoeda valor) {
 
 }  // namespace
 
-void AnotaFatos(const TTransacaoDeTitulos&, std::span<const TFatoDeTitulo> fatos) {
+void AnotaFatos(const TTransacao&, std::span<const TFatoDeTitulo> fatos) {
     for (const auto lote : EmLotes(fatos, PorComando)) {
         std::vector<TSql> linhas;
         for (const TFatoDeTitulo& f : lote)

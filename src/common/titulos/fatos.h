@@ -24,6 +24,9 @@ enum class TFato : char {
     Devolvido = 'V',
     /// The entry by which the bank took it back.
     Estorno = 'R',
+    /// The slip went to the bank in a remittance, with this value. `Data` is its due date there, and
+    /// `Documento` the bank's number.
+    Remessa = 'G',
     /// The title is a fee or interest, posted from the slip's payment of that day and amount. One from before such
     /// facts were kept has no day, and its own amount.
     Lancamento = 'L',
@@ -72,7 +75,7 @@ struct TFatoDeTitulo {
     QString Documento = {};
 };
 
-void AnotaFatos(const TTransacaoDeTitulos& transacao, std::span<const TFatoDeTitulo> fatos);
+void AnotaFatos(const TTransacao& transacao, std::span<const TFatoDeTitulo> fatos);
 
 /// For whoever is about to delete titles for good, by their `id_titulo`: their slips may still be paid, and another
 /// installation may still hold them.

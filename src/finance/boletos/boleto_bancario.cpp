@@ -64,6 +64,17 @@ bool AceitaVencidosAntesDaEmissao(const std::vector<TBoleto>& boletos) {
                     " é anterior à emissão, e o banco não registra um boleto assim. Continuar mesmo assim ?");
 }
 
+/// The client would be handed a slip that the bank refuses, or charges otherwise.
+bool AceitaRemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
+    const QStringList remetidos = RemetidosDeOutroModo(boletos);
+    if (remetidos.isEmpty()) return true;
+    const QString outros = remetidos.size() > 1 ? QString(" e mais %1").arg(remetidos.size() - 1) : QString();
+    return Confirma(
+        ", o boleto já foi remetido com outros dados: " + remetidos.first() + outros +
+        ".\n\nÉ isso que o banco cobra, a não ser que você já lhe tenha pedido a alteração. Senão, apague o "
+        "número do título, emita outro boleto e peça a baixa do antigo.\n\nContinuar mesmo assim ?");
+}
+
 }  // namespace
 
 TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBancario") {
@@ -119,7 +130,7 @@ void TBoletoBancario::MostraResumo() {
 
 void TBoletoBancario::SigaBoletoClick() {
     const std::vector<TBoleto> boletos = LeBoletos(ArqBoleto);
-    if (!AceitaVencidosAntesDaEmissao(boletos)) return;
+    if (!AceitaVencidosAntesDaEmissao(boletos) || !AceitaRemetidosDeOutroModo(boletos)) return;
     CkLote->Marcado() ? Remete(boletos) : Imprime(boletos);
 }
 

@@ -6,7 +6,7 @@
 #include "db/schema/formas.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/conta/conta_bancaria.h"
-#include "finance/boletos/nosso_numero.h"
+#include "finance/boletos/emissao.h"
 #include "finance/boletos/pagador.h"
 
 namespace torvic {
@@ -39,7 +39,7 @@ void NumeraOsAbertos(const std::vector<qint64>& recnos) {
         recnos, CodigosDoTipo(TTipoTitulo::Receber), SemPagamento, ContaDoTitulo("recpag")};
     const std::vector<TTitulo> titulos =
         LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = semNumero, .Ordem = "recno"});
-    if (!titulos.empty()) NumeraBoletos(titulos);
+    if (!titulos.empty()) NumeraEAvisa(titulos);
 }
 
 }  // namespace

@@ -33,23 +33,31 @@ QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash
 
 }  // namespace
 
+std::vector<TBoleto> NumeraEAvisa(const std::vector<TTitulo>& titulos) {
+    std::vector<TBoleto> boletos;
+    QString aviso;
+    {
+        const TCursorEspera espera;
+        const QMultiHash<qint64, QString> antes = BoletosEmitidos(IdentidadesDe(titulos));
+        boletos = NumeraBoletos(titulos);
+        aviso = AvisoDosAnteriores(titulos, antes);
+    }
+    if (!aviso.isEmpty()) Informa(aviso);
+    return boletos;
+}
+
 void BoletoEmitir(const TSelecao& lista) {
     BoletoEmitir(SemMarcas() ? LeTitulos(lista) : TitulosMarcados());
 }
 
 void BoletoEmitir(const std::vector<TTitulo>& titulos) {
-    QString aviso;
     try {
-        const TCursorEspera espera;
-        const QMultiHash<qint64, QString> antes = BoletosEmitidos(IdentidadesDe(titulos));
-        GravaBoletos(NumeraBoletos(titulos));
-        aviso = AvisoDosAnteriores(titulos, antes);
+        GravaBoletos(NumeraEAvisa(titulos));
     } catch (const TErroSql&) {
         throw;
     } catch (const TErro& recusa) {
         return Adverte(ParaQt(recusa.what()));
     }
-    if (!aviso.isEmpty()) Informa(aviso);
     TBoletoBancario().Executa();
 }
 

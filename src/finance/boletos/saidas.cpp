@@ -3,7 +3,9 @@
 #include <QRegularExpression>
 #include <map>
 
+#include "boleto/banks/bancos.h"
 #include "boleto/print/impressao_relatorio.h"
+#include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -70,6 +72,34 @@ void EncurtaRuas(boleto::TMotorBoleto& motor, int largura) {
         if (sacado.Numero.empty() || rua.size() <= cabe) continue;
         titulo.Sacado->Logradouro = rua.left(std::max<qsizetype>(cabe, 0)).trimmed().toStdString();
     }
+}
+
+QString NumeroDoBanco(const TContaBancaria& conta) {
+    const int numero = std::ranges::find(boleto::Bancos(), conta.Banco(), &boleto::TBanco::Tipo)->Numero;
+    return ParaQt(ZerosAEsquerda(numero, 3));
+}
+
+/// Of that kind, of the slips that any row of the account issued.
+std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TContaBancaria& conta, TFato qual) {
+    return FatosDosBoletos(TextosDe(boletos, &TBoleto::Numero), TContasDoBanco(ContasIrmas(conta.Linha())).Recnos,
+                           {qual});
+}
+
+/// What the bank will charge, whatever becomes of the titles.
+void AnotaRemessa(const TTransacao& transacao, const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
+    QHash<QString, qint64> titulos;
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, TFato::Emissao)) titulos[fato.Numero] = fato.Titulo;
+    std::vector<TFatoDeTitulo> remetidos;
+    for (const TBoleto& boleto : boletos) {
+        remetidos.push_back({.Titulo = titulos.value(boleto.Numero),
+                             .Fato = TFato::Remessa,
+                             .Conta = conta.Recno(),
+                             .Numero = boleto.Numero,
+                             .Data = boleto.Vencimento,
+                             .Valor = boleto.Valor,
+                             .Documento = NumeroDoBanco(conta)});
+    }
+    AnotaFatos(transacao, remetidos);
 }
 
 std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
@@ -157,6 +187,26 @@ void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& ex
     }
 }
 
+QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
+    const TContaBancaria conta = ContaDe(boletos);
+    const QString banco = NumeroDoBanco(conta);
+    QMultiHash<QString, TFatoDeTitulo> remetidos;
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, TFato::Remessa)) remetidos.insert(fato.Numero, fato);
+    QStringList diferentes;
+    for (const TBoleto& boleto : boletos) {
+        const QList<TFatoDeTitulo> seus = remetidos.values(boleto.Numero);
+        const auto igual = [&](const TFatoDeTitulo& fato) {
+            return fato.Documento == banco && fato.Data == boleto.Vencimento &&
+                   IguaisEmCentavos(fato.Valor, boleto.Valor);
+        };
+        if (seus.isEmpty() || std::ranges::any_of(seus, igual)) continue;
+        diferentes << "[" + boleto.Documento + "] (" + boleto.Numero + "), ao banco " + seus.first().Documento +
+                          ", de " + Formatada(seus.first().Valor) + " para " +
+                          FormataData("dd/mm/yyyy", seus.first().Data);
+    }
+    return diferentes;
+}
+
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {
     ExigeDireitoDeRegistrar();
     const TDataHora agora = DataHoraServidor();
@@ -187,6 +237,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
 
     const qint64 lote = ProximoLote(conta.Linha());
     GravaSql({"update conta set numerolote=? where recno=?", lote, conta.Recno()});
+    AnotaRemessa(pendente.Transacao(), conta, boletos);
     SeparaRemessasAntigas(agora.Data);
     emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();
     const QString arquivo = ParaQt(emissor.Motor.Banco->NomeArquivoRemessa());

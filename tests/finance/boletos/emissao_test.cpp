@@ -220,8 +220,7 @@ TEST_F(Emissao, ATitleThatGetsAnotherSlipLeavesTheLotOfTheFormerOneSoThatTheNewO
 }
 
 TEST_F(Emissao, WhoeverIssuesAnotherSlipForATitleIsToldThatTheFormerOneIsStillOut) {
-    LancaBoleto({.Documento = "A"});
-    LancaBoleto({.Documento = "B"});
+    const TTitulo a = LancaBoleto({.Documento = "A"}), b = LancaBoleto({.Documento = "B"});
     Emite();
     const auto clica = [&] {
         robo.Janela<TBoletoBancario>([](TBoletoBancario&) {});
@@ -231,6 +230,42 @@ TEST_F(Emissao, WhoeverIssuesAnotherSlipForATitleIsToldThatTheFormerOneIsStillOu
     Sql("update recpag set numerodocumento='' where documento='B'");
     robo.Ok("já tinham outro boleto: B (102). Se ele foi ao banco, peça a baixa dele");
     clica();
+    // So is who prints it from an activity.
+    Sql("update recpag set numerodocumento='' where documento='A'");
+    robo.Ok("já tinham outro boleto: A (101)").Janela<TBoletoBancario>([](TBoletoBancario&) {});
+    ImprimeBoletosAvulsos("recpag", {a.Recno, b.Recno});
+}
+
+TEST_F(Emissao, ACopyWithAnotherValueOrDueDateThanTheBankHasIsNotHandedOutUnasked) {
+    LancaBoleto({.Documento = "A"});
+    const auto imprime = [] {
+        GravaBoletos(Emite());
+        TBoletoBancario form;
+        Clica(form, "Siga");
+    };
+    const auto semPergunta = [&] {
+        robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
+        imprime();
+    };
+    semPergunta();
+    // The bank does not have it yet.
+    Sql("update recpag set valorprevisto=80");
+    semPergunta();
+    GravaRemessa(Emite());
+    semPergunta();
+    for (const TSql& mudanca :
+         {TSql("update recpag set valorprevisto=70"),
+          TSql("update recpag set valorprevisto=80,datavencimento='2024-05-15'"),
+          // Somebody types the firm's new bank over the old one.
+          TSql("update recpag join conta using (clienteconta) set datavencimento='2024-04-15',nomebanco='ITAU',"
+               "carteira='109',agencia='0057',numeroconta='12345-8'")}) {
+        Sql(mudanca);
+        robo.Nao("já foi remetido com outros dados: [A] (101), ao banco 237, de 80,00 para 15/04/2024");
+        imprime();
+    }
+    // The bank had refused the first.
+    GravaRemessa(Emite());
+    semPergunta();
 }
 
 TEST_F(Emissao, ASlipThatFallsDueBeforeItsDocumentsDateIsNotHandedOutUnasked) {
