@@ -279,6 +279,39 @@ TEST_F(BoletoPago, ASlipOutlivesAnotherAgencyAndNumberOfItsAccount) {
     EXPECT_EQ(Totais(), "0|2");
 }
 
+// These banks give the number back in the document's place.
+TEST_F(BoletoPago, ASlipOfSicrediOrBrbFollowsItsTitleToTheAccountThatTheBankMovedItTo) {
+    Sql("insert into banco (codigo,descricao) values ('748','SICREDI'),('070','BRB')");
+    const auto numeros = [](const boleto::TContaDeTeste& c) {
+        return TSql{"agencia=?,numeroconta=?,carteira=?,codigocedente=?,modalidadecobrancacedente=?,nossonumero='100'",
+                    ParaQt(c.Agencia + '-' + c.AgenciaDigito),
+                    ParaQt(c.Conta + '-' + c.ContaDigito),
+                    ParaQt(c.Carteira),
+                    ParaQt(c.CodigoCedente),
+                    ParaQt(c.Modalidade)};
+    };
+    for (const auto& [banco, nome] : {std::pair{cobSicred, "SICREDI"}, {cobBRB, "BRB"}}) {
+        for (const char* limpa : {"recpag", "fatotitulo"}) Sql({"delete from ?", Identificador(limpa)});
+        Sql("delete from conta where clienteconta='OUTRA'");
+        boleto::TContaDeTeste conta = boleto::ContaDeTeste(banco);
+        Sql({"update conta set nomebanco=?,layoutcnab='400',? where clienteconta='COBRANCA'", QString(nome),
+             numeros(conta)});
+        Emite({.Documento = "MUDOU"});
+        Emite({.Documento = "FICOU"});
+        CriaOutraConta("'4321-0'");
+        conta.Conta = "4321";
+        conta.ContaDigito = "0";
+        Sql({"update conta set ? where clienteconta='OUTRA'", numeros(conta)});
+        Sql("update recpag set clienteconta='OUTRA' where documento='MUDOU'");
+        std::vector<TPagamento> pagos;
+        for (const char* numero : {"101", "102"})
+            pagos.push_back({.NossoNumero = numero, .Valor = 100, .NumeroDocumento = numero, .Emissao = HojeDoTeste});
+        for (int vez = 0; vez < 2; ++vez)
+            LerRetornoBaixa(PedidoCompleto(MontaRetorno(conta, boleto::c400, pagos), "OUTRA"));
+        EXPECT_EQ(ColunasDosTitulos("documento,valorreal", "tipo='4'"), QStringList{"MUDOU|100"}) << nome;
+    }
+}
+
 TEST_F(BoletoPago, ASlipOutlivesTheBankOfItsAccount) {
     Emite({.Documento = "A"});
     // The firm typed its new bank over the old one, which it enters anew for the slips that are still out.
@@ -592,6 +625,9 @@ TEST_F(BoletoPago, InWhateverOrderPaymentsAndReversalsAreReadTheTitleKeepsTheMon
           estorno(100, {2024, 3, 18})},
          "0|0",
          nullptr},
+        // Paid with a discount or interest, and taken back with the slip's value.
+        {{de100(Parte(90, {2024, 3, 11})), estorno(100, {2024, 3, 13})}, "0|0", nullptr},
+        {{comJuros, estorno(100, {2024, 3, 13})}, "0|2", nullptr},
         // Paid anew on the day on which the cheque bounced.
         {{Parte(100, {2024, 3, 11}), estorno(100, {2024, 3, 13}), Parte(100, {2024, 3, 13})}, "100|0", nullptr},
     };
@@ -639,7 +675,7 @@ TEST_F(BoletoPago, ACashPaymentMadeInPlaceOfTheChequeThatBouncedOutlivesTheRever
 TEST_F(BoletoPago, AReversalOfMoreThanTheSlipWasPaidIsPointedOutHoweverOftenItIsRead) {
     const TTitulo titulo = Emite();
     Le({Parte(90, {2024, 3, 11})});
-    TPagamento estorno = Parte(100, {2024, 3, 13});
+    TPagamento estorno = Parte(95, {2024, 3, 13});
     estorno.Ocorrencia = "22";
     for (int vez = 0; vez < 2; ++vez)
         EXPECT_TRECHO(Le({estorno}), "ATENÇÃO: o banco devolveu um pagamento do boleto que nenhum retorno lido trouxe");

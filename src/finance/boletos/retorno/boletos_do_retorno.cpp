@@ -157,10 +157,14 @@ bool TBoletosDoRetorno::NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, con
 bool TBoletosDoRetorno::FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const {
     // That account gets its own money, when the file is read for it.
     if (ocorrencia.DeOutraConta && leRetornos_.contains(fato.Conta)) return false;
-    if (fato.Fato == TFato::Emissao)
-        return IguaisEmCentavos(fato.Valor, ocorrencia.Valor) && NomeiaTitulo(ocorrencia, fato);
+    const bool veio = deOutras_.value(fato.Titulo).Veio;
+    if (fato.Fato == TFato::Emissao) {
+        // Sicredi gives the number back in the document's place. That the title was moved here tells enough.
+        const bool semDocumento = numeroPorDocumento_ && veio && ocorrencia.Documento == ocorrencia.Numero;
+        return IguaisEmCentavos(fato.Valor, ocorrencia.Valor) && (semDocumento || NomeiaTitulo(ocorrencia, fato));
+    }
     // This very payment was read before. The title's document may have been corrected since.
-    return (fato.Fato == TFato::Pagamento || fato.Fato == TFato::Devolvido) && deOutras_.value(fato.Titulo).Veio &&
+    return (fato.Fato == TFato::Pagamento || fato.Fato == TFato::Devolvido) && veio &&
            !ocorrencia.Documento.isEmpty() && ocorrencia.EhPagamentoDe(fato.Data, fato.Valor);
 }
 
@@ -370,6 +374,11 @@ std::vector<TFatoDeTitulo*> TBoletosDoRetorno::Fatos(const TOcorrenciaDeRetorno&
     return fatos;
 }
 
+bool TBoletosDoRetorno::EhValorDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, TMoeda valor) {
+    return std::ranges::any_of(Fatos(ocorrencia, TFato::Emissao),
+                               [&](const TFatoDeTitulo* fato) { return IguaisEmCentavos(fato->Valor, valor); });
+}
+
 TFatoDeTitulo* TBoletosDoRetorno::PagamentoLido(const TOcorrenciaDeRetorno& ocorrencia) {
     int iguais = 0;
     for (const TFato qual : {TFato::Pagamento, TFato::Devolvido}) {
@@ -405,8 +414,9 @@ TData TBoletosDoRetorno::EstornadoAntes(const TOcorrenciaDeRetorno& pagamento) {
     TData dia;
     if (!EstornoSemPar(pagamento)) return dia;
     for (const TFatoDeTitulo* estorno : Fatos(pagamento, TFato::Estorno)) {
-        // Some banks give a reversal no amount.
-        const bool deste = estorno->Valor == pagamento.Recebido || estorno->Valor == 0;
+        // Some banks give a reversal no amount, or the slip's.
+        const bool deste =
+            estorno->Valor == pagamento.Recebido || estorno->Valor == 0 || estorno->Valor == pagamento.Valor;
         if (deste && estorno->Data >= pagamento.Data) dia = std::max(dia, estorno->Data);
     }
     return dia;

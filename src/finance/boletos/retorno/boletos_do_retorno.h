@@ -46,6 +46,9 @@ public:
     /// title still a slip of this one.
     bool DaConta(const TTitulo& titulo) const;
 
+    /// Whether the entry's slip was issued for that. Some banks give it as the amount of a reversal.
+    bool EhValorDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, TMoeda valor);
+
     /// Of that kind, of the entry's slip, oldest first.
     std::vector<TFatoDeTitulo*> Fatos(const TOcorrenciaDeRetorno& ocorrencia, TFato qual);
     /// This very payment, if it was read before: the same slip, date and amount.

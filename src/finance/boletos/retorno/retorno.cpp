@@ -529,9 +529,11 @@ private:
             for (const TFatoDeTitulo* estorno : boletos_.Fatos(ocorrencia, TFato::Estorno))
                 if (desteValor(estorno)) ate = std::max(ate, estorno->Data);
         }
+        const bool soEste = pagamentos.size() == 1 && boletos_.EhValorDoBoleto(ocorrencia, ocorrencia.Recebido);
         std::erase_if(pagamentos, [&](const TFatoDeTitulo* f) {
             const bool outraParte = daParte && f->Valor != ocorrencia.Recebido && f->Valor < ocorrencia.Valor;
-            return f->Data > ate || (f->Valor > 0 && (f->Valor < ocorrencia.Recebido || outraParte));
+            const bool menor = f->Valor < ocorrencia.Recebido && !soEste;
+            return f->Data > ate || (f->Valor > 0 && (menor || outraParte));
         });
         if (pagamentos.empty()) return nullptr;
         return *std::ranges::max_element(pagamentos, {}, [&](const TFatoDeTitulo* f) {
