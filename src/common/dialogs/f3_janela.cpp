@@ -213,7 +213,7 @@ void TF3AjudaSql::TeclouEnter(int coluna) {
 void TF3AjudaSql::RecusaParecido() {
     const QString nome = caixas_[0]->Texto();
     // All that are listed begin with the name.
-    if (caixas_[0]->isModified() || Query[Apelido(0)].Texto().size() <= nome.size()) return;
+    if (nome.isEmpty() || caixas_[0]->isModified() || Query[Apelido(0)].Texto().size() <= nome.size()) return;
     caixas_[0]->selectAll();
     if (FichaOculta(pedido_.Tabela, nome)) Recusa(AvisoDeOculta(nome), caixas_[0]);
     const TCampo* campo = CampoAlvo();

@@ -118,6 +118,13 @@ TEST_F(Pesquisas, EnterAndSigaKeepTheNameThatTheFieldHas) {
         }
     }
 
+    // A blank field has no name to keep.
+    titulos.Edita();
+    titulos["forma"] = "";
+    titulos.Grava();
+    robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) { Digita(janela, "\n"); });
+    EXPECT_EQ(AjudaF3(Pedido()), "3M");
+
     // What was typed is the beginning of a name.
     titulos.Edita();
     titulos["forma"] = "CHE";
