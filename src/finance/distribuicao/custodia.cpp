@@ -85,6 +85,19 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
     transacao.Confirma();
 }
 
+TTitulo ComoAntesDaCustodia(TTitulo titulo) {
+    if (!titulo.Pago()) return titulo;
+    const std::optional<TFatoDeTitulo> custodia = CustodiaDe(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal);
+    if (!custodia || custodia->Documento.isEmpty()) return titulo;
+    const auto devolve = [](QString& nome, const TSql& registrado, qint64 recno) {
+        const TResultado achado = LeSql({"? where recno=?", registrado, recno});
+        if (recno == 0 || !achado.Vazio()) nome = recno == 0 ? QString() : achado.Valor().Texto();
+    };
+    devolve(titulo.ClienteConta, "select clienteconta from conta", custodia->Conta);
+    devolve(titulo.FormaPagamento, "select descricao from formapag", custodia->Documento.toLongLong());
+    return titulo;
+}
+
 void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataset& titulos) {
     const TData data = titulos["datapagamento"].Data();
     if (!travado.Pago() || data == travado.DataPagamento) return;
@@ -95,16 +108,11 @@ void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& trav
         return AnotaFatos(transacao, {&*custodia, 1});
     }
     if (!data.Vazia()) return;
+    const TTitulo antes = ComoAntesDaCustodia(travado);
+    if (!titulos["clienteconta"].Alterado()) titulos["clienteconta"] = antes.ClienteConta;
+    if (!titulos["formapagamento"].Alterado()) titulos["formapagamento"] = antes.FormaPagamento;
     // It would take the same amount, paid by the client on the same day, for the bank's.
     GravaSql({"delete from fatotitulo where id_titulo=? and fato=?", travado.Identidade, LetraDe(TFato::Custodia)});
-    if (custodia->Documento.isEmpty()) return;
-    const auto devolve = [&](const char* campo, const TSql& registrado, qint64 recno) {
-        const TResultado nome = LeSql({"? where recno=?", registrado, recno});
-        if (!titulos[campo].Alterado() && (recno == 0 || !nome.Vazio()))
-            titulos[campo] = recno == 0 ? TValor("") : nome.Valor();
-    };
-    devolve("clienteconta", "select clienteconta from conta", custodia->Conta);
-    devolve("formapagamento", "select descricao from formapag", custodia->Documento.toLongLong());
 }
 
 }  // namespace torvic

@@ -30,6 +30,9 @@ void ExigeCustodiavel(const TTitulo& titulo, const TCustodia& custodia);
 void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia,
                      const std::function<void()>& avanca = {});
 
+/// A title in custody with the account and the form of payment that it had before; any other as it is.
+TTitulo ComoAntesDaCustodia(TTitulo titulo);
+
 /// For whoever is about to store the edit of a title: one in custody stays there with another payment date, and gets
 /// back the account and the form that it had before when its payment is taken back.
 void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataset& titulos);

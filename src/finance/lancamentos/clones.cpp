@@ -3,6 +3,7 @@
 #include "core/conversao/numeros.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/boletos/nosso_numero.h"
+#include "finance/distribuicao/custodia.h"
 
 namespace torvic {
 namespace {
@@ -86,13 +87,15 @@ std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie
     return clones;
 }
 
-void ClonaTitulo(TTitulo titulo, const TSerieDeClones& serie) {
+void ClonaTitulo(const TTitulo& visto, const TSerieDeClones& serie) {
+    // The client pays the next one as he paid this, not as the bank did.
+    TTitulo titulo = ComoAntesDaCustodia(visto);
     const bool boletos =
         FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber && ContaNumeraBoletos(titulo.ClienteConta);
     if (boletos && !serie.IncrementaDocumento) titulo.NumeroDocumento.clear();
     std::vector<TTitulo> clones = ClonesDe(titulo, serie);
     TTransacaoDeTitulos transacao;
-    ExigeOsMesmosNomes(transacao, titulo);
+    ExigeOsMesmosNomes(transacao, visto);
     if (boletos && serie.IncrementaDocumento && SemNumeroDeBoleto({titulo.Identidade}).empty()) {
         ReservaNumeros(transacao, titulo, TextosDe(clones, &TTitulo::NumeroDocumento));
     }

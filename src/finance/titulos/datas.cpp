@@ -32,14 +32,17 @@ void ExigeJuros(TMoeda percentual, QWidget* controle) {
 void RenovaDatas(const QWidget& area, TData& hoje) {
     const TData anterior = std::exchange(hoje, DataServidor());
     if (hoje == anterior) return;
+    bool renovou = false;
     TEditData* primeira = nullptr;
     for (QLineEdit* edit : area.findChildren<QLineEdit*>()) {
         auto* data = dynamic_cast<TEditData*>(edit);
         if (!data || data->Data() != anterior) continue;
         data->DefineData(hoje);
-        if (!primeira) primeira = data;
+        renovou = true;
+        // One on another page cannot take the focus.
+        if (!primeira && data->isVisible()) primeira = data;
     }
-    if (!primeira) return;
+    if (!renovou) return;
     Recusa(
         ", as datas propostas eram de " + Texto(anterior) + " e passaram a ser de hoje: confira e clique de novo !!!",
         primeira);

@@ -544,5 +544,16 @@ TEST_F(CondicoesDePagamento, WhatIsOpenMustStayBelowTheAvailableCredit) {
     EXPECT_EQ(Caixa("valor").size(), 3);
 }
 
+TEST_F(CondicoesDePagamento, LeftOpenOvernightItCountsFromTheNewDay) {
+    NaAtividade([&] {
+        FixaRelogio(HojeDoTeste + 1);
+        robo.Ok("eram de 15/03/2024");
+        EmTres();
+        EXPECT_EQ(TextoDe("DataEmissao") + ' ' + TextoDe("DataContagem"), "16/03/2024 16/03/2024");
+        EmTres();
+        EXPECT_EQ(Coluna("datavencimento").size(), 3);
+    });
+}
+
 }  // namespace
 }  // namespace torvic

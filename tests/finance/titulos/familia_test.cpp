@@ -391,6 +391,9 @@ TEST_F(Familia, TakenOutOfCustodyATitleHasItsOwnAccountAndFormAgain) {
                                   .ClienteConta = "CAIXA",
                                   .ValorComTaxa = 100});
     custodia(custodia(cartao));
+    ClonaTitulo(Guardado(cartao.Recno), {.Quantidade = 1});
+    EXPECT_EQ(ColunasDosTitulos("clienteconta,formapagamento", "tipo=2"), QStringList{"CAIXA|VISA"});
+    Sql("delete from recpag where tipo=2");
     Edita(cartao, "datapagamento", "14/03/2024");
     Sql("update formapag set descricao='CARTAO VISA' where descricao='VISA'");
     robo.Sim("volta a ficar em aberto");
