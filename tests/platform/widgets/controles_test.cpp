@@ -525,6 +525,20 @@ TEST(Controles, TheMouseSelectsInATextAndCarriesNothingOff) {
     }
 }
 
+TEST(Controles, AMemoGoesOnWhereItWasWhenItsEndIsTrimmed) {
+    TForm form("Setor");
+    auto* memo = new TMemo;
+    form.Monta({memo});
+    Ativa(form);
+    Digita(form, "Vende\n");
+    memo->DefineTexto("Vende");
+    Digita(form, " e cobra");
+    EXPECT_EQ(memo->Texto(), "Vende e cobra");
+    memo->DefineTexto("Outro");
+    Digita(form, "x");
+    EXPECT_EQ(memo->Texto(), "xOutro");
+}
+
 TEST(Controles, AMemoTreatsComposedLettersLikeTypedOnes) {
     TMemo memo({.Maiusculas = true});
     for (const char* letra : {"ã", "ẽ"}) {

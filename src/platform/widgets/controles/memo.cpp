@@ -69,7 +69,12 @@ void TMemo::Exibe(const QString& texto) {
     const QString novo = QString(texto).replace("\r\n", "\n");
     if (novo == Texto()) return;
     const QScopedValueRollback exibindo(exibindo_, true);
+    // A save may drop the blank lines at the end, and whoever types on does so there.
+    QTextCursor cursor = textCursor();
+    const qsizetype lugar = Texto().startsWith(novo) ? std::min<qsizetype>(cursor.position(), novo.size()) : 0;
     setPlainText(novo);
+    cursor.setPosition(static_cast<int>(lugar));
+    setTextCursor(cursor);
 }
 
 void TMemo::GravaEm(TCampo& campo) {
