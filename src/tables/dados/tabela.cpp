@@ -151,8 +151,9 @@ void TTabela::AntesGravar() {
 void TTabela::ConfereRepetidos() {
     if (!conferindo_) return;
     for (const TPassoRegra& passo : Ficha.Passos) {
-        if (passo.Momento != TMomentoRegra::Gravar || passo.Acao != TAcaoRegra::Recusa || passo.Forma.SoAviso ||
-            passo.Teste.Tipo != TTipoTeste::Repetido || !Dados.AchaCampo(passo.Coluna))
+        const bool unico = passo.Acao == TAcaoRegra::Livre ||
+                           (passo.Acao == TAcaoRegra::Recusa && passo.Teste.Tipo == TTipoTeste::Repetido);
+        if (passo.Momento != TMomentoRegra::Gravar || !unico || passo.Forma.SoAviso || !Dados.AchaCampo(passo.Coluna))
             continue;
         ExecutaPasso(passo, contexto_, [](const TRecusa& recusa, const TFormaRecusa&) { throw recusa; });
     }

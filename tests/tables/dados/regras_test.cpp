@@ -136,12 +136,19 @@ TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
     }
 }
 
-TEST_F(RegrasDeTabela, ANameThatAnotherWorkstationTookDuringTheSaveIsRefused) {
+TEST_F(RegrasDeTabela, NoRowTakesTheNameOrTheCodeThatAnotherWorkstationTookDuringTheSave) {
     TDataset& assuntos = Abre("assunto");
     assuntos.AntesDeGravar += [] { Sql("insert into assunto (assunto) values ('Entrega')"); };
     EXPECT_THROW(Inclui(assuntos, {{"assunto", "Entrega"}}), TRecusa);
     EXPECT_EQ(Lista("select count(*) from assunto where assunto='Entrega'"), "1");
     EXPECT_EQ(situacao, "Inclusão");
+
+    TDataset& contas = Abre("conta");
+    contas.AntesDeGravar += [&contas] {
+        Sql({"insert into conta (id_contacorrente) values (?)", contas["id_contacorrente"].Valor()});
+    };
+    Inclui(contas, {{"clienteconta", "NOVA"}});
+    EXPECT_EQ(Lista("select count(*)-count(distinct id_contacorrente) from conta"), "0");
 }
 
 TEST_F(RegrasDeTabela, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
