@@ -45,6 +45,7 @@ void TiraAcentosDe(boleto::TMotorBoleto& motor) {
     };
     tiraDe(motor.Cedente.Nome, motor.Cedente);
     for (boleto::TTitulo& titulo : motor.ListadeBoletos) {
+        tira(titulo.NumeroDocumento);
         tiraDe(titulo.Sacado->NomeSacado, *titulo.Sacado);
         tiraDe(titulo.Sacado->SacadoAvalista.NomeAvalista, titulo.Sacado->SacadoAvalista);
         std::ranges::for_each(titulo.Textos->Mensagem, tira);

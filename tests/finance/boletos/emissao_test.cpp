@@ -516,12 +516,12 @@ TEST_F(Emissao, ALongStreetLeavesTheNumberOfTheHouseInTheRemittance) {
 }
 
 TEST_F(Emissao, LongDocumentsStayApartInTheRemittance) {
-    for (const char* documento : {"AT-00000123/26-F02", "CO-02/04-00000007", "DC-00000105/a0", "NF 000123"})
+    for (const char* documento : {"AT-00000123/26-F02", "CO-02/04-00000007", "DC-00000105/a0", "NF 000123", "Março/24"})
         LancaBoleto({.Documento = documento});
     QStringList documentos;
     for (const QString& linha : LeLinhas(GravaRemessa(Emite()).Arquivo))
         if (linha.startsWith('1')) documentos << linha.mid(110, 10).trimmed();
-    EXPECT_EQ(documentos, (QStringList{"123/26-F02", "CO-2/4-7", "DC-105/A0", "NF 000123"}));
+    EXPECT_EQ(documentos, (QStringList{"123/26-F02", "CO-2/4-7", "DC-105/A0", "NF 000123", "MARCO/24"}));
 }
 
 TEST_F(Emissao, AChequeOrCardThatHasASlipsNumberStandsInNobodysWay) {
