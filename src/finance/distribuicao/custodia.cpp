@@ -6,6 +6,8 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
+#include "db/schema/formas.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
@@ -21,8 +23,13 @@ TFatoDeTitulo FatoDe(const TTitulo& titulo, const TCustodia& custodia) {
     fato.Data = custodia.Data;
     fato.Valor = custodia.ValorDe(titulo);
     if (anterior) return fato;
-    const TValor conta = LeSql({"select min(recno) from conta where clienteconta=?", titulo.ClienteConta}).Valor(),
-                 forma = LeSql({"select min(recno) from formapag where descricao=?", titulo.FormaPagamento}).Valor();
+    const TSql empresa{"?", titulo.Empresa};
+    const TValor conta = LeSql({"select recno from conta where clienteconta=? order by ? limit 1", titulo.ClienteConta,
+                                ContasParaAEmpresa(empresa)})
+                             .Valor(),
+                 forma = LeSql({"select recno from formapag where descricao=? order by ? limit 1",
+                                titulo.FormaPagamento, FormasParaAEmpresa(empresa)})
+                             .Valor();
     // A name that is not registered could not be found again.
     if ((conta.Nulo() && !titulo.ClienteConta.isEmpty()) || (forma.Nulo() && !titulo.FormaPagamento.isEmpty()))
         return fato;
