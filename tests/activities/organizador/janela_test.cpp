@@ -397,6 +397,22 @@ TEST_F(OrganizadorDeAtividades, TheCreatorReopensOneWhoseConclusionFieldIsHidden
     EXPECT_FALSE(BotaoDe(Janela(), "Reabrir"));
 }
 
+TEST_F(OrganizadorDeAtividades, OneThatIsReopenedWhileItsSolutionIsRevisedIsConcludedAsTheNoticeSays) {
+    CriaAtividade(ParaBruno());
+    Sql("update atendcli set fim=now(),solucao='Feito'");
+    Sql("update andamat set lido=now(),ciente=now(),fim=now()");
+    AbreComo("BRUNO");
+    Aciona("BRUNO", "fim");
+    Digita(Janela(), " de novo");
+    PassaPara("ANA");
+    ReabreAtividade(numero_);
+    PassaPara("BRUNO");
+    robo_.Ok("Para concluir mesmo assim, clique em Siga de novo");
+    Clica(Janela(), "Siga");
+    Clica(Janela(), "Siga");
+    EXPECT_EQ(Linhas("select solucao,fim>0 from atendcli"), QStringList{"Feito de novo|1"});
+}
+
 TEST_F(OrganizadorDeAtividades, AsksBeforeAChangeOfTheSameFieldElsewhereIsLost) {
     MostraTodosOsCampos();
     CriaAtividade(ParaBruno());

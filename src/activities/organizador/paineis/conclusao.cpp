@@ -26,22 +26,25 @@ TConclusaoDeAtividade::TConclusaoDeAtividade(TFichaDaAtividade& ficha, TPaginasD
 void TConclusaoDeAtividade::Abre() {
     ExigeVisaoAlteravel(ficha_.Visao);
     if (Aberto()) return Mostra(dadosConclusao_);
+    AnotaLidos();
+    ExibeSituacao(ficha_.Andamento["fim"].Data().Vazia() || ficha_.Lida()["fim"].Data().Vazia());
+    // A solution already written is offered, since "Siga" replaces it.
+    dadosConclusao_->DefineTexto(ficha_.Lida()["solucao"].Texto().trimmed());
+    dadosConclusao_->moveCursor(QTextCursor::End);
+    Mostra(dadosConclusao_);
+}
+
+void TConclusaoDeAtividade::ExibeSituacao(bool concluindo) {
     const TLinha& atividade = ficha_.Lida();
     const TDataHora agora = DataHoraServidor();
-    AnotaLidos();
-    concluindo_ = ficha_.Andamento["fim"].Data().Vazia() || atividade["fim"].Data().Vazia();
-
+    concluindo_ = concluindo;
     Titulo()->setText((concluindo_ ? "Conclusão da Atividade " : "Reativação da Atividade ") + ficha_.Numero());
     for (QWidget* deReabrir : std::initializer_list<QWidget*>{aviso_, reabrir_})
         deReabrir->setVisible(!concluindo_ && !ficha_.Visao.Concluidas);
-    // A solution already written is offered, since "Siga" replaces it.
-    dadosConclusao_->DefineTexto(atividade["solucao"].Texto().trimmed());
-    dadosConclusao_->moveCursor(QTextCursor::End);
     fim_->DefineDataHora(concluindo_ ? agora : atividade["fim"].DataHora());
     DbRetorno->DefineDataHora(atividade["retornocliente"].DataHora());
     retornoLido_ = DbRetorno->Texto();
     if (concluindo_ && ConfigAtiva("ostrelasolucaodataretorno")) DbRetorno->DefineDataHora(agora);
-    Mostra(dadosConclusao_);
 }
 
 void TConclusaoDeAtividade::AnotaLidos() {
@@ -77,6 +80,8 @@ void TConclusaoDeAtividade::SigaConclusaoClick() {
     } catch (const TRecusa& recusa) {
         ficha_.Rele();
         AnotaLidos();
+        // Reopened while its solution was revised, it is to be concluded again.
+        if (!concluindo_ && ficha_.Lida()["fim"].Data().Vazia()) ExibeSituacao(true);
         Recusa(recusa, Aponta(&ficha_.Janela, recusa));
     }
     Conclui(ficha_.Grade);

@@ -17,6 +17,8 @@ private:
     void DbConcluidoDblClick();
     void SigaConclusaoClick();
     void ReabrirClick();
+    /// Whether "Siga" concludes the activity or only revises its solution, and the dates that go with it.
+    void ExibeSituacao(bool concluindo);
     /// What the user has seen of the activity by now.
     void AnotaLidos();
 
