@@ -1,7 +1,6 @@
 #include "activities/agenda/dados_cliente.h"
 
 #include "activities/agenda/termos.h"
-#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
@@ -44,11 +43,17 @@ void TDadosDoVisitado::ExibePotencial(const QString& nome) {
 }
 
 bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {
-    const TSql daAgenda = TSql("fantasia<>''").E(condicao);
-    clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by fantasia limit 1", Identificador(tabela),
-                                         TSql(daAgenda).E(Legiveis(tabela))}));
+    tabela_ = tabela;
+    condicao_ = TSql("fantasia<>''").E(condicao);
+    Le();
     // One that the user may not see is nobody else all the same.
-    return !clienteDisplay_.Vazio() || Existe(tabela, daAgenda);
+    return !clienteDisplay_.Vazio() || Existe(tabela, condicao_);
+}
+
+void TDadosDoVisitado::Le() {
+    if (tabela_.isEmpty()) return;
+    clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by fantasia limit 1", Identificador(tabela_),
+                                         TSql(condicao_).E(Legiveis(tabela_))}));
 }
 
 }  // namespace torvic

@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "common/sessao/alcance_em_dia.h"
 #include "platform/dataset/dataset.h"
 
 namespace torvic {
@@ -18,8 +19,13 @@ public:
 
 private:
     bool Exibe(const QString& tabela, const TSql& condicao);
+    void Le();
 
     TDataset clienteDisplay_;
+    /// Whose data are on show.
+    QString tabela_;
+    TSql condicao_;
+    TAlcanceEmDia alcance_{*this, [this] { Le(); }};
 };
 
 }  // namespace torvic

@@ -3,7 +3,6 @@
 #include "common/chaves/direitos.h"
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/teclado.h"
-#include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "common/tabelas/titulos.h"
 #include "core/conversao/numeros.h"
@@ -36,7 +35,6 @@ TAjudaF3 Completo(TAjudaF3 pedido) {
     if (pedido.Retorno.isEmpty()) pedido.Retorno = pedido.Colunas[0].Nome;
     if (!pedido.Conexao) pedido.Conexao = &TcDb->Rede;
     pedido.Tabela = pedido.Tabela.toLower();
-    pedido.Condicao.E(Visiveis(pedido.Tabela));
     return pedido;
 }
 
@@ -136,6 +134,12 @@ TSelecao TF3AjudaSql::Selecao(int coluna) const {
             .Limite = LinhasPorBusca};
 }
 
+/// The user's limits may change while the window is open.
+TSelecao TF3AjudaSql::Visivel(TSelecao selecao) const {
+    selecao.Condicao.E(Visiveis(pedido_.Tabela));
+    return selecao;
+}
+
 void TF3AjudaSql::Lista(int coluna) {
     TSelecao selecao = Selecao(coluna);
     if (!pedido_.Ordem.Vazio()) selecao.Ordem = pedido_.Ordem;
@@ -152,7 +156,7 @@ void TF3AjudaSql::Procura(int coluna) {
 }
 
 void TF3AjudaSql::Abre(const TSelecao& selecao, int coluna) {
-    const TResultado linhas = LeSql(selecao.Sql(), *pedido_.Conexao);
+    const TResultado linhas = LeSql(Visivel(selecao).Sql(), *pedido_.Conexao);
     aberta_ = selecao;
     colunaAberta_ = coluna;
     Query.AbreEmMemoria(linhas);
@@ -267,7 +271,7 @@ TLinha TF3AjudaSql::Ultimo(const TSql& condicao) const {
     selecao.Condicao.E(condicao);
     selecao.Ordem = {"? desc", Identificador(pedido_.Tabela + ".recno")};
     selecao.Limite = 1;
-    return LeSql(selecao.Sql(), *pedido_.Conexao).Primeira();
+    return LeSql(Visivel(selecao).Sql(), *pedido_.Conexao).Primeira();
 }
 
 void TF3AjudaSql::Rele() {

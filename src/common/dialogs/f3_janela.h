@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/dialogs/f3.h"
+#include "common/sessao/alcance_em_dia.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
@@ -32,6 +33,7 @@ private:
     TEdit* CriaCaixa(int coluna);
     QString TextoInicial() const;
     TSelecao Selecao(int coluna) const;
+    TSelecao Visivel(TSelecao selecao) const;
     void Lista(int coluna);
     void Procura(int coluna);
     void Abre(const TSelecao& selecao, int coluna);
@@ -58,6 +60,7 @@ private:
     int colunaAberta_ = 0;
     qint64 ultimo_ = 0;
     TValor escolha_;
+    TAlcanceEmDia alcance_{*this, [this] { Abre(aberta_, colunaAberta_); }};
 };
 
 }  // namespace torvic

@@ -35,18 +35,18 @@ bool TemAlteracoes(TDataset& dados) {
     return dados.EmEdicao() && (dados.Modificado() || dados.TemDigitacao());
 }
 
-bool HaEdicaoAberta(const QWidget& janela) {
-    const auto editando = [](const QWidget* controle) {
+TDataset* EdicaoAberta(const QWidget& janela) {
+    for (const QWidget* controle : janela.findChildren<QWidget*>()) {
         const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
         const auto* grade = dynamic_cast<const TGrade*>(controle);
-        const TDataset* dados = vinculado ? vinculado->Dataset() : grade ? grade->Dataset() : nullptr;
-        return dados && dados->EmEdicao();
-    };
-    return std::ranges::any_of(janela.findChildren<QWidget*>(), editando);
+        TDataset* dados = vinculado ? vinculado->Dataset() : grade ? grade->Dataset() : nullptr;
+        if (dados && dados->EmEdicao()) return dados;
+    }
+    return nullptr;
 }
 
 bool HaEdicaoAberta() {
-    return std::ranges::any_of(FormsAbertos(), [](const TForm* form) { return HaEdicaoAberta(*form); });
+    return std::ranges::any_of(FormsAbertos(), [](const TForm* form) { return EdicaoAberta(*form) != nullptr; });
 }
 
 void EncerraEdicao(TDataset& dados, const TAcao& grava) {

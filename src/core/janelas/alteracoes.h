@@ -20,7 +20,8 @@ bool TemAlteracoes(TDataset& dados);
 
 /// Whether any open window is in the middle of an edit, typed or not.
 bool HaEdicaoAberta();
-bool HaEdicaoAberta(const QWidget& janela);
+/// The dataset that is being edited in that window, or null.
+TDataset* EdicaoAberta(const QWidget& janela);
 
 /// Leaves the dataset out of edit: asks when it has changes, and saves with `grava`, or else with `Grava`.
 void EncerraEdicao(TDataset& dados, const TAcao& grava = {});

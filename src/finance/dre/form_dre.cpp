@@ -76,17 +76,7 @@ void TFormDre::Abre() {
     AtivaForm(AbreUnico<TFormDre>(), Qt::WindowMaximized);
 }
 
-TFormDre::TFormDre()
-    : TForm(TituloDoDre, "FormDre"),
-      dre_(ultimos.value(ChaveDoUltimo())),
-      // It may count a company that the user sees no more.
-      doAlcance_(AlcanceMudou.Inscreve([this] {
-          Depois(this, [this] {
-              dre_ = {};
-              MontaGrid();
-              SegueEmpresas();
-          });
-      })) {
+TFormDre::TFormDre() : TForm(TituloDoDre, "FormDre"), dre_(ultimos.value(ChaveDoUltimo())) {
     DataServidor();
     DataInicio->DefineData(InicioDoMes(Variaveis.DataHoje));
     DataFim->DefineData({Variaveis.DataHoje.Ano(), 12, 31});

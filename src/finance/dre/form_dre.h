@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/evento.h"
+#include "common/sessao/alcance_em_dia.h"
 #include "finance/dre/demonstrativo.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/controles/grafico.h"
@@ -56,7 +56,12 @@ private:
     std::unique_ptr<TDataset> celulas_;
     /// The column that was sorted upwards last; -1 for none.
     int crescente_ = -1;
-    const TInscricao doAlcance_;
+    /// It may count a company that the user sees no more.
+    TAlcanceEmDia alcance_{*this, [this] {
+                               dre_ = {};
+                               MontaGrid();
+                               SegueEmpresas();
+                           }};
 };
 
 }  // namespace torvic

@@ -2,7 +2,6 @@
 
 #include "common/chaves/direitos.h"
 #include "common/clientes/referencias.h"
-#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"

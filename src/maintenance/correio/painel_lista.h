@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/sessao/alcance_em_dia.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
@@ -34,6 +35,7 @@ private:
     TEdit* NomePesquisa = new TEdit({.Maiusculas = true});
     TGrade* GradeLista = new TGrade;
     QWidget* PnContatos = nullptr;
+    TAlcanceEmDia alcance_{*this, [this] { Pesquisa(); }};
 };
 
 }  // namespace torvic

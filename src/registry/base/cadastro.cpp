@@ -1,10 +1,8 @@
 #include "registry/base/cadastro.h"
 
 #include <QKeyEvent>
-#include <QPointer>
 
 #include "common/chaves/direitos.h"
-#include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -24,8 +22,7 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
       Paginas(Abas()),
       definicao_(std::move(definicao)),
       lista_(new TListaBusca(definicao_.Busca, definicao_.Colunas, definicao_.DicaBusca)),
-      cabecalho_(Faixa()),
-      doAlcance_(AlcanceMudou.Inscreve([this] { SegueAlcance(); })) {
+      cabecalho_(Faixa()) {
     AplicaRegras(Ficha, definicao_.Regras);
     Ficha.AutoEdita = definicao_.Direitos.Alterar;
     Ficha.AntesDeEditar += [this] { Exige(definicao_.Direitos.Alterar, ", você não tem direito de alterar !!!"); };
@@ -161,17 +158,6 @@ void TCadastro::AbreFicha() {
     Paginas->show();
 }
 
-/// Records that the user may see no more leave the screen, though not under a question about the one on show, nor while
-/// it is being edited.
-void TCadastro::SegueAlcance() {
-    const bool adiado = detalhe::AdiaSeTratando(nascimento_, [form = QPointer(this)] {
-        if (form) form->SegueAlcance();
-    });
-    if (adiado || !isVisible()) return;
-    alcanceMudou_ = HaEdicaoAberta(*this);
-    if (!alcanceMudou_) Protege([this] { lista_->Atualiza(); });
-}
-
 void TCadastro::AtualizaEstado() {
     if (!Ficha.Aberto()) return;
     const bool editando = Ficha.EmEdicao();
@@ -251,7 +237,6 @@ void TCadastro::GravarClick() {
 
 void TCadastro::CancelarClick() {
     Ficha.Cancela();
-    if (std::exchange(alcanceMudou_, false)) lista_->Atualiza();
     Terminou();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/sessao/alcance_em_dia.h"
 #include "core/navegacao.h"
 #include "platform/widgets/form.h"
 #include "registry/base/campos.h"
@@ -103,7 +104,6 @@ protected:
 private:
     void MontaBarra();
     void AbreFicha();
-    void SegueAlcance();
     void AtualizaEstado();
     void Inclui(const TAberturaCadastro& abertura);
     void FocaChave();
@@ -121,12 +121,9 @@ private:
     QToolButton *incluir_, *alterar_, *gravar_, *cancelar_, *excluir_;
     /// Opened only to add one name, and closes when that is done.
     bool soInclusao_ = false;
-    /// During the present edit.
-    bool alcanceMudou_ = false;
     qint64 posicionada_ = 0;
     TFichaGravada gravada_;
-    const quint64 nascimento_ = detalhe::TratadoresIniciados();
-    const TInscricao doAlcance_;
+    TAlcanceEmDia alcance_{*this, [this] { lista_->Atualiza(); }};
 };
 
 }  // namespace torvic

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/sessao/alcance_em_dia.h"
 #include "platform/widgets/form.h"
 #include "registry/base/lista_busca.h"
 #include "registry/clientes/documentos_da_vida.h"
@@ -57,6 +58,7 @@ private:
     QLabel *cabecalho_, *identificacao_, *bloqueio_;
     QLabel *aberto_, *vencido_, *corrigido_, *disponivel_;
     QPushButton *escolher_, *cadastro_, *contrato_;
+    TAlcanceEmDia alcance_{*this, [this] { lista_->Atualiza(); }};
 };
 
 }  // namespace torvic

@@ -2,7 +2,7 @@
 
 #include <QTabBar>
 
-#include "common/sessao/alcance.h"
+#include "common/sessao/alcance_em_dia.h"
 #include "platform/widgets/form.h"
 #include "registry/base/lista_busca.h"
 #include "registry/telefones/paginas.h"
@@ -34,8 +34,7 @@ private:
     QTabBar* const abas_ = new QTabBar;
     TListaBusca* const lista_;
     QToolButton *incluir_, *alterar_, *excluir_;
-    /// It stays open all day, and those that the user may see no more leave it.
-    const TInscricao doAlcance_ = AlcanceMudou.Inscreve([this] { Depois(this, [this] { lista_->Atualiza(); }); });
+    TAlcanceEmDia alcance_{*this, [this] { lista_->Atualiza(); }};
 };
 
 }  // namespace torvic

@@ -1,7 +1,6 @@
 #include "tables/janela/tabelas_admin.h"
 
 #include <QLineEdit>
-#include <QPointer>
 
 #include "common/chaves/interruptores.h"
 #include "core/conversao/textos.h"
@@ -41,9 +40,6 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
     Tabela.PodeAlterar = entrada.Permite(TComandoTabela::Alterar);
     Tabela.PodeExcluir = entrada.Permite(TComandoTabela::Excluir);
     Tabela.AoMudarSituacao += [status = Status()](const QString& situacao) { status->DefineEstado(situacao); };
-    Tabela.AoMudarSituacao += [this](const QString&) {
-        if (std::exchange(alcanceMudou_, false)) Depois(this, [this] { SegueAlcance(); });
-    };
     Tabela.Dados.DepoisDeMover += [this] { AtualizaTitulo(); };
     AbreEntrada(TSql::DeTextoConfiavel(entrada.Ordem));
 
@@ -79,17 +75,6 @@ void TTabelasAdmin::AbreEntrada(const TSql& ordem) {
 void TTabelasAdmin::AtualizaTitulo() {
     const int gravados = Tabela.Dados.Total() - Tabela.Dados.Incluindo();
     setWindowTitle(titulo_ + QString::number(gravados) + " Registro(s)");
-}
-
-/// Rows that the user may see no more leave the grid, though not under a question about the current one, nor in an
-/// edit.
-void TTabelasAdmin::SegueAlcance() {
-    const bool adiado = detalhe::AdiaSeTratando(nascimento_, [form = QPointer(this)] {
-        if (form) form->SegueAlcance();
-    });
-    if (adiado) return;
-    alcanceMudou_ = HaEdicaoAberta(*this);
-    if (!alcanceMudou_) Protege([this] { Tabela.Reabre(Tabela.Recorte()); });
 }
 
 bool TTabelasAdmin::Teclou(const TTecla& tecla) {

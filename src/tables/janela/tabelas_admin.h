@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/sessao/alcance.h"
+#include "common/sessao/alcance_em_dia.h"
 #include "core/navegacao.h"
 #include "platform/widgets/form.h"
 #include "tables/catalogo/entrada.h"
@@ -70,7 +70,6 @@ private:
     void AbreEntrada(const TSql& ordem);
     void MostraFiltroAtivo(bool ativo);
     void AtualizaTitulo();
-    void SegueAlcance();
 
     const qint64 registro_;
     /// What precedes the row count in the caption.
@@ -87,10 +86,7 @@ private:
     QSplitter* divisao_ = nullptr;
     std::vector<QToolButton*> botoesDeZoom_;
     bool ampliada_ = false;
-    /// During the present edit.
-    bool alcanceMudou_ = false;
-    const quint64 nascimento_ = detalhe::TratadoresIniciados();
-    const TInscricao doAlcance_ = AlcanceMudou.Inscreve([this] { SegueAlcance(); });
+    TAlcanceEmDia alcance_{*this, [this] { Tabela.Reabre(Tabela.Recorte()); }};
 };
 
 }  // namespace torvic

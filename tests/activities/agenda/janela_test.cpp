@@ -287,6 +287,19 @@ TEST_F(AgendaDeVisitas, WhoMaySeeOnlyClientsNamesReadsNoAddress) {
     EXPECT_FALSE(TextoDoDocumento(listagem).contains("Rua A")) << qPrintable(TextoDoDocumento(listagem));
 }
 
+TEST_F(AgendaDeVisitas, TheAddressOfAClientTakenFromTheUserLeavesAnOpenVisit) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("update cliente set empresa='FILIAL'");
+    Abre();
+    DuploClique(Grade(), 0, "CliSeg");
+    EXPECT_EQ(TextoDoControle(Campo("Endereço")), "Rua A");
+    Sql({"insert into visiemp (apelido,descricao) values (?,'MATRIZ')", Variaveis.UsuarioAtivo});
+    AtualizaAlcance();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(TextoDoControle(Campo("Endereço")), "");
+    EXPECT_EQ(TextoDoControle(Campo("EdCliente")), "PADARIA CENTRAL");
+}
+
 TEST_F(AgendaDeVisitas, AProspectWhoIsHiddenFromTheUserIsNotStoodInForByOneWhoseNameBeginsAlike) {
     DefineDireito("cliveroutrovendedor", false);
     Sql("update clipot set vendedor='BRUNO LIMA'");

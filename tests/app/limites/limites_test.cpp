@@ -4,13 +4,16 @@
 #include <QComboBox>
 #include <QDirIterator>
 #include <QFileDialog>
+#include <QTableView>
 #include <QTreeView>
 
 #include "app/janelas.h"
 #include "common/chaves/definicoes.h"
 #include "common/chaves/direitos.h"
+#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "db/acesso/traslado.h"
 #include "reports/visor/visor.h"
 #include "support/curioso.h"
@@ -54,7 +57,6 @@ protected:
         static_cast<QDialog&>(*dialogo).accept();
     }
 
-private:
     void Le(QWidget& janela) {
         const QWidgetList filhos = janela.findChildren<QWidget*>();
         for (const QWidget* controle : QWidgetList{&janela} + filhos) {
@@ -71,6 +73,7 @@ private:
             Confere(TextoDoDocumento(visor->Documento()), "the preview " + janela.windowTitle());
     }
 
+private:
     void Le(const QAbstractItemModel* itens, const QModelIndex& pai, bool arvore, const QString& onde) {
         for (int linha = 0; itens && linha < itens->rowCount(pai); ++linha) {
             for (int coluna = 0; coluna < itens->columnCount(pai); ++coluna) {
@@ -217,6 +220,53 @@ private:
 TEST_P(Limites, HoldInEveryWindowPrintoutAndFile) {
     EXPECT_THAT(Vasculha(), testing::IsEmpty());
     EXPECT_THAT(EscondidasAlteradas(), testing::IsEmpty());
+}
+
+/// Has the other company taken from the user after each try, with whatever that opened still on screen.
+class TTestemunha : public TEspiao {
+public:
+    static void Devolve() {
+        Sql("delete from visiemp");
+        Segue();
+    }
+
+private:
+    static void Segue() {
+        AtualizaAlcance();
+        QCoreApplication::processEvents();
+    }
+
+    std::vector<TTentativa> Tentativas(QWidget& janela) override {
+        std::vector<TTentativa> tentativas = Botoes(janela);
+        tentativas.insert(tentativas.begin(), {"opening", &janela, [] {}});
+        return tentativas;
+    }
+
+    void Insiste(QWidget&) override {}
+
+    void Atende(QWidget& modal) override { TCurioso::Atende(modal); }
+
+    void Tentou() override {
+        Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+        Segue();
+        for (QWidget* janela : QApplication::topLevelWidgets())
+            if (janela->isVisible() && !Espera(*janela)) Le(*janela);
+        Devolve();
+    }
+
+    /// A preview is paper, and nothing is taken from under an edit, a panel that works on the list or a drop-down.
+    static bool Espera(const QWidget& janela) {
+        const auto parada = [](const QTableView* lista) { return lista->isVisible() && !lista->isEnabled(); };
+        return dynamic_cast<const TVisorRelatorio*>(&janela) || janela.windowType() == Qt::Popup ||
+               EdicaoAberta(janela) || std::ranges::any_of(janela.findChildren<QTableView*>(), parada);
+    }
+};
+
+TEST_P(Limites, AreFollowedByAWindowThatIsOpen) {
+    TTestemunha testemunha;
+    testemunha.Devolve();
+    testemunha.Explora(GetParam().Abre);
+    EXPECT_THAT(testemunha.Achados, testing::IsEmpty());
 }
 
 /// The settings see the whole firm, and take a right of their own.

@@ -493,15 +493,19 @@ TEST_F(Cliente, ThoseOfACompanyTakenFromTheUserLeaveTheScreenWhenNoQuestionIsOpe
     outra.Monta({new TEdit(dados, "texto")});
     Ativa(outra);
     dados.Inclui();
+    const auto segue = [] {
+        AtualizaAlcance();
+        QCoreApplication::processEvents();
+    };
     for (const bool editado : {false, true}) {
         Sql("delete from visiemp");
-        AtualizaAlcance();
+        segue();
         EXPECT_EQ(Listados(form), QStringList({"JOSE", "PADARIA SOL"}));
         Ativa(form);
         Tecla(form, Qt::Key_Up);
         if (editado) Clica(form, "Alterar");
         Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
-        AtualizaAlcance();
+        segue();
         EXPECT_EQ(TextoDoControle(ControleDe(form, "nome")), editado ? "JOSE LIMA" : "SOL LTDA");
         if (editado) Clica(form, "Cancelar");
         EXPECT_EQ(Listados(form), QStringList{"PADARIA SOL"});
