@@ -39,6 +39,8 @@ struct TAjudaF3 {
     /// Where the choice goes: the control when given, else the field, whose row is put in edit.
     TCampo* Campo = nullptr;
     QWidget* Controle = nullptr;
+    /// Without either, what the caller's field has, which Enter then keeps.
+    QString Texto;
     /// The table that "Editar" opens, and the right that this takes.
     QString TabelaEditor;
     QString DireitoEditor;

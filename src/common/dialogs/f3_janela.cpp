@@ -107,7 +107,7 @@ TCampo* TF3AjudaSql::CampoAlvo() const {
 }
 
 QString TF3AjudaSql::TextoInicial() const {
-    if (!pedido_.Campo) return pedido_.Controle ? TextoDoControle(pedido_.Controle) : QString();
+    if (!pedido_.Campo) return pedido_.Controle ? TextoDoControle(pedido_.Controle) : pedido_.Texto;
     const QString texto = pedido_.Campo->Texto();
     // A name may be a number too.
     if (Iguais(pedido_.Retorno, pedido_.Colunas[0].Nome)) return texto;
@@ -221,7 +221,7 @@ void TF3AjudaSql::RecusaParecido() {
     caixas_[0]->selectAll();
     if (FichaOculta(pedido_.Tabela, nome)) Recusa(AvisoDeOculta(nome), caixas_[0]);
     const TCampo* campo = CampoAlvo();
-    if (campo && !campo->Alterado() && campo->Texto() == nome)
+    if (campo ? !campo->Alterado() && campo->Texto() == nome : !nome.isEmpty() && pedido_.Texto == nome)
         Recusa(", [" + nome + "] não está nesta lista. Escolha nela outro nome, ou digite o começo dele !!!",
                caixas_[0]);
 }

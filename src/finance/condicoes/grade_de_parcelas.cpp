@@ -212,8 +212,9 @@ bool TGradeDeParcelas::Pesquisa() {
     };
     for (auto& [campo, pesquisa] : pesquisas) {
         if (!NaColuna(campo)) continue;
-        // Enter then keeps what is there.
-        if (!PagarTmp[campo].SomenteLeitura) pesquisa.Campo = &PagarTmp[campo];
+        // Enter then keeps what is there. The lookup does not write to a field that takes no typing.
+        TCampo& alvo = PagarTmp[campo];
+        alvo.SomenteLeitura ? void(pesquisa.Texto = alvo.Texto()) : void(pesquisa.Campo = &alvo);
         if (const QString escolha = AjudaF3(pesquisa); !escolha.isEmpty()) {
             PagarTmp.Edita();
             PagarTmp[campo] = escolha;

@@ -327,7 +327,7 @@ TEST_F(CondicoesDePagamento, ALookupLeftWithEnterKeepsWhatTheInstalmentHas) {
     NaAtividade([&] {
         Distribui({{"EdQtdeParcelas", "1"}, {"EdFrequencia", "30"}, {"CbFormaParcela", "CHEQUE"}});
         Foco(Grade());
-        for (const char* campo : {"cliente", "formapagamento"}) {
+        for (const char* campo : {"cliente", "formapagamento", "custoprincipal", "custosecundario"}) {
             const QString tem = Coluna(campo)[0];
             Grade()->SelecionaColuna(campo);
             robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) { Digita(janela, "\n"); });
