@@ -45,15 +45,17 @@ TSql AntesDaDistribuicao(const char* coluna) {
 }
 
 std::optional<TFatoDeTitulo> CustodiaDe(qint64 titulo, TData pagamento, TMoeda valor) {
-    const TResultado achados = LeSql({"select id_conta,documento from fatotitulo where ? order by recno desc limit 1",
-                                      DoPagamento(titulo, TFato::Custodia, pagamento, valor)});
+    const TResultado achados =
+        LeSql({"select id_conta,numero,documento from fatotitulo where ? order by recno desc limit 1",
+               DoPagamento(titulo, TFato::Custodia, pagamento, valor)});
     if (achados.Vazio()) return {};
     return TFatoDeTitulo{.Titulo = titulo,
                          .Fato = TFato::Custodia,
                          .Conta = achados.Valor(0, 0).Inteiro(),
+                         .Numero = achados.Valor(0, 1).Texto(),
                          .Data = pagamento,
                          .Valor = valor,
-                         .Documento = achados.Valor(0, 1).Texto()};
+                         .Documento = achados.Valor(0, 2).Texto()};
 }
 
 bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor) {

@@ -36,8 +36,9 @@ enum class TFato : char {
     /// A split or an apportionment made the title, or took it in, with this payment. `Numero` is the link that it had.
     Distribuicao = 'D',
     /// A bank credited this amount ahead of the due date: the client still pays all of the title. `Conta` and
-    /// `Documento` are the `recno` of the account and of the payment form that the title had before, or 0. Older facts,
-    /// and those from another installation, have no `Documento`.
+    /// `Documento` are the `recno` of the account and of the payment form that the title had before, or 0, and `Numero`
+    /// is that form's name: the exchange replaces its row. Older facts, and those from another installation, have no
+    /// `Documento`.
     Custodia = 'C',
     /// The title bills the document `Numero`, such as an activity, whatever its own document is corrected to.
     Cobranca = 'B',

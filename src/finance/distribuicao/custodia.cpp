@@ -34,6 +34,7 @@ TFatoDeTitulo FatoDe(const TTitulo& titulo, const TCustodia& custodia) {
     if ((conta.Nulo() && !titulo.ClienteConta.isEmpty()) || (forma.Nulo() && !titulo.FormaPagamento.isEmpty()))
         return fato;
     fato.Conta = conta.Inteiro();
+    fato.Numero = titulo.FormaPagamento;
     fato.Documento = QString::number(forma.Inteiro());
     return fato;
 }
@@ -96,12 +97,17 @@ TTitulo ComoAntesDaCustodia(TTitulo titulo) {
     if (!titulo.Pago()) return titulo;
     const std::optional<TFatoDeTitulo> custodia = CustodiaDe(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal);
     if (!custodia || custodia->Documento.isEmpty()) return titulo;
-    const auto devolve = [](QString& nome, const TSql& registrado, qint64 recno) {
-        const TResultado achado = LeSql({"? where recno=?", registrado, recno});
-        if (recno == 0 || !achado.Vazio()) nome = recno == 0 ? QString() : achado.Valor().Texto();
+    // One that is no longer registered leaves the title the bank's.
+    const auto devolve = [](QString& nome, bool tinha, const TSql& registrado) {
+        const TResultado achado = LeSql(registrado);
+        if (!tinha || !achado.Vazio()) nome = tinha ? achado.Valor().Texto() : QString();
     };
-    devolve(titulo.ClienteConta, "select clienteconta from conta", custodia->Conta);
-    devolve(titulo.FormaPagamento, "select descricao from formapag", custodia->Documento.toLongLong());
+    const qint64 forma = custodia->Documento.toLongLong();
+    devolve(titulo.ClienteConta, custodia->Conta != 0,
+            {"select clienteconta from conta where recno=?", custodia->Conta});
+    devolve(titulo.FormaPagamento, forma != 0,
+            {"select descricao from formapag where recno=? or descricao=? order by recno=? desc limit 1", forma,
+             custodia->Numero, forma});
     return titulo;
 }
 

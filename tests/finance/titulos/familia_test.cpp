@@ -402,6 +402,13 @@ TEST_F(Familia, TakenOutOfCustodyATitleHasItsOwnAccountAndFormAgain) {
               QStringList{"2|CAIXA|CARTAO VISA|97|100"});
     EXPECT_EQ(Valor("select count(*) from fatotitulo where fato='C'"), "0");
 
+    // As the exchange does.
+    custodia(Guardado(cartao.Recno));
+    Sql("update formapag set recno=recno+1000");
+    robo.Sim("volta a ficar em aberto");
+    Edita(cartao, "datapagamento", "");
+    EXPECT_EQ(ColunasDosTitulos("clienteconta,formapagamento"), QStringList{"CAIXA|CARTAO VISA"});
+
     // The version before did not keep them.
     custodia(Guardado(cartao.Recno));
     Sql("update fatotitulo set id_conta=0,documento=null where fato='C'");
