@@ -165,7 +165,8 @@ void TAcompanhamentoDaAtividade::BtCapturarClick() {
 }
 
 void TAcompanhamentoDaAtividade::BtReabrirClick() {
-    ficha_.GravaPendente();
+    // An edit stays as it is: saved first, a return to the client would archive the activity.
+    ficha_.ExigeEmDia();
     if (!Confirma(", Deseja Reabrir a atividade [" + ficha_.Numero() + "] ?")) return;
     ReabreAtividade(ficha_.Numero());
     ficha_.Alterou();

@@ -397,6 +397,23 @@ TEST_F(OrganizadorDeAtividades, TheCreatorReopensOneWhoseConclusionFieldIsHidden
     EXPECT_FALSE(BotaoDe(Janela(), "Reabrir"));
 }
 
+TEST_F(OrganizadorDeAtividades, ReopeningDoesNotFirstSaveAReturnThatWouldArchiveTheActivity) {
+    MostraTodosOsCampos();
+    CriaAtividade({.Cliente = "PADARIA", .ResumoProblema = "Cobrar", .Problema = "Ligar", .Responsavel = "BRUNO"});
+    Sql("update atendcli set fim=now(),solucao='Feito'");
+    Sql("update andamat set fim=now()");
+    AbreComo("ANA");
+    VaiParaAba("PgEsquerdo", 4);
+    DuploCliqueEm("DbRetornoCliente");
+    robo_.Sim("Deseja Reabrir");
+    Clica(Janela(), "Reabrir");
+    EXPECT_EQ(Linhas("select fim>0,retornocliente>0 from atendcli"), QStringList{"|"});
+    robo_.Ok("Não é possível Retornar ao cliente sem ter concluído");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Linhas("select fim>0,retornocliente>0 from atendcli"), QStringList{"|"});
+    Clica(Janela(), "Cancelar");
+}
+
 TEST_F(OrganizadorDeAtividades, OneThatIsReopenedWhileItsSolutionIsRevisedIsConcludedAsTheNoticeSays) {
     CriaAtividade(ParaBruno());
     Sql("update atendcli set fim=now(),solucao='Feito'");
