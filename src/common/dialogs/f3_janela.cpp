@@ -221,7 +221,7 @@ void TF3AjudaSql::RecusaParecido() {
     caixas_[0]->selectAll();
     if (FichaOculta(pedido_.Tabela, nome)) Recusa(AvisoDeOculta(nome), caixas_[0]);
     const TCampo* campo = CampoAlvo();
-    if (campo ? !campo->Alterado() && campo->Texto() == nome : !nome.isEmpty() && pedido_.Texto == nome)
+    if (campo ? !campo->Alterado() && campo->Texto() == nome : pedido_.Texto == nome)
         Recusa(", [" + nome + "] não está nesta lista. Escolha nela outro nome, ou digite o começo dele !!!",
                caixas_[0]);
 }
@@ -295,6 +295,16 @@ void TF3AjudaSql::Rele() {
     // It lies beyond the rows that are listed.
     Procura(0);
     Query.Localiza("recno", escolhida);
+}
+
+void TF3AjudaSql::SegueAlcance() {
+    // Two companies may have one of that name.
+    const auto chave = [this](const TRegistro& linha) {
+        return linha["f3retorno"].Texto() + '|' + (pedido_.Empresa ? linha["f3empresa"].Texto() : QString());
+    };
+    const QString atual = chave(Query.Atual());
+    Abre(aberta_, colunaAberta_);
+    Query.Localiza([&](const TRegistro& linha) { return chave(linha) == atual; });
 }
 
 QString AjudaF3(const TAjudaF3& pedido) {

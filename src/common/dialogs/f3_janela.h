@@ -49,6 +49,8 @@ private:
     TLinha Ultimo(const TSql& condicao = {}) const;
     /// After the table was edited.
     void Rele();
+    /// The row that Enter would take stays the current one.
+    void SegueAlcance();
 
     const TAjudaF3 pedido_;
     /// One for each column; null for a hidden one.
@@ -60,7 +62,7 @@ private:
     int colunaAberta_ = 0;
     qint64 ultimo_ = 0;
     TValor escolha_;
-    TAlcanceEmDia alcance_{*this, [this] { Abre(aberta_, colunaAberta_); }};
+    TAlcanceEmDia alcance_{*this, [this] { SegueAlcance(); }};
 };
 
 }  // namespace torvic

@@ -1,4 +1,5 @@
 #include "apoio.h"
+#include "common/dialogs/f3_janela.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "db/acesso/datasets.h"
@@ -510,6 +511,22 @@ TEST_F(Cliente, ThoseOfACompanyTakenFromTheUserLeaveTheScreenWhenNoQuestionIsOpe
         if (editado) Clica(form, "Cancelar");
         EXPECT_EQ(Listados(form), QStringList{"PADARIA SOL"});
     }
+}
+
+TEST_F(Cliente, ALookupKeepsItsRowWhenACompanyIsTakenFromTheUser) {
+    CriaFilial();
+    Sql("update cliente set empresa='FILIAL' where fantasia='JOSE'");
+    Sql("insert into cliente (fantasia,empresa) values ('SUL','MATRIZ')");
+    robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) {
+        Foco(janela.DbgF3);
+        janela.Query.VaiPara(2);
+        Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+        AtualizaAlcance();
+        QCoreApplication::processEvents();
+        EXPECT_EQ(janela.Query.Total(), 2);
+        Tecla(janela, Qt::Key_Return);
+    });
+    EXPECT_EQ(AjudaF3({.Titulo = "Clientes", .Tabela = "cliente", .Colunas = {{"fantasia"}}}), "SUL");
 }
 
 }  // namespace
