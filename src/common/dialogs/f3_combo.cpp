@@ -72,15 +72,16 @@ protected:
         return true;
     }
 
-    /// A click elsewhere leaves the field as Tab does, but a name that does not exist keeps nobody here. Then it is for
-    /// the window below, or what is typed next would choose another name here.
+    /// A click elsewhere leaves the field as Tab does, but a name that does not exist keeps nobody here. Once
+    /// something was chosen it is for the window below, or what is typed next would choose another name here.
     void mousePressEvent(QMouseEvent* evento) override {
         const QPointer<QWidget> lista = this, sob = sob_;
         const bool fora = !rect().contains(evento->position().toPoint());
-        if (fora) Protege([&] { EscolheOQueHa(); });
+        bool escolheu = false;
+        if (fora) Protege([&] { escolheu = EscolheOQueHa(); });
         if (lista) TForm::mousePressEvent(evento);
         const QPointF lugar = evento->globalPosition();
-        if (!fora || !sob || !sob->isActiveWindow() || sob->rect().contains(sob->mapFromGlobal(lugar.toPoint())))
+        if (!escolheu || !sob || !sob->isActiveWindow() || sob->rect().contains(sob->mapFromGlobal(lugar.toPoint())))
             return;
         QWindow* janela = sob->window()->windowHandle();
         const QPointF nela = janela->mapFromGlobal(lugar);

@@ -244,13 +244,17 @@ TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
         EXPECT_EQ(titulos["forma"].Texto(), fica) << digitado;
         Foco(primeiro);
     }
-    Ativa(form);
-    Foco(forma);
-    Digita(form, "bol");
-    QWidget* aberta = QApplication::activePopupWidget();
-    QTest::mouseClick(aberta, Qt::LeftButton, {}, aberta->mapFromGlobal(primeiro->mapToGlobal(QPoint(9, 9))));
-    QCoreApplication::processEvents();
-    EXPECT_EQ(form.ControleAtivo(), primeiro);
+    // The click goes on to what lies there, such as Salvar, unless the name was mistyped.
+    for (const auto& [digitado, vai] : {std::pair{"zzz", forma}, {"bol", primeiro}}) {
+        Ativa(form);
+        Foco(forma);
+        Digita(form, digitado);
+        QWidget* aberta = QApplication::activePopupWidget();
+        QTest::mouseClick(aberta, Qt::LeftButton, {}, aberta->mapFromGlobal(primeiro->mapToGlobal(QPoint(9, 9))));
+        QCoreApplication::processEvents();
+        EXPECT_EQ(form.ControleAtivo(), vai) << digitado;
+        Foco(primeiro);
+    }
 
     Foco(forma);
     Tecla(form, Qt::Key_Down);
