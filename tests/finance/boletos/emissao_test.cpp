@@ -18,9 +18,7 @@ namespace {
 
 class Emissao : public TTesteDeCobranca {
 protected:
-    static std::vector<TBoleto> Emite() {
-        return NumeraBoletos(LeTitulos(TSelecao{.Tabela = "recpag", .Ordem = "recno"}));
-    }
+    static std::vector<TBoleto> Emite() { return NumeraBoletos(LeTitulos(DoTeste())); }
     static QString Numeros() { return ColunasDosTitulos("numerodocumento").join(','); }
     static QString Contadores() {
         return Valor("select concat(nossonumero,'/',numerolote) from conta where clienteconta='COBRANCA'");
@@ -62,7 +60,7 @@ TEST_F(Emissao, WithNoMarkATitleJustSavedGoesTooThoughTheFilterLeavesItOut) {
     Clica(contas, "Filtro");
     ControleDe<TEdit>(contas, "DocumentoFilter")->DefineTexto("DC");
     Clica(contas, "Filtrar");
-    contas.RecPag()["documento"].Digita("NF1");
+    contas.RecPag()["documento"].Digita("NF2");
     robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_TRECHO(TextoDaJanela(form), "Boletos: 2 "); });
     Clica(contas.Botao(TComando::Boleto));
 }
@@ -351,7 +349,7 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
     };
     for (const auto& [estrago, recusa] : casos) {
         const TTransacao desfeita(TcDb->Rede);
-        Sql(estrago);
+        TcDb->Rede.Executa(estrago);
         const QString antes = Numeros() + Contadores();
         EXPECT_TRECHO(RecusaDe(Emite), recusa);
         EXPECT_EQ(Numeros() + Contadores(), antes) << recusa;
@@ -419,7 +417,7 @@ TEST_F(Emissao, SigaSendsTheRowsOnShowAndTellsOfAnInterruptedRemittanceThatHadIt
             Clica(form, "Siga");
         })
         .Nao("concluída também uma remessa anterior");
-    BoletoEmitir({.Tabela = "recpag"});
+    BoletoEmitir(DoTeste());
     ASSERT_EQ(Remessas(), (QStringList{"cb150301.rem", "cb150302.rem"}));
     EXPECT_EQ(LeArquivo(PastaDeRemessas() + "/cb150301.rem"), "cb150301.rem.sim.pendente");
     EXPECT_TRUE(LeArquivo(PastaDeRemessas() + "/cb150302.rem").contains("NA-TELA"));
@@ -465,7 +463,7 @@ TEST_F(Emissao, ASlipThatTheBankWouldRefuseIsNotPrintedUnasked) {
         const TTransacao desfeita(TcDb->Rede);
         Sql({"update cliente set ? where fantasia='ACME'", estrago});
         robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { Clica(form, "Siga"); }).Nao(falta);
-        BoletoEmitir({.Tabela = "recpag"});
+        BoletoEmitir(DoTeste());
     }
 }
 
@@ -478,7 +476,7 @@ TEST_F(Emissao, OfTwoClientsWithOneNameTheSlipGoesToThatOfItsCompany) {
     robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { Clica(form, "Siga"); })
         .Sim("ACME: sem cidade")
         .Janela<TPreImprimeNovo>([](TPreImprimeNovo& visor) { Clica(visor, "E-mail"); });
-    BoletoEmitir({.Tabela = "recpag"});
+    BoletoEmitir(DoTeste());
     EXPECT_EQ(destino, "FILIAL@acme.com");
 }
 

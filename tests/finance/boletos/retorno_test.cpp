@@ -90,7 +90,7 @@ TEST_F(RetornoBancario, ACloneOfPostedInterestIsOwedAndHasASlipOfItsOwn) {
     Baixa(PedidoCompleto(Retorno({pago_})));
     for (const TTitulo& lancado : LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='B' and tipo='4'"}))
         ClonaTitulo(lancado, {.Quantidade = 1});
-    const std::vector<TBoleto> boletos = NumeraBoletos(LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "tipo='2'"}));
+    const std::vector<TBoleto> boletos = NumeraBoletos(LeTitulos(DoTeste("tipo='2'")));
     ASSERT_EQ(boletos.size(), 1);
     EXPECT_NO_THROW(ExigeInalterados(boletos));
     Baixa(PedidoCompleto(Retorno({{.NossoNumero = boletos[0].Numero.toStdString(), .Valor = 2}})));
@@ -121,7 +121,8 @@ TEST_F(RetornoBancario, NoTitleGoesToTheFormerNameOfAnAccountThatIsRenamedMeanwh
         if (!arquivo.open(aberto, QIODevice::WriteOnly, QFile::AutoCloseHandle)) return;
         TConexao outraEstacao(TcDb->Rede.Parametros);
         for (const char* tabela : {"conta", "recpag"})
-            outraEstacao.Executa({"update ? set clienteconta='BRADESCO'", Identificador(tabela)});
+            outraEstacao.Executa(
+                {"update ? set clienteconta='BRADESCO' where empresa='MATRIZ'", Identificador(tabela)});
         arquivo.write(bytes);
     });
     EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[COBRANCA] não consta mais no cadastro");

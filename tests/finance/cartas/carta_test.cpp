@@ -101,7 +101,7 @@ TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
 
 TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
     Sql("update empresa set razaosocial='Filial Ltda' where descricao='FILIAL'");
-    Variaveis.EmpresaVisivel << "FILIAL";
+    MostraFilial();
     Lanca({.Empresa = "FILIAL", .Cliente = "PADARIA SOL", .DataVencimento = {2024, 1, 2}});
     Lanca({.DataVencimento = HojeDoTeste - 1, .ValorPrevisto = -50});
     const auto devedores = LeDevedores(HojeDoTeste);

@@ -103,6 +103,7 @@ TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
 TEST_F(Edicao, ATitleGoesToNoNamesakeWhoIsHiddenFromTheUser) {
     Sql("update cliente set vendedor='RUI LIMA' where empresa='MATRIZ'");
     DefineDireito("cliveroutrovendedor", false);
+    MostraFilial();
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);
     form.RecPag()["cliente"] = "ACME";
@@ -653,16 +654,16 @@ TEST_F(Edicao, ADocumentTiedToASaleStays) {
 }
 
 TEST_F(Edicao, ADocumentThatIsNotToBeDoubledStaysInItsCellToBeCorrected) {
-    Lanca({.Documento = "NF1"});
     Lanca({.Documento = "NF2"});
+    Lanca({.Documento = "NF3"});
     TCprContas& form = Abre();
-    form.RecPag().Localiza("documento", "NF1");
-    Digita(form, "documento", "NF1");  // its own number is nobody else's
+    form.RecPag().Localiza("documento", "NF2");
+    Digita(form, "documento", "NF2");  // its own number is nobody else's
     robo.Nao("Número de Documento já existe");
-    Digita(form, "documento", "NF2");
-    EXPECT_EQ(ControleDe<QLineEdit>(form.Grade())->text(), "NF2");
-    torvic::Digita(form, "NF3\n");
-    EXPECT_EQ(form.TituloAtual().Documento, "NF3");
+    Digita(form, "documento", "NF3");
+    EXPECT_EQ(ControleDe<QLineEdit>(form.Grade())->text(), "NF3");
+    torvic::Digita(form, "NF4\n");
+    EXPECT_EQ(form.TituloAtual().Documento, "NF4");
 }
 
 TEST_F(Edicao, APairIsChangedAndDeletedTogetherOrNotAtAll) {

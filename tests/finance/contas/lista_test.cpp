@@ -232,9 +232,7 @@ TEST_F(Lista, EachInputFindsItsTitleOnce) {
     };
     for (const TFiltroContas& filtro : filtros) {
         const TSql condicao = CompoeFiltro(filtro, {Receber}).Condicao;
-        EXPECT_THAT(TcDb->Rede.Consulta({"select recno from recpag where ?", condicao}).Inteiros(),
-                    ElementsAre(alvo.Recno))
-            << condicao;
+        EXPECT_EQ(ColunasDosTitulos("recno", condicao), QStringList{QString::number(alvo.Recno)}) << condicao;
     }
     // They are worth what was expected of them, as in the list's total.
     for (const TTipoTitulo tipo : {Perdido, NaoPagar}) {
@@ -362,7 +360,7 @@ TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
 
 TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
     Sql("update conta set layoutcnab='400'");
-    MontaEmpresasVisiveis();
+    MostraFilial();
     Lanca({.Documento = "MEU"});
     Lanca({.Empresa = "FILIAL", .Documento = "DE FORA"});
     TCprContas& form = Abre();
@@ -399,7 +397,7 @@ TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
 
 TEST_F(Lista, WhoeverGoesOverToAnotherBranchWorksThereAtOnce) {
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
-    MontaEmpresasVisiveis();
+    MostraFilial();
     Lanca({.Empresa = "FILIAL", .Documento = "DE LA"});
     TCprContas& form = Abre();
     Sql("update visiemp set descricao='FILIAL'");

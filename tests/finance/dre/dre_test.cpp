@@ -61,6 +61,7 @@ protected:
 };
 
 TEST_F(Dre, TheStatementIsShownChartedAndPrinted) {
+    MostraFilial();
     TFormDre form;
     Calcula(form);
     const QStringList esperadas{"  (+) Vendas|500,00|300,00|200,00|1.000,00",
@@ -218,7 +219,7 @@ TEST_F(Dre, EveryShareOfAFigureCanBeReached) {
 }
 
 TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
-    Variaveis.EmpresaVisivel = Variaveis.EmpresaGrupo = {"FILIAL", "MATRIZ"};
+    MostraFilial();
     Conta(Receber, "VENDAS", {2024, 4, 11}, 9, {.Empresa = "FILIAL"});
     Conta(Receber, "101", {2025, 2, 1}, 7);
     Conta(Receber, "VENDAS ONLINE", {2024, 4, 12}, 30);

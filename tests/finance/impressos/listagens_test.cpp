@@ -89,7 +89,7 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
         "ACME | 3333-4444 | 000123 | AT-00000001/a0-F01 | 77 | 15/03/2024 | 05/03/2024 | 1.000,00";
     const std::tuple<TTipoTitulo, QString, QStringList> casos[] = {
         {Receber, "Listagem Sintética", {sintetica + " | BOLETO | 1.023,30", "D'ÁVILA | B2", "1.250,50", "1.273,80"}},
-        {Receber, "Listagem Sintética sem quebrar texto", {sintetica, "(Emp=FIL)(Emp=MAT)"}},
+        {Receber, "Listagem Sintética sem quebrar texto", {sintetica, "Matriz Serviços Ltda", "(Emp=MAT)"}},
         {Receber, "Listagem Sintética com Histórico", {"Manutenção de março", "1.250,50"}},
         {Receber, "Listagem de Boletos Emitidos", {"000123", "Manutenção de março", "1.250,50"}},
         {Receber, "Listagem Analítica", {"Analítica de Contas a Receber", "VENDAS", "1.250,50"}},
@@ -107,10 +107,10 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
         Confere(Visualiza(form, "Listagem Sintética", fast, true), {"(apenas selecionados)", "ACME"}, {"250,50"});
     Confere(Visualiza(form, "Listagem Fr3"), {"ACME"}, {"250,50"});
 
-    // Of one company alone, it bears her name.
-    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    // Only of one company alone does it bear her name.
     MontaEmpresasVisiveis();
-    Confere(Visualiza(Abre(), "Listagem Sintética sem quebrar texto"), {"Matriz Serviços Ltda", "(Emp=MAT)"}, {"FIL"});
+    Confere(Visualiza(Abre(), "Listagem Sintética sem quebrar texto"), {"(Emp=FIL)(Emp=MAT)", "7.000,00"},
+            {"Matriz Serviços Ltda"});
 }
 
 TEST_F(Impressos, WithoutWrappingALongTextIsCutAndStaysReadable) {
@@ -320,7 +320,7 @@ TEST_F(Impressos, TotalsByPartyFollowTheViewItsFilterAndItsTable) {
 }
 
 TEST_F(Impressos, TotalsAndDelaysTellClientsOfOneNameInTwoCompaniesApart) {
-    Variaveis.EmpresaVisivel << "FILIAL";
+    MostraFilial();
     Sql("insert into cliente (fantasia,empresa,cgc) values ('XIS','MATRIZ','1'),('XIS','FILIAL','2')");
     for (const auto& [empresa, atraso] : {std::pair{"MATRIZ", 10}, {"FILIAL", 20}, {"FILIAL", 40}}) {
         Lanca({.Empresa = empresa, .Cliente = "XIS", .ValorPrevisto = atraso});

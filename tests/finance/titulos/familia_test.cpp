@@ -309,7 +309,7 @@ TEST_F(Familia, AnExcessPaidBackToAnotherPartyIsNoLongerTheTitles) {
 
 TEST_F(Familia, MoneyOwedBackToAClientIsPaidInItsClonesToo) {
     ComDiferenca(Recebido, 120, Pagar);
-    const TTitulo devido = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "tipo='1'"}).at(0);
+    const TTitulo devido = LeTitulos(DoTeste("tipo='1'")).at(0);
     ClonaTitulo(devido, {.Quantidade = 1});
     const TTitulo clone = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "documento='NF1-D-C01'"}).at(0);
     Clica(AbreEm(clone).Botao(TComando::Realizado));
@@ -317,7 +317,7 @@ TEST_F(Familia, MoneyOwedBackToAClientIsPaidInItsClonesToo) {
 
     // The client's new name reaches it, though a supplier is called like him.
     Sql("insert into fornec (fantasia,empresa) values ('ACME','MATRIZ')");
-    PropagaRenome(TcDb->Rede, TitulosDe("ACME", "cliente", TFamiliaTitulo::Receber), {"ACME", "ZE"});
+    PropagaRenome(TcDb->Rede, TitulosDe("ACME", "cliente", TFamiliaTitulo::Receber), {"ACME", "ZE", DaMatriz});
     EXPECT_EQ(ColunasDosTitulos("distinct cliente"), QStringList("ZE"));
 }
 

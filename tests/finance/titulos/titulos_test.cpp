@@ -63,10 +63,7 @@ TEST_F(Titulos, ACardFeeIsPostedWithItsTotalAndComplement) {
     taxa.Empresa = "FILIAL";
     LancaTaxaCartao(taxa);
     EXPECT_THAT(
-        TcDb->Rede
-            .Consulta("select concat_ws(' ',id_recpag,tipo,valorreal,datapagamento,tipolancamento,clienteconta) "
-                      "from recpag order by recno")
-            .Textos(),
+        ColunasDosTitulos("concat_ws(' ',id_recpag,tipo,valorreal,datapagamento,tipolancamento,clienteconta)"),
         ElementsAre("1 4 100.0000 2024-03-15 DISTRIBUIDOR XXX-XXX-XXX-XXX", "2 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA",
                     "3 4 2.5000 2024-04-14 DISTRIBUIDO CAIXA", "4 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA",
                     "5 4 100.0000 2024-03-15 DISTRIBUIDOR XXX-XXX-XXX-XXX", "6 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA"));
@@ -89,7 +86,7 @@ TEST_F(Titulos, ATitleIsSettledOnce) {
 
 TEST_F(Titulos, NoCommandTakesOneThatWasGivenToSomebodyElseButARenamedPartyKeepsIt) {
     const auto renomeia = [](const QString& antigo, const QString& novo) {
-        PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag hstconta"), {antigo, novo});
+        PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag hstconta"), {antigo, novo, DaMatriz});
     };
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
     const TTitulo visto = Lanca(), dado = Lanca();

@@ -190,7 +190,7 @@ TEST_F(NotaDeServico, TellsOfWhatRemainsOfAnArchivedSplitThatItWasInvoiced) {
 
 TEST_F(NotaDeServico, ItsOrderIsFoundAfterTheTitleWentToACompanyThatHasOneOfThatNumber) {
     const QString numero = GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
-    MontaEmpresasVisiveis();
+    MostraFilial();
     Sql({"insert into os (empresa,numero,placa,cliente,total) values ('FILIAL',?,'NF7','BETA',70)", numero});
     Sql("update recpag set empresa='FILIAL'");
     robo.Janela<TEstoqueSaida>([](TEstoqueSaida& form) {

@@ -22,6 +22,7 @@ class TTesteDeContas : public TTesteComUsuario {
 protected:
     explicit TTesteDeContas(TEmpresas empresas = TEmpresas::ComFilial) {
         if (empresas == TEmpresas::ComFilial) CriaFilial();
+        daFilial_ = DaFilial();
         Sql("insert into cliente (fantasia,nome,empresa) values ('ACME','ACME COMERCIO LTDA','MATRIZ')");
         Sql("insert into fornec (fantasia,empresa) values ('FORNEC','MATRIZ')");
         Sql("update configferrolimbado set multaatraso=2,jurosmora=0.033");
@@ -31,6 +32,7 @@ protected:
     }
     ~TTesteDeContas() override {
         if (form_) FechaSemGravar(*form_);
+        ConfereFilial();
     }
 
     /// Stores the title and returns it as stored. What is left out makes it a receivable of 100,00, due today.
@@ -47,6 +49,33 @@ protected:
     }
     static TTitulo Guardado(qint64 recno) { return LeTitulos({recno}).at(0); }
 
+    /// The titles that the test entered, without those of FILIAL that were there before,
+    static TSelecao DoTeste(const TSql& condicao = "true") {
+        return {.Tabela = "recpag", .Condicao = TSql{"recno>0"}.E(condicao), .Ordem = "recno"};
+    }
+    /// of which alone these read.
+    static QString Valor(const TSql& sql) { return torvic::Valor(SoDoTeste(sql)); }
+    static QStringList ColunasDosTitulos(const TSql& colunas, const TSql& condicao = "true") {
+        return TextosDasLinhas(
+            TcDb->Rede.Consulta(SoDoTeste({"select ? from recpag where ? order by recno", colunas, condicao})));
+    }
+
+    /// Changes data as the test wants them, FILIAL's too.
+    static void Sql(const TSql& sql) {
+        ConfereFilial();
+        torvic::Sql(sql);
+        if (!daFilial_.isEmpty()) daFilial_ = DaFilial();
+    }
+
+    /// The rows that a rename follows when MATRIZ's party or account gets another name.
+    static TSql DaMatriz(const TSql& empresa) { return {"?='MATRIZ'", empresa}; }
+
+    /// For a test whose lists show FILIAL too, with no titles but those that it enters.
+    static void MostraFilial() {
+        Sql("delete from recpag where recno<0");
+        MontaEmpresasVisiveis();
+    }
+
     /// Shows the accounts form on that type, with every type on offer.
     TCprContas& Abre(TTipoTitulo tipo = TTipoTitulo::Receber) { return Abre({.TipoSelecionado = tipo}); }
     TCprContas& Abre(const TAberturaContas& abertura) {
@@ -60,7 +89,16 @@ protected:
     TRobo robo;
 
 private:
+    static QStringList DaFilial() { return TextosDasLinhas(TcDb->Rede.Consulta("select * from recpag where recno<0")); }
+    /// No command on other titles changes those of FILIAL.
+    static void ConfereFilial() {
+        if (!daFilial_.isEmpty()) EXPECT_EQ(DaFilial(), daFilial_);
+    }
+
+    static TSql SoDoTeste(const TSql& sql) { return {"with recpag as (?) ?", DoTeste().Sql(), sql}; }
+
     std::unique_ptr<TCprContas> form_;
+    inline static QStringList daFilial_;
 };
 
 }  // namespace torvic

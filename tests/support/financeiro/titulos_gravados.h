@@ -19,7 +19,7 @@ inline QStringList ColunasDosTitulos(const TSql& colunas, const TSql& condicao =
 
 /// Ties the stored titles by their texts, as rows that an older workstation wrote.
 inline void VinculaPelosTextos() {
-    TcDb->Rede.Executa("update recpag set id_titulo=null,id_origem=null,vinculo=null");
+    TcDb->Rede.Executa("update recpag set id_titulo=null,id_origem=null,vinculo=null where recno>0");
     VinculaTitulos();
 }
 
