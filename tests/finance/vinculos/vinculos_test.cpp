@@ -95,6 +95,7 @@ TEST_F(NotaDeServico, IsForTheTitleAndNotForTheRowOfACardsFullValueAsAreReceipts
 }
 
 TEST_F(NotaDeServico, TellsThatATitleThatWasDeletedAndEnteredAnewWasInvoiced) {
+    Sql("insert into os (empresa,numero,placa,cliente,total) values ('FILIAL','OS-00000009/b0','NF1','ACME',70)");
     const TTitulo lancado = Lanca({.Documento = "NF1"});
     GeraOrdemDeServico(lancado, ServicoDaNota("MATRIZ"));
     Lanca({.Documento = "NF1", .DataVencimento = HojeDoTeste + 30});
