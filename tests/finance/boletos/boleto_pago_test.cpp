@@ -731,11 +731,11 @@ TEST_F(BoletoPago, APaymentTakenBackFromOneSlipLeavesWhatTheTitlesOtherSlipPaid)
     }
 
     // It is the first payment that goes, after the second was left aside.
-    Le({antigo});
+    EXPECT_TRECHO(Le({antigo}), "pago o 101, falta a baixa do 102");
     EXPECT_TRECHO(Le({novo}), "Títulos baixados: 0");
     EXPECT_TRECHO(Le({pagamento("101", {2024, 3, 13}, "22")}),
                   "tem também o boleto número 102. Se o cliente já o pagou, leia de novo o retorno");
-    Le({novo});
+    EXPECT_FALSE(Le({novo}).contains("falta a baixa"));
     EXPECT_EQ(Totais(), "100|0");
 }
 

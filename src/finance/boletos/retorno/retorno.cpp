@@ -136,6 +136,13 @@ public:
             relatorio_ << traco << "ATENÇÃO: o banco tem estes boletos com outro documento. Confira quem os pagou:"
                        << outroDocumento_;
         }
+        if (!substituidos_.isEmpty()) {
+            relatorio_
+                << traco
+                << "ATENÇÃO: estes títulos foram pagos por um boleto antigo. Se o novo foi ao banco, peça a baixa "
+                   "dele: o cliente ainda pode pagá-lo, ou ser protestado"
+                << substituidos_;
+        }
         relatorio_ << traco << "Títulos baixados: " + recebidos_.Texto();
         TSoma faltas;
         for (const auto& [titulo, falta] : faltas_) {
@@ -310,6 +317,15 @@ private:
         return juros;
     }
 
+    /// The slip that took the place of the one that was paid is still out.
+    void ApontaBoletoNovo(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        if (titulo.NumeroDocumento.trimmed() == ocorrencia.Numero) return;
+        const QString ultimo = BoletosEmitidos({titulo.Identidade}).value(titulo.Identidade);
+        if (ultimo.isEmpty() || ultimo == ocorrencia.Numero) return;
+        substituidos_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": pago o " + ocorrencia.Numero +
+                             ", falta a baixa do " + ultimo;
+    }
+
     void Baixa(const TOcorrenciaDeRetorno& ocorrencia, TTitulo& titulo, qint64 conta) {
         const TMoeda recebido = ocorrencia.Recebido;
         if (!boletos_.DaConta(titulo)) {
@@ -340,6 +356,7 @@ private:
             relatorio_ << "    PAGO A MENOR: o previsto era " + Formatada(titulo.ValorPrevisto);
             faltas_[titulo.Identidade] = falta;
         }
+        ApontaBoletoNovo(ocorrencia, titulo);
     }
 
     /// A further payment of a slip whose title is settled: the bank lets a payer pay in parts. It pays what was posted
@@ -680,6 +697,8 @@ private:
     /// Of the slips that were paid: the bank gives documents back, and those that have another one there.
     bool devolveDocumentos_ = false;
     QStringList outroDocumento_;
+    /// The titles that have a newer slip than the one that was paid.
+    QStringList substituidos_;
     QStringList relatorio_;
 };
 
