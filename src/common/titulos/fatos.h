@@ -25,7 +25,7 @@ enum class TFato : char {
     /// The entry by which the bank took it back.
     Estorno = 'R',
     /// The slip went to the bank in a remittance, with this value. `Data` is its due date there, and
-    /// `Documento` the bank's number.
+    /// `Documento` the bank's number and the payer's CPF or CNPJ, which the first facts lack.
     Remessa = 'G',
     /// The title is a fee or interest, posted from the slip's payment of that day and amount. One from before such
     /// facts were kept has no day, and its own amount.

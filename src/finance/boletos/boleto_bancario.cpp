@@ -71,8 +71,8 @@ bool AceitaRemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     const QString outros = remetidos.size() > 1 ? QString(" e mais %1").arg(remetidos.size() - 1) : QString();
     return Confirma(
         ", o boleto já foi remetido com outros dados: " + remetidos.first() + outros +
-        ".\n\nSe essa remessa foi enviada, é isso que o banco cobra. Peça a ele a alteração, ou então apague "
-        "o número do título, emita outro boleto e peça a baixa do antigo.\n\nContinuar mesmo assim ?");
+        ".\n\nSe o banco o registrou assim, é isso que ele cobra. Peça a ele a alteração, ou então apague o "
+        "número do título, emita outro boleto e peça a baixa do antigo.\n\nContinuar mesmo assim ?");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "boleto/banks/bancos.h"
 #include "boleto/print/impressao_relatorio.h"
+#include "boleto/validation/formatos.h"
 #include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -86,8 +87,14 @@ std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TC
                            {qual});
 }
 
-/// What the bank will charge, whatever becomes of the titles.
-void AnotaRemessa(const TTransacao& transacao, const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
+/// The bank, and the payer's CPF or CNPJ.
+QString BancoEPagador(const TContaBancaria& conta, const TPagador& pagador) {
+    return NumeroDoBanco(conta) + ' ' + ParaQt(boleto::SemPontuacao(pagador.Sacado.CNPJCPF));
+}
+
+/// What the bank will charge, and whom, whatever becomes of the titles.
+void AnotaRemessa(const TTransacao& transacao, const TContaBancaria& conta, const std::vector<TBoleto>& boletos,
+                  const QHash<QString, const TPagador*>& pagadores) {
     QHash<QString, qint64> titulos;
     for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, TFato::Emissao)) titulos[fato.Numero] = fato.Titulo;
     std::vector<TFatoDeTitulo> remetidos;
@@ -98,7 +105,7 @@ void AnotaRemessa(const TTransacao& transacao, const TContaBancaria& conta, cons
                              .Numero = boleto.Numero,
                              .Data = boleto.Vencimento,
                              .Valor = boleto.Valor,
-                             .Documento = NumeroDoBanco(conta)});
+                             .Documento = BancoEPagador(conta, *pagadores[boleto.Numero])});
     }
     AnotaFatos(transacao, remetidos);
 }
@@ -190,20 +197,27 @@ void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& ex
 
 QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     const TContaBancaria conta = ContaDe(boletos);
-    const QString banco = NumeroDoBanco(conta);
     QMultiHash<QString, TFatoDeTitulo> remetidos;
     for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, TFato::Remessa)) remetidos.insert(fato.Numero, fato);
+    if (remetidos.isEmpty()) return {};
+    const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     QStringList diferentes;
-    for (const TBoleto& boleto : boletos) {
-        const QList<TFatoDeTitulo> seus = remetidos.values(boleto.Numero);
-        const auto igual = [&](const TFatoDeTitulo& fato) {
-            return fato.Documento == banco && fato.Data == boleto.Vencimento &&
-                   IguaisEmCentavos(fato.Valor, boleto.Valor);
-        };
-        if (seus.isEmpty() || std::ranges::any_of(seus, igual)) continue;
-        diferentes << "[" + boleto.Documento + "] (" + boleto.Numero + "), ao banco " + seus.first().Documento +
-                          ", de " + Formatada(seus.first().Valor) + " para " +
-                          FormataData("dd/mm/yyyy", seus.first().Data);
+    for (const auto& [empresa, grupo] : PorEmpresa(conta, boletos)) {
+        for (const TBoleto& boleto : grupo) {
+            const QList<TFatoDeTitulo> seus = remetidos.values(boleto.Numero);
+            if (seus.isEmpty()) continue;
+            const QString atual = BancoEPagador(conta, pagadores.De(boleto.Cliente, empresa));
+            const auto igual = [&](const TFatoDeTitulo& fato) {
+                return atual.startsWith(fato.Documento) && fato.Data == boleto.Vencimento &&
+                       IguaisEmCentavos(fato.Valor, boleto.Valor);
+            };
+            if (std::ranges::any_of(seus, igual)) continue;
+            const TFatoDeTitulo& fato = seus.first();
+            diferentes << "[" + boleto.Documento + "] (" + boleto.Numero + "), ao banco " +
+                              fato.Documento.section(' ', 0, 0) + ", de " + Formatada(fato.Valor) + " para " +
+                              FormataData("dd/mm/yyyy", fato.Data) + ", em nome de " +
+                              ParaQt(boleto::FormataCPFouCNPJ(fato.Documento.section(' ', 1).toStdString()));
+        }
     }
     return diferentes;
 }
@@ -238,7 +252,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
 
     const qint64 lote = ProximoLote(conta.Linha());
     GravaSql({"update conta set numerolote=? where recno=?", lote, conta.Recno()});
-    AnotaRemessa(pendente.Transacao(), conta, boletos);
+    AnotaRemessa(pendente.Transacao(), conta, boletos, porNumero);
     SeparaRemessasAntigas(agora.Data);
     emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();
     const QString arquivo = ParaQt(emissor.Motor.Banco->NomeArquivoRemessa());

@@ -234,7 +234,7 @@ TEST_F(Emissao, WhoeverIssuesAnotherSlipForATitleIsToldThatTheFormerOneIsStillOu
     ImprimeBoletosAvulsos("recpag", {a.Recno, b.Recno});
 }
 
-TEST_F(Emissao, ACopyWithAnotherValueOrDueDateThanTheBankHasIsNotHandedOutUnasked) {
+TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
     LancaBoleto({.Documento = "A"});
     const auto imprime = [] {
         GravaBoletos(Emite());
@@ -254,11 +254,15 @@ TEST_F(Emissao, ACopyWithAnotherValueOrDueDateThanTheBankHasIsNotHandedOutUnaske
     for (const TSql& mudanca :
          {TSql("update recpag set valorprevisto=70"),
           TSql("update recpag set valorprevisto=80,datavencimento='2024-05-15'"),
+          // It was billed to the wrong client.
+          TSql("update recpag join cliente on fantasia='ACME' set datavencimento='2024-04-15',cgc='11222333000181'"),
           // Somebody types the firm's new bank over the old one.
-          TSql("update recpag join conta using (clienteconta) set datavencimento='2024-04-15',nomebanco='ITAU',"
+          TSql("update recpag join conta using (clienteconta) set nomebanco='ITAU',"
                "carteira='109',agencia='0057',numeroconta='12345-8'")}) {
         Sql(mudanca);
-        robo.Nao("já foi remetido com outros dados: [A] (101), ao banco 237, de 80,00 para 15/04/2024");
+        robo.Nao(
+            "já foi remetido com outros dados: [A] (101), ao banco 237, de 80,00 para 15/04/2024, "
+            "em nome de 11.444.777/0001-61");
         imprime();
     }
     // The bank had refused the first.
