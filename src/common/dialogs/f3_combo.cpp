@@ -10,6 +10,7 @@
 #include "common/dialogs/f3.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
+#include "platform/widgets/clique_repassado.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
@@ -76,21 +77,10 @@ protected:
     /// something was chosen it is for the window below, or what is typed next would choose another name here.
     void mousePressEvent(QMouseEvent* evento) override {
         const QPointer<QWidget> lista = this, sob = sob_;
-        const bool fora = !rect().contains(evento->position().toPoint());
         bool escolheu = false;
-        if (fora) Protege([&] { escolheu = EscolheOQueHa(); });
+        if (!rect().contains(evento->position().toPoint())) Protege([&] { escolheu = EscolheOQueHa(); });
         if (lista) TForm::mousePressEvent(evento);
-        const QPointF lugar = evento->globalPosition();
-        if (!escolheu || !sob || !sob->isActiveWindow() || sob->rect().contains(sob->mapFromGlobal(lugar.toPoint())))
-            return;
-        QWindow* janela = sob->window()->windowHandle();
-        const QPointF nela = janela->mapFromGlobal(lugar);
-        if (!QRectF({}, janela->size()).contains(nela)) return;
-        for (const auto tipo : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-            const auto apertados = tipo == QEvent::MouseButtonPress ? evento->buttons() : Qt::NoButton;
-            QCoreApplication::postEvent(
-                janela, new QMouseEvent(tipo, nela, nela, lugar, evento->button(), apertados, evento->modifiers()));
-        }
+        if (escolheu && sob) RepassaClique(sob, *evento);
     }
 
 private:

@@ -401,6 +401,27 @@ TEST(Controles, ANameWithABlankIsTypedWholeOnAListAndEnterMovesOn) {
     QApplication::activePopupWidget()->close();
 }
 
+TEST(Controles, AClickBesideAnOpenListTakesTheNameTypedThereAndReachesTheFieldUnderIt) {
+    TForm form("Recebimento");
+    auto* forma = new TCombo({.Itens = {"BOLETO", "CHEQUE"}});
+    auto* historico = new TEdit;
+    form.Monta({Linha({forma, historico})});
+    Ativa(form);
+    for (const QString digitado : {"", "c"}) {
+        Foco(forma);
+        forma->showPopup();
+        QWidget* lista = QApplication::activePopupWidget();
+        ASSERT_TRUE(lista);
+        QTest::keyClicks(forma->view(), digitado);
+        QTest::mouseClick(lista, Qt::LeftButton, {}, lista->mapFromGlobal(historico->mapToGlobal(QPoint(9, 9))));
+        QCoreApplication::processEvents();
+        Digita(form, "chuva");
+        EXPECT_EQ(forma->Texto(), digitado.isEmpty() ? "" : "CHEQUE");
+        EXPECT_EQ(historico->Texto(), "chuva");
+        historico->clear();
+    }
+}
+
 TEST(Controles, ANameChosenInAnotherWindowIsTypedOver) {
     TForm form("Inclusão");
     auto* nome = new TEdit;

@@ -6,6 +6,7 @@
 #include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QScopedValueRollback>
 #include <QStandardItemModel>
 #include <QStylePainter>
@@ -13,6 +14,7 @@
 #include "platform/maiusculas.h"
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/clique_repassado.h"
 #include "platform/widgets/controles/filtro.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/leiaute.h"
@@ -40,6 +42,38 @@ public:
         }
         return comeca;
     }
+};
+
+/// Lives while the list is open. A click beside it takes the name that the keyboard has reached there, as Enter does,
+/// and is for what lies under it.
+class TListaAberta : public QObject {
+public:
+    explicit TListaAberta(TCombo& combo) : QObject(&combo), combo_(combo), lista_(combo.view()->window()) {
+        lista_->installEventFilter(this);
+        combo.view()->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        // The mouse marks each name that it passes over.
+        if (evento->type() == QEvent::KeyRelease) alcancado_ = combo_.view()->currentIndex();
+        if (alvo != lista_) return false;
+        if (evento->type() == QEvent::Hide) deleteLater();
+        if (evento->type() != QEvent::MouseButtonPress) return false;
+        const auto& clique = static_cast<const QMouseEvent&>(*evento);
+        if (lista_->rect().contains(clique.position().toPoint())) return false;
+        if (alcancado_.isValid() && alcancado_.row() != combo_.currentIndex()) {
+            combo_.view()->setCurrentIndex(alcancado_);
+            QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+            QCoreApplication::sendEvent(combo_.view(), &enter);
+        }
+        RepassaClique(&combo_, clique);
+        return false;
+    }
+
+private:
+    TCombo& combo_;
+    QWidget* const lista_;
+    QPersistentModelIndex alcancado_;
 };
 
 /// Whether `texto`, typed on a list that takes no text of its own, goes on with the name that was being typed.
@@ -154,6 +188,7 @@ void TCombo::showPopup() {
     if (SomenteLeitura()) return;
     view()->setMinimumWidth(std::min(view()->sizeHintForColumn(0) + 24, 600));
     QComboBox::showPopup();
+    if (view()->isVisible()) new TListaAberta(*this);
 }
 
 void TCombo::keyPressEvent(QKeyEvent* evento) {

@@ -1,0 +1,25 @@
+#include "platform/widgets/clique_repassado.h"
+
+#include <QCoreApplication>
+#include <QMouseEvent>
+#include <QWidget>
+#include <QWindow>
+
+namespace torvic {
+
+void RepassaClique(const QWidget* controle, const QMouseEvent& clique) {
+    if (!controle->isActiveWindow()) return;  // a message came of what was chosen
+    const QPointF lugar = clique.globalPosition();
+    QWindow* janela = controle->window()->windowHandle();
+    const QPointF nela = janela->mapFromGlobal(lugar);
+    if (!QRectF({}, janela->size()).contains(nela)) return;
+    // On the control itself it was meant to close the list.
+    if (controle->rect().contains(controle->mapFromGlobal(lugar.toPoint()))) return;
+    for (const auto tipo : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+        const auto apertados = tipo == QEvent::MouseButtonPress ? clique.buttons() : Qt::NoButton;
+        QCoreApplication::postEvent(
+            janela, new QMouseEvent(tipo, nela, nela, lugar, clique.button(), apertados, clique.modifiers()));
+    }
+}
+
+}  // namespace torvic

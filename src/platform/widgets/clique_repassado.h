@@ -1,0 +1,12 @@
+#pragma once
+
+class QMouseEvent;
+class QWidget;
+
+namespace torvic {
+
+/// A click beside the open list of `controle` only closes it: on X11 Qt does not repeat it. This hands that click to
+/// what lies under it in the control's window, or what is typed next would still choose something here.
+void RepassaClique(const QWidget* controle, const QMouseEvent& clique);
+
+}  // namespace torvic
