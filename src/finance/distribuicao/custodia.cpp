@@ -111,13 +111,16 @@ TTitulo ComoAntesDaCustodia(TTitulo titulo) {
     return titulo;
 }
 
-void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataset& titulos) {
+void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataset& titulos,
+                       bool creditoDoBanco) {
     const TData data = titulos["datapagamento"].Data();
-    if (!travado.Pago() || data == travado.DataPagamento) return;
+    const TMoeda valor = titulos["valorreal"].Moeda();
+    if (!travado.Pago() || (data == travado.DataPagamento && valor == travado.ValorReal)) return;
     std::optional<TFatoDeTitulo> custodia = CustodiaDe(travado.Identidade, travado.DataPagamento, travado.ValorReal);
     if (!custodia) return;
-    if (titulos["valorreal"].Moeda() == travado.ValorReal) {
+    if (creditoDoBanco || valor == travado.ValorReal) {
         custodia->Data = data;
+        custodia->Valor = valor;
         return AnotaFatos(transacao, {&*custodia, 1});
     }
     if (!data.Vazia()) return;

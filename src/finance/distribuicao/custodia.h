@@ -33,8 +33,10 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
 /// A title in custody with the account and the form of payment that it had before; any other as it is.
 TTitulo ComoAntesDaCustodia(TTitulo titulo);
 
-/// For whoever is about to store the edit of a title: one in custody stays there with another payment date, and gets
-/// back the account and the form that it had before when its payment is taken back.
-void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataset& titulos);
+/// For whoever is about to store the edit of a title: one in custody stays there with another payment date or, by
+/// `creditoDoBanco`, another paid value, and gets back the account and the form that it had before when its payment is
+/// taken back.
+void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataset& titulos,
+                       bool creditoDoBanco);
 
 }  // namespace torvic

@@ -53,15 +53,16 @@ void TOperadora::Vigia() {
 void TOperadora::Atende(QWidget& janela) {
     const QString texto = TextoDaJanela(janela).simplified();
     if (BotaoDe(janela, "Sim")) {
-        // No is a way on from the first six of these questions, and Yes from the next two.
-        const bool diferenca = texto.contains("Existe uma diferença");
-        const bool naoImpede = diferenca || texto.contains("outro vendedor") || texto.contains("Abrir a pasta") ||
-                               texto.contains("Deseja abater") || texto.contains("Deseja corrigi-lo") ||
-                               texto.contains("Deseja cadastrar");
-        const bool sim =
-            naoImpede
-                ? (diferenca ? LancaDiferenca : texto.contains("forma de pagamento", Qt::CaseInsensitive) && !UmaEm(4))
-                : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
+        // No is a way on from the first seven of these questions, and Yes from the next two.
+        const bool diferenca = texto.contains("Existe uma diferença"), credito = texto.contains("o banco creditou");
+        const bool naoImpede = diferenca || credito || texto.contains("outro vendedor") ||
+                               texto.contains("Abrir a pasta") || texto.contains("Deseja abater") ||
+                               texto.contains("Deseja corrigi-lo") || texto.contains("Deseja cadastrar");
+        const bool sim = naoImpede
+                             ? (diferenca ? LancaDiferenca
+                                : credito ? !LancaDiferenca
+                                          : texto.contains("forma de pagamento", Qt::CaseInsensitive) && !UmaEm(4))
+                             : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
         Recusado |= !sim && !naoImpede;
         Anota(texto + (sim ? " > Sim" : " > Não"));
         Clica(janela, sim ? "Sim" : "Não");

@@ -2,6 +2,7 @@
 #include "core/recusa.h"
 
 #include "common/tabelas/referencias.h"
+#include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -395,6 +396,9 @@ TEST_F(Familia, TakenOutOfCustodyATitleHasItsOwnAccountAndFormAgain) {
     EXPECT_EQ(ColunasDosTitulos("clienteconta,formapagamento", "tipo=2"), QStringList{"CAIXA|VISA"});
     Sql("delete from recpag where tipo=2");
     Edita(cartao, "datapagamento", "14/03/2024");
+    robo.Sim("o que o banco creditou");
+    Edita(cartao, "valorreal", "93,80");
+    EXPECT_EQ(ValorComTaxaAdministracao("ANTECIPACAO", cartao.Recno, 93.8_rs), 100);
     Sql("update formapag set descricao='CARTAO VISA' where descricao='VISA'");
     robo.Sim("volta a ficar em aberto");
     Edita(cartao, "datapagamento", "");

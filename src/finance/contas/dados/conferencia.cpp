@@ -270,6 +270,10 @@ private:
         // Declined, or an invoice's protocol, which cannot make way for the "D": ask again only when a value changes.
         if (!protocolo.isEmpty() && !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado()) return;
         if (ValoresPresos(t_) || NadaFalta()) return;
+        if (EhCreditoDoBanco()) {
+            decisoes_.CreditoDoBanco = true;
+            return;
+        }
 
         const TMoeda diferenca = (t_.ValorReal.Arredondada() - t_.ValorPrevisto.Arredondada()).Absoluto();
         const QString moeda = Variaveis.MoedaSimbolo;
@@ -289,6 +293,16 @@ private:
         if (IguaisEmCentavos(t_.ValorReal, ValorPelaForma())) return true;
         return !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado() &&
                EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), t_.ValorReal);
+    }
+
+    /// A bank seldom credits to the centavo what was simulated, and its client owes none of what it keeps.
+    bool EhCreditoDoBanco() const {
+        return dados_["valorreal"].Alterado() &&
+               EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(),
+                          dados_["valorreal"].ValorAnterior().Moeda()) &&
+               ConfirmaOuVolta(", este lançamento está em custódia. Os " + EmMoeda(t_.ValorReal) +
+                               " são o que o banco creditou ?\n\nSim: ele continua em custódia, e o cliente não fica "
+                               "devendo a diferença.\nNão: foi o cliente quem pagou.");
     }
 
     /// What becomes of the amount with each answer.

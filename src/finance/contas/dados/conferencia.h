@@ -10,6 +10,8 @@ struct TDecisoes {
     std::vector<std::pair<QString, TValor>> Campos;
     /// Operation and detail.
     std::vector<std::pair<QString, QString>> Logs;
+    /// The new paid value of a title in custody is what the bank credited.
+    bool CreditoDoBanco = false;
 
     void Aplica(TDataset& titulos) const {
         for (const auto& [campo, valor] : Campos) titulos[campo] = valor;

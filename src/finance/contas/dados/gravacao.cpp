@@ -63,7 +63,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     if (novo) RecPag["id_titulo"] = NovaIdentidade();
     decisoes_.Aplica(RecPag);
     if (DeixaOTitulo(travado, RecPag)) RecPag["vinculo"] = LetraDe(TParentesco::Saldo);
-    AcompanhaCustodia(transacao, travado, RecPag);
+    AcompanhaCustodia(transacao, travado, RecPag, decisoes_.CreditoDoBanco);
 
     if (novo) {
         RecPag["operador"] = Variaveis.UsuarioAtivo;
