@@ -61,6 +61,19 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     EXPECT_EQ(form.Status()->Estado(), "Gravado");
 }
 
+TEST_F(Edicao, ANewTitleLeftUnsavedOvernightIsNotBornLate) {
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "ACME";
+    Digita(form, "valorprevisto", "100");
+    FixaRelogio(HojeDoTeste + 1);
+    robo.Ok("era de 15/03/2024 e passou a ser hoje");
+    Clica(form, "Salvar");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select concat_ws('|',datadocumento,datavencimento,datacompetencia) from recpag"),
+              "2024-03-16|2024-03-16|2024-03-16");
+}
+
 TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);

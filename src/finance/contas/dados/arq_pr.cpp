@@ -29,8 +29,12 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     RecPag.AntesDeGravar += [this] {
         nomesDigitados_.Anota(mesa_.TituloAtual(), RecPag.Incluindo() ? TTitulo() : visto_);
         decisoes_ = {};
-        if (postagem_.ComRegras)
-            ComRecusas(mesa_, [this] { decisoes_ = RecPagBeforePost(mesa_, DataServidor(), !Bloqueado); });
+        if (!postagem_.ComRegras) return;
+        ComRecusas(mesa_, [this] {
+            const TData hoje = DataServidor();
+            RenovaVencimento(hoje);
+            decisoes_ = RecPagBeforePost(mesa_, hoje, !Bloqueado);
+        });
     };
     RecPag.Gravador = [this] { GravaTitulo(); };
     RecPag.DepoisDeGravar += [this] {
@@ -174,7 +178,7 @@ void TArqPr::RecPagAfterInsert() {
     const TPadroes& padroes = padroes_[TipoAberto(mesa_.TipoAtual())];
     RecPag["empresa"] = empresaEscolhida_;
     if (ConfigAtiva("NumeracaoAutomatica")) RecPag["documento"] = ProximoNumero(empresaEscolhida_, "DC", "recpag");
-    RecPag["datadocumento"] = RecPag["datavencimento"] = DataServidor();
+    RecPag["datadocumento"] = RecPag["datavencimento"] = proposta_ = DataServidor();
     RecPag["tipo"] = CodigoDoTipo(mesa_.TipoAtual());
     RecPag["conciliado"] = "NÃO";
     RecPag["tipolancamento"] = PrimeiroPreenchido({padroes.Lancamento, Lancamento::Normal});
@@ -184,6 +188,17 @@ void TArqPr::RecPagAfterInsert() {
     RecPag["clienteconta"] = padroes.Conta;
     RecPag["cliente"] = padroes.Cliente;
     RecPag["historico"] = HistoricoPadrao();
+}
+
+void TArqPr::RenovaVencimento(TData hoje) {
+    const TTitulo titulo = mesa_.TituloAtual();
+    if (!RecPag.Incluindo() || titulo.Pago() || proposta_ == hoje || titulo.DataVencimento != proposta_) return;
+    const QString antes = Texto(std::exchange(proposta_, hoje));
+    const auto semEventos = RecPag.SuspendeEventos();
+    RecPag["datavencimento"] = hoje;
+    if (titulo.DataDocumento == titulo.DataVencimento) RecPag["datadocumento"] = hoje;
+    throw TRecusa(", o vencimento proposto era de " + antes + " e passou a ser hoje: confira e grave de novo !!!",
+                  "datavencimento");
 }
 
 QString TArqPr::HistoricoPadrao() const {

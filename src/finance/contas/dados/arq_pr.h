@@ -64,6 +64,8 @@ private:
     TAtraso Atraso(const TRegistro& linha);
     void AborteInclusao();
     void RecPagAfterInsert();
+    /// A new title that was left unsaved overnight would be born late.
+    void RenovaVencimento(TData hoje);
     void ExigeEditavel() const;
     void RecPagBeforeEdit();
 
@@ -83,6 +85,8 @@ private:
 
     bool semGuarda_ = false;
     QString empresaEscolhida_;
+    /// The day whose date the title being entered proposes.
+    TData proposta_;
     /// The title as it was when its edit began.
     TTitulo visto_;
     /// Those typed in this edit: a question or a panel may stay open between their check and the save.
