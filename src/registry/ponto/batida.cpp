@@ -67,6 +67,10 @@ public:
         if (Cheio()) return {};
         return previstos_[Proxima() == 1 && SoVeioAoSegundo() ? 3 : Proxima()];
     }
+    /// Somebody with one shift a day is back from its break.
+    bool VoltaDoIntervalo(int momento) const {
+        return Proxima() == 2 && previstos_[1] && !previstos_[2] && momento < *previstos_[1];
+    }
     bool TemBatidaEm(int momento) const {
         const auto posicao = std::ranges::find(momentos_, momento) - momentos_.begin();
         return posicao < Proxima() && !Linha[Batidas[posicao]].Nulo();
@@ -119,7 +123,8 @@ private:
 /// The day, counted from today, to whose shifts a punch at that minute of today belongs: the member's own hours decide.
 int DiaDaBatida(const TDiaDePonto& ontem, const TDiaDePonto& hoje, const TDiaDePonto& amanha, int minuto) {
     const int distancia = hoje.Cheio() ? 2 * Dia : hoje.Distancia(minuto);
-    const bool podeSerDeOntem = hoje.Vazio() && !ontem.Cheio() && (ontem.EmTurno() || ontem.ProximaPrevista());
+    const bool podeSerDeOntem = hoje.Vazio() && !ontem.Cheio() &&
+                                (ontem.EmTurno() || ontem.ProximaPrevista() || ontem.VoltaDoIntervalo(minuto + Dia));
     if (podeSerDeOntem && ontem.Distancia(minuto + Dia) <= distancia) return -1;
     const bool podeSerDeAmanha = amanha.Vazio() && amanha.ProximaPrevista();
     const int falta = podeSerDeAmanha ? amanha.Distancia(minuto - Dia) : Dia;
@@ -217,8 +222,13 @@ void ExcluiPonto(const QString& apelido) {
 void MontaDiasPassados(const QString& apelido, bool comeca, TData hoje) {
     const TData ontem = hoje - 1, limite = ontem - 366;
     const TSql passados{"usuario=? and data between ? and ?", apelido, limite, ontem};
-    const TData primeiro = comeca ? limite : LeSql({"select min(data) from ponto where ?", passados}).Valor().Data();
-    if (!primeiro.Vazia()) MontaArquivoPonto(apelido, primeiro, ontem);
+    // Whoever has never punched has no days yet.
+    const TSql desde{
+        "select min(dia) from (select min(data) dia from ponto where ? union all "
+        "select greatest(date(inclusao),?) from vendedor where apelido=? and registrapontoeletronico='S') dias",
+        passados, limite, apelido};
+    const TData primeiro = comeca ? limite : LeSql(desde).Valor().Data();
+    if (!primeiro.Vazia() && primeiro <= ontem) MontaArquivoPonto(apelido, primeiro, ontem);
     if (!comeca) return;
     GravaSql(
         {"update ponto set entradaprevistaturnoum=0,saidaprevistaturnoum=0,entradaprevistaturnodois=0,"

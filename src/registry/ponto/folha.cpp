@@ -110,11 +110,17 @@ THorasDoPonto HorasDoDia(const TRegistro& dia, TDataHora agora, TData cadastro) 
     }
     if (dia["data"].Data() < cadastro && horas.Trabalhadas + horas.Incompletos == 0) return horas;
     const TTurnos previstos = Previstos(dia);
+    const bool inteiro = previstos[0].Minutos() == 0 || previstos[1].Minutos() == 0;
     for (int i = 0, fim = 0; i < 2; ++i) {
         const int minutos = previstos[i].Minutos();
         fim = previstos[i].Inicio() + (previstos[i].Inicio() < fim ? MinutosDoDia : 0) + minutos;
         const bool acabou = TDataHora{dia["data"].Data(), {}}.MaisSegundos(60LL * fim) <= agora;
-        if (acabou || trabalhados[i].Minutos() > 0) horas.Previstas += minutos;
+        if (acabou || (!inteiro && trabalhados[i].Minutos() > 0)) {
+            horas.Previstas += minutos;
+        } else if (inteiro) {
+            // Whoever went to lunch will be back.
+            horas.Previstas += std::min(minutos, horas.Trabalhadas);
+        }
     }
     horas.Saldo = horas.Trabalhadas - horas.Previstas;
     if (!dia["motivo"].Texto().trimmed().isEmpty()) horas.Saldo = std::max(horas.Saldo, extras);

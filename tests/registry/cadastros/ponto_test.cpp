@@ -182,6 +182,11 @@ TEST_F(Ponto, AShiftThatHasNotEndedIsNotOwedYet) {
     Bate(13, {{8, 0}, {11, 50}});
     EXPECT_EQ(saldoAs("2024-03-13 11:55:00"), "-0:10");
     EXPECT_EQ(saldoAs("2024-03-13 17:00:00"), "-4:10");
+    // Hired for one long shift, but out to lunch.
+    Sql("update ponto set entradaprevistaturnoum='08:00',saidaprevistaturnoum='17:00',entradaprevistaturnodois=null,"
+        "saidaprevistaturnodois=null");
+    EXPECT_EQ(saldoAs("2024-03-13 12:30:00"), "0:00");
+    EXPECT_EQ(saldoAs("2024-03-13 17:00:00"), "-5:10");
     Sql("update ponto set entradaturnoum=null,saidaturnoum=null,entradaprevistaturnoum='22:00',"
         "saidaprevistaturnoum='02:00',entradaprevistaturnodois='03:00',saidaprevistaturnodois='07:00'");
     EXPECT_EQ(saldoAs("2024-03-14 01:00:00"), "0:00");
@@ -243,6 +248,11 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
          "-4:00"},
         {"a colleague's night", {"08:00", "12:00", "13:00", "17:00"}, {"22:00", "06:00"}, "8:00", "-16:00"},
         {"from midnight", {"00:00", "06:00"}, {"23:55", "06:00", "00:05", "06:00", "23:50", "06:10"}, "18:20", "+0:20"},
+        {"nights with a break",
+         {"22:00", "06:00"},
+         {"22:00", "02:00", "03:00", "06:00", "22:00", "23:30", "00:30", "06:00", "22:00", "02:00", "03:00", "05:50"},
+         "20:50",
+         "-3:10"},
         {"an exit forgotten", {"22:00", "06:00"}, {"22:00", "06:00", "22:00", "21:50", "06:00"}, "16:10", "-7:50"},
         {"an entry forgotten",
          {"19:00", "07:00"},
@@ -361,6 +371,19 @@ TEST_F(Ponto, NewHoursLeaveTheDaysGoneByAsTheyWere) {
     folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 20}, FimDoExpediente);
     EXPECT_EQ(Linhas("select entradaprevistaturnoum from ponto where weekday(data)=2 order by data"),
               "08:00:00;10:00:00");
+}
+
+TEST_F(Ponto, HoursEnteredDaysAfterAMemberWasRegisteredAreOwedFromThenOn) {
+    Sql("update vendedor set inclusao='2024-03-04 10:00:00',segentradaturnoum=null,segsaidaturnoum=null,"
+        "segentradaturnodois=null,segsaidaturnodois=null where id_vendedor=9");
+    TAberto<TCadastroVendedor> form("BRUNO LIMA");
+    PreencheCampos(form, {{"segentradaturnoum", "0800"}, {"segsaidaturnoum", "1800"}});
+    Clica(form, "Gravar");
+    FixaRelogio({2024, 3, 18});
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 18}, {{2024, 3, 18}, {23, 59}});
+    EXPECT_EQ(Linhas("select entradaprevistaturnoum from ponto where weekday(data)=0 order by data"),
+              "00:00:00;00:00:00;08:00:00");
 }
 
 TEST_F(Ponto, NothingIsOwedOfTheDaysBeforeAMemberBeganToPunch) {
