@@ -93,7 +93,10 @@ void RedeClick() {
 }
 
 void MostraMensageiro() {
-    if (!MostraRumbellUsuario()) Adverte(", o rumbell esta desativado verificar configuração local !!!");
+    if (MostraRumbellUsuario()) return;
+    Adverte(
+        ", o rumbell esta desativado verificar configuração local !!!\nEm Utilitários > Configuração > Micro Local, "
+        "ligue \"Ativar o mensageiro entre usuários\".");
 }
 
 }  // namespace

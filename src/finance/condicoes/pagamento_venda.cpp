@@ -5,9 +5,11 @@
 #include "core/janelas/alteracoes.h"
 #include "core/navegacao.h"
 #include "core/recusa.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/condicoes/lancamento.h"
 #include "finance/titulos/datas.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 #include "platform/widgets/painel.h"
 
@@ -124,6 +126,11 @@ void TPagamentoVenda::SigaPagamentoClick() {
     Exige(!CbPrincipal->Vazio(), ", centro de resultado não pode ficar em branco.", CbPrincipal);
     if (CbSecundario->Vazio() && !Confirma(", plano de contas está em branco isto está correto ?"))
         FocoEAborta(CbSecundario);
+    Exige(CbSecundario->Vazio() || !Existe("ccustos", TSql{"descricao=? and not (?)", CbSecundario->Texto(),
+                                                           PlanosDoCentro(CbPrincipal->Texto())}),
+          ", o Plano de Contas [" + CbSecundario->Texto() + "] não é do Centro de Resultado [" + CbPrincipal->Texto() +
+              "]. Escolha de novo !!!",
+          CbSecundario);
     if (CbConta->Vazio() && !Confirma(", conta corrente está em Branco isto está correto ?")) FocoEAborta(CbConta);
 
     const TBaseDoPlano base{.Numero = os_.Pedido.Numero,

@@ -22,6 +22,7 @@ class CondicoesDePagamento : public TTesteDeContas {
 protected:
     CondicoesDePagamento() {
         Sql({"insert into atendcli set numero=?,cliente='ACME',empresa='MATRIZ',total=200,nf='77'", Atividade});
+        Sql("insert into prisec (principal,secundario) values ('VENDAS','SERVICOS PRESTADOS')");
         Sql("update cliente set formapagamento='BOLETO'");
         Sql("update formapag set administracao=3 where descricao='VISA'");
         Sql("create or replace table pedidos (numero varchar(15),cliente varchar(60),empresa varchar(15),"
@@ -224,6 +225,14 @@ TEST_F(CondicoesDePagamento, AFirmThatHasNotSetItsAccountChoosesOne) {
         },
         "");
     EXPECT_EQ(ColunasDosTitulos("clienteconta"), (QStringList{"CAIXA", "CAIXA", "CAIXA"}));
+}
+
+TEST_F(CondicoesDePagamento, AChartAccountChosenBeforeItsResultCentreMustBeOneOfIt) {
+    NaAtividade([&] {
+        robo.Ok("[SERVICOS PRESTADOS] não é do Centro de Resultado [PESSOAL]");
+        Distribui({{"CbPrincipal", "PESSOAL"}});
+        EXPECT_TRUE(Coluna("datavencimento").isEmpty());
+    });
 }
 
 TEST_F(CondicoesDePagamento, DoesNotOpenWithoutItsRight) {

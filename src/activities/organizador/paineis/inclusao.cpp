@@ -20,6 +20,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/sql/condicoes.h"
+#include "platform/texto.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -168,8 +169,8 @@ void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
     idCliente_ = IdDoClienteChamado(nome, EmpresaDoCliente(nome));
     const TResultado contato = ContatoDe(potencial ? "clipot" : "cliente", nome, EmpresaDoCliente(nome));
     if (contato.Vazio()) return incluirContato_->Limpa();
-    incluirContato_->DefineTexto((potencial ? "" : contato[0]["fonecomercial"].Texto() + "-") +
-                                 contato[0]["apelido"].Texto());
+    incluirContato_->DefineTexto(
+        JuntaPreenchidos({potencial ? "" : contato[0]["fonecomercial"].Texto(), contato[0]["apelido"].Texto()}, "-"));
 }
 
 QString TInclusaoDeAtividade::EmpresaDoCliente(const QString& nome) const {
@@ -191,7 +192,8 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
     // A contact typed since the same party was checked stays.
     const QString empresa = EmpresaDoCliente(nome);
     if (const TResultado contato = ContatoDe("cliente", nome, empresa); !contato.Vazio() && nome != conferido_)
-        incluirContato_->DefineTexto(contato[0]["apelido"].Texto() + "-" + contato[0]["fonecomercial"].Texto());
+        incluirContato_->DefineTexto(
+            JuntaPreenchidos({contato[0]["apelido"].Texto(), contato[0]["fonecomercial"].Texto()}, "-"));
     // The notice is for whoever deals with the client.
     const TSql cliente = TSql{"fantasia=?", nome}.E(Visiveis("cliente"));
     const QString aviso =
