@@ -45,13 +45,11 @@ void TListaTitulos::Recarrega() {
 void TListaTitulos::Agrupa() {
     dados_.ConcluiEdicao();
     ColunaOrdem = "datavencimento";
-    TSelecao selecao = ComGravados();
     // With nothing marked it is a constant, which alone would name a column by its place.
-    selecao.Ordem = {"? is true desc,datavencimento,recno", MarcadosAqui()};
-    selecao.Limite = 0;
+    ordemAgrupada_ = {"? is true desc,datavencimento,recno", MarcadosAqui()};
     Totaliza();
     agrupada_ = true;
-    Abre(selecao);
+    Abre(ComGravados());
 }
 
 void TListaTitulos::Completa() {
@@ -113,8 +111,9 @@ TSelecao TListaTitulos::Selecao() const {
     const QString tabela = alvo_.Tabela();
     return {.Tabela = tabela,
             .Condicao = Condicao(),
-            .Ordem = {"? ?,? ?", Identificador(tabela + "." + ColunaEmUso()), sentido, Identificador(tabela + ".recno"),
-                      sentido},
+            .Ordem = agrupada_ ? ordemAgrupada_
+                               : TSql{"? ?,? ?", Identificador(tabela + "." + ColunaEmUso()), sentido,
+                                      Identificador(tabela + ".recno"), sentido},
             .Limite = SoOsPrimeiros() ? MaximoDosPrimeiros : 0};
 }
 

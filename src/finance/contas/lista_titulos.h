@@ -71,6 +71,7 @@ private:
     /// What the title being written added to them.
     TTotais anterior_;
     bool agrupada_ = false;
+    TSql ordemAgrupada_;
 };
 
 }  // namespace torvic

@@ -113,6 +113,17 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
             {"Matriz Serviços Ltda"});
 }
 
+TEST_F(Impressos, MarkedTitlesThatWereGroupedOnTopArePrintedThere) {
+    const TTitulo ultimo = LancaDois().second;
+    TCprContas& form = Abre();
+    MarcaTitulo(ultimo.Recno);
+    Clica(form, "Agrupar");
+    for (const QString entrada : {"Listagem Sintética", "Listagem Fr3"}) {
+        const QString texto = Visualiza(form, entrada);
+        EXPECT_LT(texto.indexOf("D'ÁVILA"), texto.indexOf("ACME")) << qPrintable(texto);
+    }
+}
+
 TEST_F(Impressos, WithoutWrappingALongTextIsCutAndStaysReadable) {
     const QString nome = "CONDOMÍNIO EDIFÍCIO GRANDE JARDIM DAS ACÁCIAS";
     const QString telefones = "(11) 98765-4321 / (11) 3456-7890";
