@@ -50,7 +50,7 @@ struct TSomaListagem {
     QString Exceto{};
 };
 
-/// A flat listing, for `PreparaRelatorio`.
+/// A flat listing, for `PreparaRelatorio`. Without rows it has no page, like the next two.
 struct TGenerico01 {
     TTitulosListagem Titulos{};
     std::shared_ptr<TDados> Dados{};
@@ -103,7 +103,7 @@ struct TParListagem {
     QString Formato{};
 };
 
-/// One card of captions and fields for each row, for `Imprime`. It has no page when there are no rows.
+/// One card of captions and fields for each row, for `Imprime`.
 struct TImpGenerico03 {
     TTitulosListagem Titulos{};
     std::shared_ptr<TDados> Dados{};

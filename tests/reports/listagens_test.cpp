@@ -102,7 +102,7 @@ TEST_F(Listagens, EachGroupWithRowsHasItsSumsAndEndsItsPage) {
     EXPECT_THAT(Lido(documento), HasSubstr("Geral: | 25,50"));
 }
 
-TEST_F(Listagens, CardsPrintOnlyBoundPairsAndNothingWithoutRows) {
+TEST_F(Listagens, CardsPrintOnlyBoundPairs) {
     TImpGenerico03 cartoes{.Titulos = {"Listagem Analítica"},
                            .Dados = ListagemDeTitulos(2).Dados,
                            .Pares = {{"Cliente", {5, 2}, "cliente", {60, 2}, 200},
@@ -121,11 +121,18 @@ TEST_F(Listagens, CardsPrintOnlyBoundPairsAndNothingWithoutRows) {
     SalvaPng(longo, "listagem_cartao_longo");
     EXPECT_THAT(Lido(longo), HasSubstr("FRANCISCO"));
     EXPECT_THAT(DefeitosDoDocumento(longo), testing::IsEmpty());
+}
 
-    cartoes.Dados = ListagemDeTitulos(0).Dados;
-    robo_.Ok("Não foi encontrado registro");
-    Imprime(cartoes.Layout(), {.Visualizar = false});
-    EXPECT_EQ(impressoras_.Impressos.size(), 1);
+TEST_F(Listagens, WithoutRowsNothingIsPrintedAndTheUserIsTold) {
+    TGenerico01 plana = ListagemDeTitulos(0);
+    plana.QrMemo1 = {"Conferido"};
+    const TGenerico02 agrupada{.Titulos = {"Visitas"}, .Grupos = plana.Dados, .Somas = plana.Somas};
+    const TImpGenerico03 cartoes{.Titulos = {"Listagem Analítica"}, .Dados = plana.Dados, .Somas = plana.Somas};
+    for (const TLayout& layout : {plana.Layout(), agrupada.Layout(), cartoes.Layout()}) {
+        robo_.Ok("Não foi encontrado registro");
+        PreparaRelatorio(layout, {.Modo = TModoRelatorio::Imprimir});
+    }
+    EXPECT_THAT(impressoras_.Impressos, testing::IsEmpty());
 }
 
 TEST_F(Listagens, LabelsStartAtTheSameHeightOnEverySheet) {

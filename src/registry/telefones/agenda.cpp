@@ -84,7 +84,7 @@ void TAgenda::ImprimirClick() {
         campos << coluna.Campo;
     }
     listagem.Dados = DadosDe(lista_->LeTodos(Identificadores(campos)));
-    listagem.Dados->Linhas() == 0 ? AvisaSemRegistros() : PreparaRelatorio(listagem.Layout());
+    PreparaRelatorio(listagem.Layout());
 }
 
 }  // namespace torvic

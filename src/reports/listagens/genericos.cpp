@@ -44,6 +44,7 @@ TFaixa AberturaDoGrupo(const TGenerico02& listagem, double largura) {
 }  // namespace
 
 TLayout TGenerico01::Layout() const {
+    if (Dados->Linhas() == 0) return {};
     constexpr QSizeF Figura(22, 16);
     TLayout layout = Pagina(Titulos, Paisagem ? PapelConfigurado().transposed() : PapelConfigurado());
     const double largura = layout.LarguraUtil();
@@ -76,6 +77,7 @@ TLayout TGenerico01::Layout() const {
 }
 
 TLayout TGenerico02::Layout() const {
+    if (Grupos->Linhas() == 0) return {};
     TLayout layout = Pagina(Titulos, PapelConfigurado());
     const TColunas colunas(Colunas, layout.LarguraUtil(), Pontos);
     const auto linhas = std::make_shared<TLinhasDoGrupo>();

@@ -143,7 +143,7 @@ TLayout LayoutDaListagem(const TListagemFicha& listagem, const TPedidoListagem& 
     }
 
     TLayout layout = generico.Layout();
-    if (!listagem.Total.isEmpty()) {
+    if (!listagem.Total.isEmpty() && !layout.Detalhes.empty()) {
         layout.Sumario.push_back(FaixaDoTotal(listagem.Total, layout.LarguraUtil(), generico.Pontos));
     }
     return layout;
