@@ -34,8 +34,8 @@ TTitulosListagem Cabecalho(const QString& titulo, const TTitulosAListar& titulos
 TGenerico01 Sintetica(TTipoTitulo tipo) {
     TGenerico01 listagem{.Colunas = {{"Emp", "empresa", 60},
                                      Longa(tipo == Perdido ? "Fornecedor" : RotuloDaParte(tipo), "cliente", 90),
-                                     Longa("Telefone", "telefone", 68),
-                                     Longa("Chq/Ban/Agc", "numerodocumento", 78),
+                                     Longa("Telefone", "telefone", 75),
+                                     Longa("Chq/Ban/Agc", "numerodocumento", 71),
                                      Longa("Documento", "documento", 96),
                                      {"NF", "nf", 40},
                                      Data("Emissão", "datadocumento", 50),
