@@ -115,6 +115,12 @@ TCprContas::~TCprContas() {
     DbgRecPag->AoPintar = {};
 }
 
+void TCprContas::resizeEvent(QResizeEvent* evento) {
+    constexpr int Baixa = 540;
+    TForm::resizeEvent(evento);
+    PnRodape->MostraSoLeitura(height() >= Baixa);
+}
+
 void TCprContas::LigaBotoes() {
     CbTipoConta->AoAlterar += [this] { CbTipoContaChange(); };
     Liga(TComando::Saida, [this] { close(); });

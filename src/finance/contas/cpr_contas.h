@@ -50,6 +50,7 @@ protected:
     void Fechando() override;
     bool Teclou(const TTecla& tecla) override;
     void TeclouEsc() override;
+    void resizeEvent(QResizeEvent* evento) override;
 
 private:
     void LigaBotoes();

@@ -26,6 +26,7 @@ TRodapeTitulo::TRodapeTitulo(TMesaDeContas& mesa, TArqPr& arqPr, QWidget* botoes
     const auto dado = [this](const QString& rotulo, const QString& campo, int largura) {
         auto* edit = new TEdit(dados_, campo, {.Largura = largura, .SomenteLeitura = true});
         edit->setFocusPolicy(Qt::NoFocus);
+        soLeitura_.push_back(edit);
         return TItem{rotulo, edit};
     };
     auto* moldura = new QVBoxLayout(this);
@@ -71,6 +72,10 @@ void TRodapeTitulo::AplicaVisao() {
     paleta.setColor(QPalette::Window, QColor(clara(cor.red()), clara(cor.green()), clara(cor.blue())));
     setPalette(paleta);
     setAutoFillBackground(true);
+}
+
+void TRodapeTitulo::MostraSoLeitura(bool mostra) {
+    for (TEdit* edit : soLeitura_) edit->setVisible(mostra);
 }
 
 void TRodapeTitulo::LigaListas() {

@@ -12,6 +12,8 @@ public:
     TRodapeTitulo(TMesaDeContas& mesa, TArqPr& arqPr, QWidget* botoes);
 
     void AplicaVisao();
+    /// What nobody types in gives its line to the list when the window is low.
+    void MostraSoLeitura(bool mostra);
 
 private:
     void LigaListas();
@@ -32,6 +34,7 @@ private:
     TMemo* const EHistorico;
     TEdit* const ECheque;
     TCombo* const ELancamento;
+    std::vector<TEdit*> soLeitura_;
 };
 
 }  // namespace torvic

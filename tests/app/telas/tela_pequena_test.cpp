@@ -287,6 +287,14 @@ TEST_F(TelaPequena, EveryPageOfTheSettingsFits) {
     }
 }
 
+TEST_F(TelaPequena, TheAccountsFormKeepsRoomForItsTitles) {
+    TCprContas contas({.TipoSelecionado = TTipoTitulo::Receber});
+    Ativa(contas);
+    contas.resize(TamanhoMaximo(&contas));
+    const TGrade& grade = contas.Grade();
+    EXPECT_TRUE(EsperaAte([&] { return grade.viewport()->height() >= 4 * grade.rowHeight(0); }));
+}
+
 TEST_F(TelaPequena, EveryWindowFits) {
     VisitaAsTabelas();
     for (const TJanela& janela : Janelas) Visita(janela);
