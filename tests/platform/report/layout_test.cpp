@@ -157,6 +157,20 @@ detalhe Frx01
     EXPECT_EQ(Texto(documento, 2), "B\nC\n- x\n- z\n11\n");
 }
 
+TEST(Layout, ARowIsNotPartedFromTheNoteBelowIt) {
+    const TDocumento documento = Roda(R"(papel 100 25
+margens 0 0 0 0
+detalhe Frx01
+  linha 5
+    texto 0 0 90 5 "[nome]"
+  linha 5 se="nota" divisivel
+    texto 0 0 90 5 "- [nota]"
+)",
+                                      DadosEmMemoria({"nome", "nota"}, {{"A", "a"}, {"B", "b"}, {"C", "c"}}));
+    ASSERT_EQ(documento.TotalPaginas(), 2);
+    EXPECT_EQ(Texto(documento, 1), "A\n- a\nB\n- b\n");
+}
+
 TEST(Layout, AMemoLongerThanAPageIsSplitWithoutLosingAWordAndPushesWhatIsBelow) {
     QStringList palavras;
     for (int i = 0; i < 2500; ++i) palavras.append(QString("palavra%1").arg(i));

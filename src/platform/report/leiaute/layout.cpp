@@ -90,10 +90,13 @@ private:
     }
 
     void ImprimeLinha(const TDetalhe& detalhe, const TDados& dados) {
+        const TFaixas& linha = detalhe.Linha;
+        // What a row says of itself in a second band does not begin the next page.
+        const double abaixo = linha.size() > 1 ? std::min(linha[1].Altura, MenorPedaco) : 0;
         // The row joins the totals once it has its page, so that a page footer adds up only what stands above it.
-        if (!detalhe.Linha.empty()) Reserva(detalhe.Linha.front().Altura);
+        if (!linha.empty()) Reserva(linha.front().Altura + abaixo);
         contexto_.Acumula(dados);
-        Imprime(detalhe.Linha);
+        Imprime(linha, abaixo);
         for (const TDetalhe& sub : detalhe.SubDetalhes) Percorre(sub);
     }
 
@@ -133,14 +136,15 @@ private:
         if (contexto_.Pagina == 0 || saltar_ || (PaginaUsada() && !Cabe(altura))) NovaPagina();
     }
 
-    void Imprime(const TFaixas& faixas) {
+    /// `abaixo` is the room that the first band wants to see left below it.
+    void Imprime(const TFaixas& faixas, double abaixo = 0) {
         for (const TFaixa& faixa : faixas) {
             std::optional<TFaixaDesenhada> desenho = desenhista_.Desenha(faixas, faixa);
             if (!desenho) continue;
             saltar_ = saltar_ || (faixa.NovaPaginaAntes && PaginaUsada());
             if (contexto_.Pagina == 0) NovaPagina();
             const bool divide = faixa.Divisivel || desenho->Altura > fundo_ - topo_ + FolgaDaPagina;
-            Reserva(divide ? std::min(desenho->Altura, MenorPedaco) : desenho->Altura);
+            Reserva((divide ? std::min(desenho->Altura, MenorPedaco) : desenho->Altura) + std::exchange(abaixo, 0));
             while (!Cabe(desenho->Altura)) PoePedaco(faixa, *desenho);
             if (faixa.NoPe) y_ = std::max(y_, fundo_ - desenho->Altura);
             Poe(std::move(*desenho));
