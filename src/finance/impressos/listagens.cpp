@@ -76,13 +76,13 @@ TGenerico01 Romaneio() {
     return {.Colunas = {Longa("Cliente", "cliente", 104),
                         Longa("CPF", "cpf", 92),
                         Longa("Documento", "documento", 102),
-                        {"NF", "nf", 50},
+                        {"NF", "nf", 40},
                         Data("Vencim.", "datavencimento", 52),
                         {"Atraso", "diasatraso", 32, "0"},
                         {"Md Atra", "ate7", 38, "0.#"},
-                        Valor("valorprevisto", 50),
-                        {"Corrigido", "corrigido", 50, MascaraMoeda},
-                        Longa("Endereço / Bairro", "endereco", 106),
+                        Valor("valorprevisto", 58),
+                        {"Corrigido", "corrigido", 58, MascaraMoeda},
+                        Longa("Endereço / Bairro", "endereco", 100),
                         Longa("Telefone", "telefone", 76)}};
 }
 
