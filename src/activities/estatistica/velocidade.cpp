@@ -64,8 +64,8 @@ TTcVelocidade::TTcVelocidade()
       conclusao_(Grafico("Conclusão")) {
     const TDataHora agora = DataHoraServidor();
     graficoInicio_->DefineTexto(Texto(TDataHora{InicioDoMes(agora.Data), {0, 0, 1}}));
-    // A day that the calendar puts here counts whole.
     graficoFim_->DefineTexto(Texto(TDataHora{agora.Data, {23, 59, 59}}));
+    ContaDiasInteiros(graficoInicio_, graficoFim_);
     Barra()->Adiciona(
         "&Siga", "siga", [this] { SigaGraficoClick(); }, "Executar");
     Barra()->ADireita();

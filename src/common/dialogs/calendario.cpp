@@ -11,6 +11,7 @@
 #include "platform/hoje.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/edit.h"
+#include "platform/widgets/controles/hora_do_dia.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -87,8 +88,6 @@ private:
     QSpinBox* const AnoCalendario = new QSpinBox;
     QButtonGroup* const meses_ = new QButtonGroup(this);
 };
-
-constexpr char HoraDoDia[] = "horaDoDia";
 
 /// The day picked, at the time of `atual`, else at the present hour and minute; no date when the user gave up.
 TDataHora Escolhe(const QWidget* junto, TDataHora atual) {

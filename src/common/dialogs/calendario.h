@@ -14,7 +14,7 @@ void AbreCalendario(QLineEdit* edit);
 /// The same for a field, whose row is put in edit. The calendar opens under `junto`, or else in the middle.
 void AbreCalendario(TCampo& campo, QWidget* junto = nullptr);
 
-/// For the two edits of a period: days picked for them while they are empty count whole.
+/// For the two edits of a period: days that are typed without a time, or picked while they are empty, count whole.
 void ContaDiasInteiros(QLineEdit* inicio, QLineEdit* fim);
 
 /// From now on every `TEditData` opens the calendar by itself, from its button and from F3. Once, at start-up.

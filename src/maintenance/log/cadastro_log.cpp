@@ -76,6 +76,7 @@ void TCadastroLog::MontaFiltro() {
     const TData hoje = DataServidor();
     LogFiltroInicio->DefineDataHora({hoje, {0, 1, 0}});
     LogFiltroFim->DefineDataHora({hoje, {23, 59, 0}});
+    ContaDiasInteiros(LogFiltroInicio, LogFiltroFim);
 }
 
 void TCadastroLog::Mostrou() {

@@ -107,6 +107,10 @@ TEST(Calendario, KeepsTheChosenMonthAcrossYearsAndLowersTheDay) {
     ContaDiasInteiros(data, momento);
     AbreCalendario(momento);
     EXPECT_EQ(momento->Texto(), "29/02/2024 23:59");
+    Preenche(momento, "15032024");
+    EXPECT_EQ(momento->DataHora(), (TDataHora{{2024, 3, 15}, {23, 59}}));
+    Preenche(momento, "150320241400");
+    EXPECT_EQ(momento->Texto(), "15/03/2024 14:00");
 }
 
 TEST(Teclado, OpensOnlyWhereWantedAndWritesIntoMemosAndGrids) {

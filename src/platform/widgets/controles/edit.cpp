@@ -11,6 +11,7 @@
 #include "platform/quantia.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/filtro.h"
+#include "platform/widgets/controles/hora_do_dia.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/leiaute.h"
 
@@ -197,7 +198,12 @@ TMoeda TEdit::NumeroDigitado() const {
 /// Commands read a date that was not left yet: a letter or the toolbar gave them.
 QString TEdit::Texto() const {
     const QString digitado = Digitado(*this, mascara_);
-    return mascara_.startsWith("99/99/9999") ? ComAno(digitado) : digitado;
+    if (!mascara_.startsWith("99/99/9999")) return digitado;
+    const QString momento = ComAno(digitado);
+    const QVariant hora = property(HoraDoDia);
+    if (!hora.isValid() || InicioDaHora(mascara_) == 0 || momento.contains(' ')) return momento;
+    const TData dia = TDataHora::DeBrasileiro(momento.toStdString()).Data;
+    return dia.Vazia() ? momento : NaMascara(mascara_, {dia, THora::DeSegundos(hora.toInt())});
 }
 
 void TEdit::AplicaMascara(const QString& mascara) {
