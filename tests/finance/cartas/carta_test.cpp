@@ -30,6 +30,10 @@ TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
                 AllOf(HasSubstr("SOL LTDA"), HasSubstr("Rua do Forno, 7"),
                       HasSubstr("A1 | 14/02/2024 | 30 | 100,00 | 105,00"), HasSubstr("Totais | 300,00 | 311,00"),
                       HasSubstr("| 31,72"), HasSubstr("| 342,72"), HasSubstr("Pague [já].")));
+    const TDocumento longas =
+        Prepara(CarregaModelo(MontaCartas(dividas, QString("Pague.\n").repeated(60), HojeDoTeste).Pedido));
+    EXPECT_EQ(TextoDoDocumento(longas, 2).remove("Pague.").trimmed(), "Departamento de cobrança")
+        << "a text has no titles of columns above it";
 
     TCobranca mesa;
     mesa.EditarCobranca("SOL");
