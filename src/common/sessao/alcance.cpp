@@ -5,6 +5,7 @@
 #include "common/sessao/listas.h"
 #include "common/sessao/sessao.h"
 #include "common/tabelas/homonimos.h"
+#include "common/titulos/transacao.h"
 #include "common/titulos/vinculo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
@@ -234,13 +235,16 @@ QString AvisoDeOculta(const QString& fantasia) {
     return ", [" + fantasia + "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro !!!";
 }
 
+TTituloOculto::TTituloOculto()
+    : TErro(
+          "Entre os lançamentos há algum de outra empresa ou de outro usuário, que você não tem direito a ver. Nada "
+          "foi gravado.") {
+    TitulosMudaram();  // a window that shows one was opened before a colleague took it over
+}
+
 void ExigeVisiveis(const QString& tabela, const TSql& condicao) {
     const TSql visiveis = Visiveis(tabela);
-    if (visiveis.Vazio()) return;
-    if (Existe(tabela, {"(?) and not (?)", condicao, visiveis}))
-        throw TErro(
-            "Entre os lançamentos há algum de outra empresa ou de outro usuário, que você não tem direito a ver. Nada "
-            "foi gravado.");
+    if (!visiveis.Vazio() && Existe(tabela, {"(?) and not (?)", condicao, visiveis})) throw TTituloOculto();
 }
 
 void AtualizaAlcance() {

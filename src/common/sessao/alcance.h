@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/erro.h"
 #include "base/evento.h"
 #include "platform/sql/sql.h"
 
@@ -38,7 +39,13 @@ bool FichaOculta(const QString& tabela, const QString& fantasia);
 /// Refuses a command that needs what the record says.
 QString AvisoDeOculta(const QString& fantasia);
 
-/// Throws when the user may not see every one of the rows of `tabela` that meet the condition.
+/// A command met titles that the user may not see.
+class TTituloOculto : public TErro {
+public:
+    TTituloOculto();
+};
+
+/// Throws `TTituloOculto` when the user may not see every one of the titles in `tabela` that meet the condition.
 void ExigeVisiveis(const QString& tabela, const TSql& condicao);
 
 /// Reads which companies are kept from the user, who may have been given or denied some meanwhile, or renamed. What the

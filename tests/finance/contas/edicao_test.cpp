@@ -578,6 +578,18 @@ TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhi
     }
 }
 
+TEST_F(Edicao, ATitleThatAColleagueTookOverLeavesTheListOnceItIsRefused) {
+    DefineDireito("cprverusuariologado", false);
+    Lanca({.Documento = "NF1"}), Lanca({.Documento = "NF2"});
+    TCprContas& form = Abre();
+    Sql("update recpag set operador='RUI' where documento='NF1'");
+    form.RecPag().Localiza("documento", "NF1");
+    robo.Ok("não tem direito a ver");
+    Clica(form, "Realizado");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(TextosDaColuna(&form.Grade(), "documento"), QStringList{"NF2"});
+}
+
 TEST_F(Edicao, ARefusedReconciliationLeavesNoEditToWhoMayNotEdit) {
     DefineDireito("CprAlterarRecebido", false);
     DefineDireito("AeiIncluirCliente", false);

@@ -1,11 +1,13 @@
 // The writes of TArqPr. Every question was asked before they begin.
 
 #include "common/chaves/interruptores.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
+#include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "db/schema/identidades.h"
@@ -38,6 +40,13 @@ void TArqPr::RecusandoConflito(const TAcao& escrita) {
         } else {
             Depois(&mesa_.Janela(), [this] { mesa_.Recarrega(); });
         }
+        Aborta();
+    } catch (const TTituloOculto& erro) {
+        // The edit of one that a colleague took over could never be saved, nor the row be left.
+        if (RecPag.Incluindo() || Existe("recpag", TSql{"recno=?", RecPag["recno"].Valor()}.E(Visiveis("recpag"))))
+            throw;
+        Mensagem({.Texto = ParaQt(erro.what())});
+        RecPag.Cancela();
         Aborta();
     }
 }
