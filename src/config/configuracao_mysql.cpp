@@ -37,6 +37,16 @@ QLabel* Destaque(const QString& texto) {
     return destaque;
 }
 
+/// Whether a computer that has become a workstation holds more than the example with which its own data begin.
+bool TemDadosProprios(const TInstalacao& instalacao) {
+    TConexao local(ParametrosLocais(instalacao, instalacao.Banco));
+    try {
+        return local.Existe("recpag") || local.Existe("cliente", "recno>1");
+    } catch (const TErroSql&) {
+        return false;  // the tables were never made
+    }
+}
+
 [[noreturn]] void Desliga(const QString& texto, const QColor& cor) {
     // The open connections are those of the old settings.
     Navegacao.ParaTimers();
@@ -144,6 +154,12 @@ void TConfiguracaoMySql::GravarRedeClick() {
     Grava(escolha, contaNova);
     retrato_.Tira(this);
 
+    if (atual.GuardaOsDados() && !escolha.GuardaOsDados() && TemDadosProprios(escolha)) {
+        Adverte(
+            ", os clientes e títulos que este micro já tinha não vão para o servidor. Eles continuam guardados aqui, "
+            "mas não aparecem enquanto ele for uma estação. Para voltar a vê-los, abra o programa com torvic --rede e "
+            "responda Não em \"Você está Instalando o Sistema em Rede ?\".");
+    }
     if (contaNova) Desliga("O sistema será desligado em seguida pode executa-lo outra vez !!!", Cores::Vermelho);
     if (!Variaveis.UsuarioAtivo.isEmpty()) Desliga(", Será necessário reiniciar o sistema !!!", Cores::Amarelo);
     accept();

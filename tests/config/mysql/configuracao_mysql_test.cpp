@@ -5,12 +5,14 @@
 #include <QFile>
 
 #include "db/encerramento.h"
+#include "db/instalacao/conta.h"
 #include "db/instalacao/servidor_local.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/trava_arquivo.h"
 #include "platform/widgets/controles.h"
 #include "support/robo.h"
+#include "support/servidor.h"
 
 namespace torvic {
 namespace {
@@ -79,6 +81,42 @@ TEST_F(ConfiguracaoMySql, AServerAsksBeforeItLeavesTheNetwork) {
     Clica(form, "Salvar");
     EXPECT_TRUE(form.isVisible());
     EXPECT_EQ(LerIP().Tipo, TTipoEstacao::Servidor);
+    QFile::remove(CaminhoPrograma("torsql.ini"));
+}
+
+TEST_F(ConfiguracaoMySql, AComputerThatBecomesAWorkstationSaysThatItsOwnDataStayBehind) {
+    const TContaBanco conta{"firma", "segredo"};
+    const QString porta = PortaLivre();
+    TPastaDeServidor outro;
+    outro.Servidor.Instala();
+    outro.Servidor.Configura(porta.toInt());
+    outro.Servidor.Inicia();
+    TConexao root(outro.Servidor.Parametros());
+    root.Executa("create database torvic");
+    ConcedeConta(root, {.Conta = conta});
+
+    PreparaServidorLocal({.Conta = conta});
+    GravaSenha(conta);
+    TConexao local(ServidorLocal().Parametros("torvic"));
+    const auto entraNaRede = [&] {
+        GravaLocalizacao({});
+        TConfiguracaoMySql form;
+        Ativa(form);
+        for (const QString& resposta : {QString("Sim"), QString("Não"), "127.0.0.1:" + porta}) {
+            Digita(form, resposta);
+            Tecla(form, Qt::Key_Return);
+        }
+        Clica(form, "Salvar");
+        EXPECT_FALSE(form.isVisible());
+        EXPECT_EQ(LerIP().Tipo, TTipoEstacao::Estacao);
+    };
+    entraNaRede();
+    local.Executa("create table recpag (recno int)");
+    local.Executa("create table cliente (recno int) select 1 recno");
+    entraNaRede();
+    local.Executa("insert into cliente values (2)");
+    robo.Ok("não vão para o servidor");
+    entraNaRede();
     QFile::remove(CaminhoPrograma("torsql.ini"));
 }
 
