@@ -109,6 +109,8 @@ void ConfereMarcacao(const TVisita& visita, TData hoje) {
     ExigeNoCampo(!visita.Inicio.Vazia(), "DbHoraInicio", ", Data / Hora Ínicio não pode ficar em Branco !!!");
     ExigeNoCampo(visita.Inicio.Data.Ano() <= hoje.Ano() + 2, "DbHoraInicio",
                  ", O ano da visita não pode ser pra mais de 1 ano !!!");
+    // "0501 0915" is the 5th of January of the year 915.
+    ExigeNoCampo(visita.Inicio.Data.Ano() >= 2000, "DbHoraInicio", ", confira o ano da visita !!!");
 }
 
 /// An open week may still show somebody who has left, or a former name, under which the visit would reach nobody.

@@ -396,6 +396,10 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
              v.Inicio.Data = {2027, 1, 1};
          },
          "DbHoraInicio"},
+        {[](TVisita& v) {
+             v.Inicio.Data = {915, 1, 5};
+         },
+         "DbHoraInicio"},
         {[](TVisita& v) { v.Observacao = "\n"; }, "EdObservacao"},
         {[](TVisita& v) { v.Fim = v.Inicio; }, "EdConclusao"},
         // "Incluir Novo" in place of "Gravar", for somebody who concludes a visit and books the next.

@@ -359,6 +359,15 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
         Digita(form, texto);
         EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto;
     }
+    const TData amanha = TDataHora::DoRelogio().Data + 1;
+    const QString dia = QString("%1/%2").arg(amanha.Dia()).arg(amanha.Mes());
+    for (const bool colado : {false, true}) {
+        Foco(nome);
+        Tecla(form, Qt::Key_Tab);
+        QGuiApplication::clipboard()->setText(dia + " 9:15");
+        colado ? Tecla(form, Qt::CTRL | Qt::Key_V) : Digita(form, dia + " 9:15");
+        EXPECT_EQ(inicio->DataHora().Iso(), amanha.Iso() + " 09:15:00") << colado;
+    }
 }
 
 TEST(Controles, ANameWithABlankIsTypedWholeOnAListAndEnterMovesOn) {

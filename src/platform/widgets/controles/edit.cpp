@@ -137,6 +137,15 @@ QString ComAno(const QString& texto) {
     return perto.Vazia() ? texto : ParaQt(perto.Brasileiro());
 }
 
+/// "29/12 14:", written into a moment, with the year that it leaves out; else empty.
+QString DiaEHora(const QString& escrito) {
+    static const QRegularExpression forma(R"(^\s*(\d\d?\D+\d\d?)\D+(\d\d?):(\d\d)?\s*$)"), marca(R"(\D+)");
+    const auto partes = forma.match(escrito);
+    if (!partes.hasMatch() || partes.captured(2).toInt() > 23) return {};
+    return ComAno(partes.captured(1).replace(marca, "/")) + ' ' + partes.captured(2).rightJustified(2, '0') +
+           partes.captured(3);
+}
+
 }  // namespace
 
 TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes) {
@@ -261,6 +270,14 @@ void TEdit::EntraNaData(const QString& texto) {
         const QString dia = property(MomentoExibido).toString().left(10);
         selectAll();
         return insert((dia.isEmpty() ? ParaQt(DiaDeHoje().Brasileiro()) : dia) + ' ' + hora.rightJustified(2, '0'));
+    }
+    if (const int hora = InicioDaHora(mascara_); hora > 0 && cursor < hora && texto.contains(':')) {
+        const QString inteiro = displayText(), antes = inteiro.left(cursor).remove('_');
+        const bool noFim = hasSelectedText() || Digitos(inteiro.mid(cursor)).isEmpty();
+        if (const QString momento = noFim ? DiaEHora(antes + texto) : QString(); !momento.isEmpty()) {
+            selectAll();
+            return insert(momento);
+        }
     }
     if (const int hora = InicioDaHora(mascara_);
         hora > 0 && cursor >= hora && cursor <= hora + 3 && texto.contains('/')) {
