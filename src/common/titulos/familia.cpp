@@ -47,6 +47,11 @@ public:
         valores_[coluna] = {"if(?<=>?,?,?)", Identificador(coluna), antes, depois, atual};
     }
 
+    /// Whatever the row had, as nobody chose it.
+    void Iguala(const char* coluna) {
+        if (antes_[coluna] != depois_[coluna]) valores_[coluna] = {"?", depois_[coluna]};
+    }
+
     void Grava(const std::vector<qint64>& recnos) const {
         if (valores_.empty() || recnos.empty()) return;
         std::vector<TSql> atribuicoes;
@@ -346,7 +351,14 @@ bool TAcompanhamento::Conclui() const {
         TTrocas comuns(antes, depois);
         for (const char* coluna : {"cliente", "formapagamento", "datavencimento"}) comuns.Segue(coluna);
         comuns.Segue("datapagamento", "datavencimento");
-        comuns.Grava(doRateio);
+        TTrocas dasPartes = comuns;
+        for (const char* coluna : {"formapagamento", "clienteconta"}) dasPartes.Iguala(coluna);
+        // A title may be divided among companies.
+        if (std::ranges::all_of(rateio, [&](const TLinha& parte) {
+                return Iguais(parte["empresa"].Texto(), antes["empresa"].Texto());
+            }))
+            dasPartes.Iguala("empresa");
+        dasPartes.Grava(doRateio);
         for (const char* coluna :
              {"empresa", "documento", "datadocumento", "custoprincipal", "custosecundario", "clienteconta"})
             comuns.Segue(coluna);

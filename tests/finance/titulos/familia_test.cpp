@@ -1,12 +1,14 @@
 #include "common/titulos/familia.h"
 #include "core/recusa.h"
 
+#include "common/sessao/listas.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/traslado.h"
+#include "finance/baixa/baixa_em_lote.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -376,6 +378,20 @@ TEST_F(Familia, SharesFollowAPaymentOfAnotherValueHoweverItIsMade) {
         EXPECT_EQ(Partes(), QStringList({"60", "40"})) << nome;
         Sql("delete from recpag");
     }
+}
+
+TEST_F(Familia, SharesGoToTheAccountThatPaysAndToTheCompanyUnlessDividedAmongSeveral) {
+    MontaEmpresasVisiveis();
+    const auto partes = [] { return ColunasDosTitulos("empresa,clienteconta", "vinculo='R'"); };
+    const TTitulo titulo = Rateado({.Tipo = Pagar, .Cliente = "OUTRO"});
+    EXPECT_EQ(BaixaTitulos({.Tipo = Pagar, .Inicio = titulo.DataVencimento, .Fim = titulo.DataVencimento},
+                           {.ClienteConta = "COFRE"}),
+              1);
+    Edita(titulo, "empresa", "FILIAL");
+    EXPECT_EQ(partes(), QStringList({"FILIAL|COFRE", "FILIAL|COFRE"}));
+    Sql("update recpag set empresa='MATRIZ' where vinculo='R' order by recno limit 1");
+    Edita(titulo, "empresa", "MATRIZ");
+    EXPECT_EQ(partes(), QStringList({"MATRIZ|COFRE", "FILIAL|COFRE"}));
 }
 
 TEST_F(Familia, TakenOutOfCustodyATitleHasItsOwnAccountAndFormAgain) {
