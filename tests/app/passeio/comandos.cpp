@@ -432,6 +432,8 @@ bool Emite(TOperadora& ana, bool remete) {
         Clica(janela, "Siga");
     };
     ana.Aperta(TComando::Boleto);
+    // The window numbers them as it opens. What it asks afterwards is whether to print them.
+    if (!boletos.empty()) ana.Recusado = false;
     const TLivro livro = TLivro::Le();
     for (const TBoleto& boleto : boletos) {
         const auto titulo = std::ranges::find_if(livro.Titulos, [&](const auto& item) {
