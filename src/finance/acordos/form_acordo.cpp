@@ -1,6 +1,7 @@
 #include "finance/acordos/form_acordo.h"
 
 #include "common/dialogs/liberacao.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/documentos.h"
 #include "db/relogio.h"
 #include "finance/cobranca/pecas.h"
@@ -188,6 +189,9 @@ void TFormAcordo::ConfirmarClick() {
     try {
         lancado_ = LancaAcordo(acordo_, DataServidor());
     } catch (const TTituloMudou&) {
+        LeTitulosDoCliente();
+        throw;
+    } catch (const TTituloOculto&) {
         LeTitulosDoCliente();
         throw;
     } catch (const TGravacaoIncerta&) {

@@ -403,13 +403,18 @@ TEST_F(Acordos, AClickInTheBoxMarksAndChequesOutlastRetypedTerms) {
     EXPECT_EQ(TextosDaColuna(form.DbgPlano, "cheque").value(1), "555");
 }
 
-TEST_F(Acordos, ATitlePaidMeanwhileMakesTheWindowReadTheListAgain) {
-    TFormAcordo form(sol_, "MATRIZ");
-    ASSERT_TRUE(BaixaTitulo(a1_, HojeDoTeste, 100));
-    robo.Sim("confirma o parcelamento").Ok("A1");
-    Clica(form, "Confirmar");
-    EXPECT_THAT(TextosDaColuna(form.DbgPlano, "valor"), ElementsAre("206,00"));
-    EXPECT_EQ(Valor("select count(*) from bordero"), "0");
+TEST_F(Acordos, ATitlePaidOrTakenOverMeanwhileMakesTheWindowReadTheListAgain) {
+    Sql("update recpag set operador='ANA'");
+    DefineDireito("cprverusuariologado", false);
+    for (const bool pago : {false, true}) {
+        TFormAcordo form(sol_, "MATRIZ");
+        pago ? void(BaixaTitulo(a1_, HojeDoTeste, 100)) : Sql("update recpag set operador='RUI' where documento='A1'");
+        robo.Sim("confirma o parcelamento").Ok(pago ? "A1" : "não tem direito a ver");
+        Clica(form, "Confirmar");
+        EXPECT_THAT(TextosDaColuna(form.DbgPlano, "valor"), ElementsAre("206,00"));
+        EXPECT_EQ(Valor("select count(*) from bordero"), "0");
+        Sql("update recpag set operador='ANA'");
+    }
 }
 
 }  // namespace
