@@ -158,7 +158,8 @@ detalhe Frx01
 }
 
 TEST(Layout, ARowIsNotPartedFromTheNoteBelowIt) {
-    const TDocumento documento = Roda(R"(papel 100 25
+    const TDocumento documento =
+        Roda(R"(papel 100 25
 margens 0 0 0 0
 detalhe Frx01
   linha 5
@@ -166,9 +167,10 @@ detalhe Frx01
   linha 5 se="nota" divisivel
     texto 0 0 90 5 "- [nota]"
 )",
-                                      DadosEmMemoria({"nome", "nota"}, {{"A", "a"}, {"B", "b"}, {"C", "c"}}));
+             DadosEmMemoria({"nome", "nota"}, {{"A", "a"}, {"B", "b"}, {"C", "c"}, {"D", ""}, {"E", ""}, {"F", ""}}));
     ASSERT_EQ(documento.TotalPaginas(), 2);
     EXPECT_EQ(Texto(documento, 1), "A\n- a\nB\n- b\n");
+    EXPECT_EQ(Texto(documento, 2), "C\n- c\nD\nE\nF\n") << "without a note a row takes the last line";
 }
 
 TEST(Layout, AMemoLongerThanAPageIsSplitWithoutLosingAWordAndPushesWhatIsBelow) {

@@ -1,6 +1,7 @@
 #include "platform/report/leiaute/layout.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "platform/report/leiaute/conferencia.h"
 #include "platform/report/leiaute/faixa.h"
@@ -91,13 +92,23 @@ private:
 
     void ImprimeLinha(const TDetalhe& detalhe, const TDados& dados) {
         const TFaixas& linha = detalhe.Linha;
-        // What a row says of itself in a second band does not begin the next page.
-        const double abaixo = linha.size() > 1 ? std::min(linha[1].Altura, MenorPedaco) : 0;
+        const double abaixo = ComecoDaSegunda(linha);
         // The row joins the totals once it has its page, so that a page footer adds up only what stands above it.
         if (!linha.empty()) Reserva(linha.front().Altura + abaixo);
         contexto_.Acumula(dados);
         Imprime(linha, abaixo);
         for (const TDetalhe& sub : detalhe.SubDetalhes) Percorre(sub);
+    }
+
+    /// What a row says of itself in a second band does not begin the next page.
+    double ComecoDaSegunda(const TFaixas& linha) {
+        if (linha.size() < 2) return 0;
+        contexto_.Imprimindo = &linha;
+        for (const TFaixa& faixa : {std::cref(linha[0]), std::cref(linha[1])}) {
+            contexto_.LinhaDoModelo = faixa.LinhaDoModelo;
+            if (!contexto_.Vale(faixa.Visivel)) return 0;
+        }
+        return std::min(linha[1].Altura, MenorPedaco);
     }
 
     /// Stores the current row's keys and answers the outermost group whose key changed.
