@@ -23,7 +23,8 @@ bool AguardaRetorno(const TRegistro& contato) {
 QString Situacao(const TRegistro& contato) {
     const bool aguarda = AguardaRetorno(contato);
     const char* estado = aguarda ? "Retornar " : contato["arquivado"].Inteiro() ? "Histórico " : "Concluído ";
-    return estado + FormataData("dd/mm/yy hh:nn", contato[aguarda ? "retornar" : "concluido"].DataHora());
+    const TDataHora quando = contato[aguarda ? "retornar" : "concluido"].DataHora();
+    return quando.Vazia() ? QString(estado).trimmed() : estado + FormataData("dd/mm/yy hh:nn", quando);
 }
 
 }  // namespace
