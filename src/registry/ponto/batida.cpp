@@ -67,9 +67,11 @@ public:
         if (Cheio()) return {};
         return previstos_[Proxima() == 1 && SoVeioAoSegundo() ? 3 : Proxima()];
     }
-    /// Somebody with one shift a day is back from its break.
-    bool VoltaDoIntervalo(int momento) const {
-        return Proxima() == 2 && previstos_[1] && !previstos_[2] && momento < *previstos_[1];
+    /// The day expects no more punches, but its last shift is not over yet, or has just ended: one comes back from a
+    /// break, or punched an entry twice.
+    bool AindaNoHorario(int momento) const {
+        const auto fim = previstos_[3] ? previstos_[3] : previstos_[1];
+        return fim && !EmTurno() && !ProximaPrevista() && momento <= *fim + Atraso;
     }
     bool TemBatidaEm(int momento) const {
         const auto posicao = std::ranges::find(momentos_, momento) - momentos_.begin();
@@ -123,8 +125,8 @@ private:
 /// The day, counted from today, to whose shifts a punch at that minute of today belongs: the member's own hours decide.
 int DiaDaBatida(const TDiaDePonto& ontem, const TDiaDePonto& hoje, const TDiaDePonto& amanha, int minuto) {
     const int distancia = hoje.Cheio() ? 2 * Dia : hoje.Distancia(minuto);
-    const bool podeSerDeOntem = hoje.Vazio() && !ontem.Cheio() &&
-                                (ontem.EmTurno() || ontem.ProximaPrevista() || ontem.VoltaDoIntervalo(minuto + Dia));
+    const bool podeSerDeOntem =
+        hoje.Vazio() && (ontem.EmTurno() || ontem.ProximaPrevista() || ontem.AindaNoHorario(minuto + Dia));
     if (podeSerDeOntem && ontem.Distancia(minuto + Dia) <= distancia) return -1;
     const bool podeSerDeAmanha = amanha.Vazio() && amanha.ProximaPrevista();
     const int falta = podeSerDeAmanha ? amanha.Distancia(minuto - Dia) : Dia;

@@ -86,6 +86,18 @@ TEST_F(Ponto, ARefusedPunchRecordsNothing) {
     EXPECT_EQ(Batido(), "00:00:00|10:20:01|10:21:00|10:22:00");
 }
 
+TEST_F(Ponto, AFifthPunchOfANightIsRefusedAndDoesNotBeginTheNextOne) {
+    for (const QString dia : {"seg", "ter"}) {
+        for (int i = 0; const char* hora : {"22:00", "02:00", "03:00", "07:00"})
+            Sql({"update vendedor set ?=? where id_vendedor=9", Identificador(dia + Batidas[i++]), hora});
+    }
+    Bate(11, {{22, 0}, {22, 1}});
+    Bate(12, {{2, 0}, {3, 0}});
+    EXPECT_THAT([] { Bate(12, {{7, 0}}); }, testing::ThrowsMessage<TRecusa>(HasSubstr("quatro pontos")));
+    Bate(12, {{22, 0}});
+    EXPECT_EQ(Batido(), "22:00:00|22:01:00|02:00:00|03:00:00;22:00:00|||");
+}
+
 TEST_F(Ponto, SomebodyUnderNoticePunchesUntilTheLastShiftEnds) {
     Sql("update vendedor set demissao='2024-03-19',terentradaturnoum='22:00',tersaidaturnoum='06:00',"
         "terentradaturnodois=null,tersaidaturnodois=null where apelido='BRUNO'");
@@ -253,6 +265,11 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
          {"22:00", "02:00", "03:00", "06:00", "22:00", "23:30", "00:30", "06:00", "22:00", "02:00", "03:00", "05:50"},
          "20:50",
          "-3:10"},
+        {"an entry repeated",
+         {"22:00", "06:00"},
+         {"22:00", "22:01", "06:02", "22:00", "06:00", "22:00", "06:00"},
+         "16:01",
+         "-7:59"},
         {"an exit forgotten", {"22:00", "06:00"}, {"22:00", "06:00", "22:00", "21:50", "06:00"}, "16:10", "-7:50"},
         {"an entry forgotten",
          {"19:00", "07:00"},
