@@ -576,7 +576,8 @@ bool Recibo(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 TMoeda ValorNaForma(const TTitulo& titulo, const QString& forma) {
     if (forma.isEmpty() || titulo.ValorComTaxa <= 0 || Iguais(titulo.FormaPagamento, forma) || titulo.EmGrupoManual())
         return titulo.ValorPrevisto;
-    return titulo.ValorComTaxa - titulo.ValorComTaxa.Percentual(TaxaDaForma(forma, titulo.Empresa), 2);
+    const TMoeda taxa = titulo.ValorComTaxa.Percentual(TaxaDaForma(forma, titulo.Empresa), 2);
+    return (titulo.ValorComTaxa - taxa).Arredondada();
 }
 
 bool BaixaEmLote(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {

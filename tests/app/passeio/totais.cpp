@@ -63,6 +63,8 @@ public:
             }
             if (livro_.Arquivados.contains(id) != livro_.Arquivados.contains(titulo->second->Id))
                 Divergencias << NomeDe(parte) + " is not in the table of its title, " + NomeDe(*titulo->second);
+            if (parte.Vinculo.Como == TParentesco::Rateio && parte.ClienteConta != titulo->second->ClienteConta)
+                Divergencias << NomeDe(parte) + " is not in the account of its title, " + NomeDe(*titulo->second);
             somas[titulo->second] += NoDemonstrativo(parte);
         }
         for (const auto& [titulo, soma] : somas) {
