@@ -63,6 +63,14 @@ QString TextoDasFalhas(const std::vector<TFalhaDeTabela>& falhas, const QString&
     return linhas.join('\n');
 }
 
+/// Whoever backs up at a workstation might take it for the firm's backup.
+QString RessalvaDaEstacao() {
+    if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) return {};
+    return "\n\nSó entraram as configurações desta estação. Os dados da empresa ficam no servidor, onde se fazem o "
+           "backup "
+           "e a restauração deles.";
+}
+
 bool ConfirmaPerigo(const QString& texto) {
     return Mensagem({.Texto = ", Você está realizando uma operação Considerada Perigosa, pois " + texto,
                      .Titulo = "Operação Perigosa",
@@ -266,7 +274,8 @@ void TBackupArq::CopiarGenerico() {
     } else if (!falhas.empty()) {
         Relata(", Não foi possível fazer o backup do Arquivo (" + falhas.front().Tabela + ")" +
                (falhas.size() > 1 ? " e de outros" : "") + ". O backup está incompleto.\n" + TextoDasFalhas(falhas));
-    } else if (const QString feito = ", o backup foi concluído e gravado em:\n" + destino; !Automatico()) {
+    } else if (const QString feito = ", o backup foi concluído e gravado em:\n" + destino + RessalvaDaEstacao();
+               !Automatico()) {
         Informa(feito);
     } else if (modo_ == TModoBackup::Programado) {
         MostraAlerta(ComUsuario(feito), 8);  // nobody may be there to answer
@@ -296,7 +305,8 @@ void TBackupArq::RestaurarGenerico() {
     Navegacao.ParaTimers();
     Protege([] { GravaArquivo(CaminhoPrograma("restaura.txt"), {}); });
     const QString desfecho =
-        confirmada ? "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() : QString(SemResposta);
+        confirmada ? "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() + RessalvaDaEstacao()
+                   : QString(SemResposta);
     Mensagem({.Texto = desfecho + "\n\n" +
                        ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),
               .Cor = confirmada ? Cores::Verde : Cores::Amarelo});

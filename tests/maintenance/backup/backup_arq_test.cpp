@@ -120,6 +120,15 @@ TEST_F(Backup, ByHandItTakesWhatIsTickedToTheFolderChosen) {
     EXPECT_EQ(Carimbo() + Configuracoes.UltimoBackup, "") << "the day's full backup would be left out";
 }
 
+TEST_F(Backup, AWorkstationSaysThatTheFirmsDataAreNotInItsBackup) {
+    Variaveis.TipoEstacao = TTipoEstacao::Estacao;
+    TBackupArq form(TModoBackup::Manual);
+    Ativa(form);
+    robo.Ok("Os dados da empresa ficam no servidor");
+    Clica(form, "Siga");
+    EXPECT_FALSE(QFile::exists(pastaDoDia + "/recpag.zip"));
+}
+
 TEST_F(Backup, AFewTablesDoNotReplaceThoseOfAnEarlierFullBackupUnasked) {
     TBackupArq form(TModoBackup::Manual);
     Ativa(form);
