@@ -226,9 +226,11 @@ void TBackupArq::ExecutaBackupClick() {
 }
 
 void TBackupArq::ExigeUmMomento() const {
-    if (Box->TodosMarcados()) return;
+    // All of a workstation's tables are still few beside the server's.
+    const bool todas = Box->TodosMarcados() && Variaveis.TipoEstacao != TTipoEstacao::Estacao;
+    if (todas || Automatico()) return;
     QStringList ficam = ArquivosZip(Local->Pasta()).keys();
-    for (const QString& tabela : TabelasMarcadas()) ficam.removeAll(tabela);
+    for (const QString& tabela : TabelasACopiar()) ficam.removeAll(tabela);
     if (ficam.isEmpty()) return;
     if (!Confirma(", esta pasta tem um backup de outro momento, que deixaria de servir para restaurar tudo: as tabelas "
                   "marcadas ficariam mais novas que as outras. Para conservá-lo, responda Não e escolha outra pasta em "

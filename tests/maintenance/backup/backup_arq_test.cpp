@@ -127,6 +127,18 @@ TEST_F(Backup, AWorkstationSaysThatTheFirmsDataAreNotInItsBackup) {
     robo.Ok("Os dados da empresa ficam no servidor");
     Clica(form, "Siga");
     EXPECT_FALSE(QFile::exists(pastaDoDia + "/recpag.zip"));
+
+    // A second one replaces it, but not a part of the server's.
+    const auto deNovo = [] {
+        TBackupArq form(TModoBackup::Manual);
+        Ativa(form);
+        Clica(form, "Siga");
+    };
+    robo.Ok("Os dados da empresa ficam no servidor");
+    deNovo();
+    GravaArquivo(pastaDoDia + "/recpag.zip", "do servidor");
+    robo.Nao("esta pasta tem um backup de outro momento");
+    deNovo();
 }
 
 TEST_F(Backup, AFewTablesDoNotReplaceThoseOfAnEarlierFullBackupUnasked) {
