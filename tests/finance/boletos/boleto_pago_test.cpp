@@ -408,6 +408,23 @@ TEST_F(BoletoPago, AnotherSlipThatTheBankHasUnderTheNumberSettlesNobodysTitle) {
     EXPECT_TRECHO(Le({duvidoso, {.NossoNumero = "103", .Valor = 100, .NumeroDocumento = "D"}}), aviso.toStdString());
 }
 
+TEST_F(BoletoPago, ASlipThatWentOutToTheWrongClientIsPointedOutWhenItIsPaid) {
+    const TTitulo titulo = Emite();
+    GravaRemessa(NumeraBoletos({titulo}), "");
+    Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
+    Sql("update recpag set cliente='BETA',numerodocumento=''");
+    NumeraBoletos({Guardado(titulo.Recno)});
+    const QString relatorio = Le({pago_});
+    EXPECT_TRECHO(relatorio, "[DOC1] de BETA: pago o 101, em nome de 11.444.777/0001-61");
+    // Who owes it has not paid, and still needs the new one.
+    EXPECT_FALSE(relatorio.contains("falta a baixa"));
+
+    // It was his own number, mistyped.
+    Reabre(titulo);
+    Sql("update cliente set cgc='' where fantasia='ACME'");
+    EXPECT_TRECHO(Le({pago_}), "pago o 101, falta a baixa do 102");
+}
+
 TEST_F(BoletoPago, ADocumentIsKnownAsTheBankHasItWithoutItsAccents) {
     const std::pair<const char*, const char*> documentos[] = {{"MARÇO Nº 1", "MARCO N  1"},
                                                               {"Mensalidade de março", "E DE MARCO"}};

@@ -1,6 +1,7 @@
 #include "finance/boletos/retorno/boletos_do_retorno.h"
 
 #include "boleto/texto.h"
+#include "boleto/validation/formatos.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
@@ -12,8 +13,8 @@ namespace {
 
 using enum TTipoTitulo;
 
-constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao, TFato::Pagamento, TFato::Devolvido,
-                                                          TFato::Estorno, TFato::Lancamento};
+constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao, TFato::Pagamento,  TFato::Devolvido,
+                                                          TFato::Estorno, TFato::Lancamento, TFato::Remessa};
 
 std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
     std::vector<TLinha> linhas;
@@ -25,6 +26,15 @@ std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
 /// value tells them apart.
 bool TemONumeroPorDocumento(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) {
     return ocorrencia.Documento == ocorrencia.Numero && IguaisEmCentavos(emissao.Valor, ocorrencia.Valor);
+}
+
+/// The CPF or CNPJ for which the slip went to the bank.
+QString PagadorDe(const TFatoDeTitulo& remessa) {
+    return remessa.Documento.section(' ', 1);
+}
+
+QString Formatado(const QString& cpfOuCnpj) {
+    return ParaQt(boleto::FormataCPFouCNPJ(cpfOuCnpj.toStdString()));
 }
 
 TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
@@ -52,6 +62,7 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
     numeros.removeDuplicates();
     constexpr qsizetype PorConsulta = 500;
     for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) Le(numeros.mid(i, PorConsulta), ocorrencias);
+    LePagadores();
 
     std::vector<qint64> presentes(guardados_.begin(), guardados_.end());
     for (const auto& [identidade, titulo] : titulos_) presentes.push_back(identidade);
@@ -377,6 +388,37 @@ std::vector<TFatoDeTitulo*> TBoletosDoRetorno::Fatos(const TOcorrenciaDeRetorno&
 bool TBoletosDoRetorno::EhValorDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, TMoeda valor) {
     return std::ranges::any_of(Fatos(ocorrencia, TFato::Emissao),
                                [&](const TFatoDeTitulo* fato) { return IguaisEmCentavos(fato->Valor, valor); });
+}
+
+void TBoletosDoRetorno::LePagadores() {
+    QStringList documentos;
+    for (const auto& [numero, fatos] : fatos_) {
+        for (const TFatoDeTitulo& fato : fatos)
+            if (fato.Fato == TFato::Remessa) documentos << PagadorDe(fato);
+    }
+    documentos.removeAll(QString());
+    documentos.removeDuplicates();
+    if (documentos.isEmpty()) return;
+    QStringList comoDigitados = documentos;
+    for (const QString& documento : documentos) comoDigitados << Formatado(documento);
+    for (const TLinha& cliente :
+         LeSql({"select fantasia,cgc,cpf from cliente where cgc in (?) or cpf in (?)", comoDigitados, comoDigitados})) {
+        for (const char* coluna : {"cgc", "cpf"}) {
+            pagadores_.insert(ParaQt(boleto::SemPontuacao(cliente[coluna].Texto().toStdString())),
+                              ChaveDoNome(cliente["fantasia"].Texto()));
+        }
+    }
+}
+
+QString TBoletosDoRetorno::OutroPagador(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+    QString outro;
+    for (const TFatoDeTitulo* fato : Fatos(ocorrencia, TFato::Remessa)) {
+        const QStringList donos = pagadores_.values(PagadorDe(*fato));
+        // Nobody has a number that was corrected since.
+        if (donos.isEmpty() || donos.contains(ChaveDoNome(titulo.Cliente))) return {};
+        outro = Formatado(PagadorDe(*fato));
+    }
+    return outro;
 }
 
 TFatoDeTitulo* TBoletosDoRetorno::PagamentoLido(const TOcorrenciaDeRetorno& ocorrencia) {

@@ -49,6 +49,9 @@ public:
     /// Whether the entry's slip was issued for that. Some banks give it as the amount of a reversal.
     bool EhValorDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, TMoeda valor);
 
+    /// The CPF or CNPJ of another client than the title's, in whose name alone the bank has the slip; else empty.
+    QString OutroPagador(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo);
+
     /// Of that kind, of the entry's slip, oldest first.
     std::vector<TFatoDeTitulo*> Fatos(const TOcorrenciaDeRetorno& ocorrencia, TFato qual);
     /// This very payment, if it was read before: the same slip, date and amount.
@@ -99,6 +102,7 @@ private:
     /// Whether the entry has the document and the value of a title of this account, other than that one, that merely
     /// bears its number: the slip came from another program, or from a branch.
     bool NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia, qint64 titulo) const;
+    void LePagadores();
     void Trava(const TSql& condicao);
     void ProcuraPeloNumero(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     qint64 ContaDeNome(const QString& clienteConta) const;
@@ -116,6 +120,7 @@ private:
     std::unordered_map<qint64, TTitulo> titulos_;
     QSet<qint64> guardados_;
     std::unordered_map<QString, std::vector<TCandidato>> peloNumero_;
+    QMultiHash<QString, QString> pagadores_;  ///< who has each CPF or CNPJ that went to the bank
     // To be stored.
     std::vector<qint64> esquecidos_;
     std::vector<TFatoDeTitulo> novos_;

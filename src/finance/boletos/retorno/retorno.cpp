@@ -136,6 +136,12 @@ public:
             relatorio_ << traco << "ATENÇÃO: o banco tem estes boletos com outro documento. Confira quem os pagou:"
                        << outroDocumento_;
         }
+        if (!deOutroPagador_.isEmpty()) {
+            relatorio_ << traco
+                       << "ATENÇÃO: o banco tem estes boletos em nome de outro cliente. Se foi ele quem pagou, desfaça "
+                          "a baixa"
+                       << deOutroPagador_;
+        }
         if (!substituidos_.isEmpty()) {
             relatorio_
                 << traco
@@ -317,6 +323,15 @@ private:
         return juros;
     }
 
+    /// The title was billed to the wrong client, who may have paid what another owes.
+    bool ApontaOutroPagador(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        const QString outro = boletos_.OutroPagador(ocorrencia, titulo);
+        if (outro.isEmpty()) return false;
+        deOutroPagador_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": pago o " + ocorrencia.Numero +
+                               ", em nome de " + outro;
+        return true;
+    }
+
     /// The slip that took the place of the one that was paid is still out.
     void ApontaBoletoNovo(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
         if (titulo.NumeroDocumento.trimmed() == ocorrencia.Numero) return;
@@ -356,7 +371,7 @@ private:
             relatorio_ << "    PAGO A MENOR: o previsto era " + Formatada(titulo.ValorPrevisto);
             faltas_[titulo.Identidade] = falta;
         }
-        ApontaBoletoNovo(ocorrencia, titulo);
+        if (!ApontaOutroPagador(ocorrencia, titulo)) ApontaBoletoNovo(ocorrencia, titulo);
     }
 
     /// A further payment of a slip whose title is settled: the bank lets a payer pay in parts. It pays what was posted
@@ -697,6 +712,8 @@ private:
     /// Of the slips that were paid: the bank gives documents back, and those that have another one there.
     bool devolveDocumentos_ = false;
     QStringList outroDocumento_;
+    /// The titles whose slip went to the bank in another client's name.
+    QStringList deOutroPagador_;
     /// The titles that have a newer slip than the one that was paid.
     QStringList substituidos_;
     QStringList relatorio_;
