@@ -231,7 +231,8 @@ TEST_F(BoletoPago, ASlipOutlivesTheRowOfItsAccount) {
 
 TEST_F(BoletoPago, ASlipOutlivesAnotherCarteiraOrCodeOfItsAccount) {
     const auto pago = [](const char* numero, const char* documento) {
-        return std::vector<TPagamento>{{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = documento}};
+        return std::vector<TPagamento>{
+            {.NossoNumero = numero, .Valor = 100, .Tarifa = 2, .NumeroDocumento = documento}};
     };
     Emite({.Documento = "A"});
     Emite({.Documento = "B"});
@@ -245,7 +246,8 @@ TEST_F(BoletoPago, ASlipOutlivesAnotherCarteiraOrCodeOfItsAccount) {
     Sql("update conta set carteira='9' where clienteconta='OUTRA'");
     EXPECT_TRECHO(RecusaDe([&] { Le(pago("102", "B")); }), "código de cedente 4567");
     EXPECT_TRECHO(Le(pago("102", "B"), "OUTRA"), "Títulos baixados: 1, total 100,00");
-    EXPECT_EQ(Totais(), "200|0");
+    EXPECT_EQ(Totais(), "200|4");
+    EXPECT_EQ(ColunasDosTitulos("distinct clienteconta"), QStringList{"COBRANCA"}) << "a fee parted from its title";
 }
 
 TEST_F(BoletoPago, ASlipOutlivesAnotherAgencyAndNumberOfItsAccount) {

@@ -211,6 +211,11 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
     Sql("delete from bordero");
     EXPECT_TRUE(Comissiona(pagoEmParte).contains("já existe comissão para JOSE sobre parte deste valor"));
     EXPECT_TRUE(Comissiona(parcela).contains("já existe comissão para JOSE")) << "made at another installation";
+
+    const TTitulo livre = Lanca({.Documento = "NF6"});
+    Sql({"insert into bordero (id_titulo,empresa,documento) values (?,'FILIAL',?)", comissionado.Identidade,
+         ParcelaDe(restante(livre)).Documento});
+    EXPECT_EQ(Comissiona(livre), "") << "another company's agreement of the same number";
 }
 
 TEST_F(Comissao, IsPostedOnceOnASplitWhosePartsAnAgreementTook) {
