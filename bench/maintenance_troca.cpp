@@ -3,6 +3,7 @@
 #include "core/estado/variaveis.h"
 #include "instalacao.h"
 #include "maintenance/troca/pacote.h"
+#include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/recepcao.h"
 #include "memoria.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -38,8 +39,9 @@ void Povoa(qint64 linhas) {
          "datavencimento,valorprevisto) select seq,'NORTE','2',concat('CLIENTE ',seq),concat('D',seq),"
          "concat('MENSALIDADE ',md5(seq)),'BOLETO','2024-01-01'+interval seq%300 day,'2024-12-01',seq%999 from ?",
          numeros});
-    // As the upgrade does; the first package would otherwise pay for it.
+    // As the upgrade and the first package did.
     VinculaTitulos();
+    IdentificaPessoas();
 }
 
 QString Pacote(qint64 linhas) {

@@ -115,9 +115,9 @@ bool AnotaNosTitulos(TConexao& conexao, const std::vector<TReferencia>& referenc
         if (Iguais(referencia.Tabela, "recpag")) dosTitulos << referencia.Coluna.toLower();
     dosTitulos.removeDuplicates();
     for (const QString& coluna : dosTitulos) {
-        GravaSql(
-            {"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", coluna, renome.Antigo, renome.Novo},
-            conexao);
+        GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,coalesce(?,now()))", coluna,
+                  renome.Antigo, renome.Novo, renome.Momento},
+                 conexao);
     }
     return !dosTitulos.isEmpty();
 }

@@ -43,6 +43,8 @@ struct TRenome {
     std::vector<qint64> OutrosIds{};
     /// Another installation gave the name: here the titles were not written later than there.
     bool DeFora = false;
+    /// When he got the name; without one it is now.
+    TDataHora Momento{};
 };
 
 /// Writes the new name wherever the old one stands; does nothing when the old one is blank or exactly the new one.

@@ -25,6 +25,7 @@ QStringList NomesDasColunas(TConexao& conexao, const QString& tabela) {
 
 bool Copiada(const QString& coluna, const TValor& valor, TModoCopia modo) {
     if (modo == TModoCopia::TodosComChaves) return true;
+    if (coluna == "id_pessoa") return false;
     if (modo == TModoCopia::Clone) return coluna != "recno" && coluna != "logomarca" && !valor.Vazio();
     return coluna != "recno" && coluna != "idc_perfil";
 }

@@ -39,7 +39,8 @@ enum class TModoCopia {
 };
 
 /// Inserts rows of `origem` into `tabela`, matching columns by name; `trocas` gives some columns another value. All or
-/// nothing: a failure throws. Returns the `recno` of the last row inserted, 0 when there was none.
+/// nothing: a failure throws. Whoever is copied is somebody else, so `id_pessoa` goes only with the keys. Returns the
+/// `recno` of the last row inserted, 0 when there was none.
 qint64 DuplicaRegistro(const TDataset& origem, TConexao& conexao, const QString& tabela, TModoCopia modo,
                        const QMap<QString, TValor>& trocas = {});
 

@@ -19,6 +19,7 @@
 #include "db/segredos.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pares.h"
+#include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/titulos.h"
 #include "platform/sql/condicoes.h"
 #include "platform/system/segredo.h"
@@ -45,9 +46,6 @@ const TCadastroNumerado CadastrosNumerados[] = {
 
 const TSql Administra =
     "id_vendedor in (select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')";
-
-/// A client's CNPJ, which may have letters, or else his CPF.
-const TSql Fiscal = "regexp_replace(upper(if(cgc regexp '[1-9]',cgc,coalesce(cpf,''))),'[^0-9A-Z]','')";
 
 /// The names that clients gave up since that moment. Whoever has one of them now may be somebody else.
 QStringList DeixadosDesde(TDataHora momento, const TMudancasDeNome& mudancas) {
@@ -202,6 +200,9 @@ private:
         if (deUsuarios) {
             MantemApelidos();
             ExigeQuemAdministre();
+        } else if (!captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
+            // A transaction would end here.
+            GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
         }
         TTransacao transacao(TcDb->Rede);
         transacao.TravaAteOFim(TravaDosTitulos);
@@ -211,6 +212,7 @@ private:
         if (!deUsuarios) JuntaExcluidosLa();
         if (regra_.Tabela == "cliente") {
             SegueClientes(saem);
+            UmaSoEmpresaPorCliente();
             AvisaDosTrocados(saem);
         }
         if (regra_.Tabela == "fornec") SegueOsNomesDeLa(saem, cadastro.Nome, ReferenciasAoFornecedor);
@@ -223,6 +225,7 @@ private:
                       DaOrigem({"empresa"}),
                       cadastro.Id,
                       captura_.TemColuna(regra_.Tabela, cadastro.Id) ? Identificador(cadastro.Id) : TSql("null")});
+        if (!deUsuarios) ComUmaSoIdentidade(cadastro);
         if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
@@ -240,6 +243,8 @@ private:
         if (temDependentes) apagaSemDono();
         SubstituiRegistros(novos_, deUsuarios ? saem : TSql(saem).E({"not (?)", AindaDesconhecidos()}));
         if (temDependentes) apagaSemDono();
+        for (const auto& [pessoa, empresa] : voltam_)
+            GravaSql({"update cliente set empresa=? where id_pessoa=?", empresa, pessoa});
         if (regra_.Tabela == "cliente") {
             AcompanhaNomesNoBordero();
             AvisaDosHomonimos();
@@ -297,6 +302,42 @@ private:
         }
     }
 
+    /// Of a client whom both ends know, whatever he was called when he passed to another company. A branch that had not
+    /// heard of it may still have corrected his record since.
+    void UmaSoEmpresaPorCliente() {
+        if (!captura_.TemColuna("cliente", "atualizado")) return;
+        const TSql origem = Identificador(novos_.Origem);
+        const TResultado diferem =
+            LeSql({"select la.recno,la.empresa,aqui.recno,aqui.empresa,aqui.fantasia,aqui.id_pessoa,la.atualizado>"
+                   "coalesce(aqui.atualizado,0) from ? la straight_join cliente aqui force index (id_pessoa) using "
+                   "(id_pessoa) where la.empresa<>aqui.empresa and la.empresa<>'' and aqui.empresa<>''",
+                   origem});
+        if (diferem.Vazio()) return;
+        const TMudancasDeNome daqui = MudancasDaqui(), deLa = captura_.Mudancas.value_or(TMudancasDeNome());
+        const auto desde = [](const TValor& nome, const TValor& empresa, const TMudancasDeNome& mudancas) {
+            const TMudancasDeNome nomes = MudancasDe("cliente", mudancas);
+            TDataHora momento;
+            for (const TMudancaDeNome& mudanca : mudancas) {
+                if (mudanca.Campo == FichaDoCliente && Iguais(mudanca.Novo, empresa.Texto()) &&
+                    Iguais(NomeAtual(mudanca.Antigo, mudanca.Momento, nomes), nome.Texto()))
+                    momento = mudanca.Momento;
+            }
+            return momento;
+        };
+        for (const TLinha& par : diferem) {
+            const TDataHora desdeLa = desde(par[4], par[1], deLa), desdeAqui = desde(par[4], par[3], daqui);
+            const bool corrigidaLa = par[6].Inteiro() != 0;
+            const bool valeDeLa = desdeLa == desdeAqui ? corrigidaLa : desdeLa > desdeAqui;
+            const bool volta = !valeDeLa && corrigidaLa && regra_.Saem != TSaem::Todos;
+            if (volta) voltam_.push_back({par[5], par[3]});
+            if (valeDeLa || volta) {
+                GravaSql({"update cliente set empresa=? where recno=?", par[1], par[2]});
+            } else {
+                GravaSql({"update ? set empresa=? where recno=?", origem, par[3], par[0]});
+            }
+        }
+    }
+
     /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end, or else
     /// the one whom the sender remembers to have renamed. What is filed here under the old name follows him, and so
     /// does his record, which may be the later one.
@@ -312,8 +353,11 @@ private:
         // He may have made room there for another one of his name.
         const QStringList deram =
             QStringList{""} + DeixadosDesde(DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()), mudancas);
-        const TSql chegaSo = soNuma(regra_.Entram, "cliente");
-        const TSql sai = TSql("fantasia<>''").E(saem).E(TSql{"fantasia in (?)", deram}.Ou(soNuma({}, origem)));
+        const TSql chegaSo = soNuma(regra_.Entram, "cliente").E(SemParEm(captura_, "cliente", "cliente"));
+        const TSql sai = TSql("fantasia<>''")
+                             .E(saem)
+                             .E(TSql{"fantasia in (?)", deram}.Ou(soNuma({}, origem)))
+                             .E(SemParEm(captura_, "cliente", origem));
         if (!Existe("cliente", sai) || !Existe(novos_.Origem, chegaSo)) return;
 
         const auto unicos = [&](const TSql& tabela, const TSql& condicao) {
@@ -323,18 +367,7 @@ private:
                 Fiscal, tabela, condicao};
         };
         const auto segue = [&](const TLinha& par) {
-            const QString antigo = par[1].Texto();
-            TRenome renome{.Antigo = antigo, .Novo = par[0].Texto(), .Id = par[4].Inteiro(), .DeFora = true};
-            // Another company's client of that name keeps his own.
-            const TSql outros{"fantasia=? and not (empresa<=>?)", antigo, par[2]};
-            if (Existe("cliente", outros)) {
-                renome.Empresas = [empresa = par[2]](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
-                renome.OutrosIds =
-                    LeSql({"select id_cliente from cliente where id_cliente>0 and ?", outros}).Inteiros();
-            }
-            PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo) + PadroesComCliente() + ReferenciasDosContatos(),
-                          renome);
-            GravaSql({"update cliente set fantasia=? where recno=?", par[0], par[3]});
+            RenomeiaCliente({par[3].Inteiro(), par[4].Inteiro(), par[1].Texto(), par[2]}, par[0].Texto());
         };
         for (const TLinha& par : LeSql({"select la.fantasia,aqui.fantasia,aqui.empresa,aqui.recno,aqui.id_cliente from "
                                         "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
@@ -383,6 +416,21 @@ private:
             PropagaRenome(TcDb->Rede, referencias(antigo), {.Antigo = antigo, .Novo = novo, .DeFora = true});
             GravaSql({"update ? set ?=? where recno=?", tabela, nome, novo, aqui[0]});
         }
+    }
+
+    /// Those whom each end knew by another identity have the head office's from now on. The list of an installation
+    /// that knows none leaves them theirs.
+    void ComUmaSoIdentidade(const TCadastroNumerado& cadastro) const {
+        const auto toma = [&](const TSql& um, const TSql& outro) {
+            GravaSql(
+                {"update (?) p join ? la using (recno) straight_join ? aqui on aqui.fantasia=la.fantasia and "
+                 "aqui.?=p.id set ?.id_pessoa=?.id_pessoa where p.id>0 and ?.id_pessoa<>0 and not "
+                 "la.id_pessoa<=>aqui.id_pessoa",
+                 TPares::Gemeos, Identificador(novos_.Origem), Identificador(cadastro.Tabela),
+                 Identificador(cadastro.Id), um, outro, outro});
+        };
+        if (regra_.Saem == TSaem::Todos) toma("aqui", "la");
+        toma("la", "aqui");
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not
@@ -661,6 +709,8 @@ private:
     TTraslado novos_;
     std::optional<TTabelaTemporaria> excluidosLa_;
     std::vector<qint64> homonimos_;
+    /// The companies of those whose records come in as another one's.
+    std::vector<std::pair<TValor, TValor>> voltam_;
 };
 
 }  // namespace
@@ -675,8 +725,8 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
         DeixadosDesde(DadosDaFilialAte(filial, captura.Mudancas.value_or(TMudancasDeNome())), MudancasDaqui());
     const TSql renomeados{
         "fantasia in (select antigo from renome where coalesce(campo,'cliente')='cliente') and empresa=? and (fantasia "
-        "in (?) or fantasia not in (select fantasia from cliente where fantasia<>'' and empresa=?))",
-        filial, deram, filial};
+        "in (?) or fantasia not in (select fantasia from cliente where fantasia<>'' and empresa=?)) and ?",
+        filial, deram, filial, SemParEm(captura, "cliente", "cliente")};
     if (!TemNaRede("renome") || !captura.TemLinha("cliente", renomeados)) return;
     const auto unicos = [](const TSql& tabela) {
         return TSql{

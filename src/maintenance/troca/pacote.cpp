@@ -5,6 +5,7 @@
 #include <QTemporaryDir>
 
 #include "common/titulos/carimbo.h"
+#include "common/titulos/tipo.h"
 #include "core/arquivos.h"
 #include "core/conversao/textos.h"
 #include "db/conexoes.h"
@@ -14,6 +15,7 @@
 #include "maintenance/troca/familias.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/nomes.h"
+#include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/sem_identidade.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
@@ -47,8 +49,8 @@ void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& o
 
 /// Makes the package's table out of the snapshot's, and gives its files. The rows that go are copied, since those
 /// deleted from a table would still be in its data file.
-QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, const TSql& vao,
-                           const TEscopo& escopo) {
+QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, const TSql& vao, const TEscopo& escopo,
+                           const TPessoasDoPacote& pessoas) {
     const QString nome = PrefixoDoPacote + tabela;
     const TSql inteira = provisorio.Tabela(tabela);
     const TSql recortada = provisorio.Tabela(nome);
@@ -57,9 +59,15 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
     } else {
         provisorio.Executa({"create table ? like ?", recortada, inteira});
         if (tabela == "recpag") {
-            JuntaTitulos(provisorio, provisorio.Nome(), recortada, vao, escopo);
+            JuntaTitulos(provisorio, provisorio.Nome(), recortada, vao, escopo, &pessoas);
         } else {
-            provisorio.Executa({"insert into ? select * from ? where ? order by recno", recortada, inteira, vao});
+            TSql colunas = "*";
+            if (NomeiamPessoas.contains(tabela)) {
+                provisorio.Executa({"alter table ? add column id_pessoa bigint", recortada});
+                colunas = {"*,?", pessoas.Identidade()};
+            }
+            provisorio.Executa(
+                {"insert into ? select ? from ? where ? order by recno", recortada, colunas, inteira, vao});
         }
     }
     provisorio.Executa({"flush tables ?", recortada});
@@ -72,13 +80,16 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
 }  // namespace
 
 void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
-                  const TEscopo& escopo) {
+                  const TEscopo& escopo, const TPessoasDoPacote* pessoas) {
     const auto tabela = [&](const char* nome) { return Identificador(banco + '.' + nome); };
     const auto comOsSeus = [&](const char* nome) { return TFamilias::TParte{banco + '.' + nome, vao}; };
     const TFamilias familias({comOsSeus("recpag"), comOsSeus("hstconta")}, provisorio.Conexao());
-    Acrescenta(provisorio, juntos, tabela("recpag"), TFamilias::Tem);
-    Acrescenta(provisorio, juntos, tabela("hstconta"), TFamilias::Tem);
-    provisorio.Executa({"alter table ? add column custodia varchar(1)", juntos});
+    provisorio.Executa({"alter table ? add column custodia varchar(1), add column id_pessoa bigint", juntos});
+    const TSql deQuem = pessoas
+                            ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})
+                            : TSql("null");
+    for (const char* nome : {"recpag", "hstconta"})
+        Acrescenta(provisorio, juntos, tabela(nome), TFamilias::Tem, {{"id_pessoa", deQuem}});
     provisorio.Executa(
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
          "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
@@ -86,6 +97,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     Acrescenta(provisorio, juntos, tabela("hstcobra"),
                TSql(TFamilias::Tem).Ou(escopo.ComAtrasados().NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
+                {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},
                 {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},
                 {"datahoraatualizado", "datapagamento"}});
     // What remained of a deleted title names it still.
@@ -116,6 +128,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     const qsizetype etapas = tabelas.size();
     const bool temTitulos = tabelas.contains("recpag");
     if (TemNaRede("renome")) tabelas << "renome";
+    IdentificaPessoas();
     if (temTitulos) {
         tabelas += OutrasCasasDosTitulos;
         for (const QString& tabela : OutrasCasasDosTitulos) TemNaRede(tabela);
@@ -133,12 +146,13 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     if (!falhas.empty())
         throw Erro("Não foi possível fazer a cópia do arquivo (" + falhas[0].Tabela + "): " + falhas[0].Motivo);
 
+    const TPessoasDoPacote pessoas(provisorio);
     QList<TEntradaZip> arquivos;
     bool temLinhas = false;
     const auto inclui = [&](const QString& tabela, const TSql& vao, const QString& etapa) {
         if (!etapa.isEmpty()) trabalho.Etapa(etapa);
         avanca(1, 1.0 * arquivos.size() / ExtensoesMyIsam.size() / etapas);
-        arquivos += Recorta(provisorio, tabela, vao, escopo);
+        arquivos += Recorta(provisorio, tabela, vao, escopo, pessoas);
         temLinhas |=
             !EhTabelaDeLog(tabela) &&
             !provisorio.Executa({"select 1 from ? limit 1", provisorio.Tabela(PrefixoDoPacote + tabela)}).Vazio();

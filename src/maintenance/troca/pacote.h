@@ -8,6 +8,8 @@
 /// A package is one zip archive with the MyISAM files of its tables, each named "ftp" and the table's name.
 namespace torvic {
 
+class TPessoasDoPacote;
+
 inline const QString PrefixoDoPacote = "ftp";
 
 /// The name of a company's package on the FTP server: "Norte.zip". Throws `TErro` for a code that is no file name.
@@ -25,9 +27,9 @@ inline const QStringList OutrasCasasDosTitulos{"hstconta", "hstcobra", "fatotitu
 ///
 /// Those that were renegotiated or deleted say so in the first letter of `situacao`, and have a type that no list
 /// shows, by which they leave the books of an installation that does not know the letter. `custodia` says "S" of a
-/// payment that a bank credited ahead of the due date.
+/// payment that a bank credited ahead of the due date. `id_pessoa` says whom a title names, as far as `pessoas` knows.
 void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
-                  const TEscopo& escopo);
+                  const TEscopo& escopo, const TPessoasDoPacote* pessoas = nullptr);
 
 /// The period for which the package was made, with no company; none when it does not say. Throws `TArquivoRecusado`.
 std::optional<TEscopo> PeriodoDoPacote(const QString& zip);

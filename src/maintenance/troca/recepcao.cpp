@@ -8,6 +8,7 @@
 #include "maintenance/troca/fusao.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
+#include "maintenance/troca/pessoas.h"
 #include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
@@ -76,6 +77,20 @@ void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, cons
     }
 }
 
+/// Nothing may come in while nobody can tell whose it is.
+bool Reconhece(const TBancoDeCaptura& captura, TIncorporacao& incorporacao) {
+    try {
+        for (const QString& aviso : ReconhecePessoas(captura)) incorporacao.Relato.Avisa(aviso);
+        return true;
+    } catch (const TErroSql& erro) {
+        if (erro.Falha() == TFalhaSql::Conexao) throw;
+        incorporacao.Falhou({.Textos = {.Rotulo = "Clientes"}}, erro.Retorno());
+    } catch (const TErro& erro) {
+        incorporacao.Falhou({.Textos = {.Rotulo = "Clientes"}}, erro.what());
+    }
+    return false;
+}
+
 void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TRelato& relato) {
     if (relato.Falhas.isEmpty() && captura.Mudancas)
         AnotaPacoteRecebido(filial, *captura.Mudancas, captura.TemColuna("recpag", "documento"));
@@ -86,6 +101,7 @@ void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const T
 TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
     TIncorporacao incorporacao(captura, escopo);
     const std::vector<TRegra> regras = Abre(captura, zip, RegrasNaFilial(escopo), incorporacao);
+    if (!Reconhece(captura, incorporacao)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) { incorporacao.Incorpora(regra); });
     AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
@@ -99,6 +115,7 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
         escopo, {escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)},
         TabelasDoPacote(zip));
     Abre(captura, zip, regras, incorporacao);
+    if (!Reconhece(captura, incorporacao)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     if (enviado.Periodo() != escopo.Periodo()) {
         incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] foi enviado com " + enviado.Periodo() +

@@ -215,12 +215,12 @@ TEST_F(Rotinas, RowsAreCopiedByWholeColumnNamesWithTheirTypes) {
 }
 
 TEST_F(Rotinas, AClonedClientGetsItsOwnIdAndName) {
-    Sql("update cliente set id_cliente=40,cidade='ILHEUS',clientedesde='2001-01-01'");
+    Sql("update cliente set id_cliente=40,id_pessoa=7,cidade='ILHEUS',clientedesde='2001-01-01'");
     TDataset cliente;
     cliente.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente"});
     const qint64 recno = DuplicaRegistro(cliente, TcDb->Rede, "cliente", TModoCopia::Clone);
-    EXPECT_EQ(Linhas({"select id_cliente,fantasia,clientedesde,cidade from cliente where recno=?", recno}),
-              "41|CLONE ALTERE AQUI O NOME FANTASIA|15/03/2024|ILHEUS");
+    EXPECT_EQ(Linhas({"select id_cliente,id_pessoa,fantasia,clientedesde,cidade from cliente where recno=?", recno}),
+              "41||CLONE ALTERE AQUI O NOME FANTASIA|15/03/2024|ILHEUS");
 }
 
 TEST(ListaDeTextos, TheSearchStopsAtAnEmptyEntry) {

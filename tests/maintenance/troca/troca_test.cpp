@@ -65,20 +65,29 @@ protected:
         return MatrizReceberFilial(Marco("MATRIZ"), filiais);
     }
 
-    /// What the package has of titles becomes what an installation would send that knows no identities.
+    /// The package becomes what an installation would send that knows no identities.
     void TiraAsIdentidades(const QString& pacote) {
         ReescreveZip(ftp.Caminho(pacote), [](TArquivos& arquivos) {
             TBancoProvisorio provisorio(TcDb->Rede.Parametros);
-            const auto arquivo = [&](const QString& extensao) { return provisorio.Pasta() + "/ftprecpag" + extensao; };
-            for (const QString& extensao : ExtensoesMyIsam)
-                GravaArquivo(arquivo(extensao), arquivos["ftprecpag" + extensao.toLower()]);
-            const TSql tabela = provisorio.Tabela("ftprecpag");
-            provisorio.Executa({"delete from ? where tipo='0'", tabela});
-            provisorio.Executa(
-                {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop custodia", tabela});
-            provisorio.Executa({"flush tables ?", tabela});
-            for (const QString& extensao : ExtensoesMyIsam)
-                arquivos["ftprecpag" + extensao.toLower()] = LeArquivo(arquivo(extensao));
+            for (const QString nome : {"ftprecpag", "ftpcliente", "ftpfornec"}) {
+                if (!arquivos.contains(nome + ".frm")) continue;
+                const auto arquivo = [&](const QString& extensao) {
+                    return provisorio.Pasta() + '/' + nome + extensao;
+                };
+                for (const QString& extensao : ExtensoesMyIsam)
+                    GravaArquivo(arquivo(extensao), arquivos[nome + extensao.toLower()]);
+                const TSql tabela = provisorio.Tabela(nome);
+                if (nome == "ftprecpag") {
+                    provisorio.Executa({"delete from ? where tipo='0'", tabela});
+                    provisorio.Executa(
+                        {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop custodia",
+                         tabela});
+                }
+                provisorio.Executa({"alter table ? drop id_pessoa", tabela});
+                provisorio.Executa({"flush tables ?", tabela});
+                for (const QString& extensao : ExtensoesMyIsam)
+                    arquivos[nome + extensao.toLower()] = LeArquivo(arquivo(extensao));
+            }
         });
     }
 
@@ -454,6 +463,67 @@ TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
     EXPECT_THAT(Linhas("select distinct cliente from recpag"), ElementsAre("ACME LTDA"));
 }
 
+/// Between two exchanges each end renamed people, and gave others their names.
+TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
+    robo.Tolera("dê a ela um nome que a distinga");
+    const auto renomeia = [](const char* tabela, const char* antigo, const char* novo) {
+        const bool cliente = QString(tabela) == "cliente";
+        Sql({"update ? set fantasia=? where fantasia=?", Identificador(QString(tabela)), QString(novo),
+             QString(antigo)});
+        if (cliente) Sql({"update cliente set atualizado=now() where fantasia=?", QString(novo)});
+        PropagaRenome(TcDb->Rede, cliente ? ReferenciasAoCliente(antigo) : ReferenciasAoFornecedor(antigo),
+                      {antigo, novo});
+        cliente ? AnotaEmpresaDoCliente(antigo, {}) : AnotaExclusaoDoFornecedor(antigo);
+    };
+    int titulos = 0;
+    const auto cobra = [&](const char* tipo, const char* nome, const char* dono) {
+        ++titulos;
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,numerodocumento,datadocumento,"
+             "datahoraatualizado) values (?,?,'NORTE',?,?,?,?,'2024-03-02',now())",
+             titulos, titulos, QString(tipo), QString(nome), titulos, QString(dono)});
+    };
+    const auto daMatriz = [&] {
+        EnviaDaMatriz({"Cliente", "Fornecedor", "Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    FixaRelogio({2024, 3, 15}, {9, 0, 0});
+    Sql("insert into cliente (id_cliente,fantasia,empresa,nome) values (1,'ANA','NORTE','1'),(2,'BIA','NORTE','2')");
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'ACME','MATRIZ')");
+    daMatriz();
+
+    FixaRelogio({2024, 3, 15}, {11, 0, 0});
+    renomeia("cliente", "ANA", "ANNA");
+    renomeia("fornec", "ACME", "ACME LTDA");
+    cobra("2", "BIA", "2");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,nome) values (3,'CARLA','NORTE','3')");
+    cobra("2", "CARLA", "3");
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 15}, {12, 0, 0});
+    renomeia("cliente", "ANA", "ANA LIMA");
+    renomeia("cliente", "BIA", "CARLA");
+    cobra("2", "ANA LIMA", "1");
+    cobra("2", "CARLA", "2");
+    cobra("1", "ACME", "");
+    FixaRelogio({2024, 3, 15}, {13, 0, 0});
+    Entra("NORTE");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    daMatriz();
+    const QStringList clientes{"1|ANA LIMA", "2|CARLA", "3|CARLA 2"};
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_EQ(Linhas("select nome,fantasia from cliente order by nome"), clientes) << onde;
+        EXPECT_THAT(Linhas("select numerodocumento,cliente from recpag where tipo='2' order by 1,2"),
+                    ElementsAre("1|ANA LIMA", "2|CARLA", "2|CARLA", "3|CARLA 2"))
+            << onde;
+        const char* fornecedor = onde[0] == 'N' ? "ACME LTDA" : "ACME";
+        EXPECT_THAT(Linhas("select fantasia from fornec union all select cliente from recpag where tipo='1'"),
+                    ElementsAre(fornecedor, fornecedor))
+            << onde;
+    }
+}
+
 /// Her clients and sales name her, and so do her commissions. The branch had written some of these since.
 TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
     for (const char* onde : {"NORTE", "MATRIZ"}) {
@@ -646,6 +716,44 @@ TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
         RecebeNoNorte();
         EXPECT_THAT(clientes(), UnorderedElementsAre("ANA|MATRIZ", "BIA|MATRIZ", "CAIO|NORTE"));
     }
+}
+
+/// The head office gave one away whose record the branch corrected after that, and each registered somebody of one name
+/// on the same day.
+TEST_F(Troca, PackagesThatCrossLeaveEachClientWithOneNameOneCompanyAndTheLastCorrection) {
+    robo.Tolera("dê a ela um nome que a distinga");
+    const auto cadastra = [](const char* nome, const char* cpf) {
+        Sql({"insert into cliente (fantasia,cpf,empresa,atualizado) values (?,?,'NORTE',now())", QString(nome),
+             QString(cpf)});
+    };
+    FixaRelogio({2024, 3, 15}, {9, 0, 0});
+    cadastra("ANA", "111.444.777-35");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+
+    FixaRelogio({2024, 3, 15}, {10, 0, 0});
+    Entra("MATRIZ");
+    Sql("update cliente set empresa='MATRIZ',atualizado=now()");
+    AnotaEmpresaDoCliente("ANA", "MATRIZ");
+    cadastra("JOSE", "390.533.447-05");
+    FixaRelogio({2024, 3, 15}, {11, 0, 0});
+    Entra("NORTE");
+    Sql("update cliente set cidade='ILHEUS',atualizado=now()");
+    cadastra("JOSE", "529.982.247-25");
+    for (int vez = 0; vez < 2; ++vez) {
+        FixaRelogio({2024, 3, 15}, {12 + vez, 0, 0});
+        EnviaDaMatriz({"Cliente"});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNoNorte();
+        RecebeNaMatriz({"NORTE"});
+    }
+    const auto clientes = [] { return Linhas("select fantasia,empresa,cidade,cpf from cliente order by cpf"); };
+    const QStringList daMatriz = clientes();
+    EXPECT_EQ(daMatriz[0], "ANA|MATRIZ|ILHEUS|111.444.777-35");
+    EXPECT_THAT(daMatriz, UnorderedElementsAre(testing::_, Tem("JOSE|NORTE"), Tem("JOSE 2|NORTE")));
+    Entra("NORTE");
+    EXPECT_EQ(clientes(), daMatriz);
 }
 
 /// A client's name is his who has it today at either end, since the lists tell. An account's is not: the branch has not

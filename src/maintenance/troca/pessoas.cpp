@@ -1,0 +1,294 @@
+#include "maintenance/troca/pessoas.h"
+
+#include "common/atividades/transacao.h"
+#include "common/clientes/referencias.h"
+#include "common/tabelas/homonimos.h"
+#include "common/titulos/transacao.h"
+#include "db/acesso/pesquisa.h"
+#include "db/acesso/temporaria.h"
+#include "db/schema/declaracao.h"
+#include "db/schema/identidades.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr char Cliente[] = "cliente", Fornecedor[] = "fornec";
+constexpr int LarguraDoNome = 60;
+
+/// Since when something has that name, as far as an installation remembers.
+TDataHora ChamadoDesde(const QString& nome, const TMudancasDeNome& mudancas) {
+    TDataHora desde;
+    for (const TMudancaDeNome& mudanca : mudancas)
+        if (ChaveDoNome(mudanca.Novo) == ChaveDoNome(nome)) desde = mudanca.Momento;
+    return desde;
+}
+
+/// The server does not know how selective an index is that was filled a moment ago.
+const TSql PelaIdentidade = "force index (id_pessoa) using (id_pessoa)";
+
+class TReconhecimento {
+public:
+    QStringList Avisos;
+    /// What those who arrive for the first time are called here, where it is not what they are called there.
+    std::vector<std::pair<TValor, QString>> OutrosNomes;
+
+    TReconhecimento(const TBancoDeCaptura& captura, const QString& tabela)
+        : tabela_(tabela),
+          daqui_(Identificador(tabela)),
+          la_(Identificador(captura.Tabela(tabela))),
+          id_(Identificador(tabela == Cliente ? "id_cliente" : "id_fornecedor")),
+          fiscal_(captura.AsQueTem(tabela, {"cpf", "cgc"}).size() == 2 && ColunaExiste(TcDb->Rede, tabela, "cgc") &&
+                          ColunaExiste(TcDb->Rede, tabela, "cpf")
+                      ? Fiscal
+                      : TSql("''")),
+          mudancas_(MudancasDe(Cliente, MudancasDaqui())) {
+        const TMudancasDeNome la = MudancasDe(Cliente, captura.Mudancas.value_or(TMudancasDeNome()));
+        const TSql atualizado = tabela == Cliente ? TSql("la.atualizado>=aqui.atualizado") : TSql("true");
+        for (const TLinha& par :
+             LeSql({"select aqui.recno,aqui.?,aqui.fantasia,aqui.empresa,la.fantasia,coalesce(?,true) from ? la "
+                    "straight_join ? aqui ? where la.fantasia<>aqui.fantasia and la.fantasia<>'' and aqui.fantasia<>''",
+                    id_, atualizado, la_, daqui_, PelaIdentidade})) {
+            diferem_ = true;
+            const QString nomeAqui = par[2].Texto(), nomeLa = par[4].Texto();
+            const TDataHora desdeLa = ChamadoDesde(nomeLa, la), desdeAqui = ChamadoDesde(nomeAqui, mudancas_);
+            if (desdeLa == desdeAqui ? par[5].Inteiro() != 0 : desdeLa > desdeAqui)
+                mudam_.push_back({{par[0].Inteiro(), par[1].Inteiro(), nomeAqui, par[3]}, nomeLa, desdeLa});
+        }
+    }
+
+    void Conclui() {
+        Renomeia();
+        if (diferem_) {
+            GravaSql(
+                {"update ? la straight_join ? aqui ? set la.fantasia=aqui.fantasia where "
+                 "la.fantasia<>aqui.fantasia and aqui.fantasia<>''",
+                 la_, daqui_, PelaIdentidade});
+        }
+        SeparaHomonimos();
+    }
+
+private:
+    struct TMudanca {
+        TClienteDaqui Quem;
+        QString Novo;
+        TDataHora Momento;
+    };
+
+    /// Those of the same company who have that name here.
+    std::vector<qint64> Donos(const TMudanca& mudanca) const {
+        return LeSql({"select recno from ? where fantasia=? and empresa<=>? and recno<>?", daqui_, mudanca.Novo,
+                      mudanca.Quem.Empresa, mudanca.Quem.Recno})
+            .Inteiros();
+    }
+
+    /// Those of them who get no other one.
+    std::vector<qint64> DonosQueFicam(const TMudanca& mudanca) const {
+        std::vector<qint64> donos = Donos(mudanca);
+        std::erase_if(donos, [&](qint64 dono) {
+            return std::ranges::find(mudam_, dono, [](const TMudanca& m) { return m.Quem.Recno; }) != mudam_.end();
+        });
+        return donos;
+    }
+
+    /// False, with a notice, where a table has no room for the name.
+    bool Da(TMudanca& mudanca, const QString& nome) try {
+        const TClienteDaqui& quem = mudanca.Quem;
+        if (tabela_ == Cliente) {
+            RenomeiaCliente(quem, nome, mudanca.Momento);
+        } else {
+            PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(quem.Nome),
+                          {.Antigo = quem.Nome,
+                           .Novo = nome,
+                           .Empresas = EmpresasDoHomonimo(Fornecedor, "fantasia", quem.Nome, quem.Empresa.Texto()),
+                           .DeFora = true,
+                           .Momento = mudanca.Momento});
+            GravaSql({"update fornec set fantasia=? where recno=?", nome, quem.Recno});
+        }
+        mudanca.Quem.Nome = nome;
+        return true;
+    } catch (const TErroSql&) {
+        throw;
+    } catch (const TErro& erro) {
+        Avisos << QString::fromUtf8(erro.what());
+        return false;
+    }
+
+    /// One may wait for another's name, who gets a new one too.
+    void Renomeia() {
+        while (!mudam_.empty()) {
+            const auto livre = std::ranges::find_if(mudam_, [&](const TMudanca& m) { return Donos(m).empty(); });
+            if (livre != mudam_.end()) {
+                Da(*livre, livre->Novo);
+                mudam_.erase(livre);
+                continue;
+            }
+            const auto presa =
+                std::ranges::find_if(mudam_, [&](const TMudanca& m) { return !DonosQueFicam(m).empty(); });
+            if (presa == mudam_.end()) {
+                // They change names with each other.
+                if (!Da(mudam_.front(), NomeLivre(mudam_.front().Quem.Nome))) mudam_.erase(mudam_.begin());
+                continue;
+            }
+            if (!DaoLugar(*presa)) {
+                Avisos << "A outra instalação chama [" + presa->Quem.Nome + "] de [" + presa->Novo +
+                              "], que aqui é o nome de outro. Os dois ficaram como estão: dê outro nome a um deles.";
+                mudam_.erase(presa);
+            }
+        }
+    }
+
+    /// Whoever the other end has not heard of makes room, as he would when he arrived there, and so does whoever got
+    /// the name earlier.
+    bool DaoLugar(const TMudanca& mudanca) {
+        const bool antes = ChamadoDesde(mudanca.Novo, mudancas_) < mudanca.Momento;
+        const TResultado donos =
+            LeSql({"select recno,?,fantasia,empresa from ? where recno in (?) and (? or id_pessoa not in (?)) limit 1",
+                   id_, daqui_, DonosQueFicam(mudanca), antes ? TSql("true") : TSql("false"), Conhecidos(la_)});
+        if (donos.Vazio()) return false;
+        const TLinha dono = donos.Primeira();
+        return Desvia({dono[0].Inteiro(), dono[1].Inteiro(), dono[2].Texto(), dono[3]});
+    }
+
+    bool Desvia(const TClienteDaqui& quem) {
+        TMudanca desvio{quem, {}, {}};
+        const QString livre = NomeLivre(quem.Nome);
+        if (!Da(desvio, livre)) return false;
+        Avisos << "[" + quem.Nome + "] é o nome de outra pessoa na outra instalação. A que havia aqui passou a [" +
+                      livre + "], com tudo o que é dela: dê a ela um nome que a distinga.";
+        return true;
+    }
+
+    static TSql Conhecidos(const TSql& tabela) {
+        return {"select id_pessoa from ? where id_pessoa is not null", tabela};
+    }
+
+    /// Whoever arrives for the first time under the name of somebody whom both ends have is another one, and makes
+    /// room. So is one whom each end registered, with another CPF or CNPJ: of these both ends choose the same.
+    void SeparaHomonimos() {
+        const TSql soAqui{"aqui.id_pessoa not in (?)", Conhecidos(la_)};
+        for (const TLinha& par :
+             LeSql({"select la.recno,la.fantasia,la.id_pessoa,? and aqui.id_pessoa>la.id_pessoa,aqui.recno,aqui.?,"
+                    "aqui.empresa from (select *,? fiscal from ? where id_pessoa not in (?)) la join "
+                    "(select *,? fiscal from ?) aqui on aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where "
+                    "la.fantasia<>'' and (not ? or la.id_pessoa>0 and aqui.id_pessoa>0 and "
+                    "la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]' and la.fiscal<>aqui.fiscal) group by "
+                    "la.recno",
+                    soAqui, id_, fiscal_, la_, Conhecidos(daqui_), fiscal_, daqui_, soAqui})) {
+            const QString nome = par[1].Texto();
+            if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
+            const QString livre = NomeLivre(nome);
+            GravaSql({"update ? set fantasia=? where recno=?", la_, livre, par[0]});
+            OutrosNomes.push_back({par[2], livre});
+            GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", Cliente, nome, livre});
+            Avisos << "Cada instalação tem outra pessoa com o nome [" + nome + "]. A que veio agora entrou como [" +
+                          livre + "], com os títulos dela: dê a ela um nome que a distinga.";
+        }
+    }
+
+    QString NomeLivre(const QString& nome) const {
+        for (int i = 2;; ++i) {
+            const QString fim = ' ' + QString::number(i);
+            const QString livre = nome.left(LarguraDoNome - fim.size()).trimmed() + fim;
+            if (LeSql({"select 1 from ? where fantasia=? union all select 1 from ? where fantasia=? limit 1", daqui_,
+                       livre, la_, livre})
+                    .Vazio())
+                return livre;
+        }
+    }
+
+    const QString tabela_;
+    const TSql daqui_, la_, id_, fiscal_;
+    const TMudancasDeNome mudancas_;
+    bool diferem_ = false;
+    std::vector<TMudanca> mudam_;
+};
+
+}  // namespace
+
+void IdentificaPessoas() {
+    for (const char* cadastro : {Cliente, Fornecedor}) {
+        if (!TemNaRede(cadastro)) continue;
+        const TSql tabela = Identificador(QString(cadastro));
+        // A clone is somebody else.
+        GravaSql(
+            {"update (select id_pessoa,min(recno) primeiro from ? where id_pessoa is not null group by id_pessoa "
+             "having count(*)>1) r straight_join ? c using (id_pessoa) set c.id_pessoa=null where "
+             "c.recno<>r.primeiro",
+             tabela, tabela});
+        const TSql sinal = Existe(cadastro, "id_pessoa is not null") ? TSql("") : TSql("-");
+        GravaSql({"update ? set id_pessoa=?(?+recno) where id_pessoa is null", tabela, sinal, NovaIdentidade() / 2});
+    }
+}
+
+TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio) : pessoas_(provisorio.Tabela("pessoas")) {
+    // Whoever else may be named has no identity, and is not taken for one who has.
+    std::vector<TSql> pessoas{"select fantasia nome,empresa dona,id_pessoa pessoa,false paga from cliente"};
+    for (const auto& [tabela, nome] :
+         {std::pair(Fornecedor, "fantasia"), {"vendedor", "nome"}, {"revenda", "fantasia"}, {"indica", "indicacao"}}) {
+        if (!TemNaRede(tabela)) continue;
+        pessoas.push_back({"select ?,?,true from ?", Identificador(QString(nome)),
+                           tabela == Fornecedor ? TSql("empresa,id_pessoa") : TSql("null,null"),
+                           Identificador(QString(tabela))});
+    }
+    provisorio.Executa({"create table ? (key (nome)) engine=MyISAM select * from (?) p where nome<>''", pessoas_,
+                        TSql::Junta(pessoas, " union all ")});
+}
+
+TSql TPessoasDoPacote::Identidade(const TSql& paga) const {
+    return {
+        "(select pessoa from ? where nome=cliente order by paga=(?) desc,pessoa is null desc,dona<=>empresa desc "
+        "limit 1)",
+        pessoas_, paga};
+}
+
+QStringList ReconhecePessoas(const TBancoDeCaptura& captura) {
+    IdentificaPessoas();
+    TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim(TravaDosTitulos);
+    transacao.TravaAteOFim(TravaDasAtividades);
+    QStringList avisos;
+    std::vector<std::pair<TValor, QString>> outrosNomes;
+    for (const QString cadastro : {Cliente, Fornecedor}) {
+        if (!captura.TemColuna(cadastro, "id_pessoa")) continue;
+        TReconhecimento reconhecimento(captura, cadastro);
+        reconhecimento.Conclui();
+        avisos += reconhecimento.Avisos;
+        outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());
+    }
+    for (const QString& tabela : NomeiamPessoas) {
+        if (!captura.TemColuna(tabela, "id_pessoa")) continue;
+        const TSql vindos = Identificador(captura.Tabela(tabela));
+        for (const char* cadastro : {Cliente, Fornecedor}) {
+            if (TemNaRede(cadastro))
+                GravaSql(
+                    {"update ? t straight_join ? c ? set t.cliente=c.fantasia where t.cliente<>c.fantasia and "
+                     "c.fantasia<>''",
+                     vindos, Identificador(QString(cadastro)), PelaIdentidade});
+        }
+        for (const auto& [pessoa, nome] : outrosNomes)
+            GravaSql({"update ? set cliente=? where id_pessoa=?", vindos, nome, pessoa});
+    }
+    transacao.Confirma();
+    return avisos;
+}
+
+TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql& outra) {
+    if (!captura.TemColuna(tabela, "id_pessoa")) return "true";
+    return {"coalesce(id_pessoa,0) not in (select coalesce(id_pessoa,0) from ?)", outra};
+}
+
+void RenomeiaCliente(const TClienteDaqui& cliente, const QString& novo, TDataHora momento) {
+    TRenome renome{.Antigo = cliente.Nome, .Novo = novo, .Id = cliente.Id, .DeFora = true, .Momento = momento};
+    // Another company's client of that name keeps his own.
+    const TSql outros{"fantasia=? and not (empresa<=>?)", cliente.Nome, cliente.Empresa};
+    if (Existe("cliente", outros)) {
+        renome.Empresas = [empresa = cliente.Empresa](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
+        renome.OutrosIds = LeSql({"select id_cliente from cliente where id_cliente>0 and ?", outros}).Inteiros();
+    }
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente(cliente.Nome) + PadroesComCliente() + ReferenciasDosContatos(),
+                  renome);
+    GravaSql({"update cliente set fantasia=? where recno=?", novo, cliente.Recno});
+}
+
+}  // namespace torvic

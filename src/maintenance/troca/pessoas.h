@@ -1,0 +1,49 @@
+#pragma once
+
+#include "maintenance/troca/banco_captura.h"
+
+/// A client, or supplier, is the same one at both ends by `id_pessoa`, whatever either calls him. The lists bring it,
+/// and so does each row of a package that names one.
+namespace torvic {
+
+/// Gives one to those who have none yet: a negative one to all from before there were any, whom another installation
+/// may know by another.
+void IdentificaPessoas();
+
+/// The tables with a `cliente` whose rows bring it, in a column that is the package's alone.
+inline const QStringList NomeiamPessoas{"recpag", "venda", "os", "caixa"};
+
+/// Whom the rows of a package name.
+class TPessoasDoPacote {
+public:
+    explicit TPessoasDoPacote(TBancoProvisorio& provisorio);
+    /// An expression over one of their rows. Of namesakes it takes a supplier if the row is `paga`, else a client.
+    TSql Identidade(const TSql& paga = "false") const;
+
+private:
+    const TSql pessoas_;
+};
+
+/// Has all that arrived name people as they are called here. Whoever got his present name there later than the one of
+/// here takes it here too, with all that is filed under him. Nobody takes the name of another: gives what somebody has
+/// to look into.
+QStringList ReconhecePessoas(const TBancoDeCaptura& captura);
+
+/// A client's CNPJ, which may have letters, or else his CPF.
+inline const TSql Fiscal = "regexp_replace(upper(if(cgc regexp '[1-9]',cgc,coalesce(cpf,''))),'[^0-9A-Z]','')";
+
+/// Those of one table, "cliente" or "fornec", whom the other does not have. All where one knows no identities.
+TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql& outra);
+
+/// A client of this installation.
+struct TClienteDaqui {
+    qint64 Recno;
+    qint64 Id;
+    QString Nome;
+    TValor Empresa;
+};
+/// Gives him the name that another installation did, at that moment, and takes along what is filed under the former
+/// one.
+void RenomeiaCliente(const TClienteDaqui& cliente, const QString& novo, TDataHora momento = {});
+
+}  // namespace torvic
