@@ -760,8 +760,10 @@ TEST_F(BoletoPago, APaymentTakenBackFromOneSlipLeavesWhatTheTitlesOtherSlipPaid)
 
 TEST_F(BoletoPago, TheSharesOfATitleFollowWhatItsSlipWasPaidWith) {
     RateiaTitulo(Emite(), {{.ValorPrevisto = 60}, {.ValorPrevisto = 40}});
+    // The client was to pay at the counter.
+    Sql("update recpag set clienteconta='CAIXA'");
     Le({Parte(50, {2024, 3, 11})});
-    EXPECT_EQ(ColunasDosTitulos("valorreal"), (QStringList{"50", "30", "20"}));
+    EXPECT_EQ(ColunasDosTitulos("valorreal,clienteconta"), (QStringList{"50|COBRANCA", "30|COBRANCA", "20|COBRANCA"}));
 }
 
 TEST_F(BoletoPago, InterestThatWasDividedGoesWholeWithThePaymentThatWasTakenBackOrNotAtAll) {

@@ -40,8 +40,9 @@ struct TSoma {
     QString Texto() const { return QString::number(Quantos) + ", total " + Formatada(Total); }
 };
 
-/// Stores the payments of titles that the caller has locked.
-void GravaBaixas(const TTransacaoDeTitulos& transacao, std::span<TTitulo* const> titulos) {
+/// Stores the payments of titles that the caller has locked. Those in `deOutraConta` go to `conta`.
+void GravaBaixas(const TTransacaoDeTitulos& transacao, std::span<TTitulo* const> titulos,
+                 const std::vector<qint64>& deOutraConta, const QString& conta) {
     constexpr std::size_t PorComando = 250;
     std::vector<qint64> divididos;
     for (const TTitulo* titulo : titulos)
@@ -63,6 +64,8 @@ void GravaBaixas(const TTransacaoDeTitulos& transacao, std::span<TTitulo* const>
         if (baixados != std::ssize(lote))
             throw TErro("Um título mudou durante a leitura do retorno. Nada foi baixado.");
     }
+    if (!deOutraConta.empty())
+        GravaSql({"update recpag set clienteconta=?,? where recno in (?)", conta, MomentoDaAlteracao, deOutraConta});
     familia.Conclui();
     for (TTitulo* titulo : titulos) titulo->CodigoLido = CodigoDoTipo(Recebido);
 }
@@ -464,11 +467,8 @@ private:
     }
 
     void Grava() {
-        GravaBaixas(transacao_, baixados_);
+        GravaBaixas(transacao_, baixados_, deOutraConta_, pedido_.Conta);
         baixados_.clear();
-        if (!deOutraConta_.empty())
-            GravaSql({"update recpag set clienteconta=?,? where recno in (?)", pedido_.Conta, MomentoDaAlteracao,
-                      deOutraConta_});
         deOutraConta_.clear();
         NumeraDocumentos(lancamentos_);
         InsereTitulos(lancamentos_);
