@@ -144,8 +144,23 @@ public:
             for (const TTipoTitulo tipo :
                  {Receber, Recebido, Pagar, Pago, ComissaoPagar, ComissaoPaga, Perdido, NaoPagar}) {
                 if (historico && !EhQuitado(tipo)) continue;
+                const auto daVisao = [&](const TTitulo& t) {
+                    return t.Tipo == tipo && livro_.Arquivados.contains(t.Id) == historico;
+                };
+                // What repeats money that is in another account is not listed in its own.
+                const auto noutraConta = [&](const TTitulo& t) {
+                    return !filtro.Conta.isEmpty() && EhQuitado(tipo) && daVisao(t) && t.EhDistribuidor() &&
+                           !t.ClienteConta.isEmpty() && !passa(t);
+                };
+                std::set<QString> pagosNoutra;
+                for (const auto& [id, titulo] : livro_.Titulos) {
+                    if (noutraConta(titulo)) pagosNoutra.insert(Grupo(titulo));
+                }
                 const auto listado = [&](const TTitulo& t) {
-                    return t.Tipo == tipo && passa(t) && livro_.Arquivados.contains(t.Id) == historico;
+                    if (!daVisao(t) || !passa(t) || (EhOrigemDeDivisao(t) && pagosNoutra.contains(Grupo(t))))
+                        return false;
+                    const auto pai = porIdentidade_.find(t.Vinculo.Origem);
+                    return !RepresentaOutro(t) || pai == porIdentidade_.end() || !noutraConta(*pai->second);
                 };
                 std::set<QString> divididos;
                 for (const auto& [id, titulo] : livro_.Titulos) {

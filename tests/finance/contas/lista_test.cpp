@@ -3,7 +3,9 @@
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "finance/contas/filtro/filtro.h"
+#include "finance/contas/lista_titulos.h"
 #include "finance/contas/marcas_da_lista.h"
+#include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo.h"
 #include "finance/titulos/marcacao.h"
@@ -58,6 +60,36 @@ TEST_F(Lista, ASplitTitleIsListedAndItsMoneyCountsOnce) {
         "documentoauxiliar=if(documento='C','RT-2','RT-1')");
     VinculaPelosTextos();
     EXPECT_EQ(Abre().windowTitle(), "Contas a Receber => 3 Eventos ( R$ 200,00 )");
+}
+
+TEST_F(Lista, WhatRepeatsMoneyOfAnotherAccountIsNotInItsOwn) {
+    const TTitulo origem = Lanca({.Documento = "A", .ValorPrevisto = 237, .ClienteConta = "ITAU"});
+    TTitulo paga = origem, aberta = origem;
+    paga.ValorPrevisto = paga.ValorReal = 137;
+    paga.DataPagamento = HojeDoTeste;
+    aberta.ValorPrevisto = 100;
+    DistribuiValores({&origem, 1}, origem, {paga, aberta});
+    const auto total = [](const TFiltroContas& filtro, TTipoTitulo tipo = Recebido) {
+        TDataset dados;
+        TListaTitulos lista(dados);
+        lista.Filtra(filtro, {tipo});
+        return lista.TituloFormulario().section("=> ", 1);
+    };
+    EXPECT_EQ(total({.Conta = "ITAU"}), "2 Eventos ( R$ 137,00 )");
+    Sql("update recpag set clienteconta='COFRE' where valorreal=137");
+    EXPECT_EQ(total({.Conta = "COFRE"}), "1 Eventos ( R$ 137,00 )");
+    EXPECT_EQ(total({.Conta = "ITAU"}), " Nenhum Evento");
+    EXPECT_EQ(total({.Contas = {"ITAU"}}), " Nenhum Evento");
+    EXPECT_EQ(total({.Contas = {"ITAU", "COFRE"}}), "2 Eventos ( R$ 137,00 )");
+    EXPECT_EQ(total({.Especiais = {Especial::Distribuido}, .Conta = "ITAU"}), "1 Eventos ( R$ 237,00 )")
+        << "without its parts, it stands for them";
+
+    // The interest was posted in another account than the one that was paid.
+    const TTitulo comJuros =
+        Lanca({.Tipo = Pago, .DataPagamento = HojeDoTeste, .ValorReal = 110, .ClienteConta = "ITAU"});
+    LancaDiferenca(comJuros.Recno, LancamentoDaDiferenca(Pago, comJuros, {.Tipo = Pago, .Conta = "CAIXA"}));
+    EXPECT_EQ(total({.Conta = "ITAU"}, Pago), "1 Eventos ( R$ 110,00 )");
+    EXPECT_EQ(total({.Empresas = {"MATRIZ"}, .Conta = "CAIXA"}, Pago), " Nenhum Evento");
 }
 
 TEST_F(Lista, ATitleDividedByItsDifferenceCountsOnce) {

@@ -84,6 +84,27 @@ void PorLancamento(TComposicao& c) {
     if (!lancamentos.isEmpty()) c.Filtra("coalesce(T.tipolancamento,'') in (?)", lancamentos);
 }
 
+/// Some rows repeat money that is in another account, and would count in both: the titles that were split, when a part
+/// was paid there, and the shares of a title that is there. Where the filter leaves out what they repeat, they stand
+/// for it.
+void SemODinheiroDeOutraConta(TComposicao& c) {
+    const bool semOsDivididos =
+        (c.Marcado(Especial::Normal) || c.Marcado(Especial::Distribuido)) && !c.Marcado(Especial::Distribuidor);
+    TSql daConta;
+    if (!c.Filtro.Conta.trimmed().isEmpty()) daConta.E({"o.clienteconta like ?", ComecaCom(c.Filtro.Conta)});
+    if (!c.Filtro.Contas.isEmpty()) daConta.E({"o.clienteconta in (?)", c.Filtro.Contas});
+    if (daConta.Vazio() || semOsDivididos || !EhQuitado(c.Alvo.Tipo)) return;
+    const TSql noutra{
+        "exists (select 1 from ? o where o.tipo in (?) and o.tipolancamento=? and o.clienteconta<>'' and "
+        "not (?) and ",
+        Identificador(c.Alvo.Tabela()), CodigosDoTipo(c.Alvo.Tipo), Lancamento::Distribuidor, daConta};
+    c.Restringe(
+        "not coalesce(case when T.documentoauxiliar like 'DT%{%' then "
+        "? o.documentoauxiliar=substring_index(T.documentoauxiliar,'{',1)) "
+        "when T.vinculo in ('R','D') then ? o.id_titulo=T.id_origem) end,0)",
+        {noutra, noutra});
+}
+
 void PorValor(TComposicao& c) {
     // Of a title that was lost, or is not to be paid, nothing was paid.
     const bool previsto = !EhQuitado(c.Alvo.Tipo);
@@ -157,6 +178,7 @@ constexpr TEntradaDoFiltro Entradas[] = {
      "Histórico="},
     {.Gancho = PorSituacao},
     {.Gancho = PorLancamento},
+    {.Gancho = SemODinheiroDeOutraConta},
     {&F::Documento, "DocumentoFilter", "Documento", Texto, "T.documento like ?", Trecho, "Doc="},
     {&F::MenorValor, "FtMenorValor", "Maior que", Valor},
     {&F::MaiorValor, "FtMaiorValor", "Menor que", Valor},
