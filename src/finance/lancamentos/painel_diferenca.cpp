@@ -76,6 +76,8 @@ void TPainelDiferenca::Diferenca(TMoeda valor) {
     DfDiferenca->setText(EmMoeda(valor));
     PreencheCombo(DfContaCorrente,
                   {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "tipo<>'I' and ativa<>'N'"});
+    // Not that of the difference before this one.
+    DfContaCorrente->DefineTexto(mesa_.TituloAtual().ClienteConta);
     DfTipoLancamento->DefineTexto(Lancamento::Normal);
     DfTipoLancamento->setEnabled(Concedido(mesa_.Visao().Direitos.TipoLancamento));
     DfDataVencimento->Limpa();

@@ -29,7 +29,6 @@ protected:
         painel = form->PainelAberto();
         if (!painel) throw std::runtime_error("no panel opened");
         Digita(*form, "JU\nMO\n");
-        ControleDe<TCombo>(*painel, "Conta Corrente")->DefineTexto("CAIXA");
     }
 
     const TSql colunas = "documento,tipo,valorprevisto,valorreal,tipolancamento,numeroprotocolo,custoprincipal";
@@ -70,6 +69,19 @@ TEST_F(PainelDiferenca, TheCentreOffersOnlyItsChartAccountsSoThatWhatRemainsCanB
     form->RecPag().Localiza("documento", "NF1-D");
     Clica(*form, "Realizado");
     EXPECT_THAT(ColunasDosTitulos("valorreal,custosecundario"), ElementsAre("90|", "10|MORA"));
+}
+
+TEST_F(PainelDiferenca, EachDifferenceGoesToTheAccountOfItsOwnTitle) {
+    Sql("insert into conta (clienteconta,ativa,tipo) values ('COFRE','S','C')");
+    for (const char* conta : {"COFRE", "CAIXA"}) Lanca({.ClienteConta = conta});
+    form = &Abre();
+    for (const char* conta : {"COFRE", "CAIXA"}) {
+        form->RecPag().Localiza("clienteconta", conta);
+        Paga("110");
+        Clica(*painel, "Siga");
+    }
+    EXPECT_EQ(Valor("select group_concat(clienteconta order by recno) from recpag where vinculo='D'"),
+              "COFRE,COFRE,CAIXA,CAIXA");
 }
 
 TEST_F(PainelDiferenca, AnEscMeantForAPanelThatClosedByItselfDoesNotLeaveTheForm) {
