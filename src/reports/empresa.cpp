@@ -38,24 +38,25 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     // The settings may name another city for the company in use.
     if (!Iguais(empresa, Variaveis.EmpresaPadrao)) dados.Cidade = PrimeiroPreenchido({texto("cidade"), dados.Cidade});
 
+    const auto com = [](const QString& rotulo, const QString& valor) { return valor.isEmpty() ? "" : rotulo + valor; };
+    const QString rua = JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
+    const QString endereco =
+        JuntaPreenchidos({JuntaPreenchidos({rua, dados.Bairro}, ", "),
+                          JuntaPreenchidos({JuntaPreenchidos({texto("cidade"), texto("siglaestado")}, " - "),
+                                            com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)},
+                                           " ")},
+                         "\n");
     if (!texto("EmpresaNomeCompleto").trimmed().isEmpty()) {
         dados.Nome = texto("EmpresaNomeCompleto");
         dados.Linha2 = texto("VendaMensagem");
         dados.Linha3 = texto("VendaDados");
-        dados.Remetente = JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n");
+        // Who gets a letter must learn where it comes from, though only the name was typed for the headings.
+        dados.Remetente = PrimeiroPreenchido({JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n"), endereco});
     } else if (!dados.RazaoSocial.isEmpty()) {
         dados.Nome = dados.RazaoSocial;
-        const auto com = [](const QString& rotulo, const QString& valor) {
-            return valor.isEmpty() ? "" : rotulo + valor;
-        };
-        dados.Linha2 = JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
+        dados.Linha2 = rua;
         dados.Linha3 = JuntaPreenchidos({dados.Bairro, com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)}, " ");
-        dados.Remetente =
-            JuntaPreenchidos({JuntaPreenchidos({dados.Linha2, dados.Bairro}, ", "),
-                              JuntaPreenchidos({JuntaPreenchidos({texto("cidade"), texto("siglaestado")}, " - "),
-                                                com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)},
-                                               " ")},
-                             "\n");
+        dados.Remetente = endereco;
     }
     return dados;
 }

@@ -171,6 +171,9 @@ TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {
     EXPECT_EQ(CarregaDadosEmpresa("MATRIZ").Remetente, "RUA, SÉ\nOLINDA - PE Cep:1 Tel.:2");
     TcDb->Rede.Executa("update empresa set EmpresaNomeCompleto='COMPLETO'");
     EXPECT_EQ(cabecalho("MATRIZ"), "COMPLETO|A|B|3");
+    EXPECT_EQ(CarregaDadosEmpresa("MATRIZ").Remetente, "A\nB");
+    TcDb->Rede.Executa("update empresa set VendaMensagem='', VendaDados=''");
+    EXPECT_EQ(CarregaDadosEmpresa("MATRIZ").Remetente, "RUA, SÉ\nOLINDA - PE Cep:1 Tel.:2");
     EXPECT_EQ(CarregaDadosEmpresa("M%").Nome, "FIRMA");
 
     TcDb->Rede.Executa(
