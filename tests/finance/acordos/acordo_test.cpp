@@ -155,14 +155,15 @@ TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
 
 TEST_F(Acordos, ADownPaymentByCardPostsWhatTheCardKeeps) {
     Sql("insert into formapag (descricao,empresa,administracao) values ('CARTAO DA LOJA','FILIAL',5),"
-        "('CARTAO DA LOJA','MATRIZ',3)");
+        "('CARTAO DA LOJA','MATRIZ',2.125)");
     Sql("update configferrolimbado set cartaoprincipal='TAXAS'");
     TAcordo acordo = Proposto();
     acordo.FormaDaEntrada = "CARTAO DA LOJA";
     LancaAcordo(acordo, HojeDoTeste);
     EXPECT_THAT(
         ColunasDosTitulos("tipo,valorprevisto,valorreal,clienteconta,custoprincipal", "documento like 'CO-01%'"),
-        ElementsAre("4|60|60|COBRANCA|", "3|1,8|1,8|COBRANCA|TAXAS"));
+        ElementsAre("4|60|60|COBRANCA|", "3|1,27|1,27|COBRANCA|TAXAS"))
+        << "the firm gets the half centavo, as it does from a title";
 }
 
 TEST_F(Acordos, TheSheetHasWhatWasOwedForATitleWhoseCardDidNotPay) {
