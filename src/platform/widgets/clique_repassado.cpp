@@ -17,8 +17,13 @@ void RepassaClique(const QWidget* controle, const QMouseEvent& clique) {
     if (controle->rect().contains(controle->mapFromGlobal(lugar.toPoint()))) return;
     for (const auto tipo : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
         const auto apertados = tipo == QEvent::MouseButtonPress ? clique.buttons() : Qt::NoButton;
-        QCoreApplication::postEvent(
-            janela, new QMouseEvent(tipo, nela, nela, lugar, clique.button(), apertados, clique.modifiers()));
+        const auto repassa = [=, botao = clique.button(), teclas = clique.modifiers(), hora = clique.timestamp()] {
+            // Made only now: one that waited would take the place of the mouse events that came before it.
+            QMouseEvent evento(tipo, nela, nela, lugar, botao, apertados, teclas);
+            evento.setTimestamp(hora);  // the second press of a double click counts from here
+            QCoreApplication::sendEvent(janela, &evento);
+        };
+        QMetaObject::invokeMethod(janela, repassa, Qt::QueuedConnection);
     }
 }
 

@@ -431,6 +431,22 @@ TEST(Controles, AClickBesideAnOpenListTakesTheNameTypedThereAndReachesTheFieldUn
     }
 }
 
+TEST(Controles, AQuickClickBesideAnOpenListPressesTheButtonUnderIt) {
+    TForm form("Recebimento");
+    auto* forma = new TCombo({.Itens = {"BOLETO", "CHEQUE"}});
+    auto* salva = new QPushButton("Salvar");
+    int cliques = 0;
+    QObject::connect(salva, &QPushButton::clicked, [&] { ++cliques; });
+    form.Monta({Linha({forma, salva})});
+    Ativa(form);
+    forma->showPopup();
+    // The list gets the button's release before the click is handed on.
+    QWidget* lista = QApplication::activePopupWidget();
+    QTest::mouseClick(lista, Qt::LeftButton, {}, lista->mapFromGlobal(salva->mapToGlobal(QPoint(9, 9))));
+    QCoreApplication::processEvents();
+    EXPECT_EQ(cliques, 1);
+}
+
 TEST(Controles, ANameChosenInAnotherWindowIsTypedOver) {
     TForm form("Inclusão");
     auto* nome = new TEdit;
