@@ -67,12 +67,10 @@ public:
         if (Cheio()) return {};
         return previstos_[Proxima() == 1 && SoVeioAoSegundo() ? 3 : Proxima()];
     }
-    /// The day expects no more punches, but its last shift is not over yet, or has just ended: one comes back from a
-    /// break, or punched an entry twice.
-    bool AindaNoHorario(int momento) const {
-        const auto fim = previstos_[3] ? previstos_[3] : previstos_[1];
-        return fim && !EmTurno() && !ProximaPrevista() && momento <= *fim + Atraso;
-    }
+    /// The day's last shift is not over yet, or has just ended.
+    bool AindaNoHorario(int momento) const { return Fim() && momento <= *Fim() + Atraso; }
+    /// The day expects no more punches, but one comes back from a break, or punched an entry twice.
+    bool PodeVoltar(int momento) const { return !EmTurno() && !ProximaPrevista() && AindaNoHorario(momento); }
     bool TemBatidaEm(int momento) const {
         const auto posicao = std::ranges::find(momentos_, momento) - momentos_.begin();
         return posicao < Proxima() && !Linha[Batidas[posicao]].Nulo();
@@ -83,9 +81,12 @@ public:
     int Distancia(int momento) const {
         if (EmTurno()) {
             const auto saida = ProximaPrevista();
-            if (saida && momentos_.back() - *saida <= Atraso) return std::abs(momento - *saida) / 2;
             // A shift that nobody expects may be as short as it likes.
-            return std::max(0, momento - momentos_.back() - TurnoSemPrevisao) / 2;
+            const int distancia = saida && momentos_.back() - *saida <= Atraso
+                                      ? std::min(std::abs(momento - *saida), std::abs(momento - *Fim())) / 2
+                                      : std::max(0, momento - momentos_.back() - TurnoSemPrevisao) / 2;
+            // One goes to a meal long before the end, or did not punch it, and has the next day off.
+            return AindaNoHorario(momento) ? std::min(distancia, SemPrevisao) : distancia;
         }
         if (!ProximaPrevista()) return SemPrevisao;
         return std::min(std::abs(momento - *ProximaPrevista()), 2 * std::abs(momento - *previstos_[Proxima() + 1]));
@@ -108,6 +109,7 @@ private:
         const auto distancia = [&](int turno) { return std::abs(momentos_[0] - *previstos_[turno]); };
         return previstos_[2] && (!previstos_[0] || distancia(2) < distancia(0));
     }
+    std::optional<int> Fim() const { return previstos_[3] ? previstos_[3] : previstos_[1]; }
     static TValor PrimeiroNaoNulo(const TValor& a, const TValor& b) { return a.Nulo() ? b : a; }
     TValor Prevista(int batida) const { return Linha[QString(Batidas[batida]).replace("turno", "previstaturno")]; }
     /// The first punch may come just before the row's date, or after it.
@@ -126,7 +128,7 @@ private:
 int DiaDaBatida(const TDiaDePonto& ontem, const TDiaDePonto& hoje, const TDiaDePonto& amanha, int minuto) {
     const int distancia = hoje.Cheio() ? 2 * Dia : hoje.Distancia(minuto);
     const bool podeSerDeOntem =
-        hoje.Vazio() && (ontem.EmTurno() || ontem.ProximaPrevista() || ontem.AindaNoHorario(minuto + Dia));
+        hoje.Vazio() && (ontem.EmTurno() || ontem.ProximaPrevista() || ontem.PodeVoltar(minuto + Dia));
     if (podeSerDeOntem && ontem.Distancia(minuto + Dia) <= distancia) return -1;
     const bool podeSerDeAmanha = amanha.Vazio() && amanha.ProximaPrevista();
     const int falta = podeSerDeAmanha ? amanha.Distancia(minuto - Dia) : Dia;

@@ -98,6 +98,19 @@ TEST_F(Ponto, AFifthPunchOfANightIsRefusedAndDoesNotBeginTheNextOne) {
     EXPECT_EQ(Batido(), "22:00:00|22:01:00|02:00:00|03:00:00;22:00:00|||");
 }
 
+TEST_F(Ponto, ANightBeforeADayOffKeepsItsMealAndItsExit) {
+    for (int i = 0; const char* hora : {"19:00", "07:00", "00:00", "00:00"})
+        Sql({"update vendedor set ?=? where id_vendedor=9", Identificador("qua" + Batidas[i++]), hora});
+    for (int i = 0; const char* hora : {"11:00", "15:00", "19:00", "01:00"})
+        Sql({"update vendedor set ?=? where id_vendedor=9", Identificador("sab" + Batidas[i++]), hora});
+    Bate(13, {{19, 0}});
+    Bate(14, {{0, 30}, {1, 30}, {7, 0}});
+    // The break was not punched.
+    Bate(16, {{11, 0}});
+    Bate(17, {{2, 10}});
+    EXPECT_EQ(Batido(), "19:00:00|00:30:00|01:30:00|07:00:00;11:00:00|02:10:00||");
+}
+
 TEST_F(Ponto, SomebodyUnderNoticePunchesUntilTheLastShiftEnds) {
     Sql("update vendedor set demissao='2024-03-19',terentradaturnoum='22:00',tersaidaturnoum='06:00',"
         "terentradaturnodois=null,tersaidaturnodois=null where apelido='BRUNO'");
