@@ -101,6 +101,20 @@ QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos) 
     return boletos;
 }
 
+QMultiHash<qint64, QString> BoletosComConta(const std::vector<qint64>& titulos, const QString& conta) {
+    QMultiHash<qint64, QString> boletos;
+    for (const TLinha& linha :
+         LeSql({"select id_titulo,numero,coalesce(max(clienteconta),'') from fatotitulo left join conta on "
+                "conta.recno=id_conta where id_titulo in (?) and fato=? group by id_titulo,numero order by "
+                "min(fatotitulo.recno)",
+                titulos, LetraDe(TFato::Emissao)})) {
+        const QString deQual = linha[2].Texto();
+        const bool daqui = deQual.isEmpty() || Iguais(deQual, conta);
+        boletos.insert(linha[0].Inteiro(), linha[1].Texto() + (daqui ? "" : " da conta " + deQual));
+    }
+    return boletos;
+}
+
 std::vector<TFatoDeTitulo> FatosDosBoletos(const QStringList& numeros, const std::vector<qint64>& contas,
                                            std::initializer_list<TFato> quais) {
     QStringList letras;

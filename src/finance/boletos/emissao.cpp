@@ -38,7 +38,8 @@ std::vector<TBoleto> NumeraEAvisa(const std::vector<TTitulo>& titulos) {
     QString aviso;
     {
         const TCursorEspera espera;
-        const QMultiHash<qint64, QString> antes = BoletosEmitidos(IdentidadesDe(titulos));
+        const QMultiHash<qint64, QString> antes =
+            BoletosComConta(IdentidadesDe(titulos), TextosDe(titulos, &TTitulo::ClienteConta).value(0));
         boletos = NumeraBoletos(titulos);
         aviso = AvisoDosAnteriores(titulos, antes);
     }

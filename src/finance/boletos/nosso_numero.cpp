@@ -409,7 +409,10 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
     std::vector<qint64> identidades;
     for (const TTitulo& titulo : titulos)
         if (titulo.Tipo == Receber && !titulo.Pago()) identidades.push_back(titulo.Identidade);
-    const QMultiHash<qint64, QString> emitidos = BoletosEmitidos(identidades);
+    QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta);
+    contas.removeDuplicates();
+    const QMultiHash<qint64, QString> emitidos =
+        BoletosComConta(identidades, contas.size() == 1 ? contas.first() : QString());
     const std::vector<qint64> semBoleto = SemNumeroDeBoleto(identidades);
     QStringList boletos;
     for (const TTitulo& titulo : titulos) {

@@ -139,8 +139,8 @@ TEST_F(BoletoPago, TheSlipSettlesItsTitleWhateverNumberOrAccountOthersHaveNow) {
     Sql("update recpag set numerodocumento='101' where documento='A'");
     NumeraBoletos({Guardado(deA.Recno)});
     EXPECT_EQ(Guardado(deA.Recno).NumeroDocumento, "102");
-    // The money came into the account that issued the slip.
-    Le({pago_});
+    // The money came into the account that issued the slip, where 102 may be anybody's.
+    EXPECT_TRECHO(Le({pago_}), "pago o 101, falta a baixa do 102 da conta OUTRA");
     EXPECT_EQ(ColunasDosTitulos(colunas, titulos), (QStringList{"A|4|COBRANCA", "B|4|OUTRA", "CHEQUE|2|COBRANCA"}));
 }
 

@@ -228,9 +228,10 @@ TEST_F(Emissao, WhoeverIssuesAnotherSlipForATitleIsToldThatTheFormerOneIsStillOu
     Sql("update recpag set numerodocumento='' where documento='B'");
     robo.Ok("já tinham outro boleto: B (102). Se ele foi ao banco, peça a baixa dele");
     clica();
-    // So is who prints it from an activity.
+    // So is who prints it from an activity. The firm has changed banks, and the new one has a 101 too.
     Sql("update recpag set numerodocumento='' where documento='A'");
-    robo.Ok("já tinham outro boleto: A (101)").Janela<TBoletoBancario>([](TBoletoBancario&) {});
+    Sql("update fatotitulo join conta on clienteconta='CAIXA' set id_conta=conta.recno where numero='101'");
+    robo.Ok("já tinham outro boleto: A (101 da conta CAIXA)").Janela<TBoletoBancario>([](TBoletoBancario&) {});
     ImprimeBoletosAvulsos("recpag", {a.Recno, b.Recno});
 }
 

@@ -335,11 +335,14 @@ private:
         return true;
     }
 
+    /// Of a slip that names its account.
+    static QString NumeroDe(const QString& boletoComConta) { return boletoComConta.section(' ', 0, 0); }
+
     /// The slip that took the place of the one that was paid is still out.
     void ApontaBoletoNovo(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
         if (titulo.NumeroDocumento.trimmed() == ocorrencia.Numero) return;
-        const QString ultimo = BoletosEmitidos({titulo.Identidade}).value(titulo.Identidade);
-        if (ultimo.isEmpty() || ultimo == ocorrencia.Numero) return;
+        const QString ultimo = BoletosComConta({titulo.Identidade}, pedido_.Conta).value(titulo.Identidade);
+        if (ultimo.isEmpty() || NumeroDe(ultimo) == ocorrencia.Numero) return;
         substituidos_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": pago o " + ocorrencia.Numero +
                              ", falta a baixa do " + ultimo;
     }
@@ -539,8 +542,8 @@ private:
 
     /// A payment of the title's other slip was not booked while this one's stood.
     void LembraDosOutrosBoletos(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        QStringList outros = BoletosEmitidos({titulo.Identidade}).values(titulo.Identidade);
-        outros.removeAll(ocorrencia.Numero);
+        QStringList outros = BoletosComConta({titulo.Identidade}, pedido_.Conta).values(titulo.Identidade);
+        outros.removeIf([&](const QString& boleto) { return NumeroDe(boleto) == ocorrencia.Numero; });
         if (outros.isEmpty()) return;
         relatorio_ << " Este título tem também o boleto número " + outros.join(", ") +
                           ". Se o cliente já o pagou, leia de novo o retorno com esse pagamento";
