@@ -449,7 +449,7 @@ void DesfazRateio(const TTitulo& pai) {
     if (!EhPaiDeRateio(travado)) throw TTituloMudou(pai);
     // Who may not see them all could not make them again.
     ExigeVisiveis("recpag", {"id_origem=? and vinculo='R'", travado.Identidade});
-    const bool dividido = travado.EmGrupoManual() && RepoeParteOriginal(travado);
+    const bool dividido = RepoeParteOriginal(travado);
     AlteraTitulo(
         travado,
         {"tipolancamento=?,documentoauxiliar=?", dividido ? Lancamento::Distribuidor : Lancamento::Normal,

@@ -48,6 +48,13 @@ TTitulo ParteOriginal(const TTitulo& titulo, TTipoTitulo tipo, const QString& co
     return parte;
 }
 
+/// What other rows already stand for.
+void TiraDaParteOriginal(TLancamentoDaDiferenca& lancamento, TMoeda valor) {
+    TTitulo& original = lancamento.Titulos.front();
+    original.ValorPrevisto = original.ValorReal = original.ValorPrevisto - valor;
+    if (original.ValorPrevisto == 0) lancamento.Titulos.erase(lancamento.Titulos.begin());
+}
+
 void Divide(TLancamentoDaDiferenca& lancamento, const TTitulo& titulo, TTipoTitulo tipo, TMoeda valor) {
     lancamento.DivideOTitulo = true;
     // The rows of its group already stand for the expected value.
@@ -126,8 +133,7 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
     TTransacaoDeTitulos transacao;
     ExigeNomesEscolhidos(transacao, lancamento.Titulos, {&pago, 1});
     if (lancamento.DivideOTitulo) {
-        // The rows of an automatic apportionment would count the same money again.
-        DesfazRateioAutomatico(pago);
+        if (!pago.EmGrupoManual() && PartesValemOPrevisto(pago)) TiraDaParteOriginal(lancamento, pago.ValorPrevisto);
         AlteraTitulo(pago, {"tipolancamento=?", Lancamento::Distribuidor});
     }
     InsereTitulos(lancamento.Titulos);

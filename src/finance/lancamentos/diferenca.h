@@ -31,7 +31,7 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
 /// Inserts the new titles, in the transaction that saved the paid one.
 void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento);
 
-/// For a title that is losing the rows of its apportionment by hand. When its difference was posted beside them, a row
+/// For a title that is losing the rows of its apportionment. When its difference was posted beside them, a row
 /// for the expected value takes their place, and the title must stay "DISTRIBUIDOR". False when there is no need.
 bool RepoeParteOriginal(const TTitulo& titulo);
 

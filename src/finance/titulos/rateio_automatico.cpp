@@ -1,10 +1,12 @@
 #include "finance/titulos/rateio_automatico.h"
 
 #include "common/numeracao/numeracao.h"
+#include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/pesquisa.h"
+#include "finance/lancamentos/diferenca.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -91,11 +93,25 @@ TTitulo Parte(const TTitulo& titulo, const TCota& cota, TData hoje) {
     return parte;
 }
 
+bool TemPartes(const TTitulo& titulo) {
+    return Existe("recpag", {"id_origem=? and vinculo='R'", titulo.Identidade});
+}
+
 /// Rows written before groups had a reference are known by their document.
 void ApagaPartesAntigas(const TTitulo& titulo) {
     GravaSql({"delete from recpag where (documento=? or documento like ?) and tipolancamento=? and id_origem is null",
               "RT-" + SoNumeros(titulo.Documento), ComecaCom("RT-" + ZerosEsquerda(titulo.Recno, 13)),
               Lancamento::Distribuido});
+}
+
+/// A link that the title had before, to a service order, stays. False when it was not apportioned that way.
+bool DesfazRateioAutomatico(const TTitulo& travado) {
+    if (travado.EhDistribuido() || travado.EmGrupoManual()) return false;
+    const bool referenciaPropria = travado.NoGrupo("RTA");
+    if (ApagaPartes(travado.Identidade) == 0 && !referenciaPropria) return false;
+    AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Normal,
+                           referenciaPropria ? QString("") : travado.DocumentoAuxiliar});
+    return true;
 }
 
 }  // namespace
@@ -108,19 +124,18 @@ QString AvisoDasRegras(const TTitulo& titulo) {
            "módulo, que as corrija.";
 }
 
-bool DesfazRateioAutomatico(const TTitulo& travado) {
-    if (travado.EhDistribuido() || travado.EmGrupoManual()) return false;
-    const bool referenciaPropria = travado.NoGrupo("RTA");
-    if (ApagaPartes(travado.Identidade) == 0 && !referenciaPropria) return false;
-    AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Normal,
-                           referenciaPropria ? QString("") : travado.DocumentoAuxiliar});
+bool PartesValemOPrevisto(const TTitulo& travado) {
+    if (!TemPartes(travado)) return false;
+    GravaSql({"update recpag set valorreal=valorprevisto,? where id_origem=? and vinculo='R'", MomentoDaAlteracao,
+              travado.Identidade});
     return true;
 }
 
 bool RatAutomatico(qint64 recno, TData hoje) {
     TTransacaoDeTitulos transacao;
     const TTitulo titulo = TTitulo::De(LeSql({"select * from recpag where recno=? for update", recno}).Primeira());
-    if (titulo.EhDistribuido() || titulo.EmGrupoManual() || DivididoPorDiferenca(titulo.Identidade)) return false;
+    const bool comDiferenca = DivididoPorDiferenca(titulo.Identidade);
+    if (titulo.EhDistribuido() || titulo.EmGrupoManual() || (comDiferenca && !TemPartes(titulo))) return false;
 
     const QString referencia = PrimeiroPreenchido({titulo.DocumentoAuxiliar, NovaReferencia()});
     const std::vector<TCota> cotas = CotasDe(titulo, RegrasDe(titulo));
@@ -132,11 +147,15 @@ bool RatAutomatico(qint64 recno, TData hoje) {
             TTitulo& parte = partes.emplace_back(Parte(titulo, cota, hoje));
             parte.DocumentoAuxiliar = referencia;
             parte.NovoVinculo = {TParentesco::Rateio, titulo.Identidade};
+            // The rows of the difference stand for the rest.
+            if (comDiferenca) parte.ValorReal = parte.ValorPrevisto;
             parte.Documento =
                 referencia + "-" + ZerosEsquerda(std::ssize(partes), 3) + "/" + ZerosEsquerda(std::ssize(cotas), 3);
         }
         InsereTitulos(partes);
         AlteraTitulo(titulo, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Distribuidor, referencia});
+    } else if (comDiferenca && RepoeParteOriginal(titulo)) {
+        AlteraTitulo(titulo, {"tipolancamento=?", Lancamento::Distribuidor});
     }
     transacao.Confirma();
     return desfeito || !cotas.empty();

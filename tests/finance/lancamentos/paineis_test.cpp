@@ -186,7 +186,7 @@ TEST_F(PainelDiferenca, WhatRemainsIsThatOfTheValuesWithWhichACardsTitleIsSaved)
     }
 }
 
-TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndReplacesAnAutomaticApportionment) {
+TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndAnAutomaticApportionment) {
     const TTitulo titulo = Lanca({.Documento = "NF3", .CustoSecundario = "MORA"});
     Sql("update recpag set numeroprotocolo='555'");
     Sql("insert into rateio (secundario,percentual,empresa) values ('MORA',100,'MATRIZ')");
@@ -199,12 +199,12 @@ TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndReplacesAnAutomaticApportion
     Clica(*painel, "Pago");
     robo.Ok("Diferença lançada em Contas Pagas");
     Clica(*painel, "Siga");
-    // Nor does a later save bring the apportionment back.
+    // Nor does a later save count it twice.
     ASSERT_TRUE(form->RecPag().Localiza("documento", "NF3"));
     form->RecPag().Edita();
     form->Grava();
-    EXPECT_THAT(ColunasDosTitulos(colunas), ElementsAre("NF3|4|100|90|DISTRIBUIDOR|555|",
-                                                        "NF3-D|4|100|100|DISTRIBUIDO||", "NF3-D|3|10|10|NORMAL||"));
+    EXPECT_THAT(ColunasDosTitulos(colunas), ElementsAre("NF3|4|100|90|DISTRIBUIDOR|555|", "NF3-D|3|10|10|NORMAL||",
+                                                        "RTA-00001/a0-001/001|4|100|100|DISTRIBUIDO||"));
 }
 
 using PainelClonar = TTesteDeContas;

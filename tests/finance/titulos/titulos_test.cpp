@@ -2,6 +2,7 @@
 #include "common/tabelas/referencias.h"
 #include "common/titulos/familia.h"
 #include "finance/contas/dados/exclusao.h"
+#include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/encargos.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
@@ -196,6 +197,29 @@ TEST_F(Rateio, TheSharesAddUpToTheTitleWhateverTheRulesDo) {
     EXPECT_EQ(rateia(66.67_rs, 33.30_rs), "/LOJA 666.70,/DEPOSITO 333.00,OBRAS/LUZ 0.30");
     EXPECT_EQ(rateia(80, 40), "") << "more than there is";
     EXPECT_EQ(Guardado(titulo.Recno).TipoLancamento, "NORMAL");
+}
+
+TEST_F(Rateio, ATitlePaidWithADifferenceStaysDividedAsTheRulesSay) {
+    Sql("insert into ccustos (descricao,tipox) values ('JUROS','A')");
+    const TTitulo pago = Lanca({.Tipo = Pago,
+                                .ValorPrevisto = 1000,
+                                .DataPagamento = HojeDoTeste,
+                                .ValorReal = 1100,
+                                .CustoSecundario = "LUZ"});
+    RatAutomatico(pago.Recno, HojeDoTeste);
+    LancaDiferenca(pago.Recno, LancamentoDaDiferenca(Pago, pago, {.Tipo = Pago, .CustoSecundario = "JUROS"}));
+    const auto noDre = [] {
+        return Valor(
+            "select group_concat(custosecundario,' ',round(valorreal,2) order by valorreal desc) from recpag where "
+            "tipolancamento<>'DISTRIBUIDOR'");
+    };
+    EXPECT_EQ(noDre(), "LOJA 600.00,DEPOSITO 400.00,JUROS 100.00");
+    Sql("update rateio set percentual=100-percentual");
+    RatAutomatico(pago.Recno, HojeDoTeste);
+    EXPECT_EQ(noDre(), "DEPOSITO 600.00,LOJA 400.00,JUROS 100.00");
+    Sql("delete from rateio");
+    for (int vez = 0; vez < 2; ++vez) RatAutomatico(pago.Recno, HojeDoTeste);
+    EXPECT_EQ(noDre(), "LUZ 1000.00,JUROS 100.00");
 }
 
 TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {
