@@ -10,6 +10,7 @@
 #include "finance/contas/lista_titulos.h"
 #include "finance/dre/demonstrativo.h"
 #include "finance/impressos/linhas.h"
+#include "finance/impressos/pedidos.h"
 #include "platform/texto.h"
 #include "registry/clientes/vida_cliente.h"
 #include "support/banco.h"
@@ -182,6 +183,8 @@ public:
                     Divergencias << "the banner of" + lista.Composto().Descricao + " says " + faixa + ", and not " +
                                         EmMoeda(soma);
                 Compara("the printed listing of " + CodigoDoTipo(tipo), SomaImpressa(dados, tipo), soma);
+                if (soma > 0)
+                    Compara("the totals by party of " + CodigoDoTipo(tipo), TotalDasPartes(lista, tipo), soma);
             }
         }
     }
@@ -272,6 +275,17 @@ private:
         for (int i = 0; i < linhas->Linhas(); ++i) {
             linhas->Posiciona(i);
             if (linhas->Valor(repetido).Numero() == 0) soma += linhas->Valor(valor).Numero();
+        }
+        return soma;
+    }
+
+    static TMoeda TotalDasPartes(const TListaTitulos& lista, TTipoTitulo tipo) {
+        const TPedidoFast pedido = TotalPorParte(lista.Selecao(), tipo, {});
+        TDados& meses = *pedido.Dados.back();
+        TMoeda soma;
+        for (int i = 0; i < meses.Linhas(); ++i) {
+            meses.Posiciona(i);
+            soma += meses.Valor(meses.Coluna("total")).Numero();
         }
         return soma;
     }
