@@ -56,7 +56,7 @@ void AtualizaAlcance();
 /// Of a company that an open window has by its name, which another workstation may have changed.
 QString NomeAtualDaEmpresa(const QString& nome);
 
-/// The user may see other companies than before.
+/// The user may see other companies than before, or a record on the screen has left his sight.
 inline TEvento<> AlcanceMudou;
 
 }  // namespace torvic

@@ -19,14 +19,18 @@ namespace torvic {
 namespace {
 
 constexpr char FoiExcluido[] = "O registro não existe mais: foi excluído em outra estação.";
-constexpr char ForaDoAlcance[] =
-    "O registro passou a outra empresa ou a outro vendedor, e você não tem direito a ver. Nada foi gravado.";
+
+TErro ForaDoAlcance() {
+    AlcanceMudou();  // whatever shows it was read before it left the user's sight
+    return TErro(
+        "O registro passou a outra empresa ou a outro vendedor, e você não tem direito a ver. Nada foi gravado.");
+}
 
 TLinha Guardado(const TDataset& ficha) {
     const TSql este{"recno=?", ficha.Recno()};
     const TResultado linhas = LeSql(
         {"select * from ? where ? for update", Identificador(ficha.Tabela()), TSql(este).E(Visiveis(ficha.Tabela()))});
-    if (linhas.Vazio() && !ficha.Incluindo()) throw TErro(Existe(ficha.Tabela(), este) ? ForaDoAlcance : FoiExcluido);
+    if (linhas.Vazio() && !ficha.Incluindo()) throw Existe(ficha.Tabela(), este) ? ForaDoAlcance() : TErro(FoiExcluido);
     return linhas.Primeira();
 }
 
@@ -154,7 +158,7 @@ TValor NomeAtual(const QString& tabela, const QString& chave, qint64 recno) {
     const TResultado nome = LeSql({"select ?,? from ? where recno=?", Identificador(chave),
                                    TSql("true").E(Visiveis(tabela)), Identificador(tabela), recno});
     if (nome.Vazio()) throw TErro(FoiExcluido);
-    if (!nome.Valor(0, 1).Inteiro()) throw TErro(ForaDoAlcance);
+    if (!nome.Valor(0, 1).Inteiro()) throw ForaDoAlcance();
     return nome.Valor();
 }
 

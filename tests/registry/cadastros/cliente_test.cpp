@@ -456,11 +456,21 @@ TEST_F(Cliente, OneThatLeftTheUsersCompaniesMeanwhileIsNeitherShownNorTouched) {
     MontaEmpresasVisiveis();
     TAberto<TCadastroCliente> form("PADARIA SOL");
     PreencheCampos(form, {{"apelido", "X"}});
-    Sql("update cliente set empresa='FILIAL'");
-    robo.Ok("não tem direito a ver").Sim("exclusão de [PADARIA SOL]").Ok("não tem direito a ver");
+    const TSql sai = "update cliente set empresa='FILIAL' where fantasia='PADARIA SOL'";
+    Sql(sai);
+    robo.Ok("não tem direito a ver");
     Clica(form, "Gravar");
     Clica(form, "Cancelar");
-    Clica(form, "Excluir");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(Listados(form), QStringList{"JOSE"});
+
+    Sql("update cliente set empresa='MATRIZ'");
+    TAberto<TCadastroCliente> deNovo("PADARIA SOL");
+    Sql(sai);
+    robo.Sim("exclusão de [PADARIA SOL]").Ok("não tem direito a ver");
+    Clica(deNovo, "Excluir");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(Listados(deNovo), QStringList{"JOSE"});
     EXPECT_EQ(Linhas("select fantasia,coalesce(apelido,'') from cliente where id_cliente=7"), "PADARIA SOL|");
 
     Sql("update cliente set empresa='MATRIZ'");
