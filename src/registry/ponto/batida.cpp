@@ -67,9 +67,11 @@ public:
         if (Cheio()) return {};
         return previstos_[Proxima() == 1 && SoVeioAoSegundo() ? 3 : Proxima()];
     }
-    /// The day's last shift is not over yet, or has just ended.
-    bool AindaNoHorario(int momento) const { return Fim() && momento <= *Fim() + Atraso; }
-    /// The day expects no more punches, but one comes back from a break, or punched an entry twice.
+    /// The day's last shift is not over yet, or has just ended, or one has just punched.
+    bool AindaNoHorario(int momento) const {
+        return (Fim() && momento <= *Fim() + Atraso) || (!Vazio() && momento <= momentos_.back() + Atraso);
+    }
+    /// The day expects no more punches, but one comes back from a break, or punches twice.
     bool PodeVoltar(int momento) const { return !EmTurno() && !ProximaPrevista() && AindaNoHorario(momento); }
     bool TemBatidaEm(int momento) const {
         const auto posicao = std::ranges::find(momentos_, momento) - momentos_.begin();

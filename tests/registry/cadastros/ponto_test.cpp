@@ -111,6 +111,20 @@ TEST_F(Ponto, ANightBeforeADayOffKeepsItsMealAndItsExit) {
     EXPECT_EQ(Batido(), "19:00:00|00:30:00|01:30:00|07:00:00;11:00:00|02:10:00||");
 }
 
+TEST_F(Ponto, AnExitPunchedTwiceAfterMidnightDoesNotBeginTheNextDay) {
+    const QString noite = "18:00:00|01:31:00|01:32:00|;18:00:00|||";
+    for (const char* fim : {"00:00", "18:00"}) {  // the latter is nobody's hours
+        Sql("delete from ponto");
+        for (const QString dia : {"seg", "ter"}) {
+            for (int i = 0; const char* hora : {"18:00", fim, "00:00", "00:00"})
+                Sql({"update vendedor set ?=? where id_vendedor=9", Identificador(dia + Batidas[i++]), hora});
+        }
+        Bate(11, {{18, 0}});
+        Bate(12, {{1, 31}, {1, 32}, {18, 0}});
+        EXPECT_EQ(Batido(), noite) << fim;
+    }
+}
+
 TEST_F(Ponto, SomebodyUnderNoticePunchesUntilTheLastShiftEnds) {
     Sql("update vendedor set demissao='2024-03-19',terentradaturnoum='22:00',tersaidaturnoum='06:00',"
         "terentradaturnodois=null,tersaidaturnodois=null where apelido='BRUNO'");
