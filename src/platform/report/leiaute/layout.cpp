@@ -150,12 +150,14 @@ private:
     /// `abaixo` is the room that the first band wants to see left below it.
     void Imprime(const TFaixas& faixas, double abaixo = 0) {
         for (const TFaixa& faixa : faixas) {
+            // Even where that one is not printed: the next needs room for itself alone.
+            const double sobra = std::exchange(abaixo, 0);
             std::optional<TFaixaDesenhada> desenho = desenhista_.Desenha(faixas, faixa);
             if (!desenho) continue;
             saltar_ = saltar_ || (faixa.NovaPaginaAntes && PaginaUsada());
             if (contexto_.Pagina == 0) NovaPagina();
             const bool divide = faixa.Divisivel || desenho->Altura > fundo_ - topo_ + FolgaDaPagina;
-            Reserva((divide ? std::min(desenho->Altura, MenorPedaco) : desenho->Altura) + std::exchange(abaixo, 0));
+            Reserva((divide ? std::min(desenho->Altura, MenorPedaco) : desenho->Altura) + sobra);
             while (!Cabe(desenho->Altura)) PoePedaco(faixa, *desenho);
             if (faixa.NoPe) y_ = std::max(y_, fundo_ - desenho->Altura);
             Poe(std::move(*desenho));
