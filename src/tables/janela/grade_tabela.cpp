@@ -70,6 +70,10 @@ void TGradeTabela::DestacaCampo(int indice) {
 }
 
 bool TGradeTabela::Teclou(const TTecla& tecla) {
+    // A name typed as soon as its row is there would be lost on the number before it, which the program gives.
+    if (const TCampo* campo = CampoAtual(); tecla.Escreve() && tabela_.Dados.Incluindo() && ColunaAtual() == 0 &&
+                                            campo->SomenteLeitura && campo->EhNumero())
+        SelecionaColuna(1);
     if (tecla == Qt::Key_F3) {
         Consultar();
     } else if (tecla == Qt::Key_Insert) {

@@ -71,6 +71,9 @@ TEST_F(EditorDeTabelas, PaymentFormsAndAccountsShowTheirLayouts) {
     DigitaEm(*contas.Grid1, "layoutcnab", "40\n");
     Tecla(contas, Qt::Key_Up);
     EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "CAIXA");
+    Tecla(contas, Qt::Key_Insert);
+    Digita(contas, "NOVA\n");
+    EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "CAIXA,NOVA");
 }
 
 TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
