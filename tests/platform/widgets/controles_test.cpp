@@ -368,6 +368,10 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
         colado ? Tecla(form, Qt::CTRL | Qt::Key_V) : Digita(form, dia + " 9:15");
         EXPECT_EQ(inicio->DataHora().Iso(), amanha.Iso() + " 09:15:00") << colado;
     }
+    Foco(nome);
+    Tecla(form, Qt::Key_Tab);
+    Digita(form, QString::asprintf("%02d%02d 0915", amanha.Dia(), amanha.Mes()));
+    EXPECT_EQ(inicio->DataHora().Iso(), amanha.Iso() + " 09:15:00");
 }
 
 TEST(Controles, ANameWithABlankIsTypedWholeOnAListAndEnterMovesOn) {

@@ -146,6 +146,14 @@ QString DiaEHora(const QString& escrito) {
            partes.captured(3);
 }
 
+/// "0501 0915", typed for a moment without its marks, stands there as the 5th of January of the year 915.
+QString ComHoraDoAno(const QString& momento) {
+    static const QRegularExpression forma(R"(^(\d\d/\d\d)/(0[1-9]|1\d)([0-5]\d)$)");
+    const auto partes = forma.match(momento);
+    if (!partes.hasMatch()) return momento;
+    return ComAno(partes.captured(1)) + ' ' + partes.captured(2) + ':' + partes.captured(3);
+}
+
 }  // namespace
 
 TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes) {
@@ -208,7 +216,7 @@ TMoeda TEdit::NumeroDigitado() const {
 QString TEdit::Texto() const {
     const QString digitado = Digitado(*this, mascara_);
     if (!mascara_.startsWith("99/99/9999")) return digitado;
-    const QString momento = ComAno(digitado);
+    const QString momento = InicioDaHora(mascara_) > 0 ? ComHoraDoAno(ComAno(digitado)) : ComAno(digitado);
     const QVariant hora = property(HoraDoDia);
     if (!hora.isValid() || InicioDaHora(mascara_) == 0 || momento.contains(' ')) return momento;
     const TData dia = TDataHora::DeBrasileiro(momento.toStdString()).Data;
