@@ -219,6 +219,8 @@ void TBaixaMultipla::SigaBaixaAutomaticaClick() {
     });
     MeBaixaMultipla->DefineTexto(relatorio.join('\n'));
     Foco(MeBaixaMultipla);
+    // There stand the totals, and what the clerk still has to do.
+    MeBaixaMultipla->moveCursor(QTextCursor::End);
 }
 
 void TBaixaMultipla::ImLocalRetornoBancoClick() {

@@ -243,6 +243,7 @@ TEST_F(BaixaMultipla, ReadsTheReturnFileWhosePathIsInTheEdit) {
     const QString relatorio = form.MeBaixaMultipla->Texto();
     EXPECT_TRUE(relatorio.contains("Localizado Boleto número:12") && relatorio.contains("Totais por ocorrências"));
     EXPECT_FALSE(relatorio.contains("número:11"));
+    EXPECT_TRUE(form.MeBaixaMultipla->textCursor().atEnd()) << "a long report would hide what is left to do";
     EXPECT_EQ(ColunasDosTitulos("tipo,datapagamento", "recno<=2"), (QStringList{"4|12/03/2024", "4|14/03/2024"}));
     EXPECT_EQ(ColunasDosTitulos("numerodocumento,valorreal,custoprincipal,custosecundario", "recno>2"),
               (QStringList{"11|2|BANCO|TARIFAS", "11|3|FINANCEIRO|JUROS", "12|3|FINANCEIRO|JUROS"}));
