@@ -2,6 +2,7 @@
 #include "common/tabelas/referencias.h"
 #include "common/titulos/familia.h"
 #include "finance/contas/dados/exclusao.h"
+#include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/encargos.h"
 #include "finance/titulos/marcacao.h"
@@ -201,25 +202,42 @@ TEST_F(Rateio, TheSharesAddUpToTheTitleWhateverTheRulesDo) {
 
 TEST_F(Rateio, ATitlePaidWithADifferenceStaysDividedAsTheRulesSay) {
     Sql("insert into ccustos (descricao,tipox) values ('JUROS','A')");
-    const TTitulo pago = Lanca({.Tipo = Pago,
-                                .ValorPrevisto = 1000,
-                                .DataPagamento = HojeDoTeste,
-                                .ValorReal = 1100,
-                                .CustoSecundario = "LUZ"});
-    RatAutomatico(pago.Recno, HojeDoTeste);
-    LancaDiferenca(pago.Recno, LancamentoDaDiferenca(Pago, pago, {.Tipo = Pago, .CustoSecundario = "JUROS"}));
     const auto noDre = [] {
         return Valor(
             "select group_concat(custosecundario,' ',round(valorreal,2) order by valorreal desc) from recpag where "
             "tipolancamento<>'DISTRIBUIDOR'");
     };
-    EXPECT_EQ(noDre(), "LOJA 600.00,DEPOSITO 400.00,JUROS 100.00");
-    Sql("update rateio set percentual=100-percentual");
+    for (const char* ordem : {"", "OS-1"}) {
+        Sql("delete from recpag where recno>0");
+        const TTitulo pago = Lanca({.Tipo = Pago,
+                                    .ValorPrevisto = 1000,
+                                    .DataPagamento = HojeDoTeste,
+                                    .ValorReal = 1100,
+                                    .CustoSecundario = "LUZ",
+                                    .DocumentoAuxiliar = ordem});
+        RatAutomatico(pago.Recno, HojeDoTeste);
+        LancaDiferenca(pago.Recno, LancamentoDaDiferenca(Pago, pago, {.Tipo = Pago, .CustoSecundario = "JUROS"}));
+        EXPECT_EQ(noDre(), "LOJA 600.00,DEPOSITO 400.00,JUROS 100.00");
+        Sql("update rateio set percentual=100-percentual");
+        RatAutomatico(pago.Recno, HojeDoTeste);
+        EXPECT_EQ(noDre(), "DEPOSITO 600.00,LOJA 400.00,JUROS 100.00");
+        Sql("update rateio set percentual=100-percentual");
+        DesfazRateio(Guardado(pago.Recno));
+        RatAutomatico(pago.Recno, HojeDoTeste);
+        EXPECT_EQ(noDre(), "LUZ 1000.00,JUROS 100.00");
+    }
+}
+
+TEST_F(Rateio, WithoutItsRulesATitlePaidWithADifferenceIsWholeAgain) {
+    Sql("insert into ccustos (descricao,tipox) values ('JUROS','A')");
+    const TTitulo pago =
+        Lanca({.Tipo = Pago, .DataPagamento = HojeDoTeste, .ValorReal = 110, .CustoSecundario = "LUZ"});
     RatAutomatico(pago.Recno, HojeDoTeste);
-    EXPECT_EQ(noDre(), "DEPOSITO 600.00,LOJA 400.00,JUROS 100.00");
+    LancaDiferenca(pago.Recno, LancamentoDaDiferenca(Pago, pago, {.Tipo = Pago, .CustoSecundario = "JUROS"}));
     Sql("delete from rateio");
     for (int vez = 0; vez < 2; ++vez) RatAutomatico(pago.Recno, HojeDoTeste);
-    EXPECT_EQ(noDre(), "LUZ 1000.00,JUROS 100.00");
+    EXPECT_EQ(Valor("select group_concat(tipolancamento,' ',round(valorreal) order by valorreal desc) from recpag"),
+              "DISTRIBUIDOR 110,DISTRIBUIDO 100,DISTRIBUIDO 10");
 }
 
 TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {
