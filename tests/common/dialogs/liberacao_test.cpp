@@ -77,6 +77,16 @@ TEST_F(Liberacao, ABlankAtTheEndOfAPasswordKeepsNobodyFromReleasing) {
     }
 }
 
+TEST_F(Liberacao, TheEnterOfATypedNameGoesToThePassword) {
+    DefineDireito(Direito, false);
+    robo.Janela("Excluir", [](QWidget& janela) {
+        Digita(janela, "b");
+        QCoreApplication::processEvents();  // opens the list
+        Digita(janela, "eto\nabc\n");
+    });
+    EXPECT_TRUE(SolicitaLiberacao(pedido));
+}
+
 TEST_F(Liberacao, ADiscountMustBeWithinTheReleasersLimit) {
     Muda("ANA", "descontopercentual=5");
     Muda("BETO", "descontopercentual=10");
