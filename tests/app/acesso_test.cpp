@@ -93,8 +93,10 @@ TEST_F(Login, TheOpenListOfUsersGivesWayToAClickOnThePasswordAndToAButtonsLetter
     ASSERT_TRUE(lista);
     QTest::mouseClick(lista, Qt::LeftButton, {}, lista->mapFromGlobal(senha->mapToGlobal(senha->rect().center())));
     EXPECT_FALSE(QApplication::activePopupWidget());
+    QCoreApplication::processEvents();
     EXPECT_EQ(Menu().focusWidget(), senha);
 
+    Ativa(Menu());
     Foco(ControleDe(Menu(), "Usuário"));
     QTest::keyClicks(QApplication::focusWidget(), "a");
     QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_C, Qt::AltModifier);

@@ -14,6 +14,7 @@
 #include "core/mensagem.h"
 #include "db/log.h"
 #include "platform/widgets/aparencia/icones.h"
+#include "platform/widgets/clique_repassado.h"
 
 namespace torvic {
 namespace {
@@ -42,12 +43,8 @@ protected:
         }
         const bool tratado = QCompleter::eventFilter(alvo, evento);
         if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) Protege(aoEnter_);
-        // The click that closes the list goes no further, and a password meant for the field under it would be typed in
-        // clear behind the name.
-        if (tipo == QEvent::MouseButtonPress && tratado) {
-            QWidget* campo = QApplication::widgetAt(static_cast<QMouseEvent*>(evento)->globalPosition().toPoint());
-            if (campo && campo->focusPolicy() & Qt::ClickFocus) campo->setFocus(Qt::MouseFocusReason);
-        }
+        // A password meant for the field under the click would be typed in clear behind the name.
+        if (tipo == QEvent::MouseButtonPress && tratado) RepassaClique(widget(), *static_cast<QMouseEvent*>(evento));
         return tratado;
     }
 
