@@ -26,8 +26,11 @@ std::shared_ptr<TDados> TimbreDaEmpresa(const QString& empresa) {
         LeSql({"select logomarca,empresanomecompleto,vendadados,vendamensagem from empresa where descricao=? limit 1",
                empresa});
     if (!daEmpresa.Valor().Vazio()) {
-        const bool temNome = !daEmpresa.Primeira()["empresanomecompleto"].Texto().trimmed().isEmpty();
-        return temNome ? DadosDe(daEmpresa) : TimbreDoCadastro(empresa, daEmpresa.Valor());
+        const auto tem = [linha = daEmpresa.Primeira()](const char* coluna) {
+            return !linha[coluna].Texto().trimmed().isEmpty();
+        };
+        const bool escrito = tem("empresanomecompleto") && (tem("vendadados") || tem("vendamensagem"));
+        return escrito ? DadosDe(daEmpresa) : TimbreDoCadastro(empresa, daEmpresa.Valor());
     }
 
     const TResultado daFirma =

@@ -182,6 +182,9 @@ TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {
     const auto daFilial = TimbreDaEmpresa("FILIAL");
     EXPECT_EQ(daFilial->Campo("empresanomecompleto").Texto(), "FILIAL LTDA");
     EXPECT_EQ(daFilial->Campo("vendamensagem").Texto() + '|' + daFilial->Campo("vendadados").Texto(), "RUA B|OLINDA");
+    TcDb->Rede.Executa("update empresa set empresanomecompleto='FILIAL SUL' where descricao='FILIAL'");
+    EXPECT_EQ(TimbreDaEmpresa("FILIAL")->Campo("empresanomecompleto").Texto(), "FILIAL SUL");
+    EXPECT_EQ(TimbreDaEmpresa("FILIAL")->Campo("vendamensagem").Texto(), "RUA B");
 
     TcDb->Rede.Executa("update configgeral set empresa='FIRMA',enderecoempresa2='RUA'");
     const auto timbre = TimbreDaEmpresa("MATRIZ");
