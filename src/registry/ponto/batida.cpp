@@ -69,7 +69,9 @@ public:
     }
     /// The day's last shift is not over yet, or has just ended, or one has just punched.
     bool AindaNoHorario(int momento) const {
-        return (Fim() && momento <= *Fim() + Atraso) || (!Vazio() && momento <= momentos_.back() + Atraso);
+        // A fifth punch is no entry, though the overtime was long.
+        const int depois = Cheio() ? SemPrevisao : Atraso;
+        return (Fim() && momento <= *Fim() + depois) || (!Vazio() && momento <= momentos_.back() + Atraso);
     }
     /// The day expects no more punches, but one comes back from a break, or punches twice.
     bool PodeVoltar(int momento) const { return !EmTurno() && !ProximaPrevista() && AindaNoHorario(momento); }

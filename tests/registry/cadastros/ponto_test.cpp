@@ -93,7 +93,7 @@ TEST_F(Ponto, AFifthPunchOfANightIsRefusedAndDoesNotBeginTheNextOne) {
     }
     Bate(11, {{22, 0}, {22, 1}});
     Bate(12, {{2, 0}, {3, 0}});
-    EXPECT_THAT([] { Bate(12, {{7, 0}}); }, testing::ThrowsMessage<TRecusa>(HasSubstr("quatro pontos")));
+    EXPECT_THAT([] { Bate(12, {{8, 30}}); }, testing::ThrowsMessage<TRecusa>(HasSubstr("quatro pontos")));
     Bate(12, {{22, 0}});
     EXPECT_EQ(Batido(), "22:00:00|22:01:00|02:00:00|03:00:00;22:00:00|||");
 }
