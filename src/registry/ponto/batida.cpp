@@ -23,6 +23,8 @@ constexpr int SemPrevisao = 3 * 60;
 constexpr int TurnoSemPrevisao = 10 * 60;
 /// Whoever comes in later than this after the end of their own shift works another one, such as a colleague's night.
 constexpr int Atraso = 60;
+/// How soon after the last punch another one can only repeat it, and how soon one is back from a meal.
+constexpr int Repeticao = 10, Refeicao = 2 * 60;
 /// How early somebody whose shift begins at midnight may come.
 constexpr int Antecedencia = 3 * 60;
 /// How far a punch may be from the correction that was entered before it.
@@ -70,8 +72,8 @@ public:
     /// The day's last shift is not over yet, or has just ended, or one has just punched.
     bool AindaNoHorario(int momento) const {
         // A fifth punch is no entry, though the overtime was long.
-        const int depois = Cheio() ? SemPrevisao : Atraso;
-        return (Fim() && momento <= *Fim() + depois) || (!Vazio() && momento <= momentos_.back() + Atraso);
+        const int depois = Cheio() ? SemPrevisao : Atraso, logo = Cheio() ? Repeticao : Refeicao;
+        return (Fim() && momento <= *Fim() + depois) || (!Vazio() && momento <= momentos_.back() + logo);
     }
     /// The day expects no more punches, but one comes back from a break, or punches twice.
     bool PodeVoltar(int momento) const { return !EmTurno() && !ProximaPrevista() && AindaNoHorario(momento); }

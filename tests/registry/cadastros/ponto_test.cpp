@@ -123,6 +123,11 @@ TEST_F(Ponto, AnExitPunchedTwiceAfterMidnightDoesNotBeginTheNextDay) {
         Bate(12, {{1, 31}, {1, 32}, {18, 0}});
         EXPECT_EQ(Batido(), noite) << fim;
     }
+    // Without hours of one's own, a third stretch of a night goes on in the next row.
+    Sql("delete from ponto");
+    Bate(11, {{19, 0}, {22, 0}, {23, 0}});
+    Bate(12, {{2, 0}, {2, 30}, {7, 0}});
+    EXPECT_EQ(Batido(), "19:00:00|22:00:00|23:00:00|02:00:00;02:30:00|07:00:00||");
 }
 
 TEST_F(Ponto, SomebodyUnderNoticePunchesUntilTheLastShiftEnds) {
