@@ -435,6 +435,23 @@ TEST(Controles, AClickBesideAnOpenListTakesTheNameTypedThereAndReachesTheFieldUn
     }
 }
 
+TEST(Controles, ANameThatTheOpenListLacksIsTypedIntoItsField) {
+    TForm form("Cliente");
+    auto* cidade = new TCombo({.Itens = {"SALVADOR", "SERRINHA"}, .Editavel = true, .Maiusculas = true});
+    form.Monta({cidade});
+    Ativa(form);
+    Foco(cidade);
+    cidade->showPopup();
+    QTest::keyClicks(cidade->view(), "ser");
+    QTest::keyClick(cidade->view(), Qt::Key_Return);
+    EXPECT_EQ(cidade->Texto(), "SERRINHA");
+    cidade->showPopup();
+    QTest::keyClicks(cidade->view(), "san");
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    Digita(form, "tos");
+    EXPECT_EQ(cidade->Texto(), "SANTOS");
+}
+
 TEST(Controles, AQuickClickBesideAnOpenListPressesTheButtonUnderIt) {
     TForm form("Recebimento");
     auto* forma = new TCombo({.Itens = {"BOLETO", "CHEQUE"}});

@@ -56,8 +56,14 @@ public:
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         // The mouse marks each name that it passes over.
         if (evento->type() == QEvent::KeyRelease) alcancado_ = combo_.view()->currentIndex();
+        if (evento->type() == QEvent::KeyPress && alvo != lista_ && combo_.isEditable())
+            return EscreveNoCampo(static_cast<const QKeyEvent&>(*evento));
         if (alvo != lista_) return false;
-        if (evento->type() == QEvent::Hide) deleteLater();
+        if (evento->type() == QEvent::Hide) {
+            lista_->removeEventFilter(this);
+            combo_.view()->removeEventFilter(this);
+            deleteLater();
+        }
         if (evento->type() != QEvent::MouseButtonPress) return false;
         const auto& clique = static_cast<const QMouseEvent&>(*evento);
         if (lista_->rect().contains(clique.position().toPoint())) return false;
@@ -71,9 +77,34 @@ public:
     }
 
 private:
+    /// A name that the list lacks is for the field above it: SANTOS typed here would choose SALVADOR.
+    bool EscreveNoCampo(const QKeyEvent& tecla) {
+        if (!TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve()) {
+            digitado_.clear();
+            return false;
+        }
+        const auto tem = [this](const QString& nome) {
+            return !combo_.model()->match(combo_.model()->index(0, 0), Qt::DisplayRole, nome).isEmpty();
+        };
+        const bool pausa = !desdeALetra_.isValid() || desdeALetra_.elapsed() >= QApplication::keyboardInputInterval();
+        desdeALetra_.start();
+        digitado_ += tecla.text();
+        if (tem(digitado_)) return false;
+        if (pausa && tem(tecla.text())) {
+            digitado_ = tecla.text();
+            return false;
+        }
+        combo_.hidePopup();
+        combo_.lineEdit()->selectAll();
+        combo_.lineEdit()->insert(digitado_);
+        return true;
+    }
+
     TCombo& combo_;
     QWidget* const lista_;
     QPersistentModelIndex alcancado_;
+    QString digitado_;
+    QElapsedTimer desdeALetra_;
 };
 
 /// Whether `texto`, typed on a list that takes no text of its own, goes on with the name that was being typed.
