@@ -11,7 +11,9 @@
 namespace torvic {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Field;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
@@ -25,6 +27,23 @@ TEST(Catalogo, AMistakeNamesItsFileAndLine) {
             },
             testing::ThrowsMessage<TErro>(HasSubstr("a.txt:3")))
             << linha;
+    }
+}
+
+// A move takes only the columns that both tables have, and drops what is in the others.
+TEST(Catalogo, TheTwinToWhichRowsMoveHasAllTheirColumns) {
+    for (const auto& [tabela, gemea] : {std::pair{"atendcli", "concluid"},
+                                        {"andamat", "andamhs"},
+                                        {"atendclianexo", "concluidanexo"},
+                                        {"clipotcontato", "contat"},
+                                        {"conversa", "conversahst"},
+                                        {"ocorreu", "ocorreuhst"},
+                                        {"recpag", "hstconta"}}) {
+        for (const TColunaTabela& coluna : Catalogo().Procura(tabela)->Colunas) {
+            if (coluna.Nome == "id_arquivo") continue;  // of titles: nothing fills it
+            EXPECT_THAT(Catalogo().Procura(gemea)->Colunas, Contains(Field(&TColunaTabela::Nome, coluna.Nome)))
+                << tabela << " moves to " << gemea;
+        }
     }
 }
 
