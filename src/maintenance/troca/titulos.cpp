@@ -118,6 +118,9 @@ private:
                                                                 : "ccustos";
             if (TemNaRede(tabela)) TrazNomes({origem_, coluna, coluna}, nomes({{tabela, "descricao"}}), deLa);
         }
+        // By it those who see only their own titles know them.
+        if (captura_.TemColuna(regra_.Tabela, "operador") && TemNaRede("vendedor"))
+            TrazNomes({origem_, "operador", "operador"}, nomes({{"vendedor", "apelido"}}), deLa);
         if (captura_.TemColuna(regra_.Tabela, "clienteconta")) {
             for (const auto& [conta, nomeLa] :
                  TrazNomes({origem_, "clienteconta", "clienteconta"}, nomes({{"conta", "clienteconta"}}), deLa,

@@ -582,6 +582,16 @@ TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
                          "order by 1"),
                   antes);
     }
+
+    // Whoever sees only her own titles goes on seeing those that the head office corrected.
+    Entra("MATRIZ");
+    Sql(
+        {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,cliente,operador,datahoraatualizado) "
+         "values (1,'NORTE','2','A','2024-03-02','ANA','ROSE',?),(2,'NORTE','2','B','2024-03-02','ANA','IVO',?)",
+         DataHoraServidor(), DataHoraServidor()});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select operador from recpag order by id_titulo"), ElementsAre("ROSA", "IVAN"));
 }
 
 /// The branch had not heard that another one has a client and a supplier of those names. ANA buys from both.
