@@ -468,6 +468,28 @@ TEST(Controles, AQuickClickBesideAnOpenListPressesTheButtonUnderIt) {
     EXPECT_EQ(cliques, 1);
 }
 
+TEST(Controles, TabTakesTheNameTypedOnAnOpenListAndGoesOn) {
+    for (const bool editavel : {false, true}) {
+        TForm form("Recebimento");
+        auto* conta = new TCombo({.Itens = {"BRADESCO", "CAIXA"}});
+        auto* forma = new TCombo({.Itens = {"BOLETO", "CHEQUE"}, .Editavel = editavel});
+        form.Monta({Linha({forma, conta})});
+        Ativa(form);
+        for (const QString digitado : {"", "c"}) {
+            Foco(forma);
+            forma->showPopup();
+            ASSERT_TRUE(QApplication::activePopupWidget());
+            for (const QChar letra : digitado) QTest::keyPress(forma->view(), letra.toLatin1());
+            QTest::keyClick(forma->view(), Qt::Key_Tab);
+            EXPECT_FALSE(QApplication::activePopupWidget());
+            EXPECT_EQ(form.focusWidget(), conta);
+            Digita(form, "b");
+            EXPECT_EQ(forma->Texto(), digitado.isEmpty() ? "" : "CHEQUE");
+            EXPECT_EQ(conta->Texto(), "BRADESCO");
+        }
+    }
+}
+
 TEST(Controles, ANameChosenInAnotherWindowIsTypedOver) {
     TForm form("Inclusão");
     auto* nome = new TEdit;

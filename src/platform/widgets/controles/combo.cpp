@@ -45,7 +45,7 @@ public:
 };
 
 /// Lives while the list is open. A click beside it takes the name that the keyboard has reached there, as Enter does,
-/// and is for what lies under it.
+/// and is for what lies under it. So does Tab, which goes on to the next field.
 class TListaAberta : public QObject {
 public:
     explicit TListaAberta(TCombo& combo) : QObject(&combo), combo_(combo), lista_(combo.view()->window()) {
@@ -55,9 +55,16 @@ public:
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         // The mouse marks each name that it passes over.
-        if (evento->type() == QEvent::KeyRelease) alcancado_ = combo_.view()->currentIndex();
-        if (evento->type() == QEvent::KeyPress && alvo != lista_ && combo_.isEditable())
-            return EscreveNoCampo(static_cast<const QKeyEvent&>(*evento));
+        if (evento->type() == QEvent::KeyRelease) {
+            alcancado_ = combo_.view()->currentIndex();
+            apertada_ = false;
+        }
+        if (evento->type() == QEvent::KeyPress && alvo != lista_) {
+            const auto& tecla = static_cast<const QKeyEvent&>(*evento);
+            if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab) return Segue(tecla);
+            apertada_ = true;
+            return combo_.isEditable() && EscreveNoCampo(tecla);
+        }
         if (alvo != lista_) return false;
         if (evento->type() == QEvent::Hide) {
             lista_->removeEventFilter(this);
@@ -67,16 +74,31 @@ public:
         if (evento->type() != QEvent::MouseButtonPress) return false;
         const auto& clique = static_cast<const QMouseEvent&>(*evento);
         if (lista_->rect().contains(clique.position().toPoint())) return false;
-        if (alcancado_.isValid() && alcancado_.row() != combo_.currentIndex()) {
-            combo_.view()->setCurrentIndex(alcancado_);
-            QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
-            QCoreApplication::sendEvent(combo_.view(), &enter);
-        }
+        Toma();
         RepassaClique(&combo_, clique);
         return false;
     }
 
 private:
+    void Toma() {
+        if (!alcancado_.isValid() || alcancado_.row() == combo_.currentIndex()) return;
+        combo_.view()->setCurrentIndex(alcancado_);
+        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+        QCoreApplication::sendEvent(combo_.view(), &enter);
+    }
+
+    /// Qt would keep the list open, and what is typed for the next field would choose here.
+    bool Segue(const QKeyEvent& tab) {
+        // Whoever types fast still holds the last letter.
+        if (apertada_) alcancado_ = combo_.view()->currentIndex();
+        Toma();
+        combo_.hidePopup();
+        if (!combo_.isActiveWindow()) return true;  // a message came of what was chosen
+        QKeyEvent adiante(QEvent::KeyPress, tab.key(), tab.modifiers(), tab.text());
+        QCoreApplication::sendEvent(&combo_, &adiante);
+        return true;
+    }
+
     /// A name that the list lacks is for the field above it: SANTOS typed here would choose SALVADOR.
     bool EscreveNoCampo(const QKeyEvent& tecla) {
         if (!TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve()) {
@@ -103,6 +125,7 @@ private:
     TCombo& combo_;
     QWidget* const lista_;
     QPersistentModelIndex alcancado_;
+    bool apertada_ = false;
     QString digitado_;
     QElapsedTimer desdeALetra_;
 };
