@@ -20,9 +20,8 @@ TMarketing::TMarketing(int etapas)
     andamento_->setTextVisible(false);
     andamento_->setFixedHeight(6);
     andamento_->setStyleSheet(
-        "QProgressBar { border: 0; background: rgba(255, 255, 255, 40); }"
-        "QProgressBar::chunk { background: " +
-        Cores::Esmeralda.name() + "; }");
+        QString("QProgressBar { border: 0; background: %1; } QProgressBar::chunk { background: %2; }")
+            .arg(Cores::Translucida(Cores::Branco, 40).name(QColor::HexArgb), Cores::Esmeralda.name()));
     andamento_->Inicia(etapas);
     Corpo()->setContentsMargins(28, 0, 28, 24);
     Corpo()->addWidget(Assinatura(80), 1, Qt::AlignCenter);

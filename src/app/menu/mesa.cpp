@@ -18,12 +18,13 @@
 namespace torvic {
 namespace {
 
-/// %1 is the letters' colour, %2 the chosen entry's.
+/// %1 is the letters' colour, %2 the chosen entry's, and %3 and %4 what lightens the entry under the mouse and the
+/// chosen one without the keyboard.
 constexpr char EstiloDaLista[] = R"(
     QListWidget { background: transparent; border: 0; outline: 0; color: %1; font-size: 11pt; }
     QListWidget::item { height: 42px; padding-left: 10px; margin: 1px 0; border-radius: 6px; }
-    QListWidget::item:hover { background: rgba(255, 255, 255, 20); }
-    QListWidget::item:selected { background: rgba(255, 255, 255, 38); color: white; }
+    QListWidget::item:hover { background: %3; }
+    QListWidget::item:selected { background: %4; color: white; }
     QListWidget::item:selected:focus { background: %2; })";
 
 }  // namespace
@@ -58,7 +59,11 @@ TMesa::TMesa()
 
 QWidget* TMesa::Lateral() {
     menuErp_->setObjectName("MenuErp");
-    menuErp_->setStyleSheet(QString(EstiloDaLista).arg(Cores::SobreNoite.name(), Cores::Escolha.name()));
+    const auto clareia = [](int opacidade) {
+        return Cores::Translucida(Cores::Branco, opacidade).name(QColor::HexArgb);
+    };
+    menuErp_->setStyleSheet(
+        QString(EstiloDaLista).arg(Cores::SobreNoite.name(), Cores::Escolha.name(), clareia(20), clareia(38)));
     menuErp_->setIconSize({22, 22});
     menuErp_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     for (const TMenu& menu : menus_)
