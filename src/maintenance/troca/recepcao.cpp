@@ -28,6 +28,12 @@ void TrazEmpresasEVendedores(TBancoDeCaptura& captura, const QString& zip, const
     }
 }
 
+/// Whether packages of either direction have that table, as far as this program knows.
+bool ExisteNaTroca(const QString& tabela) {
+    const auto tem = [&](const TRegra& regra) { return regra.Tabelas().contains(tabela); };
+    return std::ranges::any_of(RegrasNaFilial({}), tem) || std::ranges::any_of(RegrasNaMatriz({}, {}, {}), tem);
+}
+
 /// Mounts and checks the whole package before anything is merged. Returns the rules of the tables mounted.
 std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vector<TRegra> regras,
                          TIncorporacao& incorporacao) {
@@ -38,10 +44,13 @@ std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vect
     const auto temRegra = [&](const QString& tabela) {
         return std::ranges::any_of(regras, [&](const TRegra& regra) { return regra.Tabelas().contains(tabela); });
     };
-    // Both directions carry clients and titles: the other tables tell a package that was meant for the other one.
+    // Both directions carry clients and titles: the other tables tell a package that was meant for the other one. What
+    // neither has comes from a newer program, and the rest is as good without it.
     for (const QString& tabela : trazidas) {
-        if (!temRegra(tabela) && !EhTabelaDeLog(tabela))
+        if (temRegra(tabela) || EhTabelaDeLog(tabela)) continue;
+        if (ExisteNaTroca(tabela))
             throw TArquivoRecusado("a tabela " + PrefixoDoPacote + tabela + " não faz parte desta troca");
+        incorporacao.Relato.Avisa(AvisoDeTabelaAusente(tabela));
     }
 
     std::erase_if(regras, [&](const TRegra& regra) {

@@ -2128,6 +2128,26 @@ TEST_F(Troca, ABadPackageChangesNothingAndIsNamed) {
     }
 }
 
+TEST_F(Troca, ATableThatOnlyANewerProgramKnowsCostsNoneOfTheOthers) {
+    const auto comTabelaNova = [&](const QString& pacote) {
+        ReescreveZip(ftp.Caminho(pacote), [](TArquivos& a) {
+            for (const QString parte : {".frm", ".myd", ".myi"}) a["ftprota" + parte] = a["ftpcliente" + parte];
+        });
+        robo.Ok("não tem a tabela [rota]");
+    };
+    Sql("insert into cliente (empresa,fantasia) values ('NORTE','DA MATRIZ')");
+    EnviaDaMatriz({"Cliente"});
+    comTabelaNova("Matriz.zip");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select fantasia from cliente"), ElementsAre("DA MATRIZ"));
+
+    Sql("insert into cliente (empresa,fantasia) values ('NORTE','DA FILIAL')");
+    EnviaDaFilial();
+    comTabelaNova("Norte.zip");
+    EXPECT_TRUE(RecebeNaMatriz({"NORTE"}));
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("DA MATRIZ", "DA FILIAL"));
+}
+
 TEST_F(Troca, AFailureCostsOnlyItsKindAndKeepsThePackage) {
     for (const char* filial : {"LESTE", "NORTE", "SUL"}) {
         Entra(filial);
