@@ -25,8 +25,13 @@ TSql Coluna(const QString& tabela, const char* coluna) {
     return Identificador(tabela + '.' + coluna);
 }
 
+/// An exchange also brings clients of companies that are not registered here, which nobody can have ticked.
 TSql SoDaEmpresa(const QString& nome) {
-    return DeEmpresaVisivel(nome + ".empresa");
+    if (Variaveis.EmpresaOculta.isEmpty()) return {};
+    QStringList visiveis{""};
+    for (const auto& [recno, empresa] : Variaveis.Empresas)
+        if (!EmpresaOculta(empresa)) visiveis << empresa;
+    return {"coalesce(?,'') in (?)", Coluna(nome, "empresa"), visiveis};
 }
 
 /// Whoever wrote a title last answers for it, and for the shares that the program made of it and signed itself.

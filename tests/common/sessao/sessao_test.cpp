@@ -151,6 +151,12 @@ TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
     MontaEmpresasVisiveis();
     EXPECT_TRUE(FiltrarEmpresa("Sul"));
     EXPECT_FALSE(FiltrarEmpresa("Norte"));
+    GravaSql("insert into cliente (fantasia,empresa) values ('A','Sul'),('B','Fechada'),('C',null),('D','Norte')");
+    GravaSql("insert into cliente (fantasia,empresa) values ('E','Leste')");
+    EXPECT_THAT(
+        LeSql({"select fantasia from cliente where ? and length(fantasia)=1 order by 1", Visiveis("cliente")}).Textos(),
+        ElementsAre("A", "B", "C"))
+        << "an exchange brought one of a company that is not registered here";
     EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Sul"));
 
     // Another workstation renames her.
