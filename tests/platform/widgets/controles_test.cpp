@@ -450,6 +450,18 @@ TEST(Controles, ANameThatTheOpenListLacksIsTypedIntoItsField) {
     EXPECT_FALSE(QApplication::activePopupWidget());
     Digita(form, "tos");
     EXPECT_EQ(cidade->Texto(), "SANTOS");
+
+    // Capitals come with Shift, and the keyboard composes the "ã".
+    cidade->showPopup();
+    for (const auto& [tecla, composta] : {std::pair{Qt::Key_S, "ã"}, std::pair{Qt::Key_O, ""}}) {
+        QTest::keyClick(cidade->view(), Qt::Key_Shift);
+        QTest::keyClick(cidade->view(), tecla);
+        QInputMethodEvent letra;
+        letra.setCommitString(composta);
+        QCoreApplication::sendEvent(cidade->view(), &letra);
+    }
+    Digita(form, " paulo");
+    EXPECT_EQ(cidade->Texto(), "SÃO PAULO");
 }
 
 TEST(Controles, AQuickClickBesideAnOpenListPressesTheButtonUnderIt) {

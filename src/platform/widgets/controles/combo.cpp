@@ -63,7 +63,13 @@ public:
             const auto& tecla = static_cast<const QKeyEvent&>(*evento);
             if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab) return Segue(tecla);
             apertada_ = true;
-            return combo_.isEditable() && EscreveNoCampo(tecla);
+            return combo_.isEditable() && Digitou(tecla);
+        }
+        if (evento->type() == QEvent::InputMethod) {
+            // Two keys make the "ã" of SÃO PAULO.
+            const QString letra = static_cast<const QInputMethodEvent&>(*evento).commitString();
+            apertada_ = true;
+            return combo_.isEditable() && !letra.isEmpty() && Procura(letra);
         }
         if (alvo != lista_) return false;
         if (evento->type() == QEvent::Hide) {
@@ -99,23 +105,35 @@ private:
         return true;
     }
 
+    bool Digitou(const QKeyEvent& tecla) {
+        if (TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve()) return Procura(tecla.text());
+        // Shift and its like come amid a name; the arrows leave it.
+        if (tecla.key() >= Qt::Key_Home && tecla.key() <= Qt::Key_PageDown) digitado_.clear();
+        if (tecla.key() != Qt::Key_Backspace || digitado_.isEmpty()) return false;
+        digitado_.chop(1);
+        return EscreveNoCampo();
+    }
+
     /// A name that the list lacks is for the field above it: SANTOS typed here would choose SALVADOR.
-    bool EscreveNoCampo(const QKeyEvent& tecla) {
-        if (!TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve()) {
-            digitado_.clear();
-            return false;
-        }
-        const auto tem = [this](const QString& nome) {
-            return !combo_.model()->match(combo_.model()->index(0, 0), Qt::DisplayRole, nome).isEmpty();
+    bool Procura(const QString& letra) {
+        const auto acha = [this](const QString& nome) {
+            return combo_.model()->match(combo_.model()->index(0, 0), Qt::DisplayRole, nome).value(0);
         };
         const bool pausa = !desdeALetra_.isValid() || desdeALetra_.elapsed() >= QApplication::keyboardInputInterval();
         desdeALetra_.start();
-        digitado_ += tecla.text();
-        if (tem(digitado_)) return false;
-        if (pausa && tem(tecla.text())) {
-            digitado_ = tecla.text();
-            return false;
+        digitado_ += letra;
+        if (const QModelIndex achado = acha(digitado_); achado.isValid()) {
+            if (digitado_.size() == 1) return false;
+            // Qt would begin another name after a pause.
+            combo_.view()->setCurrentIndex(achado);
+            return true;
         }
+        if (!pausa || !acha(letra).isValid()) return EscreveNoCampo();
+        digitado_ = letra;
+        return false;
+    }
+
+    bool EscreveNoCampo() {
         combo_.hidePopup();
         combo_.lineEdit()->selectAll();
         combo_.lineEdit()->insert(digitado_);
