@@ -116,6 +116,8 @@ public:
     /// Whether that is a payment of its own. A code that only may bring money, such as one that the bank's table lacks,
     /// is none.
     bool EhPagamento(TEspecieOcorrencia tipo, std::string_view codigo) const;
+    /// Whether an occurrence of that kind, which came with `codigo`, refuses the title's registration.
+    static bool RecusaRegistro(TEspecieOcorrencia tipo, std::string_view codigo);
     /// Whether a payment of that code may be one which the same file tells by another code too.
     bool PodeRepetirOutra(std::string_view codigo) const;
     virtual std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const;

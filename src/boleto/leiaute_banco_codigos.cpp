@@ -208,6 +208,20 @@ TDinheiro TLeiauteBanco::Dinheiro(TEspecieOcorrencia tipo, std::string_view codi
     }
 }
 
+bool TLeiauteBanco::RecusaRegistro(TEspecieOcorrencia tipo, std::string_view codigo) {
+    switch (tipo) {
+        case toRetornoRegistroRecusado:
+        case toRetornoRemessaRejeitada:
+        case toRetornoEntradaRejeitaCEPIrregular:
+        case toRetornoEntradaRejeitadaCarne: return true;
+        // The interbank code, which one bank words for any command and some tables lack.
+        case toRetornoComandoRecusado:
+        case toRetornoOutrasOcorrencias:
+        case toRemessaRegistrar: return codigo == "03";
+        default: return false;
+    }
+}
+
 bool TLeiauteBanco::PodeRepetirOutra(std::string_view codigo) const {
     return EstaNaLista(codigo, codigosRetorno_.Repetem);
 }

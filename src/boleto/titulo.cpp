@@ -55,6 +55,10 @@ TDinheiro TOcorrencia::Dinheiro() const {
     return motor_->Banco->Dinheiro(Tipo, CodigoLido);
 }
 
+bool TOcorrencia::RecusaRegistro() const {
+    return motor_->Banco->RecusaRegistro(Tipo, CodigoLido);
+}
+
 TTitulo::TTitulo(const TMotorBoleto& motor)
     : MotorBoleto(&motor),
       OcorrenciaOriginal(motor),

@@ -50,6 +50,8 @@ public:
     /// Whether that payment may be one which the same file tells by another code too.
     bool PodeRepetirOutra() const;
     TDinheiro Dinheiro() const;
+    /// Whether the bank refused to register the title, whose slip then cannot be paid.
+    bool RecusaRegistro() const;
 
 private:
     const TMotorBoleto* motor_;

@@ -60,5 +60,22 @@ TEST(DinheiroDoRetorno, EachCodeSaysWhatBecameOfThePayment) {
     }
 }
 
+// Nobody can pay such a slip.
+TEST(DinheiroDoRetorno, EveryBankSaysWhichTitlesItDidNotRegister) {
+    for (const TFormatoDeRetorno& formato : FormatosDeRetorno) {
+        TMotorDeTeste motor(formato.Banco, formato.Layout);
+        if (!motor.Banco->LeLayout(formato.Layout)) continue;
+        const bool caixa400 = formato.Banco == cobCaixaEconomica && formato.Layout == c400;
+        const std::string recusa = caixa400 ? "99" : "03";
+        // 26 refuses an instruction, and the title stays registered.
+        for (const std::string& codigo : {recusa, std::string("02"), std::string("26")}) {
+            motor.LerRetorno(MontaRetorno(ContaDeTeste(formato.Banco), formato.Layout,
+                                          {{.NossoNumero = "1", .Ocorrencia = codigo}}));
+            EXPECT_EQ(motor.ListadeBoletos.at(0).OcorrenciaOriginal.RecusaRegistro(), codigo == recusa)
+                << motor.Banco->Nome << (formato.Layout == c400 ? " 400 " : " 240 ") << codigo;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace torvic::boleto

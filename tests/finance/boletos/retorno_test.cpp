@@ -755,6 +755,22 @@ TEST_F(RetornoBancario, ARejectionACancellationOrAnIntentionSettlesNothingWhatev
     }
 }
 
+TEST_F(RetornoBancario, ASlipThatTheBankDidNotRegisterStandsOutAtTheEndOfTheReport) {
+    const auto recusa = [](const char* numero) {
+        std::string bytes = Retorno({{.NossoNumero = numero, .Valor = 100, .Ocorrencia = "03"}, {.NossoNumero = "7"}});
+        return Baixa(PedidoCompleto(bytes.replace(402 + 318, 2, "48")));
+    };
+    EXPECT_TRECHO(recusa("101"),
+                  "faça outra remessa deles\n [DC-1] de ACME, boleto 101: CEP invalido\n"
+                  "------------------------------------------\nTítulos baixados: 0");
+    // It was paid otherwise, or has a new slip.
+    for (const TSql& mudanca : {TSql("update recpag set numerodocumento='102'"),
+                                TSql("update recpag set numerodocumento='101',tipo='4',datapagamento='2024-03-01'")}) {
+        Sql(mudanca);
+        EXPECT_FALSE(recusa("101").contains("o banco recusou"));
+    }
+}
+
 TEST_F(RetornoBancario, ALongReportIsLoggedWhole) {
     std::vector<TPagamento> pagamentos(2000, {.NossoNumero = "7"});
     pagamentos.push_back(pago_);

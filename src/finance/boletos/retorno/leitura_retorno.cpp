@@ -77,6 +77,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TTarifas&
                                     .NuncaPaga = dinheiro != boleto::TDinheiro::Recebido,
                                     .Pendente = dinheiro == boleto::TDinheiro::Pendente,
                                     .Estorno = dinheiro == boleto::TDinheiro::Estornado,
+                                    .Recusado = lida.RecusaRegistro(),
                                     .Valor = titulo.ValorDocumento,
                                     .Recebido = recebido,
                                     .RecebidoTalvez = talvez,

@@ -34,6 +34,8 @@ struct TOcorrenciaDeRetorno {
     bool Pendente = false;
     /// Another: a payment that an earlier entry reported or announced was taken back.
     bool Estorno = false;
+    /// The bank did not register the slip, so that nobody can pay it.
+    bool Recusado = false;
     /// What the slip was issued for.
     TMoeda Valor;
     /// What the payer paid: with the interest, and before the bank's fee.

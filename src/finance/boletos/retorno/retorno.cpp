@@ -119,6 +119,7 @@ public:
             Recebe(ocorrencia, dono);
         } else if (!ocorrencia.Estorno || !Estorna(ocorrencia, dono)) {
             RelataSemPagamento(ocorrencia, dono.Titulo);
+            if (ocorrencia.Recusado && dono.Titulo) ApontaRecusado(ocorrencia, *dono.Titulo);
         }
         if (pedido_.Interpretar || ocorrencia.NuncaPaga) Interpreta(ocorrencia);
         relatorio_ << "";
@@ -151,6 +152,12 @@ public:
                 << "ATENÇÃO: estes títulos foram pagos por um boleto antigo. Se o novo foi ao banco, peça a baixa "
                    "dele: o cliente ainda pode pagá-lo, ou ser protestado"
                 << substituidos_;
+        }
+        if (!recusados_.isEmpty()) {
+            relatorio_ << traco
+                       << "ATENÇÃO: o banco recusou estes boletos. Se não estavam registrados, ninguém consegue "
+                          "pagá-los: corrija o que diz o motivo e faça outra remessa deles"
+                       << recusados_;
         }
         relatorio_ << traco << "Títulos baixados: " + recebidos_.Texto();
         TSoma faltas;
@@ -333,6 +340,14 @@ private:
         deOutroPagador_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": pago o " + ocorrencia.Numero +
                                ", em nome de " + outro;
         return true;
+    }
+
+    /// Unless the title was paid otherwise, or has another slip by now.
+    void ApontaRecusado(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        if (!EmAberto(titulo) || titulo.NumeroDocumento.trimmed() != ocorrencia.Numero) return;
+        const QString motivos = ocorrencia.Motivos.isEmpty() ? ocorrencia.Descricao : ocorrencia.Motivos.join("; ");
+        recusados_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ", boleto " + ocorrencia.Numero + ": " +
+                          motivos;
     }
 
     /// Of a slip that names its account.
@@ -717,6 +732,8 @@ private:
     QStringList outroDocumento_;
     /// The titles whose slip went to the bank in another client's name.
     QStringList deOutroPagador_;
+    /// The slips that the bank did not register, and why.
+    QStringList recusados_;
     /// The titles that have a newer slip than the one that was paid.
     QStringList substituidos_;
     QStringList relatorio_;
