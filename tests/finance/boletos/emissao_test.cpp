@@ -269,6 +269,12 @@ TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
     // The bank had refused the first.
     GravaRemessa(Emite());
     semPergunta();
+    // It has changed the due date too, as the clerk asked it to.
+    Sql("update recpag set datavencimento='2024-05-20'");
+    LerRetornoBaixa(PedidoCompleto(
+        boleto::MontaRetorno(boleto::ContaDeTeste(boleto::cobItau), boleto::c400,
+                             {{.NossoNumero = "101", .Valor = 80, .Vencimento = {2024, 5, 20}, .Ocorrencia = "14"}})));
+    semPergunta();
 }
 
 TEST_F(Emissao, ASlipThatFallsDueBeforeItsDocumentsDateIsNotHandedOutUnasked) {

@@ -61,6 +61,11 @@ TData PrimeiraData(std::initializer_list<TData> datas) {
     return *std::find_if(datas.begin(), datas.end() - 1, [](TData data) { return !data.Vazia(); });
 }
 
+bool MudouVencimento(boleto::TEspecieOcorrencia tipo) {
+    return tipo == boleto::toRetornoVencimentoAlterado ||
+           tipo == boleto::toRetornoRecebimentoInstrucaoAlterarVencimento;
+}
+
 TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TTarifas& tarifas) {
     const boleto::TMotorBoleto& motor = *titulo.MotorBoleto;
     const boleto::TOcorrencia& lida = titulo.OcorrenciaOriginal;
@@ -78,6 +83,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TTarifas&
                                     .Pendente = dinheiro == boleto::TDinheiro::Pendente,
                                     .Estorno = dinheiro == boleto::TDinheiro::Estornado,
                                     .Recusado = lida.RecusaRegistro(),
+                                    .NovoVencimento = MudouVencimento(lida.Tipo) ? titulo.Vencimento : TData(),
                                     .Valor = titulo.ValorDocumento,
                                     .Recebido = recebido,
                                     .RecebidoTalvez = talvez,

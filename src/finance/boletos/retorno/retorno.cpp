@@ -120,6 +120,7 @@ public:
         } else if (!ocorrencia.Estorno || !Estorna(ocorrencia, dono)) {
             RelataSemPagamento(ocorrencia, dono.Titulo);
             if (ocorrencia.Recusado && dono.Titulo) ApontaRecusado(ocorrencia, *dono.Titulo);
+            if (!ocorrencia.NovoVencimento.Vazia()) LembraVencimento(ocorrencia);
         }
         if (pedido_.Interpretar || ocorrencia.NuncaPaga) Interpreta(ocorrencia);
         relatorio_ << "";
@@ -266,6 +267,17 @@ private:
     void Lembra(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         boletos_.Anota({dono.Identidade, TFato::Emissao, dono.Conta, ocorrencia.Numero, hoje_,
                         dono.Titulo->ValorPrevisto, dono.Titulo->Documento});
+    }
+
+    /// A copy of the slip with that date is then what the bank charges.
+    void LembraVencimento(const TOcorrenciaDeRetorno& ocorrencia) {
+        const std::vector<TFatoDeTitulo*> remetidos = boletos_.Fatos(ocorrencia, TFato::Remessa);
+        if (remetidos.empty()) return;
+        TFatoDeTitulo agora = *remetidos.back();
+        agora.Data = ocorrencia.NovoVencimento;
+        if (ocorrencia.Valor > 0) agora.Valor = ocorrencia.Valor;
+        const auto conhecido = [&](const TFatoDeTitulo* f) { return f->Data == agora.Data && f->Valor == agora.Valor; };
+        if (std::ranges::none_of(remetidos, conhecido)) boletos_.Anota(agora);
     }
 
     static bool FaltaPagar(const TTitulo& titulo) { return titulo.ValorReal < titulo.ValorPrevisto.Arredondada(); }
