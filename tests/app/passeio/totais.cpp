@@ -137,6 +137,8 @@ public:
             {{.Cliente = "ACME"}, [](const TTitulo& t) { return t.Cliente.startsWith("ACME"); }},
             {{.Conta = "CAIXA"}, [](const TTitulo& t) { return t.ClienteConta.startsWith("CAIXA"); }},
             {{.FimPrevisto = Texto(HojeDoTeste)}, [](const TTitulo& t) { return t.DataVencimento <= HojeDoTeste; }},
+            {{.InicioRealizado = Texto(HojeDoTeste)}, [](const TTitulo& t) { return t.DataPagamento >= HojeDoTeste; }},
+            {{.Formas = {"BOLETO"}}, [](const TTitulo& t) { return t.FormaPagamento == "BOLETO"; }},
             {{.MenorValor = "100"},
              [](const TTitulo& t) { return (EhQuitado(t.Tipo) ? t.ValorReal : t.ValorPrevisto) >= 100; }},
         };
@@ -148,20 +150,23 @@ public:
                 const auto daVisao = [&](const TTitulo& t) {
                     return t.Tipo == tipo && livro_.Arquivados.contains(t.Id) == historico;
                 };
-                // What repeats money that is in another account is not listed in its own.
-                const auto noutraConta = [&](const TTitulo& t) {
-                    return !filtro.Conta.isEmpty() && EhQuitado(tipo) && daVisao(t) && t.EhDistribuidor() &&
-                           !t.ClienteConta.isEmpty() && !passa(t);
+                // What repeats money that was paid otherwise than the filter asks is left out.
+                const bool doPagamento = !filtro.Conta.isEmpty() || !filtro.Formas.isEmpty() ||
+                                         !filtro.FimPrevisto.isEmpty() || !filtro.InicioRealizado.isEmpty();
+                const auto pagoDeOutroModo = [&](const TTitulo& t) {
+                    const bool semNome = (!filtro.Conta.isEmpty() && t.ClienteConta.isEmpty()) ||
+                                         (!filtro.Formas.isEmpty() && t.FormaPagamento.isEmpty());
+                    return doPagamento && EhQuitado(tipo) && daVisao(t) && t.EhDistribuidor() && !semNome && !passa(t);
                 };
-                std::set<QString> pagosNoutra;
+                std::set<QString> pagosDeOutroModo;
                 for (const auto& [id, titulo] : livro_.Titulos) {
-                    if (noutraConta(titulo)) pagosNoutra.insert(Grupo(titulo));
+                    if (pagoDeOutroModo(titulo)) pagosDeOutroModo.insert(Grupo(titulo));
                 }
                 const auto listado = [&](const TTitulo& t) {
-                    if (!daVisao(t) || !passa(t) || (EhOrigemDeDivisao(t) && pagosNoutra.contains(Grupo(t))))
+                    if (!daVisao(t) || !passa(t) || (EhOrigemDeDivisao(t) && pagosDeOutroModo.contains(Grupo(t))))
                         return false;
                     const auto pai = porIdentidade_.find(t.Vinculo.Origem);
-                    return !RepresentaOutro(t) || pai == porIdentidade_.end() || !noutraConta(*pai->second);
+                    return !RepresentaOutro(t) || pai == porIdentidade_.end() || !pagoDeOutroModo(*pai->second);
                 };
                 std::set<QString> divididos;
                 for (const auto& [id, titulo] : livro_.Titulos) {

@@ -92,6 +92,39 @@ TEST_F(Lista, WhatRepeatsMoneyOfAnotherAccountIsNotInItsOwn) {
     EXPECT_EQ(total({.Empresas = {"MATRIZ"}, .Conta = "CAIXA"}, Pago), " Nenhum Evento");
 }
 
+TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {
+    const auto total = [](TFiltroContas filtro, TTipoTitulo tipo) {
+        filtro.Empresas = {"MATRIZ"};
+        TDataset dados;
+        TListaTitulos lista(dados);
+        lista.Filtra(filtro, {tipo});
+        return lista.TituloFormulario().section("R$ ", 1).section(" )", 0, 0);
+    };
+    const TFiltroContas marco{.InicioRealizado = "01/03/2024", .FimRealizado = "31/03/2024"},
+        abril{.InicioRealizado = "01/04/2024", .FimRealizado = "30/04/2024"};
+
+    // Its shares are dated when it was due.
+    const TTitulo luz = Lanca({.Tipo = Pagar, .Documento = "LUZ", .ValorPrevisto = 1000});
+    TTitulo parte = luz;
+    parte.ValorPrevisto = 500;
+    RateiaTitulo(luz, {parte, parte});
+    EXPECT_EQ(total(marco, Pago), "1.000,00") << "as long as it is owed";
+    Sql("update recpag set tipo='3',datapagamento='2024-04-02',valorreal=1000 where documento='LUZ'");
+    EXPECT_EQ(total(marco, Pago), "");
+    EXPECT_EQ(total(abril, Pago), "1.000,00");
+
+    const TTitulo origem = Lanca({.Documento = "NF", .ValorPrevisto = 237, .FormaPagamento = "BOLETO"});
+    TTitulo cheque = origem;
+    cheque.FormaPagamento = "CHEQUE";
+    DistribuiValores({&origem, 1}, origem, {cheque});
+    Sql("update recpag set datapagamento='2024-03-15' where documento='NF'");
+    Sql("update recpag set tipo='4',datapagamento='2024-04-02',valorreal=237 where formapagamento='CHEQUE'");
+    EXPECT_EQ(total(marco, Recebido), "");
+    EXPECT_EQ(total(abril, Recebido), "237,00");
+    EXPECT_EQ(total({.Formas = {"BOLETO"}}, Recebido), "");
+    EXPECT_EQ(total({.Formas = {"CHEQUE"}}, Recebido), "237,00");
+}
+
 TEST_F(Lista, ATitleDividedByItsDifferenceCountsOnce) {
     const TTitulo pago = Lanca({.Tipo = Pago, .DataPagamento = HojeDoTeste, .ValorReal = 110});
     LancaDiferenca(pago.Recno, LancamentoDaDiferenca(Pago, pago, {.Tipo = Pago}));

@@ -84,25 +84,34 @@ void PorLancamento(TComposicao& c) {
     if (!lancamentos.isEmpty()) c.Filtra("coalesce(T.tipolancamento,'') in (?)", lancamentos);
 }
 
-/// Some rows repeat money that is in another account, and would count in both: the titles that were split, when a part
-/// was paid there, and the shares of a title that is there. Where the filter leaves out what they repeat, they stand
-/// for it.
-void SemODinheiroDeOutraConta(TComposicao& c) {
+/// Some rows repeat money that was paid in another account, month or form than the filter asks for, and would count in
+/// both: the titles that were split, when a part was paid there, and the shares of a title that was. Where the filter
+/// leaves out what they repeat, they stand for it.
+void SemOPagoDeOutroModo(TComposicao& c) {
+    const F& f = c.Filtro;
     const bool semOsDivididos =
         (c.Marcado(Especial::Normal) || c.Marcado(Especial::Distribuido)) && !c.Marcado(Especial::Distribuidor);
-    TSql daConta;
-    if (!c.Filtro.Conta.trimmed().isEmpty()) daConta.E({"o.clienteconta like ?", ComecaCom(c.Filtro.Conta)});
-    if (!c.Filtro.Contas.isEmpty()) daConta.E({"o.clienteconta in (?)", c.Filtro.Contas});
-    if (daConta.Vazio() || semOsDivididos || !EhQuitado(c.Alvo.Tipo)) return;
-    const TSql noutra{
-        "exists (select 1 from ? o where o.tipo in (?) and o.tipolancamento=? and o.clienteconta<>'' and "
-        "not (?) and ",
-        Identificador(c.Alvo.Tabela()), CodigosDoTipo(c.Alvo.Tipo), Lancamento::Distribuidor, daConta};
+    if (semOsDivididos || !EhQuitado(c.Alvo.Tipo)) return;
+    // What names no account, or no form, is in no other.
+    const TSql conta = "nullif(o.clienteconta,'')", forma = "nullif(o.formapagamento,'')";
+    TSql pedido;
+    if (!f.Conta.trimmed().isEmpty()) pedido.E({"? like ?", conta, ComecaCom(f.Conta)});
+    if (!f.Contas.isEmpty()) pedido.E({"? in (?)", conta, f.Contas});
+    if (!f.Formas.isEmpty()) pedido.E({"? in (?)", forma, f.Formas});
+    const std::pair<TSql, QString> datas[] = {{"o.datavencimento>=", f.InicioPrevisto},
+                                              {"o.datavencimento<=", f.FimPrevisto},
+                                              {"o.datapagamento>=", f.InicioRealizado},
+                                              {"o.datapagamento<=", f.FimRealizado}};
+    for (const auto& [comparacao, texto] : datas)
+        if (!texto.trimmed().isEmpty()) pedido.E({"??", comparacao, TValor(texto).Data()});
+    if (pedido.Vazio()) return;
+    const TSql deOutro{"exists (select 1 from ? o where o.tipo in (?) and o.tipolancamento=? and not (?) and ",
+                       Identificador(c.Alvo.Tabela()), CodigosDoTipo(c.Alvo.Tipo), Lancamento::Distribuidor, pedido};
     c.Restringe(
         "not coalesce(case when T.documentoauxiliar like 'DT%{%' then "
         "? o.documentoauxiliar=substring_index(T.documentoauxiliar,'{',1)) "
         "when T.vinculo in ('R','D') then ? o.id_titulo=T.id_origem) end,0)",
-        {noutra, noutra});
+        {deOutro, deOutro});
 }
 
 void PorValor(TComposicao& c) {
@@ -178,7 +187,7 @@ constexpr TEntradaDoFiltro Entradas[] = {
      "Histórico="},
     {.Gancho = PorSituacao},
     {.Gancho = PorLancamento},
-    {.Gancho = SemODinheiroDeOutraConta},
+    {.Gancho = SemOPagoDeOutroModo},
     {&F::Documento, "DocumentoFilter", "Documento", Texto, "T.documento like ?", Trecho, "Doc="},
     {&F::MenorValor, "FtMenorValor", "Maior que", Valor},
     {&F::MaiorValor, "FtMaiorValor", "Menor que", Valor},
