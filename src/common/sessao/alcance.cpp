@@ -25,9 +25,10 @@ TSql Coluna(const QString& tabela, const char* coluna) {
     return Identificador(tabela + '.' + coluna);
 }
 
-/// An exchange also brings clients of companies that are not registered here, which nobody can have ticked.
+/// An exchange also brings clients of companies that are not registered here, which nobody can have ticked. A branch
+/// may have registered only its own.
 TSql SoDaEmpresa(const QString& nome) {
-    if (Variaveis.EmpresaOculta.isEmpty()) return {};
+    if (!Variaveis.SoEmpresasMarcadas) return {};
     QStringList visiveis{""};
     for (const auto& [recno, empresa] : Variaveis.Empresas)
         if (!EmpresaOculta(empresa)) visiveis << empresa;
@@ -173,14 +174,17 @@ void SegueAlcance() {
     AlcanceMudou();
 }
 
-void SegueEmpresas(const TResultado& cadastro) {
+/// Returns whether any was added, renamed or deleted.
+bool SegueEmpresas(const TResultado& cadastro) {
     std::map<qint64, QString> agora;
     for (const TLinha& empresa : cadastro) agora[empresa["recno"].Inteiro()] = empresa["descricao"].Texto();
     const QStringList nomes = cadastro.Textos(1);
-    for (const auto& [recno, antiga] : std::exchange(Variaveis.Empresas, agora)) {
+    const std::map<qint64, QString> antes = std::exchange(Variaveis.Empresas, agora);
+    for (const auto& [recno, antiga] : antes) {
         // A name that is still there is no former one, whatever became of its row.
         if (agora.contains(recno) && !nomes.contains(antiga, Qt::CaseInsensitive)) TrocaEmpresa(antiga, agora[recno]);
     }
+    return antes != agora;
 }
 
 }  // namespace
@@ -261,15 +265,17 @@ void AtualizaAlcance() {
             ? TSql("select 'Revenda'")
             : TSql{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
     const TResultado empresas =
-        LeSql({"select recno,descricao,exists (?) and descricao not in (?) oculta from empresa", visiveis, visiveis});
-    SegueEmpresas(empresas);
+        LeSql({"select recno,descricao,exists (?) marcadas,descricao in (?) visivel from empresa", visiveis, visiveis});
+    const bool mudouCadastro = SegueEmpresas(empresas);
+    const bool soMarcadas = empresas.Primeira()["marcadas"].Inteiro();
     QStringList ocultas;
     for (const TLinha& empresa : empresas) {
-        if (empresa["oculta"].Inteiro()) ocultas << empresa["descricao"].Texto();
+        if (soMarcadas && !empresa["visivel"].Inteiro()) ocultas << empresa["descricao"].Texto();
     }
     // The limits of somebody deleted went with them, but their program may still be open.
-    if (!existe && ocultas.isEmpty()) return;
-    if (std::exchange(Variaveis.EmpresaOculta, ocultas) != ocultas) {
+    if (!existe && !soMarcadas) return;
+    const bool mudouLimite = std::exchange(Variaveis.SoEmpresasMarcadas, soMarcadas) != soMarcadas;
+    if (std::exchange(Variaveis.EmpresaOculta, ocultas) != ocultas || mudouLimite || (soMarcadas && mudouCadastro)) {
         Variaveis.EmpresaVisivel.removeIf(EmpresaOculta);
         porSeguir = true;
     }

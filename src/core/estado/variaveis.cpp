@@ -17,6 +17,7 @@ void TVariaveis::LimpaUsuario() {
     EmpresaVisivel.clear();
     EmpresaGrupo.clear();
     EmpresaOculta.clear();
+    SoEmpresasMarcadas = false;
 }
 
 }  // namespace torvic

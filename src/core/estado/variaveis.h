@@ -75,6 +75,8 @@ struct TVariaveis {
     QStringList EmpresaGrupo;
     /// Those that are kept from the user, closed ones too: ask through `common/sessao/alcance.h`.
     QStringList EmpresaOculta;
+    /// The user sees only the companies that were ticked for them, be it all that are registered.
+    bool SoEmpresasMarcadas = false;
     /// All of them by `recno`, as they were called when last read.
     std::map<qint64, QString> Empresas;
     /// Upper case, of the companies that others renamed since the program began: the present name by the former one,

@@ -153,11 +153,29 @@ TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
     EXPECT_FALSE(FiltrarEmpresa("Norte"));
     GravaSql("insert into cliente (fantasia,empresa) values ('A','Sul'),('B','Fechada'),('C',null),('D','Norte')");
     GravaSql("insert into cliente (fantasia,empresa) values ('E','Leste')");
-    EXPECT_THAT(
-        LeSql({"select fantasia from cliente where ? and length(fantasia)=1 order by 1", Visiveis("cliente")}).Textos(),
-        ElementsAre("A", "B", "C"))
+    const auto clientes = [] {
+        return LeSql({"select fantasia from cliente where ? and length(fantasia)=1 order by 1", Visiveis("cliente")})
+            .Textos();
+    };
+    EXPECT_THAT(clientes(), ElementsAre("A", "B", "C"))
         << "an exchange brought one of a company that is not registered here";
     EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Sul"));
+
+    // A branch that has registered only the companies ticked for her.
+    GravaSql("delete from empresa where descricao in ('Norte','Parada')");
+    AtualizaAlcance();
+    EXPECT_THAT(clientes(), ElementsAre("A", "B", "C"));
+    // Another workstation renames one. A window that was opened meanwhile has found nothing under its new name.
+    int avisos = 0;
+    const TInscricao inscricao = AlcanceMudou.Inscreve([&] { ++avisos; });
+    GravaSql("update empresa set descricao='Centro' where descricao='Sul'");
+    GravaSql("update visiemp set descricao='Centro' where descricao='Sul'");
+    GravaSql("update cliente set empresa='Centro' where empresa='Sul'");
+    AtualizaAlcance();
+    EXPECT_THAT(clientes(), ElementsAre("A", "B", "C"));
+    EXPECT_EQ(avisos, 1);
+    EXPECT_THAT(Variaveis.EmpresaVisivel, ElementsAre("CENTRO"));
+    GravaSql("insert into empresa (descricao,ativo) values ('Norte','S')");
 
     // Another workstation renames her.
     Variaveis.IdUsuario = "7";
