@@ -182,6 +182,18 @@ TEST_F(RegrasDeTabela, ARowWhoseAccountWasRenamedMeanwhileCanBeSaved) {
     EXPECT_EQ(situacao, "Gravado");
 }
 
+TEST_F(RegrasDeTabela, AnAccountWhoseSlipsAreOutSaysThatTheirBarcodesWouldChange) {
+    const auto muda = [&](const char* coluna, const char* valor) { return Grava(Abre("conta"), {{coluna, valor}}); };
+    EXPECT_EQ(muda("carteira", "9"), "");
+    Sql("insert into recpag (id_titulo,tipo,clienteconta) select 7,'2',clienteconta from conta");
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select 7,'E',recno,'101' from conta");
+    EXPECT_EQ(muda("limite", "500"), "");
+    EXPECT_THAT(muda("carteira", "26").toStdString(), HasSubstr("esta conta tem 1 boleto(s) a receber"));
+    EXPECT_EQ(situacao, "Gravado");
+    Sql("update recpag set tipo='4'");
+    EXPECT_EQ(muda("agencia", "4321-0"), "");
+}
+
 TEST_F(RegrasDeTabela, DeactivatingAnAccountTakesItsOwnRight) {
     DefineDireito("cpralterardesativarconta", false);
     TDataset& contas = Abre("conta");
