@@ -427,6 +427,32 @@ TEST_F(BoletoPago, ASlipThatWentOutToTheWrongClientIsPointedOutWhenItIsPaid) {
     EXPECT_TRECHO(Le({pago_}), "pago o 101, falta a baixa do 102");
 }
 
+TEST_F(BoletoPago, AProtestOfWhatNobodyOwesAnyMoreIsPointedOut) {
+    const TTitulo titulo = Emite();
+    TPagamento protesto = Parte(100, {2024, 3, 13});
+    protesto.Ocorrencia = "23";
+    const auto aponta = [&](const char* porque) {
+        const QString relatorio = Le({protesto});
+        EXPECT_EQ(relatorio.contains("protestando clientes por boletos que eles não devem mais"), *porque != 0);
+        EXPECT_TRECHO(relatorio, porque);
+    };
+    aponta("");
+    const auto paga = [&](const char* dia) {
+        Sql({"update recpag set tipo='4',datapagamento=?,valorreal=100 where recno=?", dia, titulo.Recno});
+    };
+    paga("2024-03-12");
+    aponta(" Boleto 101 de ACME: o título [DOC1] foi quitado em 12/03/2024 na conta COBRANCA");
+    // To the notary.
+    paga("2024-03-14");
+    aponta("");
+    Reabre(titulo);
+    Sql("update recpag set numerodocumento=''");
+    NumeraBoletos({Guardado(titulo.Recno)});
+    aponta(" Boleto 101 de ACME: o título [DOC1] está em aberto e tem agora o boleto 102");
+    Exclui(titulo);
+    aponta(" Boleto 101: o título foi excluído");
+}
+
 TEST_F(BoletoPago, ADocumentIsKnownAsTheBankHasItWithoutItsAccents) {
     const std::pair<const char*, const char*> documentos[] = {{"MARÇO Nº 1", "MARCO N  1"},
                                                               {"Mensalidade de março", "E DE MARCO"}};

@@ -61,6 +61,17 @@ TData PrimeiraData(std::initializer_list<TData> datas) {
     return *std::find_if(datas.begin(), datas.end() - 1, [](TData data) { return !data.Vazia(); });
 }
 
+bool EhProtesto(boleto::TEspecieOcorrencia tipo) {
+    switch (tipo) {
+        case boleto::toRetornoRecebimentoInstrucaoProtestar:
+        case boleto::toRetornoEncaminhadoACartorio:
+        case boleto::toRetornoEntradaEmCartorio:
+        case boleto::toRetornoProtestado:
+        case boleto::toRetornoBaixaPorProtesto: return true;
+        default: return false;
+    }
+}
+
 bool MudouVencimento(boleto::TEspecieOcorrencia tipo) {
     return tipo == boleto::toRetornoVencimentoAlterado ||
            tipo == boleto::toRetornoRecebimentoInstrucaoAlterarVencimento;
@@ -83,6 +94,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TTarifas&
                                     .Pendente = dinheiro == boleto::TDinheiro::Pendente,
                                     .Estorno = dinheiro == boleto::TDinheiro::Estornado,
                                     .Recusado = lida.RecusaRegistro(),
+                                    .Protesto = EhProtesto(lida.Tipo),
                                     .NovoVencimento = MudouVencimento(lida.Tipo) ? titulo.Vencimento : TData(),
                                     .Valor = titulo.ValorDocumento,
                                     .Recebido = recebido,

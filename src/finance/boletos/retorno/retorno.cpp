@@ -120,6 +120,7 @@ public:
         } else if (!ocorrencia.Estorno || !Estorna(ocorrencia, dono)) {
             RelataSemPagamento(ocorrencia, dono.Titulo);
             if (ocorrencia.Recusado && dono.Titulo) ApontaRecusado(ocorrencia, *dono.Titulo);
+            if (ocorrencia.Protesto && dono.Identidade != 0) ApontaProtesto(ocorrencia, dono);
             if (!ocorrencia.NovoVencimento.Vazia()) LembraVencimento(ocorrencia);
         }
         if (pedido_.Interpretar || ocorrencia.NuncaPaga) Interpreta(ocorrencia);
@@ -153,6 +154,12 @@ public:
                 << "ATENÇÃO: estes títulos foram pagos por um boleto antigo. Se o novo foi ao banco, peça a baixa "
                    "dele: o cliente ainda pode pagá-lo, ou ser protestado"
                 << substituidos_;
+        }
+        if (!protestados_.isEmpty()) {
+            relatorio_ << traco
+                       << "ATENÇÃO: o banco está protestando clientes por boletos que eles não devem mais. Peça a ele "
+                          "ainda hoje que suste ou cancele o protesto"
+                       << protestados_;
         }
         if (!recusados_.isEmpty()) {
             relatorio_ << traco
@@ -352,6 +359,24 @@ private:
         deOutroPagador_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": pago o " + ocorrencia.Numero +
                                ", em nome de " + outro;
         return true;
+    }
+
+    /// Nobody asked for the write-off of a slip whose title was paid at the counter, renegotiated or deleted, or got
+    /// another slip.
+    void ApontaProtesto(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
+        using enum TParadeiro::TSituacao;
+        const TParadeiro paradeiro = ParadeiroAtual(dono.Identidade, dono.Titulo);
+        if (paradeiro.Situacao == Perdido || paradeiro.Situacao == Desconhecido) return;
+        // It was paid after that, perhaps to the notary.
+        if (paradeiro.Pagamento > ocorrencia.Data) return;
+        QString porque = Situacao(paradeiro);
+        if (paradeiro.Situacao == Aberto) {
+            const QString ultimo = BoletosComConta({dono.Identidade}, pedido_.Conta).value(dono.Identidade);
+            if (ultimo.isEmpty() || NumeroDe(ultimo) == ocorrencia.Numero) return;
+            porque += " e tem agora o boleto " + ultimo;
+        }
+        protestados_ << " Boleto " + ocorrencia.Numero + (dono.Titulo ? " de " + dono.Titulo->Cliente : QString()) +
+                            ": " + porque;
     }
 
     /// Unless the title was paid otherwise, or has another slip by now.
@@ -685,15 +710,21 @@ private:
                    .Moeda();
     }
 
-    /// What became of a title that cannot be settled.
-    static QString Situacao(qint64 identidade, const TTitulo* titulo) {
+    static TParadeiro ParadeiroAtual(qint64 identidade, const TTitulo* titulo) {
         // Most were paid, as the row at hand tells.
         const bool pago = titulo && titulo->Tipo == Recebido && !titulo->NoGrupo("DT");
-        const TParadeiro paradeiro = pago ? TParadeiro{.Situacao = TParadeiro::TSituacao::Quitado,
-                                                       .Pagamento = titulo->DataPagamento,
-                                                       .Conta = titulo->ClienteConta,
-                                                       .Documento = titulo->Documento}
-                                          : ParadeiroDe(identidade);
+        return pago ? TParadeiro{.Situacao = TParadeiro::TSituacao::Quitado,
+                                 .Pagamento = titulo->DataPagamento,
+                                 .Conta = titulo->ClienteConta,
+                                 .Documento = titulo->Documento}
+                    : ParadeiroDe(identidade);
+    }
+
+    /// What became of a title that cannot be settled.
+    static QString Situacao(qint64 identidade, const TTitulo* titulo) {
+        return Situacao(ParadeiroAtual(identidade, titulo));
+    }
+    static QString Situacao(const TParadeiro& paradeiro) {
         return (paradeiro.Documento.isEmpty() ? "o título " : "o título [" + paradeiro.Documento + "] ") +
                paradeiro.Texto();
     }
@@ -744,6 +775,8 @@ private:
     QStringList outroDocumento_;
     /// The titles whose slip went to the bank in another client's name.
     QStringList deOutroPagador_;
+    /// The slips that are being protested though nobody owes them.
+    QStringList protestados_;
     /// The slips that the bank did not register, and why.
     QStringList recusados_;
     /// The titles that have a newer slip than the one that was paid.
