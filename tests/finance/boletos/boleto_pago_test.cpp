@@ -451,6 +451,12 @@ TEST_F(BoletoPago, AProtestOfWhatNobodyOwesAnyMoreIsPointedOut) {
     aponta(" Boleto 101 de ACME: o título [DOC1] está em aberto e tem agora o boleto 102");
     Exclui(titulo);
     aponta(" Boleto 101: o título foi excluído");
+
+    // A bank has only credited this one ahead.
+    const TTitulo antecipado = Emite();
+    CustodiaTitulos({&antecipado, 1}, {.Data = {2024, 3, 1}, .Taxa = 3, .Conta = "CAIXA", .Forma = "DINHEIRO"});
+    protesto.NossoNumero = antecipado.NumeroDocumento.toStdString();
+    aponta("");
 }
 
 TEST_F(BoletoPago, ADocumentIsKnownAsTheBankHasItWithoutItsAccents) {

@@ -369,6 +369,8 @@ private:
         if (paradeiro.Situacao == Perdido || paradeiro.Situacao == Desconhecido) return;
         // It was paid after that, perhaps to the notary.
         if (paradeiro.Pagamento > ocorrencia.Data) return;
+        // The client still owes what a bank has only credited ahead.
+        if (Existe("fatotitulo", {"id_titulo=? and fato=?", dono.Identidade, LetraDe(TFato::Custodia)})) return;
         QString porque = Situacao(paradeiro);
         if (paradeiro.Situacao == Aberto) {
             const QString ultimo = BoletosComConta({dono.Identidade}, pedido_.Conta).value(dono.Identidade);
