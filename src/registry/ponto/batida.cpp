@@ -51,8 +51,9 @@ public:
             previstos_[turno] = AposOuEm(depois, Minuto(entrada.Hora()));
             previstos_[turno + 1] = depois = AposOuEm(*previstos_[turno], Minuto(saida.Hora()));
         }
+        // As in the sheet, a correction stands in for its punch, and what comes next follows it.
         for (const QString& coluna : Batidas) {
-            const TValor batida = PrimeiroNaoNulo(dia[coluna], dia["correcao" + coluna]);
+            const TValor batida = PrimeiroNaoNulo(dia["correcao" + coluna], dia[coluna]);
             if (batida.Nulo()) break;
             momentos_.push_back(momentos_.empty() ? Primeiro(Minuto(batida.Hora()))
                                                   : AposOuEm(momentos_.back(), Minuto(batida.Hora())));

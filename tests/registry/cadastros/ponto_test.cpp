@@ -356,6 +356,15 @@ TEST_F(Ponto, APunchThatACorrectionForestalledTakesItsPlace) {
     EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Trabalhadas 16:00   ·   Saldo 0:00"));
 }
 
+TEST_F(Ponto, ACorrectionEarlierThanThePunchInItsPlaceLeavesTheNextDayAlone) {
+    Bate(11, {{12, 50}, {17, 0}});
+    // The morning was forgotten, so the afternoon's punches stand where it belongs.
+    Sql("update ponto set correcaoentradaturnoum='08:00',correcaosaidaturnoum='12:00',correcaoentradaturnodois='12:50',"
+        "correcaosaidaturnodois='17:00' where data='2024-03-11'");
+    Bate(12, {{8, 0}, {12, 0}, {12, 50}, {17, 0}});
+    EXPECT_EQ(Batido(), "12:50:00|17:00:00||;08:00:00|12:00:00|12:50:00|17:00:00");
+}
+
 TEST_F(Ponto, NoHoursAreOwedOutsideTheEmployment) {
     TFolha folha;
     folha.Abre("BRUNO", {2024, 3, 6}, {2024, 3, 15}, FimDoExpediente);
