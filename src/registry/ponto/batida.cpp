@@ -21,6 +21,8 @@ constexpr int Dia = 24 * 60;
 constexpr int SemPrevisao = 3 * 60;
 /// How long such a shift may well last: guards who work twelve hours every other day have no hours by weekday.
 constexpr int TurnoSemPrevisao = 10 * 60;
+/// Somebody last seen this long ago, who had begun that long ago, went home without punching, and begins another day.
+constexpr int Descanso = 13 * 60, DiaDeTrabalho = 18 * 60;
 /// Whoever comes in later than this after the end of their own shift works another one, such as a colleague's night.
 constexpr int Atraso = 60;
 /// How soon after the last punch another one can only repeat it, and how soon one is back from a meal.
@@ -88,10 +90,11 @@ public:
     int Distancia(int momento) const {
         if (EmTurno()) {
             const auto saida = ProximaPrevista();
+            const bool esperada = saida && momentos_.back() - *saida <= Atraso;
+            if (!esperada && FoiEmbora(momento)) return Dia;
             // A shift that nobody expects may be as short as it likes.
-            const int distancia = saida && momentos_.back() - *saida <= Atraso
-                                      ? std::min(std::abs(momento - *saida), std::abs(momento - *Fim())) / 2
-                                      : std::max(0, momento - momentos_.back() - TurnoSemPrevisao) / 2;
+            const int distancia = esperada ? std::min(std::abs(momento - *saida), std::abs(momento - *Fim())) / 2
+                                           : std::max(0, momento - momentos_.back() - TurnoSemPrevisao) / 2;
             // One goes to a meal long before the end, or did not punch it, and has the next day off.
             return AindaNoHorario(momento) ? std::min(distancia, SemPrevisao) : distancia;
         }
@@ -115,6 +118,10 @@ private:
     bool SoVeioAoSegundo() const {
         const auto distancia = [&](int turno) { return std::abs(momentos_[0] - *previstos_[turno]); };
         return previstos_[2] && (!previstos_[0] || distancia(2) < distancia(0));
+    }
+    /// One of the punches was forgotten.
+    bool FoiEmbora(int momento) const {
+        return momento - momentos_.back() > Descanso && momento - momentos_.front() > DiaDeTrabalho;
     }
     std::optional<int> Fim() const { return previstos_[3] ? previstos_[3] : previstos_[1]; }
     static TValor PrimeiroNaoNulo(const TValor& a, const TValor& b) { return a.Nulo() ? b : a; }

@@ -309,6 +309,12 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
          "35:47",
          "-0:13"},
         {"no hours of one's own", {}, {"19:00", "07:10", "19:00", "07:00", "19:00", "09:00"}, "38:10", "+38:10"},
+        {"an exit to lunch forgotten, without hours",
+         {},
+         {"08:00", "13:00", "17:00", "08:00", "12:00", "13:00", "17:00"},
+         "13:00",
+         "+13:00"},
+        {"a day and a night on duty", {}, {"07:00", "20:00", "21:00", "07:00"}, "23:00", "+23:00"},
         {"short evenings without hours", {}, {"20:30", "00:20", "21:00", "00:10", "22:00", "00:05"}, "9:05", "+9:05"},
     };
     // The last day of a month, and of a year.
