@@ -6,7 +6,6 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "platform/system/maquina.h"
-#include "platform/system/segredo.h"
 #include "registry/base/semana.h"
 #include "registry/pessoal/cadastro_vendedor.h"
 #include "registry/ponto/batida.h"
@@ -22,13 +21,17 @@ using testing::HasSubstr;
 
 const TDataHora FimDoExpediente{HojeDoTeste, {23, 59}};
 
+/// "ABC", hashed at the least cost, since every punch checks it.
+constexpr char SenhaDeBruno[] =
+    "$argon2id$v=19$m=8,t=1,p=1$rlvFVCIsLxtK0AVCVCqgcA$YSSU7PqM2pv2XEVD6WGZNlnFv0nwU+0lP1rAgqAs898";
+
 class Ponto : public TTesteComUsuario {
 protected:
     Ponto() {
         Sql(
             {"insert into vendedor (id_vendedor,nome,apelido,empresa,direitosenha,registrapontoeletronico) values "
              "(9,'BRUNO LIMA','BRUNO','MATRIZ',?,'S')",
-             CodificaSenha("ABC")});
+             SenhaDeBruno});
         for (const QString dia : {"seg", "ter", "qua", "sab"}) {
             for (int i = 0; const char* hora : {"08:00", "12:00", "13:00", "17:00"}) {
                 Sql({"update vendedor set ?=? where id_vendedor=9", Identificador(dia + Batidas[i++]), hora});
