@@ -11,6 +11,8 @@
 #include <QTimer>
 #include <QWindow>
 
+#include <limits>
+
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
 #include "platform/widgets/teclas_desviadas.h"
@@ -129,10 +131,13 @@ public:
             SegundoToque(alvo, *static_cast<QMouseEvent*>(evento))) {
             return true;
         }
+        if (tipo == QEvent::InputMethod && alvo->isWidgetType())
+            return Compos(static_cast<QWidget*>(alvo), static_cast<QInputMethodEvent*>(evento)->commitString());
         if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
             tipo != QEvent::MouseButtonPress) {
             return false;
         }
+        EntregaCompostas(static_cast<QInputEvent*>(evento)->timestamp());
         if ((tipo == QEvent::KeyPress || tipo == QEvent::ShortcutOverride) &&
             rajada_.Perdeu(static_cast<QKeyEvent*>(evento)->timestamp())) {
             evento->accept();
@@ -175,11 +180,53 @@ public:
         };
         constexpr int Apertou = 2;
         const auto& tecla = *static_cast<const TTeclaDoX11*>(evento);
-        if (tipo == "xcb_generic_event_t" && (tecla.Tipo & 0x7f) == Apertou) rajada_.Chega(tecla.Momento, tecla.Janela);
+        if (tipo != "xcb_generic_event_t" || (tecla.Tipo & 0x7f) != Apertou) return false;
+        rajada_.Chega(tecla.Momento, tecla.Janela);
+        chegando_ = tecla.Momento;
+        Depois(this, [this] {
+            chegando_ = 0;
+            EntregaCompostas(std::numeric_limits<quint64>::max());
+        });
         return false;
     }
 
 private:
+    /// An accented letter, which two keys make and Qt hands over as soon as X11 has sent the second.
+    struct TComposta {
+        quint64 Momento;
+        QString Letra;
+        QPointer<QObject> Alvo;
+        const QObject* Foco;
+        const QWindow* Janela;
+    };
+
+    /// It waits for the keys that were typed before it: JOÃO, typed while the program was busy, became ÃJOO. Then it is
+    /// a key like them, for the lists that are searched by typing: ÉRICA would find RICARDO there.
+    bool Compos(QWidget* alvo, const QString& letra) {
+        if (letra.isEmpty()) return false;
+        if (chegando_ != 0) {
+            compostas_.push_back({chegando_, letra, alvo, qApp->focusObject(), qApp->focusWindow()});
+            return true;
+        }
+        TForm* form = FormDe(alvo);
+        return form && alvo == form->focusWidget() &&
+               form->TrataTecla({.Texto = letra, .Controle = form->ControleAtivo()});
+    }
+
+    void EntregaCompostas(quint64 antesDe) {
+        while (!compostas_.empty() && compostas_.front().Momento < antesDe) {
+            const TComposta composta = compostas_.takeFirst();
+            if (rajada_.Perdeu(composta.Momento) || composta.Janela != qApp->focusWindow()) continue;
+            QObject* foco = qApp->focusObject();
+            if (foco == composta.Foco && composta.Alvo) foco = composta.Alvo;
+            if (!foco) continue;
+            const QScopedValueRollback<quint64> chegou(chegando_, 0);
+            QInputMethodEvent evento;
+            evento.setCommitString(composta.Letra);
+            QCoreApplication::sendEvent(foco, &evento);
+        }
+    }
+
     /// A key that is held down ends with the window that it was pressed in, and Esc takes one step. A hand that rests
     /// on it must not close the windows below as well, nor answer the message that it has opened.
     bool Sobra(const QKeyEvent& tecla, TForm* form) {
@@ -202,6 +249,9 @@ private:
     static std::pair<int, quint64> Momento(const QKeyEvent& tecla) { return {tecla.key(), tecla.timestamp()}; }
 
     TRajada rajada_;
+    /// The key that X11 has just sent, while Qt looks at it.
+    quint64 chegando_ = 0;
+    QList<TComposta> compostas_;
     std::pair<int, quint64> solta_;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;

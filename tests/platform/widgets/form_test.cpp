@@ -95,28 +95,58 @@ TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
     EXPECT_EQ(abaixo.focusWidget(), abaixo.Cidade);
 }
 
+void EnviaDoX11(const TFicha& ficha, quint32 momento) {
+    std::array<quint32, 8> aperto{2, momento, 0, static_cast<quint32>(ficha.winId())};  // as X11 has it
+    qintptr resposta = 0;
+    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", aperto.data(), &resposta);
+}
+
+void EntregaTecla(TFicha& ficha, const char* letra, quint32 momento) {
+    QKeyEvent tecla(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, letra);
+    tecla.setTimestamp(momento);
+    QCoreApplication::sendEvent(ficha.focusWidget(), &tecla);
+}
+
 TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     TFicha abaixo, acima;
-    const auto envia = [](const TFicha& ficha, quint32 momento) {
-        std::array<quint32, 8> aperto{2, momento, 0, static_cast<quint32>(ficha.winId())};  // as X11 has it
-        qintptr resposta = 0;
-        QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", aperto.data(), &resposta);
-    };
-    const auto digita = [&](TFicha& ficha, const char* letra, quint32 momento) {
-        envia(ficha, momento);
-        QKeyEvent tecla(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, letra);
-        tecla.setTimestamp(momento);
-        QCoreApplication::sendEvent(ficha.focusWidget(), &tecla);
+    const auto digita = [](TFicha& ficha, const char* letra, quint32 momento) {
+        EnviaDoX11(ficha, momento);
+        EntregaTecla(ficha, letra, momento);
     };
     Ativa(abaixo);
     digita(abaixo, "a", 1000);
     Ativa(acima);
     digita(acima, "b", 1100);
-    envia(abaixo, 1200);
+    EnviaDoX11(abaixo, 1200);
     digita(acima, "c", 1300);
     digita(acima, "d", 1700);
     digita(acima, "e", 2300);
     EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "abe");
+}
+
+TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
+    TFicha ficha;
+    QString vistas;
+    AoTeclar(ficha.Nome, [&](const TTecla& tecla) {
+        vistas += tecla.Texto;
+        return false;
+    });
+    Ativa(ficha);
+    const auto compoe = [&](const char* letra) {
+        QInputMethodEvent composta;
+        composta.setCommitString(letra);
+        QCoreApplication::sendEvent(ficha.Nome, &composta);
+    };
+    for (const quint32 momento : {1000, 1100, 1200}) EnviaDoX11(ficha, momento);
+    compoe("ã");  // of the last two, while the first is still on its way
+    EntregaTecla(ficha, "j", 1000);
+    EnviaDoX11(ficha, 1300);
+    EntregaTecla(ficha, "o", 1300);
+    EnviaDoX11(ficha, 1400);
+    compoe("é");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(ficha.Nome->text(), "jãoé");
+    EXPECT_EQ(vistas, "jãoé");
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
