@@ -138,6 +138,8 @@ public:
             {{.Conta = "CAIXA"}, [](const TTitulo& t) { return t.ClienteConta.startsWith("CAIXA"); }},
             {{.FimPrevisto = Texto(HojeDoTeste)}, [](const TTitulo& t) { return t.DataVencimento <= HojeDoTeste; }},
             {{.InicioRealizado = Texto(HojeDoTeste)}, [](const TTitulo& t) { return t.DataPagamento >= HojeDoTeste; }},
+            {{.Empresas = {"FILIAL"}, .InicioRealizado = Texto(HojeDoTeste)},
+             [](const TTitulo& t) { return t.Empresa == "FILIAL" && t.DataPagamento >= HojeDoTeste; }},
             {{.Formas = {"BOLETO"}}, [](const TTitulo& t) { return t.FormaPagamento == "BOLETO"; }},
             {{.MenorValor = "100"},
              [](const TTitulo& t) { return (EhQuitado(t.Tipo) ? t.ValorReal : t.ValorPrevisto) >= 100; }},
@@ -156,7 +158,9 @@ public:
                 const auto pagoDeOutroModo = [&](const TTitulo& t) {
                     const bool semNome = (!filtro.Conta.isEmpty() && t.ClienteConta.isEmpty()) ||
                                          (!filtro.Formas.isEmpty() && t.FormaPagamento.isEmpty());
-                    return doPagamento && EhQuitado(tipo) && daVisao(t) && t.EhDistribuidor() && !semNome && !passa(t);
+                    const bool daEmpresa = filtro.Empresas.isEmpty() || filtro.Empresas.contains(t.Empresa);
+                    return doPagamento && EhQuitado(tipo) && daVisao(t) && t.EhDistribuidor() && daEmpresa &&
+                           !semNome && !passa(t);
                 };
                 std::set<QString> pagosDeOutroModo;
                 for (const auto& [id, titulo] : livro_.Titulos) {

@@ -94,7 +94,7 @@ TEST_F(Lista, WhatRepeatsMoneyOfAnotherAccountIsNotInItsOwn) {
 
 TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {
     const auto total = [](TFiltroContas filtro, TTipoTitulo tipo) {
-        filtro.Empresas = {"MATRIZ"};
+        if (filtro.Empresas.isEmpty()) filtro.Empresas = {"MATRIZ"};
         TDataset dados;
         TListaTitulos lista(dados);
         lista.Filtra(filtro, {tipo});
@@ -112,6 +112,14 @@ TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {
     Sql("update recpag set tipo='3',datapagamento='2024-04-02',valorreal=1000 where documento='LUZ'");
     EXPECT_EQ(total(marco, Pago), "");
     EXPECT_EQ(total(abril, Pago), "1.000,00");
+    // A share of another company, or centre, is all that is listed there.
+    Sql("update recpag set empresa='LOJA',custoprincipal='OBRAS' where documento like 'RT-%' limit 1");
+    TFiltroContas loja = marco, obras = marco;
+    loja.Empresas = {"LOJA"};
+    obras.Empresas = {"MATRIZ", "LOJA"};
+    obras.Principal = "OBRAS";
+    EXPECT_EQ(total(loja, Pago), "500,00");
+    EXPECT_EQ(total(obras, Pago), "500,00");
 
     const TTitulo origem = Lanca({.Documento = "NF", .ValorPrevisto = 237, .FormaPagamento = "BOLETO"});
     TTitulo cheque = origem;

@@ -86,7 +86,7 @@ void PorLancamento(TComposicao& c) {
 
 /// Some rows repeat money that was paid in another account, month or form than the filter asks for, and would count in
 /// both: the titles that were split, when a part was paid there, and the shares of a title that was. Where the filter
-/// leaves out what they repeat, they stand for it.
+/// leaves out what they repeat anyway, as another company's, they stand for it.
 void SemOPagoDeOutroModo(TComposicao& c) {
     const F& f = c.Filtro;
     const bool semOsDivididos =
@@ -105,8 +105,13 @@ void SemOPagoDeOutroModo(TComposicao& c) {
     for (const auto& [comparacao, texto] : datas)
         if (!texto.trimmed().isEmpty()) pedido.E({"??", comparacao, TValor(texto).Data()});
     if (pedido.Vazio()) return;
-    const TSql deOutro{"exists (select 1 from ? o where o.tipo in (?) and o.tipolancamento=? and not (?) and ",
-                       Identificador(c.Alvo.Tabela()), CodigosDoTipo(c.Alvo.Tipo), Lancamento::Distribuidor, pedido};
+    TSql listavel{"o.tipo in (?) and o.tipolancamento=?", CodigosDoTipo(c.Alvo.Tipo), Lancamento::Distribuidor};
+    listavel.E(Visiveis(c.Alvo.Tabela(), "o"));
+    if (!f.Empresas.isEmpty()) listavel.E({"o.empresa in (?)", f.Empresas});
+    if (!f.Principal.trimmed().isEmpty()) listavel.E({"o.custoprincipal like ?", ComecaCom(f.Principal)});
+    if (!f.Secundario.trimmed().isEmpty()) listavel.E({"o.custosecundario like ?", ComecaCom(f.Secundario)});
+    const TSql deOutro{"exists (select 1 from ? o where ? and not (?) and ", Identificador(c.Alvo.Tabela()), listavel,
+                       pedido};
     c.Restringe(
         "not coalesce(case when T.documentoauxiliar like 'DT%{%' then "
         "? o.documentoauxiliar=substring_index(T.documentoauxiliar,'{',1)) "
