@@ -27,6 +27,8 @@ enum class TFato : char {
     /// The slip went to the bank in a remittance, with this value. `Data` is its due date there, and
     /// `Documento` the bank's number and the payer's CPF or CNPJ, which the first facts lack.
     Remessa = 'G',
+    /// The bank wrote the slip off on `Data`, without a payment: nobody can pay it any more.
+    BaixaDoBanco = 'K',
     /// The title is a fee or interest, posted from the slip's payment of that day and amount. One from before such
     /// facts were kept has no day, and its own amount.
     Lancamento = 'L',

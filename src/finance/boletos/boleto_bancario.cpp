@@ -75,6 +75,16 @@ bool AceitaRemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
         "número do título, emita outro boleto e peça a baixa do antigo.\n\nContinuar mesmo assim ?");
 }
 
+/// The client would be handed a slip that nobody takes.
+bool AceitaBaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
+    const QStringList baixados = BaixadosPeloBanco(boletos);
+    if (baixados.isEmpty()) return true;
+    const QString outros = baixados.size() > 1 ? QString(" e mais %1").arg(baixados.size() - 1) : QString();
+    return Confirma(", o banco já deu baixa do boleto " + baixados.first() + outros +
+                    ", e ninguém consegue pagá-lo. Apague o número do título e emita outro boleto.\n\nContinuar mesmo "
+                    "assim ?");
+}
+
 }  // namespace
 
 TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBancario") {
@@ -130,7 +140,10 @@ void TBoletoBancario::MostraResumo() {
 
 void TBoletoBancario::SigaBoletoClick() {
     const std::vector<TBoleto> boletos = LeBoletos(ArqBoleto);
-    if (!AceitaVencidosAntesDaEmissao(boletos) || !AceitaRemetidosDeOutroModo(boletos)) return;
+    if (!AceitaVencidosAntesDaEmissao(boletos) || !AceitaRemetidosDeOutroModo(boletos) ||
+        !AceitaBaixadosPeloBanco(boletos)) {
+        return;
+    }
     CkLote->Marcado() ? Remete(boletos) : Imprime(boletos);
 }
 

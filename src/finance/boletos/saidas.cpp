@@ -81,10 +81,11 @@ QString NumeroDoBanco(const TContaBancaria& conta) {
     return ParaQt(ZerosAEsquerda(numero, 3));
 }
 
-/// Of that kind, of the slips that any row of the account issued.
-std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TContaBancaria& conta, TFato qual) {
+/// Of those kinds, of the slips that any row of the account issued.
+std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TContaBancaria& conta,
+                                   std::initializer_list<TFato> quais) {
     return FatosDosBoletos(TextosDe(boletos, &TBoleto::Numero), TContasDoBanco(ContasIrmas(conta.Linha())).Recnos,
-                           {qual});
+                           quais);
 }
 
 /// The bank, and the payer's CPF or CNPJ.
@@ -96,7 +97,7 @@ QString BancoEPagador(const TContaBancaria& conta, const TPagador& pagador) {
 void AnotaRemessa(const TTransacao& transacao, const TContaBancaria& conta, const std::vector<TBoleto>& boletos,
                   const QHash<QString, const TPagador*>& pagadores) {
     QHash<QString, qint64> titulos;
-    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, TFato::Emissao)) titulos[fato.Numero] = fato.Titulo;
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Emissao})) titulos[fato.Numero] = fato.Titulo;
     std::vector<TFatoDeTitulo> remetidos;
     for (const TBoleto& boleto : boletos) {
         remetidos.push_back({.Titulo = titulos.value(boleto.Numero),
@@ -198,7 +199,7 @@ void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& ex
 QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     const TContaBancaria conta = ContaDe(boletos);
     QMultiHash<QString, TFatoDeTitulo> remetidos;
-    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, TFato::Remessa)) remetidos.insert(fato.Numero, fato);
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Remessa})) remetidos.insert(fato.Numero, fato);
     if (remetidos.isEmpty()) return {};
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     QStringList diferentes;
@@ -220,6 +221,20 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
         }
     }
     return diferentes;
+}
+
+QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
+    QHash<QString, TFatoDeTitulo> ultimos;
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, ContaDe(boletos), {TFato::Remessa, TFato::BaixaDoBanco}))
+        ultimos[fato.Numero] = fato;
+    QStringList baixados;
+    for (const TBoleto& boleto : boletos) {
+        const TFatoDeTitulo ultimo = ultimos.value(boleto.Numero);
+        if (ultimo.Fato == TFato::BaixaDoBanco)
+            baixados << "[" + boleto.Documento + "] (" + boleto.Numero + "), em " +
+                            FormataData("dd/mm/yyyy", ultimo.Data);
+    }
+    return baixados;
 }
 
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {

@@ -277,6 +277,39 @@ TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
     semPergunta();
 }
 
+TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked) {
+    const TTitulo a = LancaBoleto({.Documento = "A"});
+    GravaRemessa(Emite());
+    const boleto::TPagamentoDeTeste pago{.NossoNumero = "101", .Valor = 100, .NumeroDocumento = "A"};
+    boleto::TPagamentoDeTeste baixa = pago;
+    baixa.Ocorrencia = "09";
+    const auto aponta = [&](const std::vector<boleto::TPagamentoDeTeste>& entradas) {
+        const std::string retorno =
+            boleto::MontaRetorno(boleto::ContaDeTeste(boleto::cobBradesco), boleto::c400, entradas);
+        return LerRetornoBaixa(PedidoCompleto(retorno)).join('\n').contains("emita outro\n [A] de ACME, boleto 101");
+    };
+    EXPECT_FALSE(aponta({baixa, pago}));
+    Sql("update recpag set tipo='2',datapagamento=null,valorreal=null");
+    EXPECT_TRUE(aponta({baixa}));
+
+    const auto imprime = [] {
+        GravaBoletos(Emite());
+        TBoletoBancario form;
+        Clica(form, "Siga");
+    };
+    robo.Nao("o banco já deu baixa do boleto [A] (101), em 14/01/2027");
+    imprime();
+    // The bank has it again, or there is another.
+    GravaRemessa(Emite());
+    robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
+    imprime();
+    EXPECT_TRUE(aponta({baixa}));
+    robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
+    imprime();
+    Sql({"update recpag set numerodocumento='102' where recno=?", a.Recno});
+    EXPECT_FALSE(aponta({baixa}));
+}
+
 TEST_F(Emissao, ASlipThatFallsDueBeforeItsDocumentsDateIsNotHandedOutUnasked) {
     LancaBoleto({.Documento = "A", .DataDocumento = {2024, 3, 15}, .DataVencimento = {2023, 4, 10}});
     GravaBoletos(Emite());

@@ -13,8 +13,9 @@ namespace {
 
 using enum TTipoTitulo;
 
-constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao, TFato::Pagamento,  TFato::Devolvido,
-                                                          TFato::Estorno, TFato::Lancamento, TFato::Remessa};
+constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao,     TFato::Pagamento,  TFato::Devolvido,
+                                                          TFato::Estorno,     TFato::Lancamento, TFato::Remessa,
+                                                          TFato::BaixaDoBanco};
 
 std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
     std::vector<TLinha> linhas;

@@ -61,6 +61,21 @@ TData PrimeiraData(std::initializer_list<TData> datas) {
     return *std::find_if(datas.begin(), datas.end() - 1, [](TData data) { return !data.Vazia(); });
 }
 
+bool EhBaixa(boleto::TEspecieOcorrencia tipo) {
+    switch (tipo) {
+        case boleto::toRetornoBaixado:
+        case boleto::toRetornoBaixadoViaArquivo:
+        case boleto::toRetornoBaixadoInstAgencia:
+        case boleto::toRetornoBaixadoPorDevolucao:
+        case boleto::toRetornoBaixaAutomatica:
+        case boleto::toRetornoBaixaManualConfirmada:
+        case boleto::toRetornoBaixaSimples:
+        case boleto::toRetornoBaixaSolicitada:
+        case boleto::toRetornoBaixaPorProtesto: return true;
+        default: return false;
+    }
+}
+
 bool EhProtesto(boleto::TEspecieOcorrencia tipo) {
     switch (tipo) {
         case boleto::toRetornoRecebimentoInstrucaoProtestar:
@@ -94,6 +109,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TTarifas&
                                     .Pendente = dinheiro == boleto::TDinheiro::Pendente,
                                     .Estorno = dinheiro == boleto::TDinheiro::Estornado,
                                     .Recusado = lida.RecusaRegistro(),
+                                    .Baixado = EhBaixa(lida.Tipo),
                                     .Protesto = EhProtesto(lida.Tipo),
                                     .NovoVencimento = MudouVencimento(lida.Tipo) ? titulo.Vencimento : TData(),
                                     .Valor = titulo.ValorDocumento,

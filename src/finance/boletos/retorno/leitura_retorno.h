@@ -36,6 +36,8 @@ struct TOcorrenciaDeRetorno {
     bool Estorno = false;
     /// The bank did not register the slip, so that nobody can pay it.
     bool Recusado = false;
+    /// The bank has written it off without a payment, and nobody can pay it any more.
+    bool Baixado = false;
     /// The slip is on its way to a notary, or was protested.
     bool Protesto = false;
     /// The due date to which the bank has changed it; empty if the entry tells of no such change.

@@ -120,6 +120,7 @@ public:
         } else if (!ocorrencia.Estorno || !Estorna(ocorrencia, dono)) {
             RelataSemPagamento(ocorrencia, dono.Titulo);
             if (ocorrencia.Recusado && dono.Titulo) ApontaRecusado(ocorrencia, *dono.Titulo);
+            if (ocorrencia.Baixado && dono.Titulo) ApontaBaixado(ocorrencia, dono);
             if (ocorrencia.Protesto && dono.Identidade != 0) ApontaProtesto(ocorrencia, dono);
             if (!ocorrencia.NovoVencimento.Vazia()) LembraVencimento(ocorrencia);
         }
@@ -154,6 +155,17 @@ public:
                 << "ATENÇÃO: estes títulos foram pagos por um boleto antigo. Se o novo foi ao banco, peça a baixa "
                    "dele: o cliente ainda pode pagá-lo, ou ser protestado"
                 << substituidos_;
+        }
+        QStringList baixados;
+        for (const auto& [identidade, boleto] : baixadosPeloBanco_) {
+            const TTitulo* const titulo = boletos_.Titulo(identidade);
+            if (titulo && EmAberto(*titulo)) baixados << boleto;
+        }
+        if (!baixados.isEmpty()) {
+            relatorio_ << traco
+                       << "ATENÇÃO: o banco deu baixa destes boletos, e ninguém mais consegue pagá-los. Se o cliente "
+                          "ainda vai pagar por boleto, apague o número do título e emita outro"
+                       << baixados;
         }
         if (!protestados_.isEmpty()) {
             relatorio_ << traco
@@ -379,6 +391,19 @@ private:
         }
         protestados_ << " Boleto " + ocorrencia.Numero + (dono.Titulo ? " de " + dono.Titulo->Cliente : QString()) +
                             ": " + porque;
+    }
+
+    /// A later entry of the same file may still bring the payment.
+    void ApontaBaixado(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
+        const TTitulo& titulo = *dono.Titulo;
+        const auto desteDia = [&](const TFatoDeTitulo* fato) { return fato->Data == ocorrencia.Data; };
+        if (std::ranges::none_of(boletos_.Fatos(ocorrencia, TFato::BaixaDoBanco), desteDia)) {
+            boletos_.Anota({titulo.Identidade, TFato::BaixaDoBanco, dono.Conta, ocorrencia.Numero, ocorrencia.Data,
+                            ocorrencia.Valor});
+        }
+        if (titulo.NumeroDocumento.trimmed() != ocorrencia.Numero) return;
+        baixadosPeloBanco_.emplace_back(
+            titulo.Identidade, " [" + titulo.Documento + "] de " + titulo.Cliente + ", boleto " + ocorrencia.Numero);
     }
 
     /// Unless the title was paid otherwise, or has another slip by now.
@@ -777,6 +802,8 @@ private:
     QStringList outroDocumento_;
     /// The titles whose slip went to the bank in another client's name.
     QStringList deOutroPagador_;
+    /// The slips that the bank has written off.
+    std::vector<std::pair<qint64, QString>> baixadosPeloBanco_;
     /// The slips that are being protested though nobody owes them.
     QStringList protestados_;
     /// The slips that the bank did not register, and why.
