@@ -49,5 +49,19 @@ TEST_F(BoletosAntigos, AnUpgradeThatWasCutOffStillGivesEachOpenSlipItsDocument) 
               "101|E|NF1 102|E|NF2 103|E|- 101|P|-");
 }
 
+TEST_F(BoletosAntigos, TitlesRestoredFromAnOlderInstallationHaveTheirSlipsInPlaceOfWhatWasNotedAboutOthers) {
+    Roda(
+        "insert into conta (clienteconta,nossonumero) values ('BANCO',101);\n"
+        "insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select 9,'E',recno,'101','TESTE' from conta "
+        "where clienteconta='BANCO';\n"
+        "alter table recpag drop column id_titulo;\n"
+        "insert into recpag (tipo,clienteconta,numerodocumento,formapagamento,documento) values "
+        "('2','BANCO','101','BOLETO','NF1')");
+    ASSERT_TRUE(DeclaraTabela("recpag"));
+    ASSERT_TRUE(DeclaraTabela("fatotitulo"));
+    EXPECT_EQ(Linhas("select numero,fato,f.documento from fatotitulo f join recpag using (id_titulo)"), "101|E|NF1");
+    EXPECT_EQ(Linhas("select count(*) from fatotitulo"), "1");
+}
+
 }  // namespace
 }  // namespace torvic
