@@ -502,6 +502,24 @@ TEST(Controles, TabTakesTheNameTypedOnAnOpenListAndGoesOn) {
     }
 }
 
+TEST(Controles, AListThatWasOnlyLookedAtChangesNothing) {
+    for (const bool editavel : {false, true}) {
+        for (const auto sai : {Qt::Key_Tab, Qt::Key_Return}) {
+            TForm form("Cliente");
+            auto* cidade = new TCombo({.Itens = {"RECIFE", "SALVADOR"}, .Editavel = editavel});
+            form.Monta({Linha({cidade, new TEdit})});
+            Ativa(form);
+            Foco(cidade);
+            if (editavel) Digita(form, "SANTOS");
+            cidade->showPopup();
+            QTest::keyRelease(cidade->view(), Qt::Key_F3);
+            QTest::keyClick(cidade->view(), sai);
+            EXPECT_FALSE(QApplication::activePopupWidget());
+            EXPECT_EQ(cidade->Texto(), editavel ? "SANTOS" : "");
+        }
+    }
+}
+
 TEST(Controles, ANameChosenInAnotherWindowIsTypedOver) {
     TForm form("Inclusão");
     auto* nome = new TEdit;

@@ -49,6 +49,8 @@ public:
 class TListaAberta : public QObject {
 public:
     explicit TListaAberta(TCombo& combo) : QObject(&combo), combo_(combo), lista_(combo.view()->window()) {
+        // Qt marks the first name when the list lacks what the field holds, and whoever only looked would take it.
+        if (!Escolhido(combo.currentIndex())) combo.view()->setCurrentIndex({});
         lista_->installEventFilter(this);
         combo.view()->installEventFilter(this);
     }
@@ -62,6 +64,11 @@ public:
         if (evento->type() == QEvent::KeyPress && alvo != lista_) {
             const auto& tecla = static_cast<const QKeyEvent&>(*evento);
             if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab) return Segue(tecla);
+            if ((tecla.key() == Qt::Key_Return || tecla.key() == Qt::Key_Enter) &&
+                !combo_.view()->currentIndex().isValid()) {
+                combo_.hidePopup();
+                return true;
+            }
             apertada_ = true;
             return combo_.isEditable() && Digitou(tecla);
         }
@@ -86,8 +93,13 @@ public:
     }
 
 private:
+    /// What was typed over a name leaves Qt's index at it.
+    bool Escolhido(int item) const {
+        return item >= 0 && item == combo_.currentIndex() && combo_.itemText(item) == combo_.currentText();
+    }
+
     void Toma() {
-        if (!alcancado_.isValid() || alcancado_.row() == combo_.currentIndex()) return;
+        if (!alcancado_.isValid() || Escolhido(alcancado_.row())) return;
         combo_.view()->setCurrentIndex(alcancado_);
         QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
         QCoreApplication::sendEvent(combo_.view(), &enter);
