@@ -502,6 +502,17 @@ TEST(Controles, TabTakesTheNameTypedOnAnOpenListAndGoesOn) {
     }
 }
 
+TEST(Controles, AFieldWhoseListIsReadOnEnteringItIsTypedOver) {
+    TForm form("Cliente");
+    auto* cidade = new TCombo({.Itens = {"RECIFE"}, .Editavel = true});
+    form.Monta({Linha({new TEdit, cidade})});
+    cidade->DefineTexto("RECIFE");
+    AoEntrar(cidade, [=] { cidade->DefineItens({"RECIFE", "SALVADOR"}); });
+    Ativa(form);
+    Digita(form, "\nSANTOS");
+    EXPECT_EQ(cidade->Texto(), "SANTOS");
+}
+
 TEST(Controles, AListThatWasOnlyLookedAtChangesNothing) {
     for (const bool editavel : {false, true}) {
         for (const auto sai : {Qt::Key_Tab, Qt::Key_Return}) {

@@ -234,10 +234,14 @@ QString TCombo::Texto() const {
 
 void TCombo::DefineItens(const QStringList& itens, const QStringList& valores) {
     const QString texto = Texto();
+    const bool selecionado =
+        isEditable() && lineEdit()->hasSelectedText() && lineEdit()->selectedText() == currentText();
     clear();
     addItems(itens);
     for (int i = 0; i < valores.size(); ++i) setItemData(i, valores[i]);
     Exibe(texto);
+    // A list that is read again on entering the field leaves its text to be typed over.
+    if (selecionado) lineEdit()->selectAll();
 }
 
 QStringList TCombo::Itens() const {
