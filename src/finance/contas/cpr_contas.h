@@ -35,6 +35,7 @@ public:
     void AplicaFiltroAberto() override;
     qint64 NaoListados() const override { return lista_.NaoCarregados(); }
     void ListaTodos() override;
+    std::vector<qint64> ForaDoFiltro() const override { return lista_.ForaDoFiltro(); }
     void Recarrega() override;
     void MostraMarcas() override;
     void Grava(const TPostagem& postagem = {}) override { arqPr_.Grava(postagem); }

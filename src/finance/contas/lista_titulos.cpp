@@ -61,6 +61,13 @@ qint64 TListaTitulos::NaoCarregados() const {
     return SoOsPrimeiros() ? std::max<qint64>(totalEventos_ - MaximoDosPrimeiros, 0) : 0;
 }
 
+std::vector<qint64> TListaTitulos::ForaDoFiltro() const {
+    if (gravados_.empty()) return {};
+    return LeSql({"select recno from ? where recno in (?) and not coalesce((?),0) order by recno",
+                  Identificador(alvo_.Tabela()), gravados_, Condicao()})
+        .Inteiros();
+}
+
 TSql TListaTitulos::Condicao() const {
     return TSql(composto_.Condicao).E(Visiveis(alvo_.Tabela()));
 }

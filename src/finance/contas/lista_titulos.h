@@ -28,6 +28,8 @@ public:
     void Completa();
     /// How many titles of the filter are not loaded.
     qint64 NaoCarregados() const;
+    /// The `recno` of the titles that are only being kept, in order.
+    std::vector<qint64> ForaDoFiltro() const;
     /// Counts and adds all the titles again.
     void Totaliza();
     /// Around a write to one title alone: count and total follow it without the others being read again.

@@ -43,6 +43,8 @@ public:
     virtual qint64 NaoListados() const = 0;
     /// Lists those too.
     virtual void ListaTodos() = 0;
+    /// The `recno` of those that are still on show although a save took them out of the filter, in order.
+    virtual std::vector<qint64> ForaDoFiltro() const = 0;
     /// Loads the list again, with its count and total, and stays on the current title.
     virtual void Recarrega() = 0;
     /// Shows the marks as they now are, with their count and total. A title settled meanwhile loses its mark.

@@ -149,11 +149,13 @@ private:
 }  // namespace
 
 std::vector<int> TTitulosAListar::Posicoes() const {
-    const TCampo& tipo = RecPag["tipo"];
+    const TCampo &tipo = RecPag["tipo"], &recno = RecPag["recno"];
     std::vector<int> posicoes;
     for (const TRegistro& titulo : RecPag) {
         if (TipoDoCodigo(titulo[tipo].Texto()) != Tipo) continue;
-        if (!ApenasSelecionados || TituloMarcado(titulo["recno"].Inteiro())) posicoes.push_back(titulo.Linha());
+        const qint64 registro = titulo[recno].Inteiro();
+        if (ApenasSelecionados ? TituloMarcado(registro) : !std::ranges::binary_search(ForaDoFiltro, registro))
+            posicoes.push_back(titulo.Linha());
     }
     return posicoes;
 }

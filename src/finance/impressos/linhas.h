@@ -17,6 +17,9 @@ struct TTitulosAListar {
     bool ApenasSelecionados = false;
     /// The filter admits more titles than are listed.
     bool Cortada = false;
+    /// The `recno` of those that the form shows although the filter leaves them out, in order. They are listed only
+    /// when they are selected.
+    std::vector<qint64> ForaDoFiltro{};
 
     /// The positions in `RecPag` of those that count. The form keeps showing a title that has just been settled,
     /// reopened or given up, but it is no longer one of `Tipo`.

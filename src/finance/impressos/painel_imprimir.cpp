@@ -27,7 +27,7 @@ std::optional<QString> ModeloDaFirma(const QString& titulo) {
 }
 
 TTitulosAListar TodaALista(TMesaDeContas& mesa) {
-    return {mesa.RecPag(), mesa.TipoAtual()};
+    return {.RecPag = mesa.RecPag(), .Tipo = mesa.TipoAtual(), .ForaDoFiltro = mesa.ForaDoFiltro()};
 }
 
 bool ListaCortada(TMesaDeContas& mesa) {
@@ -133,7 +133,8 @@ TTitulosAListar TPainelImprimir::Titulos() const {
             mesa_.DescricaoFiltro(),
             mesa_.EmpresaSelecionada(),
             CkApenasSelecionado->Marcado() && !CkApenasSelecionado->isHidden(),
-            ListaCortada(mesa_)};
+            ListaCortada(mesa_),
+            mesa_.ForaDoFiltro()};
 }
 
 void TPainelImprimir::ImprimirClick() {

@@ -179,6 +179,23 @@ TEST_F(Impressos, ATitleJustSettledStaysOnScreenButIsNotListedAsOpen) {
         Confere(Visualiza(form, entrada), {"250,50"}, {"ACME", "1.250,50"});
 }
 
+TEST_F(Impressos, ATitleJustGivenToAnotherClientIsNotListedAmongThoseOfTheFormer) {
+    Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
+    Lanca({.Documento = "A1", .DataVencimento = HojeDoTeste - 1, .ValorPrevisto = 570});
+    Lanca({.Documento = "A2", .ValorPrevisto = 250.5_rs});
+    TCprContas& form = Abre();
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    ControleDe<TEdit>(form, "ClienteFilter")->DefineTexto("ACME");
+    Clica(form, "Filtrar");
+    ASSERT_TRUE(form.RecPag().Localiza("documento", "A1"));
+    form.RecPag()["cliente"].Digita("BETA");
+    form.Grava();
+    ASSERT_EQ(form.RecPag().Total(), 2) << "it stays in sight";
+    for (const QString entrada : {"Listagem Sintética", "Listagem Analítica", "Listagem Fr3", "Romaneio de Cobrança",
+                                  "Fatura", "Total por cliente"})
+        Confere(Visualiza(form, entrada), {"250,50"}, {"570,00", "820,50"});
+}
+
 TEST_F(Impressos, AListingSaysWhenItIsCutAndNothingToListGivesNoFile) {
     for (const QString entrada : {"Gerar Arquivo TXT", "Listagem Fr3"}) {
         robo.Ok("Não foi encontrado registro");
