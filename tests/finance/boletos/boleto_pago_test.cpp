@@ -452,6 +452,12 @@ TEST_F(BoletoPago, AProtestOfWhatNobodyOwesAnyMoreIsPointedOut) {
     Exclui(titulo);
     aponta(" Boleto 101: o título foi excluído");
 
+    // The bank took a part of this one, and protests for the rest.
+    protesto.NossoNumero = Emite().NumeroDocumento.toStdString();
+    TPagamento parte = Parte(40, {2024, 3, 11});
+    parte.NossoNumero = protesto.NossoNumero;
+    Le({parte});
+    aponta("");
     // A bank has only credited this one ahead.
     const TTitulo antecipado = Emite();
     CustodiaTitulos({&antecipado, 1}, {.Data = {2024, 3, 1}, .Taxa = 3, .Conta = "CAIXA", .Forma = "DINHEIRO"});

@@ -381,6 +381,11 @@ private:
         if (paradeiro.Situacao == Perdido || paradeiro.Situacao == Desconhecido) return;
         // It was paid after that, perhaps to the notary.
         if (paradeiro.Pagamento > ocorrencia.Data) return;
+        // What the bank still charges after a payment of that very slip is the rest of it.
+        if (std::ranges::any_of(boletos_.Fatos(ocorrencia, TFato::Pagamento),
+                                [&](const TFatoDeTitulo* f) { return f->Titulo == dono.Identidade; })) {
+            return;
+        }
         // The client still owes what a bank has only credited ahead.
         if (Existe("fatotitulo", {"id_titulo=? and fato=?", dono.Identidade, LetraDe(TFato::Custodia)})) return;
         QString porque = Situacao(paradeiro);
