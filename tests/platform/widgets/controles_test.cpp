@@ -527,6 +527,9 @@ TEST(Controles, AListThatWasOnlyLookedAtChangesNothing) {
             QTest::keyClick(cidade->view(), sai);
             EXPECT_FALSE(QApplication::activePopupWidget());
             EXPECT_EQ(cidade->Texto(), editavel ? "SANTOS" : "");
+            if (!editavel || sai == Qt::Key_Tab) continue;
+            Digita(form, "OLINDA");
+            EXPECT_EQ(cidade->Texto(), "OLINDA");
         }
     }
 }

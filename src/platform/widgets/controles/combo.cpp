@@ -80,6 +80,7 @@ public:
         }
         if (alvo != lista_) return false;
         if (evento->type() == QEvent::Hide) {
+            if (combo_.isEditable()) combo_.lineEdit()->selectAll();  // to be typed over
             lista_->removeEventFilter(this);
             combo_.view()->removeEventFilter(this);
             deleteLater();
