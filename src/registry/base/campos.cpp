@@ -1,5 +1,7 @@
 #include "registry/base/campos.h"
 
+#include <QCompleter>
+
 #include "common/imagens/foto.h"
 #include "common/pessoal/pessoal.h"
 #include "common/sessao/alcance.h"
@@ -39,6 +41,20 @@ const QHash<QString, TEditorDaLista> Editores{
     {"situacao", {"situacao"}},
     {"tipocli", {"tipocli"}},
     {"vendedorgruposalario", {"vendedorgruposalario"}},
+};
+
+/// Offers the rest of a word, not further ones: where the list has only SANTOS DUMONT, SANTOS is another city.
+class TRestoDaPalavra : public QCompleter {
+public:
+    explicit TRestoDaPalavra(QComboBox* combo) : QCompleter(combo->model(), combo) {
+        setCompletionMode(InlineCompletion);
+        setCaseSensitivity(Qt::CaseInsensitive);
+    }
+
+    QString pathFromIndex(const QModelIndex& item) const override {
+        const QString nome = QCompleter::pathFromIndex(item), digitado = completionPrefix();
+        return nome.mid(digitado.size()).startsWith(' ') ? digitado : nome;
+    }
 };
 
 }  // namespace
@@ -88,6 +104,7 @@ TItem TCamposFicha::Combo(const QString& rotulo, const QString& campo, const TOp
 
 TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLista origem, TOpcoesCombo opcoes) const {
     auto* combo = Cria<TCombo>(campo, opcoes);
+    if (opcoes.Editavel) combo->setCompleter(new TRestoDaPalavra(combo));
     origem.LinhaEmBranco = !opcoes.Editavel;
     AoEntrar(combo, [combo, origem] { PreencheCombo(combo, origem); });
     AoF3(combo, [combo] { combo->showPopup(); });

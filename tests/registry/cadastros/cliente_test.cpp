@@ -331,6 +331,17 @@ TEST_F(Cliente, ItsAgreementsFollowItsLegalNameAndKeepItFromBeingDeleted) {
     Clica(form, "Excluir");
 }
 
+TEST_F(Cliente, ACityWhoseNameBeginsAnotherIsKeptAsTyped) {
+    Sql("insert into cidade (cidade) values ('SANTOS DUMONT')");
+    TAberto<TCadastroCliente> form("JOSE");
+    Clica(form, "Alterar");
+    for (const auto& [digitado, cidade] : TDigitados{{"sant", "SANTOS DUMONT"}, {"santos", "SANTOS"}}) {
+        Foco(ControleDe(form, "cidade"));
+        Digita(form, digitado + '\n');
+        EXPECT_EQ(ControleDe<TCombo>(form, "cidade")->Texto(), cidade);
+    }
+}
+
 TEST_F(Cliente, ABillingStreetNeedsTheRestOfItsAddress) {
     TAberto<TCadastroCliente> form("JOSE");
     PreencheCampos(form, {{"enderecocob", "CAIXA POSTAL 9"}});
