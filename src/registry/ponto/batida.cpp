@@ -22,7 +22,7 @@ constexpr int SemPrevisao = 3 * 60;
 /// How long such a shift may well last: guards who work twelve hours every other day have no hours by weekday.
 constexpr int TurnoSemPrevisao = 10 * 60;
 /// Somebody last seen this long ago, who had begun that long ago, went home without punching, and begins another day.
-constexpr int Descanso = 13 * 60, DiaDeTrabalho = 18 * 60;
+constexpr int Descanso = 13 * 60 + 30, DiaDeTrabalho = 18 * 60;
 /// Whoever comes in later than this after the end of their own shift works another one, such as a colleague's night.
 constexpr int Atraso = 60;
 /// How soon after the last punch another one can only repeat it, and how soon one is back from a meal.

@@ -317,7 +317,7 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
          {"08:00", "13:00", "17:00", "08:00", "12:00", "13:00", "17:00"},
          "13:00",
          "+13:00"},
-        {"a day and a night on duty", {}, {"07:00", "20:00", "21:00", "07:00"}, "23:00", "+23:00"},
+        {"a day and a night on duty", {}, {"07:00", "17:30", "18:00", "07:10"}, "23:40", "+23:40"},
         {"short evenings without hours", {}, {"20:30", "00:20", "21:00", "00:10", "22:00", "00:05"}, "9:05", "+9:05"},
     };
     // The last day of a month, and of a year.
