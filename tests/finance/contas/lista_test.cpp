@@ -120,6 +120,11 @@ TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {
     obras.Principal = "OBRAS";
     EXPECT_EQ(total(loja, Pago), "500,00");
     EXPECT_EQ(total(obras, Pago), "500,00");
+    // So is that of a title which only a colleague sees.
+    DefineDireito("cprverusuariologado", false);
+    Sql("update recpag set operador='BIA' where documento='LUZ'");
+    EXPECT_EQ(total(marco, Pago), "500,00");
+    DefineDireito("cprverusuariologado", true);
 
     const TTitulo origem = Lanca({.Documento = "NF", .ValorPrevisto = 237, .FormaPagamento = "BOLETO"});
     TTitulo cheque = origem;
