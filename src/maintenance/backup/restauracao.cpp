@@ -65,6 +65,23 @@ void MantemSenhaMestra(TBancoProvisorio& provisorio, const std::vector<TTabelaAR
         {"replace into ? (recno,senha) select recno,senha from ?", provisorio.Tabela(tabela), Identificador(tabela)});
 }
 
+/// Clients who came after the backup may have documents on the FTP server. Nobody else may get their ids, which name
+/// the folders there.
+void MantemIdsDeClientes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    const auto restaura = [&](const QString& tabela) {
+        return std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) != tabelas.end();
+    };
+    if (!restaura("cliente")) return;
+    const auto aoMenos = [](const TSql& maior) {
+        return TSql{"maioridcliente=greatest(coalesce(maioridcliente,0),coalesce((?),0))", maior};
+    };
+    AjustaConfiguracao(provisorio.Conexao(), "contador", aoMenos("select max(id_cliente) from cliente"));
+    if (restaura("contador")) {
+        AjustaConfiguracao(provisorio.Conexao(), provisorio.Tabela("contador"),
+                           aoMenos("select max(maioridcliente) from contador"));
+    }
+}
+
 /// The tables replaced go to the staging database, and are dropped with it.
 void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
     const QStringList existentes = ListaTabelas(provisorio.Conexao());
@@ -134,6 +151,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         PedeEstruturacao(provisorio, tabelas);
         MantemUltimoBackup(provisorio);
         MantemSenhaMestra(provisorio, tabelas);
+        MantemIdsDeClientes(provisorio, tabelas);
         const TTrabalhoLongo::TSemCancelar inteiro;
         // Before the swap, which takes seconds: a save that waited for it would go to the restored tables.
         // Without the new mark the workstations that are open would not notice, so then there is no swap.

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "apoio.h"
+#include "common/numeracao/codigos.h"
 #include "common/sessao/senha_mestra.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -340,6 +341,19 @@ TEST_F(Backup, ARestoreKeepsTheMasterPasswordThatTheFirmHasChosenSince) {
         EXPECT_TRUE(RestauraTabelas({{"senhamestra", {zip}}}, [](const QString&, double) {}).empty());
         EXPECT_EQ(SenhaMestraLigada(), *fica != 0) << hoje;
         EXPECT_TRUE(*fica == 0 || ConfereSenhaMestra(fica)) << hoje;
+    }
+}
+
+TEST_F(Backup, ARestoreLetsNobodyHaveTheIdOfAClientWhoCameAfterTheBackup) {
+    const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
+    FazBackup({.Tabelas = {"cliente", "contador"}, .Destino = pasta});
+    const TTabelaARestaurar clientes{"cliente", {pasta + "/cliente.zip"}};
+    const TTabelaARestaurar contadores{"contador", {pasta + "/contador.zip"}};
+    for (int ultimo = 500; const auto& tabelas : {std::vector{clientes}, std::vector{contadores, clientes}}) {
+        GravaSql({"insert into cliente (fantasia,id_cliente) values ('NOVO',?)", ++ultimo});
+        EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
+        TTransacao transacao(TcDb->Rede);
+        EXPECT_EQ(ProximoId(transacao, "cliente", "id_cliente"), ultimo + 1);
     }
 }
 
