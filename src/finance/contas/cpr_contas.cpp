@@ -236,6 +236,10 @@ void TCprContas::Recarrega() {
     Carrega([this] { lista_.Recarrega(); });
 }
 
+void TCprContas::AtualizaParaImprimir() {
+    Carrega([this] { lista_.Recarrega(true); });
+}
+
 void TCprContas::ListaTodos() {
     Carrega([this] { lista_.Completa(); });
 }

@@ -37,6 +37,7 @@ public:
     void ListaTodos() override;
     std::vector<qint64> ForaDoFiltro() const override { return lista_.ForaDoFiltro(); }
     void Recarrega() override;
+    void AtualizaParaImprimir() override;
     void MostraMarcas() override;
     void Grava(const TPostagem& postagem = {}) override { arqPr_.Grava(postagem); }
     void GravaEFicaNoTitulo() override { arqPr_.GravaEFicaNoTitulo(); }

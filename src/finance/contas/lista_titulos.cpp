@@ -35,10 +35,10 @@ void TListaTitulos::Abre(const TSelecao& selecao) {
     LeSql(dados_, selecao);
 }
 
-void TListaTitulos::Recarrega() {
+void TListaTitulos::Recarrega(bool naMesmaOrdem) {
     dados_.ConcluiEdicao();
     Totaliza();
-    agrupada_ = false;
+    agrupada_ &= naMesmaOrdem;
     dados_.Aberto() ? dados_.Recarrega(ComGravados()) : Abre(Selecao());
 }
 

@@ -17,8 +17,9 @@ public:
     void Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo);
     /// From the next reading on.
     void DefineEmpresas(const QStringList& empresas);
-    /// Loads them again and stays on the current one.
-    void Recarrega();
+    /// Loads them again and stays on the current one. The marked titles go back to their places, unless
+    /// `naMesmaOrdem`.
+    void Recarrega(bool naMesmaOrdem = false);
     /// The same with the marked titles on top, for this load only.
     void Agrupa();
     /// Keeps a title on the list until the next filter, although a save has taken it out of the view. One that went to

@@ -47,6 +47,8 @@ public:
     virtual std::vector<qint64> ForaDoFiltro() const = 0;
     /// Loads the list again, with its count and total, and stays on the current title.
     virtual void Recarrega() = 0;
+    /// The same before the list goes to somebody on paper, with the titles that are grouped on top still there.
+    virtual void AtualizaParaImprimir() = 0;
     /// Shows the marks as they now are, with their count and total. A title settled meanwhile loses its mark.
     virtual void MostraMarcas() = 0;
 

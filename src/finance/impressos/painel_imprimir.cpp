@@ -142,6 +142,9 @@ void TPainelImprimir::ImprimirClick() {
     const bool apenasSelecionados = Titulos().ApenasSelecionados;
     Fecha();
     DataServidor();
+    // A colleague may have settled some since, and nobody is to be asked for what he paid. The full invoice tells by
+    // itself of a mark that was lost so.
+    if (entrada.Rotina != &TPainelImprimir::FaturaCompleta) mesa_.AtualizaParaImprimir();
     // A marked title may be beyond the first ones.
     if (apenasSelecionados && mesa_.NaoListados() > 0) mesa_.ListaTodos();
     if (entrada.Rotina) {

@@ -196,6 +196,20 @@ TEST_F(Impressos, ATitleJustGivenToAnotherClientIsNotListedAmongThoseOfTheFormer
         Confere(Visualiza(form, entrada), {"250,50"}, {"570,00", "820,50"});
 }
 
+TEST_F(Impressos, NobodyIsAskedForWhatAColleagueHasSettledSinceTheListWasRead) {
+    LancaDois();
+    TCprContas& form = Abre();
+    Sql("update recpag set tipo='4',datapagamento=datavencimento,valorreal=valorprevisto where valorprevisto=1000");
+    for (const QString entrada : {"Listagem Sintética", "Romaneio de Cobrança", "Fatura"}) {
+        Sql("update recpag set valorprevisto=valorprevisto+1 where tipo='2'");
+        Confere(Visualiza(form, entrada), {}, {"ACME", "250,50"});
+    }
+    DuploClique(&form.Grade(), 0, "documento");
+    Sql("update recpag set tipo='4',datapagamento=datavencimento,valorreal=valorprevisto where tipo='2'");
+    robo.Ok("perdeu a marca");
+    Escolhe(form, "Fatura Completa");
+}
+
 TEST_F(Impressos, AListingSaysWhenItIsCutAndNothingToListGivesNoFile) {
     for (const QString entrada : {"Gerar Arquivo TXT", "Listagem Fr3"}) {
         robo.Ok("Não foi encontrado registro");
