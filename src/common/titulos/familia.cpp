@@ -3,6 +3,7 @@
 #include <map>
 #include <numeric>
 
+#include "base/lotes.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
@@ -90,14 +91,20 @@ TMoeda ValorSemDiferenca(const TLinha& titulo, const std::vector<TLinha>& partes
     return valor;
 }
 
+/// How many titles a search for what belongs to them names. Of a few the server looks each up. Of 200 it goes by the
+/// average, which says nothing where few titles have parts, and reads the whole table.
+constexpr std::size_t PorBusca = 100;
+
 using TPartes = std::map<qint64, std::vector<TLinha>>;
 
 /// By the identity of their title.
 TPartes PartesDe(const std::vector<qint64>& identidades) {
     TPartes partes;
-    for (const TLinha& parte :
-         LeSql({"select * from recpag where id_origem in (?) and ? order by recno", identidades, VaoJunto}))
-        partes[parte["id_origem"].Inteiro()].push_back(parte);
+    for (const auto lote : EmLotes(std::span(identidades), PorBusca)) {
+        for (const TLinha& parte :
+             LeSql({"select * from recpag where id_origem in (?) and ? order by recno", lote, VaoJunto}))
+            partes[parte["id_origem"].Inteiro()].push_back(parte);
+    }
     return partes;
 }
 
@@ -263,15 +270,16 @@ void Carimba(const std::vector<qint64>& identidades) {
 }
 
 qint64 Apaga(const std::vector<qint64>& identidades, const TSql& quais) {
-    if (identidades.empty()) return 0;
-    const TSql suas{"id_origem in (?) and ?", identidades, quais};
     qint64 apagados = 0;
-    for (const QString& tabela : Tabelas) {
-        const auto partes = LeSql({"select id_titulo from ? where ?", Identificador(tabela), suas}).Inteiros();
-        if (partes.empty()) continue;
-        apagados += GravaSql({"delete from ? where ?", Identificador(tabela), suas});
-        // A discount may have been apportioned in its turn.
-        apagados += Apaga(partes, VaoJunto);
+    for (const auto lote : EmLotes(std::span(identidades), PorBusca)) {
+        const TSql suas{"id_origem in (?) and ?", lote, quais};
+        for (const QString& tabela : Tabelas) {
+            const auto partes = LeSql({"select id_titulo from ? where ?", Identificador(tabela), suas}).Inteiros();
+            if (partes.empty()) continue;
+            apagados += GravaSql({"delete from ? where ?", Identificador(tabela), suas});
+            // A discount may have been apportioned in its turn.
+            apagados += Apaga(partes, VaoJunto);
+        }
     }
     return apagados;
 }
