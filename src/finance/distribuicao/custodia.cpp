@@ -1,5 +1,7 @@
 #include "finance/distribuicao/custodia.h"
 
+#include <unordered_map>
+
 #include "common/chaves/direitos.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -15,21 +17,30 @@
 namespace torvic {
 namespace {
 
+/// The `recno` of the account and of the form of payment that each title names, null for a name that is not registered.
+/// By the title's own.
+std::unordered_map<qint64, TLinha> ContasEFormas(const std::vector<TTitulo>& titulos) {
+    std::vector<qint64> recnos;
+    for (const TTitulo& titulo : titulos) recnos.push_back(titulo.Recno);
+    std::unordered_map<qint64, TLinha> cadastros;
+    for (const TLinha& linha : LeSql(
+             {"select recno,(select recno from conta where clienteconta=recpag.clienteconta order by ? limit 1) conta,"
+              "(select recno from formapag where descricao=recpag.formapagamento order by ? limit 1) forma from recpag "
+              "where recno in (?)",
+              ContasParaAEmpresa("recpag.empresa"), FormasParaAEmpresa("recpag.empresa"), recnos}))
+        cadastros.emplace(linha["recno"].Inteiro(), linha);
+    return cadastros;
+}
+
 /// With the account and the form that the title had before it was first handed to a bank.
-TFatoDeTitulo FatoDe(const TTitulo& titulo, const TCustodia& custodia) {
+TFatoDeTitulo FatoDe(const TTitulo& titulo, const TLinha& cadastro, const TCustodia& custodia) {
     const std::optional<TFatoDeTitulo> anterior =
         titulo.Pago() ? CustodiaDe(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal) : std::nullopt;
     TFatoDeTitulo fato = anterior.value_or(TFatoDeTitulo{.Titulo = titulo.Identidade, .Fato = TFato::Custodia});
     fato.Data = custodia.Data;
     fato.Valor = custodia.ValorDe(titulo);
     if (anterior) return fato;
-    const TSql empresa{"?", titulo.Empresa};
-    const TValor conta = LeSql({"select recno from conta where clienteconta=? order by ? limit 1", titulo.ClienteConta,
-                                ContasParaAEmpresa(empresa)})
-                             .Valor(),
-                 forma = LeSql({"select recno from formapag where descricao=? order by ? limit 1",
-                                titulo.FormaPagamento, FormasParaAEmpresa(empresa)})
-                             .Valor();
+    const TValor conta = cadastro["conta"], forma = cadastro["forma"];
     // A name that is not registered could not be found again.
     if ((conta.Nulo() && !titulo.ClienteConta.isEmpty()) || (forma.Nulo() && !titulo.FormaPagamento.isEmpty()))
         return fato;
@@ -71,13 +82,14 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
     ExigeNomeCadastrado(transacao, &TTitulo::ClienteConta, custodia.Conta);
     ExigeNomeCadastrado(transacao, &TTitulo::FormaPagamento, custodia.Forma);
     const TAcompanhamento familia(transacao, IdentidadesDe(travados));
+    const auto cadastros = ContasEFormas(travados);
     std::vector<TFatoDeTitulo> fatos;
     for (std::size_t i = 0; i < travados.size(); ++i) {
         const TTitulo& titulo = travados[i];
         const TMoeda valor = custodia.ValorDe(titulo);
         if (valor != custodia.ValorDe(titulos[i])) throw TTituloMudou(titulo);
         ExigeCustodiavel(titulo, custodia);
-        fatos.push_back(FatoDe(titulo, custodia));
+        fatos.push_back(FatoDe(titulo, cadastros.at(titulo.Recno), custodia));
         AlteraTitulo(titulo,
                      {"tipo=?,datapagamento=?,valorreal=?,clienteconta=?,formapagamento=?",
                       CodigoDoTipo(TTipoTitulo::Recebido), custodia.Data, valor, custodia.Conta, custodia.Forma});
