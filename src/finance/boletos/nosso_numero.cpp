@@ -286,8 +286,8 @@ void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
 void TiraDoLoteAnterior(const std::vector<qint64>& comNovoBoleto) {
     for (const auto alguns : EmLotes(std::span(comNovoBoleto), PorComando)) {
         GravaSql(
-            {"update recpag set loteconta=null where id_titulo in (?) and exists (select 1 from fatotitulo f where "
-             "f.id_titulo=recpag.id_titulo and f.fato='E')",
+            {"update recpag set loteconta=null where recno in (?) and loteconta is not null and exists (select 1 from "
+             "fatotitulo f where f.id_titulo=recpag.id_titulo and f.fato='E')",
              alguns});
     }
 }
@@ -333,7 +333,7 @@ void Numera(const TContaBancaria& conta, const TContasDoBanco& numeracao, std::v
     qint64 ultimo = 0;
     auto livre = livres.begin();
     for (TTitulo& titulo : titulos) {
-        if (NumeroDe(titulo).isEmpty()) comNovoBoleto.push_back(titulo.Identidade);
+        if (NumeroDe(titulo).isEmpty()) comNovoBoleto.push_back(titulo.Recno);
         const QString numero = NumeroDe(titulo).isEmpty() ? *livre++ : NumeroDe(titulo);
         if (numero != titulo.NumeroDocumento) novos.emplace_back(titulo.Recno, numero);
         titulo.NumeroDocumento = numero;
@@ -481,6 +481,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     Numera(conta, numeracao, titulos, proprios);
 
     std::vector<TBoleto> boletos;
+    boletos.reserve(titulos.size());
     for (const TTitulo& titulo : titulos) {
         const TPagador& pagador = pagadores.De(titulo.Cliente, titulo.Empresa);
         boletos.push_back(BoletoDe(titulo, conta, pagador));

@@ -90,11 +90,13 @@ TPagadores::TPagadores(QStringList fantasias) {
                TSql("true").E(Visiveis("cliente")), fantasias});
     for (const TLinha& cliente : clientes) {
         const QString fantasia = cliente["fantasia"].Texto().trimmed();
-        TPagador pagador{.Fantasia = fantasia, .Oculto = cliente["visivel"].Inteiro() == 0};
-        if (!pagador.Oculto) {
-            pagador.Sacado = SacadoDe(cliente);
-            pagador.Descricao = Descreve(pagador.Sacado, fantasia);
-            pagador.Faltas = FaltasDe(pagador.Sacado, TemEnderecoDeCobranca(cliente));
+        const auto pagador = std::make_shared<TPagador>();
+        pagador->Fantasia = fantasia;
+        pagador->Oculto = cliente["visivel"].Inteiro() == 0;
+        if (!pagador->Oculto) {
+            pagador->Sacado = SacadoDe(cliente);
+            pagador->Descricao = Descreve(pagador->Sacado, fantasia);
+            pagador->Faltas = FaltasDe(pagador->Sacado, TemEnderecoDeCobranca(cliente));
         }
         porNome_.insert(ChaveDoNome(fantasia), pagador);
         daEmpresa_.insert({ChaveDoNome(cliente["empresa"].Texto()), ChaveDoNome(fantasia)}, pagador);
@@ -108,9 +110,7 @@ const TPagador* TPagadores::Procura(const QString& fantasia, const QString& empr
 
 const TPagador* TPagadores::Chamado(const QString& fantasia, const QString& empresa) const {
     const auto daqui = daEmpresa_.constFind({ChaveDoNome(empresa), ChaveDoNome(fantasia)});
-    if (daqui != daEmpresa_.constEnd()) return &*daqui;
-    const auto achado = porNome_.constFind(ChaveDoNome(fantasia));
-    return achado == porNome_.constEnd() ? nullptr : &*achado;
+    return daqui != daEmpresa_.constEnd() ? daqui->get() : porNome_.value(ChaveDoNome(fantasia)).get();
 }
 
 const TPagador& TPagadores::De(const QString& fantasia, const QString& empresa) const {

@@ -2,6 +2,7 @@
 
 #include <QHash>
 #include <QStringList>
+#include <memory>
 
 #include "boleto/titulo.h"
 
@@ -40,9 +41,9 @@ private:
     /// Whom the name means, though the user may not see them: nobody else must get their slip.
     const TPagador* Chamado(const QString& fantasia, const QString& empresa) const;
 
-    QHash<QString, TPagador> porNome_;
+    QHash<QString, std::shared_ptr<const TPagador>> porNome_;
     /// By company and name.
-    QHash<std::pair<QString, QString>, TPagador> daEmpresa_;
+    QHash<std::pair<QString, QString>, std::shared_ptr<const TPagador>> daEmpresa_;
 };
 
 }  // namespace torvic

@@ -131,6 +131,7 @@ TContaBancaria ContaDe(const std::vector<TBoleto>& boletos) {
 std::vector<TPagador> PagadoresDe(const std::vector<TBoleto>& boletos) {
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     std::vector<TPagador> todos;
+    todos.reserve(boletos.size());
     for (const auto& [empresa, grupo] : PorEmpresa(ContaDe(boletos), boletos))
         for (const TBoleto& boleto : grupo) todos.push_back(pagadores.De(boleto.Cliente, empresa));
     return todos;

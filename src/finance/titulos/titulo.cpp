@@ -65,8 +65,10 @@ TTitulo Le(const TOrigem& linha) {
 }
 
 std::vector<TTitulo> Le(const TSql& consulta) {
+    const TResultado linhas = LeSql(consulta);
     std::vector<TTitulo> titulos;
-    for (const TLinha& linha : LeSql(consulta)) titulos.push_back(Le(linha));
+    titulos.reserve(linhas.Total());
+    for (const TLinha& linha : linhas) titulos.push_back(Le(linha));
     return titulos;
 }
 
@@ -161,6 +163,7 @@ std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
     ExigeVisiveis("recpag", {"recno in (?)", recnos});
 
     std::vector<TTitulo> travados;
+    travados.reserve(vistos.size());
     for (const TTitulo& visto : vistos) {
         const auto atual = std::ranges::lower_bound(atuais, visto.Recno, {}, &TTitulo::Recno);
         if (atual == atuais.end() || atual->Recno != visto.Recno || !atual->MesmaSituacao(visto) ||

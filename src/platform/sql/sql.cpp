@@ -105,7 +105,11 @@ void TSql::PoeValor(const TValor& valor) {
         }
         void operator()(TMoeda moeda) { sql += moeda.Decimal(); }
         void operator()(const QString& texto) { PoeEntreAspas(sql, texto.toUtf8()); }
-        void operator()(const QByteArray& bytes) { sql += "x'" + bytes.toHex().toStdString() + '\''; }
+        void operator()(const QByteArray& bytes) {
+            sql += "x'";
+            sql += bytes.toHex().constData();
+            sql += '\'';
+        }
         void operator()(TData data) { sql += '\'' + data.Iso() + '\''; }
         void operator()(THora hora) { sql += '\'' + hora.Texto() + '\''; }
         void operator()(TDataHora momento) { sql += '\'' + momento.Iso() + '\''; }

@@ -85,7 +85,10 @@ public:
     TBaixaDeRetorno(const TTransacaoDeTitulos& transacao, const TPedidoDeRetorno& pedido,
                     const std::vector<TContaBancaria>& contas, const std::vector<TOcorrenciaDeRetorno>& ocorrencias,
                     TData hoje)
-        : transacao_(transacao), pedido_(pedido), hoje_(hoje), boletos_(transacao, contas, ocorrencias) {}
+        : transacao_(transacao), pedido_(pedido), hoje_(hoje), boletos_(transacao, contas, ocorrencias) {
+        // A fee and interest for each.
+        lancamentos_.reserve(2 * ocorrencias.size());
+    }
 
     void Trata(TOcorrenciaDeRetorno& ocorrencia) {
         boletos_.ReconheceContaAlterada(ocorrencia);
