@@ -203,7 +203,7 @@ TDinheiro TLeiauteBanco::Dinheiro(TEspecieOcorrencia tipo, std::string_view codi
         case toTipoOcorrenciaNenhum:
             if (Layout() == c240 && numero == 44) return TDinheiro::Estornado;  // a cheque that was returned
             if (Layout() == c240 && numero == 50) return TDinheiro::Pendente;   // one that has not cleared
-            return numero < 0 || EstaNaLista(codigo, "2-4 12-14 19-30") ? TDinheiro::Nenhum : TDinheiro::Recebido;
+            return numero < 0 || EstaNaLista(codigo, "2-4 9-14 19-30") ? TDinheiro::Nenhum : TDinheiro::Recebido;
         default: return EhPagamento(tipo) ? TDinheiro::Recebido : TDinheiro::Nenhum;
     }
 }

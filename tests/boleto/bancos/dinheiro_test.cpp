@@ -47,6 +47,7 @@ TEST(DinheiroDoRetorno, EachCodeSaysWhatBecameOfThePayment) {
         {cobBanestes, c240, Estornado, "44"},
         {cobBancoSafra, c240, Nenhum, "44"},
         {cobBancoMercantil, c400, Recebido, "06"},
+        {cobBancoMercantil, c400, Nenhum, "09 10 11"},
     };
     for (const auto& caso : casos) {
         for (std::size_t i = 0; i < caso.Codigos.size(); i += 3) {
