@@ -16,7 +16,7 @@ namespace {
 /// The former slips of titles that have just got another: `antes` are those that they had. Empty without any.
 QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash<qint64, QString>& antes) {
     constexpr qsizetype Citados = 10;
-    const QMultiHash<qint64, QString> agora = BoletosEmitidos(IdentidadesDe(titulos));
+    const QMultiHash<qint64, QString> agora = BoletosComConta(IdentidadesDe(titulos), {});
     QStringList anteriores;
     for (const TTitulo& titulo : titulos) {
         const QStringList numeros = antes.values(titulo.Identidade);

@@ -413,14 +413,18 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
     contas.removeDuplicates();
     const QMultiHash<qint64, QString> emitidos =
         BoletosComConta(identidades, contas.size() == 1 ? contas.first() : QString());
+    const QMultiHash<qint64, QString> todos = BoletosEmitidos(identidades);
     const std::vector<qint64> semBoleto = SemNumeroDeBoleto(identidades);
     QStringList boletos;
     for (const TTitulo& titulo : titulos) {
         if (titulo.Tipo != Receber || titulo.Pago()) continue;
         QStringList numeros = emitidos.values(titulo.Identidade);
         // A number that was typed may be that of a slip from elsewhere.
-        if (numeros.isEmpty() && std::ranges::find(semBoleto, titulo.Identidade) == semBoleto.end())
-            numeros << titulo.NumeroDocumento.trimmed();
+        const QString numero = titulo.NumeroDocumento.trimmed();
+        if (numeros.isEmpty() && !todos.contains(titulo.Identidade, numero) &&
+            std::ranges::find(semBoleto, titulo.Identidade) == semBoleto.end()) {
+            numeros << numero;
+        }
         numeros.removeAll(QString());
         if (!numeros.isEmpty()) boletos << titulo.Documento + " (" + numeros.join(", ") + ")";
     }

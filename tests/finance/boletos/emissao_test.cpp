@@ -306,7 +306,12 @@ TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked)
     EXPECT_TRUE(aponta({baixa}));
     robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
     imprime();
-    Sql({"update recpag set numerodocumento='102' where recno=?", a.Recno});
+    // Nobody needs to have it written off once more.
+    baixa.Pagamento = pago.Pagamento + 1;
+    EXPECT_TRUE(aponta({baixa}));
+    EXPECT_EQ(AvisoDeBoletos(std::vector{Guardado(a.Recno)}), "");
+    Sql({"update recpag set numerodocumento='' where recno=?", a.Recno});
+    EXPECT_EQ(NumeraEAvisa({Guardado(a.Recno)}).at(0).Numero, "102");
     EXPECT_FALSE(aponta({baixa}));
 }
 
