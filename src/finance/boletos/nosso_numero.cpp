@@ -93,8 +93,11 @@ QStringList Usados(const TContasDoBanco& numeracao, const QStringList& numeros) 
 QStringList NumerosLivres(const TContasDoBanco& numeracao, qint64 ultimo, qsizetype quantos, QSet<QString> usados) {
     QStringList livres;
     while (livres.size() < quantos) {
+        // For a list of 200, the server reads every title where few of them have a number.
+        constexpr qsizetype Poucos = 100;
+        const auto quantosAgora = std::clamp<qsizetype>(quantos - livres.size(), Poucos, PorComando);
         QStringList candidatos;
-        for (std::size_t i = 0; i < PorComando; ++i) candidatos << QString::number(++ultimo);
+        for (qsizetype i = 0; i < quantosAgora; ++i) candidatos << QString::number(++ultimo);
         for (const QString& numero : Usados(numeracao, candidatos)) usados << numero;
         for (const QString& numero : candidatos) {
             if (livres.size() < quantos && !usados.contains(numero)) livres << numero;
