@@ -115,7 +115,7 @@ GOALS = {
         ("a twelve-month income statement, beyond 1.3 x its SQL", 200, "ms",
          lambda r: r.ms("TwelveMonthStatement") - 1.3 * r.counter("TwelveMonthStatement", "bare_sql_ms")),
     ],
-    "finance_baixa": [("writing off 10,000 titles", 1.6, "s", lambda r: r.s("WriteOffTenThousand"))],
+    "finance_baixa": [("writing off 10,000 titles", 1.2, "s", lambda r: r.s("WriteOffTenThousand"))],
     "finance_condicoes": [("posting 60 instalments", 140, "ms", lambda r: r.ms("PostSixtyInstalments"))],
     "finance_cobranca": [
         ("opening the collection desk (server in RAM)", 100, "ms", lambda r: r.counter("OpenDesk", "window_ms")),
