@@ -17,18 +17,13 @@ namespace {
 constexpr int LarguraDoMicro = 50;
 
 constexpr int Dia = 24 * 60;
-/// How far a punch counts as being from a shift that nobody expects.
-constexpr int SemPrevisao = 3 * 60;
-/// How long such a shift may well last: guards who work twelve hours every other day have no hours by weekday.
-constexpr int TurnoSemPrevisao = 10 * 60;
-/// Somebody last seen this long ago, who had begun that long ago, went home without punching, and begins another day.
-constexpr int Descanso = 13 * 60 + 30, DiaDeTrabalho = 18 * 60;
-/// Whoever comes in later than this after the end of their own shift works another one, such as a colleague's night.
-constexpr int Atraso = 60;
-/// How soon after the last punch another one can only repeat it, and how soon one is back from a meal.
-constexpr int Repeticao = 10, Refeicao = 2 * 60;
-/// How early somebody whose shift begins at midnight may come.
-constexpr int Antecedencia = 3 * 60;
+/// How long after the last entry one may well leave, and after the first one of a shift that nobody expects: guards who
+/// work twelve hours every other day have no hours by weekday.
+constexpr int Turno = 8 * 60, TurnoInesperado = 13 * 60;
+/// Whoever comes in later than this after their hours works another shift, such as a colleague's night.
+constexpr int Atraso = 2 * 60;
+/// Whoever was away for longer than this begins another day.
+constexpr int Folga = 5 * 60 + 30;
 /// How far a punch may be from the correction that was entered before it.
 constexpr int Correcao = 60;
 
@@ -36,118 +31,74 @@ int Minuto(THora hora) {
     return hora.EmSegundos() / 60;
 }
 
-/// The first time of day `minuto` from `desde` on.
-int AposOuEm(int desde, int minuto) {
-    return minuto + (std::max(desde - minuto, 0) + Dia - 1) / Dia * Dia;
+/// The first moment from `desde` on at which the clock shows that time.
+int Apos(int desde, THora hora) {
+    return desde + ((Minuto(hora) - desde) % Dia + Dia) % Dia;
 }
 
-/// A row of `ponto`, whose shifts may run past midnight. Moments are minutes from the midnight with which the row's
-/// date begins.
+/// A row of `ponto`. Its time runs from the first to the last of its expected hours and its punches, maybe past
+/// midnight, and goes on while somebody is at work. Moments are minutes from the midnight with which its date begins.
 class TDiaDePonto {
 public:
     explicit TDiaDePonto(const TLinha& dia) : Linha(dia) {
-        for (int turno = 0, depois = 0; turno < 4; turno += 2) {
+        for (int turno = 0; turno < 4; turno += 2) {
             const TValor entrada = Prevista(turno), saida = Prevista(turno + 1);
             // A shift that the member does not work is stored as midnight to midnight.
             if (entrada.Nulo() || saida.Nulo() || entrada.Hora() == saida.Hora()) continue;
-            previstos_[turno] = AposOuEm(depois, Minuto(entrada.Hora()));
-            previstos_[turno + 1] = depois = AposOuEm(*previstos_[turno], Minuto(saida.Hora()));
+            const int inicio = Apos(fim_, entrada.Hora());
+            inicio_ = std::min(inicio_, inicio);
+            fim_ = Apos(inicio, saida.Hora());
+            temHorario_ = true;
         }
         // As in the sheet, a correction stands in for its punch, and what comes next follows it.
         for (const QString& coluna : Batidas) {
-            const TValor batida = PrimeiroNaoNulo(dia["correcao" + coluna], dia[coluna]);
+            const TValor correcao = dia["correcao" + coluna];
+            const TValor batida = correcao.Nulo() ? dia[coluna] : correcao;
             if (batida.Nulo()) break;
             momentos_.push_back(momentos_.empty() ? Primeiro(Minuto(batida.Hora()))
-                                                  : AposOuEm(momentos_.back(), Minuto(batida.Hora())));
+                                                  : Apos(momentos_.back(), batida.Hora()));
         }
+        if (momentos_.empty()) return;
+        const bool trabalhando = momentos_.size() % 2 == 1;
+        const bool inesperado = !temHorario_ || Distancia(momentos_.front()) > Atraso;
+        inicio_ = std::min(inicio_, momentos_.front());
+        fim_ = std::max(fim_, momentos_.back() + (trabalhando ? Turno : 0));
+        if (trabalhando && inesperado) fim_ = std::max(fim_, momentos_.front() + TurnoInesperado);
     }
 
-    /// The position in `Batidas` of the next punch; 4 when there is none left.
-    int Proxima() const { return static_cast<int>(momentos_.size()); }
-    bool Vazio() const { return momentos_.empty(); }
-    bool Cheio() const { return Proxima() == Batidas.size(); }
-    /// The next punch ends a shift.
-    bool EmTurno() const { return Proxima() % 2 == 1; }
-    std::optional<int> ProximaPrevista() const {
-        if (Cheio()) return {};
-        return previstos_[Proxima() == 1 && SoVeioAoSegundo() ? 3 : Proxima()];
-    }
-    /// The day's last shift is not over yet, or has just ended, or one has just punched.
-    bool AindaNoHorario(int momento) const {
-        // A fifth punch is no entry, though the overtime was long.
-        const int depois = Cheio() ? SemPrevisao : Atraso, logo = Cheio() ? Repeticao : Refeicao;
-        return (Fim() && momento <= *Fim() + depois) || (!Vazio() && momento <= momentos_.back() + logo);
-    }
-    /// The day expects no more punches, but one comes back from a break, or punches twice.
-    bool PodeVoltar(int momento) const { return !EmTurno() && !ProximaPrevista() && AindaNoHorario(momento); }
     bool TemBatidaEm(int momento) const {
         const auto posicao = std::ranges::find(momentos_, momento) - momentos_.begin();
-        return posicao < Proxima() && !Linha[Batidas[posicao]].Nulo();
+        return posicao < std::ssize(momentos_) && !Linha[Batidas[posicao]].Nulo();
     }
-
-    /// How far the moment is from the next punch. Whoever is at work will leave: an exit may come late. One that is
-    /// near the end of a shift not begun tells that the entry was forgotten, and must not begin the next.
+    /// How far the moment is from the day's time. Without hours a day has none before its first punch, nor after its
+    /// last: the third stretch of a night goes on in the next row. On its own date a moment is never far.
     int Distancia(int momento) const {
-        if (EmTurno()) {
-            const auto saida = ProximaPrevista();
-            const bool esperada = saida && momentos_.back() - *saida <= Atraso;
-            if (!esperada && FoiEmbora(momento)) return Dia;
-            // A shift that nobody expects may be as short as it likes.
-            const int distancia = esperada ? std::min(std::abs(momento - *saida), std::abs(momento - *Fim())) / 2
-                                           : std::max(0, momento - momentos_.back() - TurnoSemPrevisao) / 2;
-            // One goes to a meal long before the end, or did not punch it, and has the next day off.
-            return AindaNoHorario(momento) ? std::min(distancia, SemPrevisao) : distancia;
-        }
-        if (!ProximaPrevista()) return SemPrevisao;
-        return std::min(std::abs(momento - *ProximaPrevista()), 2 * std::abs(momento - *previstos_[Proxima() + 1]));
+        const bool semTempo = !temHorario_ && (momentos_.empty() || std::ssize(momentos_) == Batidas.size());
+        const int distancia = semTempo ? Dia : std::max({0, inicio_ - momento, momento - fim_});
+        return momento >= 0 && momento < Dia ? std::min(distancia, Folga) : distancia;
     }
-
-    /// The position of the punch that a correction has forestalled and that comes only now, nearer to it than `limite`.
-    std::optional<int> Corrigida(int momento, int limite) const {
-        for (int i = 0; i < Proxima(); ++i) {
-            const int distancia = std::abs(momento - momentos_[i]);
-            if (previstos_[i] && Linha[Batidas[i]].Nulo() && distancia <= Correcao && distancia < limite) return i;
+    /// Where in `Batidas` a punch of that moment goes: where a correction has forestalled it, or next. 4 when the day
+    /// is full.
+    int Posicao(int momento) const {
+        for (int i = 0; i < std::ssize(momentos_); ++i) {
+            if (Linha[Batidas[i]].Nulo() && std::abs(momento - momentos_[i]) <= Correcao) return i;
         }
-        return {};
+        return static_cast<int>(momentos_.size());
     }
 
     const TLinha Linha;
 
 private:
-    /// Whoever missed the first shift leaves at the end of the second, maybe after midnight.
-    bool SoVeioAoSegundo() const {
-        const auto distancia = [&](int turno) { return std::abs(momentos_[0] - *previstos_[turno]); };
-        return previstos_[2] && (!previstos_[0] || distancia(2) < distancia(0));
-    }
-    /// One of the punches was forgotten.
-    bool FoiEmbora(int momento) const {
-        return momento - momentos_.back() > Descanso && momento - momentos_.front() > DiaDeTrabalho;
-    }
-    std::optional<int> Fim() const { return previstos_[3] ? previstos_[3] : previstos_[1]; }
-    static TValor PrimeiroNaoNulo(const TValor& a, const TValor& b) { return a.Nulo() ? b : a; }
     TValor Prevista(int batida) const { return Linha[QString(Batidas[batida]).replace("turno", "previstaturno")]; }
-    /// The first punch may come just before the row's date, or after it.
+    /// The first punch may come before the midnight with which the date begins, or after the next one.
     int Primeiro(int minuto) const {
-        if (!previstos_[0]) return minuto;
-        const auto distancia = [&](int momento) { return std::abs(momento - *previstos_[0]); };
-        if (distancia(minuto - Dia) <= Antecedencia) return minuto - Dia;
-        return std::ranges::min({minuto, minuto + Dia}, {}, distancia);
+        return std::ranges::min({minuto, minuto - Dia, minuto + Dia}, {}, [&](int m) { return Distancia(m); });
     }
 
-    std::array<std::optional<int>, 4> previstos_;
+    bool temHorario_ = false;
+    int inicio_ = Dia, fim_ = 0;
     std::vector<int> momentos_;
 };
-
-/// The day, counted from today, to whose shifts a punch at that minute of today belongs: the member's own hours decide.
-int DiaDaBatida(const TDiaDePonto& ontem, const TDiaDePonto& hoje, const TDiaDePonto& amanha, int minuto) {
-    const int distancia = hoje.Cheio() ? 2 * Dia : hoje.Distancia(minuto);
-    const bool podeSerDeOntem =
-        hoje.Vazio() && (ontem.EmTurno() || ontem.ProximaPrevista() || ontem.PodeVoltar(minuto + Dia));
-    if (podeSerDeOntem && ontem.Distancia(minuto + Dia) <= distancia) return -1;
-    const bool podeSerDeAmanha = amanha.Vazio() && amanha.ProximaPrevista();
-    const int falta = podeSerDeAmanha ? amanha.Distancia(minuto - Dia) : Dia;
-    return falta <= Antecedencia && falta < distancia ? 1 : 0;
-}
 
 /// A dismissal that is still to come lets the member punch until its day.
 void ExigeEmpregado(const TLinha& pessoa, TData dia) {
@@ -205,21 +156,15 @@ TBatida BatePonto(const QString& apelido, const QString& senha) {
                 .Primeira());
     };
     const TDiaDePonto dias[] = {le(-1), le(0), le(1)};
+    const auto momentoNo = [&](int dia) { return Minuto(agora) + (1 - dia) * Dia; };
     for (int i = 0; i < 3; ++i) {
-        ExigeNoCampo(!dias[i].TemBatidaEm(Minuto(agora) + (1 - i) * Dia), "apelido",
+        ExigeNoCampo(!dias[i].TemBatidaEm(momentoNo(i)), "apelido",
                      apelido + ", seu ponto já foi registrado neste minuto !!!");
     }
-    const auto momentoNo = [&](int dia) { return Minuto(agora) + (1 - dia) * Dia; };
-    int escolhido = 1 + DiaDaBatida(dias[0], dias[1], dias[2], Minuto(agora));
-    int posicao = dias[escolhido].Proxima();
-    const int distancia = dias[escolhido].Cheio() ? Dia : dias[escolhido].Distancia(momentoNo(escolhido));
-    for (int i = 0; i < 3; ++i) {
-        if (const auto corrigida = dias[i].Corrigida(momentoNo(i), distancia)) {
-            escolhido = i;
-            posicao = *corrigida;
-        }
-    }
+    // The day whose time is nearest, and of two such days the earlier one.
+    const int escolhido = std::ranges::min({0, 1, 2}, {}, [&](int dia) { return dias[dia].Distancia(momentoNo(dia)); });
     const TDiaDePonto& dia = dias[escolhido];
+    const int posicao = dia.Posicao(momentoNo(escolhido));
     ExigeEmpregado(pessoa, dia.Linha["data"].Data());
     ExigeNoCampo(posicao < Batidas.size(), "apelido", apelido + ", os quatro pontos de hoje já foram registrados !!!");
     for (const QString& coluna : Batidas) batida.DoDia.push_back(dia.Linha[coluna]);
