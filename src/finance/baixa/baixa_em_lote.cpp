@@ -107,18 +107,20 @@ QStringList HomonimosDaBaixa(const TSelecaoDeBaixa& selecao) {
 qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,
                     const std::optional<TSomaDaBaixa>& combinada) {
     TTransacaoDeTitulos transacao;
-    // One statement: the server tests each row under its lock, so a title settled meanwhile keeps its payment.
-    const TSql baixa{"update recpag set ? where ?", Atribuicoes(selecao.Tipo, complemento), Condicao(selecao)};
+    const TSql atribuicoes = Atribuicoes(selecao.Tipo, complemento), condicao = Condicao(selecao);
     ExigeNomeCadastrado(transacao, &TTitulo::ClienteConta, complemento.ClienteConta);
     ExigeNomeCadastrado(transacao, &TTitulo::FormaPagamento, complemento.FormaPagamento);
-    const TAcompanhamento familia(
-        transacao, LeSql({"select id_titulo from recpag where ? for update", Condicao(selecao)}).Inteiros());
+    const TResultado escolhidos = LeSql({"select id_titulo,recno from recpag where ? for update", condicao});
+    const TAcompanhamento familia(transacao, escolhidos.Inteiros());
     if (combinada && SomaDaBaixa(selecao, complemento) != *combinada)
         throw Erro(
             "Os títulos escolhidos mudaram enquanto a pergunta estava aberta. Nada foi baixado: tente outra vez.");
-    const qint64 baixados = GravaSql(baixa);
+    // Under a condition that reads the table again, as that of whoever sees only their own titles does, the server
+    // assigns each column from the old values of the others.
+    const qint64 baixados = GravaSql({"update recpag set ? where recno in (?)", atribuicoes, escolhidos.Inteiros(1)});
     familia.Conclui();
     transacao.Confirma();
+    const TSql baixa{"update recpag set ? where ?", atribuicoes, condicao};
     GravaLog("Baixa Multipla", baixa.Texto() + " ( Qtde=" + QString::number(baixados) + " )");
     return baixados;
 }

@@ -127,19 +127,24 @@ TEST_F(BaixaMultipla, WhoDoesNotPayByCardPaysWhatItsOperatorWouldHaveKept) {
                  {"VISA", "97|97|100", "3|3"},
                  {"ELO", "95|95|100", "3|5"},
                  {"PIX", "100|100|", "0|3"}};
-    for (const auto& [forma, esperado, taxa] : casos) {
-        const TTitulo cartao = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
-        Lanca({.Tipo = Pago,
-               .ValorPrevisto = 3,
-               .DataPagamento = HojeDoTeste,
-               .ValorReal = 3,
-               .NovoVinculo = {TParentesco::Taxa, cartao.Identidade}});
-        const TSelecaoDeBaixa selecao{.Inicio = HojeDoTeste, .Fim = HojeDoTeste};
-        const TComplementoDeBaixa complemento{.FormaPagamento = forma};
-        BaixaTitulos(selecao, complemento, SomaDaBaixa(selecao, complemento));
-        EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa", {"recno=?", cartao.Recno}),
-                  QStringList{esperado});
-        EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", {"id_origem=?", cartao.Identidade}), QStringList{taxa});
+    for (const bool veTodos : {true, false}) {
+        DefineDireito("cprverusuariologado", veTodos);
+        for (const auto& [forma, esperado, taxa] : casos) {
+            const TTitulo cartao = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+            Lanca({.Tipo = Pago,
+                   .ValorPrevisto = 3,
+                   .DataPagamento = HojeDoTeste,
+                   .ValorReal = 3,
+                   .NovoVinculo = {TParentesco::Taxa, cartao.Identidade}});
+            const TSelecaoDeBaixa selecao{.Inicio = HojeDoTeste, .Fim = HojeDoTeste};
+            const TComplementoDeBaixa complemento{.FormaPagamento = forma};
+            BaixaTitulos(selecao, complemento, SomaDaBaixa(selecao, complemento));
+            EXPECT_EQ(
+                ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa,left(situacao,1)", {"recno=?", cartao.Recno}),
+                QStringList{esperado + "|P"})
+                << veTodos;
+            EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", {"id_origem=?", cartao.Identidade}), QStringList{taxa});
+        }
     }
 }
 
