@@ -28,7 +28,7 @@ void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& ex
 /// bank, when somebody typed a new one over the old: "[A] (101), ao banco 237, de 100,00 para 15/04/2024, em nome de
 /// [CPF]".
 QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos);
-/// Those that the bank has written off since they were remitted: "[A] (101), em 15/05/2024".
+/// Those of open titles that the bank has written off since they were remitted: "[A] (101), em 15/05/2024".
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos);
 
 struct TRemessaGravada {

@@ -310,6 +310,12 @@ TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked)
     baixa.Pagamento = pago.Pagamento + 1;
     EXPECT_TRUE(aponta({baixa}));
     EXPECT_EQ(AvisoDeBoletos(std::vector{Guardado(a.Recno)}), "");
+    // Nor to have another, once it was paid at the counter.
+    const std::vector<TBoleto> boletos = Emite();
+    EXPECT_EQ(BaixadosPeloBanco(boletos).size(), 1);
+    Sql("update recpag set tipo='4',datapagamento='2027-01-10',valorreal=100");
+    EXPECT_EQ(BaixadosPeloBanco(boletos), QStringList());
+    Sql("update recpag set tipo='2',datapagamento=null,valorreal=null");
     Sql({"update recpag set numerodocumento='' where recno=?", a.Recno});
     EXPECT_EQ(NumeraEAvisa({Guardado(a.Recno)}).at(0).Numero, "102");
     EXPECT_FALSE(aponta({baixa}));
