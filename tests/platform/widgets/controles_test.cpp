@@ -435,33 +435,46 @@ TEST(Controles, AClickBesideAnOpenListTakesTheNameTypedThereAndReachesTheFieldUn
     }
 }
 
-TEST(Controles, ANameThatTheOpenListLacksIsTypedIntoItsField) {
+TEST(Controles, WhatIsTypedOnTheOpenListOfAFieldStandsInItAndMarksTheNameThatItBegins) {
     TForm form("Cliente");
-    auto* cidade = new TCombo({.Itens = {"SALVADOR", "SERRINHA"}, .Editavel = true, .Maiusculas = true});
+    auto* cidade = new TCombo({.Itens = {"SALVADOR", "SANTOS DUMONT"}, .Editavel = true, .Maiusculas = true});
     form.Monta({cidade});
     Ativa(form);
     Foco(cidade);
-    cidade->showPopup();
-    QTest::keyClicks(cidade->view(), "ser");
-    QTest::keyClick(cidade->view(), Qt::Key_Return);
-    EXPECT_EQ(cidade->Texto(), "SERRINHA");
-    cidade->showPopup();
-    QTest::keyClicks(cidade->view(), "san");
-    EXPECT_FALSE(QApplication::activePopupWidget());
-    Digita(form, "tos");
-    EXPECT_EQ(cidade->Texto(), "SANTOS");
-
-    // Capitals come with Shift, and the keyboard composes the "ã".
-    cidade->showPopup();
-    for (const auto& [tecla, composta] : {std::pair{Qt::Key_S, "ã"}, std::pair{Qt::Key_O, ""}}) {
-        QTest::keyClick(cidade->view(), Qt::Key_Shift);
-        QTest::keyClick(cidade->view(), tecla);
-        QInputMethodEvent letra;
-        letra.setCommitString(composta);
-        QCoreApplication::sendEvent(cidade->view(), &letra);
+    const auto digita = [&](const QString& nome) {
+        cidade->showPopup();
+        for (const QChar letra : nome) {
+            QTest::keyClick(cidade->view(), Qt::Key_Shift);  // capitals come with it
+            if (letra.unicode() < 128) {
+                QTest::keyClick(cidade->view(), letra.toLatin1());
+                continue;
+            }
+            ASSERT_TRUE(cidade->view()->testAttribute(Qt::WA_InputMethodEnabled));
+            QInputMethodEvent composta;
+            composta.setCommitString(letra);
+            QCoreApplication::sendEvent(cidade->view(), &composta);
+        }
+    };
+    for (const auto& [digitado, fica] : {std::pair{"sal", "SALVADOR"},
+                                         {"SERRA", "SERRA"},
+                                         {"SANT", "SANTOS DUMONT"},
+                                         {"São Paulo", "SÃO PAULO"},
+                                         {"Águas", "ÁGUAS"}}) {
+        digita(digitado);
+        QTest::keyClick(cidade->view(), Qt::Key_Return);
+        EXPECT_FALSE(QApplication::activePopupWidget());
+        EXPECT_EQ(cidade->Texto(), fica);
     }
-    Digita(form, " paulo");
-    EXPECT_EQ(cidade->Texto(), "SÃO PAULO");
+    digita("sala");
+    QTest::keyClick(cidade->view(), Qt::Key_Backspace);
+    QTest::keyClick(cidade->view(), Qt::Key_Down);
+    QTest::keyClick(cidade->view(), Qt::Key_Return);
+    EXPECT_EQ(cidade->Texto(), "SANTOS DUMONT");
+    Digita(form, "Recife");
+    EXPECT_EQ(cidade->Texto(), "RECIFE");
+    digita("s");
+    QTest::keyClick(cidade->view(), Qt::Key_Escape);
+    EXPECT_EQ(cidade->Texto(), "RECIFE");
 }
 
 TEST(Controles, AQuickClickBesideAnOpenListPressesTheButtonUnderIt) {

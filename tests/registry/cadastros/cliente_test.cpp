@@ -336,9 +336,14 @@ TEST_F(Cliente, ACityWhoseNameBeginsAnotherIsKeptAsTyped) {
     TAberto<TCadastroCliente> form("JOSE");
     Clica(form, "Alterar");
     for (const auto& [digitado, cidade] : TDigitados{{"sant", "SANTOS DUMONT"}, {"santos", "SANTOS"}}) {
-        Foco(ControleDe(form, "cidade"));
+        auto* campo = ControleDe<TCombo>(form, "cidade");
+        Foco(campo);
         Digita(form, digitado + '\n');
-        EXPECT_EQ(ControleDe<TCombo>(form, "cidade")->Texto(), cidade);
+        EXPECT_EQ(campo->Texto(), cidade);
+        campo->showPopup();
+        QTest::keyClicks(campo->view(), digitado);
+        QTest::keyClick(campo->view(), Qt::Key_Return);
+        EXPECT_EQ(campo->Texto(), cidade);
     }
 }
 

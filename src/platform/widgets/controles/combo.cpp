@@ -48,9 +48,11 @@ public:
 /// and is for what lies under it. So does Tab, which goes on to the next field.
 class TListaAberta : public QObject {
 public:
-    explicit TListaAberta(TCombo& combo) : QObject(&combo), combo_(combo), lista_(combo.view()->window()) {
+    explicit TListaAberta(TCombo& combo)
+        : QObject(&combo), combo_(combo), lista_(combo.view()->window()), antes_(combo.currentText()) {
         // Qt marks the first name when the list lacks what the field holds, and whoever only looked would take it.
-        if (!Escolhido(combo.currentIndex())) combo.view()->setCurrentIndex({});
+        Marca(Escolhido(combo.currentIndex()) ? combo.view()->currentIndex() : QModelIndex());
+        if (combo.isEditable()) combo.lineEdit()->selectAll();  // to be typed over
         lista_->installEventFilter(this);
         combo.view()->installEventFilter(this);
     }
@@ -61,6 +63,9 @@ public:
             alcancado_ = combo_.view()->currentIndex();
             apertada_ = false;
         }
+        // Qt closes the list before the key is pressed.
+        if (evento->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent*>(evento)->key() == Qt::Key_Escape)
+            Desiste();
         if (evento->type() == QEvent::KeyPress && alvo != lista_) {
             const auto& tecla = static_cast<const QKeyEvent&>(*evento);
             if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab) return Segue(tecla);
@@ -70,17 +75,17 @@ public:
                 return true;
             }
             apertada_ = true;
-            return combo_.isEditable() && Digitou(tecla);
+            const TTecla letra{.Modificadores = tecla.modifiers(), .Texto = tecla.text()};
+            return (letra.Escreve() || letra.Texto == "\b") && Digitou(letra.Texto);
         }
         if (evento->type() == QEvent::InputMethod) {
             // Two keys make the "ã" of SÃO PAULO.
             const QString letra = static_cast<const QInputMethodEvent&>(*evento).commitString();
             apertada_ = true;
-            return combo_.isEditable() && !letra.isEmpty() && Procura(letra);
+            return !letra.isEmpty() && Digitou(letra);
         }
         if (alvo != lista_) return false;
         if (evento->type() == QEvent::Hide) {
-            if (combo_.isEditable()) combo_.lineEdit()->selectAll();  // to be typed over
             lista_->removeEventFilter(this);
             combo_.view()->removeEventFilter(this);
             deleteLater();
@@ -118,47 +123,42 @@ private:
         return true;
     }
 
-    bool Digitou(const QKeyEvent& tecla) {
-        if (TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve()) return Procura(tecla.text());
-        // Shift and its like come amid a name; the arrows leave it.
-        if (tecla.key() >= Qt::Key_Home && tecla.key() <= Qt::Key_PageDown) digitado_.clear();
-        if (tecla.key() != Qt::Key_Backspace || digitado_.isEmpty()) return false;
-        digitado_.chop(1);
-        return EscreveNoCampo();
-    }
-
-    /// A name that the list lacks is for the field above it: SANTOS typed here would choose SALVADOR.
-    bool Procura(const QString& letra) {
-        const auto acha = [this](const QString& nome) {
-            return combo_.model()->match(combo_.model()->index(0, 0), Qt::DisplayRole, nome).value(0);
-        };
-        const bool pausa = !desdeALetra_.isValid() || desdeALetra_.elapsed() >= QApplication::keyboardInputInterval();
-        desdeALetra_.start();
-        digitado_ += letra;
-        if (const QModelIndex achado = acha(digitado_); achado.isValid()) {
-            if (digitado_.size() == 1) return false;
-            // Qt would begin another name after a pause.
-            combo_.view()->setCurrentIndex(achado);
-            return true;
+    /// What is typed stands in the field, and the list marks the name that it begins, unless the field would not
+    /// complete it either: SANTOS is not SANTOS DUMONT.
+    bool Digitou(const QString& letra) {
+        if (!combo_.isEditable()) return false;
+        QLineEdit& campo = *combo_.lineEdit();
+        letra == "\b" ? campo.backspace() : campo.insert(letra);
+        const qsizetype tamanho = campo.text().size();
+        QModelIndex achado;
+        if (tamanho > 0)
+            achado = combo_.model()->match(combo_.model()->index(0, 0), Qt::DisplayRole, campo.text()).value(0);
+        if (QCompleter* completa = combo_.completer(); completa && achado.isValid()) {
+            const QString nome = achado.data().toString();
+            completa->setCompletionPrefix(nome.left(tamanho));
+            if (completa->pathFromIndex(achado) != nome) achado = {};
         }
-        if (!pausa || !acha(letra).isValid()) return EscreveNoCampo();
-        digitado_ = letra;
-        return false;
+        Marca(achado);
+        return true;
     }
 
-    bool EscreveNoCampo() {
-        combo_.hidePopup();
+    void Desiste() {
+        if (!combo_.isEditable() || combo_.currentText() == antes_) return;
         combo_.lineEdit()->selectAll();
-        combo_.lineEdit()->insert(digitado_);
-        return true;
+        combo_.lineEdit()->insert(antes_);
+    }
+
+    void Marca(const QModelIndex& nome) {
+        combo_.view()->setCurrentIndex(nome);
+        // Otherwise Qt has two keys make one letter only while a name is marked.
+        if (combo_.isEditable()) combo_.view()->setAttribute(Qt::WA_InputMethodEnabled);
     }
 
     TCombo& combo_;
     QWidget* const lista_;
+    const QString antes_;
     QPersistentModelIndex alcancado_;
     bool apertada_ = false;
-    QString digitado_;
-    QElapsedTimer desdeALetra_;
 };
 
 /// Whether `texto`, typed on a list that takes no text of its own, goes on with the name that was being typed.
@@ -215,6 +215,7 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
         escolheu_ = !teclando_ && !isEditable();
         foraDaLista_.clear();
         if (Pendente() || !Campo() || Campo()->Texto() != Texto()) Alterou(true);
+        if (isEditable() && hasFocus()) lineEdit()->selectAll();  // another name is typed over it
     });
 }
 
