@@ -43,9 +43,20 @@ std::vector<TReferencia> PadroesComCliente() {
             {"configgeral", "clientepadrao"}};
 }
 
-void AnotaEmpresaDoCliente(const QString& fantasia, const QString& empresa) {
-    GravaSql(
-        {"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", FichaDoCliente, fantasia, empresa});
+void AnotaEmpresaDosClientes(const std::vector<qint64>& recnos) {
+    for (const auto& [campo, quem] : {std::pair(FichaDoCliente, TSql("fantasia")), {EmpresaDaPessoa, "id_pessoa"}}) {
+        GravaSql(
+            {"insert into renome (campo,antigo,novo,momento) select ?,?,empresa,now() from cliente where recno in (?) "
+             "and empresa>'' and ? is not null",
+             campo, quem, recnos, quem});
+    }
+}
+
+void AnotaNomeSemCliente(const QString& fantasia, const TValor& excluido) {
+    for (const auto& [campo, quem] : {std::pair(FichaDoCliente, TValor(fantasia)), {EmpresaDaPessoa, excluido}}) {
+        if (!quem.Nulo())
+            GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',now())", campo, quem});
+    }
 }
 
 void AnotaExclusaoDoFornecedor(const QString& fantasia) {

@@ -25,8 +25,12 @@ std::vector<TReferencia> PadroesComCliente();
 /// What `renome` has in its first column where a client passed to the company in `Novo`, or with none was deleted or
 /// got another name.
 inline const QString FichaDoCliente = "ficha";
-/// Remembers it for the exchange, whose lists tell neither.
-void AnotaEmpresaDoCliente(const QString& fantasia, const QString& empresa);
+/// The same where `Antigo` is the `id_pessoa` of whoever passed, which no namesake has and no new name changes.
+inline const QString EmpresaDaPessoa = "empresapessoa";
+/// Remembers for the exchange that these are of another company since now.
+void AnotaEmpresaDosClientes(const std::vector<qint64>& recnos);
+/// Remembers for it that nobody has that name any more. It tells who it was if he was deleted.
+void AnotaNomeSemCliente(const QString& fantasia, const TValor& excluido = {});
 
 /// The same for a supplier who was deleted, or has another name.
 inline const QString FichaDoFornecedor = "fichafornec";

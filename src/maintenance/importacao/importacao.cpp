@@ -118,8 +118,8 @@ struct TRegistroTxt {
     /// Of the layout's columns, in their order.
     std::vector<TValor> Valores;
     std::optional<qint64> Recno = {};
-    /// The company to which it passes a client of another.
-    QString Recebe = {};
+    /// To another company.
+    bool Passa = false;
 };
 
 class TImportador {
@@ -264,8 +264,7 @@ private:
                              "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
             }
             registro.Recno = existente->Recno;
-            if (fatias_.contains("empresa") && !Iguais(existente->Empresa.trimmed(), empresa))
-                registro.Recebe = empresa;
+            registro.Passa = fatias_.contains("empresa") && !Iguais(existente->Empresa.trimmed(), empresa);
         }
         for (const QString& nome : nomes) {
             for (const TExistente& homonimo : existentes[nome])
@@ -341,16 +340,11 @@ private:
         }
     }
 
-    /// As `AnotaEmpresaDoCliente` does for one.
     void AnotaEmpresas(std::span<const TRegistroTxt> lote) const {
-        std::vector<TSql> passaram;
-        for (const TRegistroTxt& registro : lote) {
-            if (!registro.Recebe.isEmpty())
-                passaram.push_back(
-                    {"(?,?,?,now())", FichaDoCliente, ChaveDe(linhas_[registro.Linha]), registro.Recebe});
-        }
-        if (DeCliente() && !passaram.empty())
-            GravaSql({"insert into renome (campo,antigo,novo,momento) values ?", passaram});
+        std::vector<qint64> passaram;
+        for (const TRegistroTxt& registro : lote)
+            if (registro.Passa) passaram.push_back(*registro.Recno);
+        if (DeCliente() && !passaram.empty()) AnotaEmpresaDosClientes(passaram);
     }
 
     bool DeCliente() const { return importacao_.Tabela == "cliente"; }

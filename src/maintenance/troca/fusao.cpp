@@ -212,19 +212,22 @@ private:
         if (!deUsuarios) JuntaExcluidosLa();
         if (regra_.Tabela == "cliente") {
             SegueClientes(saem);
-            UmaSoEmpresaPorCliente();
+            TrazFichasDosQuePassaram(saem);
             AvisaDosTrocados(saem);
         }
         if (regra_.Tabela == "fornec") SegueOsNomesDeLa(saem, cadastro.Nome, ReferenciasAoFornecedor);
         if (deUsuarios) SegueOsNomesDeLa(saem, "nome", ReferenciasAoVendedor);
         if (!deUsuarios) homonimos_ = HomonimosDeOutraEmpresa(saem);
-        TPares pares({novos_.Origem,
-                      regra_.Entram,
-                      {{regra_.Tabela, TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_})}},
-                      {cadastro.Nome},
-                      DaOrigem({"empresa"}),
-                      cadastro.Id,
-                      captura_.TemColuna(regra_.Tabela, cadastro.Id) ? Identificador(cadastro.Id) : TSql("null")});
+        const TSql vindo = captura_.TemColuna(regra_.Tabela, cadastro.Id) ? Identificador(cadastro.Id) : TSql("null");
+        const TSql candidatos = TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
+        TPares pares({.Origem = novos_.Origem,
+                      .Entram = regra_.Entram,
+                      .Daqui = {{regra_.Tabela, candidatos}},
+                      .Chave = {cadastro.Nome},
+                      .Desempates = DaOrigem({"empresa"}),
+                      .Conhecidos = deUsuarios ? TSql() : DeUmaIdentidade(cadastro, vindo, candidatos),
+                      .Id = cadastro.Id,
+                      .IdVindo = vindo});
         if (!deUsuarios) ComUmaSoIdentidade(cadastro);
         if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
@@ -243,8 +246,6 @@ private:
         if (temDependentes) apagaSemDono();
         SubstituiRegistros(novos_, deUsuarios ? saem : TSql(saem).E({"not (?)", AindaDesconhecidos()}));
         if (temDependentes) apagaSemDono();
-        for (const auto& [pessoa, empresa] : voltam_)
-            GravaSql({"update cliente set empresa=? where id_pessoa=?", empresa, pessoa});
         if (regra_.Tabela == "cliente") {
             AcompanhaNomesNoBordero();
             AvisaDosHomonimos();
@@ -252,8 +253,8 @@ private:
         transacao.Confirma();
     }
 
-    /// A client whom either end gave to another company is that one's at both. Each company's list replaces only its
-    /// own clients, so he would stay under both companies, or under none.
+    /// A client whom either end gave to another company is that one's at both: here those whom only their names tell.
+    /// Each company's list replaces only its own clients, so he would stay under both companies, or under none.
     void AcompanhaEmpresas() {
         if (!TemFiscal() || !captura_.TemColuna("cliente", "atualizado")) return;
         std::map<QString, TMudancaDeNome> ultimas;
@@ -272,70 +273,60 @@ private:
         QStringList nomes;
         for (const auto& [chave, ultima] : ultimas) nomes << ultima.Antigo;
 
+        const QString tabelas[] = {"cliente", novos_.Origem};
+        // Of the others their identity told already. Whoever knows identities lists those who passed, too.
+        const bool comIdentidade = captura_.TemColuna("cliente", "id_pessoa");
+        const auto deNomeSo = [&](const QString& tabela) {
+            if (!comIdentidade) return TSql("true");
+            return TSql("coalesce(id_pessoa,0)<=0")
+                .E(SemParEm(captura_, "cliente", Identificador(tabelas[tabela == tabelas[0]])));
+        };
         struct TFicha {
             TValor Fiscal;
             TDataHora Atualizado;
         };
         const auto fichas = [&](const QString& tabela) {
             QHash<QString, std::vector<TFicha>> achadas;
-            for (const TLinha& ficha : LeSql({"select fantasia,?,atualizado from ? where fantasia in (?)", Fiscal,
-                                              Identificador(tabela), nomes}))
+            for (const TLinha& ficha : LeSql({"select fantasia,?,atualizado from ? where ?", Fiscal,
+                                              Identificador(tabela), deNomeSo(tabela).E({"fantasia in (?)", nomes})}))
                 achadas[ChaveDoNome(ficha[0].Texto())].push_back({ficha[1], ficha[2].DataHora()});
             return achadas;
         };
-        const QString tabelas[] = {"cliente", novos_.Origem};
         const auto daqui = fichas(tabelas[0]), deLa = fichas(tabelas[1]);
         QMap<QString, QStringList> passam;
         for (const auto& [chave, ultima] : ultimas) {
             // Two of one name are two people, or each company's own, as is one who was registered there since.
             const auto aqui = daqui.value(chave), la = deLa.value(chave);
-            if (aqui.size() > 1 || la.size() > 1) continue;
+            if (aqui.size() > 1 || la.size() > 1 || (comIdentidade && (aqui.empty() || la.empty()))) continue;
             if (!aqui.empty() && !la.empty() && (aqui[0].Fiscal != la[0].Fiscal || la[0].Atualizado > ultima.Momento))
                 continue;
             passam[ultima.Novo] << ultima.Antigo;
         }
         for (const auto& [empresa, deles] : passam.asKeyValueRange()) {
             for (const QString& tabela : tabelas) {
-                GravaSql({"update ? set empresa=? where fantasia in (?) and not (empresa<=>?)", Identificador(tabela),
-                          empresa, deles, empresa});
+                GravaSql({"update ? set empresa=? where ?", Identificador(tabela), empresa,
+                          deNomeSo(tabela).E({"fantasia in (?) and not (empresa<=>?)", deles, empresa})});
             }
         }
     }
 
-    /// Of a client whom both ends know, whatever he was called when he passed to another company. A branch that had not
-    /// heard of it may still have corrected his record since.
-    void UmaSoEmpresaPorCliente() {
-        if (!captura_.TemColuna("cliente", "atualizado")) return;
-        const TSql origem = Identificador(novos_.Origem);
-        const TResultado diferem =
-            LeSql({"select la.recno,la.empresa,aqui.recno,aqui.empresa,aqui.fantasia,aqui.id_pessoa,la.atualizado>"
-                   "coalesce(aqui.atualizado,0) from ? la straight_join cliente aqui force index (id_pessoa) using "
-                   "(id_pessoa) where la.empresa<>aqui.empresa and la.empresa<>'' and aqui.empresa<>''",
-                   origem});
-        if (diferem.Vazio()) return;
-        const TMudancasDeNome daqui = MudancasDaqui(), deLa = captura_.Mudancas.value_or(TMudancasDeNome());
-        const auto desde = [](const TValor& nome, const TValor& empresa, const TMudancasDeNome& mudancas) {
-            const TMudancasDeNome nomes = MudancasDe("cliente", mudancas);
-            TDataHora momento;
-            for (const TMudancaDeNome& mudanca : mudancas) {
-                if (mudanca.Campo == FichaDoCliente && Iguais(mudanca.Novo, empresa.Texto()) &&
-                    Iguais(NomeAtual(mudanca.Antigo, mudanca.Momento, nomes), nome.Texto()))
-                    momento = mudanca.Momento;
-            }
-            return momento;
-        };
-        for (const TLinha& par : diferem) {
-            const TDataHora desdeLa = desde(par[4], par[1], deLa), desdeAqui = desde(par[4], par[3], daqui);
-            const bool corrigidaLa = par[6].Inteiro() != 0;
-            const bool valeDeLa = desdeLa == desdeAqui ? corrigidaLa : desdeLa > desdeAqui;
-            const bool volta = !valeDeLa && corrigidaLa && regra_.Saem != TSaem::Todos;
-            if (volta) voltam_.push_back({par[5], par[3]});
-            if (valeDeLa || volta) {
-                GravaSql({"update cliente set empresa=? where recno=?", par[1], par[2]});
-            } else {
-                GravaSql({"update ? set empresa=? where recno=?", origem, par[3], par[0]});
-            }
+    /// The list of a branch lacks whoever passed to another company, but his record may be the later one.
+    void TrazFichasDosQuePassaram(TSql& saem) {
+        if (regra_.Saem == TSaem::Todos || !regra_.Item.isEmpty() || !captura_.TemColuna("cliente", "atualizado"))
+            return;
+        std::vector<qint64> vindos, daqui;
+        for (const TLinha& par :
+             LeSql({"select la.recno,aqui.recno from (select recno,id_pessoa,atualizado from ? where (?) is not true) "
+                    "la straight_join cliente aqui force index (id_pessoa) using (id_pessoa) where "
+                    "la.atualizado>coalesce(aqui.atualizado,0)",
+                    Identificador(novos_.Origem), regra_.Entram})) {
+            vindos.push_back(par[0].Inteiro());
+            daqui.push_back(par[1].Inteiro());
         }
+        if (vindos.empty()) return;
+        regra_.Entram.Ou({"recno in (?)", vindos});
+        novos_.Condicao = regra_.Entram;
+        saem.Ou({"recno in (?)", daqui});
     }
 
     /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end, or else
@@ -418,6 +409,17 @@ private:
         }
     }
 
+    /// In a package these have their present names by now, which a capture may bring back.
+    TSql DeUmaIdentidade(const TCadastroNumerado& cadastro, const TSql& vindo, const TSql& candidatos) const {
+        if (!regra_.Item.isEmpty()) return {};
+        const TSql id = Identificador(cadastro.Id);
+        const TSql deLa{"select recno,id_pessoa,? vindo from ? where ?", vindo, Identificador(novos_.Origem),
+                        TSql("true").E(regra_.Entram)};
+        const TSql daqui{"select ? id,id_pessoa from ? force index (id_pessoa) where ?", id,
+                         Identificador(cadastro.Tabela), TSql{"?>0", id}.E(candidatos)};
+        return {"select recno,vindo,id from (?) la straight_join (?) aqui using (id_pessoa)", deLa, daqui};
+    }
+
     /// Those whom each end knew by another identity have the head office's from now on. The list of an installation
     /// that knows none leaves them theirs.
     void ComUmaSoIdentidade(const TCadastroNumerado& cadastro) const {
@@ -426,7 +428,7 @@ private:
                 {"update (?) p join ? la using (recno) straight_join ? aqui on aqui.fantasia=la.fantasia and "
                  "aqui.?=p.id set ?.id_pessoa=?.id_pessoa where p.id>0 and ?.id_pessoa<>0 and not "
                  "la.id_pessoa<=>aqui.id_pessoa",
-                 TPares::Gemeos, Identificador(novos_.Origem), Identificador(cadastro.Tabela),
+                 TPares::GemeosAchados, Identificador(novos_.Origem), Identificador(cadastro.Tabela),
                  Identificador(cadastro.Id), um, outro, outro});
         };
         if (regra_.Saem == TSaem::Todos) toma("aqui", "la");
@@ -490,15 +492,17 @@ private:
             }
         }
         const auto fichas = [](const TSql& tabela, const TSql& condicao) {
-            return TSql{"select recno,fantasia,empresa,? fiscal from ? where ?", Fiscal, tabela,
+            return TSql{"select recno,fantasia,empresa,id_pessoa,? fiscal from ? where ?", Fiscal, tabela,
                         TSql("fantasia<>'' and empresa<>''").E(condicao)};
         };
-        const TSql vindos = fichas(Identificador(novos_.Origem), regra_.Entram);
+        const TSql origem = Identificador(novos_.Origem);
+        const TSql soAqui = TSql(saem).E(SemParEm(captura_, regra_.Tabela, origem));
         return LeSql({"select aqui.recno from (?) aqui join (?) la using (fantasia) group by aqui.recno having "
                       "min(la.empresa<>aqui.empresa and (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]' and "
-                      "la.fiscal<>aqui.fiscal or ? and aqui.fantasia not in (?)))",
-                      fichas(Identificador(regra_.Tabela), saem), vindos, lembram ? TSql("true") : TSql("false"),
-                      passaram})
+                      "la.fiscal<>aqui.fiscal or aqui.id_pessoa>0 and la.id_pessoa>0 or ? and aqui.fantasia not in "
+                      "(?)))",
+                      fichas(Identificador(regra_.Tabela), soAqui), fichas(origem, regra_.Entram),
+                      lembram ? TSql("true") : TSql("false"), passaram})
             .Inteiros();
     }
 
@@ -704,13 +708,11 @@ private:
     }
 
     const TBancoDeCaptura& captura_;
-    const TRegra& regra_;
+    TRegra regra_;
     const TEscopo& escopo_;
     TTraslado novos_;
     std::optional<TTabelaTemporaria> excluidosLa_;
     std::vector<qint64> homonimos_;
-    /// The companies of those whose records come in as another one's.
-    std::vector<std::pair<TValor, TValor>> voltam_;
 };
 
 }  // namespace

@@ -74,6 +74,9 @@ TSql TIncorporacao::DestaEmpresa(const TRegra& regra) const {
         nossas.Ou(
             "id_titulo in (select id_titulo from recpag union all select id_titulo from hstconta union all select "
             "id_titulo from fatotitulo where fato='X')");
+    // Whoever went from it to another one since.
+    if (regra.Tabela == "cliente" && captura_.TemColuna(regra.Tabela, "id_pessoa"))
+        nossas.Ou({"id_pessoa in (select id_pessoa from cliente where ?)", escopo_.DaEmpresa()});
     return nossas;
 }
 
@@ -106,7 +109,11 @@ void TIncorporacao::Executa(const TRegra& regra) {
     const TTextos& textos = regra.Textos;
     if (!regra.Descarte.Vazio() && captura_.TemLinha(regra.Tabela))
         GravaSql({"delete from ? where ?", Identificador(regra.Tabela), regra.Descarte}, TcDb->ArqCaptura);
+    // A branch's clients may all have passed to another company, and it says whom it deleted.
+    const bool lembraClientes =
+        regra.Tabela == "cliente" && captura_.Mudancas && captura_.TemColuna(regra.Tabela, "id_pessoa");
     const TSql teste = regra.Saem == TSaem::TituloATitulo ? DestaEmpresa(regra)
+                       : lembraClientes                   ? TSql()
                        : regra.Teste.Vazio()              ? regra.Entram
                                                           : regra.Teste;
     if (!captura_.TemLinha(regra.Tabela, teste)) return SemLinhas(regra);

@@ -103,7 +103,8 @@ private:
 /// None where a change names no company beside what it changed.
 QString* EmpresaDe(TMudancaDeNome& mudanca) {
     if (mudanca.Campo == Chegou || mudanca.Campo == Entregue) return &mudanca.Antigo;
-    return mudanca.Campo == FichaDoCliente && !mudanca.Novo.isEmpty() ? &mudanca.Novo : nullptr;
+    const bool passou = mudanca.Campo == FichaDoCliente || mudanca.Campo == EmpresaDaPessoa;
+    return passou && !mudanca.Novo.isEmpty() ? &mudanca.Novo : nullptr;
 }
 
 }  // namespace

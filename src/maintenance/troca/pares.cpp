@@ -36,21 +36,27 @@ TPares::TPares(const TPedidoDePares& pedido) : origem_(pedido.Origem), id_(Ident
         definicoes.push_back({"? binary(16)", colunas.back()});
         resumos.push_back(Resumo(pedido.Chave + pedido.Desempates.first(i)));
     }
-    const TSql entram{"? where ?", Identificador(origem_), OuTodos(pedido.Entram)};
     chegam_.emplace("chegam",
                     TSql{"(recno bigint primary key, par int, id bigint, vindo bigint, ?) engine=MyISAM", definicoes});
-    GravaSql({"insert into chegam (recno,vindo,?) select recno,?,? from ?", colunas, pedido.IdVindo, resumos, entram});
+    TSql entram{"? where (?)", Identificador(origem_), OuTodos(pedido.Entram)};
+    if (!pedido.Conhecidos.Vazio()) {
+        GravaSql({"insert into chegam (recno,vindo,id,par) select recno,vindo,id,0 from (?) c", pedido.Conhecidos});
+        entram += " and recno not in (select recno from chegam where par=0)";
+    }
+    if (GravaSql({"insert into chegam (recno,vindo,?) select recno,?,? from ?", colunas, pedido.IdVindo, resumos,
+                  entram}) == 0)
+        return;
 
     const TTabelaTemporaria daqui(
         "daqui", {"(par int primary key auto_increment, antigo bigint, id bigint, ?) engine=MyISAM", definicoes});
     const TSql primeira = ComoNome(pedido.Chave.first());
     qint64 livres = 0;
     for (const TCandidatos& candidatos : pedido.Daqui) {
-        livres +=
-            GravaSql({"insert into daqui (antigo,id,?) select recno,nullif(?,0),? from ? "
-                      "where (?) and ? in (select ? from ?)",
-                      colunas, id_, resumos, Identificador(candidatos.Tabela), OuTodos(candidatos.Condicao), primeira,
-                      primeira, entram});
+        livres += GravaSql(
+            {"insert into daqui (antigo,id,?) select recno,nullif(?,0),? from ? "
+             "where (?) and ? in (select ? from ?) and coalesce(?,0) not in (select id from chegam where par=0)",
+             colunas, id_, resumos, Identificador(candidatos.Tabela), OuTodos(candidatos.Condicao), primeira, primeira,
+             entram, id_});
     }
     for (qsizetype i = pedido.Desempates.size(); i >= 0 && livres > 0; --i) {
         livres -= Pareia(ColunaDeResumo(i));

@@ -21,6 +21,8 @@ struct TPedidoDePares {
     QStringList Chave;
     /// Among several with one key, those that agree in more of these, from the first on, are paired first.
     QStringList Desempates;
+    /// A select of `recno` and `vindo` of each row that arrives whose twin is known already, with that one's `id`.
+    TSql Conhecidos = {};
     /// The column by which other tables know a row.
     QString Id;
     /// That of the rows that arrive, if they have it.
@@ -41,6 +43,8 @@ public:
     TSql Id() const;
     /// A select of the `recno`, the id and the id brought (`vindo`) of each source row that has a twin.
     static inline const TSql Gemeos = "select recno,id,vindo from chegam where par is not null";
+    /// Those that were not known before.
+    static inline const TSql GemeosAchados = "select recno,id,vindo from chegam where par>0";
 
 private:
     qint64 Pareia(const TSql& chave);

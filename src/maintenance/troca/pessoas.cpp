@@ -24,6 +24,28 @@ TDataHora ChamadoDesde(const QString& nome, const TMudancasDeNome& mudancas) {
     return desde;
 }
 
+/// Since when somebody is of a company, likewise.
+class TPassagens {
+public:
+    explicit TPassagens(const TMudancasDeNome& mudancas) {
+        for (const TMudancaDeNome& mudanca : mudancas)
+            if (mudanca.Campo == EmpresaDaPessoa)
+                momentos_[{mudanca.Antigo, ChaveDoNome(mudanca.Novo)}] = mudanca.Momento;
+    }
+    TDataHora Desde(const TValor& pessoa, const TValor& empresa) const {
+        return momentos_.value({pessoa.Texto(), ChaveDoNome(empresa.Texto())});
+    }
+    /// Who passed to another company or was deleted.
+    std::vector<qint64> Pessoas() const {
+        std::vector<qint64> pessoas;
+        for (const auto& [pessoa, empresa] : momentos_.keys()) pessoas.push_back(pessoa.toLongLong());
+        return pessoas;
+    }
+
+private:
+    QHash<std::pair<QString, QString>, TDataHora> momentos_;
+};
+
 /// The server does not know how selective an index is that was filled a moment ago.
 const TSql PelaIdentidade = "force index (id_pessoa) using (id_pessoa)";
 
@@ -33,8 +55,11 @@ public:
     /// What those who arrive for the first time are called here, where it is not what they are called there.
     std::vector<std::pair<TValor, QString>> OutrosNomes;
 
-    TReconhecimento(const TBancoDeCaptura& captura, const QString& tabela)
+    TReconhecimento(const TBancoDeCaptura& captura, const QString& tabela, const TSql& entram, const TSql& soDeLa,
+                    const TMudancasDeNome& mudancas = MudancasDaqui())
         : tabela_(tabela),
+          entram_(entram),
+          soDeLa_(soDeLa),
           daqui_(Identificador(tabela)),
           la_(Identificador(captura.Tabela(tabela))),
           id_(Identificador(tabela == Cliente ? "id_cliente" : "id_fornecedor")),
@@ -42,18 +67,47 @@ public:
                           ColunaExiste(TcDb->Rede, tabela, "cpf")
                       ? Fiscal
                       : TSql("''")),
-          mudancas_(MudancasDe(Cliente, MudancasDaqui())) {
-        const TMudancasDeNome la = MudancasDe(Cliente, captura.Mudancas.value_or(TMudancasDeNome()));
+          passou_(tabela == Cliente && captura.TemColuna(tabela, "empresa")
+                      ? TSql("(la.empresa<>aqui.empresa and la.empresa<>'' and aqui.empresa<>'')")
+                      : TSql("false")),
+          mudancas_(MudancasDe(Cliente, mudancas)) {
+        const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome()),
+                              nomesDeLa = MudancasDe(Cliente, deLa);
+        const TPassagens passagens(mudancas), passagensLa(deLa);
+        lembradas_ = passagens.Pessoas();
+        for (const qint64 pessoa : passagensLa.Pessoas()) lembradas_.push_back(pessoa);
         const TSql atualizado = tabela == Cliente ? TSql("la.atualizado>=aqui.atualizado") : TSql("true");
         for (const TLinha& par :
-             LeSql({"select aqui.recno,aqui.?,aqui.fantasia,aqui.empresa,la.fantasia,coalesce(?,true) from ? la "
-                    "straight_join ? aqui ? where la.fantasia<>aqui.fantasia and la.fantasia<>'' and aqui.fantasia<>''",
-                    id_, atualizado, la_, daqui_, PelaIdentidade})) {
+             LeSql({"select aqui.recno,aqui.?,aqui.fantasia,aqui.empresa,la.fantasia,la.empresa,id_pessoa,"
+                    "la.fantasia<>aqui.fantasia,?,coalesce(?,true) from ? la straight_join ? aqui ? where "
+                    "la.fantasia<>'' and aqui.fantasia<>'' and (la.fantasia<>aqui.fantasia or ?)",
+                    id_, passou_, atualizado, la_, daqui_, PelaIdentidade, passou_})) {
             diferem_ = true;
-            const QString nomeAqui = par[2].Texto(), nomeLa = par[4].Texto();
-            const TDataHora desdeLa = ChamadoDesde(nomeLa, la), desdeAqui = ChamadoDesde(nomeAqui, mudancas_);
-            if (desdeLa == desdeAqui ? par[5].Inteiro() != 0 : desdeLa > desdeAqui)
-                mudam_.push_back({{par[0].Inteiro(), par[1].Inteiro(), nomeAqui, par[3]}, nomeLa, desdeLa});
+            const auto valeODeLa = [&](TDataHora desdeLa, TDataHora desdeAqui) {
+                return desdeLa == desdeAqui ? par[9].Inteiro() != 0 : desdeLa > desdeAqui;
+            };
+            TMudanca mudanca{.Quem = {par[0].Inteiro(), par[1].Inteiro(), par[2].Texto(), par[3]},
+                             .Nome = par[2].Texto(),
+                             .Empresa = par[3],
+                             .Pessoa = par[6]};
+            bool muda = false;
+            if (par[7].Inteiro()) {
+                const TDataHora chamado = ChamadoDesde(par[4].Texto(), nomesDeLa);
+                if (valeODeLa(chamado, ChamadoDesde(mudanca.Nome, mudancas_))) {
+                    muda = true;
+                    mudanca.Nome = par[4].Texto();
+                    mudanca.Chamado = chamado;
+                }
+            }
+            if (par[8].Inteiro()) {
+                const TDataHora passou = passagensLa.Desde(mudanca.Pessoa, par[5]);
+                if (valeODeLa(passou, passagens.Desde(mudanca.Pessoa, mudanca.Empresa))) {
+                    muda = true;
+                    mudanca.Empresa = par[5];
+                    mudanca.Passou = passou;
+                }
+            }
+            if (muda) mudam_.push_back(mudanca);
         }
     }
 
@@ -61,24 +115,29 @@ public:
         Renomeia();
         if (diferem_) {
             GravaSql(
-                {"update ? la straight_join ? aqui ? set la.fantasia=aqui.fantasia where "
-                 "la.fantasia<>aqui.fantasia and aqui.fantasia<>''",
-                 la_, daqui_, PelaIdentidade});
+                {"update ? la straight_join ? aqui ? set la.fantasia=if(la.fantasia=aqui.fantasia,la.fantasia,"
+                 "aqui.fantasia),la.empresa=if(?,aqui.empresa,la.empresa) where aqui.fantasia<>'' and "
+                 "(la.fantasia<>aqui.fantasia or ?)",
+                 la_, daqui_, PelaIdentidade, passou_, passou_});
         }
         SeparaHomonimos();
     }
 
 private:
+    /// What somebody is called, and whose client he is, from now on. A moment is when the other end did it.
     struct TMudanca {
         TClienteDaqui Quem;
-        QString Novo;
-        TDataHora Momento;
+        QString Nome;
+        TValor Empresa;
+        TValor Pessoa = {};
+        TDataHora Chamado = {};
+        TDataHora Passou = {};
     };
 
-    /// Those of the same company who have that name here.
+    /// Those of that company who have that name here.
     std::vector<qint64> Donos(const TMudanca& mudanca) const {
-        return LeSql({"select recno from ? where fantasia=? and empresa<=>? and recno<>?", daqui_, mudanca.Novo,
-                      mudanca.Quem.Empresa, mudanca.Quem.Recno})
+        return LeSql({"select recno from ? where fantasia=? and empresa<=>? and recno<>?", daqui_, mudanca.Nome,
+                      mudanca.Empresa, mudanca.Quem.Recno})
             .Inteiros();
     }
 
@@ -93,19 +152,27 @@ private:
 
     /// False, with a notice, where a table has no room for the name.
     bool Da(TMudanca& mudanca, const QString& nome) try {
-        const TClienteDaqui& quem = mudanca.Quem;
+        TClienteDaqui& quem = mudanca.Quem;
         if (tabela_ == Cliente) {
-            RenomeiaCliente(quem, nome, mudanca.Momento);
+            RenomeiaCliente(quem, nome, mudanca.Chamado);
+            if (!(quem.Empresa == mudanca.Empresa)) {
+                GravaSql({"update cliente set empresa=? where recno=?", mudanca.Empresa, quem.Recno});
+                if (!mudanca.Passou.Vazia()) {
+                    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,?)", EmpresaDaPessoa,
+                              mudanca.Pessoa, mudanca.Empresa, mudanca.Passou});
+                }
+                quem.Empresa = mudanca.Empresa;
+            }
         } else {
             PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(quem.Nome),
                           {.Antigo = quem.Nome,
                            .Novo = nome,
                            .Empresas = EmpresasDoHomonimo(Fornecedor, "fantasia", quem.Nome, quem.Empresa.Texto()),
                            .DeFora = true,
-                           .Momento = mudanca.Momento});
+                           .Momento = mudanca.Chamado});
             GravaSql({"update fornec set fantasia=? where recno=?", nome, quem.Recno});
         }
-        mudanca.Quem.Nome = nome;
+        quem.Nome = nome;
         return true;
     } catch (const TErroSql&) {
         throw;
@@ -119,7 +186,7 @@ private:
         while (!mudam_.empty()) {
             const auto livre = std::ranges::find_if(mudam_, [&](const TMudanca& m) { return Donos(m).empty(); });
             if (livre != mudam_.end()) {
-                Da(*livre, livre->Novo);
+                Da(*livre, livre->Nome);
                 mudam_.erase(livre);
                 continue;
             }
@@ -130,18 +197,24 @@ private:
                 if (!Da(mudam_.front(), NomeLivre(mudam_.front().Quem.Nome))) mudam_.erase(mudam_.begin());
                 continue;
             }
-            if (!DaoLugar(*presa)) {
-                Avisos << "A outra instalação chama [" + presa->Quem.Nome + "] de [" + presa->Novo +
+            if (DaoLugar(*presa)) continue;
+            const QString nome = presa->Nome;
+            if (presa->Quem.Empresa == presa->Empresa) {
+                Avisos << "A outra instalação chama [" + presa->Quem.Nome + "] de [" + nome +
                               "], que aqui é o nome de outro. Os dois ficaram como estão: dê outro nome a um deles.";
-                mudam_.erase(presa);
+            } else if (presa->Chamado = {}; Da(*presa, NomeLivre(nome))) {
+                Avisos << "[" + nome + "] passou à empresa [" + presa->Empresa.Texto() +
+                              "], que já tem outro cliente com esse nome, e agora é [" + presa->Quem.Nome +
+                              "]: dê a ele um nome que o distinga.";
             }
+            mudam_.erase(presa);
         }
     }
 
     /// Whoever the other end has not heard of makes room, as he would when he arrived there, and so does whoever got
     /// the name earlier.
     bool DaoLugar(const TMudanca& mudanca) {
-        const bool antes = ChamadoDesde(mudanca.Novo, mudancas_) < mudanca.Momento;
+        const bool antes = ChamadoDesde(mudanca.Nome, mudancas_) < std::max(mudanca.Chamado, mudanca.Passou);
         const TResultado donos =
             LeSql({"select recno,?,fantasia,empresa from ? where recno in (?) and (? or id_pessoa not in (?)) limit 1",
                    id_, daqui_, DonosQueFicam(mudanca), antes ? TSql("true") : TSql("false"), Conhecidos(la_)});
@@ -151,7 +224,7 @@ private:
     }
 
     bool Desvia(const TClienteDaqui& quem) {
-        TMudanca desvio{quem, {}, {}};
+        TMudanca desvio{.Quem = quem, .Nome = {}, .Empresa = quem.Empresa};
         const QString livre = NomeLivre(quem.Nome);
         if (!Da(desvio, livre)) return false;
         Avisos << "[" + quem.Nome + "] é o nome de outra pessoa na outra instalação. A que havia aqui passou a [" +
@@ -159,22 +232,32 @@ private:
         return true;
     }
 
+    /// Whether the other end knows him by the same identity, if at all. A deletion tells it too.
+    TSql EUmSo(const TSql& pessoa) const { return {"(?>0 or coalesce(? in (?),0))", pessoa, pessoa, lembradas_}; }
+
     static TSql Conhecidos(const TSql& tabela) {
         return {"select id_pessoa from ? where id_pessoa is not null", tabela};
     }
 
     /// Whoever arrives for the first time under the name of somebody whom both ends have is another one, and makes
-    /// room. So is one whom each end registered, with another CPF or CNPJ: of these both ends choose the same.
+    /// room; the other end does not list those who passed to his company here. So is one whom each end registered, with
+    /// another CPF or CNPJ: of these both ends choose the same.
     void SeparaHomonimos() {
-        const TSql soAqui{"aqui.id_pessoa not in (?)", Conhecidos(la_)};
+        const TSql novos = TSql{"fantasia<>'' and id_pessoa not in (?)", Conhecidos(daqui_)}.E(entram_);
+        if (LeSql({"select 1 from ? where ? limit 1", la_, novos}).Vazio()) return;
+        const TSql soAqui{
+            "(aqui.id_pessoa not in (?) and (aqui.id_pessoa,aqui.empresa) not in (select cast(antigo as signed),novo "
+            "from renome where campo=?))",
+            Conhecidos(la_), EmpresaDaPessoa};
         for (const TLinha& par :
-             LeSql({"select la.recno,la.fantasia,la.id_pessoa,? and aqui.id_pessoa>la.id_pessoa,aqui.recno,aqui.?,"
-                    "aqui.empresa from (select *,? fiscal from ? where id_pessoa not in (?)) la join "
-                    "(select *,? fiscal from ?) aqui on aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where "
-                    "la.fantasia<>'' and (not ? or la.id_pessoa>0 and aqui.id_pessoa>0 and "
+             LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or ? and aqui.id_pessoa>la.id_pessoa,aqui.recno,aqui.?,"
+                    "aqui.empresa from (select *,? fiscal from ? where ?) la join (select *,? fiscal from ? where "
+                    "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
+                    "aqui.empresa<=>la.empresa where (not ? or ? and ? and "
                     "la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]' and la.fiscal<>aqui.fiscal) group by "
                     "la.recno",
-                    soAqui, id_, fiscal_, la_, Conhecidos(daqui_), fiscal_, daqui_, soAqui})) {
+                    soDeLa_, soAqui, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos, soAqui,
+                    EUmSo("la.id_pessoa"), EUmSo("aqui.id_pessoa")})) {
             const QString nome = par[1].Texto();
             if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
             const QString livre = NomeLivre(nome);
@@ -198,8 +281,13 @@ private:
     }
 
     const QString tabela_;
+    const TSql entram_, soDeLa_;
     const TSql daqui_, la_, id_, fiscal_;
+    /// Whether somebody is of another company there than here.
+    const TSql passou_;
     const TMudancasDeNome mudancas_;
+    /// Who passed to another company or was deleted, at either end.
+    std::vector<qint64> lembradas_;
     bool diferem_ = false;
     std::vector<TMudanca> mudam_;
 };
@@ -242,7 +330,7 @@ TSql TPessoasDoPacote::Identidade(const TSql& paga) const {
         pessoas_, paga};
 }
 
-QStringList ReconhecePessoas(const TBancoDeCaptura& captura) {
+QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& filial, bool naFilial) {
     IdentificaPessoas();
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDosTitulos);
@@ -251,7 +339,11 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura) {
     std::vector<std::pair<TValor, QString>> outrosNomes;
     for (const QString cadastro : {Cliente, Fornecedor}) {
         if (!captura.TemColuna(cadastro, "id_pessoa")) continue;
-        TReconhecimento reconhecimento(captura, cadastro);
+        // The head office takes a branch's own clients, and hears of no other one.
+        const bool deClientes = cadastro == Cliente;
+        TReconhecimento reconhecimento(captura, cadastro,
+                                       deClientes && !naFilial ? TSql{"empresa=?", filial} : TSql("true"),
+                                       deClientes && naFilial ? TSql{"la.empresa<>?", filial} : TSql("false"));
         reconhecimento.Conclui();
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());

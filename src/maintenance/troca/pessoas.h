@@ -25,9 +25,9 @@ private:
 };
 
 /// Has all that arrived name people as they are called here. Whoever got his present name there later than the one of
-/// here takes it here too, with all that is filed under him. Nobody takes the name of another: gives what somebody has
-/// to look into.
-QStringList ReconhecePessoas(const TBancoDeCaptura& captura);
+/// here takes it here too, with all that is filed under him, and likewise his company. Nobody takes the name of
+/// another: gives what somebody has to look into. `filial` is the branch, at whichever end.
+QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& filial, bool naFilial);
 
 /// A client's CNPJ, which may have letters, or else his CPF.
 inline const TSql Fiscal = "regexp_replace(upper(if(cgc regexp '[1-9]',cgc,coalesce(cpf,''))),'[^0-9A-Z]','')";

@@ -87,9 +87,9 @@ void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, cons
 }
 
 /// Nothing may come in while nobody can tell whose it is.
-bool Reconhece(const TBancoDeCaptura& captura, TIncorporacao& incorporacao) {
+bool Reconhece(const TBancoDeCaptura& captura, const QString& filial, bool naFilial, TIncorporacao& incorporacao) {
     try {
-        for (const QString& aviso : ReconhecePessoas(captura)) incorporacao.Relato.Avisa(aviso);
+        for (const QString& aviso : ReconhecePessoas(captura, filial, naFilial)) incorporacao.Relato.Avisa(aviso);
         return true;
     } catch (const TErroSql& erro) {
         if (erro.Falha() == TFalhaSql::Conexao) throw;
@@ -110,7 +110,7 @@ void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const T
 TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
     TIncorporacao incorporacao(captura, escopo);
     const std::vector<TRegra> regras = Abre(captura, zip, RegrasNaFilial(escopo), incorporacao);
-    if (!Reconhece(captura, incorporacao)) return incorporacao.Relato;
+    if (!Reconhece(captura, escopo.Empresa, true, incorporacao)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) { incorporacao.Incorpora(regra); });
     AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
@@ -124,7 +124,7 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
         escopo, {escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)},
         TabelasDoPacote(zip));
     Abre(captura, zip, regras, incorporacao);
-    if (!Reconhece(captura, incorporacao)) return incorporacao.Relato;
+    if (!Reconhece(captura, escopo.Empresa, false, incorporacao)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     if (enviado.Periodo() != escopo.Periodo()) {
         incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] foi enviado com " + enviado.Periodo() +

@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 
 #include "base/mes.h"
+#include "common/clientes/referencias.h"
 #include "db/log.h"
 #include "platform/texto.h"
 
@@ -19,6 +20,15 @@ TSql TEscopo::DaJanela(const QString& momento) const {
 
 TSql TEscopo::Escritos() const {
     return {"datahoraatualizado>=?", TDataHora{ComAtrasados().Inicio, {}}};
+}
+
+TSql TEscopo::Passaram() const {
+    const TDataHora desde{ComAtrasados().Inicio, {}};
+    return {
+        "id_pessoa in (select cast(antigo as signed) from renome where campo=? and momento>=?) or (fantasia,empresa) "
+        "in "
+        "(select antigo,novo from renome where campo=? and novo>'' and momento>=?)",
+        EmpresaDaPessoa, desde, FichaDoCliente, desde};
 }
 
 QString TEscopo::Periodo() const {
@@ -64,7 +74,8 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
         {.Tabela = "recpag",
          .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null").Ou(e.Escritos()),
          .Aviso = "2/7 - Preparando Contas a Receber para Enviar para Matriz"},
-        {.Tabela = "cliente", .Vao = e.DaEmpresa(), .Aviso = "3/7 - Preparando Cliente para Enviar para Matriz"},
+        {.Tabela = "cliente", .Vao = e.DaEmpresa().Ou(e.Passaram()),
+         .Aviso = "3/7 - Preparando Cliente para Enviar para Matriz"},
         {.Tabela = "apurado", .Vao = e.DoPeriodo("data"),
          .Aviso = "4/7 - Preparando Apuração de Caixa para Enviar para Matriz"},
         {.Tabela = "danfe", .Vao = e.DaJanela("datahora"), .Aviso = "Preparando Danfe para Enviar para Matriz"},

@@ -26,6 +26,8 @@ struct TEscopo {
     /// The titles that were written since, for whatever reason. There is no last day: one that was written while the
     /// clock was ahead stays ahead of it with every later write.
     TSql Escritos() const;
+    /// The clients who got another company since.
+    TSql Passaram() const;
     /// "Início=01/03/2024 Fim=15/03/2024"
     QString Periodo() const;
 };

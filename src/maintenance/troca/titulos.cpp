@@ -141,7 +141,24 @@ private:
                                  {"revenda", "fantasia"},
                                  {"vendedor", "nome"},
                                  {"indica", "indicacao"}}));
+        } else if (captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
+            ExigeClientesConhecidos();
         }
+    }
+
+    /// Without the list of clients nobody can tell somebody new there from another one who has his name here.
+    void ExigeClientesConhecidos() const {
+        const QStringList nomes =
+            LeSql({"select distinct cliente from ? t where ? and tipo in (?) and id_pessoa>0 and id_pessoa not in "
+                   "(select id_pessoa from cliente where id_pessoa is not null) and cliente in (select fantasia from "
+                   "cliente where fantasia<>'') and not exists (select 1 from recpag r where r.id_titulo=t.id_titulo "
+                   "and r.cliente=t.cliente) limit 10",
+                   Identificador(origem_), escopo_.DaEmpresa(), CodigosDaFamilia(TFamiliaTitulo::Receber)})
+                .Textos();
+        if (nomes.isEmpty()) return;
+        throw Erro("a outra instalação tem um cliente novo com o nome de um daqui ([" + nomes.join("], [") +
+                   "]), e o arquivo não diz se é o mesmo. Peça a ela que envie de novo, com Cliente e Movimento "
+                   "Financeiro marcados");
     }
 
     /// Titles from before there were identities have one of their own at each end. They are the same by what `Chave`
@@ -202,8 +219,13 @@ private:
             }
             if (std::ranges::none_of(candidatos, [](const TCandidatos& c) { return Existe(c.Tabela, c.Condicao); }))
                 continue;
-            const TPares pares({origem_, novos, candidatos, chave, DaOrigem({"datavencimento", "valorprevisto"}),
-                                "id_titulo", "id_titulo"});
+            const TPares pares({.Origem = origem_,
+                                .Entram = novos,
+                                .Daqui = candidatos,
+                                .Chave = chave,
+                                .Desempates = DaOrigem({"datavencimento", "valorprevisto"}),
+                                .Id = "id_titulo",
+                                .IdVindo = "id_titulo"});
             GravaSql({"insert ignore into identidades (chega,aqui) select vindo,id from (?) p", TPares::Gemeos});
         }
     }

@@ -111,11 +111,11 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
     const QString novo = ficha["fantasia"].Texto();
     if (ficha.Incluindo()) return;
-    if (ficha["empresa"].Alterado()) AnotaEmpresaDoCliente(novo, ficha["empresa"].Texto());
+    if (ficha["empresa"].Alterado()) AnotaEmpresaDosClientes({ficha.Recno()});
     if (ficha["fantasia"].Alterado()) {
         auto contatos = ReferenciasDosContatos();
         if (DeixouONome(ficha["fantasia"], antigo)) {
-            AnotaEmpresaDoCliente(antigo, {});
+            AnotaNomeSemCliente(antigo);
         } else {
             for (TReferencia& referencia : contatos) referencia.Condicao = {"id_cliente=?", antes["id_cliente"]};
         }
@@ -139,7 +139,7 @@ void Excluiu(const TLinha& antes) {
         {"delete from contat where fantasia=? and (id_cliente=? or not exists (select 1 from cliente where "
          "fantasia=?))",
          antes["fantasia"], antes["id_cliente"], antes["fantasia"]});
-    AnotaEmpresaDoCliente(antes["fantasia"].Texto(), {});
+    AnotaNomeSemCliente(antes["fantasia"].Texto(), antes["id_pessoa"]);
 }
 
 }  // namespace

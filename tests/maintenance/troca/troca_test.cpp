@@ -167,7 +167,7 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
 
     robo.Ok("não tem a tabela [precos]");
     Entra("MATRIZ");
-    for (const char* excluido : {"NOVO", "REMOVIDO"}) AnotaEmpresaDoCliente(excluido, {});
+    for (const char* excluido : {"NOVO", "REMOVIDO"}) AnotaNomeSemCliente(excluido);
     EnviaDaMatriz(ItensDaMatriz());
     for (int vez = 0; vez < 2; ++vez) {
         Entra("NORTE");
@@ -270,7 +270,7 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
         << "the head office would never hear of her new name";
 
     renomeia("JOAO SILVA", "JOAO", 7);
-    AnotaEmpresaDoCliente("JOAO SILVA", {});
+    AnotaNomeSemCliente("JOAO SILVA");
     Entra("MATRIZ");
     edita(12, "y");
     EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
@@ -289,7 +289,7 @@ TEST_F(Troca, AClientWithoutACpfStaysOneWhereverHeIsRenamed) {
              "fantasia=?",
              QString(novo), QString(antigo)});
         PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
-        AnotaEmpresaDoCliente(antigo, {});
+        AnotaNomeSemCliente(antigo);
     };
     const auto nomes = [] {
         return Linhas("select fantasia from cliente union all select concat(cliente,'|',documento) from recpag");
@@ -344,7 +344,7 @@ TEST_F(Troca, AClientWhoMadeRoomForAnotherOfHisNameKeepsHisTitles) {
     for (const QString nome : {"JOSE", "BIA"}) {
         Sql({"update cliente set fantasia=concat(fantasia,' SILVA'),atualizado=now() where fantasia=?", nome});
         PropagaRenome(TcDb->Rede, ReferenciasAoCliente(nome), {nome, nome + " SILVA"});
-        AnotaEmpresaDoCliente(nome, {});
+        AnotaNomeSemCliente(nome);
     }
     cadastra(3, "JOSE", "390.533.447-05");
     cadastra(4, "BIA", "");
@@ -413,7 +413,7 @@ TEST_F(Troca, ANamesakeKeepsTheNameOfHisOwnAgainstAnOlderList) {
                       {.Antigo = antigo, .Novo = novo, .Empresas = [&](const TSql& coluna) {
                            return TSql{"?=?", coluna, empresa};
                        }});
-        AnotaEmpresaDoCliente(antigo, {});
+        AnotaNomeSemCliente(antigo);
     };
     renomeia("JOSE", "NORTE");
     for (const char* empresa : {"SUL", "NORTE"}) renomeia("BIA", empresa);
@@ -473,7 +473,7 @@ TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
         if (cliente) Sql({"update cliente set atualizado=now() where fantasia=?", QString(novo)});
         PropagaRenome(TcDb->Rede, cliente ? ReferenciasAoCliente(antigo) : ReferenciasAoFornecedor(antigo),
                       {antigo, novo});
-        cliente ? AnotaEmpresaDoCliente(antigo, {}) : AnotaExclusaoDoFornecedor(antigo);
+        cliente ? AnotaNomeSemCliente(antigo) : AnotaExclusaoDoFornecedor(antigo);
     };
     int titulos = 0;
     const auto cobra = [&](const char* tipo, const char* nome, const char* dono) {
@@ -622,7 +622,7 @@ TEST_F(Troca, AListBringsANamesakeBesideTheBranchsOwnClient) {
     Entra("NORTE");
     Sql("update cliente set fantasia='BIA' where fantasia='ANA' and empresa='NORTE'");
     PropagaRenome(TcDb->Rede, ReferenciasAoCliente("ANA"), {"ANA", "BIA"});
-    AnotaEmpresaDoCliente("ANA", {});
+    AnotaNomeSemCliente("ANA");
     robo.Ok("[JOSE] é o nome de um cliente");
     RecebeNoNorte();
     EXPECT_THAT(Linhas("select fantasia from cliente where empresa='NORTE'"), UnorderedElementsAre("JOSE", "BIA"));
@@ -639,7 +639,7 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     };
     Sql("insert into empresa (descricao) values ('NORTE')");
     cadastra("DE TODOS", "MATRIZ");
-    AnotaEmpresaDoCliente("REMOVIDO", {});
+    AnotaNomeSemCliente("REMOVIDO");
     AnotaExclusaoDoFornecedor("REMOVIDO");
     EnviaDaMatriz({"Cliente", "Fornecedor"});
     Entra("NORTE");
@@ -656,7 +656,7 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     RecebeNoNorte();
     EXPECT_EQ(Valor("select celular from cliente where fantasia='DE TODOS'"), "99");
 
-    for (const char* excluido : {"REMOVIDO LA", "ATENDIDO AQUI"}) AnotaEmpresaDoCliente(excluido, {});
+    for (const char* excluido : {"REMOVIDO LA", "ATENDIDO AQUI"}) AnotaNomeSemCliente(excluido);
     EnviaDaFilial();
     Entra("MATRIZ");
     cadastra("COBRADO AQUI", "NORTE");
@@ -709,7 +709,7 @@ TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
     };
     const auto passa = [](const char* nome) {
         Sql({"update cliente set empresa='MATRIZ' where fantasia=?", QString(nome)});
-        AnotaEmpresaDoCliente(nome, "MATRIZ");
+        AnotaEmpresaDosClientes(LeSql({"select recno from cliente where fantasia=?", QString(nome)}).Inteiros());
     };
     const auto clientes = [] { return Linhas("select fantasia,empresa from cliente"); };
     cadastra();
@@ -744,7 +744,7 @@ TEST_F(Troca, PackagesThatCrossLeaveEachClientWithOneNameOneCompanyAndTheLastCor
     FixaRelogio({2024, 3, 15}, {10, 0, 0});
     Entra("MATRIZ");
     Sql("update cliente set empresa='MATRIZ',atualizado=now()");
-    AnotaEmpresaDoCliente("ANA", "MATRIZ");
+    AnotaEmpresaDosClientes(LeSql({"select recno from cliente where fantasia=?", QString("ANA")}).Inteiros());
     cadastra("JOSE", "390.533.447-05");
     FixaRelogio({2024, 3, 15}, {11, 0, 0});
     Entra("NORTE");
@@ -764,6 +764,91 @@ TEST_F(Troca, PackagesThatCrossLeaveEachClientWithOneNameOneCompanyAndTheLastCor
     EXPECT_THAT(daMatriz, UnorderedElementsAre(testing::_, Tem("JOSE|NORTE"), Tem("JOSE 2|NORTE")));
     Entra("NORTE");
     EXPECT_EQ(clientes(), daMatriz);
+}
+
+/// The branch gave two to the head office, one of them under a new name and the other with a namesake in a third
+/// company. The head office gave it one of whose name the branch had just registered somebody.
+TEST_F(Troca, WhoeverPassesToAnotherCompanyIsNotTakenForANamesake) {
+    robo.Tolera("[BIA] é o nome de um cliente de [");
+    robo.Tolera("dê a ela um nome que a distinga");
+    const auto cadastra = [](const char* nome, const char* empresa, const char* cpf) {
+        Sql({"insert into cliente (fantasia,empresa,cpf,atualizado) values (?,?,?,now())", QString(nome),
+             QString(empresa), QString(cpf)});
+    };
+    const auto passa = [](const char* nome, const char* de, const char* para) {
+        const qint64 recno =
+            Valor({"select recno from cliente where fantasia=? and empresa=?", QString(nome), QString(de)})
+                .toLongLong();
+        Sql({"update cliente set empresa=?,atualizado=now() where recno=?", QString(para), recno});
+        AnotaEmpresaDosClientes({recno});
+    };
+    FixaRelogio({2024, 3, 15}, {9, 0, 0});
+    cadastra("JOSE", "NORTE", "111.444.777-35");
+    cadastra("BIA", "NORTE", "390.533.447-05");
+    cadastra("BIA", "SUL", "529.982.247-25");
+    cadastra("LIA", "MATRIZ", "295.379.955-93");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+
+    FixaRelogio({2024, 3, 15}, {10, 0, 0});
+    Sql("update cliente set fantasia='JOSE SILVA' where fantasia='JOSE'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("JOSE"), {"JOSE", "JOSE SILVA"});
+    AnotaNomeSemCliente("JOSE");
+    passa("JOSE SILVA", "NORTE", "MATRIZ");
+    passa("BIA", "NORTE", "MATRIZ");
+    cadastra("LIA", "NORTE", "168.995.350-09");
+    Entra("MATRIZ");
+    passa("LIA", "MATRIZ", "NORTE");
+    for (int vez = 0; vez < 2; ++vez) {
+        FixaRelogio({2024, 3, 15}, {12 + vez, 0, 0});
+        EnviaDaMatriz({"Cliente"});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNoNorte();
+        RecebeNaMatriz({"NORTE"});
+    }
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(
+            Linhas("select fantasia,empresa,cpf from cliente"),
+            UnorderedElementsAre("JOSE SILVA|MATRIZ|111.444.777-35", "BIA|MATRIZ|390.533.447-05",
+                                 "BIA|SUL|529.982.247-25", "LIA|NORTE|295.379.955-93", "LIA 2|NORTE|168.995.350-09"))
+            << onde;
+    }
+}
+
+/// Each end registered somebody of that name, and only the lists tell whether it is the same one.
+TEST_F(Troca, TitlesOfANewNamesakeWaitForTheListOfClients) {
+    const auto cadastra = [](int pessoa, const char* nome, const char* cpf) {
+        Sql({"insert into cliente (id_pessoa,fantasia,empresa,cpf,atualizado) values (?,?,'NORTE',?,now())", pessoa,
+             QString(nome), QString(cpf)});
+    };
+    const auto cobra = [](int titulo, const char* nome) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+             "values (?,?,'NORTE','2',?,?,'2024-03-02',now())",
+             titulo, titulo, QString(nome), titulo});
+    };
+    const auto titulos = [] { return Linhas("select documento,cliente from recpag"); };
+    cadastra(1, "ANA", "111.444.777-35");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    cadastra(2, "JOSE", "390.533.447-05");
+    Entra("MATRIZ");
+    cobra(1, "ANA");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(titulos(), ElementsAre("1|ANA"));
+    Entra("MATRIZ");
+    cadastra(3, "JOSE", "529.982.247-25");
+    cobra(2, "JOSE");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte("tem um cliente novo com o nome de um daqui ([JOSE])");
+    EXPECT_THAT(titulos(), ElementsAre("1|ANA"));
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    robo.Ok("entrou como [JOSE 2]");
+    RecebeNoNorte();
+    EXPECT_THAT(titulos(), UnorderedElementsAre("1|ANA", "2|JOSE 2"));
 }
 
 /// A client's name is his who has it today at either end, since the lists tell. An account's is not: the branch has not
@@ -2036,7 +2121,7 @@ TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
         lanca("ALHEIA", "SIGILO");
         Sql({"insert into cliente (empresa) values (?)", filial});
         GravaLog("Teste", filial);
-        AnotaEmpresaDoCliente("velho", {});
+        AnotaNomeSemCliente("velho");
         EnviaDaFilial();
     }
     // At the head office somebody works for that company too.

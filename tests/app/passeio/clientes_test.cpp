@@ -1,0 +1,283 @@
+// A seeded random walk over the clients of a head office and two branches. Each is marked in a column that nobody
+// edits, and so are his titles.
+
+#include "app/passeio/livro.h"
+#include "app/passeio/sementes.h"
+#include "common/clientes/referencias.h"
+#include "common/sessao/listas.h"
+#include "common/titulos/carimbo.h"
+#include "core/estado/variaveis.h"
+#include "db/acesso/tabelas.h"
+#include "maintenance/troca/pacote.h"
+#include "maintenance/troca/pessoas.h"
+#include "maintenance/troca/recepcao.h"
+#include "platform/widgets/guarda.h"
+#include "registry/base/regras.h"
+#include "registry/clientes/regras_cliente.h"
+#include "support/financeiro/cobranca.h"
+#include "support/impressao/impressoras_de_teste.h"
+#include "support/servidor.h"
+
+namespace torvic {
+namespace {
+
+const QString Matriz = "MATRIZ";
+const TEscopo Sempre{.Inicio = {2000, 1, 1}, .Fim = {2040, 12, 31}};
+
+struct TPacote {
+    QString De, Para, Zip;
+};
+
+class PasseioDosClientes : public TTesteDeCobranca, public testing::WithParamInterface<unsigned> {
+protected:
+    PasseioDosClientes() : TTesteDeCobranca(TEmpresas::SoMatriz), dados_(GetParam()) {
+        PreparaFirma();
+        Sql("insert into empresa (descricao) values ('NORTE')");
+        Sql("delete from cliente");
+        // From before there were identities.
+        for (const QString& empresa : QStringList{Matriz} + Filiais) {
+            for (int i = 0; i < 2; ++i) {
+                const QString marca = QString("P%1").arg(++pessoas_), nome = Nomes[pessoas_];
+                Sql({"insert into cliente (id_cliente,fantasia,nome,empresa,cpf,md5) values (?,?,?,?,?,?)", pessoas_,
+                     nome, nome, empresa, Cpf(pessoas_), marca});
+            }
+        }
+        IdentificaPessoas();
+        MontaEmpresasVisiveis();
+        TcDb->ArqCaptura.Parametros = BancoDeTeste("captura");
+        bancos_[Matriz] = TcDb->Rede.Parametros;
+        for (const QString& filial : Filiais) {
+            bancos_[filial] = BancoDeTeste(filial.toLower());
+            for (const QString& tabela : ListaTabelas(TcDb->Rede)) {
+                const TSql nova = Identificador(bancos_[filial].Banco + '.' + tabela);
+                Sql({"create table ? like ?", nova, Identificador(tabela)});
+                Sql({"insert into ? select * from ?", nova, Identificador(tabela)});
+            }
+        }
+    }
+    ~PasseioDosClientes() override { Entra(Matriz); }
+
+    void Entra(const QString& empresa) {
+        TcDb->Rede.Parametros = bancos_[empresa];
+        TcDb->Rede.Conecta();
+        Variaveis.EmpresaPadrao = empresa;
+        Variaveis.Empresas.clear();
+    }
+
+    void Bate() {
+        passo_ += 1;
+        FixaRelogio({2024, 3, 1 + passo_ / 400}, {9 + passo_ / 60 % 6, passo_ % 60, passo_ % 60});
+    }
+
+    QString Nome() { return Nomes[Sorteia(Nomes.size())]; }
+
+    void Trabalha(const QString& onde) {
+        Entra(onde);
+        for (int i = 0; i < 5; ++i) {
+            Bate();
+            const QString empresa = onde == Matriz ? (QStringList{Matriz} + Filiais)[Sorteia(3)] : onde;
+            Protege([&] { Passo(onde, empresa); });
+        }
+    }
+
+    void Passo(const QString& onde, const QString& empresa) {
+        const auto anota = [&](const QString& texto) { diario_ << onde + ": " + texto; };
+        const int qual = Sorteia(12);
+        TDataset ficha;
+        if (qual < 3) {
+            ficha.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente", .Condicao = "false"});
+            AplicaRegras(ficha, RegrasDeCliente());
+            ficha.Inclui();
+            const QString nome = Nome(), marca = QString("P%1").arg(++pessoas_);
+            ficha["fantasia"] = nome;
+            ficha["nome"] = nome;
+            ficha["empresa"] = empresa;
+            ficha["md5"] = marca;
+            ficha["cpf"] = Cpf(pessoas_);
+            try {
+                ficha.Grava();
+                anota("add " + nome + " " + marca + " of " + empresa);
+            } catch (const TErro& erro) {
+                --pessoas_;
+                ficha.Cancela();
+            }
+            return;
+        }
+        const TSql daEmpresa{"empresa=?", empresa};
+        const auto recnos = LeSql({"select recno from cliente where ? order by recno", daEmpresa}).Inteiros();
+        if (recnos.empty()) return;
+        const qint64 recno = recnos[Sorteia(std::ssize(recnos))];
+        ficha.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente", .Condicao = {"recno=?", recno}});
+        AplicaRegras(ficha, RegrasDeCliente());
+        const QString marca = ficha["md5"].Texto(), nome = ficha["fantasia"].Texto();
+        const QString quem = nome + " " + marca + " of " + empresa;
+        try {
+            if (qual < 5) {
+                ficha.Edita();
+                const QString novo = Nome();
+                ficha["fantasia"] = novo;
+                ficha.Grava();
+                anota("rename " + quem + " to " + novo);
+            } else if (qual < 7) {
+                ficha.Edita();
+                ficha["referencia"] = QString("E%1").arg(passo_);
+                ficha.Grava();
+                anota("edit " + quem + QString(" E%1").arg(passo_));
+            } else if (qual == 7) {
+                ficha.Exclui();
+                anota("delete " + quem);
+            } else if (qual == 8) {
+                const QString outra = (QStringList{Matriz} + Filiais)[Sorteia(3)];
+                // Somebody else may get his name in the company of his titles.
+                if (outra == empresa || cobrados_.contains(marca)) return;
+                ficha.Edita();
+                ficha["empresa"] = outra;
+                ficha.Grava();
+                anota("pass " + quem + " to " + outra);
+            } else if (qual < 11) {
+                const TTitulo t = Lanca(
+                    {.Empresa = empresa, .Cliente = nome, .Documento = QString("D%1").arg(passo_), .Historico = marca});
+                cobrados_ << marca;
+                anota("bill " + quem + " " + t.Documento);
+            } else {
+                const auto titulos = LeSql({"select id_titulo from recpag where historico=?", marca}).Inteiros();
+                if (titulos.empty()) return;
+                GravaSql(
+                    {"update recpag set valorprevisto=?,? where id_titulo=?", passo_, MomentoDaAlteracao, titulos[0]});
+                anota("edit title of " + quem);
+            }
+        } catch (const TErro& erro) {
+            if (ficha.EmEdicao()) ficha.Cancela();
+        }
+    }
+
+    static QString Cpf(int n) {
+        QString d = QString("%1").arg(100000000 + n * 7919, 9, 10, QChar('0'));
+        for (int k = 0; k < 2; ++k) {
+            int soma = 0, peso = d.size() + 1;
+            for (const QChar c : d) soma += c.digitValue() * peso--;
+            const int r = soma * 10 % 11;
+            d += QString::number(r == 10 ? 0 : r);
+        }
+        return d.left(3) + '.' + d.mid(3, 3) + '.' + d.mid(6, 3) + '-' + d.right(2);
+    }
+
+    TPacote Envia(const QString& de, const QString& para) {
+        Entra(de);
+        Bate();
+        const TPacote pacote{de, para, CaminhoPrograma(QString("%1.zip").arg(pacotes_.size()))};
+        TEscopo escopo = Sempre;
+        escopo.Fim = {2024, 3, 31};
+        escopo.Empresa = de;
+        std::vector<TEnvio> envios =
+            de == Matriz ? EnviosDaMatriz(escopo, {"Movimento Financeiro", "Cliente"}) : EnviosDaFilial(escopo);
+        std::erase_if(envios,
+                      [](const TEnvio& envio) { return envio.Tabela != "recpag" && envio.Tabela != "cliente"; });
+        Empacota(pacote.Zip, escopo, envios, {});
+        pacotes_.push_back(pacote);
+        diario_ << de + " sends to " + para;
+        return pacote;
+    }
+
+    void Recebe(const TPacote& pacote) {
+        Entra(pacote.Para);
+        Bate();
+        diario_ << pacote.Para + " receives from " + pacote.De;
+        TEscopo escopo = Sempre;
+        escopo.Empresa = pacote.Para == Matriz ? pacote.De : pacote.Para;
+        const QString recebido = pacote.Zip + ".recebido";
+        CopiaArquivo(pacote.Zip, recebido);
+        TBancoDeCaptura captura;
+        TRelato relato;
+        try {
+            relato = pacote.Para == Matriz ? IncorporaPacoteDaFilial(captura, recebido, escopo, HojeDoTeste + 10)
+                                           : IncorporaPacoteDaMatriz(captura, recebido, escopo);
+        } catch (const TArquivoRecusado& erro) {
+            diario_ << QString("      ") + erro.what();
+        }
+        for (const TMensagem& aviso : relato.Avisos) diario_ << "      " + aviso.Texto;
+        Confere(relato.Falhas, "the package");
+    }
+
+    void Confere(const QStringList& violacoes, const QString& quando) {
+        if (violacoes.isEmpty() && !HasFailure()) return;
+        FAIL() << diario_.join('\n').toStdString() << "\n\nTORVIC_SEMENTES=" << GetParam() << ", "
+               << quando.toStdString() << ":\n"
+               << violacoes.join('\n').toStdString();
+    }
+
+    QMap<QString, QString> Fichas(const QString& onde) {
+        Entra(onde);
+        QMap<QString, QString> fichas;
+        for (const TLinha& l : LeSql("select md5,fantasia,empresa,coalesce(referencia,'') from cliente order by recno"))
+            fichas[l[0].Texto()] += l[1].Texto() + " of " + l[2].Texto() + ' ' + l[3].Texto() + ';';
+        return fichas;
+    }
+
+    /// Every title names its own client, and both ends have the same people.
+    void ConfereTudo(const QString& filial) {
+        QStringList erros;
+        const auto la = Fichas(filial), aqui = Fichas(Matriz);
+        for (const QString& marca : la.keys() + aqui.keys()) {
+            const QString uma = la.value(marca), outra = aqui.value(marca);
+            const bool daFilial = (uma + outra).contains(" of " + filial);
+            if (uma != outra && (daFilial || (!uma.isEmpty() && !outra.isEmpty())))
+                erros << marca + ": " + filial + " has " + la.value(marca) + ", head office " + aqui.value(marca);
+        }
+        for (const QString& onde : {filial, Matriz}) {
+            Entra(onde);
+            for (const TLinha& l :
+                 LeSql({"select t.documento,t.cliente,t.historico,(select group_concat(fantasia,' ',empresa) from "
+                        "cliente where "
+                        "md5=t.historico) from recpag t where t.empresa=? and not exists (select 1 from "
+                        "cliente c where c.md5=t.historico and c.fantasia=t.cliente)",
+                        filial}))
+                erros << onde + ": title " + l[0].Texto() + " names " + l[1].Texto() + ", owner " + l[2].Texto() +
+                             " is " + l[3].Texto();
+        }
+        erros.removeDuplicates();
+        Confere(erros, "after an exchange with " + filial);
+    }
+
+    int Sorteia(qsizetype limite) { return static_cast<int>(dados_() % limite); }
+
+    static inline const QStringList Filiais{"FILIAL", "NORTE"};
+    static inline const QStringList Nomes{"ADA", "BIA", "CLO", "DIVA", "ELI", "FLA", "GIL", "HUGO", "IVO", "JANE",
+                                          "KAI", "LEO", "MEL", "NINA", "OTO", "PIA", "RUI", "SOL",  "TOM", "URI"};
+    TImpressorasDeTeste impressoras;
+    std::vector<TPacote> pacotes_;
+    QStringList diario_;
+    /// Those who have titles at either end.
+    QStringList cobrados_;
+    int pessoas_ = 0;
+
+private:
+    std::mt19937 dados_;
+    std::map<QString, TParametrosConexao> bancos_;
+    int passo_ = 0;
+};
+
+TEST_P(PasseioDosClientes, HeadOfficeAndBranchesKnowTheSamePeople) {
+    for (int troca = 0; troca < 8 && !HasFailure(); ++troca) {
+        const QString filial = Filiais[Sorteia(2)];
+        for (const QString& onde : {Matriz, filial}) {
+            if (Sorteia(4) > 0 && !HasFailure()) Trabalha(onde);
+        }
+        if (HasFailure()) return;
+        const bool cruzam = Sorteia(3) == 0, daMatriz = Sorteia(2) == 0;
+        const auto um = [&](bool primeiro) { return primeiro == daMatriz ? Matriz : filial; };
+        const TPacote ida = Envia(um(true), um(false));
+        if (!cruzam) Recebe(ida);
+        const TPacote volta = Envia(um(false), um(true));
+        if (cruzam) Recebe(ida);
+        Recebe(volta);
+        if (daMatriz || cruzam) Recebe(Envia(Matriz, filial));
+        if (cruzam) Recebe(Envia(filial, Matriz));
+        if (!HasFailure()) ConfereTudo(filial);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Semente, PasseioDosClientes, Sementes(), testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace torvic
