@@ -228,19 +228,12 @@ QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
     QHash<QString, TFatoDeTitulo> ultimos;
     for (const TFatoDeTitulo& fato : FatosDe(boletos, ContaDe(boletos), {TFato::Remessa, TFato::BaixaDoBanco}))
         ultimos[fato.Numero] = fato;
-    std::vector<qint64> titulos;
-    for (const TFatoDeTitulo& ultimo : std::as_const(ultimos))
-        if (ultimo.Fato == TFato::BaixaDoBanco) titulos.push_back(ultimo.Titulo);
-    if (titulos.empty()) return {};
     // An activity's slips are printed together, those of its paid titles too.
-    const std::vector<qint64> abertos =
-        LeSql({"select id_titulo from recpag where id_titulo in (?) and tipo in (?) and ?", titulos,
-               CodigosDoTipo(TTipoTitulo::Receber), SemPagamento})
-            .Inteiros();
+    const QStringList pagos = BoletosAlterados(boletos);
     QStringList baixados;
     for (const TBoleto& boleto : boletos) {
         const TFatoDeTitulo ultimo = ultimos.value(boleto.Numero);
-        if (ultimo.Fato == TFato::BaixaDoBanco && std::ranges::find(abertos, ultimo.Titulo) != abertos.end())
+        if (ultimo.Fato == TFato::BaixaDoBanco && !pagos.contains(boleto.Numero))
             baixados << "[" + boleto.Documento + "] (" + boleto.Numero + "), em " +
                             FormataData("dd/mm/yyyy", ultimo.Data);
     }
