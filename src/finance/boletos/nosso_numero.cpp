@@ -214,9 +214,13 @@ void ExigeSemBoletoDeOutro(const TTitulo& titulo, const std::vector<TFatoDeTitul
         (valor == 0 || IguaisEmCentavos(valor, titulo.ValorPrevisto))) {
         return;
     }
+    // Nobody can tell any more whether the user could see it.
+    const QString qual = Visiveis("recpag").Vazio()
+                             ? (documento.isEmpty() ? documento : " [" + documento + "]") + ", de " + Formatada(valor)
+                             : QString();
     throw Erro(", o número de boleto " + titulo.NumeroDocumento + ", do documento [" + titulo.Documento +
-               "], já foi de um título excluído" + (documento.isEmpty() ? documento : " [" + documento + "]") +
-               ", de " + Formatada(valor) + ", e esse boleto ainda pode ser pago; " + ApagueONumero + " !!!");
+               "], já foi de um título excluído" + qual + ", e esse boleto ainda pode ser pago; " + ApagueONumero +
+               " !!!");
 }
 
 /// Remembers the slips of these titles that are not known yet. One that was corrected after its first copy may have

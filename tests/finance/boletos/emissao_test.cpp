@@ -199,6 +199,9 @@ TEST_F(Emissao, ASlipsNumberIsNeverGivenAgainInItsBankAccount) {
     Sql({"update recpag set valorprevisto=250 where recno=?", digitado.Recno});
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({Guardado(digitado.Recno)}); }),
                   "já foi de um título excluído [A], de 100,00");
+    DefineDireito("cprverusuariologado", false);
+    EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({Guardado(digitado.Recno)}); }), "já foi de um título excluído, e esse")
+        << "it may have been a colleague's";
     // Entered anew, it has the slip's document and value.
     Sql({"update recpag set documento='A',valorprevisto=100 where recno=?", digitado.Recno});
     NumeraBoletos({Guardado(digitado.Recno)});
