@@ -140,6 +140,7 @@ TTitulosAListar TPainelImprimir::Titulos() const {
 void TPainelImprimir::ImprimirClick() {
     const TEntrada entrada = Escolhida();
     const bool apenasSelecionados = Titulos().ApenasSelecionados;
+    escolhido_ = mesa_.TituloAtual();
     Fecha();
     DataServidor();
     // A colleague may have settled some since, and nobody is to be asked for what he paid. The full invoice tells by
@@ -160,7 +161,7 @@ void TPainelImprimir::ImprimirClick() {
     if (const auto modelo = ModeloDaFirma(entrada.Texto)) {
         Executa({.Modelo = *modelo,
                  .TituloPrincipal = entrada.Texto,
-                 .Dados = DadosDoFinanceiro(mesa_.Lista(), mesa_.TituloAtual()),
+                 .Dados = DadosDoFinanceiro(mesa_.Lista(), escolhido_),
                  .DadosNomeados = {DescricaoDaLista(mesa_, Titulos())}});
     }
 }
@@ -208,7 +209,7 @@ void TPainelImprimir::ListagemFr3() {
              .TituloSecundario = Variaveis.EmpresaEndereco2,
              .TituloTerciario = Variaveis.EmpresaEndereco1,
              .Nome = QString("Relação de lançamentos de ") + mesa_.Visao().TituloListagem,
-             .Dados = DadosDoFinanceiro(lista, mesa_.TituloAtual()),
+             .Dados = DadosDoFinanceiro(lista, escolhido_),
              .DadosNomeados = {DescricaoDaLista(mesa_, titulos)}});
 }
 
