@@ -136,6 +136,14 @@ TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {
     EXPECT_EQ(total(abril, Recebido), "237,00");
     EXPECT_EQ(total({.Formas = {"BOLETO"}}, Recebido), "");
     EXPECT_EQ(total({.Formas = {"CHEQUE"}}, Recebido), "237,00");
+    // Sought by its document or by the seller of its sale, it is all that is listed.
+    TFiltroContas documento = marco, vendedor = marco;
+    documento.Documento = "NF";
+    vendedor.VendedorVenda = "ROSA";
+    Sql("insert into venda (cliente,numero,empresa,vendedor) select cliente,documento,empresa,'ROSA' from recpag where "
+        "documento='NF'");
+    EXPECT_EQ(total(documento, Recebido), "237,00");
+    EXPECT_EQ(total(vendedor, Recebido), "237,00");
 }
 
 TEST_F(Lista, ATitleDividedByItsDifferenceCountsOnce) {

@@ -13,11 +13,13 @@ class TComposicao {
 public:
     const TFiltroContas& Filtro;
     const TAlvoDoFiltro& Alvo;
-    TFiltroComposto Composto;
+    /// What the statement calls the table of titles.
+    const QString Titulos;
+    TFiltroComposto Composto{};
 
     void Restringe(const QString& modelo, const std::vector<TSql>& valores = {}) {
         QString condicao = modelo;
-        condicao.replace("SEUCLIENTE", SeuCliente(Alvo.Tabela()).Texto()).replace("T.", Alvo.Tabela() + ".");
+        condicao.replace("SEUCLIENTE", SeuCliente(Titulos).Texto()).replace("T.", Titulos + ".");
         Composto.Condicao.E(TSql::DeTextoConfiavel(condicao, valores));
     }
     template <typename... T>
@@ -35,6 +37,8 @@ using F = TFiltroContas;
 using enum TEntradaDoFiltro::TGenero;
 using enum TEntradaDoFiltro::TUso;
 
+TFiltroComposto Compoe(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, const QString& titulos);
+
 void DescreveParte(TComposicao& c) {
     const QString nome = c.Filtro.Cliente;
     if (nome.trimmed().isEmpty()) return;
@@ -47,7 +51,7 @@ void DescreveParte(TComposicao& c) {
 void PorCentroExato(TComposicao& c) {
     if (!c.Filtro.PrincipalExato) return;
     c.Filtra("coalesce(T.custoprincipal,'')=? and not ?", c.Filtro.Principal,
-             ForaDasCelulas(c.Alvo.Tabela(), Variaveis.DataHoje));
+             ForaDasCelulas(c.Titulos, Variaveis.DataHoje));
     if (c.Filtro.Principal.isEmpty()) c.Descreve("Sem C.Resultado");
 }
 
@@ -86,7 +90,7 @@ void PorLancamento(TComposicao& c) {
 
 /// Some rows repeat money that was paid in another account, month or form than the filter asks for, and would count in
 /// both: the titles that were split, when a part was paid there, and the shares of a title that was. Where the filter
-/// leaves out what they repeat anyway, as another company's, they stand for it.
+/// leaves out what they repeat anyway, as another company's or by its document, they stand for it.
 void SemOPagoDeOutroModo(TComposicao& c) {
     const F& f = c.Filtro;
     const bool semOsDivididos =
@@ -105,13 +109,12 @@ void SemOPagoDeOutroModo(TComposicao& c) {
     for (const auto& [comparacao, texto] : datas)
         if (!texto.trimmed().isEmpty()) pedido.E({"??", comparacao, TValor(texto).Data()});
     if (pedido.Vazio()) return;
-    TSql listavel{"o.tipo in (?) and o.tipolancamento=?", CodigosDoTipo(c.Alvo.Tipo), Lancamento::Distribuidor};
-    listavel.E(Visiveis(c.Alvo.Tabela(), "o"));
-    if (!f.Empresas.isEmpty()) listavel.E({"o.empresa in (?)", f.Empresas});
-    if (!f.Principal.trimmed().isEmpty()) listavel.E({"o.custoprincipal like ?", ComecaCom(f.Principal)});
-    if (!f.Secundario.trimmed().isEmpty()) listavel.E({"o.custosecundario like ?", ComecaCom(f.Secundario)});
-    const TSql deOutro{"exists (select 1 from ? o where ? and not (?) and ", Identificador(c.Alvo.Tabela()), listavel,
-                       pedido};
+    TFiltroContas resto = f;
+    resto.Conta = resto.InicioPrevisto = resto.FimPrevisto = resto.InicioRealizado = resto.FimRealizado = QString();
+    resto.Contas = resto.Formas = QStringList();
+    const TSql listavel = Compoe(resto, c.Alvo, "o").Condicao.E(Visiveis(c.Alvo.Tabela(), "o"));
+    const TSql deOutro{"exists (select 1 from ? o where ? and o.tipolancamento=? and not (?) and ",
+                       Identificador(c.Alvo.Tabela()), listavel, Lancamento::Distribuidor, pedido};
     c.Restringe(
         "not coalesce(case when T.documentoauxiliar like 'DT%{%' then "
         "? o.documentoauxiliar=substring_index(T.documentoauxiliar,'{',1)) "
@@ -238,14 +241,8 @@ void PorListas(TComposicao& c) {
     porLista("T.clienteconta in (?)", c.Filtro.Contas, "Cc");
 }
 
-}  // namespace
-
-std::span<const TEntradaDoFiltro> EntradasDoFiltro() {
-    return Entradas;
-}
-
-TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
-    TComposicao c{filtro, alvo, {}};
+TFiltroComposto Compoe(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, const QString& titulos) {
+    TComposicao c{filtro, alvo, titulos};
     c.Restringe("T.tipo in (?)", {TSql{"?", CodigosDoTipo(alvo.Tipo)}});
     PorListas(c);
     for (const TEntradaDoFiltro& entrada : Entradas) {
@@ -257,6 +254,16 @@ TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& a
         if (entrada.Item) c.Descreve(entrada.Item + texto);
     }
     return c.Composto;
+}
+
+}  // namespace
+
+std::span<const TEntradaDoFiltro> EntradasDoFiltro() {
+    return Entradas;
+}
+
+TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
+    return Compoe(filtro, alvo, alvo.Tabela());
 }
 
 }  // namespace torvic
