@@ -46,8 +46,8 @@ private:
     /// The view for which the choice was made.
     TTipoTitulo tipo_ = TTipoTitulo::Nenhum;
     std::vector<TEntrada> entradas_;
-    /// The one that was chosen on the list. Its party is the one whom a template addresses, also after the list was read
-    /// again without it.
+    /// The one that was chosen on the list. Its party is the one whom a template addresses, also after the list was
+    /// read again without it.
     TTitulo escolhido_;
 };
 

@@ -144,6 +144,11 @@ TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {
         "documento='NF'");
     EXPECT_EQ(total(documento, Recebido), "237,00");
     EXPECT_EQ(total(vendedor, Recebido), "237,00");
+    // So it is by its payment form when its part names none.
+    Sql("update recpag set formapagamento='' where formapagamento='CHEQUE'");
+    TFiltroContas boleto = marco;
+    boleto.Formas = {"BOLETO"};
+    EXPECT_EQ(total(boleto, Recebido), "237,00");
 }
 
 TEST_F(Lista, ATitleDividedByItsDifferenceCountsOnce) {

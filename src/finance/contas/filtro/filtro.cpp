@@ -96,25 +96,32 @@ void SemOPagoDeOutroModo(TComposicao& c) {
     const bool semOsDivididos =
         (c.Marcado(Especial::Normal) || c.Marcado(Especial::Distribuido)) && !c.Marcado(Especial::Distribuidor);
     if (semOsDivididos || !EhQuitado(c.Alvo.Tipo)) return;
-    // What names no account, or no form, is in no other.
     const TSql conta = "nullif(o.clienteconta,'')", forma = "nullif(o.formapagamento,'')";
-    TSql pedido;
-    if (!f.Conta.trimmed().isEmpty()) pedido.E({"? like ?", conta, ComecaCom(f.Conta)});
-    if (!f.Contas.isEmpty()) pedido.E({"? in (?)", conta, f.Contas});
-    if (!f.Formas.isEmpty()) pedido.E({"? in (?)", forma, f.Formas});
+    TSql lugar, dia;
+    if (!f.Conta.trimmed().isEmpty()) lugar.E({"? like ?", conta, ComecaCom(f.Conta)});
+    if (!f.Contas.isEmpty()) lugar.E({"? in (?)", conta, f.Contas});
+    if (!f.Formas.isEmpty()) lugar.E({"? in (?)", forma, f.Formas});
     const std::pair<TSql, QString> datas[] = {{"o.datavencimento>=", f.InicioPrevisto},
                                               {"o.datavencimento<=", f.FimPrevisto},
                                               {"o.datapagamento>=", f.InicioRealizado},
                                               {"o.datapagamento<=", f.FimRealizado}};
     for (const auto& [comparacao, texto] : datas)
-        if (!texto.trimmed().isEmpty()) pedido.E({"??", comparacao, TValor(texto).Data()});
-    if (pedido.Vazio()) return;
+        if (!texto.trimmed().isEmpty()) dia.E({"??", comparacao, TValor(texto).Data()});
+    if (lugar.Vazio() && dia.Vazio()) return;
+    if (lugar.Vazio()) lugar = "true";
+    if (dia.Vazio()) dia = "true";
     TFiltroContas resto = f;
     resto.Conta = resto.InicioPrevisto = resto.FimPrevisto = resto.InicioRealizado = resto.FimRealizado = QString();
     resto.Contas = resto.Formas = QStringList();
     const TSql listavel = Compoe(resto, c.Alvo, "o").Condicao.E(Visiveis(c.Alvo.Tabela(), "o"));
-    const TSql deOutro{"exists (select 1 from ? o where ? and o.tipolancamento=? and not (?) and ",
-                       Identificador(c.Alvo.Tabela()), listavel, Lancamento::Distribuidor, pedido};
+    // What names no account, or no form, is in no other, whatever its day: `lugar` is then null.
+    const TSql deOutro{"exists (select 1 from ? o where ? and o.tipolancamento=? and (not (?) or (?) and not (?)) and ",
+                       Identificador(c.Alvo.Tabela()),
+                       listavel,
+                       Lancamento::Distribuidor,
+                       lugar,
+                       lugar,
+                       dia};
     c.Restringe(
         "not coalesce(case when T.documentoauxiliar like 'DT%{%' then "
         "? o.documentoauxiliar=substring_index(T.documentoauxiliar,'{',1)) "
