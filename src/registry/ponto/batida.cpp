@@ -22,7 +22,7 @@ constexpr int Dia = 24 * 60;
 constexpr int Turno = 8 * 60, TurnoInesperado = 13 * 60;
 /// Whoever comes in later than this after their hours works another shift, such as a colleague's night.
 constexpr int Atraso = 2 * 60;
-/// Whoever was away for longer than this begins another day.
+/// Whoever comes later than this after a day's time begins another day.
 constexpr int Folga = 5 * 60 + 30;
 /// How far a punch may be from the correction that was entered before it.
 constexpr int Correcao = 60;
@@ -70,8 +70,8 @@ public:
         const auto posicao = std::ranges::find(momentos_, momento) - momentos_.begin();
         return posicao < std::ssize(momentos_) && !Linha[Batidas[posicao]].Nulo();
     }
-    /// How far the moment is from the day's time. Without hours a day has none before its first punch, nor after its
-    /// last: the third stretch of a night goes on in the next row. On its own date a moment is never far.
+    /// How far the moment is from the day's time, but never farther than `Folga` on the day's own date. Without hours a
+    /// day has no time before its first punch, nor after its fourth: the rest of a night goes on in the next row.
     int Distancia(int momento) const {
         const bool semTempo = !temHorario_ && (momentos_.empty() || std::ssize(momentos_) == Batidas.size());
         const int distancia = semTempo ? Dia : std::max({0, inicio_ - momento, momento - fim_});
