@@ -57,6 +57,12 @@ TEST(Arquivos, AnUnfinishedOrFailedWriteLeavesTheOldFile) {
     EXPECT_TRUE(LeArquivo(caminho) == grande);
 }
 
+TEST(Arquivos, AFileMustReachTheDiskAndAFolderWhereItsFileSystemCan) {
+    EXPECT_NO_THROW(ForcaGravacao(Cria("firme/a", "a")));
+    EXPECT_NO_THROW(ForcaGravacao("/proc/self"));
+    EXPECT_THROW(ForcaGravacao(CaminhoPrograma("firme/nenhum")), TErro);
+}
+
 TEST(Arquivos, IniValuesKeepTheirSigns) {
     const QString caminho = Cria("a.ini", "; comentário\n[conta]\nsenha=%&a=b,c\n");
     EXPECT_EQ(LeIni(caminho, "conta/senha"), "%&a=b,c");

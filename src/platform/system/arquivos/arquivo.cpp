@@ -55,8 +55,9 @@ void CopiaArquivo(const QString& origem, const QString& destino) {
 }
 
 void ForcaGravacao(const QString& caminho) {
-    if (!Descarrega(caminho)) throw TErro(("Não foi possível gravar o arquivo " + caminho + '.').toStdString());
-    // Not every file system can do it for a folder.
+    // Not every file system can do it for a folder: those that a virtual machine shares with its host cannot.
+    if (!Descarrega(caminho) && !QFileInfo(caminho).isDir())
+        throw TErro(("Não foi possível gravar o arquivo " + caminho + '.').toStdString());
     Descarrega(QFileInfo(caminho).path());
 }
 

@@ -14,7 +14,7 @@ QByteArray LeArquivo(const QString& caminho);
 void GravaArquivo(const QString& caminho, const QByteArray& conteudo, TAcessoArquivo acesso = TAcessoArquivo::Normal);
 /// Replaces `destino`. Holds only a small piece in memory at a time.
 void CopiaArquivo(const QString& origem, const QString& destino);
-/// Waits until a file written by other means, and its name, are really on the disk.
+/// Waits until a file or a folder written by other means, and its name, are really on the disk.
 void ForcaGravacao(const QString& caminho);
 
 /// The lines of a text file, which `TextoDosBytes` reads, ended by CR LF or LF. A missing file has none.
