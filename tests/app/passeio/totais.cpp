@@ -116,10 +116,7 @@ public:
                 Texto(corrente && !abertos ? std::max(dre.Hoje, valor.UltimoPagamento) : FimDoMes(mes));
             TMoeda soma;
             for (const TTipoTitulo tipo : receita ? std::vector{Receber} : std::vector{Pagar, ComissaoPagar}) {
-                TDataset dados;
-                TListaTitulos lista(dados);
-                lista.Filtra(filtro, {.Tipo = abertos ? tipo : TipoQuitado(tipo), .Historico = historico});
-                soma += TValor(lista.TituloFormulario().section("R$ ", 1).section(" )", 0, 0)).Moeda();
+                soma += TotalDaFaixa(filtro, {.Tipo = abertos ? tipo : TipoQuitado(tipo), .Historico = historico});
             }
             Compara("the list behind" + linha->Rotulo + " of " + MesAno(mes), soma, esperado.value_or(0));
         };
@@ -198,6 +195,33 @@ public:
         }
     }
 
+    /// Whatever else a filter asks for, each payment is in one month. Each time another filter.
+    void MesesSomamOTodo() {
+        const TFiltroContas filtros[] = {{},
+                                         {.Empresas = {"FILIAL"}},
+                                         {.Formas = {"BOLETO"}},
+                                         {.Especiais = {Especial::ConciliadoSim}},
+                                         {.Documento = "NF"},
+                                         {.MenorValor = "100"}};
+        for (const TTipoTitulo tipo : {Recebido, Pago, ComissaoPaga}) {
+            TFiltroContas filtro = filtros[livro_.Log.size() % std::size(filtros)];
+            const TMoeda todo = TotalDaFaixa(filtro, {tipo});
+            std::set<TData> meses;
+            for (const auto& [id, titulo] : livro_.Titulos)
+                if (titulo.Tipo == tipo) meses.insert(InicioDoMes(titulo.DataPagamento));
+            TMoeda soma;
+            for (const TData mes : meses) {
+                filtro.InicioRealizado = Texto(mes);
+                filtro.FimRealizado = Texto(FimDoMes(mes));
+                soma += TotalDaFaixa(filtro, {tipo});
+            }
+            // The banner shows whole centavos.
+            if ((soma - todo).Absoluto() > 0.01_rs * std::ssize(meses))
+                Compara("the months of " + CodigoDoTipo(tipo) + " in" + CompoeFiltro(filtro, {tipo}).Descricao, soma,
+                        todo);
+        }
+    }
+
     void PaginaDeCadaClienteConfere() {
         TVidaCliente pagina;
         auto& lista = *ControleDe<TListaBusca>(pagina);
@@ -273,6 +297,13 @@ private:
         return titulo == porIdentidade_.end() || titulo->second->ValorComTaxa > 0;
     }
 
+    static TMoeda TotalDaFaixa(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
+        TDataset dados;
+        TListaTitulos lista(dados);
+        lista.Filtra(filtro, alvo);
+        return TValor(lista.TituloFormulario().section("R$ ", 1).section(" )", 0, 0)).Moeda();
+    }
+
     /// What the accounts form prints of its list, those rows left out that enter no total.
     static TMoeda SomaImpressa(TDataset& lista, TTipoTitulo tipo) {
         for (const char* calculado : {"diasatraso", "corrigido"})
@@ -317,6 +348,7 @@ QStringList TotaisQueDivergem(const TLivro& livro) {
     conferente.DemonstrativoConta();
     conferente.DreAbreOsSeusTitulos();
     conferente.ListasTotalizam();
+    conferente.MesesSomamOTodo();
     conferente.PaginaDeCadaClienteConfere();
     conferente.MesaDeCobrancaCobraOVencido();
     conferente.BorderoDizOQueSeDeve();
