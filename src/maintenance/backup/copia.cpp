@@ -81,6 +81,8 @@ public:
         ForcaGravacao(destino_ + PastaDosProntos);
         if (!InstalaProntos(destino_))
             throw Erro("Alguns arquivos do backup não puderam sair de " + destino_ + PastaDosProntos + '.');
+        // A stick may be pulled out as soon as the backup is said to be done.
+        ForcaGravacao(destino_);
     }
 
     static qint64 Bytes(const TTabelaCopiada& tabela) {

@@ -5,6 +5,7 @@
 
 #include <QFileInfo>
 #include <QSettings>
+#include <cerrno>
 
 #include "base/cp1252.h"
 #include "base/erro.h"
@@ -22,7 +23,8 @@ void ExigeLeitura(bool leu, const QFile& arquivo) {
 bool Descarrega(const QString& caminho) {
     const int descritor = open(QFile::encodeName(caminho), O_RDONLY | O_CLOEXEC);
     if (descritor < 0) return false;
-    const bool gravado = fsync(descritor) == 0;
+    // File systems that cannot do it say so: for a folder, those that a virtual machine shares with its host.
+    const bool gravado = fsync(descritor) == 0 || errno == EINVAL;
     return close(descritor) == 0 && gravado;
 }
 
@@ -55,9 +57,7 @@ void CopiaArquivo(const QString& origem, const QString& destino) {
 }
 
 void ForcaGravacao(const QString& caminho) {
-    // Not every file system can do it for a folder: those that a virtual machine shares with its host cannot.
-    if (!Descarrega(caminho) && !QFileInfo(caminho).isDir())
-        throw TErro(("Não foi possível gravar o arquivo " + caminho + '.').toStdString());
+    if (!Descarrega(caminho)) throw TErro(("Não foi possível gravar o arquivo " + caminho + '.').toStdString());
     Descarrega(QFileInfo(caminho).path());
 }
 
