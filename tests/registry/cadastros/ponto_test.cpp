@@ -133,6 +133,20 @@ TEST_F(Ponto, AnExitPunchedTwiceAfterMidnightDoesNotBeginTheNextDay) {
     EXPECT_EQ(Batido(), "19:00:00|22:00:00|23:00:00|02:00:00;02:30:00|07:00:00||");
 }
 
+TEST_F(Ponto, WorkOnADayOffIsItsOwnThoughAPunchWasForgottenTheDayBefore) {
+    for (int i = 0; const char* hora : {"10:00", "13:00", "14:00", "19:00"})
+        Sql({"update vendedor set ?=? where id_vendedor=9", Identificador("qua" + Batidas[i++]), hora});
+    // Thursday is off.
+    const QString folga = ";08:00:00|12:00:00|13:00:00|17:00:00";
+    Bate(13, {{10, 0}, {14, 0}, {19, 5}});
+    Bate(14, {{8, 0}, {12, 0}, {13, 0}, {17, 0}});
+    EXPECT_EQ(Batido(), "10:00:00|14:00:00|19:05:00|" + folga);
+    Sql("delete from ponto");
+    Bate(13, {{19, 5}});
+    Bate(14, {{8, 0}, {12, 0}, {13, 0}, {17, 0}});
+    EXPECT_EQ(Batido(), "19:05:00|||" + folga);
+}
+
 TEST_F(Ponto, SomebodyUnderNoticePunchesUntilTheLastShiftEnds) {
     Sql("update vendedor set demissao='2024-03-19',terentradaturnoum='22:00',tersaidaturnoum='06:00',"
         "terentradaturnodois=null,tersaidaturnodois=null where apelido='BRUNO'");
