@@ -434,6 +434,13 @@ void DevolveOrigens(const TTransacaoDeTitulos&, const std::vector<qint64>& ident
     }
 }
 
+bool PartesValemOPrevisto(qint64 identidade) {
+    const TSql suas{"id_origem=? and vinculo='R'", identidade};
+    if (!Existe("recpag", suas)) return false;
+    GravaSql({"update recpag set valorreal=valorprevisto,? where ?", MomentoDaAlteracao, suas});
+    return true;
+}
+
 qint64 ApagaPartes(qint64 identidade) {
     return Apaga({identidade}, "vinculo='R'");
 }

@@ -77,6 +77,9 @@ TSql ComoAntesDaDivisao(TTipoTitulo familia, bool paga);
 /// Does that to some titles, whose parts are still there.
 void DevolveOrigens(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades);
 
+/// Before the difference of a title is posted beside the shares of its apportionment, which from then on are worth its
+/// expected value. False when it has none.
+bool PartesValemOPrevisto(qint64 identidade);
 /// Deletes the shares of a title's apportionment, and returns how many they were.
 qint64 ApagaPartes(qint64 identidade);
 /// Deletes all that repeats a title's money or was posted with it.

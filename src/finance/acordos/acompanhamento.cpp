@@ -9,7 +9,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
-#include "finance/acordos/acordo.h"
+#include "finance/acordos/plano.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
 

@@ -73,9 +73,4 @@ struct TAcordoLancado {
 /// title is no longer as it was seen. A discount's release is the caller's to ask.
 TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje);
 
-/// How the history of the agreement's titles, old and new, begins.
-inline QString HistoricoDoAcordo(const QString& numero) {
-    return "Parcelamento N." + numero;
-}
-
 }  // namespace torvic

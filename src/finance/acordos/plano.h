@@ -50,5 +50,9 @@ QString DocumentoDaParcela(const QString& numero, qsizetype linha, qsizetype lin
 inline QString NumeroDoAcordo(const QString& documento) {
     return documento.mid(8);
 }
+/// How the history of the agreement's titles, old and new, begins.
+inline QString HistoricoDoAcordo(const QString& numero) {
+    return "Parcelamento N." + numero;
+}
 
 }  // namespace torvic

@@ -3,7 +3,6 @@
 #include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
 #include "finance/titulos/nomes.h"
-#include "finance/titulos/rateio_automatico.h"
 #include "finance/vinculos/ordem_de_servico.h"
 
 namespace torvic {
@@ -133,7 +132,8 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
     TTransacaoDeTitulos transacao;
     ExigeNomesEscolhidos(transacao, lancamento.Titulos, {&pago, 1});
     if (lancamento.DivideOTitulo) {
-        if (!pago.EmGrupoManual() && PartesValemOPrevisto(pago)) TiraDaParteOriginal(lancamento, pago.ValorPrevisto);
+        if (!pago.EmGrupoManual() && PartesValemOPrevisto(pago.Identidade))
+            TiraDaParteOriginal(lancamento, pago.ValorPrevisto);
         AlteraTitulo(pago, {"tipolancamento=?", Lancamento::Distribuidor});
     }
     InsereTitulos(lancamento.Titulos);

@@ -1,7 +1,6 @@
 #include "finance/titulos/rateio_automatico.h"
 
 #include "common/numeracao/numeracao.h"
-#include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
@@ -122,13 +121,6 @@ QString AvisoDasRegras(const TTitulo& titulo) {
     return ", as regras de rateio do Plano de Contas [" + titulo.CustoSecundario + "] somam " + Formatada(100 - resta) +
            "%, e por isso não são usadas: este lançamento não será repartido. Peça a quem fez as regras, em outro "
            "módulo, que as corrija.";
-}
-
-bool PartesValemOPrevisto(const TTitulo& travado) {
-    if (!TemPartes(travado)) return false;
-    GravaSql({"update recpag set valorreal=valorprevisto,? where id_origem=? and vinculo='R'", MomentoDaAlteracao,
-              travado.Identidade});
-    return true;
 }
 
 bool RatAutomatico(qint64 recno, TData hoje) {

@@ -14,8 +14,4 @@ bool RatAutomatico(qint64 recno, TData hoje);
 /// Tells that the rules for the title share out more than the whole; else empty.
 QString AvisoDasRegras(const TTitulo& titulo);
 
-/// Before the difference of a locked title is posted beside the rows of its apportionment, which from then on are worth
-/// its expected value. False when it has none.
-bool PartesValemOPrevisto(const TTitulo& travado);
-
 }  // namespace torvic
