@@ -440,8 +440,8 @@ TEST_F(BoletoPago, AProtestOfWhatNobodyOwesAnyMoreIsPointedOut) {
     const auto paga = [&](const char* dia) {
         Sql({"update recpag set tipo='4',datapagamento=?,valorreal=100 where recno=?", dia, titulo.Recno});
     };
-    paga("2024-03-12");
-    aponta(" Boleto 101 de ACME: o título [DOC1] foi quitado em 12/03/2024 na conta COBRANCA");
+    paga("2024-03-13");
+    aponta(" Boleto 101 de ACME: o título [DOC1] foi quitado em 13/03/2024 na conta COBRANCA");
     // To the notary.
     paga("2024-03-14");
     aponta("");

@@ -461,6 +461,10 @@ TEST_F(Emissao, TheRowsOfOneBankAccountNeverSendTwoRemittancesOfOneNumber) {
     // The bank counts those of another payee's code apart.
     Sql("update conta set codigocedente='9999' where clienteconta='CARNES'");
     EXPECT_EQ(GravaRemessa(carnes).Lote, 10);
+    // It may be the same one, typed in the other field.
+    EXPECT_EQ(GravaRemessa(boletos).Lote, 11);
+    Sql("update conta set codigocedente='',convenio='4567' where clienteconta='CARNES'");
+    EXPECT_EQ(GravaRemessa(carnes).Lote, 12);
 }
 
 TEST_F(Emissao, SigaSendsTheRowsOnShowAndTellsOfAnInterruptedRemittanceThatHadItsLot) {

@@ -130,6 +130,12 @@ TEST_F(MesaDeCobranca, AsksWhatTheClientDeskAsks) {
     // Of a card that did not pay, the client owes the fee too, as an agreement has it.
     TcDb->Rede.Executa("update recpag set valorprevisto=97,valorcomtaxa=100 where cliente='RITA'");
     EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre(QString("RITA|1|100|100")));
+
+    // Each title is rounded, as in an agreement.
+    TcDb->Rede.Executa("update cliente set multa=5,juros=0,diasjuros=0 where fantasia='RITA'");
+    TcDb->Rede.Executa("update recpag set valorprevisto=33.33,valorcomtaxa=null where cliente='RITA'");
+    Vencido("RITA", "R2", 10, 33.33_rs);
+    EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre(QString("RITA|2|66,66|70,22")));
 }
 
 TEST_F(MesaDeCobranca, AsksEachBranchesClientOfOneNameForHisOwnTitles) {

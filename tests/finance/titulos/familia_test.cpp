@@ -170,7 +170,8 @@ TEST_F(Familia, ACardsFeeIsAShareOfItsInstalmentAndNothingOfARefusedOne) {
 }
 
 TEST_F(Familia, TheFeeOfAWholeCardPaymentFollowsItsValueAndItsForm) {
-    Sql("insert into formapag (descricao,administracao) values ('LOJA',3),('ELO',5)");
+    Sql("insert into formapag (empresa,descricao,administracao) values ('FILIAL','LOJA',9),('',"
+        "'LOJA',8),('MATRIZ','LOJA',3),('','ELO',5)");
     Configuracoes.CartaoPrincipal = "JUROS";
     const TTitulo entrada = Lanca({.Tipo = Recebido,
                                    .ValorPrevisto = 1000,
