@@ -10,7 +10,8 @@ namespace torvic {
 /// may know by another.
 void IdentificaPessoas();
 
-/// The tables with a `cliente` whose rows bring it, in a column that is the package's alone.
+/// The tables with a `cliente` whose rows bring it, in a column that is the package's alone. Each is sent with a
+/// condition (`TEnvio::Vao`), be it "true".
 inline const QStringList NomeiamPessoas{"recpag", "venda", "os", "caixa"};
 
 /// Whom the rows of a package name.
