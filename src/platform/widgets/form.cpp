@@ -216,8 +216,11 @@ private:
     void EntregaCompostas(quint64 antesDe) {
         while (!compostas_.empty() && compostas_.front().Momento < antesDe) {
             const TComposta composta = compostas_.takeFirst();
-            if (rajada_.Perdeu(composta.Momento) || composta.Janela != qApp->focusWindow()) continue;
-            QObject* foco = qApp->focusObject();
+            // Like any key, it goes to a list that has opened since, or ITAÚ would find ITABUNA there.
+            const QWidget* lista = QApplication::activePopupWidget();
+            QObject* foco = lista ? lista->focusWidget() : nullptr;
+            if (rajada_.Perdeu(composta.Momento) || (!foco && composta.Janela != qApp->focusWindow())) continue;
+            if (!foco) foco = qApp->focusObject();
             if (foco == composta.Foco && composta.Alvo) foco = composta.Alvo;
             if (!foco) continue;
             const QScopedValueRollback<quint64> chegou(chegando_, 0);

@@ -147,6 +147,14 @@ TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
     QCoreApplication::processEvents();
     EXPECT_EQ(ficha.Nome->text(), "jãoé");
     EXPECT_EQ(vistas, "jãoé");
+
+    EnviaDoX11(ficha, 1500);
+    compoe("ú");
+    TFicha lista;  // opened by a key before it
+    lista.setWindowFlags(Qt::Popup);
+    lista.show();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(lista.Nome->text() + ficha.Nome->text(), "újãoé");
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
