@@ -131,6 +131,18 @@ public:
             SegundoToque(alvo, *static_cast<QMouseEvent*>(evento))) {
             return true;
         }
+        if (tipo == QEvent::ShortcutOverride && QApplication::activePopupWidget())
+            daLista_ = static_cast<QKeyEvent*>(evento)->timestamp();
+        if ((tipo == QEvent::KeyPress || tipo == QEvent::KeyRelease) && alvo->isWindowType() &&
+            static_cast<QKeyEvent*>(evento)->timestamp() != daLista_) {
+            // What was typed after Tab, while the program was busy, still comes to the list that Tab has closed. It is
+            // for the window below, or 1500 would become 500 in the next field.
+            const auto& janela = static_cast<QWindow&>(*alvo);
+            if (janela.type() == Qt::Popup && !janela.isVisible() && janela.transientParent()) {
+                QCoreApplication::sendEvent(janela.transientParent(), evento);
+                return true;
+            }
+        }
         if (tipo == QEvent::InputMethod && alvo->isWidgetType())
             return Compos(static_cast<QWidget*>(alvo), static_cast<QInputMethodEvent*>(evento)->commitString());
         if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
@@ -255,6 +267,8 @@ private:
     /// The key that X11 has just sent, while Qt looks at it.
     quint64 chegando_ = 0;
     QList<TComposta> compostas_;
+    /// The last key that an open list was asked about, which Enter closes before it is pressed.
+    quint64 daLista_ = 0;
     std::pair<int, quint64> solta_;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;

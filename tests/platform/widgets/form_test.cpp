@@ -124,6 +124,25 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "abe");
 }
 
+TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedIt) {
+    TFicha ficha, lista;
+    Ativa(ficha);
+    lista.setWindowFlags(Qt::Popup);
+    lista.show();
+    lista.windowHandle()->setTransientParent(ficha.windowHandle());
+    const auto envia = [&](QEvent::Type tipo, const char* letra, quint64 momento) {
+        QKeyEvent tecla(tipo, Qt::Key_A, Qt::NoModifier, letra);
+        tecla.setTimestamp(momento);
+        QCoreApplication::sendEvent(lista.windowHandle(), &tecla);
+    };
+    envia(QEvent::ShortcutOverride, "a", 5000);
+    lista.hide();
+    envia(QEvent::KeyPress, "a", 5000);
+    envia(QEvent::ShortcutOverride, "b", 5100);
+    envia(QEvent::KeyPress, "b", 5100);
+    EXPECT_EQ(ficha.Nome->text(), "b");
+}
+
 TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
     TFicha ficha;
     QString vistas;
