@@ -61,7 +61,8 @@ TEST_F(Rotinas, AClientsDebtCarriesFineAndInterestAfterTheDaysOfGrace) {
 TEST_F(Rotinas, EachOfTwoCompaniesClientsOfOneNameOwesHisOwnTitles) {
     Sql("insert into cliente (empresa,fantasia,limitecredito,multa,juros) values ('MATRIZ','JOSE',0,-1,-1),"
         "('FILIAL','JOSE',500,10,-1)");
-    Sql("insert into formapag (descricao,debitarlimitecreditocliente) values ('FIADO','S')");
+    Sql("insert into formapag (empresa,descricao,debitarlimitecreditocliente) values ('MATRIZ','FIADO','N'),"
+        "('FILIAL','FIADO','S')");
     for (const auto& [empresa, valor] : {std::pair{"MATRIZ", 100}, {"FILIAL", 30}, {"LOJA", 5}}) {
         Sql(
             {"insert into recpag (empresa,cliente,tipo,valorprevisto,datavencimento,formapagamento) values "

@@ -152,6 +152,8 @@ TEST_F(BaixaMultipla, TheTitlesOfAGroupKeepTheirKind) {
     for (const char* grupo : {"RT-1", "RTA-1", "DT-1", "OS-1", ""}) {
         Lanca({.TipoLancamento = Lancamento::Distribuidor, .DocumentoAuxiliar = grupo});
     }
+    // A card's fee is known by it.
+    Lanca({.TipoLancamento = Lancamento::Distribuido, .NovoVinculo = {TParentesco::Taxa, 1}});
     BaixaTitulos({.Inicio = HojeDoTeste, .Fim = HojeDoTeste}, {.TipoLancamento = Lancamento::Normal});
     EXPECT_EQ(ColunasDosTitulos("recno,tipo", "tipolancamento='NORMAL'"), QStringList{"5|4"});
 }

@@ -179,6 +179,10 @@ TEST_F(Familia, TheFeeOfAWholeCardPaymentFollowsItsValueAndItsForm) {
                                    .ValorReal = 1000,
                                    .FormaPagamento = "LOJA"});
     LancaTaxaRetida(entrada, 1000, 30, HojeDoTeste);
+    // Whoever it was paid to, it stays the title's.
+    const TTitulo taxa = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='T'"}).at(0);
+    robo.Sim("alterar um lançamento conciliado");
+    Edita(taxa, "cliente", "FORNEC");
     TCprContas& form = AbreEm(entrada);
     for (const char* valor : {"valorprevisto", "valorreal"}) form.RecPag()[valor].Digita("100");
     Clica(form, "Salvar");
