@@ -12,7 +12,8 @@
 namespace torvic {
 namespace {
 
-constexpr qint64 MaiorArquivo = 1 << 22;
+/// Half a million clients may have passed to another company.
+constexpr qint64 MaiorArquivo = 1 << 26;
 
 /// As the database compares names.
 bool Mesmo(const QString& a, const QString& b) {

@@ -1,6 +1,9 @@
 #include "maintenance/troca/nomes.h"
 
+#include "common/clientes/referencias.h"
 #include "maintenance/troca/instalacoes.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/zip.h"
 
 namespace torvic {
 namespace {
@@ -69,6 +72,18 @@ TEST_F(Nomes, WhatArrivesHasTheNameThatItHasHere) {
                     ElementsAreArray(QString(caso.Ficam).split(' ')));
         EXPECT_EQ(outros.join(' '), caso.Outros);
     }
+}
+
+/// As after an import that gives them all to a new branch.
+TEST_F(Nomes, APackageTellsOfEveryClientWhoPassedToAnotherCompany) {
+    const TMudancasDeNome passaram(100'000,
+                                   {FichaDoCliente, "CLIENTE DE NOME COMPRIDO", "NORTE", {{2024, 3, 1}, {10, 20, 30}}});
+    const QString nomes = CaminhoPrograma(ArquivoDosNomes), zip = CaminhoPrograma("MATRIZ.zip");
+    GravaArquivo(nomes, TextoDasMudancas(passaram));
+    AdicionaAoZip(zip, {{nomes}});
+    const std::optional<TMudancasDeNome> chegaram = MudancasDoPacote(zip);
+    ASSERT_TRUE(chegaram);
+    EXPECT_EQ(chegaram->size(), passaram.size());
 }
 
 }  // namespace
