@@ -290,6 +290,8 @@ protected:
             exclui();
         }
         sairam_ << apelido;
+        // As the next list does with what waited only for her.
+        ArquivaDeQuemSaiu();
         Sql(
             {"insert into vendedor (id_vendedor,apelido,nome,empresa,setor,direitosenha) values "
              "(?,?,?,'MATRIZ','Vendas','x')",
