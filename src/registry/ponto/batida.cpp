@@ -19,13 +19,13 @@ constexpr int LarguraDoMicro = 50;
 constexpr int Dia = 24 * 60;
 /// How long after the last entry one may well leave, and after the first one of a shift that nobody expects: guards who
 /// work twelve hours every other day have no hours by weekday.
-constexpr int Turno = 8 * 60, TurnoInesperado = 12 * 60;
+constexpr int Turno = 8 * 60, TurnoInesperado = 12 * 60 + 30;
 /// Whoever comes in later than this after their hours works another shift, such as a colleague's night.
 constexpr int Atraso = 2 * 60;
 /// Whoever comes later than this after a day's time begins another day.
 constexpr int Folga = 5 * 60 + 30;
-/// An entry this shortly before the end of the hours, or later, may well be an exit after a punch that was forgotten.
-constexpr int Saida = 60;
+/// An entry from so long before the end of the hours to so long after it may well be an exit: a punch was forgotten.
+constexpr int SaidaCedo = 60, SaidaTarde = 3 * 60;
 /// How far a punch may be from the correction that was entered before it.
 constexpr int Correcao = 60;
 
@@ -63,7 +63,8 @@ public:
         if (momentos_.empty()) return;
         const bool trabalhando = momentos_.size() % 2 == 1;
         const bool inesperado = !temHorario_ || Distancia(momentos_.front()) > Atraso;
-        const bool talvezSaida = !inesperado && momentos_.back() >= fim_ - Saida;
+        const int aposFim = momentos_.back() - fim_;
+        const bool talvezSaida = !inesperado && aposFim >= -SaidaCedo && aposFim <= SaidaTarde;
         inicio_ = std::min(inicio_, momentos_.front());
         // Nobody who went home begins the next day within `Turno`, and whoever stayed has left by then.
         const int resto = talvezSaida ? Turno - Folga : Turno;
