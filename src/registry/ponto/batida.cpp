@@ -26,8 +26,8 @@ constexpr int Atraso = 2 * 60;
 constexpr int Folga = 5 * 60 + 30;
 /// An entry from so long before the end of the hours to so long after it may well be an exit: a punch was forgotten.
 constexpr int SaidaCedo = 60, SaidaTarde = 3 * 60;
-/// How far a punch may be from the correction that was entered before it.
-constexpr int Correcao = 60;
+/// How far a punch may be from the correction that was entered before it. One is back from lunch later than that.
+constexpr int Correcao = 30;
 
 int Minuto(THora hora) {
     return hora.EmSegundos() / 60;

@@ -398,6 +398,20 @@ TEST_F(Ponto, ACorrectionEarlierThanThePunchInItsPlaceLeavesTheNextDayAlone) {
     EXPECT_EQ(Batido(), "12:50:00|17:00:00||;08:00:00|12:00:00|12:50:00|17:00:00");
 }
 
+TEST_F(Ponto, AMorningCorrectedAtLunchLeavesTheAfternoonItsPlaces) {
+    // The entry was forgotten, and the exit stands in its place.
+    Bate(11, {{12, 2}});
+    Sql("update ponto set correcaoentradaturnoum='08:00',correcaosaidaturnoum='12:00' where data='2024-03-11'");
+    Bate(11, {{12, 57}, {17, 0}});
+    EXPECT_EQ(Batido(), "12:02:00||12:57:00|17:00:00");
+    // Or only the exit was.
+    Sql("delete from ponto");
+    Bate(11, {{8, 0}});
+    Sql("update ponto set correcaosaidaturnoum='12:00' where data='2024-03-11'");
+    Bate(11, {{12, 57}, {17, 0}});
+    EXPECT_EQ(Batido(), "08:00:00||12:57:00|17:00:00");
+}
+
 TEST_F(Ponto, NoHoursAreOwedOutsideTheEmployment) {
     TFolha folha;
     folha.Abre("BRUNO", {2024, 3, 6}, {2024, 3, 15}, FimDoExpediente);
