@@ -1,6 +1,24 @@
 #include "common/pessoal/referencias.h"
 
+#include "db/acesso/comandos.h"
+#include "platform/sql/blob.h"
+#include "platform/texto.h"
+
 namespace torvic {
+namespace {
+
+/// What is kept under the nickname. Titles and workstations are here because rights depend on who their operator is.
+std::vector<TReferencia> DoApelido() {
+    return EmTabelas("apelido", "visiemp") + EmTabelas("usuario", "usuario ponto correio email") +
+           EmTabelas("operador", "recpag hstconta ocorreu ocorreuhst venda movihst maquinarede") +
+           EmTabelas("atendente", "atendcli concluid andamat andamhs atendclianexo concluidanexo") +
+           EmTabelas("atendenteorigem", "andamat andamhs") + EmTabelas("responsavel", "atendcli concluid icatividade") +
+           EmTabelas("inclusaoquem", "icatividade") + EmTabelas("ostrelaresponsavelpadrao", "configquilar") +
+           EmTabelas("usuarioorigem", "conversa conversahst lembrete lembretehst") +
+           EmTabelas("usuariodestino", "conversa conversahst lembrete lembretehst");
+}
+
+}  // namespace
 
 std::vector<TReferencia> ReferenciasAoVendedor(const QString& nome) {
     return TitulosDe(nome, "vendedor", TFamiliaTitulo::Comissao) +
@@ -14,6 +32,29 @@ std::vector<TReferencia> ReferenciasAoVendedor(const QString& nome) {
                                      .Coluna = "garcom",
                                      .Aviso = "Alterando Garçom em Mesas do Turnela. Aguarde um Instante !!!"},
                                     {"mesas", "garcompadrao"}};
+}
+
+void PropagaApelido(const QString& antigo, const QString& novo) {
+    PropagaRenome(TcDb->Rede, DoApelido(), {antigo, novo});
+    RenomeiaSeguidor(antigo, novo);
+}
+
+void RenomeiaSeguidor(const QString& antigo, const QString& novo) {
+    if (antigo.isEmpty()) return;
+    for (const TLinha& tipo : LeSql("select recno,acompanhamento from icatividade where acompanhamento<>''")) {
+        QStringList nomes = tipo["acompanhamento"].Texto().split('\n');
+        bool seguia = false;
+        for (QString& nome : nomes) {
+            nome = nome.trimmed();
+            if (!Iguais(nome, antigo)) continue;
+            nome = novo;
+            seguia = true;
+        }
+        if (!seguia) continue;
+        nomes.removeAll("");
+        GravaSql(
+            {"update icatividade set acompanhamento=? where recno=?", ParaBlob(nomes.join("\r\n")), tipo["recno"]});
+    }
 }
 
 }  // namespace torvic

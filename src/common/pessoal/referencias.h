@@ -7,4 +7,10 @@ namespace torvic {
 /// Where the name of a member of staff stands.
 std::vector<TReferencia> ReferenciasAoVendedor(const QString& nome);
 
+/// Writes the new nickname of somebody wherever the old one stands. Call it inside the transaction that saves it.
+void PropagaApelido(const QString& antigo, const QString& novo);
+
+/// The followers of a kind of activity are one nickname a line. With no `novo` this one follows no more.
+void RenomeiaSeguidor(const QString& antigo, const QString& novo);
+
 }  // namespace torvic

@@ -197,10 +197,7 @@ private:
         // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
         const bool guardaMaiorId = regra_.Tabela == "cliente" && TemNaRede("contador");
         const bool deUsuarios = regra_.Tabela == "vendedor" && TemNaRede("vensenblob");
-        if (deUsuarios) {
-            MantemApelidos();
-            ExigeQuemAdministre();
-        } else if (!captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
+        if (!deUsuarios && !captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
             // A transaction would end here.
             GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
         }
@@ -216,7 +213,12 @@ private:
             AvisaDosTrocados(saem);
         }
         if (regra_.Tabela == "fornec") SegueOsNomesDeLa(saem, cadastro.Nome, ReferenciasAoFornecedor);
-        if (deUsuarios) SegueOsNomesDeLa(saem, "nome", ReferenciasAoVendedor);
+        if (deUsuarios) {
+            SegueOsNomesDeLa(saem, "nome", ReferenciasAoVendedor);
+            DistingueApelidos();
+            MantemApelidos();
+            ExigeQuemAdministre();
+        }
         if (!deUsuarios) homonimos_ = HomonimosDeOutraEmpresa(saem);
         const TSql vindo = captura_.TemColuna(regra_.Tabela, cadastro.Id) ? Identificador(cadastro.Id) : TSql("null");
         const TSql candidatos = TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
@@ -649,6 +651,33 @@ private:
             if (!selados.Vazio()) return AbreSegredo(selados.Valor().Texto()).has_value();
         }
         return false;
+    }
+
+    /// A nickname may have passed to somebody else at one end, who must not get the password and the rights of whoever
+    /// had it, nor she that one's clients. Their full names tell them apart. Here each keeps her nickname, unless
+    /// somebody new arrives who has it there.
+    void DistingueApelidos() {
+        const TSql origem = Identificador(novos_.Origem);
+        const TSql vindos{"(select recno,apelido,nome from ? where ?) la", origem,
+                          TSql("apelido<>'' and nome<>''").E(regra_.Entram)};
+        const QStringList novos =
+            LeSql({"select apelido from ? where nome not in (select nome from vendedor where nome<>'')", vindos})
+                .Textos();
+        for (const TLinha& pessoa :
+             LeSql({"select min(la.recno),min(la.apelido) deles,min(aqui.recno),min(aqui.apelido) nosso from ? join "
+                    "vendedor aqui on aqui.nome=la.nome and aqui.apelido<>'' group by la.nome having count(*)=1 and "
+                    "deles<>nosso",
+                    vindos})) {
+            const QString deles = pessoa[1].Texto(), nosso = pessoa[3].Texto();
+            if (!novos.contains(nosso, Qt::CaseInsensitive)) {
+                GravaSql({"update ? set apelido=? where recno=?", origem, nosso, pessoa[0]});
+            } else if (!Existe("vendedor", "apelido", deles)) {
+                PropagaApelido(nosso, deles);
+                GravaSql({"update vendedor set apelido=? where recno=?", deles, pessoa[2]});
+                Fundidos.Avisos << "Quem entrava aqui como [" + nosso + "] agora entra como [" + deles +
+                                       "], com a mesma senha: [" + nosso + "] é agora outra pessoa.";
+            }
+        }
     }
 
     /// Each end may have changed the nickname of somebody whom both have, and here everybody goes on logging in as

@@ -87,36 +87,6 @@ void Confere(TDataset& ficha, TDataHora agora) {
     }
 }
 
-/// What is kept under the nickname. Titles and workstations are here because rights depend on who their operator is.
-std::vector<TReferencia> DoApelido() {
-    return EmTabelas("apelido", "visiemp") + EmTabelas("usuario", "usuario ponto correio email") +
-           EmTabelas("operador", "recpag hstconta ocorreu ocorreuhst venda movihst maquinarede") +
-           EmTabelas("atendente", "atendcli concluid andamat andamhs atendclianexo concluidanexo") +
-           EmTabelas("atendenteorigem", "andamat andamhs") + EmTabelas("responsavel", "atendcli concluid icatividade") +
-           EmTabelas("inclusaoquem", "icatividade") + EmTabelas("ostrelaresponsavelpadrao", "configquilar") +
-           EmTabelas("usuarioorigem", "conversa conversahst lembrete lembretehst") +
-           EmTabelas("usuariodestino", "conversa conversahst lembrete lembretehst");
-}
-
-/// The followers of a kind of activity are one nickname a line. With no `novo` this one follows no more.
-void RenomeiaSeguidor(const QString& antigo, const QString& novo) {
-    if (antigo.isEmpty()) return;
-    for (const TLinha& tipo : LeSql("select recno,acompanhamento from icatividade where acompanhamento<>''")) {
-        QStringList nomes = tipo["acompanhamento"].Texto().split('\n');
-        bool seguia = false;
-        for (QString& nome : nomes) {
-            nome = nome.trimmed();
-            if (!Iguais(nome, antigo)) continue;
-            nome = novo;
-            seguia = true;
-        }
-        if (!seguia) continue;
-        nomes.removeAll("");
-        GravaSql(
-            {"update icatividade set acompanhamento=? where recno=?", ParaBlob(nomes.join("\r\n")), tipo["recno"]});
-    }
-}
-
 /// An id may be given again, and nobody must inherit rights with it.
 void ApagaDoId(const TValor& idVendedor) {
     for (const char* tabela : {"vensenblob", "usuario", "vendedoratividade", "vendedorrotina"}) {
@@ -148,10 +118,7 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString apelido = ficha["apelido"].Texto();
     if (ficha.Incluindo()) ApagaDoId(ficha["id_vendedor"].Valor());
     const QString antigo = antes["apelido"].Texto();
-    if (DeixouONome(ficha["apelido"], antigo)) {
-        PropagaRenome(TcDb->Rede, DoApelido(), {antigo, apelido});
-        RenomeiaSeguidor(antigo, apelido);
-    }
+    if (DeixouONome(ficha["apelido"], antigo)) PropagaApelido(antigo, apelido);
     if (MudouHorario(ficha)) EsqueceDiasPrevistos(apelido);
     if (!ficha["visiveis"].Nulo()) {
         ExigeComoFoiLida(ficha["visiveislidas"], EmpresasVisiveisDe(apelido), "as empresas visíveis");

@@ -50,7 +50,7 @@ protected:
         if (!nova) return;
         for (const QString& tabela :
              Tabelas + QStringList{"hstconta", "hstcobra", "fatotitulo", "renome", "bordero", "empresa", "visiemp",
-                                   "conta", "vensenblob", NomeTabelaLog()})
+                                   "conta", "vensenblob", "icatividade", NomeTabelaLog()})
             Sql({"create table ? like ?", Identificador(tabela),
                  Identificador(bancos_["MATRIZ"].Banco + '.' + tabela)});
         Sql({"insert into empresa (descricao) values (?)", empresa});

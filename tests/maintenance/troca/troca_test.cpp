@@ -594,6 +594,44 @@ TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
     EXPECT_THAT(Linhas("select operador from recpag order by id_titulo"), ElementsAre("ROSA", "IVAN"));
 }
 
+/// The head office hired another Bia, who got the nickname of the first one.
+TEST_F(Troca, AUserIsNotTakenForWhoeverGotHerNickname) {
+    const TSql usuarios = "select id_vendedor,apelido,nome,direitosenha from vendedor order by nome";
+    const auto chama = [](const QString& nome, const QString& antigo, const QString& novo) {
+        Sql({"update vendedor set apelido=? where nome=?", novo, nome});
+        PropagaApelido(antigo, novo);
+    };
+    const auto recebe = [this] {
+        EnviaDaMatriz({"Vendedor"});
+        RecebeNoNorte();
+    };
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql(
+            {"insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values (7,'BIA','BIA "
+             "SOUZA','NORTE',?)",
+             QString(onde)});
+    }
+    chama("BIA SOUZA", "BIA", "BIAS");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+        "(9,'BIA','BIA LIMA','NORTE','dela')");
+    Entra("NORTE");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (7,'utilitariodireitos','T')");
+    Sql("insert into visiemp (apelido,descricao) values ('BIA','NORTE')");
+    robo.Tolera("Quem entrava aqui como [BIA] agora entra como [BIAS]");
+    for (int vez = 0; vez < 2; ++vez) {
+        recebe();
+        EXPECT_THAT(Linhas(usuarios), ElementsAre("9|BIA|BIA LIMA|dela", "7|BIAS|BIA SOUZA|NORTE"));
+        EXPECT_THAT(Linhas("select apelido from visiemp"), ElementsAre("BIAS"));
+    }
+
+    chama("BIA SOUZA", "BIAS", "BEA");
+    chama("BIA LIMA", "BIA", "BIAS");
+    recebe();
+    EXPECT_THAT(Linhas(usuarios), ElementsAre("9|BIAS|BIA LIMA|dela", "7|BEA|BIA SOUZA|NORTE"))
+        << "the branch changed them";
+}
+
 /// The branch had not heard that another one has a client and a supplier of those names. ANA buys from both.
 TEST_F(Troca, AListBringsANamesakeBesideTheBranchsOwnClient) {
     const auto cadastra = [](int id, const char* empresa, const char* cnpj) {
