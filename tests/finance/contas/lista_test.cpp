@@ -112,6 +112,10 @@ TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {
     Sql("update recpag set tipo='3',datapagamento='2024-04-02',valorreal=1000 where documento='LUZ'");
     EXPECT_EQ(total(marco, Pago), "");
     EXPECT_EQ(total(abril, Pago), "1.000,00");
+    // Shares made by a rule are issued on the day when their title was saved.
+    Sql("update recpag set datadocumento=if(documento='LUZ','2024-02-27','2024-03-15')");
+    EXPECT_EQ(total({.InicioEmissao = "01/02/2024", .FimEmissao = "29/02/2024"}, Pago), "1.000,00");
+    EXPECT_EQ(total({.InicioEmissao = "01/03/2024", .FimEmissao = "31/03/2024"}, Pago), "");
     // A share of another company, or centre, is all that is listed there.
     Sql("update recpag set empresa='LOJA',custoprincipal='OBRAS' where documento like 'RT-%' limit 1");
     TFiltroContas loja = marco, obras = marco;

@@ -101,17 +101,18 @@ void SemOPagoDeOutroModo(TComposicao& c) {
     if (!f.Conta.trimmed().isEmpty()) lugar.E({"? like ?", conta, ComecaCom(f.Conta)});
     if (!f.Contas.isEmpty()) lugar.E({"? in (?)", conta, f.Contas});
     if (!f.Formas.isEmpty()) lugar.E({"? in (?)", forma, f.Formas});
-    const std::pair<TSql, QString> datas[] = {{"o.datavencimento>=", f.InicioPrevisto},
-                                              {"o.datavencimento<=", f.FimPrevisto},
-                                              {"o.datapagamento>=", f.InicioRealizado},
-                                              {"o.datapagamento<=", f.FimRealizado}};
+    const std::pair<TSql, QString> datas[] = {
+        {"o.datavencimento>=", f.InicioPrevisto}, {"o.datavencimento<=", f.FimPrevisto},
+        {"o.datapagamento>=", f.InicioRealizado}, {"o.datapagamento<=", f.FimRealizado},
+        {"o.datadocumento>=", f.InicioEmissao},   {"o.datadocumento<=", f.FimEmissao}};
     for (const auto& [comparacao, texto] : datas)
         if (!texto.trimmed().isEmpty()) dia.E({"??", comparacao, TValor(texto).Data()});
     if (lugar.Vazio() && dia.Vazio()) return;
     if (lugar.Vazio()) lugar = "true";
     if (dia.Vazio()) dia = "true";
     TFiltroContas resto = f;
-    resto.Conta = resto.InicioPrevisto = resto.FimPrevisto = resto.InicioRealizado = resto.FimRealizado = QString();
+    resto.Conta = resto.InicioPrevisto = resto.FimPrevisto = resto.InicioRealizado = resto.FimRealizado =
+        resto.InicioEmissao = resto.FimEmissao = QString();
     resto.Contas = resto.Formas = QStringList();
     const TSql listavel = Compoe(resto, c.Alvo, "o").Condicao.E(Visiveis(c.Alvo.Tabela(), "o"));
     // What names no account, or no form, is in no other, whatever its day: `lugar` is then null.
