@@ -67,8 +67,7 @@ QString TextoDasFalhas(const std::vector<TFalhaDeTabela>& falhas, const QString&
 QString RessalvaDaEstacao() {
     if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) return {};
     return "\n\nSó entraram as configurações desta estação. Os dados da empresa ficam no servidor, onde se fazem o "
-           "backup "
-           "e a restauração deles.";
+           "backup e a restauração deles.";
 }
 
 bool ConfirmaPerigo(const QString& texto) {
