@@ -52,16 +52,23 @@ void AnotaPacoteFeito(TData fim) {
 }
 
 void AnotaPacoteNaoEnviado() {
+    const std::vector<qint64> feitos =
+        LeSql({"select recno from renome where campo=? and antigo='' order by recno desc limit 2", Feito}).Inteiros();
+    // The first one ever still tells since when the other end lacks data.
+    if (feitos.size() < 2) return;
     // The other end may have it in spite of all, and then names its moment.
-    GravaSql({"update renome set antigo='-' where campo=? and antigo='' order by recno desc limit 1", Feito});
+    GravaSql({"update renome set antigo='-' where recno=?", feitos[0]});
 }
 
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos) {
     const TDataHora feito = Ultimo(deLa, Feito);
-    const TDataHora anterior = Ultimo(MudancasDaqui(), Chegou, filial);
+    const TMudancasDeNome daqui = MudancasDaqui();
+    const TDataHora anterior = Ultimo(daqui, Chegou, filial);
     if (feito < anterior && anterior.Data <= DataServidor()) return;
     const bool chegou = comTitulos && !feito.Vazia();
     TTransacao transacao(TcDb->Rede);
+    // A new branch may work for some days before it sends its first package, which has all of them.
+    if (Ultimo(daqui, Feito).Vazia()) Anota(Feito, {}, DataHoraServidor());
     GravaSql({"delete from renome where campo in (?) and antigo in (?)",
               chegou ? QStringList{Chegou, Entregue} : QStringList{Entregue},
               QStringList{filial} + NomesAnteriores(filial)});

@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QScopeGuard>
 #include <QTemporaryDir>
 
 #include "common/titulos/carimbo.h"
@@ -135,8 +136,16 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         TTransacaoDeTitulos transacao;
         for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
         transacao.Confirma();
-        if (tabelas.contains("renome")) AnotaPacoteFeito(escopo.Fim);
     }
+    const bool anota = temTitulos && tabelas.contains("renome");
+    if (anota) AnotaPacoteFeito(escopo.Fim);
+    auto seFalhar = qScopeGuard([&] {
+        try {
+            if (anota) AnotaPacoteNaoEnviado();
+        } catch (const TErro&) {
+            // The server may be what failed.
+        }
+    });
 
     TTrabalhoLongo trabalho(aviso);
     const auto avanca = [&](int terco, double feito) { trabalho.Avanca(qRound((terco + feito) * 100), 300); };
@@ -180,6 +189,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
                   {.Nivel = NivelDeCompressao,
                    .Progresso = [&](double feito) { avanca(2, feito); },
                    .Comentario = escopo.Periodo()});
+    seFalhar.dismiss();
     return temLinhas;
 }
 

@@ -67,16 +67,17 @@ QStringList PacotesNoServidor() {
 /// other end may know no other name.
 void Envia(const QString& zip, const QString& empresa) {
     QStringList zips{zip};
-    if (const QStringList anteriores = NomesAnteriores(empresa); !anteriores.isEmpty()) {
-        const QStringList noServidor = PacotesNoServidor();
-        for (const QString& anterior : anteriores) {
-            if (!NomeSimples(anterior) || !noServidor.contains(NomeDoPacote(anterior), Qt::CaseInsensitive)) continue;
-            zips << Caminho(PastaDeEnvio, NomeDoPacote(anterior));
-            CopiaArquivo(zip, zips.last());
-        }
+    const QStringList anteriores = NomesAnteriores(empresa);
+    const std::optional<QStringList> noServidor = anteriores.isEmpty() ? QStringList() : ListaFtpGeral(Conta());
+    bool enviou = noServidor.has_value();
+    for (const QString& anterior : anteriores) {
+        if (!enviou || !NomeSimples(anterior) || !noServidor->contains(NomeDoPacote(anterior), Qt::CaseInsensitive))
+            continue;
+        zips << Caminho(PastaDeEnvio, NomeDoPacote(anterior));
+        CopiaArquivo(zip, zips.last());
     }
-    for (const QString& arquivo : zips) {
-        if (EnviaFtpGeral(Conta(), arquivo)) continue;
+    for (const QString& arquivo : zips) enviou = enviou && EnviaFtpGeral(Conta(), arquivo);
+    if (!enviou) {
         if (TabelasDoPacote(zip).contains("recpag")) AnotaPacoteNaoEnviado();
         return Adverte("Não foi possível enviar, verifique!");
     }

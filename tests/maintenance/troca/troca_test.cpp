@@ -1521,17 +1521,41 @@ TEST_F(Troca, NoDayIsLeftOutThatWasNotSentOrNotAskedFor) {
     EXPECT_TRUE(robo.Terminou());
 }
 
+TEST_F(Troca, TheFirstPackageOfANewBranchHasAllDaysSinceItOpened) {
+    Sql("insert into cliente (fantasia,empresa) values ('ACME','NORTE')");
+    for (const int dia : {4, 5}) {
+        FixaRelogio({2024, 3, dia}, {12, 0, 0});
+        EnviaDaMatriz({"Cliente"});
+        RecebeNoNorte();
+    }
+    EXPECT_EQ(EnviadoAte({2024, 3, 6}), (TData{2024, 3, 4}));
+}
+
 /// The head office never sends anything, so that the branch goes by what it sent itself.
 TEST_F(Troca, APackageThatDidNotReachTheServerCountsForNothing) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
+    const auto semServidor = [&] {
+        Configuracoes.FtpTroca.Senha = "outra";
+        robo.Ok("recusou o login").Ok("Não foi possível enviar");
+        EnviaDaFilial();
+        Configuracoes.FtpTroca = ftp.Conta();
+    };
+    FixaRelogio({2024, 3, 9}, {14, 0, 0});
+    semServidor();
+    EXPECT_EQ(EnviadoAte({2024, 3, 10}), (TData{2024, 3, 9})) << "there was none before";
     FixaRelogio({2024, 3, 10}, {14, 0, 0});
     EnviaDaFilial();
     FixaRelogio({2024, 3, 12}, {14, 0, 0});
-    Configuracoes.FtpTroca.Senha = "outra";
-    robo.Ok("recusou o login").Ok("Não foi possível enviar");
-    EnviaDaFilial();
+    semServidor();
     EXPECT_EQ(EnviadoAte({2024, 3, 13}), (TData{2024, 3, 10}));
+    Sql("insert into renome (campo,antigo,novo,momento) values ('empresa','BOREAL','NORTE','2024-03-11')");
+    semServidor();
+    EXPECT_EQ(EnviadoAte({2024, 3, 13}), (TData{2024, 3, 10})) << "the server is asked for the former name first";
+    Sql("rename table venda to guardada");
+    Sql("create view venda as select * from guardada");
+    EXPECT_THROW(EnviaDaFilial(), TErro);
+    EXPECT_EQ(EnviadoAte({2024, 3, 13}), (TData{2024, 3, 10})) << "a table could not be copied";
 }
 
 /// The branch's computer was three weeks ahead when it sent a package, and was set right in the evening.
