@@ -24,7 +24,7 @@ constexpr int Turno = 8 * 60, TurnoInesperado = 12 * 60 + 30;
 constexpr int Atraso = 2 * 60;
 /// Whoever comes later than this after a day's time begins another day.
 constexpr int Folga = 5 * 60 + 30;
-/// An entry from so long before the end of the hours to so long after it may well be an exit: a punch was forgotten.
+/// A third punch from so long before the end of the hours to so long after it may well be an exit: one was forgotten.
 constexpr int SaidaCedo = 60, SaidaTarde = 3 * 60;
 /// How far a punch may be from the correction that was entered before it. One is back from lunch later than that.
 constexpr int Correcao = 30;
@@ -64,7 +64,7 @@ public:
         const bool trabalhando = momentos_.size() % 2 == 1;
         const bool inesperado = !temHorario_ || Distancia(momentos_.front()) > Atraso;
         const int aposFim = momentos_.back() - fim_;
-        const bool talvezSaida = !inesperado && aposFim >= -SaidaCedo && aposFim <= SaidaTarde;
+        const bool talvezSaida = momentos_.size() > 1 && !inesperado && aposFim >= -SaidaCedo && aposFim <= SaidaTarde;
         inicio_ = std::min(inicio_, momentos_.front());
         // Nobody who went home begins the next day within `Turno`, and whoever stayed has left by then.
         const int resto = talvezSaida ? Turno - Folga : Turno;

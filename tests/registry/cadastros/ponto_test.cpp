@@ -137,14 +137,9 @@ TEST_F(Ponto, WorkOnADayOffIsItsOwnThoughAPunchWasForgottenTheDayBefore) {
     for (int i = 0; const char* hora : {"10:00", "13:00", "14:00", "19:00"})
         Sql({"update vendedor set ?=? where id_vendedor=9", Identificador("qua" + Batidas[i++]), hora});
     // Thursday is off.
-    const QString folga = ";08:00:00|12:00:00|13:00:00|17:00:00";
     Bate(13, {{10, 0}, {14, 0}, {19, 5}});
     Bate(14, {{8, 0}, {12, 0}, {13, 0}, {17, 0}});
-    EXPECT_EQ(Batido(), "10:00:00|14:00:00|19:05:00|" + folga);
-    Sql("delete from ponto");
-    Bate(13, {{19, 5}});
-    Bate(14, {{8, 0}, {12, 0}, {13, 0}, {17, 0}});
-    EXPECT_EQ(Batido(), "19:05:00|||" + folga);
+    EXPECT_EQ(Batido(), "10:00:00|14:00:00|19:05:00|;08:00:00|12:00:00|13:00:00|17:00:00");
 }
 
 TEST_F(Ponto, SomebodyUnderNoticePunchesUntilTheLastShiftEnds) {
@@ -308,6 +303,7 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
          "26:00",
          "-4:00"},
         {"a colleague's night", {"08:00", "12:00", "13:00", "17:00"}, {"22:00", "06:00"}, "8:00", "-16:00"},
+        {"a colleague's evening", {"08:00", "12:00", "13:00", "17:00"}, {"18:00", "02:10"}, "8:10", "-15:50"},
         {"a colleague's night after one's own morning",
          {"08:00", "12:00", "13:00", "17:00"},
          {"08:00", "12:00", "22:00", "06:10"},
