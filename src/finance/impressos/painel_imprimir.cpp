@@ -197,12 +197,13 @@ void TPainelImprimir::ListagemFr3() {
     const TTitulosAListar titulos = Titulos();
     ExigeTitulos(titulos);
     TSelecao lista = mesa_.Lista();
-    // A share counts as repeated only beside its title, which a cut list may lack.
+    // A share counts as repeated only beside its title, which a cut list may lack, and a marked title may have left the
+    // filter since.
     if (titulos.ApenasSelecionados || titulos.Cortada) {
         std::vector<qint64> recnos;
         for (const int posicao : titulos.Posicoes())
             recnos.push_back(titulos.RecPag.Registro(posicao)["recno"].Inteiro());
-        lista.Condicao.E({"recno in (?)", recnos});
+        lista.Condicao = {"recno in (?)", recnos};
     }
     Executa({.Modelo = "financeiro.fr3",
              .TituloPrincipal = Variaveis.EmpresaNomeCompleto,

@@ -196,6 +196,21 @@ TEST_F(Impressos, ATitleJustGivenToAnotherClientIsNotListedAmongThoseOfTheFormer
         Confere(Visualiza(form, entrada), {"250,50"}, {"570,00", "820,50"});
 }
 
+TEST_F(Impressos, AMarkedTitleThatLeftTheFilterIsListedAmongTheMarked) {
+    Lanca({.Documento = "NF1", .ValorPrevisto = 570});
+    Lanca({.Documento = "NF2", .ValorPrevisto = 250.5_rs});
+    TCprContas& form = Abre();
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    ControleDe<TEdit>(form, "DocumentoFilter")->DefineTexto("NF");
+    Clica(form, "Filtrar");
+    for (const int linha : {0, 1}) DuploClique(&form.Grade(), linha, "documento");
+    ASSERT_TRUE(form.RecPag().Localiza("documento", "NF1"));
+    form.RecPag()["documento"].Digita("1");
+    form.Grava();
+    for (const QString entrada : {"Listagem Sintética", "Listagem Fr3"})
+        Confere(Visualiza(form, entrada, false, true), {"570,00", "820,50"});
+}
+
 TEST_F(Impressos, NobodyIsAskedForWhatAColleagueHasSettledSinceTheListWasRead) {
     LancaDois();
     TCprContas& form = Abre();
