@@ -215,7 +215,6 @@ private:
         if (regra_.Tabela == "fornec") SegueOsNomesDeLa(saem, cadastro.Nome, ReferenciasAoFornecedor);
         if (deUsuarios) {
             SegueOsNomesDeLa(saem, "nome", ReferenciasAoVendedor);
-            DistingueApelidos();
             MantemApelidos();
             ExigeQuemAdministre();
         }
@@ -653,10 +652,9 @@ private:
         return false;
     }
 
-    /// A nickname may have passed to somebody else at one end, who must not get the password and the rights of whoever
-    /// had it, nor she that one's clients. Their full names tell them apart. Here each keeps her nickname, unless
-    /// somebody new arrives who has it there.
-    void DistingueApelidos() {
+    /// A nickname that somebody gave up may have passed to another one, who must not get her password and rights. Their
+    /// full names tell them apart. Here each keeps her nickname, unless somebody new arrives who has it there.
+    void DistingueApelidos(const TMudancasDeNome& daqui, const TMudancasDeNome& deLa) {
         const TSql origem = Identificador(novos_.Origem);
         const TSql vindos{"(select recno,apelido,nome from ? where ?) la", origem,
                           TSql("apelido<>'' and nome<>''").E(regra_.Entram)};
@@ -669,6 +667,11 @@ private:
                     "deles<>nosso",
                     vindos})) {
             const QString deles = pessoa[1].Texto(), nosso = pessoa[3].Texto();
+            // A full name may have passed to another one, too.
+            if (!NomesAtuais(nosso, deLa).contains(deles, Qt::CaseInsensitive) &&
+                !NomesAtuais(deles, daqui).contains(nosso, Qt::CaseInsensitive)) {
+                continue;
+            }
             if (!novos.contains(nosso, Qt::CaseInsensitive)) {
                 GravaSql({"update ? set apelido=? where recno=?", origem, nosso, pessoa[0]});
             } else if (!Existe("vendedor", "apelido", deles)) {
@@ -682,10 +685,11 @@ private:
 
     /// Each end may have changed the nickname of somebody whom both have, and here everybody goes on logging in as
     /// before.
-    void MantemApelidos() const {
+    void MantemApelidos() {
         const TMudancasDeNome daqui = MudancasDe("operador", MudancasDaqui());
         const TMudancasDeNome deLa = MudancasDe("operador", captura_.Mudancas.value_or(TMudancasDeNome()));
         if (daqui.empty() && deLa.empty()) return;
+        DistingueApelidos(daqui, deLa);
         const TSql origem = Identificador(novos_.Origem),
                    vindos{"(select apelido from ? where ?) la", origem, regra_.Entram};
         const auto soNum = [](const TSql& um, const TSql& outro) {

@@ -598,6 +598,7 @@ TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
 TEST_F(Troca, AUserIsNotTakenForWhoeverGotHerNickname) {
     const TSql usuarios = "select id_vendedor,apelido,nome,direitosenha from vendedor order by nome";
     const auto chama = [](const QString& nome, const QString& antigo, const QString& novo) {
+        Sql("update renome set momento=momento-interval 1 hour where campo='operador'");
         Sql({"update vendedor set apelido=? where nome=?", novo, nome});
         PropagaApelido(antigo, novo);
     };
@@ -625,10 +626,19 @@ TEST_F(Troca, AUserIsNotTakenForWhoeverGotHerNickname) {
         EXPECT_THAT(Linhas("select apelido from visiemp"), ElementsAre("BIAS"));
     }
 
-    chama("BIA SOUZA", "BIAS", "BEA");
+    Entra("MATRIZ");
+    Sql("update vendedor set nome='BIA REIS' where nome='BIA SOUZA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("BIA SOUZA"), {"BIA SOUZA", "BIA REIS"});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+        "(11,'BS','BIA SOUZA','NORTE','nova')");
+    recebe();
+    EXPECT_THAT(Linhas(usuarios), ElementsAre("9|BIA|BIA LIMA|dela", "7|BIAS|BIA REIS|NORTE", "11|BS|BIA SOUZA|nova"))
+        << "nor for whoever got her full name";
+
+    chama("BIA REIS", "BIAS", "BEA");
     chama("BIA LIMA", "BIA", "BIAS");
     recebe();
-    EXPECT_THAT(Linhas(usuarios), ElementsAre("9|BIAS|BIA LIMA|dela", "7|BEA|BIA SOUZA|NORTE"))
+    EXPECT_THAT(Linhas(usuarios), ElementsAre("9|BIAS|BIA LIMA|dela", "7|BEA|BIA REIS|NORTE", "11|BS|BIA SOUZA|nova"))
         << "the branch changed them";
 }
 
