@@ -122,8 +122,10 @@ bool TDisplayTorvic::Teclou(const TTecla& tecla) {
 }
 
 void TDisplayTorvic::ContaSegundo() {
+    constexpr int UltimoMinuto = 60;
+    if (--segundos_ >= UltimoMinuto) return;
     QPushButton* botao = BtSim ? BtSim : BtOk;
-    botao->setText(QString("%1 [%2 seg]").arg(BtSim ? "&Sim" : "Ok").arg(--segundos_));
+    botao->setText(QString("%1 [%2 seg]").arg(BtSim ? "&Sim" : "Ok").arg(segundos_));
     botao->setFocus();
     if (segundos_ > 0) return;
     relogio_.stop();

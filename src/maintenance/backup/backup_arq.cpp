@@ -153,7 +153,11 @@ void TBackupArq::BackupGenerico(TModoBackup modo) {
 }
 
 void TBackupArq::Mostrou() {
-    if (Automatico()) ExecutaBackupClick();
+    if (!Automatico()) return;
+    if (!Local->Pasta().isEmpty()) return ExecutaBackupClick();
+    // Such as a link to a disk that is not there. Nobody may be there either, to choose another folder.
+    Relata(", o backup não foi feito.\nNão foi possível abrir a pasta " + PastaInicial(modo_, abertura_.Data) + '.');
+    FechaPronta();
 }
 
 void TBackupArq::MontaBackup() {
@@ -367,7 +371,9 @@ void TBackupArq::Relata(const QString& texto) const {
     // On the way out there may be nobody left to read it, and the program must still end.
     constexpr int SegundosNaSaida = 60;
     Mensagem({.Texto = texto,
-              .Tempo = modo_ == TModoBackup::NaSaida ? SegundosNaSaida : 0,
+              .Tempo = modo_ == TModoBackup::NaSaida      ? SegundosNaSaida
+                       : modo_ == TModoBackup::Programado ? SegundosAteOProximo
+                                                          : 0,
               .Larga = true,
               .Registrar = true});
 }

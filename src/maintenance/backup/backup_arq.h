@@ -20,6 +20,10 @@ public:
     /// Opens the window in that mode and waits for it. A restore that succeeds ends the program.
     static void BackupGenerico(TModoBackup modo);
 
+    /// How long the scheduled backup's message of a failure waits for somebody to read it. On a server that nobody
+    /// looks at, it must not keep the next day's backup from being made.
+    static inline int SegundosAteOProximo = 23 * 3600;
+
 protected:
     void Mostrou() override;
 

@@ -172,6 +172,20 @@ TEST_F(Backup, AFailureIsToldAndNotStamped) {
     EXPECT_EQ(Carimbo() + Configuracoes.UltimoBackup, "");
 }
 
+TEST_F(Backup, AFailureThatNobodyReadsDoesNotKeepTheNextDaysFromBeingMade) {
+    const QScopedValueRollback semNinguem(TBackupArq::SegundosAteOProximo, 1);
+    QStringList avisos;
+    robo.Outras([&](QWidget& janela) { avisos << TextoDaJanela(janela); });
+    const QString pasta = CaminhoPrograma("backup");
+    QFile::link(CaminhoPrograma("disco retirado"), pasta);
+    TBackupArq::BackupGenerico(TModoBackup::Programado);
+    QFile::remove(pasta);
+    EXPECT_TRUE(avisos.join('\n').contains("Não foi possível abrir a pasta " + pastaDoDia));
+    EXPECT_EQ(Carimbo(), "");
+    TBackupArq::BackupGenerico(TModoBackup::Programado);
+    EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
+}
+
 TEST_F(Backup, CancelledItLeavesThePreviousOne) {
     TBackupArq form(TModoBackup::Manual);
     Ativa(form);
