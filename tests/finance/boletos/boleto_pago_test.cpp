@@ -465,6 +465,18 @@ TEST_F(BoletoPago, AProtestOfWhatNobodyOwesAnyMoreIsPointedOut) {
     aponta("");
 }
 
+TEST_F(BoletoPago, ASlipThatTheBankWroteOffIsNotTakenForAnotherAccountsOfThatNumber) {
+    CriaOutraConta("'54321-0'");
+    const TTitulo titulo = Emite();
+    Sql({"update recpag set clienteconta='OUTRA',numerodocumento='' where recno=?", titulo.Recno});
+    EXPECT_EQ(NumeraBoletos({Guardado(titulo.Recno)}).at(0).Numero, "101");
+    for (const char* ocorrencia : {"03", "09"}) {
+        EXPECT_THAT(Le({{.NossoNumero = "101", .Valor = 100, .Ocorrencia = ocorrencia}}).toStdString(),
+                    Not(testing::HasSubstr("ATENÇÃO")));
+    }
+    EXPECT_TRECHO(AvisoDeBoletos(std::vector{Guardado(titulo.Recno)}), "DOC1 (101). O cliente ainda pode pagar");
+}
+
 TEST_F(BoletoPago, ADocumentIsKnownAsTheBankHasItWithoutItsAccents) {
     const std::pair<const char*, const char*> documentos[] = {{"MARÇO Nº 1", "MARCO N  1"},
                                                               {"Mensalidade de março", "E DE MARCO"}};
