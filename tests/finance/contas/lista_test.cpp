@@ -90,6 +90,10 @@ TEST_F(Lista, WhatRepeatsMoneyOfAnotherAccountIsNotInItsOwn) {
     LancaDiferenca(comJuros.Recno, LancamentoDaDiferenca(Pago, comJuros, {.Tipo = Pago, .Conta = "CAIXA"}));
     EXPECT_EQ(total({.Conta = "ITAU"}, Pago), "1 Eventos ( R$ 110,00 )");
     EXPECT_EQ(total({.Empresas = {"MATRIZ"}, .Conta = "CAIXA"}, Pago), " Nenhum Evento");
+    // A colleague, who has corrected it since, answers for it.
+    Sql({"update recpag set operador='BIA' where recno=?", comJuros.Recno});
+    EXPECT_EQ(total({.Empresas = {"MATRIZ"}, .Operador = "BIA"}, Pago), "1 Eventos ( R$ 110,00 )");
+    EXPECT_EQ(total({.Empresas = {"MATRIZ"}, .Operador = "ANA"}, Pago), " Nenhum Evento");
 }
 
 TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {

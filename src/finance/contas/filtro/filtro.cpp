@@ -88,9 +88,10 @@ void PorLancamento(TComposicao& c) {
     if (!lancamentos.isEmpty()) c.Filtra("coalesce(T.tipolancamento,'') in (?)", lancamentos);
 }
 
-/// Some rows repeat money that was paid in another account, month or form than the filter asks for, and would count in
-/// both: the titles that were split, when a part was paid there, and the shares of a title that was. Where the filter
-/// leaves out what they repeat anyway, as another company's or by its document, they stand for it.
+/// Some rows repeat money that was paid in another account, month or form than the filter asks for, or is another
+/// user's, and would count in both: the titles that were split, when a part was paid there, and the shares of a title
+/// that was. Where the filter leaves out what they repeat anyway, as another company's or by its document, they stand
+/// for it.
 void SemOPagoDeOutroModo(TComposicao& c) {
     const F& f = c.Filtro;
     const bool semOsDivididos =
@@ -101,6 +102,7 @@ void SemOPagoDeOutroModo(TComposicao& c) {
     if (!f.Conta.trimmed().isEmpty()) lugar.E({"? like ?", conta, ComecaCom(f.Conta)});
     if (!f.Contas.isEmpty()) lugar.E({"? in (?)", conta, f.Contas});
     if (!f.Formas.isEmpty()) lugar.E({"? in (?)", forma, f.Formas});
+    if (!f.Operador.trimmed().isEmpty()) lugar.E({"nullif(o.operador,'') like ?", ComecaCom(f.Operador)});
     const std::pair<TSql, QString> datas[] = {
         {"o.datavencimento>=", f.InicioPrevisto}, {"o.datavencimento<=", f.FimPrevisto},
         {"o.datapagamento>=", f.InicioRealizado}, {"o.datapagamento<=", f.FimRealizado},
@@ -112,10 +114,10 @@ void SemOPagoDeOutroModo(TComposicao& c) {
     if (dia.Vazio()) dia = "true";
     TFiltroContas resto = f;
     resto.Conta = resto.InicioPrevisto = resto.FimPrevisto = resto.InicioRealizado = resto.FimRealizado =
-        resto.InicioEmissao = resto.FimEmissao = QString();
+        resto.InicioEmissao = resto.FimEmissao = resto.Operador = QString();
     resto.Contas = resto.Formas = QStringList();
     const TSql listavel = Compoe(resto, c.Alvo, "o").Condicao.E(Visiveis(c.Alvo.Tabela(), "o"));
-    // What names no account, or no form, is in no other, whatever its day: `lugar` is then null.
+    // What names no account, form or user is in no other, whatever its day: `lugar` is then null.
     const TSql deOutro{"exists (select 1 from ? o where ? and o.tipolancamento=? and (not (?) or (?) and not (?)) and ",
                        Identificador(c.Alvo.Tabela()),
                        listavel,
