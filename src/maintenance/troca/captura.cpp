@@ -58,6 +58,21 @@ bool Monta(TBancoDeCaptura& captura, const TRegra& regra, const TZips& zips, TIn
     return true;
 }
 
+void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
+             TIncorporacao& incorporacao) {
+    if (!Monta(captura, regra, zips, incorporacao)) return;
+    const QStringList tabelas = TabelasDe(regra, zips);
+    if (tabelas != regra.Tabelas()) JuntaEncerrados(captura, regra, escopo);
+    if (incorporacao.DeOutraEmpresa({regra})) {
+        // Most likely the wrong company was chosen, so even a kind that may well be empty is named.
+        if (regra.Textos.Vazio.isEmpty()) regra.Textos.Vazio = "Arquivo " + regra.Textos.Rotulo + " da empresa [";
+        incorporacao.SemLinhas(regra);
+    } else if (incorporacao.Incorpora(regra)) {
+        incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
+        for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
+    }
+}
+
 }  // namespace
 
 QString PastaDaCaptura() {
@@ -98,19 +113,20 @@ TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
     const TZips zips = ArquivosZip(PastaDaCaptura());
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
+    std::optional<TTrabalhoLongo::TSemCancelar> cancelada;
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
-        incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
-        if (!Monta(captura, regra, zips, incorporacao)) continue;
-        const QStringList tabelas = TabelasDe(regra, zips);
-        if (tabelas != regra.Tabelas()) JuntaEncerrados(captura, regra, escopo);
-        if (incorporacao.DeOutraEmpresa({regra})) {
-            // Most likely the wrong company was chosen, so even a kind that may well be empty is named.
-            if (regra.Textos.Vazio.isEmpty()) regra.Textos.Vazio = "Arquivo " + regra.Textos.Rotulo + " da empresa [";
-            incorporacao.SemLinhas(regra);
-        } else if (incorporacao.Incorpora(regra)) {
-            for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
+        if (!cancelada) {
+            try {
+                Captura(captura, regra, zips, escopo, incorporacao);
+                continue;
+            } catch (const TAborto&) {
+                if (incorporacao.Relato.Incorporados.isEmpty()) throw;
+                cancelada.emplace();
+            }
         }
+        // What has come in stays, so that the rest has to be named.
+        incorporacao.Falhou(regra, "a captura foi cancelada");
     }
     return incorporacao.Relato;
 }
