@@ -120,6 +120,9 @@ TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {
     Sql("update recpag set datadocumento=if(documento='LUZ','2024-02-27','2024-03-15')");
     EXPECT_EQ(total({.InicioEmissao = "01/02/2024", .FimEmissao = "29/02/2024"}, Pago), "1.000,00");
     EXPECT_EQ(total({.InicioEmissao = "01/03/2024", .FimEmissao = "31/03/2024"}, Pago), "");
+    // Shares are reconciled from the start, their title once the bank shows it.
+    EXPECT_EQ(total({.Especiais = {Especial::ConciliadoSim}}, Pago), "");
+    EXPECT_EQ(total({.Especiais = {Especial::ConciliadoNao}}, Pago), "1.000,00");
     // A share of another company, or centre, is all that is listed there.
     Sql("update recpag set empresa='LOJA',custoprincipal='OBRAS' where documento like 'RT-%' limit 1");
     TFiltroContas loja = marco, obras = marco;

@@ -88,10 +88,10 @@ void PorLancamento(TComposicao& c) {
     if (!lancamentos.isEmpty()) c.Filtra("coalesce(T.tipolancamento,'') in (?)", lancamentos);
 }
 
-/// Some rows repeat money that was paid in another account, month or form than the filter asks for, or is another
-/// user's, and would count in both: the titles that were split, when a part was paid there, and the shares of a title
-/// that was. Where the filter leaves out what they repeat anyway, as another company's or by its document, they stand
-/// for it.
+/// Some rows repeat money that was paid in another account, month or form than the filter asks for, is another user's
+/// or is not reconciled as they are, and would count in both: the titles that were split, when a part was paid there,
+/// and the shares of a title that was. Where the filter leaves out what they repeat anyway, as another company's or by
+/// its document, they stand for it.
 void SemOPagoDeOutroModo(TComposicao& c) {
     const F& f = c.Filtro;
     const bool semOsDivididos =
@@ -103,6 +103,8 @@ void SemOPagoDeOutroModo(TComposicao& c) {
     if (!f.Contas.isEmpty()) lugar.E({"? in (?)", conta, f.Contas});
     if (!f.Formas.isEmpty()) lugar.E({"? in (?)", forma, f.Formas});
     if (!f.Operador.trimmed().isEmpty()) lugar.E({"nullif(o.operador,'') like ?", ComecaCom(f.Operador)});
+    const bool sim = c.Marcado(Especial::ConciliadoSim);
+    if (sim != c.Marcado(Especial::ConciliadoNao)) lugar.E({"(coalesce(o.conciliado,'')='SIM')=?", int(sim)});
     const std::pair<TSql, QString> datas[] = {
         {"o.datavencimento>=", f.InicioPrevisto}, {"o.datavencimento<=", f.FimPrevisto},
         {"o.datapagamento>=", f.InicioRealizado}, {"o.datapagamento<=", f.FimRealizado},
@@ -116,6 +118,8 @@ void SemOPagoDeOutroModo(TComposicao& c) {
     resto.Conta = resto.InicioPrevisto = resto.FimPrevisto = resto.InicioRealizado = resto.FimRealizado =
         resto.InicioEmissao = resto.FimEmissao = resto.Operador = QString();
     resto.Contas = resto.Formas = QStringList();
+    resto.Especiais.removeAll(Especial::ConciliadoSim);
+    resto.Especiais.removeAll(Especial::ConciliadoNao);
     const TSql listavel = Compoe(resto, c.Alvo, "o").Condicao.E(Visiveis(c.Alvo.Tabela(), "o"));
     // What names no account, form or user is in no other, whatever its day: `lugar` is then null.
     const TSql deOutro{"exists (select 1 from ? o where ? and o.tipolancamento=? and (not (?) or (?) and not (?)) and ",
