@@ -618,6 +618,13 @@ TEST_F(OrganizadorDeAtividades, NobodyNamesAClientWhomTheyMayNotSee) {
     Digita(janela, "mercado\n");
     Preenche(Campo("IncluirCliente"), "Mudança de loja");
     Foco(Campo("Descrição da Atividade"));
+
+    Sql("update cliente set id_cliente=20,empresa='MATRIZ' where fantasia='MERCADO'");
+    Sql("insert into cliente (id_cliente,fantasia,empresa) values (21,'MERCADO','FILIAL')");
+    TNovaAtividade doMercado = ParaBruno();
+    doMercado.Cliente = "MERCADO";
+    CriaAtividade(doMercado);
+    EXPECT_EQ(Valor("select id_cliente from atendcli where cliente='MERCADO'"), "21") << "the one whom she sees";
 }
 
 TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {

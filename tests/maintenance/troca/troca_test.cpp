@@ -1016,12 +1016,13 @@ TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) 
     conta("SICOOB");
     conta("CAIXA");
     Sql("insert into formapag (descricao,administracao,clienteconta) values ('BOLETO',0,'SICOOB'),('VISA',3,'SICOOB'),"
-        "('PIX NORTE',1,'SICOOB'),('SEM USO',0,null)");
+        "('PIX NORTE',1,'SICOOB'),('CARNE',2,'SICOOB'),('SEM USO',0,null)");
     Sql("insert into recpag (tipo,formapagamento) values ('2','PIX NORTE'),('2',null)");
+    Sql("insert into hstconta (tipo,formapagamento) values ('4','CARNE')");
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select descricao,administracao,clienteconta from formapag"),
-                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB"));
+                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB", "CARNE|2|SICOOB"));
     }
 }
 
@@ -1210,18 +1211,19 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Sql("insert into vendedor (id_vendedor,apelido,tipousuario,direitosenha) values (1,'CHEFE','SUPERVISOR','daqui')");
     Sql("insert into vendedor (id_vendedor,apelido,direitosenha,demissao) values (2,'SAIU','daqui','2024-02-01')");
     Sql("insert into vensenblob (id_vendedor,nome,status) values "
-        "(1,'utilitariodireitos','T'),(9,'utilitariodireitos','T')");
+        "(1,'utilitariodireitos','T'),(2,'utilitariodireitos','T'),(9,'utilitariodireitos','T')");
     Sql("update vendedor set setor='LOJA',emailusuario='eu@norte',registrapontoeletronico='S',"
         "segentradaturnoum='08:00',inclusao='2024-01-05'");
     Entra("MATRIZ");
-    Sql("insert into vendedor (id_vendedor,empresa,apelido,direitosenha) values (9,'NORTE','CAIXA','x')");
+    Sql("insert into vendedor (id_vendedor,empresa,apelido,tipousuario,direitosenha) values "
+        "(9,'NORTE','CAIXA',null,'x'),(8,'NORTE','SAIU','USUARIO','alheia')");
     EnviaDaMatriz({"Vendedor"});
     RecebeNoNorte("na empresa NORTE um destes: CHEFE");
     EXPECT_THAT(Linhas("select apelido from vendedor"), ElementsAre("CHEFE", "SAIU"));
 
     Entra("MATRIZ");
     Sql("insert into vendedor (empresa,apelido,tipousuario,direitosenha,demissao,direitos) values "
-        "('NORTE','CHEFE','USUARIO','alheia','2024-03-01',null),('NORTE','SAIU','USUARIO','alheia',null,null),"
+        "('NORTE','CHEFE','USUARIO','alheia','2024-03-01',null),"
         "('NORTE','INTRUSO','SUPERVISOR','y',null,'[T]{utilitariodireitos}')");
     Sql("update vendedor set setor='VENDAS',segentradaturnoum='09:00' where apelido='SAIU'");
     Sql("update vendedor set inclusao=now()");
@@ -1231,7 +1233,8 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     EXPECT_THAT(
         Linhas("select apelido,tipousuario,direitosenha,demissao from vendedor"),
         UnorderedElementsAre("CAIXA||x|", "CHEFE|SUPERVISOR|daqui|", "SAIU||daqui|01/02/2024", "INTRUSO|USUARIO|y|"));
-    EXPECT_THAT(Linhas("select apelido from vendedor join vensenblob using (id_vendedor)"), ElementsAre("CHEFE"));
+    EXPECT_THAT(Linhas("select apelido from vendedor join vensenblob using (id_vendedor) order by 1"),
+                ElementsAre("CHEFE", "SAIU"));
     EXPECT_THAT(Linhas("select setor,emailusuario,registrapontoeletronico,segentradaturnoum from vendedor where "
                        "apelido in ('CHEFE','SAIU') order by 1"),
                 ElementsAre("LOJA|eu@norte|S|08:00:00", "VENDAS|eu@norte||09:00:00"))
@@ -1240,8 +1243,9 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
         << "or the session would take the user for somebody else";
     // At the first login, rights are taken over from where older versions kept them.
     TransfereDireitoAntigo(Valor("select id_vendedor from vendedor where apelido='INTRUSO'").toInt());
-    EXPECT_THAT(Linhas("select distinct apelido from vendedor join vensenblob using (id_vendedor) where status='T'"),
-                ElementsAre("CHEFE"));
+    EXPECT_THAT(Linhas("select distinct apelido from vendedor join vensenblob using (id_vendedor) where status='T' "
+                       "order by 1"),
+                ElementsAre("CHEFE", "SAIU"));
 }
 
 /// Both ends know every title here. One end writes it, and the other adds a note.
@@ -1647,6 +1651,8 @@ TEST_F(Troca, EachEndKeepsTheServiceOrderThatItIssued) {
              valor});
     };
     emite(1, "NF1", 10);
+    // Another company's order has that number, too.
+    Sql("insert into osdet (empresa,numero,total) values ('SEDE','OS-00000001/a0',30)");
     Entra("NORTE");
     emite(2, "NF2", 20);
     EnviaDaFilial();
@@ -1654,8 +1660,10 @@ TEST_F(Troca, EachEndKeepsTheServiceOrderThatItIssued) {
         if (vez == 0) robo.Ok("A ordem de serviço [OS-00000001/a0] que esta instalação fez para o título [NF1]");
         RecebeNaMatriz({"NORTE"});
         EXPECT_THAT(Linhas("select t.documento,o.placa,d.total from recpag t join os o on "
-                           "o.numero=t.documentoauxiliar join osdet d on d.numero=o.numero"),
+                           "o.numero=t.documentoauxiliar join osdet d on d.numero=o.numero and "
+                           "d.empresa=o.empresa"),
                     UnorderedElementsAre("NF1|NF1|10", "NF2|NF2|20"));
+        EXPECT_EQ(Valor("select total from osdet where empresa='SEDE' and numero='OS-00000001/a0'"), "30");
     }
 }
 
@@ -1918,17 +1926,24 @@ TEST_F(Troca, MoneyToGiveBackToAnotherPartyIsSoAtBothEnds) {
 }
 
 TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
-    const auto comissiona = [](int comissao) {
+    const auto comissiona = [](const char* tabela, int titulo, int comissao) {
         Sql(
-            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,id_origem,vinculo) values "
-             "(1,'NORTE','2','ACME','NF1','2024-03-02',null,null),(?,'NORTE','5','JOSE','NF1','2024-03-02',1,'C')",
-             comissao});
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+             "(?,'NORTE','2','ACME',?,'2024-03-02')",
+             titulo, titulo});
+        Sql(
+            {"insert into ? (id_titulo,empresa,tipo,cliente,documento,datadocumento,id_origem,vinculo) values "
+             "(?,'NORTE','5','JOSE',?,'2024-03-02',?,'C')",
+             Identificador(QString(tabela)), comissao, titulo, titulo});
     };
-    comissiona(2);
+    comissiona("recpag", 1, 3);
+    comissiona("hstconta", 2, 4);
     Entra("NORTE");
-    comissiona(3);
+    comissiona("recpag", 1, 5);
+    comissiona("recpag", 2, 6);
     EnviaDaFilial();
-    robo.Ok("[JOSE] tem duas comissões sobre [NF1]");
+    robo.Ok("[JOSE] tem duas comissões sobre [1]");
+    robo.Ok("[JOSE] tem duas comissões sobre [2]");
     RecebeNaMatriz({"NORTE"});
     RecebeNaMatriz({"NORTE"});
 }
@@ -1969,6 +1984,10 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     Entra("MATRIZ");
     paga(10, 1, 50);
     paga(9, 2, 30);
+    // Of what remained of it, only what was paid as well stays.
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto,id_origem,"
+        "vinculo) select seq,seq,'NORTE','2',seq,'ACME','2024-03-02',35,2,'S' from seq_6_to_7");
+    paga(9, 6, 35);
     paga(10, 3, 100);
     paga(10, 4, 100), estorna(11, 4);
     for (const char* cedeu :
@@ -1977,7 +1996,7 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
         robo.Ok(cedeu);
     trocam(12);
     EXPECT_THAT(Linhas("select id_titulo,valorreal from recpag order by 1"),
-                ElementsAre("1|50", "2|40", "3|100", "4|", "5|95"));
+                ElementsAre("1|50", "2|40", "3|100", "4|", "5|95", "6|35"));
     trocam(13);
 }
 
@@ -2072,20 +2091,22 @@ TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.
 TEST_F(Troca, WhatIsInCustodyIsSoAtBothEnds) {
-    Entra("NORTE");
-    Sql("insert into recpag (id_titulo,empresa,tipo,datadocumento,datapagamento,valorprevisto,valorreal) values "
-        "(1,'NORTE','4','2024-03-02','2024-03-10',100,95),(2,'NORTE','4','2024-03-02','2024-03-10',100,95)");
-    const TFatoDeTitulo credito{.Titulo = 1, .Fato = TFato::Custodia, .Data = {2024, 3, 10}, .Valor = 95};
-    {
+    const auto credita = [](TData dia, TMoeda valor) {
+        const TFatoDeTitulo credito{.Titulo = 1, .Fato = TFato::Custodia, .Data = dia, .Valor = valor};
         TTransacaoDeTitulos transacao;
         AnotaFatos(transacao, {&credito, 1});
         transacao.Confirma();
-    }
+    };
+    credita({2024, 3, 4}, 90);  // which was undone since
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,datadocumento,datapagamento,valorprevisto,valorreal) values "
+        "(1,'NORTE','4','2024-03-02','2024-03-10',100,95),(2,'NORTE','4','2024-03-02','2024-03-10',100,95)");
+    credita({2024, 3, 10}, 95);
     EnviaDaFilial();
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNaMatriz({"NORTE"});
-        EXPECT_TRUE(EmCustodia(1, credito.Data, credito.Valor));
-        EXPECT_EQ(Valor("select count(*) from fatotitulo"), "1");
+        EXPECT_TRUE(EmCustodia(1, {2024, 3, 10}, 95));
+        EXPECT_EQ(Valor("select count(*) from fatotitulo"), "2");
     }
 }
 
