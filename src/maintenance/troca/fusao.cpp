@@ -424,12 +424,14 @@ private:
     /// Those whom each end knew by another identity have the head office's from now on. The list of an installation
     /// that knows none leaves them theirs.
     void ComUmaSoIdentidade(const TCadastroNumerado& cadastro) const {
+        // By its own estimate the server may read the whole table for each row, which takes hours with 100,000 clients.
+        const TSql peloNome = Identificador(cadastro.Tabela == "cliente" ? "clientefantasia" : "cliente");
         const auto toma = [&](const TSql& um, const TSql& outro) {
             GravaSql(
-                {"update (?) p join ? la using (recno) straight_join ? aqui on aqui.fantasia=la.fantasia and "
-                 "aqui.?=p.id set ?.id_pessoa=?.id_pessoa where p.id>0 and ?.id_pessoa<>0 and not "
-                 "la.id_pessoa<=>aqui.id_pessoa",
-                 TPares::GemeosAchados, Identificador(novos_.Origem), Identificador(cadastro.Tabela),
+                {"update (?) p join ? la using (recno) straight_join ? aqui force index (?) on "
+                 "aqui.fantasia=la.fantasia and aqui.?=p.id set ?.id_pessoa=?.id_pessoa where p.id>0 and "
+                 "?.id_pessoa<>0 and not la.id_pessoa<=>aqui.id_pessoa",
+                 TPares::GemeosAchados, Identificador(novos_.Origem), Identificador(cadastro.Tabela), peloNome,
                  Identificador(cadastro.Id), um, outro, outro});
         };
         if (regra_.Saem == TSaem::Todos) toma("aqui", "la");
