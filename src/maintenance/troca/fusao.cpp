@@ -660,6 +660,8 @@ private:
         const TSql origem = Identificador(novos_.Origem);
         const TSql vindos{"(select recno,apelido,nome from ? where ?) la", origem,
                           TSql("apelido<>'' and nome<>''").E(regra_.Entram)};
+        QStringList antigos;
+        for (const TMudancaDeNome& mudanca : daqui) antigos << mudanca.Antigo;
         const QStringList novos =
             LeSql({"select apelido from ? where nome not in (select nome from vendedor where nome<>'')", vindos})
                 .Textos();
@@ -669,9 +671,13 @@ private:
                     "deles<>nosso",
                     vindos})) {
             const QString deles = pessoa[1].Texto(), nosso = pessoa[3].Texto();
-            // A full name may have passed to another one, too.
-            if (!NomesAtuais(nosso, deLa).contains(deles, Qt::CaseInsensitive) &&
-                !NomesAtuais(deles, daqui).contains(nosso, Qt::CaseInsensitive)) {
+            // A full name may have passed to another one, too. She had one nickname at both ends before.
+            const auto teve = [](const QString& antes, const QString& apelido, const TMudancasDeNome& mudancas) {
+                return Iguais(antes, apelido) || NomesAtuais(antes, mudancas).contains(apelido, Qt::CaseInsensitive);
+            };
+            if (std::ranges::none_of(antigos + QStringList{nosso, deles}, [&](const QString& antes) {
+                    return teve(antes, deles, deLa) && teve(antes, nosso, daqui);
+                })) {
                 continue;
             }
             if (!novos.contains(nosso, Qt::CaseInsensitive)) {

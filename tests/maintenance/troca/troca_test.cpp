@@ -561,16 +561,19 @@ TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
     };
     for (const char* onde : {"NORTE", "MATRIZ"}) {
         Entra(onde);
-        for (const char* apelido : {"ROSA", "IVO"}) {
+        for (const char* apelido : {"ROSA", "IVO", "EVA"}) {
             Sql(
                 {"insert into vendedor (id_vendedor,apelido,empresa,direitosenha) select "
                  "coalesce(max(id_vendedor),?)+1,?,'NORTE',? from vendedor",
                  int{onde[0]}, QString(apelido), QString(onde)});
         }
+        Sql("update vendedor set nome='EVA REIS' where apelido='EVA'");
     }
     renomeia("ROSA", "ROSE");
+    renomeia("EVA", "EVAR");
     Entra("NORTE");
     renomeia("IVO", "IVAN");
+    renomeia("EVA", "EVINHA");
     Sql("insert into vensenblob (id_vendedor,nome,status) select id_vendedor,'utilitariodireitos','T' from vendedor");
     const QStringList antes = Linhas(
         "select id_vendedor,apelido,direitosenha from vendedor join vensenblob using "
