@@ -65,15 +65,22 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, boo
     const TMudancasDeNome daqui = MudancasDaqui();
     const TDataHora anterior = Ultimo(daqui, Chegou, filial);
     if (feito < anterior && anterior.Data <= DataServidor()) return;
-    const bool chegou = comTitulos && !feito.Vazia();
+    TDataHora entregue = Ultimo(deLa, Chegou, filial);
+    const auto anota = [&](const QString& campo, const TDataHora& momento) {
+        if (momento.Vazia()) return;
+        GravaSql({"delete from renome where campo=? and antigo in (?)", campo,
+                  QStringList{filial} + NomesAnteriores(filial)});
+        Anota(campo, filial, momento);
+    };
     TTransacao transacao(TcDb->Rede);
-    // A new branch may work for some days before it sends its first package, which has all of them.
-    if (Ultimo(daqui, Feito).Vazia()) Anota(Feito, {}, DataHoraServidor());
-    GravaSql({"delete from renome where campo in (?) and antigo in (?)",
-              chegou ? QStringList{Chegou, Entregue} : QStringList{Entregue},
-              QStringList{filial} + NomesAnteriores(filial)});
-    if (chegou) Anota(Chegou, filial, feito);
-    if (const TDataHora entregue = Ultimo(deLa, Chegou, filial); !entregue.Vazia()) Anota(Entregue, filial, entregue);
+    // A new branch may work for some days before the other end takes a package of it, which has all of them.
+    if (Ultimo(daqui, Feito).Vazia()) {
+        const TDataHora agora = DataHoraServidor();
+        Anota(Feito, {}, agora);
+        if (entregue.Vazia()) entregue = agora;
+    }
+    if (comTitulos) anota(Chegou, feito);
+    anota(Entregue, entregue);
     transacao.Confirma();
 }
 

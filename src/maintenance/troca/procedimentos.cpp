@@ -132,7 +132,11 @@ TRelato RecebeDaFilial(TBancoDeCaptura& captura, TEscopo escopo, const QStringLi
     if (zip.isEmpty()) return recusa("não encontrado.");
     try {
         if (!ReceberAssimMesmo(escopo.Empresa, zip)) return {.Falhas = {"não continua o último"}};
-        const TRelato relato = IncorporaPacoteDaFilial(captura, zip, escopo, DataServidor());
+        const TData hoje = DataServidor();
+        // Until the first one came in, nothing tells what to ask for, and it has all days since the branch opened.
+        if (RecebidoAte(hoje, escopo.Empresa).Vazia())
+            escopo.Inicio = std::min(escopo.Inicio, PeriodoDoPacote(zip).value_or(escopo).Inicio);
+        const TRelato relato = IncorporaPacoteDaFilial(captura, zip, escopo, hoje);
         relato.MostraAvisos();
         if (!relato.Falhas.isEmpty()) Adverte(arquivo + "não foi todo incorporado:\n" + relato.Falhas.join('\n'));
         return relato;

@@ -1538,14 +1538,25 @@ TEST_F(Troca, NoDayIsLeftOutThatWasNotSentOrNotAskedFor) {
     EXPECT_TRUE(robo.Terminou());
 }
 
-TEST_F(Troca, TheFirstPackageOfANewBranchHasAllDaysSinceItOpened) {
+/// The head office fetches only the third package, and asks for the day that its window proposes.
+TEST_F(Troca, TheFirstPackageThatComesInHasAllDaysSinceTheBranchOpened) {
+    robo.Tolera("Só entrou o movimento dos dias");
     Sql("insert into cliente (fantasia,empresa) values ('ACME','NORTE')");
-    for (const int dia : {4, 5}) {
+    for (const int dia : {4, 5, 6}) {
         FixaRelogio({2024, 3, dia}, {12, 0, 0});
         EnviaDaMatriz({"Cliente"});
         RecebeNoNorte();
+        Sql("insert into caixa (empresa,dataemissao) values ('NORTE',curdate())");
+        EXPECT_EQ(EnviadoAte(DataServidor()), (TData{2024, 3, 4}));
+        FilialEnviarMatriz({"NORTE", EnviadoAte(DataServidor()), DataServidor()});
     }
-    EXPECT_EQ(EnviadoAte({2024, 3, 6}), (TData{2024, 3, 4}));
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 7}, {9, 0, 0});
+    robo.Ok(SucessoNaMatriz);
+    MatrizReceberFilial({"MATRIZ", {2024, 3, 7}, {2024, 3, 7}}, {"NORTE"});
+    EXPECT_THAT(Linhas("select dataemissao from caixa"),
+                UnorderedElementsAre("04/03/2024", "05/03/2024", "06/03/2024"));
+    EXPECT_EQ(RecebidoAte({2024, 3, 7}, "NORTE"), (TData{2024, 3, 6}));
 }
 
 /// The head office never sends anything, so that the branch goes by what it sent itself.
