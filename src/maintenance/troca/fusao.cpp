@@ -95,6 +95,13 @@ public:
             return Registros(regra_.Entram);
         const TSql propria = Identificador(regra_.Propria);
         novos_.Trocas[regra_.Propria] = "null";
+        // A branch that was opened in a copy of this folder also sends what had been posted here.
+        if (captura_.AsQueTem(regra_.Tabela, {"documento", "datahoraemissao"}).size() == 2) {
+            novos_.Condicao.E(
+                {"((documento,datahoraemissao) in (select documento,datahoraemissao from ? where ?)) is "
+                 "not true",
+                 Identificador(regra_.Tabela), TSql(regra_.Entram).E({"?='S'", propria})});
+        }
         Registros(TSql(regra_.Entram).E({"coalesce(?,'')<>'S'", propria}));
     }
 

@@ -2153,10 +2153,16 @@ TEST_F(Troca, ATitleBillsNoActivityOfTheInstallationThatItCameTo) {
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da "
         "matriz','2024-03-04','S'),('NORTE','antigo','2024-03-04',null)");
+    const TSql copiado =
+        "insert into caixa (empresa,documento,dataemissao,datahoraemissao,daqui) values "
+        "('NORTE','copiado','2024-03-04','2024-03-04 09:00:00','S')";
+    Sql(copiado);
     // An activity that knows its client by name only.
     Sql("insert into atendcli (cliente,empresa) values ('JOSE','SUL')");
     Entra("NORTE");
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da filial','2024-03-04','S')");
+    // It was opened in a copy of the head office's folder.
+    Sql(copiado);
     const auto cadastra = [](const char* empresa, const char* cpf) {
         Sql({"insert into cliente (empresa,fantasia,nome,cpf) values (?,'JOSE','JOSE DA SILVA',?)", QString(empresa),
              QString(cpf)});
@@ -2170,7 +2176,7 @@ TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
         if (vez > 0) robo.Ok("[JOSE] é o nome de um cliente de [Norte] e de outro de [SUL]");
         robo.Ok("[JOSE] é o nome de um cliente de [Sul] e de outro de [NORTE]");
         RecebeNaMatriz({"NORTE", "SUL"});
-        EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("da matriz", "da filial"));
+        EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("da matriz", "da filial", "copiado"));
         EXPECT_THAT(Linhas("select empresa,cpf from cliente"),
                     UnorderedElementsAre("NORTE|111.444.777-35", "SUL|529.982.247-25"));
         EXPECT_EQ(Valor("select c.empresa from atendcli join cliente c using (id_cliente)"), "NORTE")
