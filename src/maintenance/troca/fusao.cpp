@@ -147,8 +147,8 @@ private:
     void EstoqueDaFilial(const TSql& saem) {
         TTransacao transacao(TcDb->Rede);
         SubstituiRegistros(novos_, saem);
-        const TDataHora ate = DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()));
-        if (!ate.Vazia()) SomaVendasDesde(escopo_.Empresa, ate);
+        const TDataHora desde = FaltaLaDesde(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()));
+        if (!desde.Vazia()) SomaVendasDesde(escopo_.Empresa, desde);
         transacao.Confirma();
     }
 

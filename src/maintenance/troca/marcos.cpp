@@ -89,6 +89,11 @@ TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa) {
     return ate.Data > DataServidor() ? TDataHora() : ate;
 }
 
+TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa) {
+    if (Ultimo(deLa, Chegou, filial).Vazia()) return Ultimo(MudancasDaqui(), Entregue, filial);
+    return DadosDaFilialAte(filial, deLa);
+}
+
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
     const TDataHora anterior = Ultimo(MudancasDaqui(), Chegou, filial);
     return anterior.Vazia() || Ultimo(deLa, Feito) <= anterior ||

@@ -16,6 +16,10 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, boo
 /// Until when whoever remembers `deLa` had that branch's data; nothing when it does not say, or when a clock was ahead.
 TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa);
 
+/// Since when what this branch sold may lack at the other end, which remembers `deLa`. While that one has no package of
+/// it at all, since the branch opened.
+TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa);
+
 /// False when whoever made the package has not heard of the last one that came from that branch: an installation that
 /// was copied from the branch's, or that went back to a backup.
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa);

@@ -1635,9 +1635,17 @@ TEST_F(Troca, TheBalancesOfTheHeadOfficeLackNoSaleOfTheBranch) {
     };
     const auto saldo = [] { return Valor("select saldo from estoque where codigo='P'"); };
     lanca("CP1", "2", 100);
-    Entra("NORTE");
-    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    Sql("update estoque set saldo=100");
+    const auto chegaALista = [&](int dia) {
+        FixaRelogio({2024, 3, dia}, {8, 0, 0});
+        EnviaDaMatriz({"Estoque", "Fornecedor"});
+        RecebeNoNorte();
+    };
+    chegaALista(13);
+    FixaRelogio({2024, 3, 13}, {9, 0, 0});
     lanca("VN1", "1", 3);
+    chegaALista(14);
+    EXPECT_EQ(saldo(), "97") << "the head office has had no package of the branch yet";
     FixaRelogio({2024, 3, 14}, {10, 0, 0});
     EnviaDaFilial();
     FixaRelogio({2024, 3, 14}, {11, 0, 0});
