@@ -398,8 +398,12 @@ private:
     void SegueOsNomesDeLa(const TSql& saem, const QString& coluna,
                           std::vector<TReferencia> (*referencias)(const QString& nome)) {
         const TMudancasDeNome deLa = MudancasDe("cliente", captura_.Mudancas.value_or(TMudancasDeNome()));
+        // A branch may have corrected the name of a member of staff, too.
+        const TMudancasDeNome daqui =
+            regra_.Tabela == "vendedor" ? MudancasDe("cliente", MudancasDaqui()) : TMudancasDeNome();
         QStringList deixados;
         for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
+        for (const TMudancaDeNome& mudanca : daqui) deixados << mudanca.Novo;
         if (deixados.isEmpty()) return;
         const TSql tabela = Identificador(regra_.Tabela), nome = Identificador(coluna);
         const TSql vindos{"select ? from ? where ?", nome, Identificador(novos_.Origem),
@@ -408,10 +412,20 @@ private:
              LeSql({"select recno,?,empresa from ? where ?", nome, tabela,
                     TSql(saem).E({"? in (?) and ? not in (?) and ? in (select ? from ? group by ? having count(*)=1)",
                                   nome, deixados, nome, vindos, nome, nome, tabela, nome})})) {
-            const QString antigo = aqui[1].Texto(), novo = NomeAtual(antigo, {}, deLa);
-            if (Existe(regra_.Tabela, coluna, novo) ||
-                LeSql({"? and ?=? and empresa<=>?", vindos, nome, novo, aqui[2]}).Vazio())
-                continue;
+            const QString antigo = aqui[1].Texto();
+            const auto chegaComo = [&](const QString& novo) {
+                return !Existe(regra_.Tabela, coluna, novo) &&
+                       !LeSql({"? and ?=? and empresa<=>?", vindos, nome, novo, aqui[2]}).Vazio();
+            };
+            QString comum = antigo, novo = NomeAtual(antigo, {}, deLa);
+            bool chega = chegaComo(novo);
+            for (auto mudanca = daqui.rbegin(); !chega && mudanca != daqui.rend(); ++mudanca) {
+                if (!Iguais(mudanca->Novo, comum)) continue;
+                comum = mudanca->Antigo;
+                novo = NomeAtual(comum, {}, deLa);
+                chega = chegaComo(novo);
+            }
+            if (!chega) continue;
             PropagaRenome(TcDb->Rede, referencias(antigo), {.Antigo = antigo, .Novo = novo, .DeFora = true});
             GravaSql({"update ? set ?=? where recno=?", tabela, nome, novo, aqui[0]});
         }

@@ -195,7 +195,8 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
     std::vector<std::pair<QString, QString>> outros;
     std::vector<TSql> trocas;
     QStringList trocados;
-    for (const QString& nome : LeSql({"select distinct ? from ? where ?>''", coluna, onde, coluna}).Textos()) {
+    for (const QString& nome :
+         LeSql({"select distinct ? from ? where ?", coluna, onde, TSql{"?>''", coluna}.E(tabela.Quais)}).Textos()) {
         const std::optional<QString> daqui = traducao.Daqui(nome);
         if (!daqui) {
             if (umSo && traducao.Tem(nome)) outros.push_back({nome, NomeAtual(nome, {}, traducao.La)});
@@ -205,8 +206,8 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
         }
     }
     if (!trocados.isEmpty()) {
-        GravaSql({"update ? set ?=case ? ? end where ? in (?)", onde, coluna, coluna, TSql::Junta(trocas, " "), coluna,
-                  trocados});
+        GravaSql({"update ? set ?=case ? ? end where ?", onde, coluna, coluna, TSql::Junta(trocas, " "),
+                  TSql{"? in (?)", coluna, trocados}.E(tabela.Quais)});
     }
     return outros;
 }

@@ -50,6 +50,8 @@ struct TTabelaQueChega {
     QString Coluna;
     /// The titles' column that has the same names.
     QString Campo;
+    /// The rows that name such a thing there, if not all do.
+    TSql Quais = {};
 };
 
 /// Gives the names that arrive in that column, of what may have been renamed at either end, the ones in use here.

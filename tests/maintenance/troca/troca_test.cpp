@@ -551,6 +551,19 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
     EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
     RecebeNoNorte();
     EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the branch";
+
+    for (const auto& [onde, novo] : {std::pair("MATRIZ", "ROSA DIAS"), {"NORTE", "ROSA REIS"}}) {
+        Entra(onde);
+        Sql({"update vendedor set nome=?", QString(novo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA LIMA"), {"ROSA LIMA", novo});
+    }
+    Sql({"update recpag set historico='y',?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA DIAS")) << "at the head office, after both renamed her";
+    EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA DIAS")) << "at the branch, after both renamed her";
 }
 
 /// Nobody else there administers its users.
