@@ -2,6 +2,7 @@
 
 #include <QFileDialog>
 #include <QScrollBar>
+#include <QTemporaryDir>
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
@@ -34,11 +35,18 @@ protected:
 }  // namespace
 
 void TFormEmailEnviar::CriarEmailUnico(const TEmailRelatorio& relatorio) {
+    // Before the mail goes, another instance of the program may send a report, whose files have the same names.
+    const QTemporaryDir pasta;
+    const auto copia = [&](const QString& arquivo) {
+        const QString copiado = pasta.filePath(QFileInfo(arquivo).fileName());
+        CopiaArquivo(arquivo, copiado);
+        return copiado;
+    };
     TFormEmailEnviar form("Enviar E-mail", LeLinhas(relatorio.Mensagem));
-    form.imagens_ = relatorio.Imagens;
+    for (const QString& imagem : relatorio.Imagens) form.imagens_ << copia(imagem);
     form.Exibe(LeLinhas(relatorio.Exibicao));
     form.Sugere(relatorio.Associado, relatorio.Destinatario, true);
-    if (ConfigAtiva("emailenviarpdf") && QFile::exists(relatorio.Pdf)) form.Anexa(relatorio.Pdf);
+    if (ConfigAtiva("emailenviarpdf") && QFile::exists(relatorio.Pdf)) form.Anexa(copia(relatorio.Pdf));
     form.setWindowState(Qt::WindowMaximized);
     form.Executa();
 }

@@ -78,6 +78,9 @@ TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
     Navegacao.CriarEmailUnico = TFormEmailEnviar::CriarEmailUnico;
     TRobo robo;
     robo.Janela<TFormEmailEnviar>([&](TFormEmailEnviar& form) {
+        // The same folder's other instance sends another client's report meanwhile.
+        for (const QString& arquivo : QDir(PastaPrograma()).entryList({"*pdfrel*"}))
+            GravaArquivo(CaminhoPrograma(arquivo), "ALHEIO");
         robo.Ok("o destino deve ser preenchido").Ok("[errado] está incorreto");
         Clica(form, "Enviar");
         EscolheSugestao(form, 0);
@@ -108,6 +111,7 @@ TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
     EXPECT_EQ(servidor.Recebido("login"), "ana@firma.com");
     EXPECT_TRUE(servidor.Recebido("partes").startsWith("image/jpeg <IMAGE1>"));
     EXPECT_TRUE(servidor.Recebido("partes").endsWith("application/pdf pdfrel.pdf %PDF"));
+    EXPECT_FALSE(servidor.Recebido("partes").contains("ALHE")) << "another client's report went out";
     const QStringList sobras{"*pdfrel*", "web*.htm"};
     EXPECT_EQ(QDir(PastaPrograma()).entryList(sobras).join(' '), "") << "the next user could read the report";
 }
