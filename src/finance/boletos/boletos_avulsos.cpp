@@ -28,6 +28,16 @@ std::vector<qint64> ComBoleto(const QString& tabela, const std::vector<qint64>& 
     return porBoleto.empty() ? outros : porBoleto;
 }
 
+/// Slips of two accounts are not printed together, and the firm may have changed banks since the first ones were paid.
+std::vector<qint64> SemPagosEmOutraConta(const std::vector<qint64>& recnos) {
+    const TSql abertos{"concat(tipo) in (?) and ?", CodigosDoTipo(TTipoTitulo::Receber), SemPagamento};
+    const QStringList contas =
+        LeSql({"select distinct clienteconta from recpag where recno in (?) and ?", recnos, abertos}).Textos();
+    if (contas.isEmpty()) return recnos;
+    const TSql comEles{"clienteconta in (?) or ?", contas, abertos};
+    return LeSql({"select recno from recpag where recno in (?) and (?)", recnos, comEles}).Inteiros();
+}
+
 /// No return file could settle a slip that has no number. One that was typed, or that another account gave, may be
 /// another's slip.
 void NumeraOsAbertos(const std::vector<qint64>& recnos) {
@@ -45,8 +55,11 @@ void NumeraOsAbertos(const std::vector<qint64>& recnos) {
 }  // namespace
 
 void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& titulos) {
-    const std::vector<qint64> recnos = ComBoleto(tabela, titulos);
-    if (tabela == "recpag") NumeraOsAbertos(recnos);
+    std::vector<qint64> recnos = ComBoleto(tabela, titulos);
+    if (tabela == "recpag") {
+        recnos = SemPagosEmOutraConta(recnos);
+        NumeraOsAbertos(recnos);
+    }
     std::vector<TBoleto> boletos;
     const TResultado linhas =
         LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto,"

@@ -749,7 +749,7 @@ TEST_F(Emissao, LooseSlipsAreNumberedWhenOpenAndOnlyPrinted) {
                   "têm o mesmo número de boleto, 101");
 }
 
-TEST_F(Emissao, WhatWasPaidInCashOrByCardKeepsNoSlipFromTheOtherTitles) {
+TEST_F(Emissao, WhatWasPaidOtherwiseOrAtAnotherBankKeepsNoSlipFromTheOtherTitles) {
     const auto pago = [](const QString& forma, const QString& numero) {
         return LancaBoleto({.Tipo = TTipoTitulo::Recebido,
                             .DataPagamento = HojeDoTeste,
@@ -763,12 +763,14 @@ TEST_F(Emissao, WhatWasPaidInCashOrByCardKeepsNoSlipFromTheOtherTitles) {
     EXPECT_TRECHO(RecusaDe([&] { ImprimeBoletosAvulsos("recpag", recnos); }), "não foram encontrados registros");
     recnos.push_back(LancaBoleto({.FormaPagamento = "VISA", .ClienteConta = "CAIXA"}).Recno);
     recnos.push_back(LancaBoleto({.Documento = "RESTANTE"}).Recno);
+    // The firm has changed banks since.
+    recnos.push_back(pago("BOLETO", "55"));
     robo.Janela<TBoletoBancario>([](TBoletoBancario& form) {
         EXPECT_EQ(form.ArqBoleto.Total(), 1);
         EXPECT_EQ(form.ArqBoleto["documento"].Texto(), "RESTANTE");
     });
     ImprimeBoletosAvulsos("recpag", recnos);
-    EXPECT_EQ(Numeros(), ",123,,101");
+    EXPECT_EQ(Numeros(), ",123,,101,55");
 }
 
 }  // namespace
