@@ -203,11 +203,13 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Remessa})) remetidos.insert(fato.Numero, fato);
     if (remetidos.isEmpty()) return {};
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
+    // An activity's slips are printed together, those of its paid titles too.
+    const QStringList pagos = BoletosAlterados(boletos);
     QStringList diferentes;
     for (const auto& [empresa, grupo] : PorEmpresa(conta, boletos)) {
         for (const TBoleto& boleto : grupo) {
             const QList<TFatoDeTitulo> seus = remetidos.values(boleto.Numero);
-            if (seus.isEmpty()) continue;
+            if (seus.isEmpty() || pagos.contains(boleto.Numero)) continue;
             const QString atual = BancoEPagador(conta, pagadores.De(boleto.Cliente, empresa));
             const auto igual = [&](const TFatoDeTitulo& fato) {
                 return atual.startsWith(fato.Documento) && fato.Data == boleto.Vencimento &&
@@ -228,7 +230,6 @@ QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
     QHash<QString, TFatoDeTitulo> ultimos;
     for (const TFatoDeTitulo& fato : FatosDe(boletos, ContaDe(boletos), {TFato::Remessa, TFato::BaixaDoBanco}))
         ultimos[fato.Numero] = fato;
-    // An activity's slips are printed together, those of its paid titles too.
     const QStringList pagos = BoletosAlterados(boletos);
     QStringList baixados;
     for (const TBoleto& boleto : boletos) {

@@ -24,9 +24,9 @@ QStringList BoletosAlterados(const std::vector<TBoleto>& boletos);
 /// Throws if there is one, but for the numbers in `exceto`: its payer would pay what is no longer owed.
 void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& exceto = {});
 
-/// Those that were remitted only with another value, due date or payer, which the bank still charges, or to another
-/// bank, when somebody typed a new one over the old: "[A] (101), ao banco 237, de 100,00 para 15/04/2024, em nome de
-/// [CPF]".
+/// Those of open titles that were remitted only with another value, due date or payer, which the bank still charges, or
+/// to another bank, when somebody typed a new one over the old: "[A] (101), ao banco 237, de 100,00 para 15/04/2024, em
+/// nome de [CPF]".
 QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos);
 /// Those of open titles that the bank has written off since they were remitted: "[A] (101), em 15/05/2024".
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos);

@@ -278,6 +278,12 @@ TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
         boleto::MontaRetorno(boleto::ContaDeTeste(boleto::cobItau), boleto::c400,
                              {{.NossoNumero = "101", .Valor = 80, .Vencimento = {2024, 5, 20}, .Ocorrencia = "14"}})));
     semPergunta();
+    // A paid one is printed along with its activity's others, and the bank has nothing to change.
+    Sql("update recpag set datavencimento='2024-06-20'");
+    const std::vector<TBoleto> boletos = Emite();
+    EXPECT_EQ(RemetidosDeOutroModo(boletos).size(), 1);
+    Sql("update recpag set tipo='4',datapagamento='2024-06-20',valorreal=80");
+    EXPECT_EQ(RemetidosDeOutroModo(boletos), QStringList());
 }
 
 TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked) {
