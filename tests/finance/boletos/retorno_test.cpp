@@ -763,6 +763,10 @@ TEST_F(RetornoBancario, ASlipThatTheBankDidNotRegisterStandsOutAtTheEndOfTheRepo
     EXPECT_TRECHO(recusa("101"),
                   "faça outra remessa deles\n [DC-1] de ACME, boleto 101: CEP invalido\n"
                   "------------------------------------------\nTítulos baixados: 0");
+    // The account was deleted and entered anew since.
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero,valor,documento) select id_titulo,'E',999,'101',100,"
+        "documento from recpag");
+    EXPECT_TRECHO(recusa("101"), "o banco recusou");
     // It was paid otherwise, or has a new slip.
     for (const TSql& mudanca : {TSql("update recpag set numerodocumento='102'"),
                                 TSql("update recpag set numerodocumento='101',tipo='4',datapagamento='2024-03-01'")}) {

@@ -401,11 +401,12 @@ private:
                             ": " + porque;
     }
 
-    /// Another account may have given the title's present slip the same number.
+    /// Another account may have given the title's present slip the same number. One that was deleted may have been
+    /// entered anew as this one.
     static bool EhBoletoAtual(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
         if (titulo.NumeroDocumento.trimmed() != ocorrencia.Numero) return false;
-        const qint64 conta = LeSql({"select id_conta from fatotitulo where id_titulo=? and numero=? and fato=? order "
-                                    "by recno desc limit 1",
+        const qint64 conta = LeSql({"select id_conta from fatotitulo where id_titulo=? and numero=? and fato=? and "
+                                    "id_conta in (select recno from conta) order by recno desc limit 1",
                                     titulo.Identidade, ocorrencia.Numero, LetraDe(TFato::Emissao)})
                                  .Valor()
                                  .Inteiro();
