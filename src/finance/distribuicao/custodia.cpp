@@ -24,7 +24,8 @@ std::unordered_map<qint64, TLinha> ContasEFormas(const std::vector<TTitulo>& tit
     for (const TTitulo& titulo : titulos) recnos.push_back(titulo.Recno);
     std::unordered_map<qint64, TLinha> cadastros;
     for (const TLinha& linha : LeSql(
-             {"select recno,(select recno from conta where clienteconta=recpag.clienteconta order by ? limit 1) conta,"
+             {"select recno,(select recno from conta where clienteconta=recpag.clienteconta order by "
+              "conta.empresa<=>recpag.empresa desc,? limit 1) conta,"
               "(select recno from formapag where descricao=recpag.formapagamento order by ? limit 1) forma from recpag "
               "where recno in (?)",
               ContasParaAEmpresa("recpag.empresa"), FormasParaAEmpresa("recpag.empresa"), recnos}))

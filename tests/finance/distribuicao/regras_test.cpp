@@ -344,6 +344,18 @@ TEST_F(Custodia, CreditsNoAccountRenamedMeanwhile) {
     EXPECT_THAT([&] { CustodiaTitulos(titulos, custodia); }, ThrowsMessage<TErro>(HasSubstr("[BANCO] não consta")));
 }
 
+TEST_F(Custodia, RemembersTheAccountAndTheFormOfTheTitlesOwnCompany) {
+    Sql("insert into conta (empresa,clienteconta) values ('MATRIZ','COFRE'),('FILIAL','COFRE')");
+    Sql("insert into formapag (empresa,descricao) values ('MATRIZ','VALE'),('FILIAL','VALE')");
+    const TTitulo titulo = Gravado(
+        {.Tipo = Receber, .Empresa = "FILIAL", .ValorPrevisto = 10, .FormaPagamento = "VALE", .ClienteConta = "COFRE"});
+    CustodiaTitulos({&titulo, 1}, custodia);
+    Sql("update conta set clienteconta='COFRE 1' where clienteconta='COFRE' and empresa='MATRIZ'");
+    Sql("update formapag set descricao='VALE 1' where descricao='VALE' and empresa='MATRIZ'");
+    const TTitulo antes = ComoAntesDaCustodia(LeTitulos({titulo.Recno}).at(0));
+    EXPECT_EQ(antes.ClienteConta + ' ' + antes.FormaPagamento, "COFRE VALE");
+}
+
 TEST_F(Custodia, IsRefusedWholeWhenOneTitleChanged) {
     for (const TSql& mudanca : {TSql("conciliado='SIM'"), TSql("conciliado='NÃO',datavencimento='2024-12-01'"),
                                 TSql("datavencimento=null,valorreal=9")}) {
