@@ -422,6 +422,16 @@ TEST_F(Edicao, ACommissionIsOwedToNobodyWhoWasNotRegisteredAfterAll) {
     EXPECT_FALSE(form.RecPag().EmEdicao());
 }
 
+TEST_F(Edicao, ACommissionIsOwedToStaffOfItsCompany) {
+    Sql("insert into vendedor (nome,empresa) values ('JOSE','FILIAL'),('JOSUE','MATRIZ')");
+    TCprContas& form = Abre(ComissaoPagar);
+    Tecla(form, Qt::Key_Insert);
+    form.Foca("cliente");
+    robo.Janela("Relação de Funcionários", [](QWidget& janela) { torvic::Digita(janela, "JOS\n"); });
+    Tecla(form, Qt::Key_F4);
+    EXPECT_EQ(form.RecPag()["cliente"].Texto(), "JOSUE");
+}
+
 TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
     const qint64 recno = Lanca({.ValorPrevisto = 95}).Recno;
     Lanca({.DataVencimento = HojeDoTeste + 1, .ValorPrevisto = 123.456_rs});
@@ -520,6 +530,15 @@ TEST_F(Edicao, EnterThroughTheFooterKeepsWhatItsListsDoNotOffer) {
     torvic::Digita(form, "\n\n");
     EXPECT_EQ(form.ControleAtivo(), ControleDe(form, "EHistorico"));
     EXPECT_FALSE(form.RecPag().EmEdicao());
+}
+
+TEST_F(Edicao, TheFootersListsOfferNothingOfAnotherCompany) {
+    Sql("insert into conta (empresa,clienteconta,ativa) values ('FILIAL','COFRE A','S'),('MATRIZ','COFRE B','S')");
+    Lanca();
+    TCprContas& form = Abre();
+    Foco(ControleDe(form, "EContaCorrente"));
+    torvic::Digita(form, "COFRE\n");
+    EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), "COFRE B");
 }
 
 TEST_F(Edicao, ArrowsMeantForTheListTakeNoTitleOutOfTheIncomeStatementUnasked) {

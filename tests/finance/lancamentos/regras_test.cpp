@@ -85,6 +85,14 @@ TEST_F(Clones, NeverRepeatASlipNumber) {
         ultimo.NumeroDocumento = numero;
         EXPECT_THROW(ClonaTitulo(ultimo, {.Quantidade = 1, .IncrementaDocumento = true}), TErro) << numero;
     }
+
+    // Another company's account of that name counts its own, and must not give this one again.
+    TcDb->Rede.Executa(
+        "insert into conta (empresa,clienteconta,nossonumero,numeroconta) values "
+        "('FILIAL','BANCO',50,'22')");
+    ClonaTitulo({.Tipo = Receber, .Empresa = "FILIAL", .ClienteConta = "BANCO", .NumeroDocumento = "50"},
+                {.Quantidade = 1, .IncrementaDocumento = true});
+    EXPECT_EQ(Valor("select group_concat(nossonumero order by recno) from conta where clienteconta='BANCO'"), "7,51");
 }
 
 TTitulo PagoPor(TMoeda valor) {

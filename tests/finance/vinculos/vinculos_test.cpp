@@ -193,6 +193,7 @@ TEST_F(NotaDeServico, ItsOrderIsFoundAfterTheTitleWentToACompanyThatHasOneOfThat
     const QString numero = GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
     MostraFilial();
     Sql({"insert into os (empresa,numero,placa,cliente,total) values ('FILIAL',?,'NF7','BETA',70)", numero});
+    Sql({"insert into osdet (empresa,numero,total) values ('FILIAL',?,70)", numero});
     Sql("update recpag set empresa='FILIAL'");
     robo.Janela<TEstoqueSaida>([](TEstoqueSaida& form) {
         EXPECT_EQ(TextosDaColuna(ControleDe<TGrade>(form), "total"), QStringList{"100,00"});

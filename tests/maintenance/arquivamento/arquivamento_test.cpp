@@ -149,6 +149,9 @@ TEST_F(Arquivamento, EachSubjectTakesItsOwnRows) {
     Documento("os", "osdet", "OS-1", "0");
     Documento("os", "osdet", "OC-1", "C");
     Sql("insert into osdet (empresa,numero,tipo,data,vissqn) values ('MATRIZ','OS-1','R','2020-01-01',1.25)");
+    // Another company's of the same number, which stays.
+    Sql("insert into os (empresa,numero,tipo,data) values ('FILIAL','OS-1','0','2026-04-01')");
+    Sql("insert into osdet (empresa,numero,tipo) values ('FILIAL','OS-1','0')");
 
     TPedidoDeArquivo daFilial = DeMarco(Enviar, Caixa);
     daFilial.Empresa = "FILIAL";
@@ -165,7 +168,7 @@ TEST_F(Arquivamento, EachSubjectTakesItsOwnRows) {
          "select numero from radioghst union all select numero from radiogdthst", "A A"},
         {DeMarco(Enviar, Danfe), "select trim(danfe) from danfehst", "65"},
         {DeMarco(Enviar, Movimento, {"Ordem de Serviço", "Nota Cancelada"}),
-         "select numero from os union all select numero from osdet", "OC-1 OC-1"},
+         "select numero from os union all select numero from osdet order by 1", "OC-1 OC-1 OS-1 OS-1"},
         {DeMarco(Trazer, Movimento, {"Ordem de Serviço"}), "select vissqn from osdet where tipo='R'", "1,25"},
     };
     for (const auto& [pedido, consulta, esperado] : casos) {
