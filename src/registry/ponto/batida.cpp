@@ -26,6 +26,9 @@ constexpr int Atraso = 2 * 60;
 constexpr int Folga = 5 * 60 + 30;
 /// A third punch from so long before the end of the hours to so long after it may well be an exit: one was forgotten.
 constexpr int SaidaCedo = 60, SaidaTarde = 3 * 60;
+/// Whoever has no hours and was away for longer before a third punch forgot one, and it may well be the exit. Then they
+/// left within `TurnoAposPausa`, or have rested and begin another day.
+constexpr int PausaLonga = 4 * 60, TurnoAposPausa = 10 * 60;
 /// How far a punch may be from the correction that was entered before it. One is back from lunch later than that.
 constexpr int Correcao = 30;
 
@@ -65,11 +68,12 @@ public:
         const bool inesperado = !temHorario_ || Distancia(momentos_.front()) > Atraso;
         const int aposFim = momentos_.back() - fim_;
         const bool talvezSaida = momentos_.size() > 1 && !inesperado && aposFim >= -SaidaCedo && aposFim <= SaidaTarde;
+        const bool esqueceu = !temHorario_ && momentos_.size() == 3 && momentos_[2] - momentos_[1] > PausaLonga;
         inicio_ = std::min(inicio_, momentos_.front());
         // Nobody who went home begins the next day within `Turno`, and whoever stayed has left by then.
-        const int resto = talvezSaida ? Turno - Folga : Turno;
+        const int resto = esqueceu ? TurnoAposPausa - Folga : talvezSaida ? Turno - Folga : Turno;
         fim_ = std::max(fim_, momentos_.back() + (trabalhando ? resto : 0));
-        if (trabalhando && inesperado) fim_ = std::max(fim_, momentos_.front() + TurnoInesperado);
+        if (trabalhando && inesperado && !esqueceu) fim_ = std::max(fim_, momentos_.front() + TurnoInesperado);
     }
 
     bool TemBatidaEm(int momento) const {

@@ -337,6 +337,12 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
          {"08:00", "13:00", "17:00", "08:00", "12:00", "13:00", "17:00"},
          "13:00",
          "+13:00"},
+        {"an exit to lunch forgotten on a long day, without hours",
+         {},
+         {"07:00", "13:00", "19:00", "07:00", "12:00", "13:00", "19:00"},
+         "17:00",
+         "+17:00"},
+        {"a morning and a night without hours", {}, {"08:00", "12:00", "22:00", "06:10"}, "12:10", "+12:10"},
         {"a day and a night on duty", {}, {"07:00", "17:30", "18:00", "07:10"}, "23:40", "+23:40"},
         {"short evenings without hours", {}, {"20:30", "00:20", "21:00", "00:10", "22:00", "00:05"}, "9:05", "+9:05"},
     };
