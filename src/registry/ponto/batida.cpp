@@ -20,6 +20,9 @@ constexpr int Dia = 24 * 60;
 /// How long after the last entry one may well leave, and after the first one of a shift that nobody expects: guards who
 /// work twelve hours every other day have no hours by weekday.
 constexpr int Turno = 8 * 60, TurnoInesperado = 12 * 60 + 30;
+/// Nobody without hours works for longer without a break: a lone punch before that was an exit, and its entry
+/// forgotten.
+constexpr int MaiorTurno = 17 * 60;
 /// Whoever comes in later than this after their hours works another shift, such as a colleague's night.
 constexpr int Atraso = 2 * 60;
 /// Whoever comes later than this after a day's time begins another day.
@@ -83,7 +86,8 @@ public:
     /// How far the moment is from the day's time, but never farther than `Folga` on the day's own date. Without hours a
     /// day has no time before its first punch, nor after its fourth: the rest of a night goes on in the next row.
     int Distancia(int momento) const {
-        const bool semTempo = !temHorario_ && (momentos_.empty() || std::ssize(momentos_) == Batidas.size());
+        const bool soSaida = momentos_.size() == 1 && momento > momentos_.front() + MaiorTurno;
+        const bool semTempo = !temHorario_ && (momentos_.empty() || soSaida || std::ssize(momentos_) == Batidas.size());
         const int distancia = semTempo ? Dia : std::max({0, inicio_ - momento, momento - fim_});
         return momento >= 0 && momento < Dia ? std::min(distancia, Folga) : distancia;
     }
