@@ -17,6 +17,8 @@ constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao,     TF
                                                           TFato::Estorno,     TFato::Lancamento, TFato::Remessa,
                                                           TFato::BaixaDoBanco};
 
+constexpr qsizetype PorConsulta = 500;
+
 std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
     std::vector<TLinha> linhas;
     for (const TContaBancaria& conta : contas) linhas.push_back(conta.Linha());
@@ -61,9 +63,9 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
     // An entry without a number must not find the titles that have none.
     numeros.removeAll(QString());
     numeros.removeDuplicates();
-    constexpr qsizetype PorConsulta = 500;
     for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) Le(numeros.mid(i, PorConsulta), ocorrencias);
     LePagadores();
+    LeEmissores(ocorrencias);
 
     std::vector<qint64> presentes(guardados_.begin(), guardados_.end());
     for (const auto& [identidade, titulo] : titulos_) presentes.push_back(identidade);
@@ -409,6 +411,25 @@ void TBoletosDoRetorno::LePagadores() {
                               ChaveDoNome(cliente["fantasia"].Texto()));
         }
     }
+}
+
+void TBoletosDoRetorno::LeEmissores(const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
+    QStringList numeros;
+    for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias)
+        if (ocorrencia.Recusado || ocorrencia.Baixado) numeros << ocorrencia.Numero;
+    for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) {
+        for (const TLinha& boleto :
+             LeSql({"select id_titulo,numero,id_conta from fatotitulo where numero in (?) and fato=? and id_conta in "
+                    "(select recno from conta) order by recno",
+                    numeros.mid(i, PorConsulta), LetraDe(TFato::Emissao)}))
+            emissores_[{boleto[0].Inteiro(), boleto[1].Texto()}] = boleto[2].Inteiro();
+    }
+}
+
+bool TBoletosDoRetorno::EhBoletoAtual(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) const {
+    if (titulo.NumeroDocumento.trimmed() != ocorrencia.Numero) return false;
+    const auto emissor = emissores_.find({titulo.Identidade, ocorrencia.Numero});
+    return emissor == emissores_.end() || std::ranges::find(ocorrencia.Contas, *emissor) != ocorrencia.Contas.end();
 }
 
 QString TBoletosDoRetorno::OutroPagador(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {

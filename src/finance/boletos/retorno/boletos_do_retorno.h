@@ -46,6 +46,10 @@ public:
     /// title still a slip of this one.
     bool DaConta(const TTitulo& titulo) const;
 
+    /// Whether that title's present slip is the one that the entry refuses or writes off. Another account may have
+    /// given it the same number. One that was deleted may have been entered anew as this one.
+    bool EhBoletoAtual(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) const;
+
     /// Whether the entry's slip was issued for that. Some banks give it as the amount of a reversal.
     bool EhValorDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, TMoeda valor);
 
@@ -103,6 +107,7 @@ private:
     /// bears its number: the slip came from another program, or from a branch.
     bool NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia, qint64 titulo) const;
     void LePagadores();
+    void LeEmissores(const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     void Trava(const TSql& condicao);
     void ProcuraPeloNumero(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     qint64 ContaDeNome(const QString& clienteConta) const;
@@ -121,6 +126,8 @@ private:
     QSet<qint64> guardados_;
     std::unordered_map<QString, std::vector<TCandidato>> peloNumero_;
     QMultiHash<QString, QString> pagadores_;  ///< who has each CPF or CNPJ that went to the bank
+    /// The account that last gave the title that number, of those that still exist.
+    QHash<std::pair<qint64, QString>, qint64> emissores_;
     // To be stored.
     std::vector<qint64> esquecidos_;
     std::vector<TFatoDeTitulo> novos_;

@@ -401,18 +401,6 @@ private:
                             ": " + porque;
     }
 
-    /// Another account may have given the title's present slip the same number. One that was deleted may have been
-    /// entered anew as this one.
-    static bool EhBoletoAtual(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        if (titulo.NumeroDocumento.trimmed() != ocorrencia.Numero) return false;
-        const qint64 conta = LeSql({"select id_conta from fatotitulo where id_titulo=? and numero=? and fato=? and "
-                                    "id_conta in (select recno from conta) order by recno desc limit 1",
-                                    titulo.Identidade, ocorrencia.Numero, LetraDe(TFato::Emissao)})
-                                 .Valor()
-                                 .Inteiro();
-        return conta == 0 || std::ranges::find(ocorrencia.Contas, conta) != ocorrencia.Contas.end();
-    }
-
     /// A later entry of the same file may still bring the payment.
     void ApontaBaixado(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         const TTitulo& titulo = *dono.Titulo;
@@ -421,14 +409,14 @@ private:
             boletos_.Anota({titulo.Identidade, TFato::BaixaDoBanco, dono.Conta, ocorrencia.Numero, ocorrencia.Data,
                             ocorrencia.Valor});
         }
-        if (!EhBoletoAtual(ocorrencia, titulo)) return;
+        if (!boletos_.EhBoletoAtual(ocorrencia, titulo)) return;
         baixadosPeloBanco_.emplace_back(
             titulo.Identidade, " [" + titulo.Documento + "] de " + titulo.Cliente + ", boleto " + ocorrencia.Numero);
     }
 
     /// Unless the title was paid otherwise, or has another slip by now.
     void ApontaRecusado(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        if (!EmAberto(titulo) || !EhBoletoAtual(ocorrencia, titulo)) return;
+        if (!EmAberto(titulo) || !boletos_.EhBoletoAtual(ocorrencia, titulo)) return;
         const QString motivos = ocorrencia.Motivos.isEmpty() ? ocorrencia.Descricao : ocorrencia.Motivos.join("; ");
         recusados_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ", boleto " + ocorrencia.Numero + ": " +
                           motivos;
