@@ -113,20 +113,9 @@ TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
     const TZips zips = ArquivosZip(PastaDaCaptura());
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
-    std::optional<TTrabalhoLongo::TSemCancelar> cancelada;
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
-        if (!cancelada) {
-            try {
-                Captura(captura, regra, zips, escopo, incorporacao);
-                continue;
-            } catch (const TAborto&) {
-                if (incorporacao.Relato.Incorporados.isEmpty()) throw;
-                cancelada.emplace();
-            }
-        }
-        // What has come in stays, so that the rest has to be named.
-        incorporacao.Falhou(regra, "a captura foi cancelada");
+        incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, incorporacao); });
     }
     return incorporacao.Relato;
 }

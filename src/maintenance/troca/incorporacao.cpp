@@ -80,6 +80,19 @@ TSql TIncorporacao::DestaEmpresa(const TRegra& regra) const {
     return nossas;
 }
 
+void TIncorporacao::AteCancelar(const TRegra& regra, const std::function<void()>& incorpora) {
+    if (!Relato.Cancelado) {
+        try {
+            return incorpora();
+        } catch (const TAborto&) {
+            if (Relato.Incorporados.isEmpty()) throw;
+            Relato.Cancelado = true;
+            cancelada_.emplace();
+        }
+    }
+    Falhou(regra, "a operação foi cancelada");
+}
+
 bool TIncorporacao::Incorpora(const TRegra& regra) {
     try {
         Executa(regra);

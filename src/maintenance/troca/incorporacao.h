@@ -13,6 +13,8 @@ struct TRelato {
     QStringList Incorporados;
     /// "[Clientes]: reason", for each kind that failed.
     QStringList Falhas;
+    /// `Falhas` then names what was left out.
+    bool Cancelado = false;
     std::vector<TMensagem> Avisos;
     /// Titles that may be here twice now. No run that has some is told to be a success.
     QStringList Duvidas;
@@ -45,6 +47,9 @@ public:
     /// Whether the mounted tables of those kinds have rows, yet none that is meant for this company.
     bool DeOutraEmpresa(const std::vector<TRegra>& regras) const;
 
+    /// Runs `incorpora`, which brings that kind in, until a cancel: then this one and the later ones are named as
+    /// failed. When nothing has come in yet, the cancel throws.
+    void AteCancelar(const TRegra& regra, const std::function<void()>& incorpora);
     /// Merges the mounted tables of that kind, whole or not at all. False when it failed; only a lost server and a
     /// cancel throw.
     bool Incorpora(const TRegra& regra);
@@ -66,6 +71,7 @@ private:
     const TEscopo escopo_;
     const QString operacao_;
     TTrabalhoLongo trabalho_;
+    std::optional<TTrabalhoLongo::TSemCancelar> cancelada_;
 };
 
 }  // namespace torvic

@@ -245,13 +245,20 @@ bool MatrizReceberFilial(const TEscopo& escopo, const QStringList& filiais) {
     Marca(Variaveis.ChavePrograma);
     const QStringList noServidor = PacotesNoServidor();
 
-    bool mudou = false;
+    bool mudou = false, cancelado = false;
     QStringList falharam, duvidas;
     for (const TLinha& filial : LeSql("select recno,descricao from empresaftp order by descricao", TcDb->Local)) {
         const QString codigo = filial["descricao"].Texto();
-        const TRelato relato = RecebeDaFilial(captura, {codigo, escopo.Inicio, escopo.Fim}, noServidor);
+        TRelato relato;
+        try {
+            if (!cancelado) relato = RecebeDaFilial(captura, {codigo, escopo.Inicio, escopo.Fim}, noServidor);
+            cancelado |= relato.Cancelado;
+        } catch (const TAborto&) {
+            if (!mudou) throw;
+            cancelado = true;
+        }
         mudou |= !relato.Incorporados.isEmpty();
-        if (!relato.Falhas.isEmpty()) falharam << codigo;
+        if (cancelado || !relato.Falhas.isEmpty()) falharam << codigo;
         duvidas += relato.Duvidas;
         GravaSql({"delete from empresaftp where recno=?", filial["recno"]}, TcDb->Local);
     }

@@ -76,7 +76,7 @@ void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, cons
         if (repetido && regra.Lista()) {
             ficaram = true;
         } else {
-            incorpora(regra);
+            incorporacao.AteCancelar(regra, [&] { incorpora(regra); });
         }
     }
     if (ficaram) {

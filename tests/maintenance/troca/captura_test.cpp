@@ -1,17 +1,9 @@
 #include "maintenance/troca/captura.h"
-
-#include <QKeyEvent>
-#include <QThread>
-#include <QWindow>
-
-#include <thread>
-
 #include "maintenance/falha_legivel.h"
 #include "maintenance/troca/antena.h"
+#include "maintenance/troca/cancelamento.h"
 #include "maintenance/troca/instalacoes.h"
 #include "maintenance/troca/procedimentos.h"
-#include "platform/widgets/botoes.h"
-#include "platform/widgets/progresso/gauge.h"
 
 namespace torvic {
 namespace {
@@ -168,19 +160,10 @@ TEST_F(Captura, ACancelNamesWhatDidNotComeIn) {
     Sql("insert into cliente (empresa,fantasia) values ('NORTE','NOVO')");
     Sql("insert into recpag (empresa,documento,datadocumento) values ('NORTE','1','2024-03-02')");
     Traz({"cliente", "fornec", "recpag"});
-    TForm form("Captura");
-    const TMostrador mostrador{new TGauge, nullptr, Botao("Cancelar", "cancelar", {})};
-    form.Monta({mostrador.Gauge, mostrador.Cancelar});
-    Ativa(form);
-    std::jthread cancela([&] {
-        for (const QDeadlineTimer fim(20'000); QFile::exists(pasta + "/cliente.zip") && !fim.hasExpired();)
-            QThread::msleep(1);
-        QCoreApplication::postEvent(form.windowHandle(), new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, {}));
-    });
-    TTrabalhoLongo trabalho(mostrador);
+    const TCancelamento cancelamento([&] { return !QFile::exists(pasta + "/cliente.zip"); });
     const TRelato relato = CapturaEmpresa(Marco("NORTE"), {"Cliente", "Fornecedor", "Movimento Financeiro"});
     EXPECT_THAT(relato.Incorporados, ElementsAre("Clientes"));
-    EXPECT_THAT(relato.Falhas, Contains("[Financeiro]: a captura foi cancelada"));
+    EXPECT_THAT(relato.Falhas, Contains("[Financeiro]: a operação foi cancelada"));
     EXPECT_THAT(Linhas("select fantasia from cliente union all select documento from recpag"), ElementsAre("NOVO"));
 }
 

@@ -13,6 +13,7 @@
 #include "db/schema/declaracao.h"
 #include "db/segredos.h"
 #include "maintenance/troca/antena.h"
+#include "maintenance/troca/cancelamento.h"
 #include "maintenance/troca/instalacoes.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
@@ -2387,6 +2388,24 @@ TEST_F(Troca, AFailureCostsOnlyItsKindAndKeepsThePackage) {
     EXPECT_THAT(Linhas("select empresa,cliente,codigo from venda join vendadet using (empresa,numero)"),
                 UnorderedElementsAre("NORTE|velho|velho", "SUL|novo|novo"));
     EXPECT_THAT(Recebidos(), ElementsAre("Leste.zip", "Norte.zip"));
+}
+
+TEST_F(Troca, ACancelKeepsWhatCameInAndNamesTheRest) {
+    for (const char* filial : {"LESTE", "NORTE", "SUL"}) {
+        Entra(filial);
+        Sql({"insert into cliente (empresa,fantasia) values (?,'NOVO')", filial});
+        Sql({"insert into recpag (empresa,documento,datadocumento) values (?,'1','2024-03-02')", filial});
+        EnviaDaFilial();
+    }
+    Entra("MATRIZ");
+    Sql("create trigger demora before insert on cliente for each row set @x=if(new.empresa='NORTE',sleep(60),0)");
+    const TCancelamento cancelamento([conexao = std::make_shared<TConexao>(TcDb->Rede.Parametros)] {
+        return conexao->Existe("information_schema.processlist", "db=database() and state='User sleep'");
+    });
+    robo.Ok("[ NORTE ] não foi todo incorporado:\n[Clientes]: a operação foi cancelada");
+    EXPECT_TRUE(RecebeNaMatriz({"LESTE", "NORTE", "SUL"}, "falha nas filiais [ NORTE, SUL ]"));
+    EXPECT_THAT(Linhas("select empresa from cliente union all select empresa from recpag"),
+                UnorderedElementsAre("LESTE", "NORTE", "LESTE"));
 }
 
 TEST_F(Troca, NothingIsSentOnBadSettingsDatesOrTables) {
