@@ -3,6 +3,7 @@
 #include "app/passeio/livro.h"
 #include "base/mes.h"
 #include "common/titulos/bordero.h"
+#include "common/titulos/familia.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -132,12 +133,6 @@ public:
             {{.Especiais = {Especial::Normal, Especial::Distribuido}}, std::not_fn(&TTitulo::EhDistribuidor)},
             {{.Empresas = {"FILIAL"}}, [](const TTitulo& t) { return t.Empresa == "FILIAL"; }},
             {{.Cliente = "ACME"}, [](const TTitulo& t) { return t.Cliente.startsWith("ACME"); }},
-            {{.Conta = "CAIXA"}, [](const TTitulo& t) { return t.ClienteConta.startsWith("CAIXA"); }},
-            {{.FimPrevisto = Texto(HojeDoTeste)}, [](const TTitulo& t) { return t.DataVencimento <= HojeDoTeste; }},
-            {{.InicioRealizado = Texto(HojeDoTeste)}, [](const TTitulo& t) { return t.DataPagamento >= HojeDoTeste; }},
-            {{.Empresas = {"FILIAL"}, .InicioRealizado = Texto(HojeDoTeste)},
-             [](const TTitulo& t) { return t.Empresa == "FILIAL" && t.DataPagamento >= HojeDoTeste; }},
-            {{.Formas = {"BOLETO"}}, [](const TTitulo& t) { return t.FormaPagamento == "BOLETO"; }},
             {{.MenorValor = "100"},
              [](const TTitulo& t) { return (EhQuitado(t.Tipo) ? t.ValorReal : t.ValorPrevisto) >= 100; }},
         };
@@ -146,28 +141,8 @@ public:
             for (const TTipoTitulo tipo :
                  {Receber, Recebido, Pagar, Pago, ComissaoPagar, ComissaoPaga, Perdido, NaoPagar}) {
                 if (historico && !EhQuitado(tipo)) continue;
-                const auto daVisao = [&](const TTitulo& t) {
-                    return t.Tipo == tipo && livro_.Arquivados.contains(t.Id) == historico;
-                };
-                // What repeats money that was paid otherwise than the filter asks is left out.
-                const bool doPagamento = !filtro.Conta.isEmpty() || !filtro.Formas.isEmpty() ||
-                                         !filtro.FimPrevisto.isEmpty() || !filtro.InicioRealizado.isEmpty();
-                const auto pagoDeOutroModo = [&](const TTitulo& t) {
-                    const bool semNome = (!filtro.Conta.isEmpty() && t.ClienteConta.isEmpty()) ||
-                                         (!filtro.Formas.isEmpty() && t.FormaPagamento.isEmpty());
-                    const bool daEmpresa = filtro.Empresas.isEmpty() || filtro.Empresas.contains(t.Empresa);
-                    return doPagamento && EhQuitado(tipo) && daVisao(t) && t.EhDistribuidor() && daEmpresa &&
-                           !semNome && !passa(t);
-                };
-                std::set<QString> pagosDeOutroModo;
-                for (const auto& [id, titulo] : livro_.Titulos) {
-                    if (pagoDeOutroModo(titulo)) pagosDeOutroModo.insert(Grupo(titulo));
-                }
                 const auto listado = [&](const TTitulo& t) {
-                    if (!daVisao(t) || !passa(t) || (EhOrigemDeDivisao(t) && pagosDeOutroModo.contains(Grupo(t))))
-                        return false;
-                    const auto pai = porIdentidade_.find(t.Vinculo.Origem);
-                    return !RepresentaOutro(t) || pai == porIdentidade_.end() || !pagoDeOutroModo(*pai->second);
+                    return t.Tipo == tipo && livro_.Arquivados.contains(t.Id) == historico && passa(t);
                 };
                 std::set<QString> divididos;
                 for (const auto& [id, titulo] : livro_.Titulos) {
@@ -181,16 +156,43 @@ public:
                     if (RepresentaOutro(titulo) && pai != porIdentidade_.end() && listado(*pai->second)) continue;
                     soma += EhQuitado(tipo) ? titulo.ValorReal : titulo.ValorPrevisto;
                 }
-                TDataset dados;
-                TListaTitulos lista(dados);
-                lista.Filtra(filtro, {.Tipo = tipo, .Historico = historico});
-                const QString faixa = lista.TituloFormulario();
-                if (!faixa.contains("( " + EmMoeda(soma) + " )") && !(soma == 0 && faixa.contains("Nenhum Evento")))
-                    Divergencias << "the banner of" + lista.Composto().Descricao + " says " + faixa + ", and not " +
-                                        EmMoeda(soma);
-                Compara("the printed listing of " + CodigoDoTipo(tipo), SomaImpressa(dados, tipo), soma);
-                if (soma > 0)
-                    Compara("the totals by party of " + CodigoDoTipo(tipo), TotalDasPartes(lista, tipo), soma);
+                ConfereLista(filtro, {.Tipo = tipo, .Historico = historico}, soma);
+            }
+        }
+    }
+
+    /// What a filter asks of a payment, the money itself must answer, whatever else it asks for. Each time two such
+    /// questions, of which the walk has more pairs than anybody would write down.
+    void CadaPagamentoRespondePorSi() {
+        using F = TFiltroContas;
+        const QString hoje = Texto(HojeDoTeste);
+        const std::pair<std::function<void(F&)>, TSql> perguntas[] = {
+            {[](F& f) { f.Conta = "CAIXA"; }, "clienteconta like 'CAIXA%'"},
+            {[](F& f) { f.Formas = {"BOLETO"}; }, "formapagamento='BOLETO'"},
+            {[](F& f) { f.Operador = "ANA"; }, "operador like 'ANA%'"},
+            {[](F& f) { f.Especiais << Especial::ConciliadoSim; }, "conciliado='SIM'"},
+            {[](F& f) { f.Especiais << Especial::ChequePreenchido; }, "numerodocumento<>''"},
+            {[&](F& f) { f.FimPrevisto = hoje; }, {"datavencimento<=?", HojeDoTeste}},
+            {[&](F& f) { f.InicioRealizado = hoje; }, {"datapagamento>=?", HojeDoTeste}},
+            {[&](F& f) { f.FimEmissao = hoje; }, {"datadocumento<=?", HojeDoTeste}},
+        };
+        const F filtros[] = {{}, {.Empresas = {"FILIAL"}}, {.Cliente = "ACME"}, {.Documento = "NF"}};
+        const std::size_t vez = livro_.Log.size();
+        const auto& [umaPoe, uma] = perguntas[vez % std::size(perguntas)];
+        const auto& [outraPoe, outra] = perguntas[vez / std::size(perguntas) % std::size(perguntas)];
+        const F& base = filtros[vez % 5 % std::size(filtros)];
+        F filtro = base;
+        umaPoe(filtro);
+        outraPoe(filtro);
+        for (const bool historico : {false, true}) {
+            for (const TTipoTitulo tipo : {Recebido, Pago, ComissaoPaga}) {
+                const TAlvoDoFiltro alvo{.Tipo = tipo, .Historico = historico};
+                const TSql titulos = CompoeFiltro(base, alvo).Condicao, tabela = Identificador(alvo.Tabela());
+                const TMoeda dinheiro = LeSql({"select sum(valorreal) from ? where (?) and not ? and ? and ?", tabela,
+                                               titulos, Repetido(alvo.Tabela(), titulos), uma, outra})
+                                            .Valor()
+                                            .Moeda();
+                ConfereLista(filtro, alvo, dinheiro);
             }
         }
     }
@@ -297,6 +299,19 @@ private:
         return titulo == porIdentidade_.end() || titulo->second->ValorComTaxa > 0;
     }
 
+    /// On the screen and on paper.
+    void ConfereLista(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, TMoeda soma) {
+        TDataset dados;
+        TListaTitulos lista(dados);
+        lista.Filtra(filtro, alvo);
+        const QString faixa = lista.TituloFormulario(), tipo = CodigoDoTipo(alvo.Tipo);
+        if (!faixa.contains("( " + EmMoeda(soma) + " )") && !(soma == 0 && faixa.contains("Nenhum Evento")))
+            Divergencias << "the banner of" + lista.Composto().Descricao + " says " + faixa + ", and not " +
+                                EmMoeda(soma);
+        Compara("the printed listing of " + tipo, SomaImpressa(dados, alvo.Tipo), soma);
+        if (soma > 0) Compara("the totals by party of " + tipo, TotalDasPartes(lista, alvo.Tipo), soma);
+    }
+
     static TMoeda TotalDaFaixa(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
         TDataset dados;
         TListaTitulos lista(dados);
@@ -348,6 +363,7 @@ QStringList TotaisQueDivergem(const TLivro& livro) {
     conferente.DemonstrativoConta();
     conferente.DreAbreOsSeusTitulos();
     conferente.ListasTotalizam();
+    conferente.CadaPagamentoRespondePorSi();
     conferente.MesesSomamOTodo();
     conferente.PaginaDeCadaClienteConfere();
     conferente.MesaDeCobrancaCobraOVencido();

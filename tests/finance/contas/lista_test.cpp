@@ -123,6 +123,13 @@ TEST_F(Lista, EachMonthAndEachPaymentFormHasOnlyWhatWasPaidInIt) {
     // Shares are reconciled from the start, their title once the bank shows it.
     EXPECT_EQ(total({.Especiais = {Especial::ConciliadoSim}}, Pago), "");
     EXPECT_EQ(total({.Especiais = {Especial::ConciliadoNao}}, Pago), "1.000,00");
+    // The cheque's number and the bank's lot come with the payment, which may be corrected later.
+    Sql("update recpag set numerodocumento='850012',loteconta='L7',datahoraatualizado='2024-04-03' where "
+        "documento='LUZ'");
+    EXPECT_EQ(total({.Especiais = {Especial::ChequeEmBranco}}, Pago), "");
+    EXPECT_EQ(total({.Especiais = {Especial::ChequePreenchido}}, Pago), "1.000,00");
+    EXPECT_EQ(total({.Especiais = {Especial::SemLote}}, Pago), "");
+    EXPECT_EQ(total({.FimAtualizado = "02/04/2024 23:59"}, Pago), "");
     // A share of another company, or centre, is all that is listed there.
     Sql("update recpag set empresa='LOJA',custoprincipal='OBRAS' where documento like 'RT-%' limit 1");
     TFiltroContas loja = marco, obras = marco;

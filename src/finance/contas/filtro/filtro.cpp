@@ -16,11 +16,18 @@ public:
     /// What the statement calls the table of titles.
     const QString Titulos;
     TFiltroComposto Composto{};
+    /// The conditions with "P.", which `Composto` lacks until the others are there.
+    std::vector<TSql> DoPagamento{};
 
     void Restringe(const QString& modelo, const std::vector<TSql>& valores = {}) {
         QString condicao = modelo;
-        condicao.replace("SEUCLIENTE", SeuCliente(Titulos).Texto()).replace("T.", Titulos + ".");
-        Composto.Condicao.E(TSql::DeTextoConfiavel(condicao, valores));
+        for (const char* tabela : {"T.", "P."}) condicao.replace(tabela, Titulos + ".");
+        condicao.replace("SEUCLIENTE", SeuCliente(Titulos).Texto());
+        const TSql sql = TSql::DeTextoConfiavel(condicao, valores);
+        if (modelo.contains("P."))
+            DoPagamento.push_back(sql);
+        else
+            Composto.Condicao.E(sql);
     }
     template <typename... T>
     void Filtra(const QString& modelo, const T&... valores) {
@@ -36,8 +43,6 @@ namespace {
 using F = TFiltroContas;
 using enum TEntradaDoFiltro::TGenero;
 using enum TEntradaDoFiltro::TUso;
-
-TFiltroComposto Compoe(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, const QString& titulos);
 
 void DescreveParte(TComposicao& c) {
     const QString nome = c.Filtro.Cliente;
@@ -57,18 +62,18 @@ void PorCentroExato(TComposicao& c) {
 
 void PorSituacao(TComposicao& c) {
     const bool sim = c.Marcado(Especial::ConciliadoSim), nao = c.Marcado(Especial::ConciliadoNao);
-    if (sim != nao) c.Filtra(sim ? "T.conciliado='SIM'" : "coalesce(T.conciliado,'')<>'SIM'");
+    if (sim != nao) c.Filtra(sim ? "coalesce(P.conciliado,'')='SIM'" : "coalesce(P.conciliado,'')<>'SIM'");
     if (sim) c.Descreve("Conc=SIM");
     if (nao) c.Descreve("Conc=NÃO");
 
     const bool preenchido = c.Marcado(Especial::ChequePreenchido);
-    if (preenchido) c.Filtra("T.numerodocumento<>''");
+    if (preenchido) c.Filtra("coalesce(P.numerodocumento,'')<>''");
     if (c.Filtro.ChequeBranco || (c.Marcado(Especial::ChequeEmBranco) && !preenchido)) {
-        c.Filtra("coalesce(T.numerodocumento,'')=''");
+        c.Filtra("coalesce(P.numerodocumento,'')=''");
     }
-    if (c.Marcado(Especial::SemLote)) c.Filtra("coalesce(T.loteconta,'')=''");
-    if (c.Marcado(Especial::ComLote)) c.Filtra("T.loteconta<>''");
-    if (c.Marcado(Especial::PagoMenor)) c.Filtra("T.valorreal<T.valorprevisto and T.valorreal>0");
+    if (c.Marcado(Especial::SemLote)) c.Filtra("coalesce(P.loteconta,'')=''");
+    if (c.Marcado(Especial::ComLote)) c.Filtra("coalesce(P.loteconta,'')<>''");
+    if (c.Marcado(Especial::PagoMenor)) c.Filtra("P.valorreal<P.valorprevisto and P.valorreal>0");
 }
 
 void PorLancamento(TComposicao& c) {
@@ -86,54 +91,6 @@ void PorLancamento(TComposicao& c) {
     // A title that came from elsewhere may say nothing, and is then an ordinary one.
     if (lancamentos.contains(Lancamento::Normal)) lancamentos << "";
     if (!lancamentos.isEmpty()) c.Filtra("coalesce(T.tipolancamento,'') in (?)", lancamentos);
-}
-
-/// Some rows repeat money that was paid in another account, month or form than the filter asks for, is another user's
-/// or is not reconciled as they are, and would count in both: the titles that were split, when a part was paid there,
-/// and the shares of a title that was. Where the filter leaves out what they repeat anyway, as another company's or by
-/// its document, they stand for it.
-void SemOPagoDeOutroModo(TComposicao& c) {
-    const F& f = c.Filtro;
-    const bool semOsDivididos =
-        (c.Marcado(Especial::Normal) || c.Marcado(Especial::Distribuido)) && !c.Marcado(Especial::Distribuidor);
-    if (semOsDivididos || !EhQuitado(c.Alvo.Tipo)) return;
-    const TSql conta = "nullif(o.clienteconta,'')", forma = "nullif(o.formapagamento,'')";
-    TSql lugar, dia;
-    if (!f.Conta.trimmed().isEmpty()) lugar.E({"? like ?", conta, ComecaCom(f.Conta)});
-    if (!f.Contas.isEmpty()) lugar.E({"? in (?)", conta, f.Contas});
-    if (!f.Formas.isEmpty()) lugar.E({"? in (?)", forma, f.Formas});
-    if (!f.Operador.trimmed().isEmpty()) lugar.E({"nullif(o.operador,'') like ?", ComecaCom(f.Operador)});
-    const bool sim = c.Marcado(Especial::ConciliadoSim);
-    if (sim != c.Marcado(Especial::ConciliadoNao)) lugar.E({"(coalesce(o.conciliado,'')='SIM')=?", int(sim)});
-    const std::pair<TSql, QString> datas[] = {
-        {"o.datavencimento>=", f.InicioPrevisto}, {"o.datavencimento<=", f.FimPrevisto},
-        {"o.datapagamento>=", f.InicioRealizado}, {"o.datapagamento<=", f.FimRealizado},
-        {"o.datadocumento>=", f.InicioEmissao},   {"o.datadocumento<=", f.FimEmissao}};
-    for (const auto& [comparacao, texto] : datas)
-        if (!texto.trimmed().isEmpty()) dia.E({"??", comparacao, TValor(texto).Data()});
-    if (lugar.Vazio() && dia.Vazio()) return;
-    if (lugar.Vazio()) lugar = "true";
-    if (dia.Vazio()) dia = "true";
-    TFiltroContas resto = f;
-    resto.Conta = resto.InicioPrevisto = resto.FimPrevisto = resto.InicioRealizado = resto.FimRealizado =
-        resto.InicioEmissao = resto.FimEmissao = resto.Operador = QString();
-    resto.Contas = resto.Formas = QStringList();
-    resto.Especiais.removeAll(Especial::ConciliadoSim);
-    resto.Especiais.removeAll(Especial::ConciliadoNao);
-    const TSql listavel = Compoe(resto, c.Alvo, "o").Condicao.E(Visiveis(c.Alvo.Tabela(), "o"));
-    // What names no account, form or user is in no other, whatever its day: `lugar` is then null.
-    const TSql deOutro{"exists (select 1 from ? o where ? and o.tipolancamento=? and (not (?) or (?) and not (?)) and ",
-                       Identificador(c.Alvo.Tabela()),
-                       listavel,
-                       Lancamento::Distribuidor,
-                       lugar,
-                       lugar,
-                       dia};
-    c.Restringe(
-        "not coalesce(case when T.documentoauxiliar like 'DT%{%' then "
-        "? o.documentoauxiliar=substring_index(T.documentoauxiliar,'{',1)) "
-        "when T.vinculo in ('R','D') then ? o.id_titulo=T.id_origem) end,0)",
-        {deOutro, deOutro});
 }
 
 void PorValor(TComposicao& c) {
@@ -185,11 +142,11 @@ void PorOperadorDaVenda(TComposicao& c) {
 
 // clang-format off
 constexpr TEntradaDoFiltro Entradas[] = {
-    {&F::InicioAtualizado, "InicioAtualizado", "Início", DataHora, "T.datahoraatualizado>=?", Igual, "Atualizado>=",
+    {&F::InicioAtualizado, "InicioAtualizado", "Início", DataHora, "P.datahoraatualizado>=?", Igual, "Atualizado>=",
      "a data Início Atualizado"},
-    {&F::FimAtualizado, "FimAtualizado", "Fim", DataHora, "T.datahoraatualizado<=?", Igual, "Atualizado<=",
+    {&F::FimAtualizado, "FimAtualizado", "Fim", DataHora, "P.datahoraatualizado<=?", Igual, "Atualizado<=",
      "a data Fim Atualizado"},
-    {&F::Operador, "EdOperador", "Usuário", Maiusculas, "T.operador like ?", Prefixo, "Operador="},
+    {&F::Operador, "EdOperador", "Usuário", Maiusculas, "nullif(P.operador,'') like ?", Prefixo, "Operador="},
     {&F::Principal, "EdPrincipal", "Centro de Resultado", Lista, "T.custoprincipal like ?", Prefixo, "C.Resultado="},
     {.Gancho = PorCentroExato},
     {&F::Lote, "LoteFilter", "Lote", Texto, "T.loteconta like ?", Prefixo, "Lote="},
@@ -197,26 +154,25 @@ constexpr TEntradaDoFiltro Entradas[] = {
     {&F::Cliente, "ClienteFilter", "Cliente / Fornecedor", Maiusculas, "T.cliente like ?", Prefixo},
     {.Gancho = DescreveParte},
     {&F::Cheque, "ChequeFilter", "Chq / Crt / Bol / Banco", Maiusculas, "T.numerodocumento like ?", Prefixo, "Ch/Ct/Bc="},
-    {&F::Conta, "EdConta", "Conta Corrente", Lista, "T.clienteconta like ?", Prefixo, "Conta="},
-    {&F::InicioPrevisto, "InicioPrevisto", "Início", Data, "T.datavencimento>=?", Igual, "Venc>=",
+    {&F::Conta, "EdConta", "Conta Corrente", Lista, "nullif(P.clienteconta,'') like ?", Prefixo, "Conta="},
+    {&F::InicioPrevisto, "InicioPrevisto", "Início", Data, "P.datavencimento>=?", Igual, "Venc>=",
      "a data Início Vencimento"},
-    {&F::FimPrevisto, "FimPrevisto", "Fim", Data, "T.datavencimento<=?", Igual, "Venc<=", "a data Fim Vencimento"},
-    {&F::InicioRealizado, "InicioRealizado", "Início", Data, "T.datapagamento>=?", Igual, "Pag>=",
+    {&F::FimPrevisto, "FimPrevisto", "Fim", Data, "P.datavencimento<=?", Igual, "Venc<=", "a data Fim Vencimento"},
+    {&F::InicioRealizado, "InicioRealizado", "Início", Data, "P.datapagamento>=?", Igual, "Pag>=",
      "a data Início Pagamento"},
-    {&F::FimRealizado, "FimRealizado", "Fim", Data, "T.datapagamento<=?", Igual, "Pag<=", "a data Fim Pagamento"},
+    {&F::FimRealizado, "FimRealizado", "Fim", Data, "P.datapagamento<=?", Igual, "Pag<=", "a data Fim Pagamento"},
     // The history is a blob, which would be compared byte by byte.
     {&F::Historico, "HistoricoFilter", "Histórico", Texto, "convert(T.historico using latin1) like ?", Trecho,
      "Histórico="},
     {.Gancho = PorSituacao},
     {.Gancho = PorLancamento},
-    {.Gancho = SemOPagoDeOutroModo},
     {&F::Documento, "DocumentoFilter", "Documento", Texto, "T.documento like ?", Trecho, "Doc="},
     {&F::MenorValor, "FtMenorValor", "Maior que", Valor},
     {&F::MaiorValor, "FtMaiorValor", "Menor que", Valor},
     {.Gancho = PorValor},
-    {&F::InicioEmissao, "InicioEmissao", "Início", Data, "T.datadocumento>=?", Igual, "Emissão>=",
+    {&F::InicioEmissao, "InicioEmissao", "Início", Data, "P.datadocumento>=?", Igual, "Emissão>=",
      "a data Início da Emissão"},
-    {&F::FimEmissao, "FimEmissao", "Fim", Data, "T.datadocumento<=?", Igual, "Emissão<=", "a data Fim da Emissão"},
+    {&F::FimEmissao, "FimEmissao", "Fim", Data, "P.datadocumento<=?", Igual, "Emissão<=", "a data Fim da Emissão"},
     {&F::Atividade, "EdAtividadeFiltro", "Atividade", Lista,
      "exists (select 1 from cliente where SEUCLIENTE and cliente.atividade=?)", Igual, "Atividade="},
     {&F::Registro, "RegistroFilter", "Registro", Texto, "T.recno=?", Igual, "Registro="},
@@ -251,11 +207,11 @@ void PorListas(TComposicao& c) {
         if (!DeEmpresaVisivel().Vazio()) c.Restringe("false");
     }
     porLista("T.empresa in (?)", c.Filtro.Empresas, "Emp");
-    porLista("T.formapagamento in (?)", c.Filtro.Formas, "Fp");
-    porLista("T.clienteconta in (?)", c.Filtro.Contas, "Cc");
+    porLista("nullif(P.formapagamento,'') in (?)", c.Filtro.Formas, "Fp");
+    porLista("nullif(P.clienteconta,'') in (?)", c.Filtro.Contas, "Cc");
 }
 
-TFiltroComposto Compoe(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, const QString& titulos) {
+TComposicao Compoe(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, const QString& titulos) {
     TComposicao c{filtro, alvo, titulos};
     c.Restringe("T.tipo in (?)", {TSql{"?", CodigosDoTipo(alvo.Tipo)}});
     PorListas(c);
@@ -267,7 +223,27 @@ TFiltroComposto Compoe(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, c
         c.Filtra(entrada.Condicao, ValorDe(entrada, texto));
         if (entrada.Item) c.Descreve(entrada.Item + texto);
     }
-    return c.Composto;
+    return c;
+}
+
+/// Some rows repeat money that was paid otherwise than the filter asks for, and would count under both: the titles that
+/// were split, when a part was paid so, and the shares of a title that was. Where the filter leaves out what they
+/// repeat anyway, as another company's or by its document, they stand for it.
+void SemOPagoDeOutroModo(TComposicao& c) {
+    const bool semOsDivididos =
+        (c.Marcado(Especial::Normal) || c.Marcado(Especial::Distribuido)) && !c.Marcado(Especial::Distribuidor);
+    if (c.DoPagamento.empty() || semOsDivididos || !EhQuitado(c.Alvo.Tipo)) return;
+    const QString tabela = c.Alvo.Tabela();
+    const TComposicao original = Compoe(c.Filtro, c.Alvo, "o");
+    // What names no account, form or user is paid in no other, whatever its day: the product is then null.
+    const TSql deOutro{"exists (select 1 from ? o where ? and o.tipolancamento=? and not ((?)) and ",
+                       Identificador(tabela), TSql(original.Composto.Condicao).E(Visiveis(tabela, "o")),
+                       Lancamento::Distribuidor, TSql::Junta(original.DoPagamento, ")*(")};
+    c.Restringe(
+        "not coalesce(case when T.documentoauxiliar like 'DT%{%' then "
+        "? o.documentoauxiliar=substring_index(T.documentoauxiliar,'{',1)) "
+        "when T.vinculo in ('R','D') then ? o.id_titulo=T.id_origem) end,0)",
+        {deOutro, deOutro});
 }
 
 }  // namespace
@@ -277,7 +253,10 @@ std::span<const TEntradaDoFiltro> EntradasDoFiltro() {
 }
 
 TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
-    return Compoe(filtro, alvo, alvo.Tabela());
+    TComposicao c = Compoe(filtro, alvo, alvo.Tabela());
+    for (const TSql& condicao : c.DoPagamento) c.Composto.Condicao.E(condicao);
+    SemOPagoDeOutroModo(c);
+    return c.Composto;
 }
 
 }  // namespace torvic

@@ -66,7 +66,7 @@ struct TEntradaDoFiltro {
     const char* Nome = nullptr;
     const char* Rotulo = nullptr;
     TGenero Genero = Texto;
-    /// "T." stands for the table of titles, and "?" for the input.
+    /// "T." stands for the table of titles, "P." too where it asks how they were paid, and "?" for the input.
     const char* Condicao = nullptr;
     TUso Uso = Igual;
     /// Precedes the input in the description.
