@@ -4,6 +4,7 @@
 #include <QAbstractItemView>
 #include <QAction>
 #include <QApplication>
+#include <QComboBox>
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QTabWidget>
@@ -159,7 +160,9 @@ void Foco(QWidget* controle) {
     if (!controle->isVisibleTo(controle->window())) return;
     controle->setFocus(Qt::TabFocusReason);
     // Under a message that is still closing, the focus arrives only when the window is active again, and not as by Tab.
-    if (auto* edit = qobject_cast<QLineEdit*>(controle); edit && !edit->hasFocus()) edit->selectAll();
+    const auto* combo = qobject_cast<QComboBox*>(controle);
+    auto* edit = combo ? combo->lineEdit() : qobject_cast<QLineEdit*>(controle);
+    if (edit && !controle->hasFocus()) edit->selectAll();
     if (auto* janela = dynamic_cast<detalhe::TSeguidorDoFoco*>(controle->window())) janela->AcompanhaFoco();
 }
 

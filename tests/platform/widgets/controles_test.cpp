@@ -562,6 +562,22 @@ TEST(Controles, ANameChosenInAnotherWindowIsTypedOver) {
     EXPECT_EQ(nome->Texto(), "LUA");
 }
 
+TEST(Controles, ARefusedNameIsTypedOver) {
+    TForm form("Acesso");
+    auto* usuario = new TCombo({.Editavel = true});
+    form.Monta({{"Usuário", usuario}});
+    Ativa(form);
+    Digita(form, "BX");
+    {
+        TForm mensagem("Atenção");
+        Ativa(mensagem);
+        Foco(usuario);
+    }
+    Ativa(form);
+    Digita(form, "BIA");
+    EXPECT_EQ(usuario->Texto(), "BIA");
+}
+
 TEST(Controles, APasteKeepsWhatTheFieldCanTake) {
     TCadastro form;
     for (const auto& [colado, fica] :
