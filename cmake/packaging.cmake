@@ -35,9 +35,6 @@ private database server, and removing the package leaves them there.")
 set(CPACK_DEBIAN_PACKAGE_SECTION misc)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 set(CPACK_STRIP_FILES ON)
-# The package must not depend on the umask of whoever makes it.
-set(CPACK_INSTALL_DEFAULT_DIRECTORY_PERMISSIONS
-    OWNER_READ OWNER_WRITE OWNER_EXECUTE GROUP_READ GROUP_EXECUTE WORLD_READ WORLD_EXECUTE)
 
 # Debian wants these two compressed, and without the time at which that was done.
 configure_file(packaging/changelog.in packaging/changelog @ONLY)
