@@ -203,9 +203,10 @@ QString TrabalhoAberto(const QString& apelido, bool saiu) {
     if (atividades + partes == 0) return {};
     return QString(
                "Atividades de [%1] ainda não arquivadas: %2. Outros acompanhamentos abertos: %3.\n"
-               "No Ostrela, ponha [%1] em Filtro, Responsável. Capturar, e depois Responsabilizar, passa a atividade a "
-               "outra pessoa (reabra antes a que já foi concluída).\nPara ver os acompanhamentos, ponha [%1] em "
-               "Filtro, Acompanhamento, com Andamento Não Concluído. Excluir retira cada um.")
+               "No Ostrela, clique em Filtro e em Limpar, e ponha [%1] em Responsável. Capturar, e depois "
+               "Responsabilizar, passa a atividade a outra pessoa (reabra antes a que já foi concluída).\n"
+               "Para ver os acompanhamentos, clique em Filtro e em Limpar, e ponha [%1] em Acompanhamento, com "
+               "Andamento Não Concluído. Excluir retira cada um.")
         .arg(apelido)
         .arg(atividades)
         .arg(partes);

@@ -316,7 +316,8 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     TAberto<TCadastroVendedor> form("BETO REIS");
     robo.Sim("exclusão").Ok("Atividades de [BETO] ainda não arquivadas: 1. Outros acompanhamentos abertos: 1.");
     Clica(form, "Excluir");
-    EXPECT_TRUE(robo.Vistas().last().contains("ponha [BETO] em Filtro, Responsável")) << "where private ones show too";
+    EXPECT_TRUE(robo.Vistas().last().contains("clique em Filtro e em Limpar, e ponha [BETO] em Responsável"))
+        << "where private ones show too, and those in which the user has no part";
     Foco(ControleDe(form, "tipousuario"));
     Clica(form, "Tirar a senha");
     robo.Ok("Senha retirada. Atividades de [BETO] ainda não arquivadas: 1.");
