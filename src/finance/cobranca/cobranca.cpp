@@ -186,6 +186,9 @@ void TCobranca::CartaClick() {
 }
 
 void TCobranca::ImprimirClick() {
+    // Whoever goes round with it asks for what it says.
+    Atualiza();
+    if (dividas_.empty()) return AvisaSemRegistros();
     PreparaRelatorio(ListagemDeDevedores(dividas_, hoje_, Filtro().Descricao()), {.NomeArquivo = "cobranca"});
 }
 

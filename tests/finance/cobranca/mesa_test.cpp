@@ -357,15 +357,20 @@ TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
     EXPECT_THAT(DefeitosDoDocumento(lista) + DefeitosDoDocumento(extrato), IsEmpty());
 }
 
-TEST_F(MesaDeCobranca, AStatementLeavesOutWhatWasPaidSinceTheDeskWasRead) {
+TEST_F(MesaDeCobranca, NothingIsPrintedOfWhatWasPaidSinceTheDeskWasRead) {
     TCobranca& mesa = Abre();
-    mesa.EditarCobranca("joao");
-    TcDb->Rede.Executa("update recpag set tipo='4',datapagamento='2024-03-15' where documento='J1'");
-    Clica(mesa, "Extrato");
-    const auto* visor = FormAberto<TVisorRelatorio>();
-    ASSERT_TRUE(visor);
-    EXPECT_THAT(TextoDoDocumento(visor->Documento()).toStdString(),
-                testing::AllOf(testing::HasSubstr("J2"), testing::Not(testing::HasSubstr("J1"))));
+    for (const char* botao : {"Extrato", "Imprimir"}) {
+        TcDb->Rede.Executa("update recpag set tipo='2',datapagamento=null where documento='J1'");
+        mesa.EditarCobranca("joao");
+        TcDb->Rede.Executa("update recpag set tipo='4',datapagamento='2024-03-15' where documento='J1'");
+        Clica(mesa, botao);
+        auto* visor = FormAberto<TVisorRelatorio>();
+        ASSERT_TRUE(visor);
+        EXPECT_THAT(TextoDoDocumento(visor->Documento()).toStdString(),
+                    testing::AllOf(testing::HasSubstr("J2"), testing::Not(testing::HasSubstr("J1"))))
+            << botao;
+        visor->close();
+    }
 }
 
 TEST_F(MesaDeCobranca, FitsASmallScreenWithLongNamesAndLargeSums) {
