@@ -24,8 +24,9 @@ enum class TFato : char {
     Devolvido = 'V',
     /// The entry by which the bank took it back.
     Estorno = 'R',
-    /// The slip went to the bank in a remittance, with this value. `Data` is its due date there, and
-    /// `Documento` the bank's number and the payer's CPF or CNPJ, which the first facts lack.
+    /// The slip went to the bank in a remittance, with this value. `Data` is its due date there, and `Documento` the
+    /// bank's number, the payer's CPF or CNPJ and the free field of the barcode. Older facts lack the last of these,
+    /// the first ones the last two.
     Remessa = 'G',
     /// The bank wrote the slip off on `Data`, without a payment: nobody can pay it any more.
     BaixaDoBanco = 'K',

@@ -88,25 +88,29 @@ std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TC
                            quais);
 }
 
-/// The bank, and the payer's CPF or CNPJ.
-QString BancoEPagador(const TContaBancaria& conta, const TPagador& pagador) {
-    return NumeroDoBanco(conta) + ' ' + ParaQt(boleto::SemPontuacao(pagador.Sacado.CNPJCPF));
+/// The bank, the payer's CPF or CNPJ, and the part of the barcode that agency, account, carteira and convênio make.
+QString ComoNoBanco(const TContaBancaria& conta, const TPagador& pagador, const boleto::TMotorBoleto& motor,
+                    const boleto::TTitulo& titulo) {
+    return NumeroDoBanco(conta) + ' ' + ParaQt(boleto::SemPontuacao(pagador.Sacado.CNPJCPF)) + ' ' +
+           ParaQt(motor.Banco->CampoLivreCodigoBarras(titulo));
 }
 
 /// What the bank will charge, and whom, whatever becomes of the titles.
 void AnotaRemessa(const TTransacao& transacao, const TContaBancaria& conta, const std::vector<TBoleto>& boletos,
-                  const QHash<QString, const TPagador*>& pagadores) {
+                  const QHash<QString, const TPagador*>& pagadores, const boleto::TMotorBoleto& motor) {
     QHash<QString, qint64> titulos;
     for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Emissao})) titulos[fato.Numero] = fato.Titulo;
     std::vector<TFatoDeTitulo> remetidos;
-    for (const TBoleto& boleto : boletos) {
-        remetidos.push_back({.Titulo = titulos.value(boleto.Numero),
-                             .Fato = TFato::Remessa,
-                             .Conta = conta.Recno(),
-                             .Numero = boleto.Numero,
-                             .Data = boleto.Vencimento,
-                             .Valor = boleto.Valor,
-                             .Documento = BancoEPagador(conta, *pagadores[boleto.Numero])});
+    for (std::size_t i = 0; i < boletos.size(); ++i) {
+        const TBoleto& boleto = boletos[i];
+        remetidos.push_back(
+            {.Titulo = titulos.value(boleto.Numero),
+             .Fato = TFato::Remessa,
+             .Conta = conta.Recno(),
+             .Numero = boleto.Numero,
+             .Data = boleto.Vencimento,
+             .Valor = boleto.Valor,
+             .Documento = ComoNoBanco(conta, *pagadores[boleto.Numero], motor, motor.ListadeBoletos[i])});
     }
     AnotaFatos(transacao, remetidos);
 }
@@ -205,12 +209,14 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     // An activity's slips are printed together, those of its paid titles too.
     const QStringList pagos = BoletosAlterados(boletos);
+    TEmissor emissor(conta, DataHoraServidor());
     QStringList diferentes;
     for (const auto& [empresa, grupo] : PorEmpresa(conta, boletos)) {
         for (const TBoleto& boleto : grupo) {
             const QList<TFatoDeTitulo> seus = remetidos.values(boleto.Numero);
             if (seus.isEmpty() || pagos.contains(boleto.Numero)) continue;
-            const QString atual = BancoEPagador(conta, pagadores.De(boleto.Cliente, empresa));
+            const TPagador& pagador = pagadores.De(boleto.Cliente, empresa);
+            const QString atual = ComoNoBanco(conta, pagador, emissor.Motor, emissor.Adiciona(boleto, pagador.Sacado));
             const auto igual = [&](const TFatoDeTitulo& fato) {
                 return atual.startsWith(fato.Documento) && fato.Data == boleto.Vencimento &&
                        IguaisEmCentavos(fato.Valor, boleto.Valor);
@@ -220,7 +226,8 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
             diferentes << "[" + boleto.Documento + "] (" + boleto.Numero + "), ao banco " +
                               fato.Documento.section(' ', 0, 0) + ", de " + Formatada(fato.Valor) + " para " +
                               FormataData("dd/mm/yyyy", fato.Data) + ", em nome de " +
-                              ParaQt(boleto::FormataCPFouCNPJ(fato.Documento.section(' ', 1).toStdString()));
+                              ParaQt(boleto::FormataCPFouCNPJ(fato.Documento.section(' ', 1, 1).toStdString())) +
+                              (atual.endsWith(fato.Documento.section(' ', 2)) ? "" : ", com outro código de barras");
         }
     }
     return diferentes;
@@ -271,7 +278,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
 
     const qint64 lote = ProximoLote(conta.Linha());
     GravaSql({"update conta set numerolote=? where recno=?", lote, conta.Recno()});
-    AnotaRemessa(pendente.Transacao(), conta, boletos, porNumero);
+    AnotaRemessa(pendente.Transacao(), conta, boletos, porNumero, emissor.Motor);
     SeparaRemessasAntigas(agora.Data);
     emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();
     const QString arquivo = ParaQt(emissor.Motor.Banco->NomeArquivoRemessa());

@@ -25,8 +25,8 @@ QStringList BoletosAlterados(const std::vector<TBoleto>& boletos);
 void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& exceto = {});
 
 /// Those of open titles that were remitted only with another value, due date or payer, which the bank still charges, or
-/// to another bank, when somebody typed a new one over the old: "[A] (101), ao banco 237, de 100,00 para 15/04/2024, em
-/// nome de [CPF]".
+/// to another bank, or with another carteira, convênio or the like, under which alone the bank knows the slip: "[A]
+/// (101), ao banco 237, de 100,00 para 15/04/2024, em nome de [CPF], com outro código de barras".
 QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos);
 /// Those of open titles that the bank has written off since they were remitted: "[A] (101), em 15/05/2024".
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos);

@@ -258,8 +258,10 @@ TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
     for (const TSql& mudanca :
          {TSql("update recpag set valorprevisto=70"),
           TSql("update recpag set valorprevisto=80,datavencimento='2024-05-15'"),
+          // The bank does not know the slip under another carteira.
+          TSql("update recpag join conta using (clienteconta) set datavencimento='2024-04-15',carteira='26'"),
           // It was billed to the wrong client.
-          TSql("update recpag join cliente on fantasia='ACME' set datavencimento='2024-04-15',cgc='11222333000181'"),
+          TSql("update conta join cliente on fantasia='ACME' set carteira='9',cgc='11222333000181'"),
           // Somebody types the firm's new bank over the old one.
           TSql("update recpag join conta using (clienteconta) set nomebanco='ITAU',"
                "carteira='109',agencia='0057',numeroconta='12345-8'")}) {

@@ -33,7 +33,7 @@ bool TemONumeroPorDocumento(const TOcorrenciaDeRetorno& ocorrencia, const TFatoD
 
 /// The CPF or CNPJ for which the slip went to the bank.
 QString PagadorDe(const TFatoDeTitulo& remessa) {
-    return remessa.Documento.section(' ', 1);
+    return remessa.Documento.section(' ', 1, 1);
 }
 
 QString Formatado(const QString& cpfOuCnpj) {
