@@ -17,6 +17,7 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/reparos.h"
 #include "db/segredos.h"
+#include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/pessoas.h"
@@ -204,7 +205,7 @@ private:
         // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
         const bool guardaMaiorId = regra_.Tabela == "cliente" && TemNaRede("contador");
         const bool deUsuarios = regra_.Tabela == "vendedor" && TemNaRede("vensenblob");
-        if (!deUsuarios && !captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
+        if (!captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
             // A transaction would end here.
             GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
         }
@@ -219,30 +220,32 @@ private:
             TrazFichasDosQuePassaram(saem);
             AvisaDosTrocados(saem);
         }
-        if (regra_.Tabela == "fornec") SegueOsNomesDeLa(saem, cadastro.Nome, ReferenciasAoFornecedor);
+        if (regra_.Tabela == "fornec") SegueFornecedores(saem);
+        std::optional<TFuncionariosDaqui> funcionarios;
         if (deUsuarios) {
-            SegueOsNomesDeLa(saem, "nome", ReferenciasAoVendedor);
-            MantemApelidos();
+            funcionarios.emplace(novos_.Origem, regra_.Entram);
             ExigeQuemAdministre();
+            Fundidos.Avisos += funcionarios->AcertaNomes();
         }
         if (!deUsuarios) homonimos_ = HomonimosDeOutraEmpresa(saem);
         const TSql vindo = captura_.TemColuna(regra_.Tabela, cadastro.Id) ? Identificador(cadastro.Id) : TSql("null");
-        const TSql candidatos = TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
-        TPares pares({.Origem = novos_.Origem,
-                      .Entram = regra_.Entram,
-                      .Daqui = {{regra_.Tabela, candidatos}},
-                      .Chave = {cadastro.Nome},
-                      .Desempates = DaOrigem({"empresa"}),
-                      .Conhecidos = deUsuarios ? TSql() : DeUmaIdentidade(cadastro, vindo, candidatos),
-                      .Id = cadastro.Id,
-                      .IdVindo = vindo});
+        const TSql candidatos = deUsuarios ? TSql("false") : TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
+        TPares pares(
+            {.Origem = novos_.Origem,
+             .Entram = regra_.Entram,
+             .Daqui = {{regra_.Tabela, candidatos}},
+             .Chave = {cadastro.Nome},
+             .Desempates = DaOrigem({"empresa"}),
+             .Conhecidos = deUsuarios ? funcionarios->Conhecidos : DeUmaIdentidade(cadastro, vindo, candidatos),
+             .Id = cadastro.Id,
+             .IdVindo = vindo});
         if (!deUsuarios) ComUmaSoIdentidade(cadastro);
         if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
         novos_.Trocas[cadastro.Id] = pares.Id();
-        const auto segredos = MantemSegredos(cadastro.Nome);
-        const auto acesso = deUsuarios ? MantemAcesso() : nullptr;
+        const auto segredos = MantemSegredos(cadastro.Id, pares.Id());
+        const auto acesso = deUsuarios ? MantemAcesso(pares.Id()) : nullptr;
         // Sectors and departments name their people by `recno`, and so does a record that is open at a workstation.
         novos_.Identidade = cadastro.Id;
         const auto apagaSemDono = [&] {
@@ -393,41 +396,26 @@ private:
         }
     }
 
-    /// So does what is filed under the former name of a supplier or a member of staff, if no other company has one of
-    /// either name.
-    void SegueOsNomesDeLa(const TSql& saem, const QString& coluna,
-                          std::vector<TReferencia> (*referencias)(const QString& nome)) {
+    /// So does what is filed under the former name of a supplier, if no other company has one of either name.
+    void SegueFornecedores(const TSql& saem) {
         const TMudancasDeNome deLa = MudancasDe("cliente", captura_.Mudancas.value_or(TMudancasDeNome()));
-        // A branch may have corrected the name of a member of staff, too.
-        const TMudancasDeNome daqui =
-            regra_.Tabela == "vendedor" ? MudancasDe("cliente", MudancasDaqui()) : TMudancasDeNome();
         QStringList deixados;
         for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
-        for (const TMudancaDeNome& mudanca : daqui) deixados << mudanca.Novo;
         if (deixados.isEmpty()) return;
-        const TSql tabela = Identificador(regra_.Tabela), nome = Identificador(coluna);
-        const TSql vindos{"select ? from ? where ?", nome, Identificador(novos_.Origem),
-                          TSql{"?<>''", nome}.E(regra_.Entram)};
-        for (const TLinha& aqui :
-             LeSql({"select recno,?,empresa from ? where ?", nome, tabela,
-                    TSql(saem).E({"? in (?) and ? not in (?) and ? in (select ? from ? group by ? having count(*)=1)",
-                                  nome, deixados, nome, vindos, nome, nome, tabela, nome})})) {
-            const QString antigo = aqui[1].Texto();
-            const auto chegaComo = [&](const QString& novo) {
-                return !Existe(regra_.Tabela, coluna, novo) &&
-                       !LeSql({"? and ?=? and empresa<=>?", vindos, nome, novo, aqui[2]}).Vazio();
-            };
-            QString comum = antigo, novo = NomeAtual(antigo, {}, deLa);
-            bool chega = chegaComo(novo);
-            for (auto mudanca = daqui.rbegin(); !chega && mudanca != daqui.rend(); ++mudanca) {
-                if (!Iguais(mudanca->Novo, comum)) continue;
-                comum = mudanca->Antigo;
-                novo = NomeAtual(comum, {}, deLa);
-                chega = chegaComo(novo);
-            }
-            if (!chega) continue;
-            PropagaRenome(TcDb->Rede, referencias(antigo), {.Antigo = antigo, .Novo = novo, .DeFora = true});
-            GravaSql({"update ? set ?=? where recno=?", tabela, nome, novo, aqui[0]});
+        const TSql vindos{"select fantasia from ? where ?", Identificador(novos_.Origem),
+                          TSql("fantasia<>''").E(regra_.Entram)};
+        for (const TLinha& aqui : LeSql(
+                 {"select recno,fantasia,empresa from fornec where ?",
+                  TSql(saem).E({"fantasia in (?) and fantasia not in (?) and fantasia in (select fantasia from fornec "
+                                "group by fantasia having count(*)=1)",
+                                deixados, vindos})})) {
+            const QString antigo = aqui[1].Texto(), novo = NomeAtual(antigo, {}, deLa);
+            if (Existe("fornec", "fantasia", novo) ||
+                LeSql({"? and fantasia=? and empresa<=>?", vindos, novo, aqui[2]}).Vazio())
+                continue;
+            PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo),
+                          {.Antigo = antigo, .Novo = novo, .DeFora = true});
+            GravaSql({"update fornec set fantasia=? where recno=?", novo, aqui[0]});
         }
     }
 
@@ -572,7 +560,7 @@ private:
     /// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights,
     /// keep their access as it is, whoever left here does not return, and nobody becomes a supervisor or brings rights
     /// in the column where older versions kept them. The result holds the access until the rows are written.
-    std::unique_ptr<TTabelaTemporaria> MantemAcesso() {
+    std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TSql& quemChega) {
         // Whoever was registered after a login is not the one who logged in.
         const QStringList daSenha =
             DaOrigem({"direitosenha", "tipousuario", "descontopercentual", "algoritimo", "inclusao"});
@@ -585,18 +573,16 @@ private:
         horario = DaOrigem(horario);
         const QStringList doPonto = horario + DaOrigem({"registrapontoeletronico"});
         auto acesso = std::make_unique<TTabelaTemporaria>(
-            "acessodaqui",
-            TSql{"(key (chave)) engine=MyISAM select recno ordem,apelido chave,? administra,direitos,? from vendedor "
-                 "where direitosenha<>'' or ?",
-                 Administra, Identificadores(daSenha + daPresenca + daPessoa + doPonto), Administra});
+            "acessodaqui", TSql{"(key (id)) engine=MyISAM select id_vendedor id,? administra,direitos,? from vendedor "
+                                "where direitosenha<>'' or ?",
+                                Administra, Identificadores(daSenha + daPresenca + daPessoa + doPonto), Administra});
         // The first people of a new branch.
         if (!Existe("acessodaqui", {})) return acesso;
 
-        const TSql apelido = Identificador(novos_.Origem + ".apelido");
         const auto mantem = [&](const QString& coluna, const TSql& quem, const TSql& senao) {
-            const TSql daqui{"from acessodaqui d where d.chave=? and ?", apelido, quem};
-            novos_.Trocas[coluna] = {"if(exists (select 1 ?),(select d.? ? order by ordem limit 1),?)", daqui,
-                                     Identificador(coluna), daqui, senao};
+            const TSql daqui{"from acessodaqui d where d.id=? and ?", quemChega, quem};
+            novos_.Trocas[coluna] = {"if(exists (select 1 ?),(select d.? ? limit 1),?)", daqui, Identificador(coluna),
+                                     daqui, senao};
         };
         for (const QString& coluna : daSenha) {
             const TSql deLa = novos_.Trocas.value(coluna, Identificador(novos_.Origem + '.' + coluna));
@@ -616,9 +602,10 @@ private:
         for (const QString& coluna : doPonto) mantem(coluna, {"concat_ws('',?)=''", horas}, vindo(coluna));
 
         const QStringList rebaixados =
-            LeSql({"select distinct apelido from ? where ? and apelido not in (select chave from acessodaqui)",
+            LeSql({"select distinct apelido from ? where ? and ? not in (select id from acessodaqui)",
                    Identificador(novos_.Origem),
-                   TSql(regra_.Entram).E(daSenha.contains("tipousuario") ? TSql("tipousuario='SUPERVISOR'") : "false")})
+                   TSql(regra_.Entram).E(daSenha.contains("tipousuario") ? TSql("tipousuario='SUPERVISOR'") : "false"),
+                   quemChega})
                 .Textos();
         if (!rebaixados.isEmpty()) {
             Fundidos.Avisos << "Nenhum pacote faz supervisores. Vieram como usuários comuns: " + rebaixados.join(", ") +
@@ -646,22 +633,22 @@ private:
 
     /// Passwords and release formulas sealed with another installation's key could not be read here, so whoever is here
     /// already keeps theirs. The result holds them until the rows are written.
-    std::optional<TTabelaTemporaria> MantemSegredos(const QString& nome) {
+    std::optional<TTabelaTemporaria> MantemSegredos(const QString& id, const TSql& quemChega) {
         const QStringList colunas = DaOrigem(ColunasSecretas(regra_.Tabela));
         if (colunas.isEmpty() || TrazANossaChave(colunas)) return {};
         for (const QString& coluna : colunas) {
             const TSql daqui = Identificador(coluna);
             const TSql deLa = Identificador(novos_.Origem + '.' + coluna);
             novos_.Trocas[coluna] = {
-                "if(coalesce(?,'')='' or ? like '$selo%',(select s.? from segredosdaqui s where s.chave=? limit 1),?)",
+                "if(coalesce(?,'')='' or ? like '$selo%',(select s.? from segredosdaqui s where s.id=? limit 1),?)",
                 deLa,
                 deLa,
                 daqui,
-                Identificador(novos_.Origem + '.' + nome),
+                quemChega,
                 deLa};
         }
         return std::optional<TTabelaTemporaria>(std::in_place, "segredosdaqui",
-                                                TSql{"(key (chave)) select ? chave,? from ?", Identificador(nome),
+                                                TSql{"(key (id)) select ? id,? from ?", Identificador(id),
                                                      Identificadores(colunas), Identificador(regra_.Tabela)});
     }
 
@@ -675,79 +662,24 @@ private:
         return false;
     }
 
-    /// A nickname that somebody gave up may have passed to another one, who must not get her password and rights. Their
-    /// full names tell them apart. Here each keeps her nickname, unless somebody new arrives who has it there.
-    void DistingueApelidos(const TMudancasDeNome& daqui, const TMudancasDeNome& deLa) {
-        const TSql origem = Identificador(novos_.Origem);
-        const TSql vindos{"(select recno,apelido,nome from ? where ?) la", origem,
-                          TSql("apelido<>'' and nome<>''").E(regra_.Entram)};
-        QStringList antigos;
-        for (const TMudancaDeNome& mudanca : daqui) antigos << mudanca.Antigo;
-        const QStringList novos =
-            LeSql({"select apelido from ? where nome not in (select nome from vendedor where nome<>'')", vindos})
-                .Textos();
-        for (const TLinha& pessoa :
-             LeSql({"select min(la.recno),min(la.apelido) deles,min(aqui.recno),min(aqui.apelido) nosso from ? join "
-                    "vendedor aqui on aqui.nome=la.nome and aqui.apelido<>'' group by la.nome having count(*)=1 and "
-                    "deles<>nosso",
-                    vindos})) {
-            const QString deles = pessoa[1].Texto(), nosso = pessoa[3].Texto();
-            // A full name may have passed to another one, too. She had one nickname at both ends before.
-            const auto teve = [](const QString& antes, const QString& apelido, const TMudancasDeNome& mudancas) {
-                return Iguais(antes, apelido) || NomesAtuais(antes, mudancas).contains(apelido, Qt::CaseInsensitive);
-            };
-            if (std::ranges::none_of(antigos + QStringList{nosso, deles}, [&](const QString& antes) {
-                    return teve(antes, deles, deLa) && teve(antes, nosso, daqui);
-                })) {
-                continue;
-            }
-            if (!novos.contains(nosso, Qt::CaseInsensitive)) {
-                GravaSql({"update ? set apelido=? where recno=?", origem, nosso, pessoa[0]});
-            } else if (!Existe("vendedor", "apelido", deles)) {
-                PropagaApelido(nosso, deles);
-                GravaSql({"update vendedor set apelido=? where recno=?", deles, pessoa[2]});
-                Fundidos.Avisos << "Quem entrava aqui como [" + nosso + "] agora entra como [" + deles +
-                                       "], com a mesma senha: [" + nosso + "] é agora outra pessoa.";
-            }
-        }
-    }
-
-    /// Each end may have changed the nickname of somebody whom both have, and here everybody goes on logging in as
-    /// before.
-    void MantemApelidos() {
-        const TMudancasDeNome daqui = MudancasDe("operador", MudancasDaqui());
-        const TMudancasDeNome deLa = MudancasDe("operador", captura_.Mudancas.value_or(TMudancasDeNome()));
-        if (daqui.empty() && deLa.empty()) return;
-        DistingueApelidos(daqui, deLa);
-        const TSql origem = Identificador(novos_.Origem),
-                   vindos{"(select apelido from ? where ?) la", origem, regra_.Entram};
-        const auto soNum = [](const TSql& um, const TSql& outro) {
-            return LeSql({"select apelido from ? where apelido<>'' and apelido not in (select apelido from ? where "
-                          "apelido<>'')",
-                          um, outro})
-                .Textos();
-        };
-        QStringList saem = soNum("vendedor", vindos);
-        for (const QString& vindo : soNum(vindos, "vendedor")) {
-            const auto mesmo = std::ranges::find_if(saem, [&](const QString& apelido) {
-                return Iguais(NomeAtual(apelido, {}, deLa), vindo) || Iguais(NomeAtual(vindo, {}, daqui), apelido);
-            });
-            if (mesmo == saem.end()) continue;
-            GravaSql({"update ? set apelido=? where apelido=?", origem, *mesmo, vindo});
-            saem.erase(mesmo);
-        }
-    }
-
     /// Rights do not travel. With no administrator left nobody could give them, and with no password left the next
     /// person at the login would become the supervisor.
     void ExigeQuemAdministre() const {
-        const QStringList administradores =
-            LeSql({"select apelido from vendedor where direitosenha<>'' and ? and ?", SemData("demissao"), Administra})
-                .Textos();
-        const TSql continua = TSql{"apelido in (?)", administradores}.E(regra_.Entram);
-        if (administradores.isEmpty() || captura_.TemLinha("vendedor", continua)) return;
-        throw Erro("ninguém mais administraria os usuários daqui. Na Matriz, cadastre na empresa " + escopo_.Empresa +
-                   " um destes: " + administradores.join(", "));
+        const TResultado administradores =
+            LeSql({"select recno in (select aqui from mesmos) fica,id_pessoa is null,apelido from vendedor where "
+                   "direitosenha<>'' and ? and ? order by fica desc",
+                   SemData("demissao"), Administra});
+        if (administradores.Vazio() || administradores.Valor().Inteiro()) return;
+        // Whoever was in the list before and was deleted there would come back as somebody else.
+        QStringList aindaNaoLa;
+        for (const TLinha& quem : administradores)
+            if (quem[1].Inteiro()) aindaNaoLa << quem[2].Texto();
+        throw Erro("ninguém mais administraria os usuários daqui. " +
+                   (aindaNaoLa.isEmpty() ? "Dê esse direito aqui a um usuário novo, e cadastre-o com o mesmo apelido "
+                                           "na Matriz, na empresa " +
+                                               escopo_.Empresa
+                                         : "Na Matriz, cadastre na empresa " + escopo_.Empresa +
+                                               " um destes: " + aindaNaoLa.join(", ")));
     }
 
     /// Those of the columns that the source has.

@@ -133,6 +133,7 @@ void TIncorporacao::Executa(const TRegra& regra) {
 
     trabalho_.Etapa(textos.Aviso);
     Registra(textos.OperacaoInicial, Detalhe(textos.Rotulo));
+    if (regra.Item.isEmpty()) TrazVendedores(regra);
     const TFundidos fundidos = Funde(captura_, SemOsArquivados(regra), escopo_, trabalho_.Andamento());
     for (const QString& aviso : fundidos.Avisos) Relato.Avisa(aviso);
     Relato.Duvidas += fundidos.Duvidas;
@@ -141,6 +142,15 @@ void TIncorporacao::Executa(const TRegra& regra) {
     if (regra.Recontagem != TRecontagem::DosProdutos) return;
     trabalho_.Etapa("Contando Estoque de [" + escopo_.Empresa + "]");
     RegistraContagem(operacao_, escopo_, [&] { RecontaProdutos(fundidos.Produtos, escopo_.Empresa); });
+}
+
+/// Each end may have given a seller another name.
+void TIncorporacao::TrazVendedores(const TRegra& regra) const {
+    for (const QString& tabela : regra.Tabelas()) {
+        if (captura_.TemColuna(tabela, "vendedor") && TemNaRede("vendedor"))
+            TrazNomes({captura_.Tabela(tabela), "vendedor", "cliente"}, "select nome from vendedor",
+                      captura_.Mudancas.value_or(TMudancasDeNome()));
+    }
 }
 
 /// They would stand in both tables, and count twice.

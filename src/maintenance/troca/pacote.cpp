@@ -14,6 +14,7 @@
 #include "db/schema/declaracao.h"
 #include "maintenance/myisam/instantaneo.h"
 #include "maintenance/troca/familias.h"
+#include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/nomes.h"
 #include "maintenance/troca/pessoas.h"
@@ -130,6 +131,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     const bool temTitulos = tabelas.contains("recpag");
     if (TemNaRede("renome")) tabelas << "renome";
     IdentificaPessoas();
+    if (tabelas.contains("vendedor")) IdentificaFuncionarios();
     if (temTitulos) {
         tabelas += OutrasCasasDosTitulos;
         for (const QString& tabela : OutrasCasasDosTitulos) TemNaRede(tabela);

@@ -14,8 +14,8 @@
 namespace torvic {
 namespace {
 
-/// Each end may have given a company another name, and the head office a seller.
-void TrazEmpresasEVendedores(TBancoDeCaptura& captura, const QString& zip, const QStringList& tabelas) {
+/// Each end may have given a company another name.
+void TrazEmpresas(TBancoDeCaptura& captura, const QString& zip, const QStringList& tabelas) {
     const std::optional<TMudancasDeNome> doPacote = MudancasDoPacote(zip);
     const TMudancasDeNome deLa = doPacote.value_or(TMudancasDeNome());
     // Installations that know no identities remember no names either.
@@ -23,8 +23,6 @@ void TrazEmpresasEVendedores(TBancoDeCaptura& captura, const QString& zip, const
     for (const QString& tabela : tabelas) {
         if (captura.TemColuna(tabela, "empresa"))
             TrazNomes({captura.Tabela(tabela), "empresa", "empresa"}, "select descricao nome from empresa", deLa);
-        if (captura.TemColuna(tabela, "vendedor") && TemNaRede("vendedor"))
-            TrazNomes({captura.Tabela(tabela), "vendedor", "cliente"}, "select nome from vendedor", deLa);
     }
 }
 
@@ -60,7 +58,7 @@ std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vect
     QStringList tabelas;
     for (const TRegra& regra : regras) tabelas += regra.Tabelas();
     if (!tabelas.isEmpty()) captura.Monta(zip, tabelas, PrefixoDoPacote);
-    TrazEmpresasEVendedores(captura, zip, tabelas);
+    TrazEmpresas(captura, zip, tabelas);
     if (incorporacao.DeOutraEmpresa(regras)) throw TArquivoRecusado("o arquivo só tem dados de outras empresas");
     return regras;
 }

@@ -97,6 +97,9 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
 std::vector<TRegra> RegrasNaFilial(const TEscopo& e) {
     using enum TSaem;
     return {
+        // All that follows names its sellers as this list does.
+        {.Tabela = "vendedor", .Entram = e.DaEmpresa(), .Saem = Todos,
+         .Textos = {"Vendedor", "Adicionando vendedor", "Arquivo Vendedor da empresa ["}},
         {.Tabela = "estoque", .Entram = e.DaEmpresa(), .Saem = Todos,
          .Textos = {"Estoque", "Adicionando estoque", "Arquivo Estoque da empresa ["}},
         {.Tabela = "cliente", .Saem = Todos, .Textos = {"Cliente", "Adicionando cliente"}},
@@ -104,8 +107,6 @@ std::vector<TRegra> RegrasNaFilial(const TEscopo& e) {
         {.Tabela = "grupo", .Saem = Todos, .Textos = {"Grupo de Estoque", "Adicionando grupo"}},
         {.Tabela = "precos", .Saem = Todos, .Textos = {"Preços", "Adicionando precos"}},
         {.Tabela = "subgrupo", .Saem = Todos, .Textos = {"SubGrupo de Estoque", "Adicionando subgrupo"}},
-        {.Tabela = "vendedor", .Entram = e.DaEmpresa(), .Saem = Todos,
-         .Textos = {"Vendedor", "Adicionando vendedor", "Arquivo Vendedor da empresa ["}},
         {.Tabela = "fornec", .Saem = Todos, .Textos = {"Fornecedor", "Adicionando fornec"}},
         {.Tabela = "recpag", .Entram = "true", .Saem = TituloATitulo,
          .Chave = {"documento", "cliente", "historico"}, .Textos = {"Financeiro", "Adicionando recpag"}},

@@ -70,7 +70,7 @@ protected:
     void TiraAsIdentidades(const QString& pacote) {
         ReescreveZip(ftp.Caminho(pacote), [](TArquivos& arquivos) {
             TBancoProvisorio provisorio(TcDb->Rede.Parametros);
-            for (const QString nome : {"ftprecpag", "ftpcliente", "ftpfornec"}) {
+            for (const QString nome : {"ftprecpag", "ftpcliente", "ftpfornec", "ftpvendedor"}) {
                 if (!arquivos.contains(nome + ".frm")) continue;
                 const auto arquivo = [&](const QString& extensao) {
                     return provisorio.Pasta() + '/' + nome + extensao;
@@ -565,6 +565,17 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
     EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
     RecebeNoNorte();
     EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA DIAS")) << "at the branch, after both renamed her";
+
+    Entra("MATRIZ");
+    Sql("update vendedor set nome='ROSA LUZ'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA DIAS"), {"ROSA DIAS", "ROSA LUZ"});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'DIAS','ROSA DIAS','NORTE')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,vendedor) values (3,'GAMA','NORTE','ROSA DIAS')");
+    EnviaDaMatriz({"Cliente", "Vendedor"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select fantasia,vendedor from cliente union all select numero,vendedor from venda order by 1"),
+                ElementsAre("1|ROSA LUZ", "ACME|ROSA LUZ", "BETA|ROSA LUZ", "GAMA|ROSA DIAS"))
+        << "another one has her former name";
 }
 
 /// Nobody else there administers its users.
@@ -577,11 +588,10 @@ TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
         Entra(onde);
         for (const char* apelido : {"ROSA", "IVO", "EVA"}) {
             Sql(
-                {"insert into vendedor (id_vendedor,apelido,empresa,direitosenha) select "
-                 "coalesce(max(id_vendedor),?)+1,?,'NORTE',? from vendedor",
-                 int{onde[0]}, QString(apelido), QString(onde)});
+                {"insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) select "
+                 "coalesce(max(id_vendedor),?)+1,?,concat(?,' REIS'),'NORTE',? from vendedor",
+                 int{onde[0]}, QString(apelido), QString(apelido), QString(onde)});
         }
-        Sql("update vendedor set nome='EVA REIS' where apelido='EVA'");
     }
     renomeia("ROSA", "ROSE");
     renomeia("EVA", "EVAR");
@@ -657,6 +667,68 @@ TEST_F(Troca, AUserIsNotTakenForWhoeverGotHerNickname) {
     recebe();
     EXPECT_THAT(Linhas(usuarios), ElementsAre("9|BIAS|BIA LIMA|dela", "7|BEA|BIA REIS|NORTE", "11|BS|BIA SOUZA|nova"))
         << "the branch changed them";
+}
+
+/// CHEFE and IVO changed nicknames there, ROSA left, and another Rosa came.
+TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
+    const auto cadastra = [](int id, const char* apelido, const char* nome) {
+        Sql({"insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values (?,?,?,'NORTE','de la')", id,
+             QString(apelido), QString(nome)});
+    };
+    const auto usuarios = [] {
+        return Linhas(
+            "select v.id_vendedor,apelido,v.nome,direitosenha,status from vendedor v left join vensenblob using "
+            "(id_vendedor) order by 1");
+    };
+    Sql("delete from vendedor");
+    cadastra(1, "CHEFE", "JOAO REIS");
+    cadastra(2, "IVO", "IVO LIMA");
+    cadastra(3, "ROSA", "ROSA LUZ");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    Sql("update vendedor set direitosenha=apelido");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T'),"
+        "(3,'utilitariodireitos','T')");
+
+    Entra("MATRIZ");
+    Sql("update vendedor set apelido=if(id_vendedor=1,'IVO','CHEFE') where id_vendedor<3");
+    Sql("delete from vendedor where id_vendedor=3");
+    cadastra(4, "ROSA", "ROSA DIAS");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    const QStringList certos{"1|CHEFE|JOAO REIS|CHEFE|T", "2|IVO|IVO LIMA|IVO|", "4|ROSA|ROSA DIAS|de la|"};
+    EXPECT_EQ(usuarios(), certos);
+
+    // An older program there knows no identities, and the next one still does.
+    for (const bool antiga : {true, false}) {
+        EnviaDaMatriz({"Vendedor"});
+        if (antiga) TiraAsIdentidades("Matriz.zip");
+        RecebeNoNorte();
+        EXPECT_EQ(usuarios(), certos) << antiga;
+    }
+
+    // As after a backup from before the first list was restored there.
+    Entra("MATRIZ");
+    Sql("update vendedor set id_pessoa=null");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    EXPECT_EQ(usuarios(), certos);
+
+    // Nobody else at the branch could give rights.
+    Entra("MATRIZ");
+    Sql("delete from vendedor where id_vendedor=1");
+    cadastra(5, "CHEFE", "JOAO REIS");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte("Dê esse direito aqui a um usuário novo");
+    EXPECT_EQ(usuarios(), certos);
+    Sql("insert into vendedor (id_vendedor,apelido,nome,direitosenha) values (7,'NOVO','NOVO','daqui')");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (7,'utilitariodireitos','T')");
+    Entra("MATRIZ");
+    cadastra(6, "NOVO", "NOVO DIAS");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    EXPECT_THAT(usuarios(), ElementsAre("2|IVO|IVO LIMA|IVO|", "4|ROSA|ROSA DIAS|de la|", "7|NOVO|NOVO DIAS|daqui|T",
+                                        "8|CHEFE|JOAO REIS|de la|"));
 }
 
 /// The branch had not heard that another one has a client and a supplier of those names. ANA buys from both.

@@ -1,0 +1,112 @@
+#include "maintenance/troca/funcionarios.h"
+
+#include <QSet>
+
+#include "common/pessoal/referencias.h"
+#include "db/acesso/comandos.h"
+#include "db/schema/identidades.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+struct TNomeNovo {
+    QString Antigo;
+    QString Novo;
+};
+
+/// One may wait for another's name, who gets a new one too, and two may change theirs with each other.
+void TrocaNomes(std::vector<TNomeNovo> trocas, const std::function<void(const QString&, const QString&)>& propaga) {
+    while (!trocas.empty()) {
+        const auto livre = std::ranges::find_if(trocas, [&](const TNomeNovo& troca) {
+            return std::ranges::none_of(trocas, [&](const TNomeNovo& outra) {
+                return &outra != &troca && ChaveDoNome(outra.Antigo) == ChaveDoNome(troca.Novo);
+            });
+        });
+        if (livre != trocas.end()) {
+            propaga(livre->Antigo, livre->Novo);
+            trocas.erase(livre);
+        } else {
+            const QString provisorio = QString::number(NovaIdentidade() % 1'000'000'000);
+            propaga(trocas.front().Antigo, provisorio);
+            trocas.front().Antigo = provisorio;
+        }
+    }
+}
+
+}  // namespace
+
+void IdentificaFuncionarios() {
+    GravaSql(
+        "update vendedor set id_pessoa=conv(left(md5(concat_ws('|',recno,inclusao)),15),16,10) where id_pessoa is "
+        "null");
+}
+
+TFuncionariosDaqui::TFuncionariosDaqui(const QString& origem, const TSql& entram)
+    : origem_(Identificador(origem)),
+      entram_(entram),
+      mesmos_("mesmos", "(recno bigint primary key, aqui bigint unique) engine=MyISAM") {
+    // Names tell only those who have no identity at one end: somebody new may have those of one who left.
+    const TSql semIdentidade = "(la.id_pessoa is null or aqui.id_pessoa is null)";
+    for (const TSql& mesma :
+         {TSql("la.id_pessoa=aqui.id_pessoa"), TSql(semIdentidade).E("la.nome=aqui.nome and la.nome<>''"),
+          TSql(semIdentidade).E("la.apelido=aqui.apelido and la.apelido<>''")}) {
+        GravaSql(
+            {"insert ignore into mesmos select la.recno,aqui.recno from (select * from ? where ?) la join vendedor "
+             "aqui on ? order by la.recno,aqui.recno",
+             origem_, entram_, mesma});
+    }
+    GravaSql(
+        {"update ? la join mesmos using (recno) join vendedor aqui on aqui.recno=mesmos.aqui set "
+         "la.id_pessoa=aqui.id_pessoa where la.id_pessoa is null",
+         origem_});
+}
+
+QStringList TFuncionariosDaqui::AcertaNomes() const {
+    std::vector<TNomeNovo> nomes;
+    for (const TLinha& par :
+         LeSql({"select aqui.nome,la.nome from mesmos join ? la using (recno) join vendedor aqui on "
+                "aqui.recno=mesmos.aqui where la.nome<>'' and aqui.nome<>'' and la.nome<>aqui.nome and aqui.nome in "
+                "(select nome from vendedor group by nome having count(*)=1)",
+                origem_}))
+        nomes.push_back({par[0].Texto(), par[1].Texto()});
+    TrocaNomes(nomes, [](const QString& antigo, const QString& novo) {
+        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor(antigo), {.Antigo = antigo, .Novo = novo, .DeFora = true});
+    });
+
+    struct TApelido {
+        TValor Recno;
+        QString DeLa;
+        QString Daqui;
+        bool FicaODeLa;
+    };
+    std::vector<TApelido> apelidos;
+    QSet<QString> deLa;
+    for (const TLinha& quem : LeSql({"select la.recno,la.apelido,coalesce(aqui.apelido,'') from (select * from ? where "
+                                     "?) la left join mesmos using (recno) left join vendedor aqui on "
+                                     "aqui.recno=mesmos.aqui",
+                                     origem_, entram_})) {
+        const QString la = quem[1].Texto(), aqui = quem[2].Texto();
+        apelidos.push_back({quem[0], la, aqui, aqui.isEmpty() || ChaveDoNome(la) == ChaveDoNome(aqui)});
+        if (apelidos.back().FicaODeLa) deLa << ChaveDoNome(la);
+    }
+    // Whoever makes room may take the nickname that another one has here.
+    const auto semLugar = [&](const TApelido& a) {
+        return !a.FicaODeLa && !a.DeLa.isEmpty() && deLa.contains(ChaveDoNome(a.Daqui));
+    };
+    std::vector<TNomeNovo> trocas;
+    QStringList avisos;
+    for (auto a = apelidos.begin(); (a = std::ranges::find_if(apelidos, semLugar)) != apelidos.end();) {
+        a->FicaODeLa = true;
+        deLa << ChaveDoNome(a->DeLa);
+        trocas.push_back({a->Daqui, a->DeLa});
+        avisos << "Quem entrava aqui como [" + a->Daqui + "] agora entra como [" + a->DeLa + "], com a mesma senha: [" +
+                      a->Daqui + "] é agora outra pessoa.";
+    }
+    TrocaNomes(trocas, PropagaApelido);
+    for (const TApelido& a : apelidos)
+        if (!a.FicaODeLa) GravaSql({"update ? set apelido=? where recno=?", origem_, a.Daqui, a.Recno});
+    return avisos;
+}
+
+}  // namespace torvic
