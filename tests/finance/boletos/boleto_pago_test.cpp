@@ -852,6 +852,29 @@ TEST_F(BoletoPago, InterestThatWasDividedGoesWholeWithThePaymentThatWasTakenBack
     }
 }
 
+TEST_F(BoletoPago, InterestThatTheBankTookBackIsNotForgottenWithATitleThatIsReopenedByHand) {
+    const TTitulo titulo = Emite();
+    TPagamento pago = pago_, estorno = pago_;
+    estorno.Ocorrencia = "22";
+    const auto leEDevolve = [&](const std::function<void()>& noMeio) {
+        pago.Pagamento = estorno.Pagamento + 1;
+        estorno.Pagamento = pago.Pagamento + 1;
+        Le({pago});
+        noMeio();
+        return Le({estorno});
+    };
+    EXPECT_TRECHO(leEDevolve([&] { Reabre(titulo); }), "O título já está em aberto");
+    EXPECT_EQ(Totais(), "0|2");
+
+    const QString relatorio = leEDevolve([&] {
+        Sql({"update recpag set documentoauxiliar='OS-1' where recno=?", titulo.Recno});
+    });
+    EXPECT_TRECHO(relatorio, "precisa ser reaberto à mão");
+    const QString juros = Valor("select documento from recpag where tipo='4' and valorreal=5");
+    EXPECT_TRECHO(relatorio,
+                  "Exclua também os juros lançados com esse pagamento, no documento [" + juros.toStdString() + "]");
+}
+
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {
     const TTitulo titulo = Emite();
     TPagamento primeira = Parte(40, {2024, 3, 11}), segunda = Parte(60, {2024, 3, 11});

@@ -601,7 +601,8 @@ private:
 
         ++devolvidos_;
         relatorio_ << " PAGAMENTO DEVOLVIDO PELO BANCO, boleto número:" + ocorrencia.Numero;
-        const bool desfeito = pagamento && titulo && Desfaz(ocorrencia, *pagamento, *titulo);
+        const std::vector<TTitulo> juros = pagamento ? JurosDe(*pagamento) : std::vector<TTitulo>();
+        const bool desfeito = pagamento && titulo && Desfaz(ocorrencia, *pagamento, *titulo, juros);
         if (pagamento) boletos_.Devolve(*pagamento, ocorrencia);
         if (titulo) relatorio_ << " Documento :" + titulo->Documento << " Cliente :" + titulo->Cliente;
         if (desfeito && titulo->Pago()) {
@@ -616,12 +617,17 @@ private:
             relatorio_ << " A baixa foi desfeita, e o título voltou a ficar em aberto";
         } else if (titulo && EmAberto(*titulo)) {
             relatorio_ << " O título já está em aberto";
+            // Whoever reopened it saw only the title. Of two equal payments of a day, one may have stayed.
+            if (juros.size() == 1 && !TemOutroUso(juros)) ExcluiJuros(juros);
         } else if (titulo && titulo->Tipo == Recebido && (talvezRepetido || !VeioDoBoleto(ocorrencia, *titulo))) {
             relatorio_ << " O título continua baixado, pois parece ter outro pagamento. Confira: ele " +
                               ParadeiroDe(identidade).Texto();
         } else {
             relatorio_ << " ATENÇÃO: o título CONTINUA BAIXADO e precisa ser reaberto à mão. Ele " +
                               ParadeiroDe(identidade).Texto();
+            for (const TTitulo& linha : juros)
+                relatorio_ << " Exclua também os juros lançados com esse pagamento, no documento [" + linha.Documento +
+                                  "]";
         }
         if (titulo && EmAberto(*titulo)) LembraDosOutrosBoletos(ocorrencia, *titulo);
         return true;
@@ -683,9 +689,32 @@ private:
                !Existe("fatotitulo", {"id_titulo=? and fato='P' and numero<>?", titulo.Identidade, ocorrencia.Numero});
     }
 
+    /// The interest that was posted apart from that payment, which the bank takes back too. It keeps its fee.
+    static std::vector<TTitulo> JurosDe(const TFatoDeTitulo& pagamento) {
+        return LeTitulos(TSelecao{
+            .Tabela = "recpag",
+            .Condicao = {
+                "id_titulo in (select id_titulo from fatotitulo where numero=? and id_conta=? and fato='L' and "
+                "data=? and valor=?) and tipo in (?)",
+                pagamento.Numero, pagamento.Conta, pagamento.Data, pagamento.Valor, CodigosDoTipo(Recebido)}});
+    }
+
+    /// Other titles have its money by now, or a seller his commission on it.
+    static bool TemOutroUso(const std::vector<TTitulo>& juros) {
+        const TSql comissoes{"id_origem in (?) and vinculo='C'", IdentidadesDe(juros)};
+        return std::ranges::any_of(juros, &TTitulo::EhOrigemDeDivisao) || Existe("recpag", comissoes) ||
+               Existe("hstconta", comissoes);
+    }
+
+    void ExcluiJuros(const std::vector<TTitulo>& juros) {
+        for (const TTitulo& linha : juros) boletos_.Larga(linha.Identidade);
+        if (!juros.empty()) ExcluiFamilia(transacao_, IdentidadesDe(juros));
+    }
+
     /// Takes the payment back if the title still is as its slip's payments left it, and nothing was made of it since.
     /// It stays settled by the others, if there are any.
-    bool Desfaz(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& pagamento, TTitulo& titulo) {
+    bool Desfaz(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& pagamento, TTitulo& titulo,
+                const std::vector<TTitulo>& juros) {
         if (titulo.Tipo != Recebido || !titulo.Conciliado || !Iguais(titulo.TipoLancamento, Lancamento::Normal) ||
             titulo.DiferencaTratada || !titulo.DocumentoAuxiliar.isEmpty() ||
             titulo.Vinculo.Como == TParentesco::Banco || !VeioDoBoleto(ocorrencia, titulo)) {
@@ -693,19 +722,7 @@ private:
         }
         const TSql daFamilia{"id_origem=? and vinculo<>'B'", titulo.Identidade};
         if (Existe("recpag", daFamilia) || Existe("hstconta", daFamilia)) return false;
-        // The interest goes with it. The fee stays: the bank keeps it.
-        const std::vector<TTitulo> juros = LeTitulos(TSelecao{
-            .Tabela = "recpag",
-            .Condicao = {
-                "id_titulo in (select id_titulo from fatotitulo where numero=? and id_conta=? and fato='L' and "
-                "data=? and valor=?) and tipo in (?)",
-                pagamento.Numero, pagamento.Conta, pagamento.Data, pagamento.Valor, CodigosDoTipo(Recebido)}});
-        // Other titles have its money by now, or a seller his commission on it.
-        const TSql comissoes{"id_origem in (?) and vinculo='C'", IdentidadesDe(juros)};
-        if (std::ranges::any_of(juros, &TTitulo::EhOrigemDeDivisao) || Existe("recpag", comissoes) ||
-            Existe("hstconta", comissoes)) {
-            return false;
-        }
+        if (TemOutroUso(juros)) return false;
         TMoeda resto = titulo.ValorReal - pagamento.Valor;
         for (const TTitulo& linha : juros) resto += linha.ValorReal;
         std::vector<TFatoDeTitulo*> outros = PagamentosDe(ocorrencia, titulo);
@@ -716,12 +733,7 @@ private:
             return false;
         }
 
-        std::vector<qint64> identidades;
-        for (const TTitulo& linha : juros) {
-            identidades.push_back(linha.Identidade);
-            boletos_.Larga(linha.Identidade);
-        }
-        if (!juros.empty()) ExcluiFamilia(transacao_, identidades);
+        ExcluiJuros(juros);
         if (outros.empty()) {
             AlteraTitulo(titulo, {"tipo=?,datapagamento=null,valorreal=null,conciliado='NÃO'", CodigoDoTipo(Receber)});
         } else {
