@@ -254,7 +254,10 @@ std::span<const TEntradaDoFiltro> EntradasDoFiltro() {
 
 TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
     TComposicao c = Compoe(filtro, alvo, alvo.Tabela());
-    for (const TSql& condicao : c.DoPagamento) c.Composto.Condicao.E(condicao);
+    // First, as those on the title may read other tables.
+    TSql condicao;
+    for (const TSql& doPagamento : c.DoPagamento) condicao.E(doPagamento);
+    c.Composto.Condicao = condicao.E(c.Composto.Condicao);
     SemOPagoDeOutroModo(c);
     return c.Composto;
 }
