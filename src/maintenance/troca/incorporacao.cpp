@@ -148,7 +148,7 @@ void TIncorporacao::Executa(const TRegra& regra) {
 void TIncorporacao::TrazVendedores(const TRegra& regra) const {
     for (const QString& tabela : regra.Tabelas()) {
         if (captura_.TemColuna(tabela, "vendedor") && TemNaRede("vendedor"))
-            TrazNomes({captura_.Tabela(tabela), "vendedor", "cliente"}, "select nome from vendedor",
+            TrazNomes({captura_.Tabela(tabela), "vendedor", "cliente"}, "select nome,id_pessoa from vendedor",
                       captura_.Mudancas.value_or(TMudancasDeNome()));
     }
 }

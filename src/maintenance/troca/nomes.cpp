@@ -64,9 +64,12 @@ public:
     TMudancasDeNome La;
     bool UmSo = false;
     QSet<QString> Registrados;
+    /// What those are called here whom an identity tells, by what they are called there.
+    QHash<QString, QString> Pessoas;
 
     /// None when what has that name there has none here.
     std::optional<QString> Daqui(const QString& nome) const {
+        if (const auto pessoa = Pessoas.find(ChaveDoNome(nome)); pessoa != Pessoas.end()) return *pessoa;
         for (const auto& [tido, desde] : NomesTidos(nome, La)) {
             if (Tem(tido) && (!UmSo || (EhOMesmo(tido, desde) && !EhDeOutro(tido, desde)))) return tido;
             if (DeixadoEm(tido, Aqui).Vazia() || (UmSo && !DeixadoEm(tido, La, desde).Vazia())) continue;
@@ -188,8 +191,19 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
                                                    const TMudancasDeNome& deLa, bool umSo) {
     TTraducao traducao{
         .Aqui = MudancasDe(tabela.Campo, MudancasDaqui()), .La = MudancasDe(tabela.Campo, deLa), .UmSo = umSo};
-    if (std::ranges::all_of(traducao.Aqui, Registro) && std::ranges::all_of(traducao.La, Registro)) return {};
-    for (const QString& nome : LeSql(registrados).Textos()) traducao.Registrados << ChaveDoNome(nome);
+    const TMudancasDeNome pessoasLa = MudancasDe(DaPessoa + tabela.Campo, deLa);
+    if (pessoasLa.empty() && std::ranges::all_of(traducao.Aqui, Registro) && std::ranges::all_of(traducao.La, Registro))
+        return {};
+    const TResultado daqui = LeSql(registrados);
+    QHash<QString, QString> pessoas;
+    for (const TLinha& registrado : daqui) {
+        traducao.Registrados << ChaveDoNome(registrado[0].Texto());
+        if (daqui.Colunas().size() > 1) pessoas[registrado[1].Texto()] = registrado[0].Texto();
+    }
+    for (const TMudancaDeNome& la : pessoasLa) {
+        if (const QString nome = pessoas.value(la.Antigo); !nome.isEmpty())
+            traducao.Pessoas[ChaveDoNome(la.Novo)] = nome;
+    }
 
     const TSql onde = Identificador(tabela.Nome), coluna = Identificador(tabela.Coluna);
     std::vector<std::pair<QString, QString>> outros;

@@ -45,6 +45,10 @@ QByteArray TextoDasMudancas(const TMudancasDeNome& mudancas);
 /// With the companies as they are called here. None when the package does not say. Throws `TErroZip`.
 std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip);
 
+/// Among the changes of a package, in front of a `Campo`: what the member of staff whose `id_pessoa` is `Antigo` is
+/// called there.
+inline const QString DaPessoa = "pessoa ";
+
 struct TTabelaQueChega {
     QString Nome;
     QString Coluna;
@@ -55,7 +59,8 @@ struct TTabelaQueChega {
 };
 
 /// Gives the names that arrive in that column, of what may have been renamed at either end, the ones in use here.
-/// `registrados` is a select of each `nome`, and `deLa` the changes that the other end remembers.
+/// `registrados` is a select of each `nome`, for staff with their `id_pessoa`, and `deLa` the changes that the other
+/// end remembers.
 ///
 /// A name that is registered here stays, unless `umSo` says that it is one thing's alone and that `deLa` is complete.
 /// Then a new thing there under a former name is told from the one that had it, and the result names those of here that

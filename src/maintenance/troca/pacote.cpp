@@ -9,7 +9,7 @@
 #include "common/titulos/tipo.h"
 #include "core/arquivos.h"
 #include "core/conversao/textos.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/myisam/instantaneo.h"
@@ -179,7 +179,13 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     if (temTitulos) TTitulosSemIdentidade::AnotaEnviados(provisorio.Tabela(PrefixoDoPacote + "recpag"));
 
     const QTemporaryDir pasta;
-    const TMudancasDeNome mudancas = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
+    TMudancasDeNome mudancas = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
+    if ((temTitulos || tabelas.contains("cliente")) && TemNaRede("vendedor")) {
+        for (const TLinha& quem : LeSql("select id_pessoa,apelido,nome from vendedor where id_pessoa is not null")) {
+            mudancas.push_back({DaPessoa + "operador", quem[0].Texto(), quem[1].Texto(), {}});
+            mudancas.push_back({DaPessoa + "cliente", quem[0].Texto(), quem[2].Texto(), {}});
+        }
+    }
     // A list of clients or suppliers goes by what is not in it too.
     if (!mudancas.empty() || tabelas.contains("cliente") || tabelas.contains("fornec")) {
         arquivos.append({pasta.filePath(ArquivoDosNomes)});

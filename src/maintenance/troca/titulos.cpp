@@ -120,10 +120,10 @@ private:
         }
         // By it those who see only their own titles know them.
         if (captura_.TemColuna(regra_.Tabela, "operador") && TemNaRede("vendedor"))
-            TrazNomes({origem_, "operador", "operador"}, nomes({{"vendedor", "apelido"}}), deLa);
+            TrazNomes({origem_, "operador", "operador"}, "select apelido,id_pessoa from vendedor", deLa);
         if (TemNaRede("vendedor")) {
             TrazNomes({origem_, "cliente", "cliente", {"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)}},
-                      nomes({{"vendedor", "nome"}}), deLa);
+                      "select nome,id_pessoa from vendedor", deLa);
         }
         if (captura_.TemColuna(regra_.Tabela, "clienteconta")) {
             for (const auto& [conta, nomeLa] :

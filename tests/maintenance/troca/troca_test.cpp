@@ -699,6 +699,22 @@ TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
     const QStringList certos{"1|CHEFE|JOAO REIS|CHEFE|T", "2|IVO|IVO LIMA|IVO|", "4|ROSA|ROSA DIAS|de la|"};
     EXPECT_EQ(usuarios(), certos);
 
+    // What each did there is hers here too, and back there.
+    Entra("MATRIZ");
+    Sql(
+        {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,cliente,operador,datahoraatualizado) "
+         "select id_vendedor,'NORTE','2',nome,'2024-03-02','ANA',apelido,? from vendedor",
+         DataHoraServidor()});
+    const TSql operadores = "select documento,operador from recpag order by id_titulo";
+    const QStringList deLa = Linhas(operadores);
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(operadores), ElementsAre("JOAO REIS|CHEFE", "IVO LIMA|IVO", "ROSA DIAS|ROSA"));
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Linhas(operadores), deLa);
+
     // An older program there knows no identities, and the next one still does.
     for (const bool antiga : {true, false}) {
         EnviaDaMatriz({"Vendedor"});
