@@ -13,24 +13,24 @@
 
 namespace torvic {
 
-/// Long work around what follows, in which Esc is pressed once `chegou`, which runs on another thread.
+/// Long work around what follows, in which Esc is pressed while the database sleeps, as a trigger can have it do.
 class TCancelamento {
 public:
-    explicit TCancelamento(const std::function<bool()>& chegou) : TCancelamento() {
+    TCancelamento() {
+        janela_.Monta({mostrador_.Gauge, mostrador_.Cancelar});
+        Ativa(janela_);
+        trabalho_.emplace(mostrador_);
         auto* esc = new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, {});
-        esc_ = std::jthread([this, chegou, esc](const std::stop_token& fim) {
-            while (!chegou() && !fim.stop_requested()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        esc_ = std::jthread([this, esc, parametros = TcDb->Rede.Parametros](const std::stop_token& fim) {
+            TConexao conexao(parametros);
+            while (!conexao.Existe("information_schema.processlist", "db=database() and state='User sleep'") &&
+                   !fim.stop_requested())
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
             QCoreApplication::postEvent(janela_.windowHandle(), esc);
         });
     }
 
 private:
-    TCancelamento() {
-        janela_.Monta({mostrador_.Gauge, mostrador_.Cancelar});
-        Ativa(janela_);
-        trabalho_.emplace(mostrador_);
-    }
-
     TForm janela_{"Cancelamento"};
     const TMostrador mostrador_{new TGauge, nullptr, Botao("Cancelar", "cancelar", {})};
     std::optional<TTrabalhoLongo> trabalho_;

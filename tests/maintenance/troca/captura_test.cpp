@@ -160,7 +160,8 @@ TEST_F(Captura, ACancelNamesWhatDidNotComeIn) {
     Sql("insert into cliente (empresa,fantasia) values ('NORTE','NOVO')");
     Sql("insert into recpag (empresa,documento,datadocumento) values ('NORTE','1','2024-03-02')");
     Traz({"cliente", "fornec", "recpag"});
-    const TCancelamento cancelamento([&] { return !QFile::exists(pasta + "/cliente.zip"); });
+    Sql("create trigger demora before insert on recpag for each row set @x=sleep(60)");
+    const TCancelamento cancelamento;
     const TRelato relato = CapturaEmpresa(Marco("NORTE"), {"Cliente", "Fornecedor", "Movimento Financeiro"});
     EXPECT_THAT(relato.Incorporados, ElementsAre("Clientes"));
     EXPECT_THAT(relato.Falhas, Contains("[Financeiro]: a operação foi cancelada"));

@@ -2487,9 +2487,7 @@ TEST_F(Troca, ACancelKeepsWhatCameInAndNamesTheRest) {
     }
     Entra("MATRIZ");
     Sql("create trigger demora before insert on cliente for each row set @x=if(new.empresa='NORTE',sleep(60),0)");
-    const TCancelamento cancelamento([conexao = std::make_shared<TConexao>(TcDb->Rede.Parametros)] {
-        return conexao->Existe("information_schema.processlist", "db=database() and state='User sleep'");
-    });
+    const TCancelamento cancelamento;
     robo.Ok("[ NORTE ] não foi todo incorporado:\n[Clientes]: a operação foi cancelada");
     EXPECT_TRUE(RecebeNaMatriz({"LESTE", "NORTE", "SUL"}, "falha nas filiais [ NORTE, SUL ]"));
     EXPECT_THAT(Linhas("select empresa from cliente union all select empresa from recpag"),
