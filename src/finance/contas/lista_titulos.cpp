@@ -17,7 +17,7 @@ constexpr int MaximoDosPrimeiros = 50;
 }  // namespace
 
 void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
-    composto_ = CompoeFiltro(filtro, alvo);
+    composto_ = CompoeFiltro(filtro, alvo, Variaveis.DataHoje);
     filtro_ = filtro;
     alvo_ = alvo;
     gravados_.clear();
@@ -28,7 +28,7 @@ void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
 
 void TListaTitulos::DefineEmpresas(const QStringList& empresas) {
     filtro_.Empresas = empresas;
-    composto_ = CompoeFiltro(filtro_, alvo_);
+    composto_ = CompoeFiltro(filtro_, alvo_, Variaveis.DataHoje);
 }
 
 void TListaTitulos::Abre(const TSelecao& selecao) {

@@ -187,7 +187,8 @@ public:
         for (const bool historico : {false, true}) {
             for (const TTipoTitulo tipo : {Recebido, Pago, ComissaoPaga}) {
                 const TAlvoDoFiltro alvo{.Tipo = tipo, .Historico = historico};
-                const TSql titulos = CompoeFiltro(base, alvo).Condicao, tabela = Identificador(alvo.Tabela());
+                const TSql titulos = CompoeFiltro(base, alvo, Variaveis.DataHoje).Condicao,
+                           tabela = Identificador(alvo.Tabela());
                 const TMoeda dinheiro = LeSql({"select sum(valorreal) from ? where (?) and not ? and ? and ?", tabela,
                                                titulos, Repetido(alvo.Tabela(), titulos), uma, outra})
                                             .Valor()
@@ -219,8 +220,9 @@ public:
             }
             // The banner shows whole centavos.
             if ((soma - todo).Absoluto() > 0.01_rs * std::ssize(meses))
-                Compara("the months of " + CodigoDoTipo(tipo) + " in" + CompoeFiltro(filtro, {tipo}).Descricao, soma,
-                        todo);
+                Compara("the months of " + CodigoDoTipo(tipo) + " in" +
+                            CompoeFiltro(filtro, {tipo}, Variaveis.DataHoje).Descricao,
+                        soma, todo);
         }
     }
 

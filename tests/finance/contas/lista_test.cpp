@@ -259,7 +259,7 @@ TEST_F(Lista, ATitleBearsTheInterestOfItsOwnCompanysClient) {
     EXPECT_THAT(Documentos(form), ElementsAre("FILIAL", "LOJA", "MATRIZ"));
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "corrigido"), ElementsAre("120,00", "110,00", "110,00"));
 
-    const TSql condicao = CompoeFiltro({.Atividade = "JOIAS"}, {Receber}).Condicao;
+    const TSql condicao = CompoeFiltro({.Atividade = "JOIAS"}, {Receber}, HojeDoTeste).Condicao;
     EXPECT_EQ(Valor({"select group_concat(documento order by documento) from recpag where ?", condicao}),
               "LOJA,MATRIZ");
 }
@@ -340,19 +340,21 @@ TEST_F(Lista, EachInputFindsItsTitleOnce) {
         {.DocAuxiliar = "OS"},
     };
     for (const TFiltroContas& filtro : filtros) {
-        const TSql condicao = CompoeFiltro(filtro, {Receber}).Condicao;
+        const TSql condicao = CompoeFiltro(filtro, {Receber}, HojeDoTeste).Condicao;
         EXPECT_EQ(ColunasDosTitulos("recno", condicao), QStringList{QString::number(alvo.Recno)}) << condicao;
     }
     // They are worth what was expected of them, as in the list's total.
     for (const TTipoTitulo tipo : {Perdido, NaoPagar}) {
         const TTitulo titulo = Lanca({.Tipo = tipo, .ValorPrevisto = 80});
-        const TSql condicao = CompoeFiltro({.MenorValor = "80", .MaiorValor = "80"}, {tipo}).Condicao;
+        const TSql condicao = CompoeFiltro({.MenorValor = "80", .MaiorValor = "80"}, {tipo}, HojeDoTeste).Condicao;
         EXPECT_THAT(TcDb->Rede.Consulta({"select recno from recpag where ?", condicao}).Inteiros(),
                     ElementsAre(titulo.Recno));
     }
-    EXPECT_EQ(CompoeFiltro({.Empresas = {"MATRIZ"}, .Cliente = "AC", .MenorValor = "5"}, {Receber}).Descricao,
-              "(Emp=MAT) (Cliente=AC) (Previsto R$ >=5)");
-    EXPECT_EQ(CompoeFiltro({.Cliente = "ACME", .PorRazao = true}, {Receber}).RazaoSocial, "ACME COMERCIO LTDA");
+    EXPECT_EQ(
+        CompoeFiltro({.Empresas = {"MATRIZ"}, .Cliente = "AC", .MenorValor = "5"}, {Receber}, HojeDoTeste).Descricao,
+        "(Emp=MAT) (Cliente=AC) (Previsto R$ >=5)");
+    EXPECT_EQ(CompoeFiltro({.Cliente = "ACME", .PorRazao = true}, {Receber}, HojeDoTeste).RazaoSocial,
+              "ACME COMERCIO LTDA");
 }
 
 TEST_F(Lista, AUserSeesOnlyTheirTypesCompaniesAndTitles) {
@@ -368,7 +370,7 @@ TEST_F(Lista, AUserSeesOnlyTheirTypesCompaniesAndTitles) {
 
     EXPECT_THAT(ControleDe<TCombo>(form, "CbTipoConta")->Itens(), ElementsAre("Receber"));
     EXPECT_THAT(Documentos(form), ElementsAre("MEU"));
-    EXPECT_EQ(Valor({"select count(*) from recpag where ?", CompoeFiltro({}, {Receber}).Condicao}), "0");
+    EXPECT_EQ(Valor({"select count(*) from recpag where ?", CompoeFiltro({}, {Receber}, HojeDoTeste).Condicao}), "0");
     AbreContas({.Tipos = {TTipoTitulo::Recebido}, .TipoSelecionado = TTipoTitulo::Recebido});
     EXPECT_TRUE(form.isVisible());
 }

@@ -13,6 +13,7 @@ class TComposicao {
 public:
     const TFiltroContas& Filtro;
     const TAlvoDoFiltro& Alvo;
+    const TData Hoje;
     /// What the statement calls the table of titles.
     const QString Titulos;
     TFiltroComposto Composto{};
@@ -55,8 +56,7 @@ void DescreveParte(TComposicao& c) {
 
 void PorCentroExato(TComposicao& c) {
     if (!c.Filtro.PrincipalExato) return;
-    c.Filtra("coalesce(T.custoprincipal,'')=? and not ?", c.Filtro.Principal,
-             ForaDasCelulas(c.Titulos, Variaveis.DataHoje));
+    c.Filtra("coalesce(T.custoprincipal,'')=? and not ?", c.Filtro.Principal, ForaDasCelulas(c.Titulos, c.Hoje));
     if (c.Filtro.Principal.isEmpty()) c.Descreve("Sem C.Resultado");
 }
 
@@ -211,8 +211,8 @@ void PorListas(TComposicao& c) {
     porLista("nullif(P.clienteconta,'') in (?)", c.Filtro.Contas, "Cc");
 }
 
-TComposicao Compoe(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, const QString& titulos) {
-    TComposicao c{filtro, alvo, titulos};
+TComposicao Compoe(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, TData hoje, const QString& titulos) {
+    TComposicao c{filtro, alvo, hoje, titulos};
     c.Restringe("T.tipo in (?)", {TSql{"?", CodigosDoTipo(alvo.Tipo)}});
     PorListas(c);
     for (const TEntradaDoFiltro& entrada : Entradas) {
@@ -234,7 +234,7 @@ void SemOPagoDeOutroModo(TComposicao& c) {
         (c.Marcado(Especial::Normal) || c.Marcado(Especial::Distribuido)) && !c.Marcado(Especial::Distribuidor);
     if (c.DoPagamento.empty() || semOsDivididos || !EhQuitado(c.Alvo.Tipo)) return;
     const QString tabela = c.Alvo.Tabela();
-    const TComposicao original = Compoe(c.Filtro, c.Alvo, "o");
+    const TComposicao original = Compoe(c.Filtro, c.Alvo, c.Hoje, "o");
     // What names no account, form or user is paid in no other, whatever its day: the product is then null.
     const TSql deOutro{"exists (select 1 from ? o where ? and o.tipolancamento=? and not ((?)) and ",
                        Identificador(tabela), TSql(original.Composto.Condicao).E(Visiveis(tabela, "o")),
@@ -252,8 +252,8 @@ std::span<const TEntradaDoFiltro> EntradasDoFiltro() {
     return Entradas;
 }
 
-TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
-    TComposicao c = Compoe(filtro, alvo, alvo.Tabela());
+TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, TData hoje) {
+    TComposicao c = Compoe(filtro, alvo, hoje, alvo.Tabela());
     // First, as those on the title may read other tables.
     TSql condicao;
     for (const TSql& doPagamento : c.DoPagamento) condicao.E(doPagamento);

@@ -53,7 +53,7 @@ struct TFiltroComposto {
     QString RazaoSocial;
 };
 
-TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo);
+TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo, TData hoje);
 
 class TComposicao;
 
