@@ -1,5 +1,6 @@
 #include "platform/sql/servidor_privado.h"
 
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -47,6 +48,19 @@ void CriaPastaReservada(const QString& pasta) {
         chmod(nome.constData(), 0700) != 0) {
         throw Erro("Não foi possível reservar a pasta " + pasta + " para este usuário.");
     }
+}
+
+/// Where the server may not open as many files as it asks for, it makes do with those that it began with: 1024, too few
+/// for a backup. So it begins with all that it may have, up to its wish, since it sets memory aside for each.
+bool IniciaComMaisArquivos(QProcess& servidor, qint64& processo) {
+    constexpr rlim_t Desejo = 32'000;
+    rlimit habitual{};
+    getrlimit(RLIMIT_NOFILE, &habitual);
+    const rlimit ampliado{std::max(habitual.rlim_cur, std::min(habitual.rlim_max, Desejo)), habitual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &ampliado);
+    const bool iniciou = servidor.startDetached(&processo);
+    setrlimit(RLIMIT_NOFILE, &habitual);
+    return iniciou;
 }
 
 QByteArray Conteudo(const QString& caminho) {
@@ -196,7 +210,7 @@ void TServidorPrivado::Inicia(int segundos) {
     servidor.setStandardOutputFile(QProcess::nullDevice());
     servidor.setStandardErrorFile(ArquivoDeLog(), QIODevice::Append);
     qint64 processo = 0;
-    if (servidor.startDetached(&processo)) {
+    if (IniciaComMaisArquivos(servidor, processo)) {
         while (Vivo(processo) && !Responde() && !prazo.hasExpired()) QThread::msleep(MilissegundosEntreOlhadas);
     }
     if (!Responde()) throw Erro("O servidor de dados não iniciou.\n" + FimDoLog());

@@ -1,6 +1,7 @@
 #include "platform/sql/conexao.h"
 
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <unistd.h>
@@ -163,7 +164,16 @@ TEST(ServidorPrivado, RunsInALongFolderWithBlanksAndKeepsRootOffTheNetwork) {
     const QTemporaryDir base;
     TServidorPrivado servidor(base.path() + "/Cobrança da Firma/" + QString(90, 'x'));
     servidor.Instala();
+    // As on a desktop.
+    rlimit arquivos{};
+    getrlimit(RLIMIT_NOFILE, &arquivos);
+    const rlim_t antes = std::exchange(arquivos.rlim_cur, 1024);
+    setrlimit(RLIMIT_NOFILE, &arquivos);
     servidor.Inicia();
+    arquivos.rlim_cur = antes;
+    setrlimit(RLIMIT_NOFILE, &arquivos);
+    EXPECT_GE(TConexao(servidor.Parametros()).Valor("select @@open_files_limit").Inteiro(), 4096)
+        << "too few for a backup";
     EXPECT_EQ(TConexao(servidor.Parametros()).Consulta("select host from mysql.user where user='root'").Textos(),
               QStringList{"localhost"});
     EXPECT_EQ(TConexao(servidor.Parametros()).Valor("select @@skip_networking").Inteiro(), 1);
