@@ -178,7 +178,9 @@ void LevaPrazo(const TAlteracaoDeAtividade& alteracao, TDataHora inicio) {
 /// A visit that was cancelled left the activity open, which would be billed beside that of the same visit booked again.
 void RetomaAtividade(const QString& numero, const TVisita& visita) {
     TAlteracaoDeAtividade alteracao({numero});
-    alteracao.AlteraAtividade({"contato=?,objeto=?,id_cliente=?", visita.Contato, visita.Documento, visita.IdCliente});
+    // Without a discount that was granted on the cancelled visit's payment.
+    alteracao.AlteraAtividade(
+        {"contato=?,objeto=?,id_cliente=?,total=?", visita.Contato, visita.Documento, visita.IdCliente, visita.Valor});
     LevaPrazo(alteracao, visita.Inicio);
     LevaTexto(alteracao, "problema", {}, TextoLivre(visita.Observacao));
     AvisaEnvolvidos(alteracao, "Visita Remarcada");
@@ -197,8 +199,8 @@ QString EmpresaDaVisita(const TVisita& visita) {
 /// Returns the number; empty when another visit has the person's activity for that client, day and value.
 QString CriaAtividadeDaVisita(const TVisita& visita) {
     const TSql mesma{
-        "resumoproblema=? and cliente=? and coalesce(id_cliente,0) in (0,?) and responsavel=? and total=? and "
-        "coalesce(solucao,'')='' and ? and ?",
+        "resumoproblema=? and cliente=? and coalesce(id_cliente,0) in (0,?) and responsavel=? and "
+        "round(total+coalesce(descontototal,0),4)=? and coalesce(solucao,'')='' and ? and ?",
         AtividadeDeVisita,
         visita.Cliente,
         visita.IdCliente,

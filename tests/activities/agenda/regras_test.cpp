@@ -268,14 +268,16 @@ TEST_F(RegrasDaAgenda, AVisitCorrectedAfterItsActivityWasArchivedIsBilledToItsOw
 TEST_F(RegrasDaAgenda, AVisitBookedAgainAfterItsCancellationTakesUpTheActivityThatWasLeft) {
     TVisita visita = NaPadaria();
     CancelaVisita(Marca(visita));
+    // Its payment had a discount, and was deleted with the visit.
+    Sql("update atendcli set total=136.67,descontototal=13.33");
     Sql("update andamat set lido=now(),fim=now()");
     visita.Inicio = {{2024, 3, 20}, {15, 30}};
     visita.Observacao = "Levar a nota";
     const TVisita denovo = Marca(visita);
     EXPECT_EQ(denovo.Documento, numero_);
     EXPECT_EQ(denovo.Atendimento, numero_);
-    EXPECT_EQ(Linhas("select total,problema like '%Levar a nota',prazoconclusao from atendcli"),
-              QStringList{"150|1|20/03/2024 15:30:00"});
+    EXPECT_EQ(Linhas("select total,descontototal,problema like '%Levar a nota',prazoconclusao from atendcli"),
+              QStringList{"150|0|1|20/03/2024 15:30:00"});
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO ---", "BRUNO ---"}));
     visita.Inicio.Data = {2024, 3, 21};
     EXPECT_NE(Marca(visita).Documento, numero_) << "that is another visit's";
