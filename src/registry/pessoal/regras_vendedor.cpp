@@ -213,15 +213,15 @@ QString TrabalhoAberto(const QString& apelido, bool saiu) {
 }
 
 QString VisitasMarcadas(const QString& nome) {
-    const TSql marcadas{"select count(*) from agenda where vendedor=? and datainicio>=curdate() and ?", nome,
-                        SemData("datafim")};
-    const qint64 visitas = LeSql(marcadas).Valor().Inteiro();
-    if (visitas == 0) return {};
+    const TLinha marcadas =
+        LeSql({"select count(*),min(datainicio) from agenda where vendedor=? and datainicio>=curdate() and ?", nome,
+               SemData("datafim")})
+            .Primeira();
+    if (marcadas[0].Inteiro() == 0) return {};
     return QString(
-               "Visitas marcadas para [%1]: %2.\nEm Visitas, deixe o Funcionário em branco para vê-las, e passe-as a "
-               "outra pessoa.")
-        .arg(nome)
-        .arg(visitas);
+               "Visitas marcadas para [%1]: %2, a primeira em %3.\nEm Visitas, deixe o Funcionário em branco para "
+               "vê-las, e passe-as a outra pessoa.")
+        .arg(nome, marcadas[0].Texto(), Texto(marcadas[1].Data()));
 }
 
 bool HerdaApelido(const TDataset& ficha) {

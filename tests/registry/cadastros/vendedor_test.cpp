@@ -335,7 +335,7 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     Sql("insert into agenda (vendedor,datainicio,datafim) values ('BETO REIS','2024-03-20',null),"
         "('BETO REIS','2024-03-20',now()),('BETO REIS','2024-03-01',null)");
     PreencheCampos(form, {{"demissao", "14032024"}});
-    robo.Ok("Demissão gravada. Visitas marcadas para [BETO REIS]: 1.");
+    robo.Ok("Demissão gravada. Visitas marcadas para [BETO REIS]: 1, a primeira em 20/03/2024.");
     Clica(form, "Gravar");
     Sql("delete from agenda");
     Sql("delete from atendcli where numero<3");
