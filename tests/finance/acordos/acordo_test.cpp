@@ -123,10 +123,20 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
     EXPECT_THAT(TextosDaColuna(mesa.Devedor->Acordos->DbgSubstituidos, "documento"), ElementsAre("A1", "A2"));
 }
 
-TEST_F(Acordos, TheInterestIsThatOfTheClientOfTheTitlesCompany) {
+TEST_F(Acordos, TheInterestIsThatOfTheClientOfTheTitlesCompanyWhichGetsTheInstalments) {
     Sql("update cliente set empresa='FILIAL' where fantasia='PADARIA SOL'");
     Sql("insert into cliente (fantasia,empresa,multa,juros) values ('PADARIA SOL','MATRIZ',10,0.1)");
     EXPECT_EQ(TitulosNegociaveis("PADARIA SOL", "MATRIZ", HojeDoTeste)[0].Corrigido, 113);
+
+    TAcordo daFilial = Proposto();
+    daFilial.Empresa = "FILIAL";
+    daFilial.Titulos = TitulosNegociaveis("PADARIA SOL", "FILIAL", HojeDoTeste);
+    daFilial.Negociado = 600;
+    daFilial.Plano = GeraPlano({600, 0, {}, 2, HojeDoTeste});
+    daFilial.ComEntrada = false;
+    LancaAcordo(daFilial, HojeDoTeste);
+    EXPECT_THAT(Linhas("select t.empresa,b.empresa from recpag t join bordero b using (id_titulo)"),
+                ElementsAre("FILIAL|FILIAL", "FILIAL|FILIAL"));
 }
 
 TEST_F(Acordos, TakesWhatTheClientOwesWithoutTheCardAndNoTitleOfAColleague) {

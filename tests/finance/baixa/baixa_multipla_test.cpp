@@ -195,6 +195,7 @@ TEST_F(BaixaMultipla, RefusesWrongDatesAndNeverReportsAFailureAsSettled) {
 
 TEST_F(BaixaMultipla, GivesNobodyWhatTheEntryOfOneTitleRefuses) {
     Lanca({.DataVencimento = HojeDoTeste - 6});
+    Lanca();
     for (const char* direito :
          {"cpralterartipolancamentoreceber", "CprConciliarreceber", "cprpagamentoretroativoreceber"})
         DefineDireito(direito, false);
@@ -204,12 +205,12 @@ TEST_F(BaixaMultipla, GivesNobodyWhatTheEntryOfOneTitleRefuses) {
     EXPECT_FALSE(form.CkBaixaConciliada->isEnabled());
     Preenche(form.InicioMultiVencimento, "01032024");
     Preenche(form.FimMultiVencimento, "15032024");
-    robo.Sim("1 lançamento").Ok("nenhum usuário tem direito a liberar [Data Retroativa]");
+    robo.Sim("2 lançamentos").Ok("nenhum usuário tem direito a liberar [Data Retroativa]");
     Clica(form, "Siga");
-    EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList{"2"});
+    EXPECT_EQ(ColunasDosTitulos("tipo"), (QStringList{"2", "2"}));
 
     Preenche(form.MultiPagamento, "10032024");
-    robo.Sim("1 lançamento").Ok("Foram Baixados ( 1 )");
+    robo.Sim("2 lançamentos").Ok("Foram Baixados ( 2 )");
     Clica(form, "Siga");
 }
 

@@ -56,7 +56,8 @@ protected:
 };
 
 TEST_F(Comissao, IsPostedPaidOrToPayForOneSellerAfterAnother) {
-    Lanca({.Documento = "NF1", .ValorPrevisto = 1234.56_rs});
+    MostraFilial();
+    Lanca({.Empresa = "FILIAL", .Documento = "NF1", .ValorPrevisto = 1234.56_rs});
     robo.Janela<TFrmCprLancarComissao>([](TFrmCprLancarComissao& form) {
             form.CbVendedor->DefineTexto("JOSE");
             Preenche(form.Percentual, "10\n");
@@ -85,8 +86,8 @@ TEST_F(Comissao, IsPostedPaidOrToPayForOneSellerAfterAnother) {
     EXPECT_EQ(ColunasDosTitulos("id_recpag,tipo,cliente,documento,empresa,valorprevisto,datapagamento,valorreal,"
                                 "conciliado,custoprincipal,custosecundario,tipolancamento",
                                 "recno>1"),
-              (QStringList{"2|6|JOSE|NF1|MATRIZ|123,456|15/03/2024|123,456|NÃO|VENDAS|COMISSOES|NORMAL",
-                           "3|5|MARIA|NF1|MATRIZ|30,864|||NÃO|VENDAS|COMISSOES|NORMAL"}));
+              (QStringList{"2|6|JOSE|NF1|FILIAL|123,456|15/03/2024|123,456|NÃO|VENDAS|COMISSOES|NORMAL",
+                           "3|5|MARIA|NF1|FILIAL|30,864|||NÃO|VENDAS|COMISSOES|NORMAL"}));
 }
 
 TEST_F(Comissao, NeedsADocument) {

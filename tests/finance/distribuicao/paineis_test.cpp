@@ -34,11 +34,16 @@ protected:
     QAbstractButton* Executar() { return BotaoDe(*painel, "Siga Distribuir (Alt +D)"); }
 
     /// Opens the split of three marked payables, which come to 185,00.
-    void AbreDistribuicao() {
+    void AbreDistribuicao(const QString& empresa = "MATRIZ") {
         const TTitulo titulos[] = {
-            Lanca({.Tipo = Pagar, .Documento = "NF1", .CustoPrincipal = "LOJA", .FormaPagamento = "PROMISSORIA"}),
-            Lanca({.Tipo = Pago, .ValorPrevisto = 50, .DataPagamento = HojeDoTeste, .ValorReal = 55}),
-            Lanca({.Tipo = Pagar, .DataVencimento = HojeDoTeste + 1, .ValorPrevisto = 30})};
+            Lanca({.Tipo = Pagar,
+                   .Empresa = empresa,
+                   .Documento = "NF1",
+                   .CustoPrincipal = "LOJA",
+                   .FormaPagamento = "PROMISSORIA"}),
+            Lanca(
+                {.Tipo = Pago, .Empresa = empresa, .ValorPrevisto = 50, .DataPagamento = HojeDoTeste, .ValorReal = 55}),
+            Lanca({.Tipo = Pagar, .Empresa = empresa, .DataVencimento = HojeDoTeste + 1, .ValorPrevisto = 30})};
         form = &Abre(Pagar);
         robo.Ok("selecione os eventos");
         Tecla(*form, Qt::ALT | Qt::Key_U);
@@ -53,7 +58,8 @@ protected:
 };
 
 TEST_F(Paineis, ASplitIsTypedRunAndUndoneFromTheKeyboard) {
-    AbreDistribuicao();
+    MostraFilial();
+    AbreDistribuicao("FILIAL");
     EXPECT_EQ(Total("LBDistribuir"), "185,00");
     // Party, due date, value, payment date and value, form; centre, chart, account, history and cheque.
     Digita(*form, "\n10042024\n120.5\n\n\n\n\nALU\n\nprimeiro\nCH-1\n");
@@ -70,11 +76,11 @@ TEST_F(Paineis, ASplitIsTypedRunAndUndoneFromTheKeyboard) {
 
     robo.Ok("Todos os Valores Foram Distribuidos. Número DT-00000001/a0");
     Tecla(*form, Qt::ALT | Qt::Key_D);
-    EXPECT_THAT(ColunasDosTitulos("tipo,cliente,datavencimento,valorprevisto,datapagamento,custoprincipal,"
+    EXPECT_THAT(ColunasDosTitulos("tipo,empresa,cliente,datavencimento,valorprevisto,datapagamento,custoprincipal,"
                                   "custosecundario,clienteconta,historico,numerodocumento",
                                   "tipolancamento='DISTRIBUIDOR'"),
-                ElementsAre("1|FORNEC|10/04/2024|120,5||LOJA|ALUGUEL|CAIXA|primeiro|CH-1",
-                            "3|FORNEC|15/03/2024|64,5|14/03/2024|LOJA||CAIXA||"));
+                ElementsAre("1|FILIAL|FORNEC|10/04/2024|120,5||LOJA|ALUGUEL|CAIXA|primeiro|CH-1",
+                            "3|FILIAL|FORNEC|15/03/2024|64,5|14/03/2024|LOJA||CAIXA||"));
     EXPECT_TRUE(SemMarcas());
     EXPECT_FALSE(painel->Aberto());
 

@@ -37,7 +37,8 @@ protected:
 };
 
 TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
-    Lanca({.Documento = "NF1", .DocumentoAuxiliar = "OS-1"});
+    MostraFilial();
+    Lanca({.Empresa = "FILIAL", .Documento = "NF1", .DocumentoAuxiliar = "OS-1"});
     form = &Abre();
     Paga("90");
     EXPECT_TRUE(TextoDaJanela(*painel).contains("R$ 10,00"));
@@ -51,9 +52,9 @@ TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
     Digita(*form, "\n");
 
     // It stays with its order, which would be invoiced again.
-    EXPECT_THAT(
-        ColunasDosTitulos(colunas + ",datavencimento,documentoauxiliar"),
-        ElementsAre("NF1|4|100|90|NORMAL|D||15/03/2024|OS-1", "NF1-D|2|10||NORMAL||JUROS RECEBIDOS|10/06/2024|OS-1"));
+    EXPECT_THAT(ColunasDosTitulos(colunas + ",datavencimento,documentoauxiliar,empresa"),
+                ElementsAre("NF1|4|100|90|NORMAL|D||15/03/2024|OS-1|FILIAL",
+                            "NF1-D|2|10||NORMAL||JUROS RECEBIDOS|10/06/2024|OS-1|FILIAL"));
     EXPECT_FALSE(painel->Aberto());
     EXPECT_TRUE(form->RecPag().Localiza("documento", "NF1-D"));
 }

@@ -69,6 +69,7 @@ TEST_F(Titulos, ACardFeeIsPostedWithItsTotalAndComplement) {
         ElementsAre("1 4 100.0000 2024-03-15 DISTRIBUIDOR XXX-XXX-XXX-XXX", "2 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA",
                     "3 4 2.5000 2024-04-14 DISTRIBUIDO CAIXA", "4 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA",
                     "5 4 100.0000 2024-03-15 DISTRIBUIDOR XXX-XXX-XXX-XXX", "6 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA"));
+    EXPECT_THAT(ColunasDosTitulos("id_recpag", "empresa='FILIAL'"), ElementsAre("5", "6"));
 }
 
 TEST_F(Titulos, ATitleIsSettledOnce) {

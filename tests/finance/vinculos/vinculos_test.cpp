@@ -59,6 +59,9 @@ TEST_F(NotaDeServico, GetsOneOrderForThePaidValue) {
     MoveRegistros({.Origem = "osdet", .Destino = "osdethst"});
     robo.Janela<TEstoqueSaida>(confere);
     Clica(contas, "NFS-e");
+
+    GeraOrdemDeServico(Lanca({.Empresa = "FILIAL"}), ServicoDaNota("FILIAL"));
+    EXPECT_EQ(Valor("select concat(os.empresa,' ',osdet.empresa) from os join osdet using (numero)"), "FILIAL FILIAL");
 }
 
 TEST_F(NotaDeServico, IsForTheTitleAndNotForTheRowOfACardsFullValueAsAreReceiptsCommissionsAndClones) {
