@@ -99,11 +99,23 @@ void Confere(TDataset& ficha, TDataHora agora) {
     ficha["atualizado"] = agora;
 }
 
-/// Empty when another client is named there in the same way, and keeps those rows.
-QString NomeSoSeuNoBordero(const TLinha& antes) {
-    if (Existe("cliente", {"recno<>? and fantasia=? and nome<=>?", antes["recno"], antes["fantasia"], antes["nome"]}))
-        return {};
-    return ClienteDoBordero(antes["fantasia"].Texto(), antes["nome"].Texto());
+QString NomeNoBordero(const TLinha& cliente) {
+    return ClienteDoBordero(cliente["fantasia"].Texto(), cliente["nome"].Texto());
+}
+
+/// Where the client's agreements are. Another company may have registered the same person, and has its own; another
+/// client of his company who is named in the same way keeps them all.
+std::vector<TReferencia> AcordosDo(const TLinha& cliente) {
+    const QStringList outras = LeSql({"select coalesce(empresa,'') from cliente where recno<>? and fantasia=? and "
+                                      "nome<=>?",
+                                      cliente["recno"], cliente["fantasia"], cliente["nome"]})
+                                   .Textos();
+    const QString sua = cliente["empresa"].Texto();
+    if (outras.contains(sua, Qt::CaseInsensitive)) return {};
+    TSql seus;
+    if (!outras.isEmpty())
+        seus = sua.isEmpty() ? TSql{"coalesce(empresa,'') not in (?)", outras} : TSql{"empresa=?", sua};
+    return EmTabelas("cliente", "bordero", seus);
 }
 
 // Contacts belong to the client: they follow its name and go with it.
@@ -122,8 +134,8 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
         PropagaRenome(TcDb->Rede, contatos, {.Antigo = antigo, .Novo = novo, .Id = antes["id_cliente"].Inteiro()});
     }
     if (ficha["fantasia"].Alterado() || ficha["nome"].Alterado()) {
-        PropagaRenome(TcDb->Rede, EmTabelas("cliente", "bordero"),
-                      {NomeSoSeuNoBordero(antes), ClienteDoBordero(novo, ficha["nome"].Texto())});
+        PropagaRenome(TcDb->Rede, AcordosDo(antes),
+                      {NomeNoBordero(antes), ClienteDoBordero(novo, ficha["nome"].Texto())});
     }
 }
 
@@ -131,8 +143,7 @@ void Excluiu(const TLinha& antes) {
     if (!ProcuraUso(TcDb->Rede, {"otica", "cliente"}, antes["recno"]).Vazio()) {
         throw TErro("Impossível excluir. Registro usado em Ótica - registro de mediçoes de óculos !!!");
     }
-    if (const QString nome = NomeSoSeuNoBordero(antes); !nome.isEmpty())
-        ExigeSemUso(EmTabelas("cliente", "bordero"), nome);
+    ExigeSemUso(AcordosDo(antes), NomeNoBordero(antes));
     // The id may be given again, and would hand these rows to a stranger.
     ExigeSemUso(EmTabelas("id_cliente", "petanimal"), antes["id_cliente"]);
     GravaSql(

@@ -331,6 +331,18 @@ TEST_F(Cliente, ItsAgreementsFollowItsLegalNameAndKeepItFromBeingDeleted) {
     Clica(form, "Excluir");
 }
 
+TEST_F(Cliente, ItsAgreementsFollowItsNameThoughAnotherCompanyHasThatClientToo) {
+    Sql("update cliente set empresa='MATRIZ' where fantasia='JOSE'");
+    Sql("insert into cliente (fantasia,nome,empresa) values ('JOSE','JOSE LIMA','FILIAL')");
+    Sql("insert into bordero (cliente,empresa) values ('JOSE/JOSE LIMA','MATRIZ'),('JOSE/JOSE LIMA','FILIAL')");
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form, {{"nome", "JOSE LIMA NETO"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select group_concat(distinct nome order by nome) from cliente join bordero using (empresa) where "
+                     "bordero.cliente=concat(fantasia,'/',nome)"),
+              "JOSE LIMA,JOSE LIMA NETO");
+}
+
 TEST_F(Cliente, ACityWhoseNameBeginsAnotherIsKeptAsTyped) {
     Sql("insert into cidade (cidade) values ('SANTOS DUMONT')");
     TAberto<TCadastroCliente> form("JOSE");
