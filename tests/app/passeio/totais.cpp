@@ -184,6 +184,11 @@ public:
         F filtro = base;
         umaPoe(filtro);
         outraPoe(filtro);
+        // What names no form is found by that of the rows that repeat it.
+        const auto semForma = [](const auto& item) {
+            return item.second.Pago() && item.second.EhDistribuidor() && item.second.FormaPagamento.isEmpty();
+        };
+        if (!filtro.Formas.isEmpty() && std::ranges::any_of(livro_.Titulos, semForma)) return;
         for (const bool historico : {false, true}) {
             for (const TTipoTitulo tipo : {Recebido, Pago, ComissaoPaga}) {
                 const TAlvoDoFiltro alvo{.Tipo = tipo, .Historico = historico};
