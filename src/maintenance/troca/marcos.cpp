@@ -104,15 +104,16 @@ bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
 }
 
 TData EnviadoAte(TData hoje) {
-    const TMudancasDeNome mudancas = MudancasDaqui();
-    // Of the days until a package that a backup took back from here, only the other end still has all.
+    TMudancasDeNome mudancas = MudancasDaqui();
     const auto feitoAqui = [&](const TMudancaDeNome& entregue) {
         return std::ranges::any_of(mudancas, [&](const TMudancaDeNome& mudanca) {
             return mudanca.Campo == Feito && mudanca.Momento == entregue.Momento;
         });
     };
-    for (const TMudancaDeNome& mudanca : mudancas) {
-        if (mudanca.Campo == Entregue && !feitoAqui(mudanca)) return {};
+    for (TMudancaDeNome& mudanca : mudancas) {
+        // Of the days until a package that a backup took back from here, only the other end still has all.
+        if (mudanca.Campo == Entregue && !feitoAqui(mudanca))
+            mudanca.Momento.Data = std::min(mudanca.Momento.Data + 1, hoje);
     }
     const TData entregue = Primeiro(mudancas, Entregue, hoje);
     return entregue.Vazia() ? DiaDe(Ultimo(mudancas, Feito), hoje) : entregue;

@@ -1612,7 +1612,7 @@ TEST_F(Troca, ThePeriodReachesBackToTheLastExchange) {
     RecebeNaMatriz({"NORTE"}, "falha nas filiais [ NORTE ]");
     EXPECT_THAT(titulos(), ElementsAre("1", "2"));
     enviaMatriz();
-    EXPECT_TRUE(EnviadoAte(HojeDoTeste).Vazia()) << "the branch no longer has what it sent on the 13th";
+    EXPECT_EQ(EnviadoAte(HojeDoTeste), (TData{2024, 3, 14})) << "the branch no longer has what it sent on the 13th";
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(titulos(), ElementsAre("1", "2", "3"));
