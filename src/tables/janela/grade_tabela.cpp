@@ -76,7 +76,7 @@ bool TGradeTabela::Teclou(const TTecla& tecla) {
         SelecionaColuna(1);
     if (tecla == Qt::Key_F3) {
         Consultar();
-    } else if (tecla == Qt::Key_Insert) {
+    } else if (tecla == Qt::Key_Insert || tecla == (Qt::CTRL | Qt::Key_N)) {
         Incluir();
     } else if (tecla == Qt::Key_Up && tabela_.Dados.Incluindo()) {
         if (ConfirmaDescarte(tabela_.Dados)) tabela_.Dados.Cancela();

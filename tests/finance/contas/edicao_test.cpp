@@ -193,9 +193,10 @@ TEST_F(Edicao, ALookupTakesNobodyElseForATitlesHiddenSupplier) {
 
 TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {
     Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
+    Lanca();
     TCprContas& form = Abre();
-    Tecla(form, Qt::Key_Insert);
-    DuploClique(&form.Grade(), 0, "cliente");
+    Tecla(form, Qt::CTRL | Qt::Key_N);
+    DuploClique(&form.Grade(), 1, "cliente");
     robo.Ok("Data Invalida");
     Digita(form, "datavencimento", "31022027");
     torvic::Digita(form, "5/4/24\n1.500\n");
@@ -203,8 +204,8 @@ TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {
     Tecla(form, Qt::Key_Escape);
     EXPECT_FALSE(form.close());
     EXPECT_TRUE(form.close());
-    EXPECT_EQ(Valor("select concat_ws('|',cliente,datavencimento,valorprevisto) from recpag"),
-              QString("ACME|2024-04-05|1500.0000"));
+    EXPECT_THAT(ColunasDosTitulos("cliente,datavencimento,valorprevisto"),
+                ElementsAre("ACME|15/03/2024|100", "ACME|05/04/2024|1500"));
 }
 
 /// What is sent to the server still arrives, but no answer comes back on the connections now open.
