@@ -134,9 +134,10 @@ TEST_F(Acordos, TheInterestIsThatOfTheClientOfTheTitlesCompanyWhichGetsTheInstal
     daFilial.Negociado = 600;
     daFilial.Plano = GeraPlano({600, 0, {}, 2, HojeDoTeste});
     daFilial.ComEntrada = false;
+    daFilial.Classificacao.ClienteConta = "CAIXA";
     LancaAcordo(daFilial, HojeDoTeste);
-    EXPECT_THAT(Linhas("select t.empresa,b.empresa from recpag t join bordero b using (id_titulo)"),
-                ElementsAre("FILIAL|FILIAL", "FILIAL|FILIAL"));
+    EXPECT_THAT(Linhas("select clienteconta,t.empresa,b.empresa from recpag t join bordero b using (id_titulo)"),
+                ElementsAre("CAIXA|FILIAL|FILIAL", "CAIXA|FILIAL|FILIAL"));
 }
 
 TEST_F(Acordos, TakesWhatTheClientOwesWithoutTheCardAndNoTitleOfAColleague) {

@@ -33,7 +33,8 @@ TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
     EXPECT_EQ(paginas().Papel, QSizeF(213, 450));
     ASSERT_EQ(paginas().TotalPaginas(), 2);
     EXPECT_THAT(TextoDoDocumento(paginas(), 2).toStdString(),
-                AllOf(HasSubstr("ACME COMERCIO LTDA"), HasSubstr("C5"), HasSubstr("250,00"), Not(HasSubstr("C4"))));
+                AllOf(HasSubstr("ACME COMERCIO LTDA"), HasSubstr("C5"), HasSubstr("20/03/2024"), HasSubstr("250,00"),
+                      Not(HasSubstr("C4"))));
     const auto documento = paginas();
     const auto& endereco = std::get<TOpTexto>(documento.Paginas[0].Operacoes[1]);
     EXPECT_THAT(endereco.Texto.toStdString(), AllOf(HasSubstr("AVENIDA"), HasSubstr("SÃO JOSÉ")));

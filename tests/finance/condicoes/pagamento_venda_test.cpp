@@ -430,8 +430,8 @@ TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {
         Distribui({{"NomeCartaoPre", "VISA"}, {"CartaoP1", "30"}});
         F8();
     });
-    EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,tipolancamento"),
-              (QStringList{"2|97|NORMAL", "4|100|DISTRIBUIDOR", "3|3|DISTRIBUIDO"}));
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,datapagamento,tipolancamento"),
+              (QStringList{"2|97||NORMAL", "4|100|15/03/2024|DISTRIBUIDOR", "3|3|14/04/2024|DISTRIBUIDO"}));
     EXPECT_EQ(Abre(TTipoTitulo::Recebido).windowTitle(), "Contas Recebidas => 1 Eventos ( R$ 0,00 )");
     EXPECT_EQ(TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste).at(0).Valor, 100) << "the card did not pay";
     Clica(Abre(), "Excluir");

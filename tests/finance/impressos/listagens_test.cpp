@@ -320,7 +320,8 @@ TEST_F(Impressos, EachTitleGivesADuplicataOnTheConfiguredPaper) {
 
 TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
     const auto [acme, outro] = LancaDois();
-    const TTitulo segundo = Lanca({.Cliente = "acme", .Documento = "C3", .ValorPrevisto = 20.05_rs});
+    const TTitulo segundo =
+        Lanca({.Cliente = "acme", .Documento = "C3", .DataVencimento = {2024, 4, 30}, .ValorPrevisto = 20.05_rs});
     TCprContas& form = Abre();
     robo.Ok("selecione primeiro os lançamentos");
     Escolhe(form, "Fatura Completa");
@@ -329,7 +330,8 @@ TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
     Escolhe(form, "Fatura Completa");
     DesmarcaTitulo(outro.Recno);
     Confere(Visualiza(form, "Fatura Completa"),
-            {"Matriz Serviços Ltda", "ACME COMERCIO LTDA", "VINTE REAIS E CINCO CENTAVOS", "R$ 1.020,05"}, {"B2"});
+            {"Matriz Serviços Ltda", "ACME COMERCIO LTDA", "30/04/2024", "VINTE REAIS E CINCO CENTAVOS", "R$ 1.020,05"},
+            {"B2"});
 }
 
 TEST_F(Impressos, AnInvoiceHasWhatTheClientPaysByCardNotWhatItsOperatorLeaves) {

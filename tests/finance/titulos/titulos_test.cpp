@@ -160,12 +160,14 @@ protected:
 };
 
 TEST_F(Rateio, RowsAreRebuiltUnderOneReferenceAndGoWithTheRule) {
-    const qint64 recno = Lanca({.Tipo = Pagar, .ValorPrevisto = 1000, .CustoSecundario = "LUZ"}).Recno;
+    const qint64 recno =
+        Lanca({.Tipo = Pagar, .DataVencimento = {2024, 4, 10}, .ValorPrevisto = 1000, .CustoSecundario = "LUZ"}).Recno;
     ASSERT_TRUE(RatAutomatico(recno, HojeDoTeste));
     Sql({"update recpag set valorreal=900 where recno=?", recno});
     RatAutomatico(recno, HojeDoTeste);
     EXPECT_THAT(Partes(), ElementsAre("RTA-00001/a0-001/002 3 MATRIZ 600.0000 540.0000",
                                       "RTA-00001/a0-002/002 3 FILIAL 400.0000 360.0000"));
+    EXPECT_EQ(Valor("select group_concat(distinct datapagamento) from recpag where vinculo='R'"), "2024-04-10");
     EXPECT_TRUE(Guardado(recno).EhDistribuidor());
 
     Sql({"update recpag set tipo='7' where recno=?", recno});
