@@ -351,9 +351,10 @@ bool TCprContas::Teclou(const TTecla& tecla) {
         return true;
     }
     if (PainelAberto()) return false;
-    // Ctrl+N as in the registries: left unheard, the new title would be typed over the chosen one.
+    // Ctrl+N and Ctrl+F as in the registries: left unheard, what is typed next would replace the chosen title's data.
     const std::pair<QKeyCombination, TComando> semLetra[] = {{Qt::Key_Insert, TComando::Incluir},
                                                              {Qt::CTRL | Qt::Key_N, TComando::Incluir},
+                                                             {Qt::CTRL | Qt::Key_F, TComando::Filtro},
                                                              {Qt::ALT | Qt::Key_O, TComando::Boleto},
                                                              {Qt::ALT | Qt::Key_K, TComando::Ostrela}};
     for (const auto& [combinacao, comando] : semLetra) {

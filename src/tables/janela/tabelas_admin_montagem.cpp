@@ -47,6 +47,7 @@ void TTabelasAdmin::MontaBarra() {
         if (!PnFiltrar) return Informa(", esta tabela não tem filtro !!!");
         if (!PnFiltrar->Aberto()) PnFiltrar->Mostra();
     });
+    Atalho(Qt::CTRL | Qt::Key_F, BtFiltro);
     Barra()->Adiciona("&Refresh", "refresh", [this] { Tabela.Dados.Recarrega(); });
     Comando(Imprimir, "BtImprimir", "&Preview", "preview", "Preview de Impressão ( Alt + P )",
             [this] { ImprimirClick(); });

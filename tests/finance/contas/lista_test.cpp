@@ -218,7 +218,7 @@ TEST_F(Lista, TheTotalFollowsEachSaveAndDelete) {
 TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
     for (int i = 0; i < 80; ++i) Lanca({.Documento = "NF" + QString::number(i), .ValorPrevisto = 10});
     TCprContas& form = Abre();
-    Tecla(form, Qt::ALT | Qt::Key_F);
+    Tecla(form, Qt::CTRL | Qt::Key_F);
     SalvaPng(form, "contas_filtro");
     Clica(form, "Mostrar 50 Registro");
     Tecla(form, Qt::ALT | Qt::Key_F);

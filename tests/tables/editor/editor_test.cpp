@@ -215,7 +215,7 @@ TEST_F(EditorDeTabelas, ASortKeepsTheFilterAndCancelBringsBackTheEntrysRows) {
     EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta") + Celulas(*contas.Grid1, "agencia"), "APLIC,VELHA,");
     EXPECT_EQ(contas.Tabela.Dados["clienteconta"].Texto(), "VELHA");
 
-    Clica(contas, "Filtro");
+    Tecla(contas, Qt::CTRL | Qt::Key_F);
     Clica(contas, "Cancelar");
     EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "APLIC,CAIXA");
     EXPECT_EQ(Botao(contas, "BtFiltro")->toolTip(), "Filtrar");
