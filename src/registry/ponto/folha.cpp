@@ -10,6 +10,7 @@
 #include "registry/base/regras.h"
 #include "registry/base/semana.h"
 #include "registry/ponto/batida.h"
+#include "reports/empresa.h"
 #include "reports/listagens.h"
 
 namespace torvic {
@@ -227,9 +228,11 @@ QString TFolha::Totais() const {
 }
 
 TLayout TFolha::Impressa() const {
-    const QString nome = LeSql({"select nome from vendedor where apelido=?", apelido_}).Valor().Texto();
+    const TLinha pessoa = LeSql({"select nome,empresa from vendedor where apelido=?", apelido_}).Primeira();
+    const QString nome = pessoa["nome"].Texto();
+    // The member signs it for their own employer, whichever company prints it.
     return TGenerico01{
-        .Titulos = {"Folha de Ponto", Variaveis.EmpresaNomeCompleto,
+        .Titulos = {"Folha de Ponto", EmitenteDeRecibos(pessoa["empresa"].Texto()).Nome,
                     JuntaPreenchidos({nome + " (" + apelido_ + ")", Texto(inicio_) + " a " + Texto(fim_)})},
         .Dados = DadosDe(Dias),
         .Colunas = {{"Dia", "dia", 76},

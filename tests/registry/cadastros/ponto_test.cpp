@@ -182,10 +182,13 @@ TEST_F(Ponto, CorrectionsAndReasonsSettleTheSheetAndLeaveThePunches) {
               "||;|Esqueceu|ANA;Médico||ANA");
     SalvaPng(form, "ponto_folha");
 
+    Sql("insert into empresa (descricao,razaosocial) values ('SUL','LOJA DO SUL LTDA')");
+    Sql("update vendedor set empresa='SUL' where apelido='BRUNO'");
     Clica(form, "Imprimir");
     auto* visor = FormAberto<TPreImprimeNovo>();
     ASSERT_NE(visor, nullptr);
-    for (const char* trecho : {"08:05-12:00 13:00-17:30 | 8:00 | 8:25 | +0:25", "Assinatura de BRUNO LIMA"}) {
+    for (const char* trecho :
+         {"LOJA DO SUL LTDA", "08:05-12:00 13:00-17:30 | 8:00 | 8:25 | +0:25", "Assinatura de BRUNO LIMA"}) {
         EXPECT_THAT(TextoDoDocumento(visor->Documento()).toStdString(), HasSubstr(trecho));
     }
     EXPECT_EQ(DefeitosDoDocumento(visor->Documento()), QStringList());
