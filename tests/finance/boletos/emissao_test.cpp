@@ -438,9 +438,10 @@ TEST_F(Emissao, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
     deDois.back().Cliente = "BETA";
     EXPECT_TRECHO(RecusaDe([&] { GravaRemessa(deDois); }),
                   "ACME: sem CEP de oito dígitos\nBETA: sem endereço, sem cidade, sem UF, sem CEP");
-    Sql("update cliente set cep='',cgc='00.000.000/0000-00',enderecocob='Caixa Postal 9',cidadecob='Itu',ufcob='SP'");
+    Sql("update cliente set cep='01310100',cgc='00.000.000/0000-00',enderecocob='Caixa Postal 9',cidadecob='Itu',"
+        "ufcob='SP'");
     EXPECT_TRECHO(RecusaDe(remete), "ACME: sem CPF ou CNPJ, sem CEP de cobrança");
-    Sql("update cliente set cep='01310100',cpf='111.444.777-35',enderecocob=''");
+    Sql("update cliente set cpf='111.444.777-35',enderecocob=''");
     AlteraConta("layoutcnab=' '");
     EXPECT_TRECHO(RecusaDe(remete), "\"CNAB\" não foi preenchido");
     EXPECT_EQ(PaginasDosBoletos(boletos).TotalPaginas(), 1);
