@@ -51,15 +51,6 @@ void AnotaPacoteFeito(TData fim) {
     Anota(Feito, {}, std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
 }
 
-void AnotaPacoteNaoEnviado() {
-    const std::vector<qint64> feitos =
-        LeSql({"select recno from renome where campo=? and antigo='' order by recno desc limit 2", Feito}).Inteiros();
-    // The first one ever still tells since when the other end lacks data.
-    if (feitos.size() < 2) return;
-    // The other end may have it in spite of all, and then names its moment.
-    GravaSql({"update renome set antigo='-' where recno=?", feitos[0]});
-}
-
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos) {
     const TDataHora feito = Ultimo(deLa, Feito);
     const TMudancasDeNome daqui = MudancasDaqui();
@@ -115,8 +106,16 @@ TData EnviadoAte(TData hoje) {
         if (mudanca.Campo == Entregue && !feitoAqui(mudanca))
             mudanca.Momento.Data = std::min(mudanca.Momento.Data + 1, hoje);
     }
-    const TData entregue = Primeiro(mudancas, Entregue, hoje);
-    return entregue.Vazia() ? DiaDe(Ultimo(mudancas, Feito), hoje) : entregue;
+    if (const TData entregue = Primeiro(mudancas, Entregue, hoje); !entregue.Vazia()) return entregue;
+    const TData ultimo = DiaDe(Ultimo(mudancas, Feito), hoje);
+    if (ultimo.Vazia()) return {};
+    // Nobody has said which of the packages came in. A later one takes the place of one that was not fetched.
+    TData primeiro = ultimo;
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        if (mudanca.Campo == Feito && mudanca.Momento.Data >= ultimo.MaisMeses(-1))
+            primeiro = std::min(primeiro, mudanca.Momento.Data);
+    }
+    return primeiro;
 }
 
 TData RecebidoAte(TData hoje, const QString& filial) {

@@ -7,8 +7,6 @@ namespace torvic {
 
 /// A package with titles is about to be made, of the days until `fim`.
 void AnotaPacoteFeito(TData fim);
-/// It may not have reached the server. So the next one begins where the one before it ended.
-void AnotaPacoteNaoEnviado();
 /// A package came in from the other end of that branch's exchange, which remembers `deLa`. Only one with titles says
 /// until when that end sent its data.
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos);

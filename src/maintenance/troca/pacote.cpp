@@ -2,7 +2,6 @@
 
 #include <QFileInfo>
 #include <QRegularExpression>
-#include <QScopeGuard>
 #include <QTemporaryDir>
 
 #include "common/titulos/carimbo.h"
@@ -139,15 +138,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
         transacao.Confirma();
     }
-    const bool anota = temTitulos && tabelas.contains("renome");
-    if (anota) AnotaPacoteFeito(escopo.Fim);
-    auto seFalhar = qScopeGuard([&] {
-        try {
-            if (anota) AnotaPacoteNaoEnviado();
-        } catch (const TErro&) {
-            // The server may be what failed.
-        }
-    });
+    if (temTitulos && tabelas.contains("renome")) AnotaPacoteFeito(escopo.Fim);
 
     TTrabalhoLongo trabalho(aviso);
     const auto avanca = [&](int terco, double feito) { trabalho.Avanca(qRound((terco + feito) * 100), 300); };
@@ -197,7 +188,6 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
                   {.Nivel = NivelDeCompressao,
                    .Progresso = [&](double feito) { avanca(2, feito); },
                    .Comentario = escopo.Periodo()});
-    seFalhar.dismiss();
     return temLinhas;
 }
 

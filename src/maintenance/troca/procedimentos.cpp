@@ -77,10 +77,7 @@ void Envia(const QString& zip, const QString& empresa) {
         CopiaArquivo(zip, zips.last());
     }
     for (const QString& arquivo : zips) enviou = enviou && EnviaFtpGeral(Conta(), arquivo);
-    if (!enviou) {
-        if (TabelasDoPacote(zip).contains("recpag")) AnotaPacoteNaoEnviado();
-        return Adverte("Não foi possível enviar, verifique!");
-    }
+    if (!enviou) return Adverte("Não foi possível enviar, verifique!");
     Mensagem({.Texto = "Arquivo [" + zip.section('/', -1) + "] enviado com Sucesso !!!", .Cor = Cores::Verde});
 }
 

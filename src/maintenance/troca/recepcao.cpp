@@ -124,7 +124,10 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
     Abre(captura, zip, regras, incorporacao);
     if (!Reconhece(captura, escopo.Empresa, false, incorporacao)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
-    if (enviado.Periodo() != escopo.Periodo()) {
+    // Else the days that were not asked for are still to come.
+    const bool inteiro = escopo.Inicio <= std::max(enviado.Inicio, RecebidoAte(hoje, escopo.Empresa)) &&
+                         escopo.Fim >= std::min(enviado.Fim, hoje);
+    if (!inteiro || enviado.Inicio > escopo.Inicio || enviado.Fim < escopo.Fim) {
         incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] foi enviado com " + enviado.Periodo() +
                                   ". Só entrou o movimento dos dias que estão nesse período e no que você pediu.");
     }
@@ -140,10 +143,7 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
             incorporacao.Incorpora(regra);
         }
     });
-    // The days that were not asked for are still to come.
-    if (escopo.Inicio <= std::max(enviado.Inicio, RecebidoAte(hoje, escopo.Empresa)) &&
-        escopo.Fim >= std::min(enviado.Fim, hoje))
-        AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
+    if (inteiro) AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
     if (incorporacao.Relato.Falhas.isEmpty()) ApagaArquivo(zip);
     return incorporacao.Relato;
 }

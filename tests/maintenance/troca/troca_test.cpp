@@ -1661,31 +1661,29 @@ TEST_F(Troca, TheFirstPackageThatComesInHasAllDaysSinceTheBranchOpened) {
     EXPECT_EQ(RecebidoAte({2024, 3, 7}, "NORTE"), (TData{2024, 3, 6}));
 }
 
-/// The head office never sends anything, so that the branch goes by what it sent itself.
-TEST_F(Troca, APackageThatDidNotReachTheServerCountsForNothing) {
-    Entra("NORTE");
-    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
-    const auto semServidor = [&] {
-        Configuracoes.FtpTroca.Senha = "outra";
-        robo.Ok("recusou o login").Ok("Não foi possível enviar");
-        EnviaDaFilial();
+/// The head office never sends anything, and fetches no package for days. One of them did not reach the server.
+TEST_F(Troca, WhoeverGetsNoAnswerSendsAgainWhatMayNotHaveBeenFetched) {
+    Sql("insert into empresa (descricao) values ('NORTE')");
+    for (int dia = 4; dia <= 8; ++dia) {
+        FixaRelogio({2024, 3, dia}, {17, 0, 0});
+        Entra("NORTE");
+        Sql("insert into caixa (empresa,dataemissao) values ('NORTE',curdate())");
+        if (dia == 6) {
+            Configuracoes.FtpTroca.Senha = "outra";
+            robo.Ok("recusou o login").Ok("Não foi possível enviar");
+        }
+        const TData hoje = DataServidor(), ultima = EnviadoAte(hoje);
+        FilialEnviarMatriz({"NORTE", ultima.Vazia() ? hoje : ultima, hoje});
         Configuracoes.FtpTroca = ftp.Conta();
-    };
-    FixaRelogio({2024, 3, 9}, {14, 0, 0});
-    semServidor();
-    EXPECT_EQ(EnviadoAte({2024, 3, 10}), (TData{2024, 3, 9})) << "there was none before";
-    FixaRelogio({2024, 3, 10}, {14, 0, 0});
-    EnviaDaFilial();
-    FixaRelogio({2024, 3, 12}, {14, 0, 0});
-    semServidor();
-    EXPECT_EQ(EnviadoAte({2024, 3, 13}), (TData{2024, 3, 10}));
-    Sql("insert into renome (campo,antigo,novo,momento) values ('empresa','BOREAL','NORTE','2024-03-11')");
-    semServidor();
-    EXPECT_EQ(EnviadoAte({2024, 3, 13}), (TData{2024, 3, 10})) << "the server is asked for the former name first";
-    Sql("rename table venda to guardada");
-    Sql("create view venda as select * from guardada");
-    EXPECT_THROW(EnviaDaFilial(), TErro);
-    EXPECT_EQ(EnviadoAte({2024, 3, 13}), (TData{2024, 3, 10})) << "a table could not be copied";
+        if (dia > 4 && dia < 8) continue;
+        Entra("MATRIZ");
+        const TData recebido = RecebidoAte(hoje);
+        robo.Ok(SucessoNaMatriz);
+        MatrizReceberFilial({"MATRIZ", recebido.Vazia() ? hoje : recebido, hoje}, {"NORTE"});
+    }
+    EXPECT_EQ(Valor("select count(distinct dataemissao) from caixa"), "5");
+    Entra("NORTE");
+    EXPECT_EQ(EnviadoAte({2024, 12, 1}), (TData{2024, 3, 4})) << "after a long pause";
 }
 
 /// The branch's computer was three weeks ahead when it sent a package, and was set right in the evening.
