@@ -13,14 +13,12 @@ namespace {
 
 /// A row was archived here when the history has one of its company that agrees in `Coluna`. Cash is archived by the
 /// day.
-struct THistorico {
+struct TArquivavel {
     const char* Tabela;
-    const char* Gemea;
     const char* Coluna;
 };
 
-constexpr THistorico Historicos[] = {
-    {"venda", "movihst", "numero"}, {"os", "oshst", "numero"}, {"caixa", "caixahst", "dataemissao"}};
+constexpr TArquivavel Arquivaveis[] = {{"venda", "numero"}, {"os", "numero"}, {"caixa", "dataemissao"}};
 
 QString Duracao(TDataHora inicio) {
     return " ( Duração=" + TempoDecorrido(inicio) + ")";
@@ -155,10 +153,11 @@ void TIncorporacao::TrazVendedores(const TRegra& regra) const {
 
 /// They would stand in both tables, and count twice.
 TRegra TIncorporacao::SemOsArquivados(TRegra regra) {
-    for (const auto& [tabela, gemea, nome] : Historicos) {
-        if (regra.Tabela != tabela || !TemNaRede(gemea)) continue;
+    for (const auto& [tabela, nome] : Arquivaveis) {
+        const QString historico = HistoricoDe(tabela);
+        if (regra.Tabela != tabela || !TemNaRede(historico)) continue;
         const TSql coluna = Identificador(nome);
-        const TSql arquivado{"? in (select ? from ? where ?)", coluna, coluna, Identificador(gemea),
+        const TSql arquivado{"? in (select ? from ? where ?)", coluna, coluna, Identificador(historico),
                              escopo_.DaEmpresa()};
         if (!captura_.TemLinha(tabela, TSql(regra.Entram).E(arquivado))) continue;
         regra.Entram.E({"(?) is not true", arquivado});

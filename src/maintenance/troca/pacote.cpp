@@ -8,7 +8,7 @@
 #include "common/titulos/tipo.h"
 #include "core/arquivos.h"
 #include "core/conversao/textos.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/myisam/instantaneo.h"
@@ -46,6 +46,15 @@ void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& o
     provisorio.Executa({"insert into ? (?) select ? from ? where ? order by recno", destino,
                         Identificadores(valores.keys()), std::vector<TSql>(valores.begin(), valores.end()), origem,
                         vao});
+}
+
+/// Archived rows go as the others do: the other end would lose those that it has of these days, or never get them.
+void JuntaArquivados(TBancoProvisorio& provisorio, const TEnvio& envio) {
+    const TSql arquivados = provisorio.Tabela(HistoricoDe(envio.Tabela)), chave = Identificadores(ChaveDoDocumento);
+    Acrescenta(provisorio, provisorio.Tabela(envio.Tabela), arquivados, envio.Vao);
+    if (envio.Itens.isEmpty()) return;
+    Acrescenta(provisorio, provisorio.Tabela(envio.Itens), provisorio.Tabela(HistoricoDe(envio.Itens)),
+               {"(?) in (select ? from ? where ?)", chave, chave, arquivados, envio.Vao});
 }
 
 /// Makes the package's table out of the snapshot's, and gives its files. The rows that go are copied, since those
@@ -127,6 +136,14 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         if (!envio.Itens.isEmpty() && TemNaRede(envio.Itens)) tabelas << envio.Itens;
     }
     const qsizetype etapas = tabelas.size();
+    std::vector<TEnvio> arquivados;
+    for (const TEnvio& envio : envios) {
+        const QString historico = HistoricoDe(envio.Tabela);
+        if (historico.isEmpty() || !TemNaRede(historico) || !Existe(historico, envio.Vao)) continue;
+        tabelas << historico;
+        if (!envio.Itens.isEmpty() && TemNaRede(HistoricoDe(envio.Itens))) tabelas << HistoricoDe(envio.Itens);
+        arquivados.push_back(envio);
+    }
     const bool temTitulos = tabelas.contains("recpag");
     if (TemNaRede("renome")) tabelas << "renome";
     IdentificaPessoas();
@@ -147,6 +164,8 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         TiraInstantaneo(provisorio, tabelas, [&](const QString&, double feito) { avanca(0, feito); }).Falhas;
     if (!falhas.empty())
         throw Erro("Não foi possível fazer a cópia do arquivo (" + falhas[0].Tabela + "): " + falhas[0].Motivo);
+
+    for (const TEnvio& envio : arquivados) JuntaArquivados(provisorio, envio);
 
     const TPessoasDoPacote pessoas(provisorio);
     QList<TEntradaZip> arquivos;

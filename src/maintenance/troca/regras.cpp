@@ -35,6 +35,13 @@ QString TEscopo::Periodo() const {
     return "Início=" + Texto(Inicio) + " Fim=" + Texto(Fim);
 }
 
+QString HistoricoDe(const QString& tabela) {
+    static const QMap<QString, QString> historicos{{"venda", "movihst"},  {"vendadet", "dethst"},
+                                                   {"os", "oshst"},       {"osdet", "osdethst"},
+                                                   {"caixa", "caixahst"}, {"danfe", "danfehst"}};
+    return historicos.value(tabela);
+}
+
 bool EhTabelaDeLog(const QString& tabela) {
     static const QRegularExpression nome(R"(\Alg\d{6}\z)");
     return tabela.contains(nome);

@@ -35,6 +35,9 @@ struct TEscopo {
 /// What ties a sale, an order or an invoice to its items.
 inline const QStringList ChaveDoDocumento{"empresa", "numero"};
 
+/// Where archived rows of a table lie; empty for one that is not archived, and for titles, which have several.
+QString HistoricoDe(const QString& tabela);
+
 /// Of whichever month.
 bool EhTabelaDeLog(const QString& tabela);
 

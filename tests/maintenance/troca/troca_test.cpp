@@ -1291,6 +1291,41 @@ TEST_F(Troca, DaysNotSentAndArchivedRowsStayAsTheyAre) {
     for (const TSql& tabela : {TSql("caixahst"), TSql("movihst")}) Sql({"delete from ?", tabela});
 }
 
+/// The branch archives a day of which the head office has only what was sent at noon.
+TEST_F(Troca, WhatABranchArchivesStillReachesTheHeadOffice) {
+    const auto vende = [](int numero) {
+        Sql({"insert into caixa (empresa,documento,dataemissao) values ('NORTE',?,'2024-03-12')", numero});
+        Sql({"insert into danfe (empresa,numero,datahora) values ('NORTE',?,'2024-03-12 10:00')", numero});
+        for (const TSql& documento : {TSql("venda"), TSql("os")}) {
+            Sql({"insert into ? (empresa,numero,data) values ('NORTE',?,'2024-03-12')", documento, numero});
+            Sql({"insert into ?det (empresa,numero,data) values ('NORTE',?,'2024-03-12')", documento, numero});
+        }
+    };
+    Entra("NORTE");
+    vende(1);
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    Entra("NORTE");
+    vende(2);
+    for (const auto& [ativa, historico] : {std::pair("caixa", "caixahst"),
+                                           {"danfe", "danfehst"},
+                                           {"venda", "movihst"},
+                                           {"vendadet", "dethst"},
+                                           {"os", "oshst"},
+                                           {"osdet", "osdethst"}}) {
+        ASSERT_TRUE(TemNaRede(historico));
+        MoveRegistros({.Origem = ativa, .Destino = historico, .Condicao = "true"});
+    }
+    vende(3);
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    for (const char* lidos : {"documento from caixa", "numero from danfe", "numero from venda", "numero from vendadet",
+                              "numero from os", "numero from osdet"}) {
+        EXPECT_THAT(Linhas(TSql::DeTextoConfiavel(QString("select ") + lidos)), UnorderedElementsAre("1", "2", "3"))
+            << lidos;
+    }
+}
+
 /// Whoever exchanges on the first of a month sends the last hours of the one before.
 TEST_F(Troca, TheLogComesWholeAcrossTheTurnOfAMonth) {
     const TEscopo periodo{"NORTE", {2024, 2, 29}, {2024, 3, 1}};
