@@ -675,8 +675,8 @@ private:
         for (const TLinha& quem : administradores)
             if (quem[1].Inteiro()) aindaNaoLa << quem[2].Texto();
         throw Erro("ninguém mais administraria os usuários daqui. " +
-                   (aindaNaoLa.isEmpty() ? "Dê esse direito aqui a um usuário novo, e cadastre-o com o mesmo apelido "
-                                           "na Matriz, na empresa " +
+                   (aindaNaoLa.isEmpty() ? "Dê esse direito aqui, e uma senha, a outro usuário, que esteja com o mesmo "
+                                           "apelido na Matriz, na empresa " +
                                                escopo_.Empresa
                                          : "Na Matriz, cadastre na empresa " + escopo_.Empresa +
                                                " um destes: " + aindaNaoLa.join(", ")));

@@ -735,7 +735,7 @@ TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
     Sql("delete from vendedor where id_vendedor=1");
     cadastra(5, "CHEFE", "JOAO REIS");
     EnviaDaMatriz({"Vendedor"});
-    RecebeNoNorte("Dê esse direito aqui a um usuário novo");
+    RecebeNoNorte("Dê esse direito aqui, e uma senha, a outro usuário");
     EXPECT_EQ(usuarios(), certos);
     Sql("insert into vendedor (id_vendedor,apelido,nome,direitosenha) values (7,'NOVO','NOVO','daqui')");
     Sql("insert into vensenblob (id_vendedor,nome,status) values (7,'utilitariodireitos','T')");
