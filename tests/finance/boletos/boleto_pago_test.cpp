@@ -210,8 +210,10 @@ TEST_F(BoletoPago, TheRowsOfOneBankAccountShareItsReturns) {
     EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta", "numerodocumento='7'"), (QStringList{"2|COBRANCA", "4|OUTRA"}));
     Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,'E',c.recno,'7' from recpag join "
         "conta c using (clienteconta) where recpag.tipo='2'");
+    // A payment of another value is not the open one's.
+    Le({{.NossoNumero = "7", .Valor = 60, .Pagamento = {2027, 1, 14}}}, "OUTRA");
     Le({{.NossoNumero = "7", .Valor = 100, .Pagamento = {2027, 1, 15}}}, "OUTRA");
-    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "numerodocumento='7'"), (QStringList{"4|100", "4|100"}));
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "numerodocumento='7'"), (QStringList{"4|100", "4|160"}));
 
     TConexao outraEstacao(TcDb->Rede.Parametros);
     TTransacaoDeTitulos transacao;
