@@ -57,15 +57,20 @@ void AcompanhaNomesNoBordero() {
     const TSql nome{"if(coalesce(trim(nome),'') in ('',fantasia),fantasia,left(concat(fantasia,'/',trim(nome)),?))",
                     Largura};
     const TTabelaTemporaria nomes(
-        "nomesdobordero", {"(key (nome), key (fantasia)) engine=MyISAM select ? nome,fantasia,empresa,recno ordem "
-                           "from cliente where fantasia<>''",
-                           nome});
+        "nomesdobordero",
+        {"(key (nome), key (fantasia,empresa)) engine=MyISAM select ? nome,fantasia,empresa,recno ordem "
+         "from cliente where fantasia<>''",
+         nome});
+    // Of two companies that have registered the same person, one may still have the former name.
+    const TSql conhecido =
+        "exists (select 1 from nomesdobordero n where n.nome=b.cliente and (n.empresa<=>b.empresa or not exists "
+        "(select 1 from nomesdobordero sua where sua.fantasia=n.fantasia and sua.empresa<=>b.empresa)))";
     for (const TSql& tabela : {TSql("recpag"), TSql("hstconta"), TSql("hstcobra")}) {
         GravaSql(
             {"update bordero b join ? t using (id_titulo) set b.cliente=(select nome from nomesdobordero n where "
-             "n.fantasia=t.cliente order by n.empresa<=>t.empresa desc,ordem limit 1) where b.cliente not in "
-             "(select nome from nomesdobordero) and t.cliente in (select fantasia from nomesdobordero)",
-             tabela});
+             "n.fantasia=t.cliente order by n.empresa<=>t.empresa desc,ordem limit 1) where not ? and t.cliente in "
+             "(select fantasia from nomesdobordero)",
+             tabela, conhecido});
     }
 }
 

@@ -190,16 +190,17 @@ TEST_F(Importacao, ALineUpdatesTheClientOfItsOwnCompany) {
 }
 
 TEST_F(Importacao, TheAgreementsOfAClientFollowHisLegalName) {
-    Sql("insert into cliente (fantasia,nome,empresa) values ('SOL','SOL LTDA','MATRIZ')");
-    Sql("insert into recpag (id_titulo,tipo,empresa,cliente) values (5,'2','MATRIZ','SOL')");
+    Sql("insert into cliente (fantasia,nome,empresa) values ('SOL','SOL LTDA','MATRIZ'),('SOL','SOL LTDA','FILIAL')");
+    Sql("insert into recpag (id_titulo,tipo,empresa,cliente) values (5,'2','MATRIZ','SOL'),(6,'2','FILIAL','SOL')");
     // One that a later agreement replaced.
     Sql("insert into hstcobra (id_titulo,empresa,cliente) values (4,'MATRIZ','SOL')");
-    Sql("insert into bordero (id_titulo,empresa,cliente) select id,'MATRIZ','SOL/SOL LTDA' from (select 4 id union "
-        "select 5) t");
+    Sql("insert into bordero (id_titulo,empresa,cliente) values (4,'MATRIZ','SOL/SOL LTDA'),"
+        "(5,'MATRIZ','SOL/SOL LTDA'),(6,'FILIAL','SOL/SOL LTDA')");
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"nome", 5, 12}}});
     GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"SOL SOL COMERCIO"});
     ImportaTxt(clientes_);
-    EXPECT_THAT(Linhas("select cliente from bordero"), ElementsAre("SOL/SOL COMERCIO", "SOL/SOL COMERCIO"));
+    EXPECT_THAT(Linhas("select cliente from bordero"),
+                ElementsAre("SOL/SOL COMERCIO", "SOL/SOL COMERCIO", "SOL/SOL LTDA"));
 }
 
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
