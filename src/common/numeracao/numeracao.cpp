@@ -139,7 +139,14 @@ private:
             case Atividade:
                 return Existe(tabela_, peloNumero) || (tabela_ == "concluid" && Existe("atendcli", peloNumero)) ||
                        DeAtividadeExcluida(numero);
-            case OrdemDeServico: return Existe("os", DaEmpresa().E({"numero in (?,?)", numero, numero.left(11)}));
+            case OrdemDeServico: {
+                // The order of a title that came from another installation stayed there.
+                const auto usadoEm = [&](const char* tabela, const TSql& coluna) {
+                    return Existe(tabela, DaEmpresa().E({"? in (?,?)", coluna, numero, numero.left(11)}));
+                };
+                return usadoEm("os", "numero") || usadoEm("oshst", "numero") ||
+                       usadoEm("recpag", "documentoauxiliar") || usadoEm("hstconta", "documentoauxiliar");
+            }
             case Nfe: return NotaUsada(numero, "55", "NFE");
             case Nfce: return NotaUsada(numero, "65", "NFC");
             case Cte: return Existe("danfecte", DaEmpresa().E({"nf=?", numero}));

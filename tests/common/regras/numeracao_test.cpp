@@ -95,9 +95,12 @@ TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
         EXPECT_NE(ProximoNumero("MATRIZ", serie, "venda"), numero);
     }
 
-    // One that came from a branch.
+    // Those that came from a branch, and those of titles whose orders stayed at the other end.
     TcDb->Rede.Executa("insert into os (empresa,numero) values ('FILIAL','OS-00000002/a0')");
-    EXPECT_EQ(ProximoNumero("FILIAL", "OS", "os"), "OS-00000003/a0");
+    TcDb->Rede.Executa("insert into oshst (empresa,numero) values ('FILIAL','OS-00000003/a0')");
+    TcDb->Rede.Executa("insert into recpag (empresa,documentoauxiliar) values ('FILIAL','OS-00000004/a0')");
+    TcDb->Rede.Executa("insert into hstconta (empresa,documentoauxiliar) values ('FILIAL','OS-00000005/a0')");
+    EXPECT_EQ(ProximoNumero("FILIAL", "OS", "os"), "OS-00000006/a0");
 
     TRobo robo;
     robo.Ok("a empresa [EXTINTA] não foi encontrada");
