@@ -82,7 +82,7 @@ protected:
 
     void Passo(const QString& onde, const QString& empresa) {
         const auto anota = [&](const QString& texto) { diario_ << onde + ": " + texto; };
-        const int qual = Sorteia(12);
+        const int qual = Sorteia(14);
         TDataset ficha;
         if (qual < 3) {
             ficha.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente", .Condicao = "false"});
@@ -139,6 +139,19 @@ protected:
                     {.Empresa = empresa, .Cliente = nome, .Documento = QString("D%1").arg(passo_), .Historico = marca});
                 cobrados_ << marca;
                 anota("bill " + quem + " " + t.Documento);
+            } else if (qual > 11) {
+                // Two records of one person become one.
+                const TResultado outros =
+                    LeSql({"select fantasia,md5 from cliente where ? and recno<>? order by recno", daEmpresa, recno});
+                if (outros.Vazio()) return;
+                const int i = Sorteia(outros.Total());
+                const QString fica = outros.Valor(i, 0).Texto(), marcaQueFica = outros.Valor(i, 1).Texto();
+                GravaSql({"update recpag set cliente=?,historico=?,? where historico=?", fica, marcaQueFica,
+                          MomentoDaAlteracao, marca});
+                anota("join " + quem + " to " + fica + " " + marcaQueFica);
+                cobrados_ << marcaQueFica;
+                ficha.Exclui();
+                anota("and delete " + quem);
             } else {
                 const auto titulos = LeSql({"select id_titulo from recpag where historico=?", marca}).Inteiros();
                 if (titulos.empty()) return;
@@ -221,7 +234,9 @@ protected:
         for (const QString& marca : la.keys() + aqui.keys()) {
             const QString uma = la.value(marca), outra = aqui.value(marca);
             const bool daFilial = (uma + outra).contains(" of " + filial);
-            if (uma != outra && (daFilial || (!uma.isEmpty() && !outra.isEmpty())))
+            // Another company's client may be called otherwise where he is of no concern.
+            const auto confere = [&](const QString& fichas) { return daFilial ? fichas : fichas.section(" of ", 1); };
+            if (confere(uma) != confere(outra) && (daFilial || (!uma.isEmpty() && !outra.isEmpty())))
                 erros << marca + ": " + filial + " has " + la.value(marca) + ", head office " + aqui.value(marca);
         }
         for (const QString& onde : {filial, Matriz}) {
