@@ -190,7 +190,7 @@ void ContagemSaldo(const TContagemSaldo& contagem) {
 
 void SomaVendasDesde(const QString& empresa, TDataHora momento) {
     std::vector<TSql> vendas;
-    for (const char* cabecas : {"venda", "os"}) {
+    for (const char* cabecas : {"venda", "os", "movihst", "oshst"}) {
         if (!TemLinhas(cabecas)) continue;
         vendas.push_back({"select empresa,numero from ? where empresa=? and coalesce(emissao,abertura,data)>?",
                           Identificador(QString(cabecas)), empresa, momento});
@@ -198,8 +198,8 @@ void SomaVendasDesde(const QString& empresa, TDataHora momento) {
     if (vendas.empty()) return;
     TTransacao transacao(TcDb->Rede);
     const TSomas somas({"d.tipo not in ('2','4','5') and (d.empresa,d.numero) in (?)", TSql::Junta(vendas, " union ")});
-    somas.OrdensDeServico("osdet");
-    somas.Documentos("vendadet");
+    for (const char* itens : {"osdet", "osdethst"}) somas.OrdensDeServico(itens);
+    for (const char* itens : {"vendadet", "dethst"}) somas.Documentos(itens);
     TSomas::Desembala();
     const TTabelaTemporaria saldos("saldos", TSomas::PorUnidade());
     GravaSql(

@@ -1788,9 +1788,13 @@ TEST_F(Troca, TheBalancesOfTheHeadOfficeLackNoSaleOfTheBranch) {
     RecebeNaMatriz({"NORTE"});
     EXPECT_EQ(saldo(), "97");
     EnviaDaMatriz({"Estoque", "Movimento de Estoque"});
+    Entra("NORTE");
+    ASSERT_TRUE(TemNaRede("movihst") && TemNaRede("dethst"));
+    for (const auto& [ativa, historico] : {std::pair("venda", "movihst"), {"vendadet", "dethst"}})
+        MoveRegistros({.Origem = ativa, .Destino = historico, .Condicao = "numero='VN2'"});
     RecebeNoNorte();
-    EXPECT_EQ(saldo(), "92");
-    EXPECT_EQ(Valor("select count(*) from venda"), "3");
+    EXPECT_EQ(saldo(), "92") << "the last sale was archived since";
+    EXPECT_EQ(Valor("select count(*) from venda"), "2");
 }
 
 /// The head office issued one for a title of the branch, whose own first order has the same number.
