@@ -78,9 +78,16 @@ void TTabelasAdmin::AtualizaTitulo() {
 }
 
 bool TTabelasAdmin::Teclou(const TTecla& tecla) {
-    // The edits of the side pages borrow the lookup of the grid's column.
-    if (tecla != Qt::Key_F3 || PainelAberto() || !qobject_cast<QLineEdit*>(tecla.Controle)) return false;
-    Grid1->Consultar();
+    if (PainelAberto()) return false;
+    if (tecla == Qt::Key_Insert || tecla == (Qt::CTRL | Qt::Key_N)) {
+        // On a side page too, where the new row would be typed into the edits of the chosen one.
+        Grid1->Incluir();
+    } else if (tecla == Qt::Key_F3 && qobject_cast<QLineEdit*>(tecla.Controle)) {
+        // The edits of the side pages borrow the lookup of the grid's column.
+        Grid1->Consultar();
+    } else {
+        return false;
+    }
     return true;
 }
 

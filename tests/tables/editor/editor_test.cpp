@@ -71,6 +71,7 @@ TEST_F(EditorDeTabelas, PaymentFormsAndAccountsShowTheirLayouts) {
     DigitaEm(*contas.Grid1, "layoutcnab", "40\n");
     Tecla(contas, Qt::Key_Up);
     EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "CAIXA");
+    Foco(ControleDe(contas, "carteira"));
     Tecla(contas, Qt::CTRL | Qt::Key_N);
     Digita(contas, "NOVA\n");
     EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "CAIXA,NOVA");
