@@ -268,6 +268,8 @@ void TCadastro::TeclouEsc() {
 }
 
 void TCadastro::keyPressEvent(QKeyEvent* evento) {
+    // As in the lists: left unheard, the new name would be typed over the one on show. A list on a page keeps it.
+    if (evento->key() == Qt::Key_Insert && !evento->modifiers()) return incluir_->click();
     bool tratada = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
     if (tratada) Protege([&] { tratada = ViraPagina(); });
     if (!tratada) TForm::keyPressEvent(evento);

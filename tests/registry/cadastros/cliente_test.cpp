@@ -151,7 +151,8 @@ TEST_F(Cliente, SwitchesRequireFieldsAndAllowDuplicates) {
         DefineInterruptor(nome);
     }
     TAberto<TCadastroCliente> form;
-    Clica(form, "Incluir");
+    Foco(ControleDe(form, "fantasia"));
+    Tecla(form, Qt::Key_Insert);
     Digita(form, "SOL DA BARRA");
     for (const auto& [campo, texto] :
          TDigitados{{"cgc", "11222333000181"}, {"nome", "SOL LTDA"}, {"uf", "SE"}, {"inscricaoestadual", "ISENTO"}}) {
