@@ -70,6 +70,7 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, boo
         Anota(Feito, {}, agora);
         if (entregue.Vazia()) entregue = agora;
     }
+    if (Ultimo(daqui, Primeira, filial).Vazia()) Anota(Primeira, filial, DataHoraServidor());
     if (comTitulos) anota(Chegou, feito);
     anota(Entregue, entregue);
     transacao.Confirma();
@@ -81,7 +82,7 @@ TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa) {
 }
 
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa) {
-    if (Ultimo(deLa, Chegou, filial).Vazia()) return Ultimo(MudancasDaqui(), Entregue, filial);
+    if (Ultimo(deLa, Chegou, filial).Vazia()) return Ultimo(MudancasDaqui(), Primeira, filial);
     return DadosDaFilialAte(filial, deLa);
 }
 

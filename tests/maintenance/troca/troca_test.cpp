@@ -1769,6 +1769,11 @@ TEST_F(Troca, TheBalancesOfTheHeadOfficeLackNoSaleOfTheBranch) {
              QString(numero), QString(tipo), qtde});
     };
     const auto saldo = [] { return Valor("select saldo from estoque where codigo='P'"); };
+    // The branch was opened in a copy of the head office's folder, which had exchanged with others.
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into renome (campo,antigo,momento) values ('feito','','2024-03-12')");
+    }
     lanca("CP1", "2", 100);
     Sql("update estoque set saldo=100");
     const auto chegaALista = [&](int dia) {
