@@ -43,11 +43,13 @@ void TTabelasAdmin::MontaBarra() {
             [this] { Tabela.Dados.Cancela(); });
     Comando(Excluir, "BtExcluir", "&Excluir", "excluir", "Excluir dados ( Alt + E )", [this] { ExcluirClick(); });
     Barra()->Separa();
-    BtFiltro = Comando(Filtrar, "BtFiltro", "&Filtro", "filtro", "Filtrar", [this] {
-        if (!PnFiltrar) return Informa(", esta tabela não tem filtro !!!");
+    const auto filtra = [this] {
+        if (!PnFiltrar || !BtFiltro->isEnabled()) return Informa(", esta tabela não tem filtro !!!");
         if (!PnFiltrar->Aberto()) PnFiltrar->Mostra();
-    });
-    Atalho(Qt::CTRL | Qt::Key_F, BtFiltro);
+    };
+    BtFiltro = Comando(Filtrar, "BtFiltro", "&Filtro", "filtro", "Filtrar", filtra);
+    // Not through the button: where it is grey, the name typed next would replace that of the chosen row.
+    Atalho(Qt::CTRL | Qt::Key_F, filtra);
     Barra()->Adiciona("&Refresh", "refresh", [this] { Tabela.Dados.Recarrega(); });
     Comando(Imprimir, "BtImprimir", "&Preview", "preview", "Preview de Impressão ( Alt + P )",
             [this] { ImprimirClick(); });
