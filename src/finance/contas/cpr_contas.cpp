@@ -351,12 +351,12 @@ bool TCprContas::Teclou(const TTecla& tecla) {
         return true;
     }
     if (PainelAberto()) return false;
-    // Ctrl+N and Ctrl+F as in the registries: left unheard, what is typed next would replace the chosen title's data.
-    const std::pair<QKeyCombination, TComando> semLetra[] = {{Qt::Key_Insert, TComando::Incluir},
-                                                             {Qt::CTRL | Qt::Key_N, TComando::Incluir},
-                                                             {Qt::CTRL | Qt::Key_F, TComando::Filtro},
-                                                             {Qt::ALT | Qt::Key_O, TComando::Boleto},
-                                                             {Qt::ALT | Qt::Key_K, TComando::Ostrela}};
+    // The Ctrl keys as in the registries: left unheard, what is typed next would replace the chosen title's data, and
+    // Esc would undo what was to be saved.
+    const std::pair<QKeyCombination, TComando> semLetra[] = {
+        {Qt::Key_Insert, TComando::Incluir},      {Qt::CTRL | Qt::Key_N, TComando::Incluir},
+        {Qt::CTRL | Qt::Key_F, TComando::Filtro}, {Qt::CTRL | Qt::Key_S, TComando::Gravar},
+        {Qt::ALT | Qt::Key_O, TComando::Boleto},  {Qt::ALT | Qt::Key_K, TComando::Ostrela}};
     for (const auto& [combinacao, comando] : semLetra) {
         if (tecla != combinacao) continue;
         if (Botao(comando)->isVisible()) Botao(comando)->click();

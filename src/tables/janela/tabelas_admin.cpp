@@ -82,6 +82,8 @@ bool TTabelasAdmin::Teclou(const TTecla& tecla) {
     if (tecla == Qt::Key_Insert || tecla == (Qt::CTRL | Qt::Key_N)) {
         // On a side page too, where the new row would be typed into the edits of the chosen one.
         Grid1->Incluir();
+    } else if (tecla == (Qt::CTRL | Qt::Key_S)) {
+        GravarClick();
     } else if (tecla == Qt::Key_F3 && qobject_cast<QLineEdit*>(tecla.Controle)) {
         // The edits of the side pages borrow the lookup of the grid's column.
         Grid1->Consultar();

@@ -109,7 +109,7 @@ TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
     robo.Janela("Relação de Funcionários", [](QWidget& janela) { torvic::Digita(janela, "JOSE\n"); });
     Tecla(form, Qt::Key_F4);
     Digita(form, "valorprevisto", "100");
-    Clica(form, "Salvar");
+    Tecla(form, Qt::CTRL | Qt::Key_S);
     EXPECT_EQ(Valor("select concat_ws(' ',empresa,cliente) from recpag"), "SUL JOSE");
 }
 

@@ -109,7 +109,7 @@ TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
         Preenche(ControleDe(contas, "Carteira"), "1");
         Preenche(ControleDe(contas, "Nosso Número"), "100");
         Preenche(ControleDe(contas, "% Multa"), "2,00");
-        Tecla(contas, Qt::ALT | Qt::Key_S);
+        Tecla(contas, Qt::CTRL | Qt::Key_S);
         const auto daFicha = [&](const QWidget* controle) {
             const auto* edit = dynamic_cast<const TEdit*>(controle);
             return edit && edit->Dataset() == contas.Grid1->Dataset();
