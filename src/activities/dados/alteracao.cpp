@@ -12,13 +12,6 @@
 namespace torvic {
 namespace {
 
-/// `TiraCaracteres` on the server.
-TSql Limpo(const QString& coluna) {
-    TSql texto = Identificador(coluna);
-    for (const QChar proibido : QString("'%;\"\\`")) texto = {"replace(?,?,'')", texto, QString(proibido)};
-    return texto;
-}
-
 const TChaveAtividade& Alteravel(const TChaveAtividade& chave) {
     ExigeVisaoAlteravel(chave.Visao);
     return chave;
@@ -93,10 +86,8 @@ void TAlteracaoDeAtividade::Arquiva() const {
     const TTrasladados arquivada = MoveRegistros({.Origem = "atendcli",
                                                   .Destino = "concluid",
                                                   .Condicao = {"recno=?", recno},
-                                                  .Trocas = {{"problema", Limpo("problema")},
-                                                             {"solucao", Limpo("solucao")},
-                                                             {"prazoconclusao", "date(prazoconclusao)"}}});
-    MoveRegistros({"andamat", "andamhs", {"numero=?", Chave.Numero}, {{"andamento", Limpo("andamento")}}});
+                                                  .Trocas = {{"prazoconclusao", "date(prazoconclusao)"}}});
+    MoveRegistros({"andamat", "andamhs", {"numero=?", Chave.Numero}});
     MoveRegistros(
         {"atendclianexo", "concluidanexo", {"id_atendimento=?", recno}, {{"id_atendimento", {"?", arquivada.Recno}}}});
 }

@@ -21,7 +21,7 @@ QString SetorDe(const QString& apelido) {
 }
 
 QString TextoLivre(const QString& texto) {
-    return ComCrLf(Apara(TiraCaracteres(texto)).replace("\r\n", "\n"));
+    return ComCrLf(Apara(texto).replace("\r\n", "\n"));
 }
 
 QString Carimbo(const QString& rotulo, TDataHora agora) {

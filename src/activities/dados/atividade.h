@@ -32,7 +32,7 @@ bool EhNumeroDeAtividade(const QString& texto);
 /// The sector in the staff member's row; empty when there is none.
 QString SetorDe(const QString& apelido);
 
-/// A typed text as it is stored: trimmed, without the six characters of `TiraCaracteres`, its lines ended by CR LF.
+/// A typed text as it is stored: trimmed, its lines ended by CR LF.
 QString TextoLivre(const QString& texto);
 
 /// " <- Comentário -> ANA - 15/03/2024 09:05:00)" from " <- Comentário -> ". The lone ")" is in stored rows too.

@@ -60,9 +60,10 @@ TEST_F(AtividadeRapida, ARefusalOrAFailureKeepsTheTextsAndASaveClearsThem) {
     EXPECT_THAT(
         Linhas("select numero,setor,empresa,privado,cliente,contato,assunto,resumoproblema,prioridade,"
                "responsavel,problema,prazoconclusao=inicio from atendcli"),
-        ElementsAre(numero_ + "|Financeiro|MATRIZ|T|Caixa d'água|ANA|Fast job|Fast job|Urgente|BRUNO|Ver o cano|1"));
-    EXPECT_THAT(Linhas("select atendente,andamento,prazo is null from andamat"),
-                ElementsAre("ANA|<- Criador -> \r\nVer o cano|0", "BRUNO|<- Responsável Atenção -> \r\nVer o cano|1"));
+        ElementsAre(numero_ + "|Financeiro|MATRIZ|T|Caixa d'água|ANA|Fast job|Fast job|Urgente|BRUNO|Ver o 'cano'|1"));
+    EXPECT_THAT(
+        Linhas("select atendente,andamento,prazo is null from andamat"),
+        ElementsAre("ANA|<- Criador -> \r\nVer o 'cano'|0", "BRUNO|<- Responsável Atenção -> \r\nVer o 'cano'|1"));
     EXPECT_TRUE(form.close());
 }
 

@@ -17,7 +17,7 @@ TEST_F(CriacaoDeAtividade, WritesTheActivityAndARowForEachPerson) {
 
     EXPECT_EQ(CriaAtividade(nova), QString("AT-00000123/%1").arg(Variaveis.DataHoje.Ano() % 100));
     EXPECT_EQ(Linhas("select cliente,problema,empresa,setor,privado,cobradoquilar from atendcli"),
-              QStringList{"OLHO D'ÁGUA|10 de ação\r\nhoje|Diretoria|Financeiro|F|1"});
+              QStringList{"OLHO D'ÁGUA|10% de \"ação\"\r\nhoje;|Diretoria|Financeiro|F|1"});
     EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO ---", "CARLA ---"}));
     EXPECT_EQ(Linhas("select andamento,prazo is null from andamat order by recno"),
               (QStringList{"<- Criador -> \r\n|0", "<- Responsável Atenção -> \r\n|1", "<- Acompanhe -> \r\n|1"}));

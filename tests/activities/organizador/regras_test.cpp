@@ -43,9 +43,9 @@ TEST_F(RegrasDeAtividade, ForwardingHandsOverAndReopensRatherThanRepeats) {
     EXPECT_EQ(TextoDe("CARLA"),
               "<- Acompanhe -> \r\n\r\n --------------------------------------------\r\n"
               "<- Origem -> BRUNO" +
-                  Quando + "<- Responsável Atenção -> \r\nÉ com você daccord");
-    EXPECT_EQ(TextoDe("MARIANA"), "<- Origem -> BRUNO" + Quando + "<- Novo Andamento -> \r\nÉ com você daccord");
-    EXPECT_TRUE(TextoDe("BRUNO").endsWith(" <- Comentário -> BRUNO" + Quando + "É com você daccord"));
+                  Quando + "<- Responsável Atenção -> \r\nÉ com você; d'accord");
+    EXPECT_EQ(TextoDe("MARIANA"), "<- Origem -> BRUNO" + Quando + "<- Novo Andamento -> \r\nÉ com você; d'accord");
+    EXPECT_TRUE(TextoDe("BRUNO").endsWith(" <- Comentário -> BRUNO" + Quando + "É com você; d'accord"));
     EXPECT_EQ(Valor("select count(prazo) from andamat"), "2");
 
     Sql("update atendcli set fim=now(),solucao='Feito'");
@@ -133,7 +133,7 @@ TEST_F(RegrasDeAtividade, ItMovesWholeOnceReturnedAndEndedByAll) {
     EXPECT_EQ(Linhas("select numero from atendcli union select numero from andamat"), QStringList{"AT-00000124/a0"});
     EXPECT_EQ(Linhas("select problema,solucao,prazoconclusao,arquivotipo from concluid c join concluidanexo on "
                      "id_atendimento=c.recno"),
-              QStringList{"ab|Pago à vista|20/03/2024|meu"});
+              QStringList{"a'b|Pago; à vista|20/03/2024|meu"});
     EXPECT_THAT([&] { ComentaAndamento(chave_, DeCarla, "x"); }, Recusada("foi arquivada ou excluída"));
 
     const TChaveAtividade arquivada{numero_, AtividadesConcluidas};
