@@ -173,7 +173,12 @@ public:
         if (tipo == QEvent::KeyPress) {
             if (letraDeComando.Repete(form, tecla, static_cast<QKeyEvent*>(evento)->isAutoRepeat())) return true;
             const auto obedecendo = letraDeComando.Obedece(tecla);
-            return form->TrataTecla(tecla);
+            const QPointer aindaAberto(form);
+            const bool noPainel = form->PainelAberto();
+            const bool tratada = form->TrataTecla(tecla);
+            // What lies under a panel that the letter has closed may have another command of that letter.
+            if (aindaAberto && noPainel && !form->PainelAberto()) letraDeComando.Abriu(form);
+            return tratada;
         }
         if (tipo == QEvent::KeyRelease) {
             if (form->status_) form->status_->EstadoTeclado();

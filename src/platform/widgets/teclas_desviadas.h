@@ -13,7 +13,8 @@ namespace torvic {
 
 class TForm;
 
-/// Keeps an Alt letter that is held down, or pressed twice, from also being a command of the window that it opened.
+/// Keeps an Alt letter that is held down, or pressed twice, from also being a command of the window that it opened, or
+/// of the one whose panel it closed.
 class TLetraDeComando {
 public:
     /// While it lives, the key is being obeyed.

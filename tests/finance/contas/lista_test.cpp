@@ -221,7 +221,7 @@ TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
     Tecla(form, Qt::CTRL | Qt::Key_F);
     SalvaPng(form, "contas_filtro");
     Clica(form, "Mostrar 50 Registro");
-    Tecla(form, Qt::ALT | Qt::Key_F);
+    Clica(form, "Filtrar");
     EXPECT_EQ(form.RecPag().Total(), 50);
     EXPECT_TRUE(form.windowTitle().endsWith("80 Eventos ( R$ 800,00 )(Exibido 50 registros use filtro)"));
 

@@ -216,7 +216,7 @@ TEST(Form, AFloatingPanelTakesTheLettersTheFocusAndEscFirst) {
     EXPECT_FALSE(ficha.isVisible());
 }
 
-TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItOpened) {
+TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItLedTo) {
     TForm contas("Contas"), mesa("Mesa");
     int baixas = 0;
     for (const Qt::Key letra : {Qt::Key_R, Qt::Key_C}) contas.Atalho(Qt::ALT | letra, [&] { ++baixas; });
@@ -225,6 +225,15 @@ TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItOpened) {
     Tecla(contas, Qt::ALT | Qt::Key_R);
     EXPECT_EQ(baixas, 0);
     Tecla(contas, Qt::ALT | Qt::Key_C);
+    EXPECT_EQ(baixas, 1);
+
+    contas.Barra()->Adiciona("&Liquidar", "baixa", [&] { ++baixas; });
+    auto* filtro = new TPainelFlutuante(&contas, "Filtro");
+    filtro->Rodape()->Adiciona("&Limpar", "limpar", [=] { filtro->Esconde(); });
+    filtro->Mostra();
+    Tecla(contas, Qt::ALT | Qt::Key_L);
+    Tecla(contas, Qt::ALT | Qt::Key_L);
+    EXPECT_FALSE(filtro->Aberto());
     EXPECT_EQ(baixas, 1);
 }
 
