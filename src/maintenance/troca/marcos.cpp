@@ -45,9 +45,11 @@ TData Primeiro(const TMudancasDeNome& mudancas, const QString& campo, TData hoje
 
 }  // namespace
 
-void AnotaPacoteFeito(TData fim) {
+void AnotaPacoteFeito(TData inicio, TData fim) {
     GravaSql(
         {"update renome set momento=now()-interval 1 month where campo in (?,?) and momento>now()", Feito, Entregue});
+    // Each package begins where the one before it ended, but the first where somebody chose.
+    if (Ultimo(MudancasDaqui(), Feito).Vazia()) Anota(Feito, {}, TDataHora{inicio, {}});
     Anota(Feito, {}, std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
 }
 
@@ -110,13 +112,15 @@ TData EnviadoAte(TData hoje) {
     if (const TData entregue = Primeiro(mudancas, Entregue, hoje); !entregue.Vazia()) return entregue;
     const TData ultimo = DiaDe(Ultimo(mudancas, Feito), hoje);
     if (ultimo.Vazia()) return {};
-    // Nobody has said which of the packages came in. A later one takes the place of one that was not fetched.
-    TData primeiro = ultimo;
+    // Nobody has said which of the packages came in. A later one takes the place of one that was not fetched. So those
+    // of the last month go again, from where the first of them began.
+    TData primeiro = ultimo, anterior;
     for (const TMudancaDeNome& mudanca : mudancas) {
-        if (mudanca.Campo == Feito && mudanca.Momento.Data >= ultimo.MaisMeses(-1))
-            primeiro = std::min(primeiro, mudanca.Momento.Data);
+        if (mudanca.Campo != Feito) continue;
+        const TData dia = mudanca.Momento.Data;
+        dia < ultimo.MaisMeses(-1) ? anterior = std::max(anterior, dia) : primeiro = std::min(primeiro, dia);
     }
-    return primeiro;
+    return anterior.Vazia() ? primeiro : anterior;
 }
 
 TData RecebidoAte(TData hoje, const QString& filial) {

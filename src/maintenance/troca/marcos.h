@@ -5,8 +5,8 @@
 /// Until when each end has the other's data. Both remember it in `renome`, which travels with every package.
 namespace torvic {
 
-/// A package with titles is about to be made, of the days until `fim`.
-void AnotaPacoteFeito(TData fim);
+/// A package with titles is about to be made, of those days.
+void AnotaPacoteFeito(TData inicio, TData fim);
 /// A package came in from the other end of that branch's exchange, which remembers `deLa`. Only one with titles says
 /// until when that end sent its data.
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos);

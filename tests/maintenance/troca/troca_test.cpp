@@ -1721,6 +1721,28 @@ TEST_F(Troca, WhoeverGetsNoAnswerSendsAgainWhatMayNotHaveBeenFetched) {
     EXPECT_EQ(EnviadoAte({2024, 12, 1}), (TData{2024, 3, 4})) << "after a long pause";
 }
 
+/// The clerk chose the period of the first package, which was still on the server when the next one took its place.
+/// Later one followed a pause of two months.
+TEST_F(Troca, AllDaysOfAPackageThatWasNotFetchedAreSentAgain) {
+    Sql("insert into empresa (descricao) values ('NORTE')");
+    Entra("NORTE");
+    Sql("insert into caixa (empresa,dataemissao) values ('NORTE','2024-01-15'),('NORTE','2024-05-06')");
+    const auto envia = [](TData inicio, TData dia) {
+        FixaRelogio(dia, {17, 0, 0});
+        FilialEnviarMatriz({"NORTE", inicio, dia});
+    };
+    envia({2024, 1, 1}, {2024, 3, 4});
+    envia(EnviadoAte({2024, 3, 5}), {2024, 3, 5});
+    Entra("MATRIZ");
+    robo.Ok(SucessoNaMatriz);
+    MatrizReceberFilial({"MATRIZ", {2024, 3, 5}, {2024, 3, 5}}, {"NORTE"});
+    EXPECT_THAT(Linhas("select dataemissao from caixa"), ElementsAre("15/01/2024"));
+
+    Entra("NORTE");
+    envia({2024, 3, 5}, {2024, 5, 6});
+    EXPECT_EQ(EnviadoAte({2024, 5, 7}), (TData{2024, 3, 5}));
+}
+
 /// The branch's computer was three weeks ahead when it sent a package, and was set right in the evening.
 TEST_F(Troca, AClockThatWasAheadLeavesNoDayOut) {
     robo.Tolera("Só entrou o movimento dos dias");
