@@ -359,7 +359,11 @@ bool TCprContas::Teclou(const TTecla& tecla) {
         {Qt::ALT | Qt::Key_O, TComando::Boleto},  {Qt::ALT | Qt::Key_K, TComando::Ostrela}};
     for (const auto& [combinacao, comando] : semLetra) {
         if (tecla != combinacao) continue;
-        if (Botao(comando)->isVisible()) Botao(comando)->click();
+        if (Botao(comando)->isVisible()) {
+            Botao(comando)->click();
+        } else if (comando == TComando::Incluir) {
+            Recusa(", você não pode incluir lançamentos aqui !!!");
+        }
         return true;
     }
     return tecla.Controle == DbgRecPag && TeclouNaGrade(tecla);

@@ -78,7 +78,7 @@ void TCadastro::MontaBarra() {
     PermiteBotao(incluir_, definicao_.Direitos.Incluir);
     PermiteBotao(alterar_, definicao_.Direitos.Alterar);
     PermiteBotao(excluir_, definicao_.Direitos.Excluir);
-    Atalho(Qt::CTRL | Qt::Key_N, incluir_);
+    Atalho(Qt::CTRL | Qt::Key_N, [this] { TeclouIncluir(); });
     Atalho(Qt::CTRL | Qt::Key_S, gravar_);
     Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
     // The pages turn from anywhere, and the focus goes with them.
@@ -267,9 +267,15 @@ void TCadastro::TeclouEsc() {
     if (ConfirmaDescarte(Ficha)) CancelarClick();
 }
 
+/// Left unheard, the new name would be typed over the one on show.
+void TCadastro::TeclouIncluir() {
+    Exige(definicao_.Direitos.Incluir, ", você não tem direito de incluir !!!");
+    incluir_->click();
+}
+
 void TCadastro::keyPressEvent(QKeyEvent* evento) {
-    // As in the lists: left unheard, the new name would be typed over the one on show. A list on a page keeps it.
-    if (evento->key() == Qt::Key_Insert && !evento->modifiers()) return incluir_->click();
+    // As in the lists, though a list on a page keeps it.
+    if (evento->key() == Qt::Key_Insert && !evento->modifiers()) return void(Protege([this] { TeclouIncluir(); }));
     bool tratada = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
     if (tratada) Protege([&] { tratada = ViraPagina(); });
     if (!tratada) TForm::keyPressEvent(evento);

@@ -107,6 +107,7 @@ private:
     void AtualizaEstado();
     void Inclui(const TAberturaCadastro& abertura);
     void FocaChave();
+    void TeclouIncluir();
     bool ViraPagina();
 
     void GravarClick();

@@ -28,6 +28,7 @@ TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabe
 }
 
 void TGradeTabela::Incluir() {
+    Exige(tabela_.PodeIncluir, ", você não tem direito a incluir nessa tabela !!!", this);
     tabela_.Dados.Inclui();
     SelecionaColuna(0);
     Foco(this);

@@ -652,7 +652,7 @@ TEST_F(Edicao, APanelThatLocksTheTitlesClosesTheFilter) {
 }
 
 TEST_F(Edicao, RightsGuardValuesFieldsAndReconciliation) {
-    for (const char* chave : {"CprMudaValorRecebido", "CprConciliarRecebido", "cpraltdocreceber"})
+    for (const char* chave : {"CprMudaValorRecebido", "CprConciliarRecebido", "cpraltdocreceber", "CprIncluirReceber"})
         DefineDireito(chave, false);
     const TTitulo pago = Paga();
     Lanca({.Documento = "NF1"});
@@ -668,6 +668,10 @@ TEST_F(Edicao, RightsGuardValuesFieldsAndReconciliation) {
     robo.Ok("Campos em Cinza");
     PreencheCelula(&abertos.Grade(), "documento", "X");
     EXPECT_EQ(abertos.TituloAtual().Documento, "NF1");
+    // Told nothing, whoever asks for a new title types it over the chosen one.
+    robo.Ok("não pode incluir").Ok("não pode incluir");
+    Tecla(abertos, Qt::Key_Insert);
+    Tecla(abertos, Qt::CTRL | Qt::Key_N);
 
     // The rule refuses by itself, whatever the button allows.
     DefineDireito("CprExcluirReceber", false);

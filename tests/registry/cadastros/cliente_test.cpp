@@ -459,6 +459,9 @@ TEST_F(Cliente, RightsLimitWhatIsSeenAndDone) {
         EXPECT_FALSE(BotaoDe(form, botao)->isEnabled()) << botao;
     PreencheCampos(form, {{"fantasia", "OUTRO"}});
     EXPECT_EQ(TextoDoControle(ControleDe(form, "fantasia")), "DE ANA");
+    robo.Ok("não tem direito de incluir").Ok("não tem direito de incluir");
+    Tecla(form, Qt::CTRL | Qt::Key_N);
+    Tecla(form, Qt::Key_Insert);
 
     robo.Ok("não tem direito de ver").Ok("não tem direito de incluir");
     EXPECT_THROW(TCadastroCliente::EditarCliente({"DE BETO"}), TAborto);
