@@ -264,6 +264,21 @@ TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
     EXPECT_EQ(EmitenteDeRecibos("Filial").Nome, "Filial Ltda");
 
+    // Settings and tables that are saved meanwhile leave it in use, unless it is this computer's company that changed.
+    const auto configura = [&](const QString& pagina, const QString& campo, const QString& texto) {
+        robo.Janela<TConfiguracaoGlobal>([=](TConfiguracaoGlobal& form) {
+            Preenche(form.Revela(pagina, campo), texto);
+            Tecla(form, Qt::ALT | Qt::Key_S);
+        });
+        robo.Ok("Alterações Gravadas");
+        Aciona("Utilitários", "Configuração");
+        return Variaveis.EmpresaPadrao;
+    };
+    EXPECT_EQ(configura("PgVariaveisGlobais", "multaatraso", "2"), "Filial");
+    EXPECT_EQ(Variaveis.EmpresaNomeCompleto, "Filial Ltda");
+    GravaSql("insert into empresa (descricao) values ('Norte')");
+    EXPECT_EQ(configura("PgMicroLocal", "CbEmpresaPadrao", "Norte\n"), "Norte");
+
     for (const auto& [regra, tipo] : {std::pair{"", 0}, {"1", 0}, {"3", 2}, {"25", 1}}) {
         EXPECT_EQ(TipoPrecoDaRegra(regra), tipo) << regra;
     }

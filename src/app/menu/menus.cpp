@@ -109,7 +109,7 @@ void AbreConfiguracao(const QString& pagina, const QString& campo) {
     form.Executa();
     if (ConfiguracaoAlterada) {
         const TTrabalhoLongo trabalho("Fazendo carga de configuração", TTrabalhoLongo::Inteiro);
-        CarregaConfiguracoes();
+        RecarregaConfiguracoes();
         CarregaLogomarca();
     }
     if (auto* principal = FormAberto<TMenuPrincipal>()) principal->RefazMenu();

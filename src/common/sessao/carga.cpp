@@ -173,6 +173,13 @@ void CarregaConfiguracoes() {
     SetConfiguracaoGlobal();
 }
 
+void RecarregaConfiguracoes() {
+    AtualizaAlcance();  // one may just have been renamed
+    const QString emUso = Variaveis.EmpresaPadrao, daEstacao = NomeAtualDaEmpresa(Configuracoes.EmpresaLocal);
+    CarregaConfiguracoes();
+    if (Iguais(daEstacao, Configuracoes.EmpresaLocal)) UsaEmpresa(emUso);
+}
+
 void UsaEmpresa(const QString& empresa) {
     Variaveis.EmpresaPadrao = EmpresaEmUso(empresa);
     Variaveis.EmpresaCedida.clear();
@@ -204,7 +211,8 @@ void SetConfiguracaoLocal() {
         .Endereco = Le(local, "enderecoftp"), .Usuario = Le(local, "usuarioftp"), .Senha = Le(local, "senhaftp")};
     Variaveis.EdicaoSistema = "Enterprise";
     AtualizaAlcance();
-    Variaveis.EmpresaPadrao = EmpresaEmUso(Le(local, "empresalocal"));
+    c.EmpresaLocal = Le(local, "empresalocal");
+    Variaveis.EmpresaPadrao = EmpresaEmUso(c.EmpresaLocal);
     Variaveis.EmpresaCedida.clear();
 }
 

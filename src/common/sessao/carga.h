@@ -14,9 +14,11 @@ inline constexpr char FirmaSemEndereco[] = "Configure Endereço da sua Empresa";
 /// not know leaves " Venda".
 QString NomeNaMoeda(QString nome, const QString& pais);
 
-/// Loads the switches and all settings: at login, and again after any of them was edited. Never inside a transaction,
-/// because missing tables are created.
+/// Loads the switches and all settings at login. Never inside a transaction, because missing tables are created.
 void CarregaConfiguracoes();
+
+/// Loads them again after any was edited. The company in use stays so, unless the workstation's own was changed.
+void RecarregaConfiguracoes();
 
 /// When this computer's daily backup is due, also while nobody is logged in: a server may stand at its login for weeks.
 void CarregaBackupProgramado();

@@ -13,6 +13,8 @@ namespace torvic {
 /// Filled by `CarregaConfiguracoes`. Switches are not here: they are read by name.
 struct TConfiguracoes {
     // This workstation: `configgrl` + code.
+    /// The company that its users work in, or empty for that of each.
+    QString EmpresaLocal;
     /// "dd/mm/yyyy hh:nn:ss", or empty when no backup was ever taken.
     QString UltimoBackup;
     /// "hh:nn", or empty when no backup is scheduled.

@@ -54,7 +54,7 @@ void TTabelaEmpresa::Exibiu() {
 }
 
 void TTabelaEmpresa::Mudou() {
-    CarregaConfiguracoes();
+    RecarregaConfiguracoes();
     MontaEmpresasVisiveis();
 }
 

@@ -43,7 +43,7 @@ void OferecePrecoAoBico(TDataset& linha) {
 
 void ExecutaGanchoDeTabela(const QString& nome, TDataset& linha) {
     if (nome == "AtualizaBordero") return AtualizaBordero();
-    if (nome == "CarregaConfiguracoes") return CarregaConfiguracoes();
+    if (nome == "RecarregaConfiguracoes") return RecarregaConfiguracoes();
     if (nome == "BaixaLink") return BaixaLink(linha);
     if (nome == "OferecePrecoAoBico") return OferecePrecoAoBico(linha);
     if (nome == "AbreEstoque") return void(TEstoqueCadastro(linha["id_registro"].Inteiro()).Executa());
