@@ -773,10 +773,11 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     CriaAtividade(nova);
     Sql("insert into clipot (fantasia,apelido,endereco,numero,bairro) values ('PADARIA CENTRAL','Zé','Rua "
         "A','12','Centro')");
-    Sql("insert into concluid (numero) values ('AT-00000001/23')");
+    Sql("insert into concluid (numero,empresa) values ('AT-00000001/23','FILIAL')");
     Sql("insert into andamhs (numero,andamento) values ('AT-00000001/23','Arquivado')");
-    GravaArquivo(PreparaCaminho("fastreport/varnel.fr3"),
-                 "modelo 1\ndetalhe frxDBDandamat\n  linha 5\n    texto 0 0 90 5 \"[andamento]\"\n");
+    GravaArquivo(
+        PreparaCaminho("fastreport/varnel.fr3"),
+        "modelo 1\ndetalhe frxDBDandamat\n  linha 5\n    texto 0 0 90 5 \"[andamento] para [TituloPrincipal]\"\n");
     const auto imprime = [](int escolha) {
         Clica(Janela(), "Preview");
         ControleDe<QListWidget>(Janela(), "CbTipoListagem")->setCurrentRow(escolha);
@@ -806,12 +807,20 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     Sql("insert into cliente (fantasia,empresa,endereco,vendedor) values "
         "('PADARIA CENTRAL','FILIAL','Rua C',''),('PADARIA CENTRAL','MATRIZ','Rua B','RUI LIMA')");
     EXPECT_TRUE(imprime(3).contains("Rua B"));
+    Sql("insert into empresa (descricao,empresanomecompleto) values ('FILIAL','Filial Ltda')");
+    Sql("update atendcli set empresa='FILIAL'");
+    Abre({.Numero = numero_});
+    const QString daFilial = imprime(3);
+    EXPECT_TRUE(daFilial.count("Filial Ltda") == 2 && daFilial.contains("Rua C")) << "what the client signs and pays";
+    Sql("update atendcli set empresa='MATRIZ'");
+    Abre({.Numero = numero_});
     DefineDireito("cliveroutrovendedor", false);
     EXPECT_FALSE(imprime(3).contains("Rua "));
 
     Abre({.Numero = "AT-00000001/23", .Concluidas = true});
-    robo_.Janela<TVisorRelatorio>(
-        [](TVisorRelatorio& visor) { EXPECT_EQ(TextoDoDocumento(visor.Documento()).trimmed(), "Arquivado"); });
+    robo_.Janela<TVisorRelatorio>([](TVisorRelatorio& visor) {
+        EXPECT_EQ(TextoDoDocumento(visor.Documento()).trimmed(), "Arquivado para Filial Ltda");
+    });
     imprime(4);
 }
 

@@ -13,6 +13,7 @@
 #include "platform/report/dados_banco.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
+#include "reports/empresa.h"
 #include "reports/listagens.h"
 #include "reports/modelos.h"
 
@@ -73,6 +74,11 @@ TSql FichaDoCliente(const QString& tabela, const TLinha& atividade) {
         .E(Legiveis(tabela));
 }
 
+/// The client signs for the company that will bill them, whichever prints it.
+TDadosEmpresa Emitente(const TLinha& atividade) {
+    return EmitenteDeRecibos(EmpresaDaAtividade(atividade));
+}
+
 /// The firm's file of that name may be in a format that cannot be read.
 bool TemOrdemExterna() {
     QFile modelo(CaminhoPrograma(QString("fastreport/") + ModeloDaOrdem));
@@ -112,7 +118,9 @@ void TImpressaoDeAtividades::SigaImprimirClick() {
 
 void TImpressaoDeAtividades::NotaDeServico() {
     const TDataset& atividade = ficha_.AtendCli;
-    TTcNotaServico nota{.EmpresaVenda = Variaveis.EmpresaNomeCompleto,
+    const TDadosEmpresa empresa = Emitente(ficha_.Lida());
+    TTcNotaServico nota{.Imagem = empresa.Logo,
+                        .EmpresaVenda = empresa.Nome,
                         .QrNumero = ficha_.Numero(),
                         .QrCriador = ficha_.Criador(),
                         .QrResponsavel = ficha_.Responsavel(),
@@ -140,10 +148,11 @@ void TImpressaoDeAtividades::OrdemExterna() {
         return DadosDe(LeSql({"select * from ? where ? order by recno", tabela, condicao}));
     };
     const TSql peloNumero{"numero=?", ficha_.Numero()};
+    const TDadosEmpresa empresa = Emitente(ficha_.Lida());
     ImprimeFast({.Modelo = ModeloDaOrdem,
-                 .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
-                 .TituloSecundario = Variaveis.EmpresaEndereco2,
-                 .TituloTerciario = Variaveis.EmpresaEndereco1,
+                 .TituloPrincipal = empresa.Nome,
+                 .TituloSecundario = empresa.Linha2,
+                 .TituloTerciario = empresa.Linha3,
                  .Nome = "Atividade " + ficha_.Numero(),
                  .DadosNomeados = {{"frxDBCliente", linhas("cliente", FichaDoCliente("cliente", ficha_.Lida()))},
                                    {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
