@@ -172,19 +172,8 @@ void TFormDre::MontaGrid() {
 }
 
 void TFormDre::Ordena(int coluna) {
-    const bool decrescente = std::exchange(crescente_, crescente_ == coluna ? -1 : coluna) == coluna;
-    const auto chave = [&](const TLinhaDre& linha) -> TValor {
-        if (coluna == 0) return linha.Centro;
-        return coluna > std::ssize(dre_.Meses) ? linha.Total() : linha.Valores[coluna - 1].value_or(0);
-    };
-    // Receipts and expenses stay above their own subtotals.
-    for (const auto genero : {TLinhaDre::TGenero::Receita, TLinhaDre::TGenero::Despesa}) {
-        const auto inicio = std::ranges::find(dre_.Linhas, genero, &TLinhaDre::Genero);
-        std::stable_sort(inicio, inicio + std::ranges::count(dre_.Linhas, genero, &TLinhaDre::Genero),
-                         [&](const TLinhaDre& a, const TLinhaDre& b) {
-                             return decrescente ? chave(b).AntesDe(chave(a)) : chave(a).AntesDe(chave(b));
-                         });
-    }
+    decrescente_ = std::exchange(ordem_, coluna) == coluna && !decrescente_;
+    OrdenaLinhas();
     // The grid is still handling the click on a field of the rows that go.
     Depois(this, [=, this] {
         MontaGrid();
@@ -192,8 +181,36 @@ void TFormDre::Ordena(int coluna) {
     });
 }
 
+void TFormDre::OrdenaLinhas() {
+    if (ordem_ < 0) return;
+    const auto chave = [&](const TLinhaDre& linha) -> TValor {
+        if (ordem_ == 0) return linha.Centro;
+        return ordem_ > std::ssize(dre_.Meses) ? linha.Total() : linha.Valores[ordem_ - 1].value_or(0);
+    };
+    // Receipts and expenses stay above their own subtotals.
+    for (const auto genero : {TLinhaDre::TGenero::Receita, TLinhaDre::TGenero::Despesa}) {
+        const auto inicio = std::ranges::find(dre_.Linhas, genero, &TLinhaDre::Genero);
+        std::stable_sort(inicio, inicio + std::ranges::count(dre_.Linhas, genero, &TLinhaDre::Genero),
+                         [&](const TLinhaDre& a, const TLinhaDre& b) {
+                             return decrescente_ ? chave(b).AntesDe(chave(a)) : chave(a).AntesDe(chave(b));
+                         });
+    }
+}
+
 const TLinhaDre& TFormDre::LinhaAtual() const {
     return dre_.Linhas.at(celulas_->Posicao());
+}
+
+void TFormDre::Calcula(const TPedidoDre& pedido) {
+    DataServidor();
+    const TTrabalhoLongo trabalho("Calculando o DRE");
+    const std::vector<TData> meses = dre_.Meses;
+    dre_ = CalculaDre(pedido, Variaveis.DataHoje);
+    // The column that it was sorted by may be another month's now.
+    if (dre_.Meses != meses) ordem_ = -1;
+    OrdenaLinhas();
+    MontaGrid();
+    ultimos[ChaveDoUltimo()] = dre_;
 }
 
 void TFormDre::BtSigaClick() {
@@ -201,14 +218,8 @@ void TFormDre::BtSigaClick() {
     SegueEmpresas();
     const TPedidoDre pedido{LeData(DataInicio, "a data início"), LeData(DataFim, "a data fim"),
                             CbEmpresaReceita->Marcados(), CbEmpresaDespesa->Marcados()};
-    DataServidor();
-    {
-        const TTrabalhoLongo trabalho("Calculando o DRE");
-        dre_ = CalculaDre(pedido, Variaveis.DataHoje);
-        MontaGrid();
-    }
-    ultimos[ChaveDoUltimo()] = dre_;
-    crescente_ = -1;
+    ordem_ = -1;
+    Calcula(pedido);
     PnFiltro->Esconde();
     Foco(SortGrid);
 }
@@ -220,6 +231,13 @@ void TFormDre::BtSalvarFiltroClick() {
 }
 
 void TFormDre::BtPreviewClick() {
+    if (dre_.Meses.empty()) return AvisaSemRegistros();
+    // The page bears today's date, and titles may have been settled or corrected since, perhaps from here.
+    TPedidoDre pedido = dre_.Pedido;
+    AtualizaAlcance();
+    for (QStringList* empresas : {&pedido.EmpresasReceita, &pedido.EmpresasDespesa})
+        std::ranges::transform(*empresas, empresas->begin(), NomeAtualDaEmpresa);
+    Calcula(pedido);
     if (dre_.Meses.empty()) return AvisaSemRegistros();
     ImprimeFast(ImpressaoDoDre(dre_, SortGrid));
 }

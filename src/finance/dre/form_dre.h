@@ -35,8 +35,10 @@ private:
     void SegueEmpresas();
     void MontaGrid();
     void Ordena(int coluna);
+    void OrdenaLinhas();
     const TLinhaDre& LinhaAtual() const;
 
+    void Calcula(const TPedidoDre& pedido);
     void BtSigaClick();
     void BtSalvarFiltroClick();
     void BtPreviewClick();
@@ -54,8 +56,9 @@ private:
     TDemonstrativo dre_;
     /// A row for each of the statement's, in the same order.
     std::unique_ptr<TDataset> celulas_;
-    /// The column that was sorted upwards last; -1 for none.
-    int crescente_ = -1;
+    /// The column that the rows are sorted by; -1 for none.
+    int ordem_ = -1;
+    bool decrescente_ = false;
     /// It may count a company that the user sees no more.
     TAlcanceEmDia alcance_{*this, [this] {
                                dre_ = {};

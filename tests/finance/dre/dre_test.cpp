@@ -107,6 +107,33 @@ TEST_F(Dre, TheStatementIsShownChartedAndPrinted) {
     EXPECT_EQ(Linhas(form), esperadas);
 }
 
+TEST_F(Dre, WhatIsPrintedIsOfTodayInTheOrderOfTheScreen) {
+    Conta(Recebido, "ALUGUEL", {2024, 2, 10}, 900);
+    TFormDre form;
+    Calcula(form);
+    for (const char* primeira : {"  (+) Aluguel", "  (+) Vendas"}) {
+        form.SortGrid->AoClicarTitulo(*form.SortGrid->Colunas().back());
+        QCoreApplication::processEvents();
+        ASSERT_TRUE(Linhas(form)[0].startsWith(primeira));
+    }
+
+    // Found from the statement, and put right.
+    Sql("update recpag set custoprincipal='SERVIÇOS' where valorreal=500");
+    Sql("update empresa set descricao='SEDE' where descricao='MATRIZ'");
+    Sql("update recpag set empresa='SEDE' where empresa='MATRIZ'");
+    robo.Janela<TPreImprimeFast>([](TPreImprimeFast& visor) {
+        const QString texto = TextoDoDocumento(visor.Documento());
+        EXPECT_TRUE(
+            texto.contains("(+) Aluguel | 900,00 | 0,00 | 0,00 | 900,00\n"
+                           "(+) Serviços | 500,00 | 0,00 | 0,00 | 500,00\n"
+                           "(+) Vendas | 0,00 | 300,00 | 200,00 | 500,00\n"
+                           "(+) Sub Total | 1.400,00 | 300,00 | 200,00 | 1.900,00\n"))
+            << qPrintable(texto);
+    });
+    Clica(form, "Preview");
+    EXPECT_TRUE(Linhas(form)[1].startsWith("  (+) Serviços|500,00"));
+}
+
 TEST_F(Dre, WhichTitlesCount) {
     Conta(Receber, "vendas", HojeDoTeste, 1);
     Conta(Recebido, "VENDAS", HojeDoTeste + 1, 2000);
