@@ -137,8 +137,9 @@ TEST_F(EditorDeTabelas, ANameInUseChangesOnlyWithAYes) {
     TcDb->Rede.Executa("insert into ocorreu (cliente,ocorrencia) values ('ACME','RETORNAR')");
     const auto nomes = [] { return Valor("select concat(t.ocorrencia,'/',o.ocorrencia) from taboco t,ocorreu o"); };
     TTabelasAdmin& ocorrencias = Abre("EditarTabOco");
-    robo.Ok("não tem filtro");
+    robo.Ok("não tem filtro").Ok("não tem filtro");
     Tecla(ocorrencias, Qt::CTRL | Qt::Key_F);
+    Tecla(ocorrencias, Qt::ALT | Qt::Key_F);
     // As if the list were for searching.
     robo.Nao("[RETORNAR] passa a se chamar [PAGOU], também onde já é usado");
     DigitaEm(*ocorrencias.Grid1, "ocorrencia", "PAGOU\n");
