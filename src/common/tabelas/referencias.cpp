@@ -233,4 +233,9 @@ std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, T
     return EmTabelas("cliente", "recpag hstconta", deles);
 }
 
+std::vector<TReferencia> TitulosDoIndicador(const QString& nome) {
+    if (PrimeiraEmUso(TcDb->Rede, EmTabelas("fantasia", "revenda") + EmTabelas("nome", "vendedor"), nome)) return {};
+    return TitulosDe(nome, "indica", TFamiliaTitulo::Comissao);
+}
+
 }  // namespace torvic

@@ -82,6 +82,10 @@ std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas
 /// registry other than `tabela` may have.
 std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia);
 
+/// The titles of a referrer, who may be a client too. None if somebody of the staff, or a reseller, has the name: their
+/// salary and commissions could not be told apart.
+std::vector<TReferencia> TitulosDoIndicador(const QString& nome);
+
 inline std::vector<TReferencia> operator+(std::vector<TReferencia> a, const std::vector<TReferencia>& b) {
     a.insert(a.end(), b.begin(), b.end());
     return a;

@@ -48,7 +48,8 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     return renome;
 }
 
-std::vector<TReferencia> ReferenciasAoNome(const TFichaTabela& ficha, const TContextoTabela& contexto) {
+std::vector<TReferencia> ReferenciasAoNome(const TFichaTabela& ficha, const TContextoTabela& contexto,
+                                           const QString& nome) {
     std::vector<TReferencia> referencias;
     for (const TDestinoRenome& destino : ficha.Renome->Destinos) {
         referencias.push_back({.Tabela = destino.Alvo.Tabela,
@@ -58,11 +59,11 @@ std::vector<TReferencia> ReferenciasAoNome(const TFichaTabela& ficha, const TCon
                                .Empresa = destino.Empresa,
                                .Comuns = destino.Comuns});
     }
-    return referencias;
+    return ficha.Tabela == "indica" ? TitulosDoIndicador(nome) + referencias : referencias;
 }
 
 void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTabela& contexto) {
-    const std::vector<TReferencia> referencias = ReferenciasAoNome(ficha, contexto);
+    const std::vector<TReferencia> referencias = ReferenciasAoNome(ficha, contexto, renome.Antigo);
     const TDataset& dados = *contexto.Linha;
     TConexao& conexao = *dados.Conexao();
     const auto emUso = [&] {
@@ -88,7 +89,8 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
     if (dados.Incluindo()) {
         dados["recno"] = InsereRegistro(ValoresDe(dados.Campos(), ficha), dados.Tabela(), *dados.Conexao());
         if (ficha.Renome) {
-            AnotaNomeNovo(*dados.Conexao(), ReferenciasAoNome(ficha, contexto), dados[ficha.Renome->Coluna].Texto());
+            const QString nome = dados[ficha.Renome->Coluna].Texto();
+            AnotaNomeNovo(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, nome), nome);
         }
         return;
     }
@@ -110,7 +112,7 @@ QString NomeEmUsoQueMuda(const TFichaTabela& ficha, const TContextoTabela& conte
     // The references would stay with the other row of that name.
     const QString empresa = ficha.Renome->PorEmpresa ? dados["empresa"].ValorAnterior().Texto().trimmed() : QString();
     if (TemXara(ficha, dados, antigo, empresa)) return {};
-    return PrimeiraEmUso(*dados.Conexao(), ReferenciasAoNome(ficha, contexto), antigo) ? antigo : QString();
+    return PrimeiraEmUso(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, antigo), antigo) ? antigo : QString();
 }
 
 void ApagaLinha(const TFichaTabela& ficha, TDataset& dados) {

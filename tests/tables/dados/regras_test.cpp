@@ -240,6 +240,18 @@ TEST_F(RegrasDeTabela, ARenameLeavesNamesakesAlone) {
     EXPECT_EQ(Lista("select cliente from recpag order by recno"), "Rui,Rui Costa,RUI");
 }
 
+/// Clients and staff bring clients too, and are then registered twice under one name.
+TEST_F(RegrasDeTabela, AReferrersNewNameLeavesTheSalaryOfStaffAndTheRefundOfAClientToThem) {
+    Sql("insert into indica (indicacao) values ('ANA'),('EVA')");
+    Sql("insert into vendedor (nome) values ('ANA')");
+    Sql("insert into cliente (fantasia) values ('EVA')");
+    Sql("insert into recpag (id_titulo,id_origem,vinculo,cliente,tipo) values (1,null,null,'ANA','1'), "
+        "(2,null,null,'ANA','5'), (3,null,null,'EVA','4'), (4,3,'S','EVA','1'), (5,null,null,'EVA','3')");
+    for (const char* nome : {"ANA", "EVA"})
+        EXPECT_EQ(Grava(Abre("indica", {"indicacao=?", nome}), {{"indicacao", QString(nome) + " LIMA"}}), "");
+    EXPECT_EQ(Lista("select cliente from recpag order by id_titulo"), "ANA,ANA,EVA,EVA,Eva Lima");
+}
+
 TEST_F(RegrasDeTabela, ARenameReachesTheSettingsThatProposeTheName) {
     Sql("update configferrolimbado set contaclientedefaultr='CAIXA',vendacontacliente='CAIXA',boletoplanoconta='FGTS',"
         "boletoformapagamento='VISA',cartaoprincipal='PESSOAL'");
