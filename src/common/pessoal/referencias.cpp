@@ -1,8 +1,6 @@
 #include "common/pessoal/referencias.h"
 
 #include "db/acesso/comandos.h"
-#include "platform/sql/blob.h"
-#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -40,21 +38,7 @@ void PropagaApelido(const QString& antigo, const QString& novo) {
 }
 
 void RenomeiaSeguidor(const QString& antigo, const QString& novo) {
-    if (antigo.isEmpty()) return;
-    for (const TLinha& tipo : LeSql("select recno,acompanhamento from icatividade where acompanhamento<>''")) {
-        QStringList nomes = tipo["acompanhamento"].Texto().split('\n');
-        bool seguia = false;
-        for (QString& nome : nomes) {
-            nome = nome.trimmed();
-            if (!Iguais(nome, antigo)) continue;
-            nome = novo;
-            seguia = true;
-        }
-        if (!seguia) continue;
-        nomes.removeAll("");
-        GravaSql(
-            {"update icatividade set acompanhamento=? where recno=?", ParaBlob(nomes.join("\r\n")), tipo["recno"]});
-    }
+    RenomeiaNasListas("icatividade", "acompanhamento", antigo, novo);
 }
 
 }  // namespace torvic

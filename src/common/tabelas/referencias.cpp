@@ -6,6 +6,7 @@
 #include "common/titulos/transacao.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -153,6 +154,24 @@ TSql LinhasDoHomonimo(const TReferencia& referencia, const TRenome& renome,
     const TSql id = Identificador(referencia.Id);
     const TSql semId = TSql{"not coalesce(? in (?),0)", id, renome.OutrosIds}.E(daEmpresa);
     return TSql{"coalesce(?,0)=?", id, renome.Id}.Ou(temEmpresa ? semId : TSql());
+}
+
+void RenomeiaNasListas(const QString& tabela, const QString& coluna, const QString& antigo, const QString& novo) {
+    if (antigo.isEmpty()) return;
+    const TSql onde = Identificador(tabela), lista = Identificador(coluna);
+    for (const TLinha& linha : LeSql({"select recno,? from ? where ?<>''", lista, onde, lista})) {
+        QStringList nomes = linha[1].Texto().split('\n');
+        bool estava = false;
+        for (QString& nome : nomes) {
+            nome = nome.trimmed();
+            if (!Iguais(nome, antigo)) continue;
+            nome = novo;
+            estava = true;
+        }
+        if (!estava) continue;
+        nomes.removeAll("");
+        GravaSql({"update ? set ?=? where recno=?", onde, lista, ParaBlob(nomes.join("\r\n")), linha[0]});
+    }
 }
 
 void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencias, const QString& nome) {

@@ -57,6 +57,9 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
 TSql LinhasDoHomonimo(const TReferencia& referencia, const TRenome& renome,
                       const std::vector<TColunaDaTabela>& colunas);
 
+/// The same in a column whose text lists names, one a line. With no `novo` the old one leaves the lists.
+void RenomeiaNasListas(const QString& tabela, const QString& coluna, const QString& antigo, const QString& novo);
+
 /// Remembers since when there is something of that name, if titles name it: it is not what had the name before.
 void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencias, const QString& nome);
 

@@ -60,6 +60,9 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     if (ficha.Incluindo()) return MostraAQuemIncluiu(ficha["descricao"].Texto());
     if (!ficha["descricao"].Alterado()) return;
     const TRenome renome{antes["descricao"].Texto(), ficha["descricao"].Texto()};
+    // Or everybody's income statement would leave it out.
+    for (const char* coluna : {"rdeempresadespesa", "rdeempresareceita"})
+        RenomeiaNasListas("vendedor", coluna, renome.Antigo, renome.Novo);
     TTransacao::DepoisDeConfirmar(TcDb->Rede, [renome] {
         for (const char* coluna : {"empresalocal", "matrizftp", "filialftp"}) {
             PropagaRenome(TcDb->Rede, Estacoes(coluna), renome);

@@ -27,6 +27,7 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     Sql("insert into rateio (empresarateio) values ('MATRIZ')");
     Sql("update configgeral set empresa='MATRIZ'");
+    Sql("update vendedor set rdeempresareceita='OUTRA\r\nMatriz',rdeempresadespesa='MATRIZ'");
     TcDb->Local.Executa({"update ? set matrizftp='SUL',filialftp='MATRIZ'", Identificador(Variaveis.NomeConfigGrl())});
     TAberto<TTabelaEmpresa> form;
     PreencheCampos(form,
@@ -40,6 +41,8 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
         Linhas("select (select group_concat(empresa order by recno) from recpag),(select descricao from visiemp),"
                "(select empresarateio from rateio),(select empresa from fornec),(select empresa from configgeral)"),
         "SEDE,OUTRA|SEDE|SEDE|SEDE|MATRIZ");
+    EXPECT_EQ(Linhas("select distinct rdeempresareceita,rdeempresadespesa from vendedor"), "OUTRA\r\nSEDE|SEDE")
+        << "the income statement would leave it out";
     EXPECT_EQ(Variaveis.EmpresaPadrao, "SEDE");
     EXPECT_EQ(Configuracoes.MatrizFtp + '|' + Configuracoes.FilialFtp, "SUL|SEDE") << "the exchange goes by them";
     EXPECT_EQ(Variaveis.EmpresaVisivel, QStringList{"SEDE"});
