@@ -194,6 +194,24 @@ TEST_F(RegrasDeTabela, AnAccountWhoseSlipsAreOutSaysThatTheirBarcodesWouldChange
     EXPECT_EQ(muda("agencia", "4321-0"), "");
 }
 
+/// Whoever takes the list for a search types the code sought over that of its first row.
+TEST_F(RegrasDeTabela, TheBankOfAnAccountWhoseSlipsAreOutStaysWhatItIs) {
+    Sql("update conta set nomebanco='BRADESCO'");
+    const auto muda = [&](const char* codigo) {
+        return Grava(Abre("banco", "descricao='BRADESCO'"), {{"codigo", codigo}}).toStdString();
+    };
+    EXPECT_EQ(muda("341"), "");
+    EXPECT_EQ(muda("237"), "");
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select 7,'E',recno,'101' from conta");
+    EXPECT_THAT(muda("341"), HasSubstr("a conta [CAIXA] já emitiu boletos por este banco"));
+    EXPECT_EQ(Lista("select codigo from banco where descricao='BRADESCO'"), "237");
+
+    // Of two banks of one name, an account means the older.
+    EXPECT_THAT(Grava(Abre("banco", "codigo='001'"), {{"descricao", "Bradesco"}}).toStdString(),
+                HasSubstr("já existe um banco com esse nome"));
+    EXPECT_EQ(Grava(Abre("banco", "descricao='BRADESCO'"), {{"descricao", "BRADESCO SA"}}), "");
+}
+
 TEST_F(RegrasDeTabela, DeactivatingAnAccountTakesItsOwnRight) {
     DefineDireito("cpralterardesativarconta", false);
     TDataset& contas = Abre("conta");
