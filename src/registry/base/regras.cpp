@@ -95,6 +95,26 @@ std::optional<TRenome> RenomeDaEdicao(const TDataset& ficha, const TLinha& antes
     return renome;
 }
 
+/// Rows without an id mean the one of their company, else the oldest. Whoever passes to another company would leave
+/// those of the former to the oldest, and take his of the new one.
+void ConfereMudancaDeEmpresa(const TDataset& ficha, const TLinha& antes, const TRegrasCadastro& regras) {
+    const TCampo* empresa = ficha.AchaCampo("empresa");
+    const TValor nome = antes[regras.Chave];
+    if (ficha.Incluindo() || !empresa || !empresa->Alterado() || ficha[regras.Chave].Alterado() ||
+        HomonimosDe(antes, ficha, regras.Chave) != THomonimos::DeOutraEmpresa ||
+        OutroRegistro(ficha, "empresa", {"?=? and recno<?", Identificador(regras.Chave), nome, ficha.Recno()}).Nulo())
+        return;
+    std::vector<TReferencia> mudariam;
+    for (TReferencia& referencia : regras.Referencias(nome.Texto())) {
+        if (!referencia.Id.isEmpty() || !ColunaExiste(TcDb->Rede, referencia.Tabela, referencia.Empresa)) continue;
+        referencia.Condicao.E({"? in (?,?)", Identificador(referencia.Empresa), antes["empresa"], empresa->Valor()});
+        mudariam.push_back(referencia);
+    }
+    ExigeNoCampo(!PrimeiraEmUso(TcDb->Rede, mudariam, nome), "empresa",
+                 ", há outro [" + nome.Texto() + "] em " + regras.Assunto +
+                     ", e os títulos de um passariam ao outro. Dê antes outro nome a um deles !!!");
+}
+
 void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
     TTransacao transacao(TcDb->Rede);
     // A new name is carried over to the titles.
@@ -106,6 +126,7 @@ void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     ConfereChaveUnica(ficha, regras.Chave, regras.RotuloChave, regras.Assunto);
+    ConfereMudancaDeEmpresa(ficha, antes, regras);
     regras.Confere(ficha, DataHoraServidor());
 
     const QString nome = ficha[regras.Chave].Texto();

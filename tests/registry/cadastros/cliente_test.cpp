@@ -215,6 +215,32 @@ TEST_F(Cliente, NobodyPassesToACompanyThatHasANamesake) {
     EXPECT_EQ(Linhas("select group_concat(fantasia order by 1) from cliente where id_cliente in (2,9)"), "JOSE,ZE");
 }
 
+TEST_F(Cliente, NobodyLeavesTheirDebtsToANamesakeNorTakesHisByPassingToAThirdCompany) {
+    CriaFilial();
+    Sql("insert into empresa (id_empresa,descricao,ativo) values (3,'SUL','S')");
+    MontaEmpresasVisiveis();
+    Sql("insert into cliente (id_cliente,empresa,fantasia,nome) values (9,'FILIAL','JOSE','JOSE SOUZA')");
+    const auto passa = [](int quem, const char* empresa) {
+        TDataset ficha;
+        LeSql(ficha, TSelecao{.Tabela = "cliente", .Condicao = {"id_cliente=?", quem}});
+        AplicaRegras(ficha, RegrasDeCliente());
+        ficha.Edita();
+        ficha["empresa"] = empresa;
+        ficha.Grava();
+    };
+    for (const char* deve : {"FILIAL", "SUL"}) {
+        Sql({"insert into recpag (empresa,cliente,tipo) values (?,'JOSE','2')", deve});
+        EXPECT_THROW(passa(9, "SUL"), TErro) << deve;
+        Sql("delete from recpag");
+    }
+    // The rows of a company that has nobody of that name mean the oldest, wherever he is.
+    Sql("insert into recpag (empresa,cliente,tipo) values ('MATRIZ','JOSE','2'),('SUL','JOSE','2')");
+    passa(2, "SUL");
+    Sql("delete from recpag where empresa='MATRIZ'");
+    passa(9, "MATRIZ");
+    EXPECT_EQ(Linhas("select id_cliente,empresa from cliente where fantasia='JOSE'"), "2|SUL;9|MATRIZ");
+}
+
 TEST_F(Cliente, ActivitiesAndVisitsGoWithTheirOwnOfTwoNamesakes) {
     CriaFilial();
     Sql("insert into cliente (id_cliente,empresa,fantasia,nome) values (9,'FILIAL','JOSE','JOSE SOUZA')");
