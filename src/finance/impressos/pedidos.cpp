@@ -116,7 +116,8 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
     Exige(TPartesDosTitulos(marcados).SaoUmaSo(),
           ", foram selecionados clientes diferentes para emissão da fatura, resolva isso !!!", foco);
     TMoeda total;
-    for (const TTitulo& titulo : SemRepetidos(marcados)) {
+    const std::vector<TTitulo> titulos = SemRepetidos(marcados);
+    for (const TTitulo& titulo : titulos) {
         const TMoeda valor = titulo.ValorDevido().Arredondada();
         linhas->Adiciona({titulo.Empresa, titulo.Nf, titulo.Documento, titulo.DataVencimento, valor,
                           ValorPorExtenso(valor), linhas->Linhas() + 1});
@@ -130,7 +131,7 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
         .Modelo = "faturacliente-17012017.fr3",
         .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
         .Nome = "Fatura " + primeiro.Cliente,
-        .Dados = {linhas, DadosDe(cliente), Moeda(), TimbreDaEmpresa(primeiro.Empresa)},
+        .Dados = {linhas, DadosDe(cliente), Moeda(), TimbreDaEmpresa(EmpresaDosTitulos(titulos))},
         .DadosNomeados = {{"Fatura", LinhaUnica({{"sacado", primeiro.Cliente}, {"extenso", ValorPorExtenso(total)}})}}};
 }
 

@@ -176,8 +176,8 @@ TAcrescimos TRecibo::AcrescimosDigitados(const TEncargos& taxas) const {
 }
 
 QString TRecibo::Declaracao(TMoeda total) const {
-    const QString inicio = ParaCliente ? "Recebemos de " + Nome
-                                       : "Eu, " + Nome + ", Recebi de " + EmitenteDeRecibos(Ultimo().Empresa).Nome;
+    const QString inicio =
+        ParaCliente ? "Recebemos de " + Nome : "Eu, " + Nome + ", Recebi de " + EmitenteDeRecibos(Empresa).Nome;
     return inicio + " a importância de " + EmMoeda(total) + " (" + ValorPorExtenso(total) + ")" + Referencia(*this) +
            ".";
 }
@@ -192,12 +192,14 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, TData hoje, const QString&
     Exige(std::ranges::count(titulos, !paraCliente, EhDeCliente) == 0,
           ", os eventos marcados misturam recebimentos e pagamentos, emita um recibo para cada tipo !!!");
 
-    TRecibo recibo{.ParaCliente = paraCliente,
+    const std::vector<TTitulo> proprios = SemRepetidos({titulos.begin(), titulos.end()});
+    TRecibo recibo{.Empresa = EmpresaDosTitulos(proprios),
+                   .ParaCliente = paraCliente,
                    .Nome = NomeDaParte(titulos, razaoSocial),
                    .Documento = paraCliente ? DocumentoDoCliente(ultimo) : DocumentoDoFavorecido(ultimo),
                    .Hoje = hoje,
                    .Cheque = ChequeDe(ultimo)};
-    for (const TTitulo& titulo : SemRepetidos({titulos.begin(), titulos.end()})) {
+    for (const TTitulo& titulo : proprios) {
         ExigeQueNadaSeDevaPor(titulo);
         recibo.Itens.push_back(
             {titulo, ValorComTaxaAdministracao(titulo.FormaPagamento, titulo.Recno, titulo.ValorEfetivo())});

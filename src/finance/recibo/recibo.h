@@ -24,8 +24,10 @@ struct TItemDoRecibo {
 
 /// The titles of one receipt, and whom it is made out to.
 struct TRecibo {
-    /// Never empty. The last one gives the receipt its document, history and company.
+    /// Never empty. The last one gives the receipt its document and history.
     std::vector<TItemDoRecibo> Itens;
+    /// Theirs; blank for titles of several, whose receipt bears the firm's heading.
+    QString Empresa;
     /// The firm gives it to a client; otherwise a supplier or a member of staff signs it for the firm.
     bool ParaCliente = true;
     /// As it is printed.

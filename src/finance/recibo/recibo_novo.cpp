@@ -108,7 +108,7 @@ void TReciboNovo::Preenche() {
     RcNotaFiscal->DefineTexto(recibo_.Ultimo().Nf);
     RcCheque->DefineTexto(recibo_.Cheque);
     RcValor->DefineTexto(Variaveis.MoedaSimbolo + " " + RcPrincipal->Texto());
-    const TDadosEmpresa emitente = EmitenteDeRecibos(recibo_.Ultimo().Empresa);
+    const TDadosEmpresa emitente = EmitenteDeRecibos(recibo_.Empresa);
     RcData->DefineTexto(emitente.Cidade + ", " + DataPorExtenso(recibo_.Hoje));
     RcRodape->DefineTexto(emitente.Remetente);
     RecalcularClick();
@@ -196,7 +196,7 @@ TDbFrp TReciboNovo::DadosDoModelo(TData pagamento) const {
                     {"RcValor", QString(Variaveis.MoedaSimbolo + " " + RcTotal->Texto())},
                     {"QrDataPagamento", QString("Pagamento:" + Texto(pagamento))}}),
         LinhaUnica({{"QrVisto", recibo_.ParaCliente ? "Visto" : recibo_.Nome}}),
-        TimbreDaEmpresa(recibo_.Ultimo().Empresa),
+        TimbreDaEmpresa(recibo_.Empresa),
     };
 }
 

@@ -70,6 +70,11 @@ void TNomesVistos::Exige(const TTransacaoDeTitulos& transacao, std::span<const T
     }
 }
 
+QString EmpresaDosTitulos(std::span<const TTitulo> titulos) {
+    const auto deOutra = [&](const TTitulo& titulo) { return !Iguais(titulo.Empresa, titulos[0].Empresa); };
+    return titulos.empty() || std::ranges::any_of(titulos, deOutra) ? QString() : titulos[0].Empresa;
+}
+
 TPartesDosTitulos::TPartesDosTitulos(std::span<const TTitulo> titulos) {
     const TCadastroDoNome& cadastro =
         CadastroDaParte(titulos.empty() ? TFamiliaTitulo::Nenhuma : FamiliaDoTipo(titulos.front().Tipo));

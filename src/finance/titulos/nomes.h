@@ -34,6 +34,9 @@ private:
     std::vector<std::pair<TNomeDoTitulo, QString>> nomes_;
 };
 
+/// Their company, or none for titles of several: a paper on those is the firm's, and not one company's alone.
+QString EmpresaDosTitulos(std::span<const TTitulo> titulos);
+
 /// Tells apart the parties of titles of one family: branches may each have somebody of one name. Those with the same
 /// CPF or CNPJ are one person.
 class TPartesDosTitulos {

@@ -332,6 +332,15 @@ TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
     Confere(Visualiza(form, "Fatura Completa"),
             {"Matriz Serviços Ltda", "ACME COMERCIO LTDA", "30/04/2024", "VINTE REAIS E CINCO CENTAVOS", "R$ 1.020,05"},
             {"B2"});
+
+    // Of two companies it is neither's alone.
+    Sql("update configgeral set empresa='Grupo Sete'");
+    Sql("update empresa set logomarca='x'");
+    MostraFilial();
+    const TTitulo daFilial = Lanca({.Empresa = "FILIAL", .Cliente = "D'ÁVILA", .ValorPrevisto = 50});
+    TCprContas& todas = Abre();
+    for (const TTitulo& titulo : {outro, daFilial}) MarcaTitulo(titulo.Recno);
+    Confere(Visualiza(todas, "Fatura Completa"), {"Grupo Sete", "R$ 300,50"}, {"Matriz Serviços Ltda"});
 }
 
 TEST_F(Impressos, AnInvoiceHasWhatTheClientPaysByCardNotWhatItsOperatorLeaves) {
