@@ -80,7 +80,10 @@ void TCadastro::MontaBarra() {
     PermiteBotao(excluir_, definicao_.Direitos.Excluir);
     Atalho(Qt::CTRL | Qt::Key_N, [this] { TeclouIncluir(); });
     Atalho(Qt::CTRL | Qt::Key_S, gravar_);
-    Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
+    Atalho(Qt::CTRL | Qt::Key_F, [this] {
+        ExigeConcluida();
+        lista_->Foca();
+    });
     // The pages turn from anywhere, and the focus goes with them.
     for (const auto& [tecla, passo] :
          {std::pair{Qt::CTRL | Qt::Key_Tab, 1}, {Qt::CTRL | Qt::SHIFT | Qt::Key_Backtab, -1}}) {
@@ -267,9 +270,16 @@ void TCadastro::TeclouEsc() {
     if (ConfirmaDescarte(Ficha)) CancelarClick();
 }
 
+/// During an edit the list and Incluir are closed. Told nothing, whoever goes on to somebody else types the name into
+/// the record on show.
+void TCadastro::ExigeConcluida() const {
+    Exige(!Ficha.EmEdicao(), ", grave ou cancele antes o que mudou neste registro !!!");
+}
+
 /// Left unheard, the new name would be typed over the one on show.
 void TCadastro::TeclouIncluir() {
     Exige(definicao_.Direitos.Incluir, ", você não tem direito de incluir !!!");
+    ExigeConcluida();
     incluir_->click();
 }
 

@@ -107,6 +107,7 @@ private:
     void AtualizaEstado();
     void Inclui(const TAberturaCadastro& abertura);
     void FocaChave();
+    void ExigeConcluida() const;
     void TeclouIncluir();
     bool ViraPagina();
 

@@ -24,6 +24,8 @@ TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
     contatos_.AntesDeGravar += [this] { Confere(); };
     contatos_.AntesDeExcluir += [this] { NomeAtual(ficha_.Tabela(), "fantasia", ficha_.Recno()); };
     AoSair(grade_, [this] { ConcluiEdicao(); });
+    // The registry's own command saves the record, which is not in edit here, and Esc would undo the contact.
+    AoTeclar(grade_, Qt::CTRL | Qt::Key_S, [this] { ConcluiEdicao(); });
     ficha_.AntesDeEditar += [this] { ConcluiEdicao(); };
     ficha_.AntesDeIncluir += [this] { ConcluiEdicao(); };
 

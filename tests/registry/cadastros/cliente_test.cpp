@@ -414,6 +414,10 @@ TEST_F(Cliente, NothingTypedIsLostWithoutAQuestionNorAnotherWorkstationsChange) 
     TAberto<TCadastroCliente> form("JOSE");
     PreencheCampos(form, {{"apelido", "ZECA\n"}});
     Sql("update cliente set limitecredito=500");
+    // What is typed next, to search or for a new one, is not meant for the field.
+    robo.Ok("grave ou cancele").Ok("grave ou cancele");
+    Tecla(form, Qt::CTRL | Qt::Key_F);
+    Tecla(form, Qt::CTRL | Qt::Key_N);
     robo.Nao("descarta").Sim("deseja gravar");
     Tecla(form, Qt::Key_Escape);
     Clica(form, "Saída");
@@ -430,7 +434,7 @@ TEST_F(Cliente, EnterWalksOnToTheNextPageAndContactsAreKept) {
     Tecla(form, Qt::CTRL | Qt::Key_Tab);
     Tecla(form, Qt::ALT | Qt::Key_N);
     Digita(form, "Maria\nGerente");
-    Tecla(form, Qt::CTRL | Qt::Key_F);
+    Tecla(form, Qt::CTRL | Qt::Key_S);
     EXPECT_EQ(Linhas("select fantasia,contato,cargo from contat"), "JOSE|Maria|Gerente");
 }
 
