@@ -66,8 +66,9 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
             .Dados = dados};
 }
 
-QString UltimaVendaDoCliente(const QString& cliente) {
-    return LeSql({"select numero from venda where ? order by numero desc limit 1", VendasAo(cliente)}).Valor().Texto();
+TLinha UltimaVendaDoCliente(const QString& cliente) {
+    return LeSql({"select empresa,numero from venda where ? order by numero desc limit 1", VendasAo(cliente)})
+        .Primeira();
 }
 
 void TTorvicContrato::AtivarContrato(qint64 recno) {
@@ -110,7 +111,7 @@ int TTorvicContrato::Modelo() const {
 
 void TTorvicContrato::CbTipoListagemClick() {
     DocumentoNumero->setVisible(Modelo() == ModeloDeVenda);
-    if (Modelo() == ModeloDeVenda) DocumentoNumero->DefineTexto(UltimaVendaDoCliente(fantasia_));
+    if (Modelo() == ModeloDeVenda) DocumentoNumero->DefineTexto(UltimaVendaDoCliente(fantasia_)["numero"].Texto());
 }
 
 void TTorvicContrato::BtSigaClick() {

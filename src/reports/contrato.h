@@ -28,8 +28,8 @@ struct TContrato {
 /// The model's template, with its titles and data.
 TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje);
 
-/// Empty for a client who bought nothing.
-QString UltimaVendaDoCliente(const QString& cliente);
+/// Its company and number, blank for a client who bought nothing.
+TLinha UltimaVendaDoCliente(const QString& cliente);
 
 class TTorvicContrato : public TForm {
 public:

@@ -568,8 +568,10 @@ TEST_F(Ajustes, PicturesAreCheckedAndTheLogoIsDeletedAtOnce) {
 
 TEST_F(Ajustes, AContractIsPreviewedAsItStandsOnTheScreen) {
     Sql("insert into cliente (fantasia,cgc) values ('LOJA','11.222.333/0001-81')");
+    Sql("insert into venda (empresa,cliente,numero) values ('MATRIZ','LOJA','V2')");
+    Sql("insert into recpag (empresa,tipo,cliente,documento) values ('MATRIZ','2','LOJA','V2-F01')");
     GravaArquivo(PreparaCaminho("fastreport/contrato4-17022017.fr3"),
-                 "modelo 1\nsumario 30\n  texto 0 0 150 6 \"[TituloTerciario] [Frx02.fantasia] [Conta(Frx04)]\"\n"
+                 "modelo 1\nsumario 30\n  texto 0 0 150 6 \"[TituloTerciario] [Frx02.fantasia] [Frx04.documento]\"\n"
                  "  rico 0 8 150 20 \"[Frx01.modelocontrato4]\"\n");
     Campo<QWidget>("PgContrato", "QrContrato4");
     auto* cliente = ControleDe<TEdit>(Form(), "EdClienteContrato4");
@@ -578,7 +580,7 @@ TEST_F(Ajustes, AContractIsPreviewedAsItStandsOnTheScreen) {
     Clica(Form(), "Preview");
     Digita(Form(), "Primeira");
     robo.Janela<TPreImprimeFast>([](TPreImprimeFast& visor) {
-        EXPECT_EQ(TextoDoDocumento(visor.Documento()).simplified(), "CGC LOJA 0 Primeira");
+        EXPECT_EQ(TextoDoDocumento(visor.Documento()).simplified(), "CGC LOJA V2-F01 Primeira");
     });
     Clica(Form(), "Preview");
     DefineDireito("aeivercliente", false);

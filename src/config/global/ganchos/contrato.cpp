@@ -27,8 +27,13 @@ void PreviewContrato(TDataset& modelos, const QString& numero, TEdit* cliente, Q
     Exige(!modelos["modelocontrato" + numero].Vazio(),
           ", defina primeiro as cláusulas do contrato modelo " + numero + " !!!", clausulas);
 
-    TPedidoFast pedido = PedidoDeContrato({numero.toInt(), DadosDe(modelos), cliente->Texto(), Variaveis.EmpresaPadrao,
-                                           UltimaVendaDoCliente(cliente->Texto())},
+    const TLinha venda = UltimaVendaDoCliente(cliente->Texto());
+    TPedidoFast pedido = PedidoDeContrato({.Modelo = numero.toInt(),
+                                           .Clausulas = DadosDe(modelos),
+                                           .Cliente = cliente->Texto(),
+                                           .EmpresaDoCliente = Variaveis.EmpresaPadrao,
+                                           .EmpresaDaVenda = venda["empresa"].Texto(),
+                                           .Venda = venda["numero"].Texto()},
                                           DataServidor());
     if (numero == "1" && modelos["contrato1tipocabecalho"].Texto() != "1") pedido.Modelo = "contratocab2-17012017.fr3";
     pedido.ControleFoco = cliente;
