@@ -293,6 +293,22 @@ TEST_F(RegrasDeTabela, EachCompanyMayHaveAnAccountOfThatNameWhoseTitlesFollowIts
     EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "ITAU,ITAU 2");
 }
 
+TEST_F(RegrasDeTabela, NoAccountLeavesItsCompanysSlipsToAnotherOfItsName) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S'),('SUL','S')");
+    Sql("insert into conta (ativa,tipo,clienteconta,empresa,nossonumero) values ('S','C','ITAU','MATRIZ','100'), "
+        "('S','C','ITAU','FILIAL','100'), ('S','C','ITAU','','100')");
+    const auto passa = [&](const char* de, const char* a) {
+        return Grava(Abre("conta", {"clienteconta='ITAU' and empresa=?", de}), {{"empresa", a}}).toStdString();
+    };
+    for (const char* titulo : {"FILIAL", "OESTE"}) {
+        Sql({"insert into recpag (tipo,empresa,clienteconta) values ('2',?,'ITAU')", titulo});
+        EXPECT_THAT(passa(titulo == std::string("OESTE") ? "" : titulo, "SUL"), HasSubstr("sairiam por outra conta"));
+        Sql("delete from recpag");
+    }
+    Sql("insert into recpag (tipo,empresa,clienteconta) values ('2','MATRIZ','ITAU'),('4','FILIAL','ITAU')");
+    EXPECT_EQ(passa("FILIAL", "SUL"), "");
+}
+
 TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOwn) {
     Sql("insert into formapag (empresa,descricao) values ('','Pix'), ('FILIAL','Pix')");
     Sql("insert into recpag (empresa,formapagamento) values ('MATRIZ','Pix'), ('FILIAL','Pix'), (null,'Pix')");
