@@ -20,14 +20,16 @@ void Confere(TDataset& ficha, TDataHora) {
                  ", a empresa em uso nesta estação não pode ser desativada !!!");
 }
 
-/// Nearly every table names a company. The columns that do are as wide as its key; wider ones name other firms.
+/// Nearly every table names a company. The columns that do are as wide as its key; wider ones name other firms, but for
+/// that of the guarantor of an account's slips.
 std::vector<TReferencia> Referencias(const QString&) {
     std::vector<TReferencia> referencias{
         {"recpag", "empresa"},
         {.Tabela = "moviment",
          .Coluna = "empresa",
          .Recusa = ", Impossível Excluir, Empresa utilizada na movimentação de Combustivel no Sando Mira !!!"},
-        {"visiemp", "descricao"}};
+        {"visiemp", "descricao"},
+        {"conta", "empresaavalista"}};
     for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
         if (tabela.Local != TLocalTabela::Rede || tabela.PorEstacao || tabela.Rascunho) continue;
         if (tabela.Nome == "recpag" || tabela.Nome == "moviment") continue;

@@ -27,6 +27,7 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     Sql("insert into rateio (empresarateio) values ('MATRIZ')");
     Sql("update configgeral set empresa='MATRIZ'");
+    Sql("update conta set empresaavalista='MATRIZ'");
     Sql("update vendedor set rdeempresareceita='OUTRA\r\nMatriz',rdeempresadespesa='MATRIZ'");
     TcDb->Local.Executa({"update ? set matrizftp='SUL',filialftp='MATRIZ'", Identificador(Variaveis.NomeConfigGrl())});
     TAberto<TTabelaEmpresa> form;
@@ -39,8 +40,9 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
 
     EXPECT_EQ(
         Linhas("select (select group_concat(empresa order by recno) from recpag),(select descricao from visiemp),"
-               "(select empresarateio from rateio),(select empresa from fornec),(select empresa from configgeral)"),
-        "SEDE,OUTRA|SEDE|SEDE|SEDE|MATRIZ");
+               "(select empresarateio from rateio),(select empresa from fornec),(select empresa from configgeral),"
+               "(select empresaavalista from conta)"),
+        "SEDE,OUTRA|SEDE|SEDE|SEDE|MATRIZ|SEDE");
     EXPECT_EQ(Linhas("select distinct rdeempresareceita,rdeempresadespesa from vendedor"), "OUTRA\r\nSEDE|SEDE")
         << "the income statement would leave it out";
     EXPECT_EQ(Variaveis.EmpresaPadrao, "SEDE");

@@ -273,7 +273,9 @@ TEST_F(RegrasDeTabela, AReferrersNewNameLeavesTheSalaryOfStaffAndTheRefundOfACli
 TEST_F(RegrasDeTabela, ARenameReachesTheSettingsThatProposeTheName) {
     Sql("update configferrolimbado set contaclientedefaultr='CAIXA',vendacontacliente='CAIXA',boletoplanoconta='FGTS',"
         "boletoformapagamento='VISA',cartaoprincipal='PESSOAL'");
+    Sql("update conta set empresaavalista='CAIXA'");
     Grava(Abre("conta"), {{"clienteconta", "COFRE"}});
+    EXPECT_EQ(Lista("select empresaavalista from conta"), "COFRE") << "the guarantor of its slips is found by it";
     Grava(Abre("formapag", "descricao='VISA'"), {{"descricao", "ELO"}});
     Grava(Abre("ccustos", "descricao='FGTS'"), {{"descricao", "Fundo"}});
     Grava(Abre("ccustop", "descricao='PESSOAL'"), {{"descricao", "Folha"}});
