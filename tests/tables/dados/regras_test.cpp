@@ -420,6 +420,15 @@ TEST_F(RegrasDeTabela, AnOccurrenceThatLettersRecordKeepsItsName) {
     EXPECT_TRUE(Recusas([&] { dados.Exclui(); }).contains("não pode ser excluída"));
 }
 
+/// A visit booked again after its cancellation takes up the activity that was left, which it finds by this name.
+TEST_F(RegrasDeTabela, TheKindOfActivityThatVisitsMakeKeepsItsName) {
+    const auto renomeia = [&](const TSql& qual) {
+        return Grava(Abre("icatividade", qual), {{"nomeatividade", "Visita ao cliente"}});
+    };
+    EXPECT_TRUE(renomeia("nomeatividade='Agendamento de Visita'").contains("não pode mudar"));
+    EXPECT_EQ(renomeia("nomeatividade='Ata de Reunião'"), "");
+}
+
 TEST_F(RegrasDeTabela, AKitTakesItsFirstItemAndSumsItsCost) {
     Sql("insert into estoque (empresa,codigo,descricao,tipoproduto,precocusto) values "
         "('FILIAL','K2','Torta','Produto',0), ('FILIAL','M1','Farelo','Matéria Prima',9), "
