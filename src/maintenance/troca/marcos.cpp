@@ -43,6 +43,19 @@ TData Primeiro(const TMudancasDeNome& mudancas, const QString& campo, TData hoje
     return primeiro;
 }
 
+/// Where the first package of the last month began: a later one takes the place of one that was not fetched.
+TData InicioDosUltimos(const TMudancasDeNome& mudancas, TData hoje) {
+    const TData ultimo = DiaDe(Ultimo(mudancas, Feito), hoje);
+    if (ultimo.Vazia()) return {};
+    TData primeiro = ultimo, anterior;
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        if (mudanca.Campo != Feito) continue;
+        const TData dia = mudanca.Momento.Data;
+        dia < ultimo.MaisMeses(-1) ? anterior = std::max(anterior, dia) : primeiro = std::min(primeiro, dia);
+    }
+    return anterior.Vazia() ? primeiro : anterior;
+}
+
 }  // namespace
 
 void AnotaPacoteFeito(TData inicio, TData fim) {
@@ -53,12 +66,11 @@ void AnotaPacoteFeito(TData inicio, TData fim) {
     Anota(Feito, {}, std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
 }
 
-void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos) {
+void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, const std::optional<TEscopo>& dias) {
     const TDataHora feito = Ultimo(deLa, Feito);
     const TMudancasDeNome daqui = MudancasDaqui();
     const TDataHora anterior = Ultimo(daqui, Chegou, filial);
     if (feito < anterior && anterior.Data <= DataServidor()) return;
-    TDataHora entregue = Ultimo(deLa, Chegou, filial);
     const auto anota = [&](const QString& campo, const TDataHora& momento) {
         if (momento.Vazia()) return;
         GravaSql({"delete from renome where campo=? and antigo in (?)", campo,
@@ -66,15 +78,12 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, boo
         Anota(campo, filial, momento);
     };
     TTransacao transacao(TcDb->Rede);
-    // A new branch may work for some days before the other end takes a package of it, which has all of them.
-    if (Ultimo(daqui, Feito).Vazia()) {
-        const TDataHora agora = DataHoraServidor();
-        Anota(Feito, {}, agora);
-        if (entregue.Vazia()) entregue = agora;
-    }
     if (Ultimo(daqui, Primeira, filial).Vazia()) Anota(Primeira, filial, DataHoraServidor());
-    if (comTitulos) anota(Chegou, feito);
-    anota(Entregue, entregue);
+    // One of a month long past, or of today alone, may have taken the place of one that was not fetched.
+    const bool lembra = std::ranges::any_of(
+        deLa, [&](const TMudancaDeNome& mudanca) { return mudanca.Campo == Feito && mudanca.Momento == anterior; });
+    if (dias && dias->Fim >= feito.Data && (!lembra || dias->Inicio <= anterior.Data)) anota(Chegou, feito);
+    anota(Entregue, Ultimo(deLa, Chegou, filial));
     transacao.Confirma();
 }
 
@@ -99,28 +108,26 @@ bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
 
 TData EnviadoAte(TData hoje) {
     TMudancasDeNome mudancas = MudancasDaqui();
-    const auto feitoAqui = [&](const TMudancaDeNome& entregue) {
-        return std::ranges::any_of(mudancas, [&](const TMudancaDeNome& mudanca) {
-            return mudanca.Campo == Feito && mudanca.Momento == entregue.Momento;
-        });
-    };
+    const auto tem = [&](const auto& condicao) { return std::ranges::any_of(mudancas, condicao); };
+    bool semResposta = false;
     for (TMudancaDeNome& mudanca : mudancas) {
-        // Of the days until a package that a backup took back from here, only the other end still has all.
-        if (mudanca.Campo == Entregue && !feitoAqui(mudanca))
-            mudanca.Momento.Data = std::min(mudanca.Momento.Data + 1, hoje);
+        if (mudanca.Campo == Entregue) {
+            // Of the days until a package that a backup took back from here, only the other end still has all.
+            if (!tem([&](const auto& outra) { return outra.Campo == Feito && outra.Momento == mudanca.Momento; }))
+                mudanca.Momento.Data = std::min(mudanca.Momento.Data + 1, hoje);
+        } else if (mudanca.Campo == Primeira) {
+            const QString filial = mudanca.Antigo;
+            if (tem([&](const auto& outra) { return outra.Campo == Entregue && Iguais(outra.Antigo, filial); }))
+                continue;
+            mudanca.Campo = Entregue;
+            semResposta = true;
+        }
     }
-    if (const TData entregue = Primeiro(mudancas, Entregue, hoje); !entregue.Vazia()) return entregue;
-    const TData ultimo = DiaDe(Ultimo(mudancas, Feito), hoje);
-    if (ultimo.Vazia()) return {};
-    // Nobody has said which of the packages came in. A later one takes the place of one that was not fetched. So those
-    // of the last month go again, from where the first of them began.
-    TData primeiro = ultimo, anterior;
-    for (const TMudancaDeNome& mudanca : mudancas) {
-        if (mudanca.Campo != Feito) continue;
-        const TData dia = mudanca.Momento.Data;
-        dia < ultimo.MaisMeses(-1) ? anterior = std::max(anterior, dia) : primeiro = std::min(primeiro, dia);
-    }
-    return anterior.Vazia() ? primeiro : anterior;
+    const TData entregue = Primeiro(mudancas, Entregue, hoje);
+    if (!entregue.Vazia() && !semResposta) return entregue;
+    // Somebody has not said which of the packages came in there.
+    const TData inicio = InicioDosUltimos(mudancas, hoje);
+    return entregue.Vazia() || inicio.Vazia() ? std::max(entregue, inicio) : std::min(entregue, inicio);
 }
 
 TData RecebidoAte(TData hoje, const QString& filial) {

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "maintenance/troca/nomes.h"
+#include "maintenance/troca/regras.h"
 
 /// Until when each end has the other's data. Both remember it in `renome`, which travels with every package.
 namespace torvic {
 
 /// A package with titles is about to be made, of those days.
 void AnotaPacoteFeito(TData inicio, TData fim);
-/// A package came in from the other end of that branch's exchange, which remembers `deLa`. Only one with titles says
-/// until when that end sent its data.
-void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos);
+/// A package came in from the other end of that branch's exchange, which remembers `deLa`. One without titles has no
+/// `dias`: it does not say until when that end sent its data.
+void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, const std::optional<TEscopo>& dias);
 
 /// Until when whoever remembers `deLa` had that branch's data; nothing when it does not say, or when a clock was ahead.
 TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa);

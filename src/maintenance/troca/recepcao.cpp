@@ -98,9 +98,11 @@ bool Reconhece(const TBancoDeCaptura& captura, const QString& filial, bool naFil
     return false;
 }
 
-void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TRelato& relato) {
-    if (relato.Falhas.isEmpty() && captura.Mudancas)
-        AnotaPacoteRecebido(filial, *captura.Mudancas, captura.TemColuna("recpag", "documento"));
+void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TEscopo& enviado,
+                  const TRelato& relato) {
+    if (!relato.Falhas.isEmpty() || !captura.Mudancas) return;
+    const bool temTitulos = captura.TemColuna("recpag", "documento");
+    AnotaPacoteRecebido(filial, *captura.Mudancas, temTitulos ? std::optional(enviado) : std::nullopt);
 }
 
 }  // namespace
@@ -111,7 +113,7 @@ TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, co
     if (!Reconhece(captura, escopo.Empresa, true, incorporacao)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) { incorporacao.Incorpora(regra); });
-    AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
+    AnotaChegada(captura, escopo.Empresa, PeriodoDoPacote(zip).value_or(escopo), incorporacao.Relato);
     return incorporacao.Relato;
 }
 
@@ -143,7 +145,7 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
             incorporacao.Incorpora(regra);
         }
     });
-    if (inteiro) AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
+    if (inteiro) AnotaChegada(captura, escopo.Empresa, enviado, incorporacao.Relato);
     if (incorporacao.Relato.Falhas.isEmpty()) ApagaArquivo(zip);
     return incorporacao.Relato;
 }

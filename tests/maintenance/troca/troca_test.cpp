@@ -66,6 +66,17 @@ protected:
         return MatrizReceberFilial(Marco("MATRIZ"), filiais);
     }
 
+    /// No package of either end is empty.
+    void LancaNosDois() {
+        for (const auto& [id, onde] : {std::pair(1, "NORTE"), std::pair(2, "MATRIZ")}) {
+            Entra(onde);
+            Sql(
+                {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado) values "
+                 "(?,'NORTE','2',?,curdate(),now())",
+                 id, QString(onde)});
+        }
+    }
+
     /// The package becomes what an installation would send that knows no identities.
     void TiraAsIdentidades(const QString& pacote) {
         ReescreveZip(ftp.Caminho(pacote), [](TArquivos& arquivos) {
@@ -1741,6 +1752,57 @@ TEST_F(Troca, AllDaysOfAPackageThatWasNotFetchedAreSentAgain) {
     Entra("NORTE");
     envia({2024, 3, 5}, {2024, 5, 6});
     EXPECT_EQ(EnviadoAte({2024, 5, 7}), (TData{2024, 3, 5}));
+}
+
+/// NORTE fetches each package and answers. SUL sent one, and has fetched none yet.
+TEST_F(Troca, ABranchThatDoesNotAnswerGetsWhatWasSentToItMeanwhile) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    Sql("insert into empresa (descricao) values ('NORTE'),('SUL')");
+    LancaNosDois();
+    const auto trocam = [&](int dia, const QStringList& filiais) {
+        FixaRelogio({2024, 3, dia}, {17, 0, 0});
+        for (const QString& filial : filiais) {
+            Entra("NORTE");
+            FilialEnviarMatriz({filial, {2024, 3, dia}, {2024, 3, dia}});
+        }
+        Entra("MATRIZ");
+        RecebeNaMatriz(filiais);
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+        Entra("MATRIZ");
+    };
+    trocam(4, {"NORTE", "SUL"});
+    for (const int dia : {5, 6, 7}) trocam(dia, {"NORTE"});
+    EXPECT_EQ(EnviadoAte({2024, 3, 8}), (TData{2024, 3, 1})) << "where the first package began";
+}
+
+/// What an end proposes to send after a package that nobody fetched.
+TEST_F(Troca, ALongerOrOlderPeriodCostsNoDayOfAPackageThatWasNotFetched) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    Sql("insert into empresa (descricao) values ('NORTE')");
+    LancaNosDois();
+    const auto envia = [&](TData inicio, TData fim, TData dia) {
+        Entra("NORTE");
+        FixaRelogio(dia, {17, 0, 0});
+        FilialEnviarMatriz({"NORTE", inicio, fim});
+    };
+    const auto responde = [&] {
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    FixaRelogio({2024, 3, 3}, {9, 0, 0});
+    responde();
+    envia({2024, 1, 1}, {2024, 3, 4}, {2024, 3, 4});
+    EXPECT_EQ(EnviadoAte({2024, 3, 5}), (TData{2024, 1, 1})) << "the first one, whose period the clerk chose";
+
+    RecebeNaMatriz({"NORTE"});
+    responde();
+    EXPECT_EQ(EnviadoAte({2024, 3, 5}), (TData{2024, 3, 4}));
+    envia({2024, 3, 4}, {2024, 3, 8}, {2024, 3, 8});
+    envia({2024, 1, 1}, {2024, 1, 31}, {2024, 3, 9});
+    RecebeNaMatriz({"NORTE"});
+    responde();
+    EXPECT_EQ(EnviadoAte({2024, 3, 10}), (TData{2024, 3, 4})) << "January took the place of this week's";
 }
 
 /// The branch's computer was three weeks ahead when it sent a package, and was set right in the evening.
