@@ -44,7 +44,9 @@ QString GeraArquivoTexto(const TTitulosAListar& titulos) {
         trabalho.Avanca(posicao, titulos.RecPag.Total());
         const TRegistro titulo = titulos.RecPag.Registro(posicao);
         QString linha;
-        for (const TCampo* campo : campos) linha += (campo ? titulo[*campo].Texto() : QString()) + ';';
+        // One typed in a document would push all that follows into the next column.
+        for (const TCampo* campo : campos)
+            linha += (campo ? titulo[*campo].Texto() : QString()).replace(';', ',') + ';';
         linhas << linha;
     }
     const QString nome = ArquivoTexto(titulos.Tipo);

@@ -295,14 +295,15 @@ TEST_F(Impressos, TheTextFileIsAnnouncedOnlyWhenItWasWritten) {
     EXPECT_FALSE(robo.Vistas().last().contains("Gerado"));
 
     QDir().rmdir(caminho);
+    Sql("update recpag set nf='77;78',numerodocumento='000123;4' where nf='77'");
     robo.Ok("Arquivo (receber.txt) Gerado na pasta (" + CaminhoPrograma("txt") + ")");
     Escolhe(form, "Gerar Arquivo TXT");
     const QStringList linhas = LeLinhas(caminho);
     ASSERT_EQ(linhas.size(), 2);
     EXPECT_EQ(linhas[0].section(';', 0, 15), QString::number(titulo.Recno) +
                                                  ";MATRIZ;2;VENDAS;;BOLETO;AT-00000001/a0-F01;15/03/2024;ACME;"
-                                                 "05/03/2024;1000;;;CAIXA;000123;NORMAL");
-    Confere(linhas[0].section(';', 23), {";77;"}, {"Manutenção", ";1023"});
+                                                 "05/03/2024;1000;;;CAIXA;000123,4;NORMAL");
+    Confere(linhas[0].section(';', 23), {";77,78;"}, {"Manutenção", ";1023"});
 }
 
 TEST_F(Impressos, EachTitleGivesADuplicataOnTheConfiguredPaper) {
