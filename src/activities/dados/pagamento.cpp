@@ -10,6 +10,7 @@
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -112,8 +113,8 @@ void LancaPagamento(const TChaveAtividade& chave) {
     const TResultado titulos = LeSql(lancados.Sql());
     if (titulos.Vazio()) return;
     TAlteracaoDeAtividade alteracao(chave);
-    alteracao.AlteraAtividade(Acrescimo("problema", "Pagamento " + titulos[0]["documento"].Texto() + " R$ " +
-                                                        Formatada(titulos[0]["valorprevisto"].Moeda()) +
+    alteracao.AlteraAtividade(Acrescimo("problema", "Pagamento " + titulos[0]["documento"].Texto() + " " +
+                                                        EmMoeda(titulos[0]["valorprevisto"].Moeda()) +
                                                         "  Usuário:" + Variaveis.UsuarioAtivo));
     alteracao.Confirma();
 }

@@ -12,6 +12,7 @@
 #include "common/titulos/fatos.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
@@ -294,11 +295,11 @@ QString PerguntaDoAcordo(const TAcordo& acordo) {
     std::vector<TTitulo> antigos;
     for (const TTituloNegociavel& antigo : acordo.Titulos) antigos.push_back(antigo.Titulo);
     const QString pergunta = QString(
-                                 ", confirma o parcelamento de %1 título(s) em %2 parcela(s), no total de R$ %3 ?\n"
+                                 ", confirma o parcelamento de %1 título(s) em %2 parcela(s), no total de %3 ?\n"
                                  "Os títulos antigos saem do contas a receber, e isso não pode ser desfeito.")
                                  .arg(acordo.Titulos.size())
                                  .arg(acordo.Plano.size())
-                                 .arg(Formatada(acordo.Negociado));
+                                 .arg(EmMoeda(acordo.Negociado));
     const QString boletos = AvisoDeBoletos(antigos);
     return boletos.isEmpty() ? pergunta : pergunta + "\n\n" + boletos;
 }

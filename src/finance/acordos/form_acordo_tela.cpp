@@ -1,6 +1,7 @@
 // How the agreement's window is laid out.
 
 #include "common/dialogs/f3.h"
+#include "core/estado/variaveis.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"
 #include "finance/cobranca/pecas.h"
@@ -73,9 +74,9 @@ void TFormAcordo::MontaControles() {
     diferenca_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     Parcelas->setMaxLength(2);
     Dias->setMaxLength(3);
-    campos_ = Coluna({Linha({{"R$ Principal", Principal},
-                             {"R$ Negociado", Negociado},
-                             {"R$ Entrada", Entrada},
+    campos_ = Coluna({Linha({{Variaveis.MoedaSimbolo + " Principal", Principal},
+                             {Variaveis.MoedaSimbolo + " Negociado", Negociado},
+                             {Variaveis.MoedaSimbolo + " Entrada", Entrada},
                              {"Data da entrada", DataEntrada},
                              {"Forma da entrada", FormaDaEntrada, 1}}),
                       Linha({{"Parcelas", Parcelas},

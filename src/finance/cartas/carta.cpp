@@ -127,6 +127,7 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         .TituloPrincipal = "Carta de cobrança",
         .Dados = {linhas,
                   LinhaUnica({{"local", JuntaPreenchidos({Variaveis.EmpresaCidade, DataPorExtenso(hoje)}, ", ")},
+                              {"moeda", Variaveis.MoedaSimbolo},
                               {"taxa", taxa},
                               {"texto", texto},
                               {"mensagem", daFirma("cobmensagemcarta")}})},

@@ -109,6 +109,11 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
         Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_parcelamento"),
         AllOf(HasSubstr("A2 | 05/03/2024 | 200,00"), HasSubstr("CO-04/04-00000001 | 15/06/2024 | 80,70 | 83,66"),
               Not(HasSubstr("B7")), Not(HasSubstr("C8")), Not(HasSubstr("CO-05/05"))));
+    {
+        const QScopedValueRollback moeda(Variaveis.MoedaSimbolo, QString("Kz"));
+        EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_de_angola"),
+                    AllOf(HasSubstr("no total de Kz 311,00"), Not(HasSubstr("R$"))));
+    }
 
     // Nothing is overdue now, yet the search finds the client, who can be given a contact.
     ASSERT_EQ(mesa.Clientes.Total(), 1);

@@ -112,6 +112,9 @@ TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
     const auto dividas = FiltraDevedores(devedores, {});
     const TCartas cartas = MontaCartas(dividas, "Pague.", HojeDoTeste);
     EXPECT_THAT(Impresso(cartas.Pedido, "carta_do_grupo"), Not(HasSubstr("Filial Ltda")));
+    const QScopedValueRollback moeda(Variaveis.MoedaSimbolo, QString("Kz"));
+    EXPECT_THAT(Impresso(MontaCartas(dividas, "Pague.", HojeDoTeste).Pedido, "carta_de_angola"),
+                AllOf(HasSubstr("Total a pagar Kz"), Not(HasSubstr("R$"))));
     RegistraCartas(cartas, 0);
     EXPECT_THAT(Linhas("select cliente from ocorreuhst"), ElementsAre("PADARIA SOL"));
 
