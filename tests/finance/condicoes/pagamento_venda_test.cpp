@@ -388,9 +388,9 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
         SalvaPng(*form, "condicoes-cartao");
         F8();
     });
-    EXPECT_EQ(ColunasDosTitulos("right(documento,5),tipo,valorprevisto,valororiginal,valorcomtaxa"),
-              (QStringList{"0-F01|2|103|103|", "0-F02|2|99,91|103|103", "0-F02|3|3,09|3,09|", "1-F01|2|97|97|100",
-                           "1-F01|3|3|3|"}));
+    EXPECT_EQ(ColunasDosTitulos("right(documento,5),tipo,formapagamento,valorprevisto,valororiginal,valorcomtaxa"),
+              (QStringList{"0-F01|2|OUTRA|103|103|", "0-F02|2|VISA|99,91|103|103", "0-F02|3|VISA|3,09|3,09|",
+                           "1-F01|2|VISA|97|97|100", "1-F01|3|VISA|3|3|"}));
     EXPECT_EQ(Caixa("valor"), (QStringList{"103", "103", "97"}));
 
     // A discount given on the spot is off what the card pays too.

@@ -15,6 +15,8 @@ using Clones = TTesteComUsuario;
 
 TEST_F(Clones, AreOpenMonthlyTitlesWithCompoundInterest) {
     const TTitulo recebido{.Tipo = Recebido,
+                           .Empresa = "FILIAL",
+                           .Cliente = "ACME",
                            .Documento = "NF123",
                            .DataDocumento = {2024, 1, 5},
                            .DataVencimento = {2024, 1, 31},
@@ -31,8 +33,9 @@ TEST_F(Clones, AreOpenMonthlyTitlesWithCompoundInterest) {
                 ElementsAre("NF123-C01|29/02/2024|101|106,05", "NF123-C02|31/03/2024|102,01|107,11",
                             "NF123-C03|30/04/2024|103,03|108,18"));
     EXPECT_EQ(ColunasDosTitulos(
-                  "tipo,datadocumento,datapagamento,valorreal,conciliado,documentoauxiliar,operador,historico")[2],
-              QString("2|05/01/2024|||NÃO||ANA|Aluguel\r\n003/003\r\nSala 2"));
+                  "tipo,empresa,cliente,datadocumento,datapagamento,valorreal,conciliado,documentoauxiliar,operador,"
+                  "historico")[2],
+              QString("2|FILIAL|ACME|05/01/2024|||NÃO||ANA|Aluguel\r\n003/003\r\nSala 2"));
     EXPECT_EQ(ClonesDe(recebido, {.Quantidade = 1, .Historico = "Sala 2"})[0].Historico, "Aluguel\r\nSala 2");
     EXPECT_EQ(ClonesDe(recebido, {.Quantidade = 1})[0].Historico, "Aluguel");
 }
