@@ -78,7 +78,7 @@ void TCadastro::MontaBarra() {
     PermiteBotao(incluir_, definicao_.Direitos.Incluir);
     PermiteBotao(alterar_, definicao_.Direitos.Alterar);
     PermiteBotao(excluir_, definicao_.Direitos.Excluir);
-    Atalho(Qt::CTRL | Qt::Key_N, [this] { TeclouIncluir(); });
+    for (const auto tecla : {Qt::CTRL | Qt::Key_N, Qt::ALT | Qt::Key_I}) Atalho(tecla, [this] { TeclouIncluir(); });
     Atalho(Qt::CTRL | Qt::Key_S, gravar_);
     Atalho(Qt::CTRL | Qt::Key_F, [this] {
         ExigeConcluida();

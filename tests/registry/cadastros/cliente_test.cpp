@@ -415,9 +415,10 @@ TEST_F(Cliente, NothingTypedIsLostWithoutAQuestionNorAnotherWorkstationsChange) 
     PreencheCampos(form, {{"apelido", "ZECA\n"}});
     Sql("update cliente set limitecredito=500");
     // What is typed next, to search or for a new one, is not meant for the field.
-    robo.Ok("grave ou cancele").Ok("grave ou cancele");
-    Tecla(form, Qt::CTRL | Qt::Key_F);
-    Tecla(form, Qt::CTRL | Qt::Key_N);
+    for (const auto tecla : {Qt::CTRL | Qt::Key_F, Qt::CTRL | Qt::Key_N, Qt::ALT | Qt::Key_I}) {
+        robo.Ok("grave ou cancele");
+        Tecla(form, tecla);
+    }
     robo.Nao("descarta").Sim("deseja gravar");
     Tecla(form, Qt::Key_Escape);
     Clica(form, "Saída");
