@@ -59,6 +59,11 @@ void TTabela::LigaEventos() {
     };
     Dados.Excluidor = [this] {
         TTransacao transacao(lugar_.Conexao);
+        if (Ficha.Renome) {
+            transacao.TravaAteOFim(TravaDosTitulos);
+            transacao.TravaAteOFim(TravaDasAtividades);
+            ConfereUsos();
+        }
         ApagaLinha(Ficha, Dados);
         Executa(TMomentoRegra::Excluido);
         transacao.Confirma();
@@ -155,8 +160,20 @@ void TTabela::ConfereRepetidos() {
                            (passo.Acao == TAcaoRegra::Recusa && passo.Teste.Tipo == TTipoTeste::Repetido);
         if (passo.Momento != TMomentoRegra::Gravar || !unico || passo.Forma.SoAviso || !Dados.AchaCampo(passo.Coluna))
             continue;
-        ExecutaPasso(passo, contexto_, [](const TRecusa& recusa, const TFormaRecusa&) { throw recusa; });
+        Reconfere(passo);
     }
+}
+
+/// And may have posted a title, or an activity, that names the row.
+void TTabela::ConfereUsos() {
+    for (const TPassoRegra& passo : Ficha.Passos) {
+        const bool recusa = passo.Acao == TAcaoRegra::Recusa && !passo.Forma.SoAviso;
+        if (passo.Momento == TMomentoRegra::Excluir && recusa && Dados.AchaCampo(passo.Coluna)) Reconfere(passo);
+    }
+}
+
+void TTabela::Reconfere(const TPassoRegra& passo) {
+    ExecutaPasso(passo, contexto_, [](const TRecusa& recusa, const TFormaRecusa&) { throw recusa; });
 }
 
 /// Whoever takes the list for a search types a name over another.

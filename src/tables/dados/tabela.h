@@ -71,6 +71,8 @@ private:
     void AntesEditar();
     void AntesGravar();
     void ConfereRepetidos();
+    void ConfereUsos();
+    void Reconfere(const TPassoRegra& passo);
     void ConfirmaRenome();
     void Gravado();
     void AntesExcluir();

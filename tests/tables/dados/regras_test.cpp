@@ -386,6 +386,13 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
               "Impossível Excluir. Registro Usado em Centro de Resultado x Plano de Contas !!!");
 }
 
+TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
+    TDataset& formas = Abre("formapag", "descricao='VISA'");
+    formas.AntesDeExcluir += [] { Sql("insert into recpag (formapagamento,tipo) values ('VISA','2')"); };
+    EXPECT_THROW(formas.Exclui(), TErro);
+    EXPECT_EQ(Lista("select descricao from formapag where descricao='VISA'"), "VISA");
+}
+
 /// Whoever takes the list for a search types over its first row.
 TEST_F(RegrasDeTabela, AStateIsNotLostToItsClients) {
     Sql("insert into cliente (fantasia,uf) values ('ACME','AC')");
