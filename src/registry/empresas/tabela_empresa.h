@@ -16,6 +16,7 @@ public:
 
 private:
     void Exibiu() override;
+    void VaiGravar() override;
     void Mudou() override;
 
     /// Only for those who may change companies.

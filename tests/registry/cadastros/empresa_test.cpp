@@ -66,6 +66,21 @@ TEST_F(Empresa, WhoeverSeesOnlySomeAlsoSeesTheOneThatTheyAdd) {
     EXPECT_EQ(Variaveis.EmpresaVisivel, QStringList({"MATRIZ", "NOVA"}));
 }
 
+TEST_F(Empresa, AsksBeforeTheDebtorsOfAClosedBranchLeaveTheCollectionDesk) {
+    CriaFilial();
+    Sql("insert into recpag (tipo,empresa) values ('2','FILIAL'),('4','FILIAL'),('2','MATRIZ')");
+    TAberto<TTabelaEmpresa> form("FILIAL");
+    Clica(form, "Ativa");
+    robo.Nao("1 título(s) a receber");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select ativo from empresa where descricao='FILIAL'"), "S");
+    robo.Sim("1 título(s) a receber");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select ativo from empresa where descricao='FILIAL'"), "N");
+    PreencheCampos(form, {{"telefone", "71 3333-0000"}});
+    Clica(form, "Gravar");
+}
+
 TEST_F(Empresa, OnlyAnUnusedOneIsDeletedAndTheOneInUseStaysActive) {
     TAberto<TTabelaEmpresa> form;
     Clica(form, "Ativa");
