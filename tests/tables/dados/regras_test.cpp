@@ -190,6 +190,8 @@ TEST_F(RegrasDeTabela, AnAccountWhoseSlipsAreOutSaysThatTheirBarcodesWouldChange
     EXPECT_EQ(muda("limite", "500"), "");
     EXPECT_THAT(muda("carteira", "26").toStdString(), HasSubstr("esta conta tem 1 boleto(s) a receber"));
     EXPECT_EQ(situacao, "Gravado");
+    EXPECT_THAT(muda("ativa", "N").toStdString(), HasSubstr("1 boleto(s) a receber, e inativa ela não aparece"));
+    EXPECT_EQ(muda("limite", "600"), "");
     Sql("update recpag set tipo='4'");
     EXPECT_EQ(muda("agencia", "4321-0"), "");
 }
