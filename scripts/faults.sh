@@ -4,6 +4,7 @@
 # namespace, so root is not needed. Give a folder to run the rest on another disk than /tmp.
 # TORVIC_COMANDOS, a regular expression, narrows the kills and races in the tables of commands to the rows that it names.
 # Beside them runs the random walk of tests/app/passeio, on the seeds of TORVIC_SEMENTES ("7" or "1-100").
+# JOBS says how many of its cases run at once, by default one on each core: more of them run into their time limits.
 # Meanwhile it restores a thousand archives, each with one wrong byte.
 set -euo pipefail
 source "$(dirname "$0")/setup.sh"
@@ -28,8 +29,10 @@ run() {
 }
 
 declare -A pids
+jobs=${JOBS:-$(nproc)}
 cases=($("$program" --gtest_list_tests --gtest_filter=-Rede.* | awk '/^  /{print $1}') OneWrongByte RandomWalk)
 for case in "${cases[@]}"; do
+    while [ "$(jobs -rp | wc -l)" -ge "$jobs" ]; do sleep 1; done
     run "$case" >"$work/${case/\//-}.log" 2>&1 &
     pids[$case]=$!
 done
