@@ -61,6 +61,29 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     EXPECT_EQ(form.Status()->Estado(), "Gravado");
 }
 
+TEST_F(Edicao, TheNextClientIsNotTypedOverTheTitleJustSaved) {
+    Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ'),('GAMA','MATRIZ')");
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "ACME";
+    Digita(form, "valorprevisto", "100");
+    form.Foca("tipolancamento");
+    Tecla(form, Qt::Key_Return);
+
+    robo.Nao("[ACME] já foi gravado");
+    torvic::Digita(form, "BETA\n");
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+    Tecla(form, Qt::Key_Insert);
+    Digita(form, "cliente", "BETA");
+    Digita(form, "valorprevisto", "50");
+    Tecla(form, Qt::ALT | Qt::Key_S);
+    // A slip that is noticed at once is corrected there.
+    robo.Sim("[BETA] já foi gravado");
+    Digita(form, "cliente", "GAMA");
+    Tecla(form, Qt::ALT | Qt::Key_S);
+    EXPECT_THAT(ColunasDosTitulos("cliente,valorprevisto"), ElementsAre("ACME|100", "GAMA|50"));
+}
+
 TEST_F(Edicao, ANewTitleLeftUnsavedOvernightIsNotBornLate) {
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);
