@@ -5,7 +5,7 @@
 #include "common/sessao/listas.h"
 #include "common/sessao/sessao.h"
 #include "common/tabelas/homonimos.h"
-#include "common/titulos/transacao.h"
+#include "common/titulos/mudanca.h"
 #include "common/titulos/vinculo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"

@@ -1,15 +1,12 @@
 #pragma once
 
-#include "base/evento.h"
+#include "common/titulos/mudanca.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
 
 /// The named lock of whoever is writing titles, anywhere in the firm. It is taken before any other lock.
 inline constexpr char TravaDosTitulos[] = "titulos";
-
-/// Titles were written here and committed. Windows that show some follow it through a `TTitulosEmDia`.
-inline TEvento<> TitulosMudaram;
 
 /// Announces a change of titles that is made on the connection outside a `TTransacaoDeTitulos`, once it is committed.
 void AnunciaTitulos(TConexao& conexao);
