@@ -6,6 +6,7 @@
 #include "common/titulos/documentos.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
@@ -22,9 +23,17 @@ constexpr const char* Modelos[] = {"contratocab1-20012023.fr3", "contrato2-20012
                                    "contrato4-17022017.fr3"};
 constexpr int ModeloDeVenda = 4;
 
-/// Those of the companies that the user may see.
-TSql VendasAo(const QString& cliente) {
-    return TSql{"cliente=?", cliente}.E(DeEmpresaVisivel());
+/// Those of the companies that the user may see, to the client of that name whom `empresa` registered.
+TSql VendasAo(const QString& cliente, const QString& empresa) {
+    TSql vendas = TSql{"cliente=?", cliente}.E(DeEmpresaVisivel());
+    if (const auto suas = EmpresasDoHomonimo("cliente", "fantasia", cliente, empresa)) vendas.E(suas("empresa"));
+    return vendas;
+}
+
+/// For an "order by": each company numbers its own sales, and of two with one number that of the company in use is
+/// meant.
+TSql DaEmpresaEmUso() {
+    return {"empresa=? desc", Variaveis.EmpresaPadrao};
 }
 
 /// Its items, its titles and its company.
@@ -35,12 +44,6 @@ TDbFrp DadosDaVenda(const TContrato& contrato) {
                            TSql{"? and ? and cliente=?", daEmpresa, CobradosPor(contrato.Venda), contrato.Cliente}.E(
                                Visiveis("recpag"))})),
             DadosDe(LeSql({"select * from empresa where descricao=?", contrato.EmpresaDaVenda}))};
-}
-
-QString NomeDoCliente(qint64 recno) {
-    const TResultado cliente = LeSql({"select fantasia from cliente where recno=?", recno});
-    Exige(!cliente.Vazio(), ", Registro não encontrado !!!");
-    return cliente.Valor().Texto();
 }
 
 }  // namespace
@@ -66,8 +69,9 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
             .Dados = dados};
 }
 
-TLinha UltimaVendaDoCliente(const QString& cliente) {
-    return LeSql({"select empresa,numero from venda where ? order by numero desc limit 1", VendasAo(cliente)})
+TLinha UltimaVendaDoCliente(const QString& cliente, const QString& empresa) {
+    return LeSql({"select empresa,numero from venda where ? order by numero desc,? limit 1", VendasAo(cliente, empresa),
+                  DaEmpresaEmUso()})
         .Primeira();
 }
 
@@ -80,8 +84,8 @@ TTorvicContrato::TTorvicContrato(qint64 recno)
     : TForm("Impressão de Contrato", "TorvicContrato"),
       CbTipoListagem(new QListWidget),
       DocumentoNumero(new TEdit({.Maiusculas = true, .Dica = "Último documento"})),
-      recno_(recno),
-      fantasia_(NomeDoCliente(recno)) {
+      recno_(recno) {
+    LeCliente();
     const TLinha nomes =
         LeSql("select contrato1nome,contrato2nome,contrato3nome,contrato4nome from configferrolimbado limit 1")
             .Primeira();
@@ -105,23 +109,30 @@ TTorvicContrato::TTorvicContrato(qint64 recno)
             [this] { Protege([this] { CbTipoListagemClick(); }); });
 }
 
+void TTorvicContrato::LeCliente() {
+    const TResultado cliente = LeSql({"select fantasia,empresa from cliente where recno=?", recno_});
+    Exige(!cliente.Vazio(), ", Registro não encontrado !!!");
+    fantasia_ = cliente.Valor().Texto();
+    empresa_ = cliente.Primeira()["empresa"].Texto();
+}
+
 int TTorvicContrato::Modelo() const {
     return CbTipoListagem->currentRow() + 1;
 }
 
 void TTorvicContrato::CbTipoListagemClick() {
     DocumentoNumero->setVisible(Modelo() == ModeloDeVenda);
-    if (Modelo() == ModeloDeVenda) DocumentoNumero->DefineTexto(UltimaVendaDoCliente(fantasia_)["numero"].Texto());
+    if (Modelo() == ModeloDeVenda)
+        DocumentoNumero->DefineTexto(UltimaVendaDoCliente(fantasia_, empresa_)["numero"].Texto());
 }
 
 void TTorvicContrato::BtSigaClick() {
     // The client may have been renamed elsewhere since the window opened.
-    fantasia_ = NomeDoCliente(recno_);
+    LeCliente();
     const QString numero = QString::number(Modelo());
     const TResultado modelo = LeSql({"select ?,contrato1tipocabecalho from configferrolimbado limit 1",
                                      Identificadores({"modelocontrato" + numero, "logocontrato" + numero})});
-    TContrato contrato{Modelo(), DadosDe(modelo), fantasia_,
-                       LeSql({"select empresa from cliente where recno=?", recno_}).Valor().Texto()};
+    TContrato contrato{Modelo(), DadosDe(modelo), fantasia_, empresa_};
     if (Modelo() == ModeloDeVenda) {
         EscolheVenda(contrato);
     } else {
@@ -136,8 +147,8 @@ void TTorvicContrato::BtSigaClick() {
 void TTorvicContrato::EscolheVenda(TContrato& contrato) {
     const QString numero = DocumentoNumero->Texto().trimmed();
     Exige(!numero.isEmpty(), ", necessário preencher campo documento !!!", DocumentoNumero);
-    const TResultado venda =
-        LeSql({"select empresa,numero from venda where numero=? and ? limit 1", numero, VendasAo(fantasia_)});
+    const TResultado venda = LeSql({"select empresa,numero from venda where numero=? and ? order by ? limit 1", numero,
+                                    VendasAo(fantasia_, empresa_), DaEmpresaEmUso()});
     if (venda.Vazio()) {
         Mensagem({.Texto = ", documento não encontrado em movimentação de estoque  !!!", .Registrar = true});
         FocoEAborta(DocumentoNumero);

@@ -28,8 +28,9 @@ struct TContrato {
 /// The model's template, with its titles and data.
 TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje);
 
-/// Its company and number, blank for a client who bought nothing.
-TLinha UltimaVendaDoCliente(const QString& cliente);
+/// Its company and number, blank for a client who bought nothing. Of several clients of that name, the one is meant
+/// whom a row of `empresa` names.
+TLinha UltimaVendaDoCliente(const QString& cliente, const QString& empresa);
 
 class TTorvicContrato : public TForm {
 public:
@@ -42,6 +43,7 @@ public:
 private:
     explicit TTorvicContrato(qint64 recno);
 
+    void LeCliente();
     int Modelo() const;
     void CbTipoListagemClick();
     void BtSigaClick();
@@ -49,6 +51,7 @@ private:
 
     const qint64 recno_;
     QString fantasia_;
+    QString empresa_;
 };
 
 }  // namespace torvic

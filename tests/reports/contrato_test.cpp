@@ -1,6 +1,7 @@
 #include "reports/contrato.h"
 
 #include "common/sessao/alcance.h"
+#include "common/sessao/carga.h"
 #include "platform/widgets/controles.h"
 #include "reports/visor/visores.h"
 #include "support/consultas.h"
@@ -106,6 +107,36 @@ TEST_F(Contrato, TheContractOfASaleIsItsCompanysAndKeptFromWhoeverMayNotSeeThatC
         Recusado(form, "documento não encontrado");
     });
     TTorvicContrato::AtivarContrato(70);
+}
+
+TEST_F(Contrato, ASaleIsTheClientsOwnWhereCompaniesShareItsNumberAndTheClientsName) {
+    Sql("insert into empresa (descricao,razaosocial) values ('FILIAL','FILIAL LTDA')");
+    Sql("update empresa set razaosocial='MATRIZ LTDA' where descricao='MATRIZ'");
+    Sql("insert into cliente (recno,fantasia,nome,empresa) values (72,'LOJA','LOJA DO NORTE SA','FILIAL')");
+    Sql("insert into venda (empresa,cliente,numero) values ('FILIAL','LOJA','V1'),('FILIAL','LOJA','V2'),"
+        "('MATRIZ','LOJA','V1'),('FILIAL','JOSÉ','V3'),('MATRIZ','JOSÉ','V3')");
+    Sql("insert into vendadet (empresa,numero,codigo,descricao,qtde,precovenda,total) values "
+        "('FILIAL','V1','7','CADEIRA',1,90,90),('MATRIZ','V1','8','MESA',1,80,80),('FILIAL','V2','9','SOFÁ',1,70,70)");
+    robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
+        Imprime(form, 4, {"LOJA BOA LTDA", "8 | MESA"});
+        Preenche(form.DocumentoNumero, "V2");
+        Recusado(form, "documento não encontrado");
+    });
+    TTorvicContrato::AtivarContrato(70);
+    robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
+        Imprime(form, 4, {"Contratada FILIAL LTDA", "LOJA DO NORTE SA", "9 | SOFÁ"});
+        Preenche(form.DocumentoNumero, "V1");
+        Imprime(form, 4, {"Contratada FILIAL LTDA", "7 | CADEIRA"});
+    });
+    TTorvicContrato::AtivarContrato(72);
+
+    for (const QString empresa : {"FILIAL", "MATRIZ"}) {
+        UsaEmpresa(empresa);
+        robo.Janela<TTorvicContrato>([=](TTorvicContrato& form) {
+            Imprime(form, 4, {"Contratada " + empresa + " LTDA Contratante | CPF JOSÉ SILVA"});
+        });
+        TTorvicContrato::AtivarContrato(71);
+    }
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ void PreviewContrato(TDataset& modelos, const QString& numero, TEdit* cliente, Q
     Exige(!modelos["modelocontrato" + numero].Vazio(),
           ", defina primeiro as cláusulas do contrato modelo " + numero + " !!!", clausulas);
 
-    const TLinha venda = UltimaVendaDoCliente(cliente->Texto());
+    const TLinha venda = UltimaVendaDoCliente(cliente->Texto(), Variaveis.EmpresaPadrao);
     TPedidoFast pedido = PedidoDeContrato({.Modelo = numero.toInt(),
                                            .Clausulas = DadosDe(modelos),
                                            .Cliente = cliente->Texto(),
