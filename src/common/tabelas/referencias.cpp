@@ -105,7 +105,7 @@ TSql DeRecebimentos(const QString& nome) {
 /// Those whose names receivables, or payables, may bear.
 std::vector<TReferencia> Cadastros(TFamiliaTitulo familia) {
     const auto outros = EmTabelas("fantasia", "revenda") + EmTabelas("nome", "vendedor");
-    if (familia == TFamiliaTitulo::Receber) return EmTabelas("fantasia", "cliente") + outros;
+    if (familia == TFamiliaTitulo::Receber) return EmTabelas("fantasia", "cliente clipot") + outros;
     return EmTabelas("fantasia", "fornec") + EmTabelas("indicacao", "indica") + outros;
 }
 
@@ -230,7 +230,10 @@ std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas
 
 std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia) {
     using enum TFamiliaTitulo;
-    const auto eOutro = [&](const TReferencia& cadastro) { return cadastro.Tabela != tabela; };
+    // A prospect leaves his to the client of his name.
+    const auto eOutro = [&](const TReferencia& cadastro) {
+        return cadastro.Tabela != tabela && !(tabela == "cliente" && cadastro.Tabela == "clipot");
+    };
     const auto tambemDe = [&](std::vector<TReferencia> cadastros) {
         std::erase_if(cadastros, std::not_fn(eOutro));
         return PrimeiraEmUso(TcDb->Rede, cadastros, nome) != nullptr;

@@ -2,6 +2,8 @@
 #include "core/estado/variaveis.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/vida_cliente.h"
+#include "registry/fornecedores/cadastro_fornecedor.h"
+#include "registry/pessoal/cadastro_vendedor.h"
 #include "registry/prospectos/cliente_potencial.h"
 #include "reports/textos.h"
 
@@ -88,6 +90,23 @@ TEST_F(Prospecto, AMistypedNameHandsNothingToTheClientWhoHasIt) {
     Sql("delete from atendcli");
     renomeia("SOL");
     EXPECT_EQ(Linhas("select fantasia from clipot"), "SOL");
+}
+
+/// A supplier who may buy too, or somebody's own business.
+TEST_F(Prospecto, TheDebtOfOneStaysWhenTheSupplierOrStaffOfThatNameIsRenamed) {
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (5,'MERCADO LUA','MATRIZ')");
+    Sql("insert into vendedor (id_vendedor,nome,apelido,empresa) values (9,'MERCADO LUA','LUA','MATRIZ')");
+    Sql("insert into recpag (cliente,tipo) values ('MERCADO LUA','2'),('MERCADO LUA','1'),('MERCADO LUA','5')");
+    const auto renomeia = [](TCadastro& form, const char* campo, const QString& nome) {
+        PreencheCampos(form, {{campo, nome}});
+        Clica(form, "Gravar");
+    };
+    robo.Sim("passa a se chamar [LUA ATACADO]").Sim("passa a se chamar [LUA MELO]");
+    TAberto<TCadastroFornecedor> fornecedor("MERCADO LUA");
+    renomeia(fornecedor, "fantasia", "LUA ATACADO");
+    TAberto<TCadastroVendedor> pessoal("MERCADO LUA");
+    renomeia(pessoal, "nome", "LUA MELO");
+    EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "MERCADO LUA;LUA ATACADO;LUA MELO");
 }
 
 TEST_F(Prospecto, OneWhoOwesOrIsToBeBilledIsNotDeleted) {
