@@ -7,6 +7,14 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// The settings name the firm, its address and its city. A firm of several companies may have typed another one's.
+bool DescritaNaConfiguracao(const QString& empresa) {
+    return Variaveis.Empresas.size() < 2 && Iguais(empresa, Variaveis.EmpresaPadrao);
+}
+
+}  // namespace
 
 TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     TDadosEmpresa dados{.Nome = Variaveis.EmpresaNomeCompleto,
@@ -35,8 +43,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     if (const QImage logo = QImage::fromData(consulta.Primeira()["logomarca"].Bytes()); !logo.isNull())
         dados.Logo = logo;
 
-    // The settings may name another city for the company in use.
-    if (!Iguais(empresa, Variaveis.EmpresaPadrao)) dados.Cidade = PrimeiroPreenchido({texto("cidade"), dados.Cidade});
+    if (!DescritaNaConfiguracao(empresa)) dados.Cidade = PrimeiroPreenchido({texto("cidade"), dados.Cidade});
 
     const auto com = [](const QString& rotulo, const QString& valor) { return valor.isEmpty() ? "" : rotulo + valor; };
     const QString rua = JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
@@ -63,7 +70,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
 
 TDadosEmpresa EmitenteDeRecibos(const QString& empresa) {
     TDadosEmpresa dados = CarregaDadosEmpresa(empresa);
-    if (Iguais(empresa, Variaveis.EmpresaPadrao)) {
+    if (DescritaNaConfiguracao(empresa)) {
         dados.Nome = Variaveis.EmpresaNomeCompleto;
         dados.Linha2 = Variaveis.EmpresaEndereco2;
         dados.Linha3 = Variaveis.EmpresaEndereco1;

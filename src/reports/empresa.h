@@ -26,7 +26,7 @@ struct TDadosEmpresa {
 /// By `empresa.descricao`. An unknown company gets the heading of the firm's settings.
 TDadosEmpresa CarregaDadosEmpresa(const QString& empresa);
 
-/// Who gives or gets a receipt: the company in use as the settings name it, any other as it is registered.
+/// Who gives or gets a receipt: the firm's only company as the settings name it, each of several as it is registered.
 TDadosEmpresa EmitenteDeRecibos(const QString& empresa);
 
 }  // namespace torvic

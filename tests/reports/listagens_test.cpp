@@ -1,4 +1,6 @@
 #include "apoio.h"
+#include "common/sessao/alcance.h"
+#include "common/sessao/carga.h"
 #include "db/acesso/comandos.h"
 #include "platform/dataset/dataset.h"
 #include "reports/empresa.h"
@@ -190,6 +192,25 @@ TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {
     const auto timbre = TimbreDaEmpresa("MATRIZ");
     EXPECT_EQ(timbre->Campo("vendamensagem").Texto(), "RUA");
     EXPECT_EQ(timbre->Campo("vendadados").Texto(), "") << "it still asks to be filled in";
+}
+
+TEST_F(Listagens, EachOfSeveralCompaniesSignsAsItselfWhicheverIsInUse) {
+    const auto emitente = [](const QString& emUso, const QString& empresa) {
+        UsaEmpresa(emUso);
+        const TDadosEmpresa dados = EmitenteDeRecibos(empresa);
+        return (dados.Nome + '|' + dados.Remetente + '|' + dados.Cidade).toStdString();
+    };
+    TcDb->Rede.Executa("update empresa set razaosocial='SETE LTDA',endereco='RUA A',cidade='ITABUNA'");
+    TcDb->Rede.Executa("update configgeral set empresa='Casa Sete',enderecoempresa2='Rua A, 7',cidadeempresa='Ilhéus'");
+    EXPECT_EQ(emitente("MATRIZ", "MATRIZ"), "Casa Sete|Rua A, 7|Ilhéus");
+
+    TcDb->Rede.Executa(
+        "insert into empresa set descricao='FILIAL',razaosocial='OITO LTDA',endereco='RUA B',cidade='OLINDA'");
+    AtualizaAlcance();
+    for (const QString emUso : {"MATRIZ", "FILIAL"}) {
+        EXPECT_EQ(emitente(emUso, "MATRIZ"), "SETE LTDA|RUA A\nITABUNA|ITABUNA");
+        EXPECT_EQ(emitente(emUso, "FILIAL"), "OITO LTDA|RUA B\nOLINDA|OLINDA");
+    }
 }
 
 }  // namespace
