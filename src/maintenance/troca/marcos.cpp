@@ -132,7 +132,9 @@ TData EnviadoAte(TData hoje) {
 
 TData RecebidoAte(TData hoje, const QString& filial) {
     const TMudancasDeNome mudancas = MudancasDaqui();
-    return filial.isEmpty() ? Primeiro(mudancas, Chegou, hoje) : DiaDe(Ultimo(mudancas, Chegou, filial), hoje);
+    if (filial.isEmpty()) return Primeiro(mudancas, Chegou, hoje);
+    const TData dia = DiaDe(Ultimo(mudancas, Chegou, filial), hoje);
+    return dia < hoje.MaisMeses(-MesesLembrados) ? TData() : dia;
 }
 
 }  // namespace torvic

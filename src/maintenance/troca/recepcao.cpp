@@ -10,6 +10,7 @@
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pessoas.h"
 #include "platform/system/arquivos/arquivo.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -105,6 +106,18 @@ void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const T
     AnotaPacoteRecebido(filial, *captura.Mudancas, temTitulos ? std::optional(enviado) : std::nullopt);
 }
 
+/// The head office looks no further back than half a year for a branch that was closed, while others exchange.
+void AvisaDoQueFalta(const TBancoDeCaptura& captura, const TEscopo& enviado, TRelato& relato) {
+    const TData ate = DadosDaFilialAte(enviado.Empresa, MudancasDaqui()).Data;
+    if (ate.Vazia() || !captura.Mudancas || !captura.TemColuna("recpag", "documento") ||
+        enviado.ComAtrasados().Inicio <= ate)
+        return;
+    relato.Duvidas << "Faltam os que a Matriz alterou entre " + Texto(ate) + " e " +
+                          Texto(enviado.ComAtrasados().Inicio) +
+                          ": podem estar pagos lá e em aberto aqui. Peça que ela envie de novo, com Início em " +
+                          Texto(ate) + '.';
+}
+
 }  // namespace
 
 TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
@@ -113,7 +126,10 @@ TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, co
     if (!Reconhece(captura, escopo.Empresa, true, incorporacao)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) { incorporacao.Incorpora(regra); });
-    AnotaChegada(captura, escopo.Empresa, PeriodoDoPacote(zip).value_or(escopo), incorporacao.Relato);
+    TEscopo enviado = PeriodoDoPacote(zip).value_or(escopo);
+    enviado.Empresa = escopo.Empresa;
+    AvisaDoQueFalta(captura, enviado, incorporacao.Relato);
+    AnotaChegada(captura, escopo.Empresa, enviado, incorporacao.Relato);
     return incorporacao.Relato;
 }
 

@@ -1805,6 +1805,51 @@ TEST_F(Troca, ALongerOrOlderPeriodCostsNoDayOfAPackageThatWasNotFetched) {
     EXPECT_EQ(EnviadoAte({2024, 3, 10}), (TData{2024, 3, 4})) << "January took the place of this week's";
 }
 
+/// A shop at the beach is closed from autumn to spring, while SUL exchanges. When it opens again, its packages are
+/// fetched the next morning. The head office was paid one of its titles in June.
+TEST_F(Troca, ABranchThatWasClosedForLongMissesNothing) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    Sql("insert into empresa (descricao) values ('NORTE'),('SUL')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado) values "
+        "(1,'NORTE','2','N','2024-03-01','2024-03-01'),(2,'SUL','2','S','2024-03-01','2034-03-01'),(3,'NORTE','2','C','"
+        "2024-03-01','2034-03-01')");
+    const auto propoe = [](TData ultima) { return ultima.Vazia() ? DataServidor() : std::min(ultima, DataServidor()); };
+    const auto trocam = [&](const QStringList& filiais, TData dia, const QStringList& respostas) {
+        FixaRelogio(dia, {17, 0, 0});
+        for (const QString& filial : filiais) {
+            Entra(filial);
+            Sql({"insert into caixa (empresa,dataemissao) values (?,curdate())", filial});
+            FilialEnviarMatriz({filial, propoe(EnviadoAte(dia)), dia});
+        }
+        FixaRelogio(dia + 1, {9, 0, 0});
+        Entra("MATRIZ");
+        robo.Ok(SucessoNaMatriz);
+        MatrizReceberFilial({"MATRIZ", propoe(RecebidoAte(dia + 1)), dia + 1}, filiais);
+        MatrizEnviarFilial({"MATRIZ", propoe(EnviadoAte(dia + 1)), dia + 1}, {"Movimento Financeiro"});
+        for (qsizetype i = 0; i < filiais.size(); ++i) {
+            Entra(filiais[i]);
+            robo.Ok(respostas[i]);
+            FilialReceberMatriz({filiais[i], dia + 1, dia + 1});
+        }
+        Entra("MATRIZ");
+    };
+    const QString sucesso = SucessoNaFilial;
+    trocam({"NORTE", "SUL"}, {2024, 3, 4}, {sucesso, sucesso});
+    Sql("update recpag set tipo='4',datapagamento='2024-06-10',valorreal=10,datahoraatualizado='2024-06-10' where "
+        "documento='N'");
+    for (const TData dia : {TData{2024, 11, 29}, TData{2024, 11, 30}}) trocam({"SUL"}, dia, {sucesso});
+    for (const int dia : {2, 3}) {
+        trocam({"NORTE", "SUL"}, {2024, 12, dia}, {"Faltam os que a Matriz alterou entre 05/03/2024 e", sucesso});
+    }
+    EXPECT_THAT(Linhas("select dataemissao from caixa where empresa='NORTE'"),
+                ElementsAre("04/03/2024", "02/12/2024", "03/12/2024"));
+    EXPECT_EQ(RecebidoAte({2024, 12, 4}, "NORTE"), (TData{2024, 12, 3}));
+
+    MatrizEnviarFilial({"MATRIZ", {2024, 3, 5}, {2024, 12, 4}}, {"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select datapagamento from recpag where documento='N'"), "10/06/2024");
+}
+
 /// The branch's computer was three weeks ahead when it sent a package, and was set right in the evening.
 TEST_F(Troca, AClockThatWasAheadLeavesNoDayOut) {
     robo.Tolera("Só entrou o movimento dos dias");
