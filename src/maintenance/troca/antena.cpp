@@ -10,6 +10,7 @@
 #include "maintenance/troca/captura.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/procedimentos.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -118,6 +119,11 @@ void TAntena::MostraPainel(QWidget* painel, const QString& titulo, QWidget* foco
 
 void TAntena::BtAntena(TTroca troca, QString rotulo) {
     ExigeConfiguracaoDaTroca();
+    // The other end would take the package of the wrong kind for this one's, and never ask for those days again.
+    const bool daMatriz = troca == TTroca::MatrizEnviarFilial || troca == TTroca::MatrizReceberFilial;
+    const bool naMatriz = Iguais(Configuracoes.FilialFtp.trimmed(), Configuracoes.MatrizFtp.trimmed());
+    Exige(daMatriz == naMatriz, naMatriz ? ", esta instalação é a Matriz: use os botões de [Na matriz] !!!"
+                                         : ", esta instalação é uma filial: use os botões de [Na filial] !!!");
     troca_ = troca;
     LbTroca->setText(rotulo.remove('&'));
     const TData hoje = DataServidor();

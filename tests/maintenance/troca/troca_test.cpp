@@ -2666,6 +2666,7 @@ TEST_F(Troca, ACancelKeepsWhatCameInAndNamesTheRest) {
 }
 
 TEST_F(Troca, NothingIsSentOnBadSettingsDatesOrTables) {
+    Sql("insert into empresa (descricao) values ('NORTE')");
     robo.Janela<TAntena>([&](TAntena& form) {
         Configuracoes.FtpTroca.Senha.clear();
         robo.Ok("Falta de Configuração");
@@ -2677,7 +2678,15 @@ TEST_F(Troca, NothingIsSentOnBadSettingsDatesOrTables) {
         Configuracoes.FilialFtp = "FILIAL N";
         robo.Ok("[FILIAL N], não é uma das empresas cadastradas");
         Clica(form, "Enviar Movimento para Matriz");
+        // The first button has the focus at a branch too.
         Configuracoes.FilialFtp = "MATRIZ";
+        robo.Ok("use os botões de [Na matriz]");
+        Clica(form, "Enviar Movimento para Matriz");
+        Configuracoes.FilialFtp = "NORTE";
+        for (const char* daMatriz : {"Enviar Arquivos para Filial", "Receber dados das Filiais"}) {
+            robo.Ok("use os botões de [Na filial]");
+            Clica(form, daMatriz);
+        }
         Clica(form, "Enviar Movimento para Matriz");
         for (const auto& [inicio, recusa] : {std::pair{"31022024", "a data de Início"}, {"16032024", "anterior"}}) {
             Preenche(ControleDe(form, "Início"), inicio);
