@@ -3,6 +3,7 @@
 #include "core/arquivos.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/troca/pacote.h"
+#include "maintenance/troca/pessoas.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
@@ -58,6 +59,22 @@ bool Monta(TBancoDeCaptura& captura, const TRegra& regra, const TZips& zips, TIn
     return true;
 }
 
+/// Whoever was renamed at one end would be registered twice here, with some of his titles under either name.
+bool ReconheceRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                         TIncorporacao& incorporacao) {
+    if (regra.Tabela != "cliente" && regra.Tabela != "fornec") return true;
+    try {
+        for (const QString& aviso : ReconhecePessoas(captura, escopo.Empresa, false)) incorporacao.Relato.Avisa(aviso);
+        return true;
+    } catch (const TErroSql& erro) {
+        if (erro.Falha() == TFalhaSql::Conexao) throw;
+        incorporacao.Falhou(regra, erro.Retorno());
+    } catch (const TErro& erro) {
+        incorporacao.Falhou(regra, erro.what());
+    }
+    return false;
+}
+
 void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
              TIncorporacao& incorporacao) {
     if (!Monta(captura, regra, zips, incorporacao)) return;
@@ -67,7 +84,7 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
         // Most likely the wrong company was chosen, so even a kind that may well be empty is named.
         if (regra.Textos.Vazio.isEmpty()) regra.Textos.Vazio = "Arquivo " + regra.Textos.Rotulo + " da empresa [";
         incorporacao.SemLinhas(regra);
-    } else if (incorporacao.Incorpora(regra)) {
+    } else if (ReconheceRenomeados(captura, regra, escopo, incorporacao) && incorporacao.Incorpora(regra)) {
         incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
         for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
     }

@@ -137,14 +137,23 @@ private:
                                nomeLa + "], inclua a outra como [" + conta + "] e receba de novo");
             }
         }
+        const std::vector<std::pair<QString, QString>> partesDaqui{{"cliente", "fantasia"},
+                                                                   {"fornec", "fantasia"},
+                                                                   {"revenda", "fantasia"},
+                                                                   {"vendedor", "nome"},
+                                                                   {"indica", "indicacao"}};
         if (captura_.TemColuna("cliente", "fantasia")) {
-            AtualizaNomes(origem_, "cliente",
-                          nomes({{captura_.Tabela("cliente"), "fantasia"},
-                                 {"cliente", "fantasia"},
-                                 {"fornec", "fantasia"},
-                                 {"revenda", "fantasia"},
-                                 {"vendedor", "nome"},
-                                 {"indica", "indicacao"}}));
+            auto partes = partesDaqui;
+            partes.push_back({captura_.Tabela("cliente"), "fantasia"});
+            AtualizaNomes(origem_, "cliente", nomes(partes));
+        } else if (!captura_.Mudancas) {
+            // Only the titles that both have tell who the parties are there. Any other name may be somebody new.
+            const TSql origem = Identificador(origem_);
+            AtualizaNomes(
+                origem_, "cliente",
+                {"? union all select distinct cliente from ? where cliente not in (select la.cliente from ? la "
+                 "join recpag aqui using (id_titulo) where la.cliente<>aqui.cliente)",
+                 nomes(partesDaqui), origem, origem});
         } else if (captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
             ExigeClientesConhecidos();
         }

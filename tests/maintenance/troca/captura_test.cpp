@@ -1,4 +1,7 @@
 #include "maintenance/troca/captura.h"
+
+#include "common/clientes/referencias.h"
+#include "common/tabelas/referencias.h"
 #include "maintenance/falha_legivel.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/cancelamento.h"
@@ -129,6 +132,53 @@ TEST_F(Captura, WhatTheOtherInstallationSettledForGoodDoesNotStayOpenHere) {
     EXPECT_THAT(Linhas("select id_titulo,datapagamento from recpag order by 1"),
                 ElementsAre("2|05/03/2024", "4|", "5|"));
     EXPECT_THAT(NomesEm(pasta), IsEmpty());
+}
+
+/// The other installation knows the client by his former name.
+TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,empresa) values (1,'ANA','NORTE'),(2,'BIA','NORTE')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+            "(1,'NORTE','2','ANA','1','2024-03-02')");
+    }
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+        "(2,'NORTE','2','ANA','2','2024-03-02'),(3,'NORTE','2','BIA','3','2024-03-02')");
+    Sql("update recpag set valorprevisto=7,datahoraatualizado='2024-03-14'");
+    Entra("MATRIZ");
+    for (const QString nome : {"ANA", "BIA"}) {
+        Sql({"update cliente set fantasia=? where fantasia=?", nome + " LIMA", nome});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(nome), {nome, nome + " LIMA"});
+    }
+    Entra("NORTE");
+    Traz({"recpag"});
+    robo.Ok("Captura concluída com Sucesso");
+    CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select id_titulo,cliente,valorprevisto from recpag order by 1"),
+                ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA|7"))
+        << "nothing tells which BIA";
+}
+
+TEST_F(Captura, AClientWhoWasRenamedAtEitherEndIsStillOne) {
+    for (const char* quem : {"NORTE", "MATRIZ"}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const QString tabela : {"cliente", "recpag", "renome"}) Sql({"delete from ?", Identificador(tabela)});
+            Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
+                "(1,11,'ANA','NORTE','2024-03-01')");
+            Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','ANA')");
+        }
+        Entra(quem);
+        Sql("update cliente set fantasia='ANA LIMA',atualizado='2024-03-10'");
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente("ANA"), {"ANA", "ANA LIMA"});
+        Entra("NORTE");
+        Traz({"cliente"});
+        robo.Ok("Captura concluída com Sucesso");
+        CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Cliente"});
+        EXPECT_THAT(Linhas("select fantasia from cliente union all select cliente from recpag"),
+                    ElementsAre("ANA LIMA", "ANA LIMA"))
+            << "renamed at " << quem;
+    }
 }
 
 TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {
