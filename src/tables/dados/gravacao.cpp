@@ -62,6 +62,37 @@ std::vector<TReferencia> ReferenciasAoNome(const TFichaTabela& ficha, const TCon
     return ficha.Tabela == "indica" ? TitulosDoIndicador(nome) + referencias : referencias;
 }
 
+/// Whether another company's row, or that of no company, bears the new name, and one of the two would get what means
+/// the other: a title means the row of its own company, and otherwise that of none.
+bool Misturaria(const TFichaTabela& ficha, const TRenome& renome, const TDataset& dados,
+                const std::vector<TReferencia>& referencias) {
+    if (!ficha.Renome->PorEmpresa) return false;
+    TConexao& conexao = *dados.Conexao();
+    const QString sua = dados["empresa"].Texto().trimmed();
+    const QStringList outras =
+        LeSql({"select coalesce(empresa,'') from ? where ?=? and recno<>?", Identificador(dados.Tabela()),
+               Identificador(ficha.Renome->Coluna), renome.Novo, dados.Recno()},
+              conexao)
+            .Textos();
+    const auto usado = [&](TReferencia referencia, const TSql& condicao, const QString& nome) {
+        referencia.Condicao.E(condicao);
+        return !ProcuraUso(conexao, referencia, nome).Vazio();
+    };
+    for (const TReferencia& referencia : referencias) {
+        if (outras.isEmpty() || !ColunaExiste(conexao, referencia.Tabela, referencia.Empresa)) continue;
+        const TSql empresa = Identificador(referencia.Empresa);
+        const TSql suas = renome.Empresas ? renome.Empresas(empresa) : TSql();
+        for (const QString& outra : outras) {
+            const TSql dela = outra.isEmpty() ? TSql{"coalesce(?,'')<>?", empresa, sua} : TSql{"?=?", empresa, outra};
+            if (usado(referencia, TSql(dela).E(suas), renome.Antigo)) return true;
+        }
+        // Another letter case, or an accent, is the same name.
+        const TSql passariam{"?=? and ?<>?", empresa, sua, Identificador(referencia.Coluna), renome.Antigo};
+        if (!sua.isEmpty() && usado(referencia, passariam, renome.Novo)) return true;
+    }
+    return false;
+}
+
 void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTabela& contexto) {
     const std::vector<TReferencia> referencias = ReferenciasAoNome(ficha, contexto, renome.Antigo);
     const TDataset& dados = *contexto.Linha;
@@ -74,8 +105,9 @@ void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTa
         throw Erro("[" + renome.Antigo + "] está em uso e não pode ficar em branco.");
     }
     // The references of the two rows could never be told apart again.
-    if (TemXara(ficha, dados, renome.Novo, ficha.Renome->PorEmpresa ? dados["empresa"].Texto() : QString()) &&
-        emUso()) {
+    if ((TemXara(ficha, dados, renome.Novo, ficha.Renome->PorEmpresa ? dados["empresa"].Texto() : QString()) &&
+         emUso()) ||
+        Misturaria(ficha, renome, dados, referencias)) {
         throw Erro("[" + renome.Antigo + "] está em uso e não pode passar a se chamar [" + renome.Novo +
                    "], que já é o nome de outro registro.");
     }

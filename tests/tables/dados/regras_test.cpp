@@ -360,6 +360,23 @@ TEST_F(RegrasDeTabela, AnAccountsTitlesAreNeitherTakenMergedNorOrphaned) {
     EXPECT_EQ(Lista("select clienteconta from recpag union all select clienteconta from hstconta"), "CAIXA,BANCO");
 }
 
+/// The account of the cash in hand and the payment forms that come with the program have no company.
+TEST_F(RegrasDeTabela, ARowOfNoCompanyAndOneOfTheFirmsAreNotMergedByARename) {
+    Sql("insert into conta (ativa,tipo,clienteconta,empresa) values ('S','C','ITAU','MATRIZ')");
+    Sql("insert into recpag (empresa,clienteconta) values ('MATRIZ','CAIXA'),('MATRIZ','ITAU')");
+    for (const auto& [de, para] : {std::pair{"CAIXA", "ITAU"}, {"ITAU", "CAIXA"}}) {
+        EXPECT_THAT(([&] {
+                        Grava(Abre("conta", {"clienteconta=?", de}), {{"clienteconta", para}});
+                    }),
+                    ThrowsMessage<TErro>(HasSubstr("já é o nome de outro registro")));
+    }
+    EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "CAIXA,ITAU");
+    EXPECT_EQ(Grava(Abre("conta", "clienteconta='ITAU'"), {{"clienteconta", "Itaú"}}), "");
+    Sql("delete from recpag where clienteconta='CAIXA'");
+    EXPECT_EQ(Grava(Abre("conta", "clienteconta='CAIXA'"), {{"clienteconta", "Itaú"}}), "") << "nothing means it";
+    EXPECT_EQ(Grava(Abre("conta", "empresa='MATRIZ'"), {{"clienteconta", "ITAU"}}), "");
+}
+
 TEST_F(RegrasDeTabela, ANameInUseIsNotBlanked) {
     Sql("insert into recpag (custosecundario) values ('FGTS')");
     TDataset& contas = Abre("ccustos", "descricao='FGTS'");
