@@ -313,6 +313,19 @@ TEST_F(RegrasDeTabela, NoAccountLeavesItsCompanysSlipsToAnotherOfItsName) {
     EXPECT_EQ(passa("FILIAL", "SUL"), "");
 }
 
+TEST_F(RegrasDeTabela, AnAccountOfNoCompanyIsNotDeletedWhileOneCompanysSlipsWouldGoToAnothersOfItsName) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into conta (ativa,tipo,clienteconta,empresa,nossonumero) values ('S','C','ITAU','FILIAL','100'), "
+        "('S','C','ITAU','','100')");
+    const auto exclui = [&] { return Recusas([&] { Abre("conta", "clienteconta='ITAU' and empresa=''").Exclui(); }); };
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        Sql({"insert into ? (tipo,empresa,clienteconta) values ('2','MATRIZ','ITAU')", Identificador(tabela)});
+        EXPECT_EQ(exclui(), ", impossível excluir. Registro usado em Contas a Pagar e Receber !!!") << tabela;
+        Sql({"update ? set empresa='FILIAL'", Identificador(tabela)});
+    }
+    EXPECT_EQ(exclui(), "") << "it is not FILIAL's account";
+}
+
 TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOwn) {
     Sql("insert into formapag (empresa,descricao) values ('','Pix'), ('FILIAL','Pix')");
     Sql("insert into recpag (empresa,formapagamento) values ('MATRIZ','Pix'), ('FILIAL','Pix'), (null,'Pix')");
