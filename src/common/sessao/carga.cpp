@@ -142,10 +142,29 @@ void GaranteFormaTroca() {
     }
 }
 
+/// Each workstation keeps its settings to itself, where a rename made on another one does not reach them.
+void SegueEmpresasRenomeadas() {
+    const TLinha local = PrimeiraLinha(Variaveis.NomeConfigGrl(), TcDb->Local);
+    for (const char* coluna : {"empresalocal", "matrizftp", "filialftp"}) {
+        const QString antiga = Le(local, coluna);
+        if (antiga.isEmpty() || Existe("empresa", "descricao", antiga)) continue;
+        const TValor atual =
+            LeSql({"with recursive deles as (select * from renome where campo='empresa'),nomes as (select novo,momento "
+                   "from deles where antigo=? union select r.novo,r.momento from nomes n join deles r on "
+                   "r.antigo=n.novo and r.momento>=n.momento) select descricao from nomes join empresa on "
+                   "descricao=novo order by momento desc limit 1",
+                   antiga})
+                .Valor();
+        if (atual.Vazio()) continue;
+        GravaSql({"update ? set ?=?", Identificador(Variaveis.NomeConfigGrl()), Identificador(coluna), atual},
+                 TcDb->Local);
+    }
+}
+
 /// The workstation's, else the user's. Whatever is posted in a company that is kept from the user would be lost to
 /// them.
 QString EmpresaEmUso(const QString& daEstacao) {
-    // That setting may name a company of the days when the workstation stood alone, or one renamed elsewhere.
+    // That setting may name a company of the days when the workstation stood alone.
     if (!daEstacao.isEmpty() && !EmpresaOculta(daEstacao) && Existe("empresa", "descricao", daEstacao))
         return daEstacao;
     const QString doUsuario = Le(DoUsuario("empresa"), "empresa", daEstacao);
@@ -198,6 +217,7 @@ void SetConfiguracaoLocal() {
     MontaMemoConfigDireito();
 
     CarregaBackupProgramado();
+    SegueEmpresasRenomeadas();
     const TLinha local = PrimeiraLinha(Variaveis.NomeConfigGrl(), TcDb->Local);
     TConfiguracoes& c = Configuracoes;
     c.TipoPrecoAplicar = Le(local, "tipoprecoaplicar");

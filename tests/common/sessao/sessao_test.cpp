@@ -6,6 +6,7 @@
 #include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
+#include "common/tabelas/referencias.h"
 #include "common/tabelas/script.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/configuracoes.h"
@@ -92,6 +93,19 @@ TEST_F(Sessao, ACompanyRenamedOnAnotherWorkstationIsFollowed) {
     EXPECT_THAT(Variaveis.EmpresaVisivel, testing::UnorderedElementsAre("EMPRESA", "NORTE", "SUL"));
     EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(),
                 testing::UnorderedElementsAre("Empresa", "Norte", "Sul"));
+}
+
+TEST_F(Sessao, AWorkstationsCompanyIsStillItsOwnAfterItWasRenamedOnAnother) {
+    GravaSql("insert into empresa (descricao) values ('Leste')");
+    GravaSql("update configgrla0 set empresalocal='Leste',matrizftp='Leste',filialftp='Longe'");
+    for (const auto& [antigo, novo] : {std::pair("Leste", "Oeste"), std::pair("Oeste", "Sul")}) {
+        GravaSql({"update empresa set descricao=? where descricao=?", novo, antigo});
+        PropagaRenome(TcDb->Rede, {{"recpag", "empresa"}}, {antigo, novo});
+    }
+    CarregaConfiguracoes();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Sul");
+    EXPECT_EQ(Configuracoes.MatrizFtp + '|' + Configuracoes.FilialFtp, "Sul|Longe");
+    EXPECT_THAT(Lista("select empresalocal from configgrla0"), ElementsAre("Sul"));
 }
 
 TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
