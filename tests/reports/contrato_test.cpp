@@ -15,9 +15,9 @@ namespace {
 class Contrato : public TTesteComUsuario {
 protected:
     Contrato() {
-        Sql("insert into cliente (recno,fantasia,nome,empresa,cgc,cpf,endereco,numero,cidade,uf) values "
-            "(70,'LOJA','LOJA BOA LTDA','MATRIZ','11.222.333/0001-81','','RUA A','1','ILHÉUS','BA'),"
-            "(71,'JOSÉ','JOSÉ SILVA','MATRIZ','../-','529.982.247-25','RUA B','2','ILHÉUS','BA')");
+        Sql("insert into cliente (recno,fantasia,nome,empresa,cgc,cpf,endereco,numero,referencia,cidade,uf) values "
+            "(70,'LOJA','LOJA BOA LTDA','MATRIZ','11.222.333/0001-81','','RUA A','1','SALA 2','ILHÉUS','BA'),"
+            "(71,'JOSÉ','JOSÉ SILVA','MATRIZ','../-','529.982.247-25','RUA B','2','','ILHÉUS','BA')");
         Sql("update configferrolimbado set contrato1nome='',contrato2nome='ANEXO 1 - A',contrato1tipocabecalho='2',"
             "modelocontrato1='Primeiro',modelocontrato2='<html><b>Segundo</b></html>',modelocontrato3='',"
             "modelocontrato4='Quarto'");
@@ -83,7 +83,7 @@ TEST_F(Contrato, TheContractOfASaleListsItsItemsAndTitles) {
         "('FILIAL','2','LOJA','V2-F03','2024-06-01',900)");
     robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
         Imprime(form, 4,
-                {"Quarto", "11.222.333/0001-81", "7 | MESA | 2 | 150,00 | 300,00 Total 300,00",
+                {"Quarto", "11.222.333/0001-81", "RUA A, 1, SALA 2", "7 | MESA | 2 | 150,00 | 300,00 Total 300,00",
                  "V2-F01 | 01/04/2024 | 100,00 V2-F02 | 01/05/2024 | 200,00 Total 300,00"});
         SalvaPng(form, "contrato_dialogo");
         Preenche(form.DocumentoNumero, "V3");

@@ -124,7 +124,7 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
         total += valor;
     }
     const TResultado cliente =
-        LeSql({"select fantasia,nome,endereco,bairro,cidade,numero,uf,cep,estado,inscricaoestadual,cgc,cpf "
+        LeSql({"select fantasia,nome,endereco,numero,referencia,bairro,cidade,uf,cep,estado,inscricaoestadual,cgc,cpf "
                "from cliente where ?",
                FichaChamada("cliente", "fantasia", primeiro.Cliente, primeiro.Empresa).E(Visiveis("cliente"))});
     return {

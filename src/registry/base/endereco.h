@@ -6,9 +6,10 @@
 
 namespace torvic {
 
-/// Street and number, district, city and state, postcode; any may be blank. `texto` reads a column of the row.
+/// Street, number and complement, district, city and state, postcode; any may be blank. `texto` reads a column of the
+/// row.
 inline QStringList PartesDoEndereco(const std::function<QString(const char* campo)>& texto) {
-    return {JuntaPreenchidos({texto("endereco"), texto("numero")}, ", "), texto("bairro"),
+    return {JuntaPreenchidos({texto("endereco"), texto("numero"), texto("referencia")}, ", "), texto("bairro"),
             JuntaPreenchidos({texto("cidade"), texto("uf")}, " - "), texto("cep")};
 }
 

@@ -54,7 +54,7 @@ void ImprimeFichas(const QString& titulo, const TListaBusca& lista, const TFicha
 
 void ImprimeMalaDireta(const TListaBusca& lista) {
     QStringList etiquetas;
-    for (const TLinha& firma : lista.LeTodos("fantasia,nome,endereco,numero,bairro,cidade,uf,cep")) {
+    for (const TLinha& firma : lista.LeTodos("fantasia,nome,endereco,numero,referencia,bairro,cidade,uf,cep")) {
         etiquetas << Etiqueta(firma);
     }
     etiquetas.isEmpty() ? AvisaSemRegistros() : ImprimeEtiquetas(etiquetas);

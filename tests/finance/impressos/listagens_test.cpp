@@ -21,8 +21,9 @@ using enum TTipoTitulo;
 class Impressos : public TTesteDeContas {
 protected:
     Impressos() {
-        Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA DAS FLORES',numero='10',bairro='CENTRO',"
-            "cidade='SALVADOR',uf='BA',cep='40000-000',foneresidencial='3333-4444' where empresa='MATRIZ'");
+        Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA DAS FLORES',numero='10',referencia='SALA 2',"
+            "bairro='CENTRO',cidade='SALVADOR',uf='BA',cep='40000-000',foneresidencial='3333-4444' where "
+            "empresa='MATRIZ'");
         Sql("update empresa set empresanomecompleto='Matriz Serviços Ltda',vendamensagem='Av. Sete, 100',"
             "vendadados='Salvador - BA' where descricao='MATRIZ'");
     }
@@ -331,7 +332,8 @@ TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
     Escolhe(form, "Fatura Completa");
     DesmarcaTitulo(outro.Recno);
     Confere(Visualiza(form, "Fatura Completa"),
-            {"Matriz Serviços Ltda", "ACME COMERCIO LTDA", "30/04/2024", "VINTE REAIS E CINCO CENTAVOS", "R$ 1.020,05"},
+            {"Matriz Serviços Ltda", "ACME COMERCIO LTDA", "RUA DAS FLORES, 10, SALA 2 - CENTRO", "30/04/2024",
+             "VINTE REAIS E CINCO CENTAVOS", "R$ 1.020,05"},
             {"B2"});
 
     // Of two companies it is neither's alone.
