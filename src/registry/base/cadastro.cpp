@@ -99,13 +99,19 @@ QWidget* TCadastro::AdicionaPagina(const QString& titulo, const TItens& itens) {
 }
 
 void TCadastro::AdicionaImpressao(bool permitida, TFichaImpressa ficha) {
-    const auto imprime = [this, ficha = std::move(ficha)] { ImprimeFichas(definicao_.Titulo, *lista_, ficha); };
+    const auto imprime = [this, ficha = std::move(ficha)] {
+        ExigeConcluida();
+        ImprimeFichas(definicao_.Titulo, *lista_, ficha);
+    };
     PermiteBotao(AdicionaComando("Imprimir", "imprimir", imprime, "Imprimir todos os que a busca seleciona"),
                  permitida);
 }
 
 void TCadastro::AdicionaEtiquetas(bool permitidas) {
-    const auto imprime = [this] { ImprimeMalaDireta(*lista_); };
+    const auto imprime = [this] {
+        ExigeConcluida();
+        ImprimeMalaDireta(*lista_);
+    };
     PermiteBotao(AdicionaComando("Etiquetas", "email", imprime, "Mala direta para todos os que a busca seleciona"),
                  permitidas);
     PermiteBotao(AdicionaComando("Configurar", "config", Navegacao.ConfigurarEtiqueta, "As medidas das etiquetas"),
@@ -271,7 +277,7 @@ void TCadastro::TeclouEsc() {
 }
 
 /// During an edit the list and Incluir are closed. Told nothing, whoever goes on to somebody else types the name into
-/// the record on show.
+/// the record on show. What is printed is what was saved.
 void TCadastro::ExigeConcluida() const {
     Exige(!Ficha.EmEdicao(), ", grave ou cancele antes o que mudou neste registro !!!");
 }

@@ -42,6 +42,15 @@ TEST_F(ImpressosDoCadastro, LabelsFillTheSheetRowByRow) {
     ASSERT_EQ(fileiras.size(), 3);
     EXPECT_EQ(fileiras[0].count("LOJA"), 3);
     EXPECT_EQ(fileiras[2], "LOJA 7 RUA CHILE, 7, SALA 302 CENTRO SALVADOR - BA 40020-000");
+
+    // The old address would come out beside the new one on the screen.
+    PreencheCampos(form, {{"endereco", "RUA NOVA"}});
+    TRobo robo;
+    for (const QString botao : {"Etiquetas", "Imprimir"}) {
+        robo.Ok("grave ou cancele antes");
+        Clica(form, botao);
+    }
+    Clica(form, "Cancelar");
 }
 
 }  // namespace
