@@ -86,9 +86,11 @@ bool Misturaria(const TFichaTabela& ficha, const TRenome& renome, const TDataset
             const TSql dela = outra.isEmpty() ? TSql{"coalesce(?,'')<>?", empresa, sua} : TSql{"?=?", empresa, outra};
             if (usado(referencia, TSql(dela).E(suas), renome.Antigo)) return true;
         }
+        const TSql tomadas =
+            sua.isEmpty() ? TSql{"coalesce(?,'') not in (?)", empresa, outras} : TSql{"?=?", empresa, sua};
         // Another letter case, or an accent, is the same name.
-        const TSql passariam{"?=? and ?<>?", empresa, sua, Identificador(referencia.Coluna), renome.Antigo};
-        if (!sua.isEmpty() && usado(referencia, passariam, renome.Novo)) return true;
+        const TSql comOutroNome{"?<>?", Identificador(referencia.Coluna), renome.Antigo};
+        if (usado(referencia, TSql(tomadas).E(comOutroNome), renome.Novo)) return true;
     }
     return false;
 }
