@@ -28,20 +28,17 @@ run() {
     fi
 }
 
-declare -A pids
-jobs=${JOBS:-$(nproc)}
-cases=($("$program" --gtest_list_tests --gtest_filter=-Rede.* | awk '/^  /{print $1}') OneWrongByte RandomWalk)
-for case in "${cases[@]}"; do
-    while [ "$(jobs -rp | wc -l)" -ge "$jobs" ]; do sleep 1; done
-    run "$case" >"$work/${case/\//-}.log" 2>&1 &
-    pids[$case]=$!
-done
+report() {
+    local log=$work/${1/\//-}.log verdict=passed outcomes
+    run "$1" >"$log" 2>&1 || { verdict=FAILED && touch "$work/failed"; }
+    outcomes=$(sed -nE 's/.*: (absent|whole|refused|accepted)$/\1/p' "$log" | sort | uniq -c | xargs)
+    echo "$1: $verdict${outcomes:+ ($outcomes)}"
+}
 
-status=0
-for case in "${cases[@]}"; do
-    wait "${pids[$case]}" && verdict=passed || { verdict=FAILED status=1; }
-    outcomes=$(sed -nE 's/.*: (absent|whole|refused|accepted)$/\1/p' "$work/${case/\//-}.log" | sort | uniq -c | xargs)
-    echo "$case: $verdict${outcomes:+ ($outcomes)}"
+for case in $("$program" --gtest_list_tests --gtest_filter=-Rede.* | awk '/^  /{print $1}') OneWrongByte RandomWalk; do
+    while [ "$(jobs -rp | wc -l)" -ge "${JOBS:-$(nproc)}" ]; do sleep 1; done
+    report "$case" &
 done
+wait
 echo "Logs: $work"
-exit $status
+[ ! -e "$work/failed" ]
