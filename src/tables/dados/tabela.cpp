@@ -196,8 +196,9 @@ void TTabela::Gravado() {
 
 void TTabela::AntesExcluir() {
     if (!PodeExcluir) Aborta();
-    // The guards look for the stored name, not for one that is being typed.
-    Dados.Cancela();
+    // The guards look for the stored name, neither for one that is being typed nor for one that the row had when it was
+    // read.
+    Dados.ReleRegistro();
     const TCursorEspera espera;
     Executa(TMomentoRegra::Excluir);
 }

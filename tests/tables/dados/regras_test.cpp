@@ -416,6 +416,14 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
     EXPECT_EQ(exclui("ccustos", "Solta"), ", impossível excluir. Registro usado em 7 !!!");
     EXPECT_EQ(exclui("ccustop", "PESSOAL"),
               "Impossível Excluir. Registro Usado em Centro de Resultado x Plano de Contas !!!");
+
+    // Archived titles can be brought back.
+    Sql("insert into ccustop (descricao) values ('Obra')");
+    Sql("insert into hstconta (formapagamento,custoprincipal,custosecundario,tipo) values ('ELO','Obra','Areia','4')");
+    Sql("insert into formapag (descricao) values ('ELO')");
+    Sql("insert into ccustos (descricao) values ('Areia')");
+    for (const auto& [ficha, nome] : {std::pair("formapag", "ELO"), {"ccustop", "Obra"}, {"ccustos", "Areia"}})
+        EXPECT_THAT(exclui(ficha, nome).toStdString(), HasSubstr("usado em Histórico de Contas"));
 }
 
 TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
@@ -426,6 +434,14 @@ TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
 }
 
 /// Whoever takes the list for a search types over its first row.
+TEST_F(RegrasDeTabela, ARowRenamedElsewhereSinceItWasShownIsNotDeletedFromUnderItsTitles) {
+    TDataset& forma = Abre("formapag", "descricao='VISA'");
+    Sql("update formapag set descricao='CIELO' where descricao='VISA'");
+    Sql("insert into recpag (tipo,formapagamento) values ('2','CIELO')");
+    EXPECT_THAT(Recusas([&] { forma.Exclui(); }).toStdString(), HasSubstr("Registro usado em Contas a Receber"));
+    EXPECT_EQ(ContaSql("select count(*) from formapag where descricao='CIELO'"), 1);
+}
+
 TEST_F(RegrasDeTabela, AStateIsNotLostToItsClients) {
     Sql("insert into cliente (fantasia,uf) values ('ACME','AC')");
     EXPECT_EQ(Grava(Abre("estado", "codigo='AC'"), {{"codigo", "BA"}}),
