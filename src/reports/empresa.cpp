@@ -17,13 +17,14 @@ bool DescritaNaConfiguracao(const QString& empresa) {
 }  // namespace
 
 TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
+    const QString daConfiguracao = JuntaPreenchidos({Variaveis.EmpresaEndereco2, Variaveis.EmpresaEndereco1}, "\n");
     TDadosEmpresa dados{.Nome = Variaveis.EmpresaNomeCompleto,
                         .Linha2 = Variaveis.EmpresaEndereco2,
                         .Linha3 = Variaveis.EmpresaEndereco1,
                         .Cnpj = Configuracoes.CnpjEmpresa,
                         .Logo = Variaveis.LogoEmpresa,
                         .Cidade = Variaveis.EmpresaCidade,
-                        .Remetente = JuntaPreenchidos({Variaveis.EmpresaEndereco2, Variaveis.EmpresaEndereco1}, "\n")};
+                        .Remetente = daConfiguracao};
     const TResultado consulta = LeSql(
         {"select cnpj,RazaoSocial,Endereco,Bairro,Numero,Telefone,Cep,InscricaoEstadual,Fantasia,EmpresaNomeCompleto,"
          "VendaMensagem,VendaDados,logomarca,cidade,siglaestado from empresa where descricao=? limit 1",
@@ -64,6 +65,11 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         dados.Linha2 = rua;
         dados.Linha3 = JuntaPreenchidos({dados.Bairro, com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)}, " ");
         dados.Remetente = endereco;
+    }
+    // Its record may hold no more than a name.
+    if (DescritaNaConfiguracao(empresa)) {
+        dados.Cnpj = PrimeiroPreenchido({dados.Cnpj, Configuracoes.CnpjEmpresa});
+        dados.Remetente = PrimeiroPreenchido({dados.Remetente, daConfiguracao});
     }
     return dados;
 }

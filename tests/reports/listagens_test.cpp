@@ -213,5 +213,20 @@ TEST_F(Listagens, EachOfSeveralCompaniesSignsAsItselfWhicheverIsInUse) {
     }
 }
 
+TEST_F(Listagens, TheOnlyCompanyHasTheAddressAndCnpjOfTheSettingsWhereItsRecordHasNone) {
+    TcDb->Rede.Executa("update empresa set razaosocial='SETE LTDA'");
+    TcDb->Rede.Executa("update configgeral set empresa='Casa Sete',enderecoempresa2='Rua A, 7',cnpjempresa='11'");
+    const auto remetente = [] {
+        RecarregaConfiguracoes();
+        const TDadosEmpresa dados = CarregaDadosEmpresa("MATRIZ");
+        return (dados.Nome + '|' + dados.Remetente + '|' + dados.Cnpj).toStdString();
+    };
+    EXPECT_EQ(remetente(), "SETE LTDA|Rua A, 7|11");
+    TcDb->Rede.Executa("update empresa set empresanomecompleto='Sete'");
+    EXPECT_EQ(remetente(), "Sete|Rua A, 7|11");
+    TcDb->Rede.Executa("update empresa set endereco='RUA B',cnpj='22'");
+    EXPECT_EQ(remetente(), "Sete|RUA B|22");
+}
+
 }  // namespace
 }  // namespace torvic
