@@ -1,5 +1,6 @@
 #include "reports/empresa.h"
 
+#include "common/sessao/carga.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -14,17 +15,34 @@ bool DescritaNaConfiguracao(const QString& empresa) {
     return Variaveis.Empresas.size() < 2 && Iguais(empresa, Variaveis.EmpresaPadrao);
 }
 
-}  // namespace
-
-TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
-    const QString daConfiguracao = JuntaPreenchidos({Variaveis.EmpresaEndereco2, Variaveis.EmpresaEndereco1}, "\n");
+/// The session has the heading of the company in use, which of several is not the firm's.
+TDadosEmpresa DadosDaFirma() {
     TDadosEmpresa dados{.Nome = Variaveis.EmpresaNomeCompleto,
                         .Linha2 = Variaveis.EmpresaEndereco2,
                         .Linha3 = Variaveis.EmpresaEndereco1,
                         .Cnpj = Configuracoes.CnpjEmpresa,
                         .Logo = Variaveis.LogoEmpresa,
-                        .Cidade = Variaveis.EmpresaCidade,
-                        .Remetente = daConfiguracao};
+                        .Cidade = Variaveis.EmpresaCidade};
+    if (Variaveis.Empresas.size() > 1) {
+        const TLinha firma = LeSql({"select nullif(empresa,?),nullif(enderecoempresa2,?),nullif(enderecoempresa1,?) "
+                                    "from configgeral limit 1",
+                                    FirmaSemNome, FirmaSemEndereco, FirmaSemEndereco})
+                                 .Primeira();
+        if (!firma[0].Texto().trimmed().isEmpty()) {
+            dados.Nome = firma[0].Texto();
+            dados.Linha2 = firma[1].Texto();
+            dados.Linha3 = firma[2].Texto();
+        }
+    }
+    dados.Remetente = JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n");
+    return dados;
+}
+
+}  // namespace
+
+TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
+    TDadosEmpresa dados = DadosDaFirma();
+    const QString daFirma = dados.Remetente;
     const TResultado consulta = LeSql(
         {"select cnpj,RazaoSocial,Endereco,Bairro,Numero,Telefone,Cep,InscricaoEstadual,Fantasia,EmpresaNomeCompleto,"
          "VendaMensagem,VendaDados,logomarca,cidade,siglaestado from empresa where descricao=? limit 1",
@@ -69,7 +87,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     // Its record may hold no more than a name.
     if (DescritaNaConfiguracao(empresa)) {
         dados.Cnpj = PrimeiroPreenchido({dados.Cnpj, Configuracoes.CnpjEmpresa});
-        dados.Remetente = PrimeiroPreenchido({dados.Remetente, daConfiguracao});
+        dados.Remetente = PrimeiroPreenchido({dados.Remetente, daFirma});
     }
     return dados;
 }

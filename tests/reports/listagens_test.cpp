@@ -228,5 +228,22 @@ TEST_F(Listagens, TheOnlyCompanyHasTheAddressAndCnpjOfTheSettingsWhereItsRecordH
     EXPECT_EQ(remetente(), "Sete|RUA B|22");
 }
 
+TEST_F(Listagens, WhatIsOfNoneOrOfAnUndescribedCompanyIsTheFirmsWhicheverIsInUse) {
+    TcDb->Rede.Executa("update configgeral set empresa='Casa Sete',enderecoempresa2='Rua A, 7',cidadeempresa='Ilhéus'");
+    TcDb->Rede.Executa(
+        "insert into empresa set descricao='FILIAL',empresanomecompleto='FILIAL SUL',vendadados='RUA B',"
+        "cidade='OLINDA'");
+    AtualizaAlcance();
+    for (const QString emUso : {"MATRIZ", "FILIAL"}) {
+        UsaEmpresa(emUso);
+        for (const QString empresa : {"", "MATRIZ"}) {
+            const TDadosEmpresa dados = EmitenteDeRecibos(empresa);
+            EXPECT_EQ((dados.Nome + '|' + dados.Remetente + '|' + dados.Cidade).toStdString(),
+                      "Casa Sete|Rua A, 7|Ilhéus")
+                << emUso.toStdString();
+        }
+    }
+}
+
 }  // namespace
 }  // namespace torvic
