@@ -58,7 +58,7 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
     if (contrato.Modelo == ModeloDeVenda) {
         std::ranges::move(DadosDaVenda(contrato), std::back_inserter(dados));
     } else {
-        dados.push_back(TimbreDaEmpresa(empresa));
+        dados.push_back(TimbreDoEmitente(empresa));
     }
     const TDadosEmpresa contratada = EmitenteDeRecibos(empresa);
     return {.Modelo = Modelos[contrato.Modelo - 1],

@@ -1,6 +1,7 @@
 #include "reports/timbre.h"
 
 #include "common/sessao/carga.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"
 #include "reports/empresa.h"
@@ -10,9 +11,9 @@ namespace torvic {
 namespace {
 
 /// What the registry of companies says, where nobody wrote a heading.
-std::shared_ptr<TDados> TimbreDoCadastro(const QString& empresa, const TValor& logomarca) {
+std::shared_ptr<TDados> TimbreDoCadastro(const QString& empresa, const TDado& logomarca) {
     const TDadosEmpresa dados = CarregaDadosEmpresa(empresa);
-    return LinhaUnica({{"logomarca", DadoDe(logomarca)},
+    return LinhaUnica({{"logomarca", logomarca},
                        {"empresanomecompleto", dados.Nome},
                        {"vendadados", dados.Remetente.section('\n', 1)},
                        {"vendamensagem", dados.Remetente.section('\n', 0, 0)},
@@ -30,7 +31,7 @@ std::shared_ptr<TDados> TimbreDaEmpresa(const QString& empresa) {
             return !linha[coluna].Texto().trimmed().isEmpty();
         };
         const bool escrito = tem("empresanomecompleto") && (tem("vendadados") || tem("vendamensagem"));
-        return escrito ? DadosDe(daEmpresa) : TimbreDoCadastro(empresa, daEmpresa.Valor());
+        return escrito ? DadosDe(daEmpresa) : TimbreDoCadastro(empresa, DadoDe(daEmpresa.Valor()));
     }
 
     const TResultado daFirma =
@@ -38,7 +39,14 @@ std::shared_ptr<TDados> TimbreDaEmpresa(const QString& empresa) {
                "nullif(enderecoempresa1,?) vendadados,empresa from configgeral limit 1",
                FirmaSemEndereco, FirmaSemEndereco});
     const bool configurada = daFirma.Primeira()["empresa"].Texto() != FirmaSemNome;
-    return configurada ? DadosDe(daFirma) : TimbreDoCadastro(empresa, daFirma.Valor());
+    return configurada ? DadosDe(daFirma) : TimbreDoCadastro(empresa, DadoDe(daFirma.Valor()));
+}
+
+std::shared_ptr<TDados> TimbreDoEmitente(const QString& empresa) {
+    const auto timbre = TimbreDaEmpresa(empresa);
+    // Only a heading that was written for the company lacks that column.
+    const bool proprio = timbre->Coluna("empresa") < 0;
+    return !proprio && Variaveis.Empresas.size() > 1 ? TimbreDoCadastro(empresa, timbre->Campo("logomarca")) : timbre;
 }
 
 }  // namespace torvic

@@ -9,4 +9,8 @@ namespace torvic {
 /// full name has its registered name and address.
 std::shared_ptr<TDados> TimbreDaEmpresa(const QString& empresa);
 
+/// The same for a paper that a client signs or keeps: each of several companies has its own name and address there,
+/// also beside the firm's logo.
+std::shared_ptr<TDados> TimbreDoEmitente(const QString& empresa);
+
 }  // namespace torvic

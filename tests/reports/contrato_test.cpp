@@ -139,5 +139,17 @@ TEST_F(Contrato, ASaleIsTheClientsOwnWhereCompaniesShareItsNumberAndTheClientsNa
     }
 }
 
+TEST_F(Contrato, NamesTheCompanyOfTheClientThoughTheSettingsNameAnotherAndNoneHasALogo) {
+    Sql("update configgeral set empresa='CASA SETE',enderecoempresa2='RUA DA CASA'");
+    Sql("insert into empresa (descricao,razaosocial) values ('FILIAL','FILIAL LTDA')");
+    Sql("update cliente set empresa='FILIAL' where recno=71");
+    CarregaConfiguracoes();
+    robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
+        Imprime(form, 1, {"instrumento, FILIAL LTDA, doravante CONTRATADA"});
+        Imprime(form, 2, {"Contratada FILIAL LTDA"});
+    });
+    TTorvicContrato::AtivarContrato(71);
+}
+
 }  // namespace
 }  // namespace torvic

@@ -131,7 +131,7 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
         .Modelo = "faturacliente-17012017.fr3",
         .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
         .Nome = "Fatura " + primeiro.Cliente,
-        .Dados = {linhas, DadosDe(cliente), Moeda(), TimbreDaEmpresa(EmpresaDosTitulos(titulos))},
+        .Dados = {linhas, DadosDe(cliente), Moeda(), TimbreDoEmitente(EmpresaDosTitulos(titulos))},
         .DadosNomeados = {{"Fatura", LinhaUnica({{"sacado", primeiro.Cliente}, {"extenso", ValorPorExtenso(total)}})}}};
 }
 

@@ -196,7 +196,7 @@ TDbFrp TReciboNovo::DadosDoModelo(TData pagamento) const {
                     {"RcValor", QString(Variaveis.MoedaSimbolo + " " + RcTotal->Texto())},
                     {"QrDataPagamento", QString("Pagamento:" + Texto(pagamento))}}),
         LinhaUnica({{"QrVisto", recibo_.ParaCliente ? "Visto" : recibo_.Nome}}),
-        TimbreDaEmpresa(recibo_.Empresa),
+        TimbreDoEmitente(recibo_.Empresa),
     };
 }
 

@@ -348,5 +348,18 @@ TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
     }
 }
 
+TEST_F(Recibo, IsHeadedByTheCompanyWhoseTitleItIsThoughTheSettingsNameAnotherAndNoneHasALogo) {
+    Sql("update configgeral set empresa='CASA SETE',enderecoempresa2='RUA DA CASA'");
+    Sql("update empresa set razaosocial='FILIAL LTDA',endereco='RUA XV' where descricao='FILIAL'");
+    CarregaConfiguracoes();
+    const QString texto = Imprime({Lanca({.Empresa = "FILIAL"})});
+    EXPECT_TRECHO(texto, "FILIAL LTDA");
+    EXPECT_FALSE(texto.contains("CASA")) << texto.toStdString();
+    const TDocumento fatura = Prepara(CarregaModelo(GerarFaturaCompleta({Lanca({.Empresa = "FILIAL"})}, nullptr)));
+    EXPECT_TRECHO(TextoDoDocumento(fatura), "FILIAL LTDA");
+    EXPECT_TRECHO(TextoDoDocumento(fatura), "RUA XV");
+    EXPECT_FALSE(TextoDoDocumento(fatura).contains("CASA"));
+}
+
 }  // namespace
 }  // namespace torvic
