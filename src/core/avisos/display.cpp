@@ -101,17 +101,21 @@ bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
     if (tipo == QEvent::WindowActivate) leitura_.setRemainingTime(Repouso);
     const bool aperto =
         tipo == QEvent::KeyPress || tipo == QEvent::MouseButtonPress || tipo == QEvent::MouseButtonDblClick;
-    if (!aperto || leitura_.hasExpired() || static_cast<QInputEvent*>(evento)->timestamp() == 0) return false;
-    if (tipo == QEvent::KeyPress) {
-        // An answer given too soon may be given again at once.
-        const auto& tecla = static_cast<QKeyEvent&>(*evento);
-        const bool responde = tecla.key() == Qt::Key_S || tecla.key() == Qt::Key_N;
-        // The Enter after a lost Tab is meant for another button than the one that it would press.
-        const bool escolhe = (tecla.key() >= Qt::Key_Left && tecla.key() <= Qt::Key_Down) ||
-                             tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab;
-        if (escolhe || (!responde && TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve()))
-            leitura_.setRemainingTime(Repouso);
-    }
+    if (!aperto || static_cast<QInputEvent*>(evento)->timestamp() == 0) return false;
+    const bool descansada = leitura_.hasExpired();
+    if (tipo != QEvent::KeyPress) return !descansada;
+
+    // An answer given too soon may be given again at once.
+    const auto& tecla = static_cast<QKeyEvent&>(*evento);
+    const bool responde = BtSim && (tecla.key() == Qt::Key_S || tecla.key() == Qt::Key_N);
+    const bool escreve = !responde && TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve();
+    // Whoever types a text has not seen the message, however long it stands there: the blank after the first word would
+    // close it, and the second word would go into the record below.
+    if (descansada && (!escreve || tecla.key() == Qt::Key_Space)) return false;
+    // The Enter after a lost Tab is meant for another button than the one that it would press.
+    const bool escolhe = (tecla.key() >= Qt::Key_Left && tecla.key() <= Qt::Key_Down) || tecla.key() == Qt::Key_Tab ||
+                         tecla.key() == Qt::Key_Backtab;
+    if (escolhe || escreve) leitura_.setRemainingTime(Repouso);
     return true;
 }
 

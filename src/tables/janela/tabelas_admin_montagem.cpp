@@ -44,7 +44,7 @@ void TTabelasAdmin::MontaBarra() {
     Comando(Excluir, "BtExcluir", "&Excluir", "excluir", "Excluir dados ( Alt + E )", [this] { ExcluirClick(); });
     Barra()->Separa();
     const auto filtra = [this] {
-        if (!PnFiltrar || !BtFiltro->isEnabled()) return Informa(", esta tabela não tem filtro !!!");
+        if (!PnFiltrar || !BtFiltro->isEnabled()) return Adverte(", esta tabela não tem filtro !!!");
         if (!PnFiltrar->Aberto()) PnFiltrar->Mostra();
     };
     BtFiltro = Comando(Filtrar, "BtFiltro", "&Filtro", "filtro", "Filtrar", filtra);

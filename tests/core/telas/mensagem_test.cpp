@@ -65,6 +65,20 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
         EXPECT_FALSE(janela.isVisible());
     });
     EXPECT_TRUE(Confirma("ANA, lança esta diferença ?"));
+
+    robo.Janela("não tem filtro", [](QWidget& janela) {
+        Ativa(janela);
+        QTest::qWait(700);
+        for (const QChar letra : QString("SAO JOAO")) {
+            for (const auto tipo : {QEvent::KeyPress, QEvent::KeyRelease}) {
+                QKeyEvent evento(tipo, letra.unicode(), Qt::NoModifier, letra);
+                evento.setTimestamp(1000);
+                QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+            }
+        }
+        EXPECT_TRUE(janela.isVisible());
+    });
+    Adverte("ANA, esta tabela não tem filtro !!!");
 }
 
 TEST(Mensagem, CountdownAnswersYesAndAStatusBoxAnswersNothing) {
