@@ -23,7 +23,8 @@ TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabe
     AoTeclar(this, [this](const TTecla& tecla) { return Teclou(tecla); });
     tabela.AoRecusar = [this](const TRecusa& recusa, const TFormaRecusa& forma) { MostraRecusa(recusa, forma); };
     tabela.AoRenomear = [](const QString& antigo, const QString& novo) {
-        return Confirma(", [" + antigo + "] passa a se chamar [" + novo + "], também onde já é usado. Confirma ?");
+        return Confirma(", [" + antigo + "] passa a se chamar [" + novo +
+                        "], também onde já é usado. Confirma ?\n\nPara incluir outro, responda Não e tecle Insert.");
     };
 }
 

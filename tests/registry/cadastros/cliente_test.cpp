@@ -437,6 +437,12 @@ TEST_F(Cliente, EnterWalksOnToTheNextPageAndContactsAreKept) {
     Digita(form, "Maria\nGerente");
     Tecla(form, Qt::CTRL | Qt::Key_S);
     EXPECT_EQ(Linhas("select fantasia,contato,cargo from contat"), "JOSE|Maria|Gerente");
+
+    // One after another, without a new row for the second.
+    Tecla(form, Qt::Key_Home);
+    robo.Nao("[Maria] já foi gravado. Deseja trocá-lo por [Pedro]");
+    Digita(form, "Pedro\n");
+    EXPECT_EQ(Linhas("select fantasia,contato,cargo from contat"), "JOSE|Maria|Gerente");
 }
 
 TEST_F(Cliente, ContactsAreNotThoseOfAnotherCompanysClientOfThatName) {

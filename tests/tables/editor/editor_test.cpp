@@ -154,6 +154,13 @@ TEST_F(EditorDeTabelas, ANameInUseChangesOnlyWithAYes) {
     TcDb->Rede.Executa("update ocorreu set ocorrencia=''");
     DigitaEm(*ocorrencias.Grid1, "ocorrencia", "VISITAR\n");
     EXPECT_EQ(nomes(), "VISITAR/");
+
+    // One after another, without a new row for the second.
+    Tecla(ocorrencias, Qt::Key_Insert);
+    Digita(ocorrencias, "RECADO\n");
+    robo.Nao("[RECADO] passa a se chamar [VIAJOU]");
+    Digita(ocorrencias, "VIAJOU\n");
+    EXPECT_EQ(Celulas(*ocorrencias.Grid1, "ocorrencia"), "RECADO,VISITAR");
 }
 
 TEST_F(EditorDeTabelas, WithoutRightsTheTableIsOnlySeen) {
