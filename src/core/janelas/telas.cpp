@@ -40,6 +40,13 @@ void PreparaInterface() {
     QApplication::setKeyboardInputInterval(1200);
     DefineExibicaoDeErros([](const QString& texto) { Mensagem({.Texto = texto, .Titulo = "Erro"}); });
     InstalaAjuda();
+    TForm::AoTeclarCinza = [](const QString& comando) {
+        // Grey, these have nothing left to do, and what is typed next is meant for where the cursor is.
+        static const QStringList feitos{"Alterar", "Gravar", "Salvar", "Cancelar", "Desfazer", "Refazer"};
+        Exige(feitos.contains(comando), ", [" + comando +
+                                            "] não está disponível agora. Talvez falte gravar o que mudou, escolher um "
+                                            "registro ou ter o direito !!!");
+    };
 }
 
 bool AtivaFormPorNome(const QString& nome, Qt::WindowState estado, bool mostrar) {

@@ -68,6 +68,10 @@ void MostraComandos(QWidget& area) {
     menu->setActiveAction(menu->actions().first());
 }
 
+void AvisaCinza(const QAbstractButton& botao) {
+    if (TForm::AoTeclarCinza) TForm::AoTeclarCinza(botao.text().remove('&'));
+}
+
 /// The window that the user is working in, which may be one that the top modal window opened without waiting.
 QWidget* JanelaEmUso() {
     QWidget* modal = QApplication::activeModalWidget();
@@ -402,7 +406,7 @@ void TForm::Atalho(QKeyCombination tecla, TAcao acao) {
 
 void TForm::Atalho(QKeyCombination tecla, QAbstractButton* botao) {
     Atalho(tecla, [this, botao] {
-        if (botao->isVisibleTo(this)) botao->click();
+        if (botao->isVisibleTo(this)) botao->isEnabled() ? botao->click() : AvisaCinza(*botao);
     });
 }
 
@@ -502,11 +506,12 @@ bool TForm::TrataTecla(const TTecla& tecla) {
         for (const auto& [combinacao, acao] : atalhos_) {
             if (tecla == combinacao) return TAcao(acao)();
         }
-        QAbstractButton* botao = BotaoDaLetra(tecla);
+        QAbstractButton* botao = BotaoDaTecla(tecla);
         const TPainelFlutuante* painel = PainelAberto();
         if (!botao) {
             // Qt's edits would type the letter of a command that there is not.
             consumida = tecla.Modificadores == Qt::AltModifier && !tecla.Texto.isEmpty() && tecla.Texto[0].isPrint();
+            if (const QAbstractButton* cinza = BotaoDaTecla(tecla, true)) AvisaCinza(*cinza);
         } else if (!painel || !painel->Exclusivo || painel->isAncestorOf(botao)) {
             botao->click();
         }
@@ -514,20 +519,25 @@ bool TForm::TrataTecla(const TTecla& tecla) {
     return consumida;
 }
 
-QAbstractButton* TForm::BotaoDaLetra(const TTecla& tecla) const {
-    if (tecla.Modificadores != Qt::AltModifier) return nullptr;
+QAbstractButton* TForm::BotaoDaTecla(const TTecla& tecla, bool cinza) const {
+    const bool grava = tecla == (Qt::CTRL | Qt::Key_S);
+    if (!grava && tecla.Modificadores != Qt::AltModifier) return nullptr;
+    const auto responde = [&](const QString& rotulo) {
+        if (grava) return rotulo == "&Gravar" || rotulo == "&Salvar";
+        const QKeySequence letra = QKeySequence::mnemonic(rotulo);
+        return !letra.isEmpty() && tecla == letra[0];
+    };
     for (const QWidget* area : std::initializer_list<const QWidget*>{PainelAberto(), this}) {
         if (!area) continue;
         for (auto* botao : area->findChildren<QAbstractButton*>()) {
-            const QKeySequence letra = QKeySequence::mnemonic(botao->text());
-            if (!letra.isEmpty() && tecla == letra[0] && botao->isVisible() && botao->isEnabled()) return botao;
+            if (responde(botao->text()) && botao->isVisible() && botao->isEnabled() != cinza) return botao;
         }
     }
     return nullptr;
 }
 
 bool TForm::TemAtalho(const TTecla& tecla) const {
-    return BotaoDaLetra(tecla) || std::ranges::any_of(atalhos_, [&](const auto& a) { return tecla == a.first; });
+    return BotaoDaTecla(tecla) || std::ranges::any_of(atalhos_, [&](const auto& a) { return tecla == a.first; });
 }
 
 TForm* FormDe(const QWidget* controle) {

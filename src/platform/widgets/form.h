@@ -21,8 +21,9 @@ class TRolagem;
 /// larger than the screen: its bars wrap and its body scrolls.
 ///
 /// Enter moves on, Esc closes the top floating panel or else the form, F1 opens the help, and Alt with a caption's
-/// letter presses that button if it is visible and enabled. A key is offered, in turn, to the control's `AoTeclar`
-/// handlers, to `Teclou`, to the form's `Atalho`s, to the buttons and at last to the control itself.
+/// letter presses that button if it is visible and enabled, as Ctrl+S does the one that saves. A key is offered, in
+/// turn, to the control's `AoTeclar` handlers, to `Teclou`, to the form's `Atalho`s, to the buttons and at last to the
+/// control itself.
 class TForm : public QDialog, public detalhe::TSeguidorDoFoco {
 public:
     /// `nome` is what `AtivaFormPorNome` looks for.
@@ -47,7 +48,7 @@ public:
     void TrazParaFrente();
 
     void Atalho(QKeyCombination tecla, TAcao acao);
-    /// Presses the button, provided that it is visible and enabled.
+    /// Presses the button, provided that it is visible and enabled; a grey one goes to `AoTeclarCinza`.
     void Atalho(QKeyCombination tecla, QAbstractButton* botao);
 
     /// The focused control; the grid itself while one of its cells is being edited.
@@ -63,6 +64,9 @@ public:
 
     /// What F1 calls, with the focused control's object name (which may be empty) as the topic.
     static inline std::function<void(const QString& topico)> Ajuda;
+    /// What the key of a grey button calls, with its caption. Unless it says so, whoever takes the command for given
+    /// types the rest over the record on show.
+    static inline std::function<void(const QString& comando)> AoTeclarCinza;
 
     /// Closes a window that nobody dismissed: its work is done, or its time is over. `accept()` counts as the same.
     void FechaPronta();
@@ -94,7 +98,7 @@ private:
     void CabeNaTela();
     void ApagaQuandoLivre();
     bool TrataTecla(const TTecla& tecla);
-    QAbstractButton* BotaoDaLetra(const TTecla& tecla) const;
+    QAbstractButton* BotaoDaTecla(const TTecla& tecla, bool cinza = false) const;
     bool TemAtalho(const TTecla& tecla) const;
 
     const quint64 nascimento_ = detalhe::TratadoresIniciados();

@@ -369,6 +369,17 @@ TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
     EXPECT_TRUE(TextoDoControle(Campo("DbProblema")).endsWith("Mais"));
 }
 
+TEST_F(OrganizadorDeAtividades, TheKeysToAnotherActivityAskForTheOneInEditFirst) {
+    MostraTodosOsCampos();
+    CriaAtividade(ParaBruno());
+    AbreComo("ANA");
+    Foco(Campo("DbContato"));
+    Digita(Janela(), "Lia");
+    robo_.Ok("[Insert] não está disponível").Ok("[Filtro] não está disponível");
+    for (const QKeyCombination tecla : {QKeyCombination(Qt::Key_Insert), Qt::ALT | Qt::Key_F}) Tecla(Janela(), tecla);
+    Clica(Janela(), "Cancelar");
+}
+
 TEST_F(OrganizadorDeAtividades, ReopeningKeepsWhatWasTypedBefore) {
     MostraTodosOsCampos();
     CriaAtividade(ParaBruno());

@@ -409,7 +409,8 @@ TEST_F(Ajustes, ListsCompareWholeLines) {
 
 TEST_F(Ajustes, AnExtraPrintIsCheckedBeforeItIsStored) {
     auto* grade = Campo<TGrade>("PgImpressaoExtra", "DbgTipoImpressao");
-    Clica(Form(), "Incluir");
+    Foco(grade);
+    Tecla(Form(), Qt::Key_Insert);
     robo.Ok("[Ven] está incorreto");
     Protege([&] { (*grade->Dataset())["modulo"].Digita("Ven"); });
     PreencheCelula(grade, "modulo", "venda\n");

@@ -307,6 +307,8 @@ TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
 
     Digita(mesa, "ninguem");
     EXPECT_TRUE(TextoDaJanela(mesa).contains("Nenhum cliente com este filtro"));
+    TRobo robo;
+    robo.Ok("[Novo Contato] não está disponível agora");
     Tecla(mesa, Qt::Key_Insert);
     Tecla(mesa, Qt::ALT | Qt::Key_T);
     EXPECT_THAT(aberturas_, ElementsAre(QString("Financeiro|%1|").arg(j1_), "Contas|0|1", "Contas|3|2"));

@@ -199,7 +199,7 @@ TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
 
 TEST(Form, AFloatingPanelTakesTheLettersTheFocusAndEscFirst) {
     TFicha ficha;
-    Tecla(ficha, Qt::ALT | Qt::Key_S);
+    for (const QKeyCombination salva : {Qt::ALT | Qt::Key_S, Qt::CTRL | Qt::Key_S}) Tecla(ficha, salva);
     Tecla(ficha, Qt::ALT | Qt::Key_F);
     SalvaPng(ficha, "form");
     Tecla(ficha, Qt::ALT | Qt::Key_S);
@@ -211,9 +211,20 @@ TEST(Form, AFloatingPanelTakesTheLettersTheFocusAndEscFirst) {
     EXPECT_EQ(ficha.focusWidget(), ficha.Nome);
     ficha.Salvar->setEnabled(false);
     Tecla(ficha, Qt::ALT | Qt::Key_S);
-    EXPECT_EQ(ficha.Feito, QStringList({"salvar", "siga"}));
+    EXPECT_EQ(ficha.Feito, QStringList({"salvar", "salvar", "siga"}));
     Tecla(ficha, Qt::Key_Escape);
     EXPECT_FALSE(ficha.isVisible());
+}
+
+TEST(Form, TheKeyOfAGreyButtonSaysSoUnlessNothingIsLeftToDo) {
+    TFicha ficha;
+    ficha.Atalho(Qt::Key_Insert, BotaoDe(ficha, "Incluir"));
+    for (const char* rotulo : {"Incluir", "Filtro", "Salvar"}) BotaoDe(ficha, rotulo)->setEnabled(false);
+    TRobo robo;
+    robo.Ok("[Incluir] não está disponível").Ok("[Filtro] não está disponível");
+    for (const QKeyCombination tecla : {QKeyCombination(Qt::Key_Insert), Qt::ALT | Qt::Key_F, Qt::ALT | Qt::Key_S})
+        Tecla(ficha, tecla);
+    EXPECT_EQ(ficha.Nome->text() + ficha.Feito.join(","), "");
 }
 
 TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItLedTo) {

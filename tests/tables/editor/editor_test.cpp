@@ -173,7 +173,7 @@ TEST_F(EditorDeTabelas, WithoutRightsTheTableIsOnlySeen) {
     }
     robo.Ok("ANA você não tem direito a alterar este arquivo, operação abortada !!!");
     Digita(estados, "X");
-    robo.Ok("não tem direito a incluir");
+    robo.Ok("não tem direito a incluir").Ok("[Excluir] não está disponível agora");
     Tecla(estados, Qt::Key_Insert);
     Tecla(estados, Qt::ALT | Qt::Key_E);
     EXPECT_FALSE(estados.Tabela.Dados.EmEdicao());

@@ -43,6 +43,7 @@ public:
         ConfirmaEscNaInclusao(grade_);
         grade_->DefineProporcoes({17, 24, 20, 28, 11});
         setFocusProxy(grade_);
+        AoTeclar(grade_, Qt::Key_Insert, [this] { IncluirClick(); });
         Encaixa(this, Coluna({Linha({Botao(
                                          "&Incluir", "incluir", [this] { IncluirClick(); }, "Incluir impressão"),
                                      Botao(
@@ -153,7 +154,7 @@ private:
                                                 {"nomeformulario", "Nome"},
                                                 {"sintaxesql", "Sintaxe Sql"},
                                                 {"ativo", "Ativo [S/N]"}});
-    /// Only the button adds a row.
+    /// Only the command adds a row, and not Down on the last one.
     bool incluindo_ = false;
 };
 
