@@ -72,14 +72,17 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
                                             com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)},
                                            " ")},
                          "\n");
+    // Without a legal name, a branch is still not the firm that the settings name.
+    const QString registrada =
+        PrimeiroPreenchido({dados.RazaoSocial, Variaveis.Empresas.size() > 1 ? dados.Fantasia : QString()});
     if (!texto("EmpresaNomeCompleto").trimmed().isEmpty()) {
         dados.Nome = texto("EmpresaNomeCompleto");
         dados.Linha2 = texto("VendaMensagem");
         dados.Linha3 = texto("VendaDados");
         // Who gets a letter must learn where it comes from, though only the name was typed for the headings.
         dados.Remetente = PrimeiroPreenchido({JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n"), endereco});
-    } else if (!dados.RazaoSocial.isEmpty()) {
-        dados.Nome = dados.RazaoSocial;
+    } else if (!registrada.isEmpty()) {
+        dados.Nome = registrada;
         dados.Linha2 = rua;
         dados.Linha3 = JuntaPreenchidos({dados.Bairro, com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)}, " ");
         dados.Remetente = endereco;

@@ -245,5 +245,18 @@ TEST_F(Listagens, WhatIsOfNoneOrOfAnUndescribedCompanyIsTheFirmsWhicheverIsInUse
     }
 }
 
+TEST_F(Listagens, ACompanyRegisteredOnlyByItsTradeNameBearsThatOne) {
+    const auto emitente = [](const QString& empresa) {
+        RecarregaConfiguracoes();
+        const TDadosEmpresa dados = EmitenteDeRecibos(empresa);
+        return (dados.Nome + '|' + dados.Remetente).toStdString();
+    };
+    TcDb->Rede.Executa("update empresa set fantasia='Casa Sete',endereco='RUA A'");
+    EXPECT_EQ(emitente("MATRIZ"), "Casa Sete|RUA A") << "it asked to be configured";
+    TcDb->Rede.Executa("update configgeral set empresa='Casa Sete',enderecoempresa2='Rua A, 7'");
+    TcDb->Rede.Executa("insert into empresa set descricao='FILIAL',fantasia='Loja Sul',endereco='RUA B'");
+    EXPECT_EQ(emitente("FILIAL"), "Loja Sul|RUA B");
+}
+
 }  // namespace
 }  // namespace torvic

@@ -64,7 +64,7 @@ void DefinePais(const QString& pais) {
 TLinha DadosDaFirma(const TLinha& geral) {
     if (Le(geral, "empresa") != FirmaSemNome) return geral;
     const TLinha cadastro =
-        LeSql({"select coalesce(nullif(razaosocial,''),empresanomecompleto) empresa,"
+        LeSql({"select coalesce(nullif(razaosocial,''),nullif(empresanomecompleto,''),fantasia) empresa,"
                "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(bairro,'')) enderecoempresa2,"
                "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) enderecoempresa1 "
                "from empresa where descricao=?",
