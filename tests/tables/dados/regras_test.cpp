@@ -371,6 +371,9 @@ TEST_F(RegrasDeTabela, AnAccountsTitlesAreNeitherTakenMergedNorOrphaned) {
     EXPECT_EQ(exclui("tipo='S'"), "");
     EXPECT_EQ(Lista("select clienteconta from conta order by recno"), "CAIXA,BANCO,OUTRA");
     EXPECT_EQ(Lista("select clienteconta from recpag union all select clienteconta from hstconta"), "CAIXA,BANCO");
+    Sql("delete from hstconta");
+    Sql("update formapag set clienteconta='BANCO' where descricao='VISA'");
+    EXPECT_THAT(exclui("clienteconta='BANCO'"), HasSubstr("usado em Forma de Pagamento")) << "cards would pay into it";
 }
 
 /// The account of the cash in hand and the payment forms that come with the program have no company.
@@ -424,6 +427,12 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
     Sql("insert into ccustos (descricao) values ('Areia')");
     for (const auto& [ficha, nome] : {std::pair("formapag", "ELO"), {"ccustop", "Obra"}, {"ccustos", "Areia"}})
         EXPECT_THAT(exclui(ficha, nome).toStdString(), HasSubstr("usado em Histórico de Contas"));
+
+    // Money that is still to come would be posted under a name that is gone.
+    Sql("delete from hstconta");
+    Sql("insert into rateio (secundario,principalratiar,secundarioratiar) values ('FGTS','Obra','Areia')");
+    for (const auto& [ficha, nome] : {std::pair("ccustop", "Obra"), {"ccustos", "Areia"}})
+        EXPECT_THAT(exclui(ficha, nome).toStdString(), HasSubstr("usado em Rateio"));
 }
 
 TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
