@@ -147,7 +147,9 @@ void SegueEmpresasRenomeadas() {
     const TLinha local = PrimeiraLinha(Variaveis.NomeConfigGrl(), TcDb->Local);
     for (const char* coluna : {"empresalocal", "matrizftp", "filialftp"}) {
         const QString antiga = Le(local, coluna);
-        if (antiga.isEmpty() || Existe("empresa", "descricao", antiga)) continue;
+        // Every computer begins, alone, in a company of this name: it says nothing of the firm that it joined later.
+        const bool inicial = Iguais(coluna, "empresalocal") && Iguais(antiga, "Empresa");
+        if (antiga.isEmpty() || inicial || Existe("empresa", "descricao", antiga)) continue;
         const TValor atual =
             LeSql({"with recursive deles as (select * from renome where campo='empresa'),nomes as (select novo,momento "
                    "from deles where antigo=? union select r.novo,r.momento from nomes n join deles r on "

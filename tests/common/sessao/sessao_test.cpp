@@ -106,6 +106,14 @@ TEST_F(Sessao, AWorkstationsCompanyIsStillItsOwnAfterItWasRenamedOnAnother) {
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Sul");
     EXPECT_EQ(Configuracoes.MatrizFtp + '|' + Configuracoes.FilialFtp, "Sul|Longe");
     EXPECT_THAT(Lista("select empresalocal from configgrla0"), ElementsAre("Sul"));
+
+    // The name that every computer begins with, alone, says nothing of the firm that it joined later.
+    GravaSql("update configgrla0 set empresalocal='Empresa'");
+    GravaSql("update vendedor set empresa='Sul' where apelido='ANA'");
+    GravaSql("update empresa set descricao='Loja' where descricao='Empresa'");
+    PropagaRenome(TcDb->Rede, {{"recpag", "empresa"}}, {"Empresa", "Loja"});
+    CarregaConfiguracoes();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Sul");
 }
 
 TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
