@@ -1,9 +1,9 @@
 #include "maintenance/troca/captura.h"
 
 #include "core/arquivos.h"
+#include "db/acesso/comandos.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/troca/pacote.h"
-#include "maintenance/troca/pessoas.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
@@ -59,20 +59,14 @@ bool Monta(TBancoDeCaptura& captura, const TRegra& regra, const TZips& zips, TIn
     return true;
 }
 
-/// Whoever was renamed at one end would be registered twice here, with some of his titles under either name.
-bool ReconheceRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
-                         TIncorporacao& incorporacao) {
-    if (regra.Tabela != "cliente" && regra.Tabela != "fornec") return true;
-    try {
-        for (const QString& aviso : ReconhecePessoas(captura, escopo.Empresa, false)) incorporacao.Relato.Avisa(aviso);
-        return true;
-    } catch (const TErroSql& erro) {
-        if (erro.Falha() == TFalhaSql::Conexao) throw;
-        incorporacao.Falhou(regra, erro.Retorno());
-    } catch (const TErro& erro) {
-        incorporacao.Falhou(regra, erro.what());
-    }
-    return false;
+/// The archive has all companies' people. Those who are of this one at neither end keep the names that they have here.
+void TiraPessoasDeOutras(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo) {
+    if ((regra.Tabela != "cliente" && regra.Tabela != "fornec") || !captura.TemColuna(regra.Tabela, "id_pessoa"))
+        return;
+    GravaSql(
+        {"delete from ? where empresa<>? and id_pessoa not in (select id_pessoa from ? where ? and id_pessoa is not "
+         "null)",
+         Identificador(captura.Tabela(regra.Tabela)), escopo.Empresa, Identificador(regra.Tabela), escopo.DaEmpresa()});
 }
 
 void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
@@ -83,11 +77,12 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     if (incorporacao.DeOutraEmpresa({regra})) {
         // Most likely the wrong company was chosen, so even a kind that may well be empty is named.
         if (regra.Textos.Vazio.isEmpty()) regra.Textos.Vazio = "Arquivo " + regra.Textos.Rotulo + " da empresa [";
-        incorporacao.SemLinhas(regra);
-    } else if (ReconheceRenomeados(captura, regra, escopo, incorporacao) && incorporacao.Incorpora(regra)) {
-        incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
-        for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
+        return incorporacao.SemLinhas(regra);
     }
+    TiraPessoasDeOutras(captura, regra, escopo);
+    if (!incorporacao.Reconhece(regra, false) || !incorporacao.Incorpora(regra)) return;
+    incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
+    for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
 }
 
 }  // namespace

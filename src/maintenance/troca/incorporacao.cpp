@@ -6,6 +6,7 @@
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/troca/fusao.h"
+#include "maintenance/troca/pessoas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -91,9 +92,19 @@ void TIncorporacao::AteCancelar(const TRegra& regra, const std::function<void()>
     Falhou(regra, "a operação foi cancelada");
 }
 
+bool TIncorporacao::Reconhece(const TRegra& regra, bool naFilial) {
+    return Tenta(regra, [&] {
+        for (const QString& aviso : ReconhecePessoas(captura_, escopo_.Empresa, naFilial)) Relato.Avisa(aviso);
+    });
+}
+
 bool TIncorporacao::Incorpora(const TRegra& regra) {
+    return Tenta(regra, [&] { Executa(regra); });
+}
+
+bool TIncorporacao::Tenta(const TRegra& regra, const std::function<void()>& acao) {
     try {
-        Executa(regra);
+        acao();
         return true;
     } catch (const TErroSql& erro) {
         if (erro.Falha() == TFalhaSql::Conexao) throw;

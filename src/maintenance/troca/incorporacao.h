@@ -50,6 +50,9 @@ public:
     /// Runs `incorpora`, which brings that kind in, until a cancel: then this one and the later ones are named as
     /// failed. When nothing has come in yet, the cancel throws.
     void AteCancelar(const TRegra& regra, const std::function<void()>& incorpora);
+    /// Has the mounted tables name people as they are called here. Nothing of `regra` may come in after a failure,
+    /// while nobody can tell whose it is.
+    bool Reconhece(const TRegra& regra, bool naFilial);
     /// Merges the mounted tables of that kind, whole or not at all. False when it failed; only a lost server and a
     /// cancel throw.
     bool Incorpora(const TRegra& regra);
@@ -60,6 +63,7 @@ public:
     TRelato Relato;
 
 private:
+    bool Tenta(const TRegra& regra, const std::function<void()>& acao);
     /// The rows that only this company can be meant to receive.
     TSql DestaEmpresa(const TRegra& regra) const;
     void Executa(const TRegra& regra);

@@ -8,7 +8,6 @@
 #include "maintenance/troca/fusao.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
-#include "maintenance/troca/pessoas.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 
@@ -85,19 +84,7 @@ void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, cons
     }
 }
 
-/// Nothing may come in while nobody can tell whose it is.
-bool Reconhece(const TBancoDeCaptura& captura, const QString& filial, bool naFilial, TIncorporacao& incorporacao) {
-    try {
-        for (const QString& aviso : ReconhecePessoas(captura, filial, naFilial)) incorporacao.Relato.Avisa(aviso);
-        return true;
-    } catch (const TErroSql& erro) {
-        if (erro.Falha() == TFalhaSql::Conexao) throw;
-        incorporacao.Falhou({.Textos = {.Rotulo = "Clientes"}}, erro.Retorno());
-    } catch (const TErro& erro) {
-        incorporacao.Falhou({.Textos = {.Rotulo = "Clientes"}}, erro.what());
-    }
-    return false;
-}
+const TRegra Pessoas{.Textos = {.Rotulo = "Clientes"}};
 
 void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TEscopo& enviado,
                   const TRelato& relato) {
@@ -123,7 +110,7 @@ void AvisaDoQueFalta(const TBancoDeCaptura& captura, const TEscopo& enviado, TRe
 TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
     TIncorporacao incorporacao(captura, escopo);
     const std::vector<TRegra> regras = Abre(captura, zip, RegrasNaFilial(escopo), incorporacao);
-    if (!Reconhece(captura, escopo.Empresa, true, incorporacao)) return incorporacao.Relato;
+    if (!incorporacao.Reconhece(Pessoas, true)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) { incorporacao.Incorpora(regra); });
     TEscopo enviado = PeriodoDoPacote(zip).value_or(escopo);
@@ -140,7 +127,7 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
         escopo, {escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)},
         TabelasDoPacote(zip));
     Abre(captura, zip, regras, incorporacao);
-    if (!Reconhece(captura, escopo.Empresa, false, incorporacao)) return incorporacao.Relato;
+    if (!incorporacao.Reconhece(Pessoas, false)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     // Else the days that were not asked for are still to come.
     const bool inteiro = escopo.Inicio <= std::max(enviado.Inicio, RecebidoAte(hoje, escopo.Empresa)) &&

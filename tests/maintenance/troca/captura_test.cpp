@@ -181,6 +181,24 @@ TEST_F(Captura, AClientWhoWasRenamedAtEitherEndIsStillOne) {
     }
 }
 
+TEST_F(Captura, PeopleOfOtherCompaniesKeepTheirNames) {
+    const auto cadastra = [](const char* nome) {
+        Sql({"insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values (1,11,?,'SUL',now())",
+             QString(nome)});
+        Sql({"insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa) values (1,21,?,'SUL')", QString(nome)});
+    };
+    cadastra("BIA");
+    Entra("NORTE");
+    cadastra("BIA LIMA");
+    Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa) values (2,12,'ANA','NORTE')");
+    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa) values (2,22,'ANA','NORTE')");
+    Traz({"cliente", "fornec"});
+    robo.Ok("Captura concluída com Sucesso");
+    CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Cliente", "Fornecedor"});
+    EXPECT_THAT(Linhas("select fantasia from cliente order by 1"), ElementsAre("ANA", "BIA"));
+    EXPECT_THAT(Linhas("select fantasia from fornec order by 1"), ElementsAre("ANA", "BIA"));
+}
+
 TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {
     Entra("NORTE");
     Sql("insert into estoque (empresa,codigo) values ('NORTE','1')");
