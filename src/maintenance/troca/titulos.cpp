@@ -35,6 +35,11 @@ const TSql Divisao = "if(documentoauxiliar like 'DT%',substring_index(documentoa
 /// The rows that go with the title that they name.
 const TSql VaoJunto = "vinculo in ('R','D','T')";
 
+/// Of the row `r` of a title that an agreement replaced, and of the row `p` of an instalment: "CO-01/03" comes before
+/// it in the document.
+const TSql NumeroDoAcordo = "substring_index(substring_index(r.historico,' Data:',1),'N.',-1)";
+const TSql NumeroDaParcela = "substring(p.documento,9)";
+
 constexpr int LarguraDoMomento = 19;
 
 const QString FimDoRenegociado = "na outra instalação foi renegociado. Ficaram o pagamento e o parcelamento: confira.";
@@ -347,14 +352,15 @@ private:
                        ". Se são da filial, troque lá a empresa deles e envie de novo.";
     }
 
-    /// A title that is known here comes in although its company changed, and so do the parts of its split and what
-    /// remained of it, which have that company too. The debt would be lost without them. One of another company brings
-    /// the share that this company has in it.
+    /// A title that is known here comes in although its company changed, and so do the parts of its split, the
+    /// instalments of the agreement that took its place and what remained of it, which have that company too. The debt
+    /// would be lost without them. One of another company brings the share that this company has in it.
     void IncluiOsDaMesmaDivida() {
         if (!Existe("versoes", "not nossa")) return;
+        const TSql origem = Identificador(origem_);
         GravaSql(
             "update versoes set nossa=true where (letraaqui<>'X' or versao>versaoaqui) and (divisao is not null or "
-            "id_titulo in (select t.raiz from versoes s join versoes t on t.id_titulo=s.saldode))");
+            "letra='R' or id_titulo in (select t.raiz from versoes s join versoes t on t.id_titulo=s.saldode))");
         const TSql ligados[] = {
             "(select distinct divisao from versoes where nossa and divisao is not null) l straight_join versoes v "
             "using (divisao)",
@@ -362,7 +368,11 @@ private:
             "not null)) l straight_join versoes v on v.saldode=l.id_titulo",
             "(select distinct raiz from versoes where nossa and raiz<>id_titulo) l straight_join versoes v on "
             "v.id_titulo=l.raiz",
-            "(select id_titulo from versoes where nossa) l straight_join versoes v on v.raiz=l.id_titulo"};
+            "(select id_titulo from versoes where nossa) l straight_join versoes v on v.raiz=l.id_titulo",
+            {"(select distinct r.empresa,r.cliente,? numero from versoes a join ? r using (recno) where a.nossa and "
+             "a.letra='R') l straight_join ? p on p.cliente=l.cliente and p.empresa=l.empresa and p.documento like "
+             "'CO-%' and ?=l.numero straight_join versoes v on v.recno=p.recno",
+             NumeroDoAcordo, origem, origem, NumeroDaParcela}};
         for (qint64 novos = 1; novos > 0;) {
             novos = 0;
             for (const TSql& deles : ligados) novos += GravaSql({"update ? set v.nossa=true where not v.nossa", deles});
@@ -610,14 +620,13 @@ private:
                     "and letraaqui='R'))"),
               FimDoRenegociado);
         Avisa("recpag", pagos("not entra and letra='R' and letraaqui='P'"), FimDoRenegociado);
-        // "CO-01/03" comes before the number in the documents of an agreement's instalments.
         for (const TLinha& t : LeSql(
                  {"select distinct r.documento,r.cliente from versoes v straight_join ? r using (recno) where "
-                  "v.letra='R' and v.letraaqui='R' and (r.cliente,substring_index(substring_index(r.historico,' "
-                  "Data:',1),'N.',-1)) in (select p.cliente,substring(p.documento,9) from versoes n straight_join ? p "
+                  "v.letra='R' and v.letraaqui='R' and (r.cliente,?) in (select p.cliente,? from versoes n "
+                  "straight_join ? p "
                   "using (recno) where n.entra and n.versaoaqui is null and n.letra in ('A','P') and p.documento like "
                   "'CO-%')",
-                  Identificador(origem_), Identificador(origem_)})) {
+                  Identificador(origem_), NumeroDoAcordo, NumeroDaParcela, Identificador(origem_)})) {
             avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
                            "] foi parcelado nas duas instalações. Ficaram os dois parcelamentos: combine com a outra "
                            "qual vale, e exclua as parcelas do outro.";

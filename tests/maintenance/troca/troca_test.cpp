@@ -2322,6 +2322,23 @@ TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
     EXPECT_THAT(Linhas("select documento from recpag order by 1"), ElementsAre("A", "B", "E"));
 }
 
+/// People at a branch may agree with a client on what he owes another company too.
+TEST_F(Troca, AnAgreementTakesThePlaceOfTheDebtWhoseverItIs) {
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,valorprevisto) values "
+        "(1,1,'MATRIZ','2','ACME','NF1','2024-01-02',100)");
+    Entra("NORTE");
+    Sql("insert into hstcobra (id_titulo,empresa,cliente,documento,datadocumento,datapagamento,historico) values "
+        "(1,'MATRIZ','ACME','NF1','2024-01-02','2024-03-15','Parcelamento N.-00000001 Data:15/03/2024')");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,valorprevisto,"
+        "datahoraatualizado) values (2,2,'MATRIZ','2','ACME','CO-01/02-00000001','2024-03-15',50,now()),"
+        "(3,3,'MATRIZ','2','ACME','CO-02/02-00000001','2024-03-15',50,now()),"
+        "(4,4,'NORTE','2','BIA','B','2024-03-15',50,now())");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select documento from recpag order by id_titulo"),
+                ElementsAre("CO-01/02-00000001", "CO-02/02-00000001", "B"));
+}
+
 /// Each end made its own before it heard of the other's. Which of them the client keeps, nobody else can tell.
 TEST_F(Troca, TwoAgreementsOnOneDebtAreNamed) {
     const auto parcela = [](int parcela) {
