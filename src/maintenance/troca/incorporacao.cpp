@@ -19,7 +19,8 @@ struct TArquivavel {
     const char* Coluna;
 };
 
-constexpr TArquivavel Arquivaveis[] = {{"venda", "numero"}, {"os", "numero"}, {"caixa", "dataemissao"}};
+constexpr TArquivavel Arquivaveis[] = {
+    {"venda", "numero"}, {"os", "numero"}, {"caixa", "dataemissao"}, {"danfe", "numero"}};
 
 QString Duracao(TDataHora inicio) {
     return " ( Duração=" + TempoDecorrido(inicio) + ")";
@@ -172,9 +173,11 @@ TRegra TIncorporacao::SemOsArquivados(TRegra regra) {
                              escopo_.DaEmpresa()};
         if (!captura_.TemLinha(tabela, TSql(regra.Entram).E(arquivado))) continue;
         regra.Entram.E({"(?) is not true", arquivado});
+        // Invoices are never brought back.
         Relato.Avisa(
             "[" + regra.Textos.Rotulo + "] da empresa [" + escopo_.Empresa +
-            "]: o que já está no histórico ficou de fora. Para recebê-lo, traga-o antes em Utilitários > Ativar.");
+            "]: o que já está no histórico ficou de fora." +
+            (tabela == QLatin1StringView("danfe") ? "" : " Para recebê-lo, traga-o antes em Utilitários > Ativar."));
     }
     return regra;
 }

@@ -1285,21 +1285,25 @@ TEST_F(Troca, GroupsOfTwoInstallationsNeverShareAReference) {
 TEST_F(Troca, DaysNotSentAndArchivedRowsStayAsTheyAre) {
     Sql("insert into caixa (empresa,documento,dataemissao) values ('NORTE','fica','2024-03-04'),"
         "('NORTE','sai','2024-03-10')");
-    ASSERT_TRUE(TemNaRede("caixahst") && TemNaRede("movihst"));
+    ASSERT_TRUE(TemNaRede("caixahst") && TemNaRede("movihst") && TemNaRede("danfehst"));
     Sql("insert into caixahst (empresa,dataemissao) values ('NORTE','2024-03-11'),('SUL','2024-03-12')");
     Sql("insert into movihst (empresa,numero) values ('NORTE','1'),('SUL','2')");
+    Sql("insert into danfehst (empresa,numero) values ('NORTE','1'),('SUL','2')");
     Entra("NORTE");
     Sql("insert into caixa (empresa,documento,dataemissao) values ('NORTE','fica','2024-03-04'),"
         "('NORTE','arquivado','2024-03-11'),('NORTE','novo','2024-03-12')");
     Sql("insert into venda (empresa,numero,data) values ('NORTE','1','2024-03-12'),('NORTE','2','2024-03-12')");
     Sql("insert into vendadet (empresa,numero) select empresa,numero from venda");
+    Sql("insert into danfe (empresa,numero,datahora) select empresa,numero,data from venda");
     FilialEnviarMatriz({"NORTE", {2024, 3, 10}, {2024, 3, 15}});
 
-    robo.Ok("enviado com Início=10/03/2024 Fim=15/03/2024").Ok("[Caixa]").Ok("[Vendas]");
+    robo.Ok("enviado com Início=10/03/2024 Fim=15/03/2024").Ok("[Caixa]").Ok("[Danfe]").Ok("[Vendas]");
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("fica", "novo"));
-    EXPECT_THAT(Linhas("select numero from venda union all select numero from vendadet"), ElementsAre("2", "2"));
-    for (const TSql& tabela : {TSql("caixahst"), TSql("movihst")}) Sql({"delete from ?", tabela});
+    EXPECT_THAT(Linhas("select numero from venda union all select numero from vendadet union all select numero from "
+                       "danfe"),
+                ElementsAre("2", "2", "2"));
+    for (const TSql& tabela : {TSql("caixahst"), TSql("movihst"), TSql("danfehst")}) Sql({"delete from ?", tabela});
 }
 
 /// The branch archives a day of which the head office has only what was sent at noon.
