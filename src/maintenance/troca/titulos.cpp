@@ -353,14 +353,17 @@ private:
     }
 
     /// A title that is known here comes in although its company changed, and so do the parts of its split, the
-    /// instalments of the agreement that took its place and what remained of it, which have that company too. The debt
-    /// would be lost without them. One of another company brings the share that this company has in it.
+    /// instalments of the agreement that took its place, what remained of it, and the bank's fee, interest and
+    /// commissions, which have that company too. That money would be lost without them. One of another company brings
+    /// the share that this company has in it.
     void IncluiOsDaMesmaDivida() {
         if (!Existe("versoes", "not nossa")) return;
         const TSql origem = Identificador(origem_);
         GravaSql(
-            "update versoes set nossa=true where (letraaqui<>'X' or versao>versaoaqui) and (divisao is not null or "
-            "letra='R' or id_titulo in (select t.raiz from versoes s join versoes t on t.id_titulo=s.saldode))");
+            {"update versoes set nossa=true where (letraaqui<>'X' or versao>versaoaqui) and (divisao is not null or "
+             "letra='R' or id_titulo in (select t.raiz from versoes s join versoes t on t.id_titulo=s.saldode) or "
+             "id_titulo in (select id_origem from ? where vinculo in ('B','C')))",
+             origem});
         const TSql ligados[] = {
             "(select distinct divisao from versoes where nossa and divisao is not null) l straight_join versoes v "
             "using (divisao)",
@@ -369,6 +372,9 @@ private:
             "(select distinct raiz from versoes where nossa and raiz<>id_titulo) l straight_join versoes v on "
             "v.id_titulo=l.raiz",
             "(select id_titulo from versoes where nossa) l straight_join versoes v on v.raiz=l.id_titulo",
+            {"(select p.recno from ? p join versoes t on t.id_titulo=p.id_origem where t.nossa and p.vinculo in "
+             "('B','C')) l straight_join versoes v using (recno)",
+             origem},
             {"(select distinct r.empresa,r.cliente,? numero from versoes a join ? r using (recno) where a.nossa and "
              "a.letra='R') l straight_join ? p on p.cliente=l.cliente and p.empresa=l.empresa and p.documento like "
              "'CO-%' and ?=l.numero straight_join versoes v on v.recno=p.recno",

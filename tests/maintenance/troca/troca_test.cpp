@@ -2343,6 +2343,24 @@ TEST_F(Troca, AnAgreementTakesThePlaceOfTheDebtWhoseverItIs) {
                 ElementsAre("CO-01/02-00000001", "CO-02/02-00000001", "B"));
 }
 
+/// An account that both ends have sends each the returns of all its slips.
+TEST_F(Troca, WhatWasPostedWithAPaymentComesWithItWhoseverItIs) {
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,valorprevisto) values "
+        "(1,1,'MATRIZ','2','ACME','NF1','2024-01-02',100)");
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,valorprevisto,"
+        "datapagamento,valorreal,situacao,id_origem,vinculo,datahoraatualizado) values "
+        "(1,1,'MATRIZ','4','ACME','NF1','2024-01-02',100,'2024-03-15',100,'P2024-03-15 10:00:00',null,null,now()),"
+        "(2,2,'MATRIZ','4','ACME','JUROS','2024-03-15',5,'2024-03-15',5,'P2024-03-15 10:00:00',1,'B',now()),"
+        "(3,3,'MATRIZ','3','BANCO','TARIFA','2024-03-15',2,'2024-03-15',2,'P2024-03-15 10:00:00',1,'B',now()),"
+        "(4,4,'MATRIZ','5','BIA','COMISSAO','2024-03-15',2,null,null,null,1,'C',now()),"
+        "(5,5,'NORTE','2','BIA','B','2024-03-15',50,null,null,null,null,null,now())");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select documento from recpag order by id_titulo"),
+                ElementsAre("NF1", "JUROS", "TARIFA", "COMISSAO", "B"));
+}
+
 /// Each end made its own before it heard of the other's. Which of them the client keeps, nobody else can tell.
 TEST_F(Troca, TwoAgreementsOnOneDebtAreNamed) {
     const auto parcela = [](int parcela) {
