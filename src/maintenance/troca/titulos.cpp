@@ -666,12 +666,13 @@ private:
         }
     }
 
-    /// Each end may have given a seller his commission on a title before it heard of the other's.
+    /// Each end may have given a seller his commission on a title before it heard of the other's. By his name the
+    /// server would read all that he ever had, for each of them.
     void AvisaDasComissoes() {
         const auto outra = [](const TSql& tabela) {
             return TSql{
-                "exists (select 1 from ? t where t.id_origem=c.id_origem and t.vinculo='C' and t.cliente=c.cliente and "
-                "t.id_titulo<>c.id_titulo)",
+                "exists (select 1 from ? t force index (id_origem) where t.id_origem=c.id_origem and t.vinculo='C' and "
+                "t.cliente=c.cliente and t.id_titulo<>c.id_titulo)",
                 tabela};
         };
         for (const TLinha& c : LeSql({"select distinct c.cliente,c.documento from ? c straight_join versoes v using "
