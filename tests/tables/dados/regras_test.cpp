@@ -304,9 +304,9 @@ TEST_F(RegrasDeTabela, NoAccountLeavesItsCompanysSlipsToAnotherOfItsName) {
     const auto passa = [&](const char* de, const char* a) {
         return Grava(Abre("conta", {"clienteconta='ITAU' and empresa=?", de}), {{"empresa", a}}).toStdString();
     };
-    for (const char* titulo : {"FILIAL", "OESTE"}) {
+    for (const char* titulo : {"FILIAL", "OESTE", ""}) {
         Sql({"insert into recpag (tipo,empresa,clienteconta) values ('2',?,'ITAU')", titulo});
-        EXPECT_THAT(passa(titulo == std::string("OESTE") ? "" : titulo, "SUL"), HasSubstr("sairiam por outra conta"));
+        EXPECT_THAT(passa(titulo == std::string("FILIAL") ? titulo : "", "SUL"), HasSubstr("sairiam por outra conta"));
         Sql("delete from recpag");
     }
     Sql("insert into recpag (tipo,empresa,clienteconta) values ('2','MATRIZ','ITAU'),('4','FILIAL','ITAU')");
