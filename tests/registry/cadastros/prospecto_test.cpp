@@ -140,12 +140,13 @@ TEST_F(Prospecto, AConversionHappensWholeOrNotAtAll) {
     EXPECT_EQ(converte("sabotado"), "0|0|1|2");
     Sql("drop trigger falha");
 
+    Sql("update configferrolimbado set limiteinicialcliente=500");
     Sql("insert into atendcli (cliente,total) values ('MERCADO LUA',500)");
     EXPECT_EQ(converte({}), "1|2|0|0");
     EXPECT_EQ(Linhas("select id_cliente from atendcli"), Linhas("select id_cliente from cliente"))
         << "another company's client may be given the name, too";
-    EXPECT_EQ(Linhas("select fantasia,clientedesde,id_vendedor,date(atualizado),referencia from cliente"),
-              "MERCADO LUA|15/03/2024|3|15/03/2024|LOJA 2");
+    EXPECT_EQ(Linhas("select fantasia,clientedesde,id_vendedor,date(atualizado),referencia,limitecredito from cliente"),
+              "MERCADO LUA|15/03/2024|3|15/03/2024|LOJA 2|500");
     EXPECT_EQ(Linhas("select count(*) from lg032024 where operacao='Cenversão'"), "1");
     EXPECT_EQ(agendas, QStringList{"ANA SOUZA"});
     EXPECT_EQ(Listados(form), QStringList());
