@@ -45,10 +45,11 @@ TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TM
     if (EmCustodia(titulo["id_titulo"].Inteiro(), titulo["datapagamento"].Data(), pago))
         return comTaxa > 0 ? comTaxa : previsto;
 
-    const TMoeda taxa = TaxaDaForma(formaPagamento, titulo["empresa"].Texto());
-    if (taxa <= 0) return valor;
+    // What the form charges now says nothing about a title that knows what its client pays.
     const bool semDiferenca = pago <= 0 || pago == previsto;
     if (comTaxa > 0 && previsto > 0) return semDiferenca ? comTaxa : valor.Proporcao(comTaxa, previsto, 2);
+    const TMoeda taxa = TaxaDaForma(formaPagamento, titulo["empresa"].Texto());
+    if (taxa <= 0) return valor;
     if (original <= 0) return ValorComTaxa(valor, taxa);
     // Titles from before the column: a value that is not the original less the fee was never lowered by it.
     if (!IguaisEmCentavos(original - original.Percentual(taxa), previsto)) return valor;

@@ -149,6 +149,9 @@ TEST_F(Rotinas, TheFeeIsAddedBackWhereItWasTakenOff) {
         EXPECT_EQ(ValorComTaxaAdministracao("COM TAXA", recno++, valor), cheio);
     }
     EXPECT_EQ(ValorComTaxaAdministracao("SEM TAXA", 1, 96), 96);
+    // The client paid it, though the operator no longer takes a fee.
+    Sql("update formapag set administracao=0");
+    EXPECT_EQ(ValorComTaxaAdministracao("COM TAXA", 7, 47), 50);
 }
 
 TEST_F(Rotinas, DerivedDataIsRepairedFromTheOrders) {
