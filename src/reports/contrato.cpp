@@ -5,6 +5,7 @@
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/documentos.h"
 #include "core/conversao/datas.h"
+#include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -64,7 +65,7 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
     return {.Modelo = Modelos[contrato.Modelo - 1],
             .TituloPrincipal = contratada.Nome,
             .TituloSecundario = contratada.Cidade + ", " + DataPorExtenso(hoje),
-            .TituloTerciario = TemDigitos(cliente.Primeira()["cgc"].Texto()) ? "CGC" : "CPF",
+            .TituloTerciario = PrimeiroDocumento({cliente.Primeira()["cgc"].Texto()}).isEmpty() ? "CPF" : "CGC",
             .Nome = "Contrato " + contrato.Cliente,
             .Dados = dados};
 }

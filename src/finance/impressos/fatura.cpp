@@ -1,5 +1,6 @@
 #include "finance/impressos/fatura.h"
 
+#include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "db/acesso/comandos.h"
@@ -55,7 +56,7 @@ std::shared_ptr<TDados> Duplicatas(const std::vector<TTitulo>& titulos) {
         };
         const TMoeda devido = titulo.ValorDevido().Arredondada();
         const TDado valor = TDado(devido).Formatado(MascaraMoeda);
-        dados->Adiciona({PrimeiroPreenchido({de("nome"), de("fantasia")}), PrimeiroPreenchido({de("cgc"), de("cpf")}),
+        dados->Adiciona({PrimeiroPreenchido({de("nome"), de("fantasia")}), PrimeiroDocumento({de("cgc"), de("cpf")}),
                          titulo.DataDocumento, JuntaPreenchidos({de("endereco"), de("numero")}, ","), de("bairro"),
                          PrimeiroPreenchido({de("fonecomercial"), de("foneresidencial")}), de("cep"), de("cidade"),
                          de("uf"), de("inscricaoestadual"), titulo.Documento.section("-F", 0, 0), titulo.DataVencimento,

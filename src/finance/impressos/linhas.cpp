@@ -1,6 +1,7 @@
 #include "finance/impressos/linhas.h"
 
 #include "common/sessao/alcance.h"
+#include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "finance/impressos/partes.h"
@@ -43,12 +44,13 @@ void LePartes(TTipoTitulo tipo, TPartes& partes) {
         const auto cadastro =
             std::ranges::find_if(cadastros, [&nome = nome](const auto& fichas) { return fichas.Tem(nome); });
         if (cadastro == cadastros.end()) continue;
-        const auto primeiro = [ficha = cadastro->De(nome, empresa)](const QString& um, const QString& outro) {
+        const TLinha ficha = cadastro->De(nome, empresa);
+        const auto primeiro = [&](const QString& um, const QString& outro) {
             return ficha.Tem(um) ? PrimeiroPreenchido({ficha[um].Texto(), ficha[outro].Texto()}) : QString();
         };
         *parte = {primeiro("fonecomercial", "foneresidencial"),
                   primeiro("enderecocob", "endereco"),
-                  primeiro("cpf", "cgc"),
+                  ficha.Tem("cpf") ? PrimeiroDocumento({ficha["cpf"].Texto(), ficha["cgc"].Texto()}) : QString(),
                   {}};
     }
 }

@@ -124,8 +124,8 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
         total += valor;
     }
     const TResultado cliente =
-        LeSql({"select fantasia,nome,endereco,numero,referencia,bairro,cidade,uf,cep,estado,inscricaoestadual,cgc,cpf "
-               "from cliente where ?",
+        LeSql({"select fantasia,nome,endereco,numero,referencia,bairro,cidade,uf,cep,estado,inscricaoestadual,"
+               "if(cgc regexp '[1-9a-z]',cgc,'') cgc,if(cpf regexp '[1-9a-z]',cpf,'') cpf from cliente where ?",
                FichaChamada("cliente", "fantasia", primeiro.Cliente, primeiro.Empresa).E(Visiveis("cliente"))});
     return {
         .Modelo = "faturacliente-17012017.fr3",

@@ -4,6 +4,7 @@
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/valores.h"
+#include "core/conversao/documentos.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -39,7 +40,8 @@ TResultadoPesquisa Cadastro(const QString& tabela, const QString& chave, const T
 }
 
 QString CpfOuCnpj(const TResultadoPesquisa& parte) {
-    return parte["cpf"].Vazio() ? "CNPJ:" + parte["cgc"].Texto() : "CPF:" + parte["cpf"].Texto();
+    const QString cpf = PrimeiroDocumento({parte["cpf"].Texto()});
+    return cpf.isEmpty() ? "CNPJ:" + PrimeiroDocumento({parte["cgc"].Texto()}) : "CPF:" + cpf;
 }
 
 QString DocumentoDoCliente(const TTitulo& titulo) {

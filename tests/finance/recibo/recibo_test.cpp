@@ -1,6 +1,7 @@
 #include "core/estado/variaveis.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
+#include "finance/impressos/fatura.h"
 #include "finance/impressos/partes.h"
 #include "finance/impressos/pedidos.h"
 #include "finance/lancamentos/clones.h"
@@ -359,6 +360,21 @@ TEST_F(Recibo, IsHeadedByTheCompanyWhoseTitleItIsThoughTheSettingsNameAnotherAnd
     EXPECT_TRECHO(TextoDoDocumento(fatura), "FILIAL LTDA");
     EXPECT_TRECHO(TextoDoDocumento(fatura), "RUA XV");
     EXPECT_FALSE(TextoDoDocumento(fatura).contains("CASA"));
+}
+
+TEST_F(Recibo, NamesTheDocumentThatTheClientHasNotTheUnfilledOne) {
+    const QString cpf = "529.982.247-25", cnpj = "11.222.333/0001-81";
+    const std::tuple<QString, QString, QString> casos[] = {{"   .   .   -  ", cnpj, cnpj},
+                                                           {"000.000.000-00", cnpj, cnpj},
+                                                           {cpf, "  .   .   /    -  ", cpf},
+                                                           {cpf, "00.000.000/0000-00", cpf}};
+    const std::vector titulos{Lanca({})};
+    for (const auto& [doCpf, doCnpj, tem] : casos) {
+        Sql({"update cliente set cpf=?,cgc=? where empresa='MATRIZ'", doCpf, doCnpj});
+        EXPECT_EQ(MontaRecibo(titulos, HojeDoTeste).Documento, (tem == cpf ? "CPF:" : "CNPJ:") + tem);
+        for (const TLayout& fatura : {CarregaModelo(GerarFaturaCompleta(titulos, nullptr)), MontaDuplicata(titulos)})
+            EXPECT_TRECHO(TextoDoDocumento(Prepara(fatura)), tem.toStdString());
+    }
 }
 
 }  // namespace
