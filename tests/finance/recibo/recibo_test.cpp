@@ -330,6 +330,9 @@ TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
     Sql("insert into cliente (fantasia,nome) values ('ACME SUL','ACME COMERCIO LTDA'),('ACME2','ACME COMERCIO LTDA "
         "2')");
     Sql("insert into cliente (fantasia,nome,empresa) values ('ACME2','OUTRA','FILIAL')");
+    Sql("insert into cliente (fantasia,empresa,cpf) values ('ZEROS','MATRIZ','000.000.000-00'),('ZEROS','FILIAL',"
+        "'000.000.000-00')");
+    const TTitulo zeros = Lanca({.Cliente = "ZEROS"});
     const TTitulo acme = Lanca(), sul = Lanca({.Cliente = "ACME SUL"}), outra = Lanca({.Cliente = "ACME2"});
     const QString razao = "ACME COMERCIO LTDA";
     EXPECT_EQ(MontaRecibo(std::vector{acme, sul}, HojeDoTeste, razao).Nome, razao);
@@ -339,6 +342,7 @@ TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
         {{acme, outra}, "pessoas diferentes"},
         {{acme, Lanca({.Empresa = "FILIAL"})}, "pessoas diferentes"},
         {{outra, Lanca({.Empresa = "FILIAL", .Cliente = "ACME2"})}, "pessoas diferentes"},
+        {{zeros, Lanca({.Empresa = "FILIAL", .Cliente = "ZEROS"})}, "pessoas diferentes"},
         {{acme, Lanca({.Tipo = Pagar, .Cliente = "ACME"})}, "misturam recebimentos e pagamentos"},
         {{Lanca({.Cliente = "AC%"})}, "Cliente [AC%] não Cadastrado"},
         {{Lanca({.Tipo = Pagar, .Cliente = "ACME"})}, "Fornecedor / Funcionário [ACME] não Cadastrado"},
