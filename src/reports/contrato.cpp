@@ -65,7 +65,7 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
     return {.Modelo = Modelos[contrato.Modelo - 1],
             .TituloPrincipal = contratada.Nome,
             .TituloSecundario = contratada.Cidade + ", " + DataPorExtenso(hoje),
-            .TituloTerciario = PrimeiroDocumento({cliente.Primeira()["cgc"].Texto()}).isEmpty() ? "CPF" : "CGC",
+            .TituloTerciario = PrimeiroNumero({cliente.Primeira()["cgc"].Texto()}).isEmpty() ? "CPF" : "CGC",
             .Nome = "Contrato " + contrato.Cliente,
             .Dados = dados};
 }

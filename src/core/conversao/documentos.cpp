@@ -34,12 +34,12 @@ QString SemPontuacao(const QString& documento) {
     return documento.toUpper().removeIf([](QChar c) { return c > '~' || !c.isLetterOrNumber(); });
 }
 
-QString PrimeiroDocumento(std::initializer_list<QString> documentos) {
-    const auto preenchido = [](const QString& documento) {
-        return std::ranges::any_of(documento, [](QChar c) { return c.isLetterOrNumber() && c != '0'; });
+QString PrimeiroNumero(std::initializer_list<QString> numeros) {
+    const auto preenchido = [](const QString& numero) {
+        return std::ranges::any_of(numero, [](QChar c) { return c.isLetterOrNumber() && c != '0'; });
     };
-    const auto* primeiro = std::ranges::find_if(documentos, preenchido);
-    return primeiro == documentos.end() ? QString() : *primeiro;
+    const auto* primeiro = std::ranges::find_if(numeros, preenchido);
+    return primeiro == numeros.end() ? QString() : *primeiro;
 }
 
 }  // namespace torvic

@@ -13,7 +13,8 @@ bool ValidaCnpj(const QString& cnpj);
 /// The digits of a CPF or CNPJ, and the letters that a CNPJ may have, in capitals.
 QString SemPontuacao(const QString& documento);
 
-/// The first that is one. An unfilled mask is stored as its punctuation, and many type zeros for "none".
-QString PrimeiroDocumento(std::initializer_list<QString> documentos);
+/// The first CPF, CNPJ or telephone that is one. An unfilled mask is stored as its punctuation, and many type zeros for
+/// "none".
+QString PrimeiroNumero(std::initializer_list<QString> numeros);
 
 }  // namespace torvic

@@ -61,7 +61,7 @@ TFichaDevedor FichaDe(const TLinha& cliente) {
         }
         return textos;
     };
-    ficha.CpfCnpj = PrimeiroDocumento({cliente[Cgc].Texto(), cliente[Cpf].Texto()});
+    ficha.CpfCnpj = PrimeiroNumero({cliente[Cgc].Texto(), cliente[Cpf].Texto()});
     for (const QString& telefone : comDigitos(PrimeiroTelefone, UltimoTelefone))
         ficha.Telefones << TelefoneLegivel(telefone);
     ficha.Telefones.removeDuplicates();

@@ -56,9 +56,9 @@ std::shared_ptr<TDados> Duplicatas(const std::vector<TTitulo>& titulos) {
         };
         const TMoeda devido = titulo.ValorDevido().Arredondada();
         const TDado valor = TDado(devido).Formatado(MascaraMoeda);
-        dados->Adiciona({PrimeiroPreenchido({de("nome"), de("fantasia")}), PrimeiroDocumento({de("cgc"), de("cpf")}),
+        dados->Adiciona({PrimeiroPreenchido({de("nome"), de("fantasia")}), PrimeiroNumero({de("cgc"), de("cpf")}),
                          titulo.DataDocumento, JuntaPreenchidos({de("endereco"), de("numero")}, ","), de("bairro"),
-                         PrimeiroPreenchido({de("fonecomercial"), de("foneresidencial")}), de("cep"), de("cidade"),
+                         PrimeiroNumero({de("fonecomercial"), de("foneresidencial")}), de("cep"), de("cidade"),
                          de("uf"), de("inscricaoestadual"), titulo.Documento.section("-F", 0, 0), titulo.DataVencimento,
                          valor, titulo.Documento, valor, ValorPorExtenso(devido)});
     }

@@ -44,13 +44,12 @@ void LePartes(TTipoTitulo tipo, TPartes& partes) {
         const auto cadastro =
             std::ranges::find_if(cadastros, [&nome = nome](const auto& fichas) { return fichas.Tem(nome); });
         if (cadastro == cadastros.end()) continue;
-        const TLinha ficha = cadastro->De(nome, empresa);
-        const auto primeiro = [&](const QString& um, const QString& outro) {
-            return ficha.Tem(um) ? PrimeiroPreenchido({ficha[um].Texto(), ficha[outro].Texto()}) : QString();
+        const auto texto = [ficha = cadastro->De(nome, empresa)](const QString& campo) {
+            return ficha.Tem(campo) ? ficha[campo].Texto() : QString();
         };
-        *parte = {primeiro("fonecomercial", "foneresidencial"),
-                  primeiro("enderecocob", "endereco"),
-                  ficha.Tem("cpf") ? PrimeiroDocumento({ficha["cpf"].Texto(), ficha["cgc"].Texto()}) : QString(),
+        *parte = {PrimeiroNumero({texto("fonecomercial"), texto("foneresidencial")}),
+                  PrimeiroPreenchido({texto("enderecocob"), texto("endereco")}),
+                  PrimeiroNumero({texto("cpf"), texto("cgc")}),
                   {}};
     }
 }

@@ -40,8 +40,8 @@ TResultadoPesquisa Cadastro(const QString& tabela, const QString& chave, const T
 }
 
 QString CpfOuCnpj(const TResultadoPesquisa& parte) {
-    const QString cpf = PrimeiroDocumento({parte["cpf"].Texto()});
-    return cpf.isEmpty() ? "CNPJ:" + PrimeiroDocumento({parte["cgc"].Texto()}) : "CPF:" + cpf;
+    const QString cpf = PrimeiroNumero({parte["cpf"].Texto()});
+    return cpf.isEmpty() ? "CNPJ:" + PrimeiroNumero({parte["cgc"].Texto()}) : "CPF:" + cpf;
 }
 
 QString DocumentoDoCliente(const TTitulo& titulo) {
@@ -224,8 +224,9 @@ QStringList DadosDoCliente(const TRecibo& recibo, bool telefoneJuntoAoNome) {
         linhas << "Nome :" + texto("nome") + (telefoneJuntoAoNome ? " Tel.:" + texto("fonecomercial") : QString())
                << "Endereço:" + texto("enderecocob") + " Bairro:" + texto("bairrocob");
     }
-    if (tem("foneresidencial")) linhas << "Tel. Res:" + texto("foneresidencial");
-    if (tem("fonecomercial")) linhas << "Tel. Com:" + texto("fonecomercial");
+    const auto temNumero = [&](const char* campo) { return !PrimeiroNumero({texto(campo)}).isEmpty(); };
+    if (temNumero("foneresidencial")) linhas << "Tel. Res:" + texto("foneresidencial");
+    if (temNumero("fonecomercial")) linhas << "Tel. Com:" + texto("fonecomercial");
     return linhas;
 }
 

@@ -89,7 +89,7 @@ TPartesDosTitulos::TPartesDosTitulos(std::span<const TTitulo> titulos) {
                                       Identificador(cadastro.Coluna), nomes})) {
         const QString nome = ChaveDoNome(ficha[0].Texto());
         empresas_[nome] << ficha[1].Texto();
-        documentos[nome] << SemPontuacao(PrimeiroDocumento({ficha[2].Texto()}));
+        documentos[nome] << SemPontuacao(PrimeiroNumero({ficha[2].Texto()}));
     }
     for (const auto& [nome, seus] : documentos.asKeyValueRange())
         if (!seus[0].isEmpty() && seus.count(seus[0]) == seus.size()) empresas_.remove(nome);

@@ -45,7 +45,7 @@ QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca, const QS
     // The one who is meant may be hidden from the user.
     QStringList documentos =
         LeSql({"select concat_ws('',cgc,cpf) from cliente where fantasia=?", clienteFoco}).Textos();
-    for (QString& documento : documentos) documento = SemPontuacao(PrimeiroDocumento({documento}));
+    for (QString& documento : documentos) documento = SemPontuacao(PrimeiroNumero({documento}));
     const bool unico = documentos.size() == 1;
     documentos.removeDuplicates();
     const bool umSo = unico || (documentos.size() == 1 && !documentos[0].isEmpty());

@@ -257,6 +257,7 @@ TEST_F(Impressos, TheCorrectedTotalIsThatOfThePrintedRows) {
 
 TEST_F(Impressos, TheRosterAveragesTheDelaysInDays) {
     LancaDois();
+    Sql("update cliente set fonecomercial='(  )     -    ',cpf='   .   .   -  ' where empresa='MATRIZ'");
     const std::pair<TData, TData> pagos[] = {{{2024, 2, 25}, {2024, 3, 5}},
                                              {{2024, 3, 1}, {2024, 3, 12}},
                                              {{2024, 2, 28}, {2024, 3, 2}},  // within five days
