@@ -1,6 +1,7 @@
 #include "reports/empresa.h"
 
 #include "common/sessao/carga.h"
+#include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -50,7 +51,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     if (consulta.Vazio()) return dados;
 
     const auto texto = [&](const char* campo) { return consulta.Primeira()[QString(campo)].Texto(); };
-    dados.Cnpj = texto("cnpj");
+    dados.Cnpj = PrimeiroNumero({texto("cnpj")});
     dados.RazaoSocial = texto("RazaoSocial");
     dados.Fantasia = texto("Fantasia");
     dados.Endereco = texto("Endereco");
@@ -64,7 +65,9 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
 
     if (!DescritaNaConfiguracao(empresa)) dados.Cidade = PrimeiroPreenchido({texto("cidade"), dados.Cidade});
 
-    const auto com = [](const QString& rotulo, const QString& valor) { return valor.isEmpty() ? "" : rotulo + valor; };
+    const auto com = [](const QString& rotulo, const QString& valor) {
+        return TemDigitos(valor) ? rotulo + valor : "";
+    };
     const QString rua = JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
     const QString endereco =
         JuntaPreenchidos({JuntaPreenchidos({rua, dados.Bairro}, ", "),
@@ -89,7 +92,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     }
     // Its record may hold no more than a name.
     if (DescritaNaConfiguracao(empresa)) {
-        dados.Cnpj = PrimeiroPreenchido({dados.Cnpj, Configuracoes.CnpjEmpresa});
+        dados.Cnpj = PrimeiroNumero({dados.Cnpj, Configuracoes.CnpjEmpresa});
         dados.Remetente = PrimeiroPreenchido({dados.Remetente, daFirma});
     }
     return dados;

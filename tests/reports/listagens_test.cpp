@@ -214,7 +214,9 @@ TEST_F(Listagens, EachOfSeveralCompaniesSignsAsItselfWhicheverIsInUse) {
 }
 
 TEST_F(Listagens, TheOnlyCompanyHasTheAddressAndCnpjOfTheSettingsWhereItsRecordHasNone) {
-    TcDb->Rede.Executa("update empresa set razaosocial='SETE LTDA'");
+    TcDb->Rede.Executa(
+        "update empresa set razaosocial='SETE LTDA',cnpj='  .   .   /    -  ',cep='     -   ',telefone='(  )     -    "
+        "'");
     TcDb->Rede.Executa("update configgeral set empresa='Casa Sete',enderecoempresa2='Rua A, 7',cnpjempresa='11'");
     const auto remetente = [] {
         RecarregaConfiguracoes();
