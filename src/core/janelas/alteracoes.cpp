@@ -4,6 +4,7 @@
 #include <QRadioButton>
 
 #include "core/mensagem.h"
+#include "platform/texto.h"
 #include "platform/widgets/controles/vinculo.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
@@ -69,6 +70,28 @@ void ConfirmaEscNaInclusao(TGrade* grade) {
         TDataset* dados = grade->Dataset();
         return dados && dados->Incluindo() && !ConfirmaDescarte(*dados);
     });
+}
+
+void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna) {
+    struct TNovo {
+        bool Incluindo = false;
+        qint64 Recno = 0;
+    };
+    const auto novo = std::make_shared<TNovo>();
+    dados.AntesDeGravar += [&dados, novo] { novo->Incluindo = dados.Incluindo(); };
+    dados.DepoisDeGravar += [&dados, novo] { novo->Recno = std::exchange(novo->Incluindo, false) ? dados.Recno() : 0; };
+    dados[coluna].AoValidar += [&dados, novo](TCampo& campo) {
+        const QString antes = campo.ValorAnterior().Texto().trimmed();
+        const QString agora = campo.Texto().trimmed();
+        const bool oNovo = novo->Recno > 0 && !dados.Incluindo() && dados.Recno() == novo->Recno;
+        if (!oNovo || antes.isEmpty() || Iguais(antes, agora)) return;
+        if (!Confirma(", [" + antes + "] já foi gravado. Deseja trocá-lo por [" + agora +
+                      "] ?\n\nPara incluir outro, responda Não e tecle Insert.")) {
+            if (!dados.Modificado()) dados.Cancela();
+            Aborta();
+        }
+        novo->Recno = 0;
+    };
 }
 
 void TRetrato::Tira(const QWidget* area) {

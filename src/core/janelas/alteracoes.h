@@ -35,6 +35,10 @@ bool ConfirmaDescarte(TDataset& dados);
 /// Makes Esc ask before it drops a new row of the grid in which something was typed.
 void ConfirmaEscNaInclusao(TGrade* grade);
 
+/// Asks before that column of the row just added gets another value. To be called for the first column of a grid: Enter
+/// on the last one saves the row and stays there, and whoever enters one after another would type the next over it.
+void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna);
+
 /// For a window of unbound controls: what they held when it was loaded or last saved.
 ///
 ///     void Fechando() override { if (retrato_.Mudou()) PerguntaSeGrava([this] { Grava(); }); }

@@ -15,15 +15,14 @@ TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
     grade_->setObjectName("contatos");
     grade_->IncluiPeloTeclado = true;
     ConfirmaEscNaInclusao(grade_);
+    ConfirmaTrocaDoNovo(contatos_, "contato");
     contatos_.SomenteLeitura = !TemDireito("AeiAlterarCliente");
     contatos_.DepoisDeIncluir += [this] {
         dono_ = ficha_.Recno();
         contatos_["inclusao"] = Variaveis.DataHoraHoje;
     };
     contatos_.DepoisDeEditar += [this] { dono_ = ficha_.Recno(); };
-    contatos_["contato"].AoValidar += [this](TCampo& nome) { ConfirmaOutroNome(nome); };
     contatos_.AntesDeGravar += [this] { Confere(); };
-    contatos_.DepoisDeGravar += [this] { recemIncluido_ = std::exchange(incluindo_, false) ? contatos_.Recno() : 0; };
     contatos_.AntesDeExcluir += [this] { NomeAtual(ficha_.Tabela(), "fantasia", ficha_.Recno()); };
     AoSair(grade_, [this] { ConcluiEdicao(); });
     // The registry's own command saves the record, which is not in edit here, and Esc would undo the contact.
@@ -61,21 +60,9 @@ void TPaginaContatos::Confere() {
         ConfereEmail(contatos_["email"]);
     });
     const TValor nome = NomeAtual(ficha_.Tabela(), "fantasia", dono_);
-    incluindo_ = contatos_.Incluindo();
-    if (!incluindo_) return;
+    if (!contatos_.Incluindo()) return;
     contatos_["fantasia"] = nome;
     if (DeClientes()) contatos_["id_cliente"] = LeSql({"select id_cliente from cliente where recno=?", dono_}).Valor();
-}
-
-void TPaginaContatos::ConfirmaOutroNome(const TCampo& nome) {
-    const bool recemIncluido = recemIncluido_ > 0 && !contatos_.Incluindo() && contatos_.Recno() == recemIncluido_;
-    if (!recemIncluido || !nome.Alterado()) return;
-    if (!Confirma(", o contato [" + nome.ValorAnterior().Texto() + "] já foi gravado. Deseja trocá-lo por [" +
-                  nome.Texto() + "] ?\n\nPara incluir outro, responda Não e tecle Insert.")) {
-        if (!contatos_.Modificado()) contatos_.Cancela();
-        Aborta();
-    }
-    recemIncluido_ = 0;
 }
 
 void TPaginaContatos::RemoverClick() {

@@ -17,9 +17,6 @@ public:
 private:
     bool DeClientes() const { return tabela_ == "contat"; }
     void Confere();
-    /// The last Enter of a new contact saves it and goes back to its name, where whoever enters one after another would
-    /// type the next over it.
-    void ConfirmaOutroNome(const TCampo& nome);
     void RemoverClick();
 
     TDataset& ficha_;
@@ -28,8 +25,6 @@ private:
     TGrade* const grade_;
     /// The `recno` of whoever the contact being typed belongs to.
     qint64 dono_ = 0;
-    bool incluindo_ = false;
-    qint64 recemIncluido_ = 0;
 };
 
 /// The columns in which contacts are shown.

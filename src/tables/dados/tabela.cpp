@@ -45,7 +45,6 @@ void TTabela::LigaEventos() {
     Dados.Recarregador = [this] { Recarrega(); };
     Dados.Gravador = [this] {
         const TCursorEspera espera;
-        incluindo_ = Dados.Incluindo();
         TTransacao transacao(lugar_.Conexao);
         // A new name may be carried over to the titles and the activities.
         if (Ficha.Renome && !Dados.Incluindo() && Dados[Ficha.Renome->Coluna].Alterado()) {
@@ -189,23 +188,9 @@ void TTabela::ConfirmaRenome() {
     Aborta();
 }
 
-/// The last Enter of a new row saves it and goes back to its first column, where whoever enters one after another would
-/// type the next over it.
-void TTabela::ConfirmaOutroNome(const TCampo& nome) {
-    const QString antigo = nome.ValorAnterior().Texto();
-    const bool recemIncluida = recemIncluida_ > 0 && !Dados.Incluindo() && Dados.Recno() == recemIncluida_;
-    if (!recemIncluida || !AoRenomear || antigo.trimmed().isEmpty() || Iguais(antigo, nome.Texto())) return;
-    if (!AoRenomear(antigo, nome.Texto())) {
-        Dados.Cancela();
-        Aborta();
-    }
-    recemIncluida_ = 0;
-}
-
 void TTabela::Gravado() {
     Executa(TMomentoRegra::Gravado);
     Recarrega();
-    recemIncluida_ = std::exchange(incluindo_, false) ? Dados.Recno() : 0;
     AoMudarSituacao("Gravado");
 }
 

@@ -30,8 +30,7 @@ public:
     bool PodeExcluir = true;
     /// Must be set before the rows are changed.
     TAvisaRecusa AoRecusar;
-    /// Asked before a name that other tables hold changes there too, or that of a row just added changes. Without a yes
-    /// it stays as it was.
+    /// Asked before a name that other tables hold changes there too. Without a yes it stays as it was.
     std::function<bool(const QString& antigo, const QString& novo)> AoRenomear;
     /// "Inclusão", "Alteração", "Gravado" or nothing.
     TEvento<QString> AoMudarSituacao;
@@ -75,7 +74,6 @@ private:
     void ConfereUsos();
     void Reconfere(const TPassoRegra& passo);
     void ConfirmaRenome();
-    void ConfirmaOutroNome(const TCampo& nome);
     void Gravado();
     void AntesExcluir();
     void Scroll();
@@ -88,9 +86,6 @@ private:
     TSql colunas_;
     TRecorteTabela recorte_;
     bool conferindo_ = true;
-    bool incluindo_ = false;
-    /// The row that the last save added, if it did.
-    qint64 recemIncluida_ = 0;
 };
 
 }  // namespace torvic

@@ -79,8 +79,6 @@ void TTabela::MontaTabela() {
         const bool limpa = std::ranges::any_of(Ficha.Passos, [&](const TPassoRegra& passo) {
             return passo.Limpa && Iguais(passo.Gatilho, campo->Nome());
         });
-        if (Ficha.Renome && Iguais(campo->Nome(), Ficha.Renome->Coluna))
-            campo->AoValidar += [this](TCampo& nome) { ConfirmaOutroNome(nome); };
         // A refused validation puts the earlier value back, which would undo the clearing.
         auto& evento = limpa ? campo->AoMudar : campo->AoValidar;
         evento += [this](TCampo& mudado) { Executa(TMomentoRegra::Mudar, mudado.Nome()); };

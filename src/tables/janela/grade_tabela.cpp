@@ -10,6 +10,13 @@
 namespace torvic {
 
 TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabela) {
+    // Enter alone passes over a first column that stays the same, such as the company.
+    const auto primeira = std::ranges::find_if(Colunas(), [](const TCampo* campo) { return !campo->SomenteLeitura; });
+    QStringList confirmadas;
+    if (primeira != Colunas().end()) confirmadas << (*primeira)->Nome().toLower();
+    if (tabela.Ficha.Renome) confirmadas << tabela.Ficha.Renome->Coluna.toLower();
+    confirmadas.removeDuplicates();
+    for (const QString& coluna : confirmadas) ConfirmaTrocaDoNovo(tabela.Dados, coluna);
     for (const TListaFicha& lista : tabela.Ficha.Opcoes) {
         if (Lista(lista.Coluna).isEmpty()) DefineLista(lista.Coluna, tabela.Opcoes(lista.Coluna));
     }
@@ -23,8 +30,7 @@ TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabe
     AoTeclar(this, [this](const TTecla& tecla) { return Teclou(tecla); });
     tabela.AoRecusar = [this](const TRecusa& recusa, const TFormaRecusa& forma) { MostraRecusa(recusa, forma); };
     tabela.AoRenomear = [](const QString& antigo, const QString& novo) {
-        return Confirma(", [" + antigo + "] passa a se chamar [" + novo +
-                        "], também onde já é usado. Confirma ?\n\nPara incluir outro, responda Não e tecle Insert.");
+        return Confirma(", [" + antigo + "] passa a se chamar [" + novo + "], também onde já é usado. Confirma ?");
     };
 }
 

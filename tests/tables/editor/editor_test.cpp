@@ -154,13 +154,23 @@ TEST_F(EditorDeTabelas, ANameInUseChangesOnlyWithAYes) {
     TcDb->Rede.Executa("update ocorreu set ocorrencia=''");
     DigitaEm(*ocorrencias.Grid1, "ocorrencia", "VISITAR\n");
     EXPECT_EQ(nomes(), "VISITAR/");
+}
 
-    // One after another, without a new row for the second.
-    Tecla(ocorrencias, Qt::Key_Insert);
-    Digita(ocorrencias, "RECADO\n");
-    robo.Nao("[RECADO] passa a se chamar [VIAJOU]");
-    Digita(ocorrencias, "VIAJOU\n");
-    EXPECT_EQ(Celulas(*ocorrencias.Grid1, "ocorrencia"), "RECADO,VISITAR");
+TEST_F(EditorDeTabelas, TheNextRowIsNotTypedOverTheOneJustAdded) {
+    const struct {
+        const char *Entrada, *Tabela, *Coluna, *Linha, *Primeiro, *Segundo;
+    } casos[] = {{"EditarTabOco", "taboco", "ocorrencia", "RECADO\n", "RECADO", "VIAJOU"},
+                 {"EditarDolar", "dolar", "data", "28/12/2026\n5,1\n5,2\n", "28/12/2026", "29/12/2026"}};
+    for (const auto& caso : casos) {
+        TcDb->Rede.Executa({"delete from ?", Identificador(caso.Tabela)});
+        TTabelasAdmin& tabela = Abre(caso.Entrada);
+        Tecla(tabela, Qt::Key_Insert);
+        Digita(tabela, caso.Linha);
+        robo.Nao(QString("[%1] já foi gravado. Deseja trocá-lo por [%2]").arg(caso.Primeiro, caso.Segundo));
+        Digita(tabela, QString(caso.Segundo) + "\n");
+        EXPECT_FALSE(tabela.Tabela.Dados.EmEdicao());
+        EXPECT_EQ(Celulas(*tabela.Grid1, caso.Coluna), caso.Primeiro);
+    }
 }
 
 TEST_F(EditorDeTabelas, WithoutRightsTheTableIsOnlySeen) {

@@ -41,6 +41,7 @@ public:
         NomeiaTopicos({{grade_, "DbgTipoImpressao"}, {descricao, "DBMemo14"}});
         grade_->DefineLista("modulo", Modulos);
         ConfirmaEscNaInclusao(grade_);
+        ConfirmaTrocaDoNovo(ImpressaoTipo, "modulo");
         grade_->DefineProporcoes({17, 24, 20, 28, 11});
         setFocusProxy(grade_);
         AoTeclar(grade_, Qt::Key_Insert, [this] { IncluirClick(); });

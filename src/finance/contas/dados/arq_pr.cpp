@@ -5,6 +5,7 @@
 #include "common/numeracao/numeracao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/recusa.h"
@@ -23,7 +24,7 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     LePadroes();
     DefineCampos();
     LigaRegrasDosCampos(mesa, RecPag);
-    RecPag["cliente"].AoValidar += [this](TCampo& parte) { ConfirmaOutraParte(parte); };
+    ConfirmaTrocaDoNovo(RecPag, "cliente");
 
     RecPag.AntesDeIncluir += [this] { ComRecusas(mesa_, [this] { AborteInclusao(); }); };
     RecPag.DepoisDeIncluir += [this] { RecPagAfterInsert(); };
@@ -190,18 +191,6 @@ void TArqPr::RecPagAfterInsert() {
     RecPag["clienteconta"] = padroes.Conta;
     RecPag["cliente"] = padroes.Cliente;
     RecPag["historico"] = HistoricoPadrao();
-}
-
-void TArqPr::ConfirmaOutraParte(const TCampo& parte) {
-    const QString antes = parte.ValorAnterior().Texto().trimmed();
-    const bool recemIncluido = mudanca_.Titulos == 1 && !RecPag.Incluindo() && RecPag.Recno() == mudanca_.Recno;
-    if (!recemIncluido || antes.isEmpty() || !parte.Alterado()) return;
-    if (!Confirma(", o lançamento de [" + antes + "] já foi gravado. Deseja passá-lo para [" + parte.Texto() +
-                  "] ?\n\nPara fazer outro lançamento, responda Não e tecle Insert.")) {
-        if (!RecPag.Modificado()) RecPag.Cancela();
-        Aborta();
-    }
-    mudanca_.Titulos = 0;
 }
 
 void TArqPr::RenovaVencimento(TData hoje) {

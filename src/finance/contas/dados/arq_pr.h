@@ -64,9 +64,6 @@ private:
     TAtraso Atraso(const TRegistro& linha);
     void AborteInclusao();
     void RecPagAfterInsert();
-    /// The last Enter of a new title saves it and goes back to its client, where whoever enters one title after another
-    /// would type the next client over it.
-    void ConfirmaOutraParte(const TCampo& parte);
     /// A new title that was left unsaved overnight would be born late.
     void RenovaVencimento(TData hoje);
     void ExigeEditavel() const;
