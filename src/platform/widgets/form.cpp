@@ -527,7 +527,9 @@ QAbstractButton* TForm::BotaoDaTecla(const TTecla& tecla, bool cinza) const {
         const QKeySequence letra = QKeySequence::mnemonic(rotulo);
         return !letra.isEmpty() && tecla == letra[0];
     };
-    for (const QWidget* area : std::initializer_list<const QWidget*>{PainelAberto(), this}) {
+    // Whoever saves what is typed in a panel does not mean the record below it.
+    const QWidget* painel = PainelAberto();
+    for (const QWidget* area : {painel, grava && painel ? nullptr : static_cast<const QWidget*>(this)}) {
         if (!area) continue;
         for (auto* botao : area->findChildren<QAbstractButton*>()) {
             if (responde(botao->text()) && botao->isVisible() && botao->isEnabled() != cinza) return botao;

@@ -202,6 +202,7 @@ TEST(Form, AFloatingPanelTakesTheLettersTheFocusAndEscFirst) {
     for (const QKeyCombination salva : {Qt::ALT | Qt::Key_S, Qt::CTRL | Qt::Key_S}) Tecla(ficha, salva);
     Tecla(ficha, Qt::ALT | Qt::Key_F);
     SalvaPng(ficha, "form");
+    Tecla(ficha, Qt::CTRL | Qt::Key_S);  // not the button below the panel
     Tecla(ficha, Qt::ALT | Qt::Key_S);
     Digita(ficha, "\t\t");
     EXPECT_EQ(ficha.focusWidget(), ficha.Procura);
