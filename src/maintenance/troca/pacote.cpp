@@ -69,7 +69,7 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
     } else {
         provisorio.Executa({"create table ? like ?", recortada, inteira});
         if (tabela == "recpag") {
-            JuntaTitulos(provisorio, provisorio.Nome(), recortada, vao, escopo, &pessoas);
+            JuntaTitulos(provisorio, provisorio.Nome(), recortada, vao, escopo.ComAtrasados(), &pessoas);
         } else {
             TSql colunas = "*";
             if (NomeiamPessoas.contains(tabela)) {
@@ -90,7 +90,7 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
 }  // namespace
 
 void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
-                  const TEscopo& escopo, const TPessoasDoPacote* pessoas) {
+                  const TEscopo& encerrados, const TPessoasDoPacote* pessoas) {
     const auto tabela = [&](const char* nome) { return Identificador(banco + '.' + nome); };
     const auto comOsSeus = [&](const char* nome) { return TFamilias::TParte{banco + '.' + nome, vao}; };
     const TFamilias familias({comOsSeus("recpag"), comOsSeus("hstconta")}, provisorio.Conexao());
@@ -104,8 +104,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
          "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
          juntos, tabela("fatotitulo")});
-    Acrescenta(provisorio, juntos, tabela("hstcobra"),
-               TSql(TFamilias::Tem).Ou(escopo.ComAtrasados().NoPeriodo("datapagamento")),
+    Acrescenta(provisorio, juntos, tabela("hstcobra"), TSql(TFamilias::Tem).Ou(encerrados.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},
                 {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},
@@ -113,7 +112,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     // What remained of a deleted title names it still.
     Acrescenta(provisorio, juntos, tabela("fatotitulo"),
                TSql("fato='X'")
-                   .E(escopo.ComAtrasados().NoPeriodo("data"))
+                   .E(encerrados.NoPeriodo("data"))
                    .E({"id_titulo not in (select coalesce(id_titulo,0) from ?)", juntos}),
                {{"tipo", "'0'"},
                 {"situacao", "concat('X',coalesce(substring(numero,2),''))"},

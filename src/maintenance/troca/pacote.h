@@ -23,13 +23,14 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
 inline const QStringList OutrasCasasDosTitulos{"hstconta", "hstcobra", "fatotitulo"};
 
 /// Copies the titles of the database `banco` that meet `vao` into the table `juntos`, with their families, out of
-/// `recpag` and of those tables.
+/// `recpag` and of those tables, and all that were renegotiated or deleted in the period `encerrados`. It must have no
+/// day of which `vao` leaves out the titles, or an agreement would come without its instalments.
 ///
 /// Those that were renegotiated or deleted say so in the first letter of `situacao`, and have a type that no list
 /// shows, by which they leave the books of an installation that does not know the letter. `custodia` says "S" of a
 /// payment that a bank credited ahead of the due date. `id_pessoa` says whom a title names, as far as `pessoas` knows.
 void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
-                  const TEscopo& escopo, const TPessoasDoPacote* pessoas = nullptr);
+                  const TEscopo& encerrados, const TPessoasDoPacote* pessoas = nullptr);
 
 /// The period for which the package was made, with no company; none when it does not say. Throws `TArquivoRecusado`.
 std::optional<TEscopo> PeriodoDoPacote(const QString& zip);

@@ -134,6 +134,25 @@ TEST_F(Captura, WhatTheOtherInstallationSettledForGoodDoesNotStayOpenHere) {
     EXPECT_THAT(NomesEm(pasta), IsEmpty());
 }
 
+/// It would take the debt off the books of here, and leave the instalments behind.
+TEST_F(Captura, AnAgreementOfEarlierDaysWaitsForThePeriodThatHasItsInstalments) {
+    Sql("insert into recpag (id_titulo,empresa,documento,datadocumento) values (1,'NORTE','NF1','2024-01-02')");
+    Entra("NORTE");
+    Sql("insert into hstcobra (id_titulo,empresa,documento,datadocumento,datapagamento) values "
+        "(1,'NORTE','NF1','2024-01-02','2024-02-20')");
+    Sql("insert into recpag (id_titulo,empresa,documento,datadocumento) values "
+        "(2,'NORTE','CO-01/01-00000001','2024-02-20'),(3,'NORTE','NF3','2024-03-02')");
+    const auto captura = [&](TData inicio) {
+        Entra("NORTE");
+        Traz({"recpag", "hstcobra", "hstconta", "fatotitulo"});
+        robo.Ok("Captura concluída com Sucesso");
+        CapturarWinchester({"NORTE", inicio, {2024, 3, 15}}, {"Movimento Financeiro"});
+        return Linhas("select documento from recpag order by id_titulo");
+    };
+    EXPECT_THAT(captura({2024, 3, 1}), ElementsAre("NF1", "NF3"));
+    EXPECT_THAT(captura({2024, 2, 1}), ElementsAre("CO-01/01-00000001", "NF3"));
+}
+
 /// The other installation knows the client by his former name.
 TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {
