@@ -81,7 +81,7 @@ protected:
         std::swap(ana.Memoria, memorias_[onde]);
         for (int i = 0; i < PassosPorTurno; ++i) {
             ana.Comeca(++passo_);
-            if (onde == Matriz) Variaveis.EmpresaPadrao = ana.UmDe(QStringList{Matriz} + Filiais);
+            if (onde == Matriz || ana.UmaEm(3)) Variaveis.EmpresaPadrao = ana.UmDe(QStringList{Matriz} + Filiais);
             const TTipoTitulo lado = ana.UmaEm(4) ? TTipoTitulo::Pagar : TTipoTitulo::Receber;
             if (std::exchange(ana.Lado, lado) != lado) ana.MudaPara(lado);
             const TComandoDoPasseio& comando = *ana.UmDe(Urna(lado));
@@ -164,7 +164,7 @@ protected:
         return contas;
     }
 
-    /// Both tell the same of the branch's titles. One that only one of them wrote since they last agreed is as written.
+    /// Both tell the same of the branch's titles, and of those of other companies that both have.
     void Concordam(const QString& filial, const TContas& antesLa, const TContas& antesAqui) {
         const TContas la = Le(filial), aqui = Le(Matriz);
         const auto de = [](const TContas& contas, qint64 id) {
@@ -175,7 +175,7 @@ protected:
         std::set<qint64> todos;
         for (const TContas& contas : {la, aqui, antesLa, antesAqui}) {
             for (const auto& [id, conta] : contas) {
-                if (conta.section('|', 1, 1) == filial) todos.insert(id);
+                if (conta.section('|', 1, 1) == filial || (la.contains(id) && aqui.contains(id))) todos.insert(id);
             }
         }
         for (const qint64 id : todos) {
