@@ -33,7 +33,8 @@ TLayout ListagemDeVisitas(TListagemDeVisitas tipo, const QString& vendedor, cons
     TSql condicao{"a.vendedor=? and ? and ?", vendedor, SemData("a.datafim"), ComData("a.datainicio")};
     const TResultado visitas = LeSql(
         {"select a.datainicio,a.fantasia,a.vendagerada,a.observacao,"
-         "concat_ws(', ',coalesce(c.endereco,p.endereco),nullif(coalesce(c.numero,p.numero),'')) endereco,"
+         "concat_ws(', ',coalesce(c.endereco,p.endereco),nullif(coalesce(c.numero,p.numero),''),"
+         "nullif(coalesce(c.referencia,p.referencia),'')) endereco,"
          "coalesce(c.bairro,p.bairro) bairro,coalesce(c.fonecomercial,p.fonecomercial) telefone,"
          "(select min(apelido) from vendedor where nome=?) tecnico from agenda a "
          "left join cliente c on c.recno=(select recno from cliente where fantasia=a.fantasia order by "
