@@ -115,8 +115,10 @@ const TBuscaFicha* TTabela::BuscaDe(const QString& coluna) {
 void TTabela::AntesIncluir() {
     if (!PodeIncluir) Aborta();
     ConcluiDetalhe();
-    // A detail row is never added under a main row that is not stored.
-    if (principal_) principal_->Dados.Grava();
+    if (!principal_) return;
+    // A detail row is never added under a main row that is not stored, nor under a name that it had when it was read.
+    principal_->Dados.Grava();
+    if (!principal_->Dados.Vazio()) principal_->Dados.ReleRegistro();
 }
 
 void TTabela::Inserir() {

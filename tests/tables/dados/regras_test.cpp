@@ -451,6 +451,17 @@ TEST_F(RegrasDeTabela, ARowRenamedElsewhereSinceItWasShownIsNotDeletedFromUnderI
     EXPECT_EQ(ContaSql("select count(*) from formapag where descricao='CIELO'"), 1);
 }
 
+TEST_F(RegrasDeTabela, AnAccountGoesToItsCentreThoughAnotherWorkstationHasRenamedIt) {
+    Sql("insert into ccustop (descricao,id_centroresultado) values ('Vendas',77)");
+    Sql("insert into ccustos (descricao) values ('Frete'),('Brindes')");
+    Sql("insert into prisec (principal,secundario,id_centroresultado) values ('Vendas','Frete',77)");
+    Abre("ccustop", "id_centroresultado=77");
+    Sql("update ccustop set descricao='Comercial' where id_centroresultado=77");
+    Sql("update prisec set principal='Comercial' where id_centroresultado=77");
+    EXPECT_EQ(Inclui(tabela->Detalhe->Dados, {{"secundario", "Brindes"}}), "");
+    EXPECT_EQ(Lista("select principal from prisec where id_centroresultado=77"), "Comercial,Comercial");
+}
+
 TEST_F(RegrasDeTabela, AStateIsNotLostToItsClients) {
     Sql("insert into cliente (fantasia,uf) values ('ACME','AC')");
     EXPECT_EQ(Grava(Abre("estado", "codigo='AC'"), {{"codigo", "BA"}}),
