@@ -272,6 +272,13 @@ TEST_F(RegrasDeTabela, AReferrersNewNameLeavesTheSalaryOfStaffAndTheRefundOfACli
     EXPECT_EQ(Lista("select cliente from recpag order by id_titulo"), "ANA,ANA,EVA,EVA,Eva Lima");
 }
 
+TEST_F(RegrasDeTabela, NoReferrerGetsTheNameUnderWhichAnotherHasHisCommissions) {
+    Sql("insert into indica (id_indica,indicacao) values (1,'João')");
+    TDataset& indicadores = Abre("indica");
+    EXPECT_THAT(Inclui(indicadores, {{"indicacao", "JOAO"}}).toStdString(), HasSubstr("já existe um indicador"));
+    EXPECT_EQ(Lista("select indicacao from indica"), "João");
+}
+
 TEST_F(RegrasDeTabela, ARenameReachesTheSettingsThatProposeTheName) {
     Sql("update configferrolimbado set contaclientedefaultr='CAIXA',vendacontacliente='CAIXA',boletoplanoconta='FGTS',"
         "boletoformapagamento='VISA',cartaoprincipal='PESSOAL'");
