@@ -440,6 +440,8 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
     Sql("insert into rateio (secundario,principalratiar,secundarioratiar) values ('FGTS','Obra','Areia')");
     for (const auto& [ficha, nome] : {std::pair("ccustop", "Obra"), {"ccustos", "Areia"}})
         EXPECT_THAT(exclui(ficha, nome).toStdString(), HasSubstr("usado em Rateio"));
+    Sql("insert into cliente (fantasia,formapagamento) values ('ACME','ELO')");
+    EXPECT_THAT(exclui("formapag", "ELO").toStdString(), HasSubstr("usado em Cliente"));
 }
 
 TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
