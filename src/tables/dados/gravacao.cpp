@@ -22,6 +22,25 @@ bool TemXara(const TFichaTabela& ficha, const TDataset& dados, const QString& no
     return !ProcuraUso(*dados.Conexao(), {dados.Tabela(), ficha.Renome->Coluna, outra}, nome).Vazio();
 }
 
+/// Of what bears `nome`, the part that means this row, of `empresa`, and not another one of that name: the condition on
+/// its company, whose column is given. A company's titles mean its own row, else that of no company, else the oldest.
+/// Null when there is no other.
+std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, const TDataset& dados, const QString& nome,
+                                                 const QString& empresa) {
+    const TResultado outras =
+        LeSql({"select coalesce(empresa,''),recno from ? where ?=? and recno<>? order by recno",
+               Identificador(dados.Tabela()), Identificador(ficha.Renome->Coluna), nome, dados.Recno()},
+              *dados.Conexao());
+    if (outras.Vazio()) return {};
+    const QStringList delas = outras.Textos();
+    const bool serveAsDemais =
+        empresa.isEmpty() || (!delas.contains("") && outras.Primeira()["recno"].Inteiro() > dados.Recno());
+    return [=](const TSql& coluna) {
+        return serveAsDemais ? TSql{"coalesce(?,'') not in (?)", coluna, delas}
+                             : TSql{"coalesce(?,'')=?", coluna, empresa};
+    };
+}
+
 /// The change of name that this edit makes, read from the stored row: another workstation may have renamed it since it
 /// was shown. None while another row bears the old name: the references stay with that row.
 std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset& dados) {
@@ -34,17 +53,7 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     TRenome renome{guardada[coluna].Texto(), dados[coluna].Texto()};
     const QString empresa = ficha.Renome->PorEmpresa ? guardada["empresa"].Texto().trimmed() : QString();
     if (TemXara(ficha, dados, renome.Antigo, empresa)) return {};
-    if (!ficha.Renome->PorEmpresa) return renome;
-
-    const QStringList comASua = LeSql({"select coalesce(empresa,'') from ? where ?=? and recno<>?", tabela,
-                                       Identificador(coluna), renome.Antigo, dados.Recno()},
-                                      conexao)
-                                    .Textos();
-    if (comASua.isEmpty()) return renome;
-    // A row of no company serves all those that have none of their own.
-    renome.Empresas = [=](const TSql& coluna) {
-        return empresa.isEmpty() ? TSql{"coalesce(?,'') not in (?)", coluna, comASua} : TSql{"?=?", coluna, empresa};
-    };
+    if (ficha.Renome->PorEmpresa) renome.Empresas = Empresas(ficha, dados, renome.Antigo, empresa);
     return renome;
 }
 
@@ -62,37 +71,26 @@ std::vector<TReferencia> ReferenciasAoNome(const TFichaTabela& ficha, const TCon
     return ficha.Tabela == "indica" ? TitulosDoIndicador(nome) + referencias : referencias;
 }
 
-/// Whether another company's row, or that of no company, bears the new name, and one of the two would get what means
-/// the other: a title means the row of its own company, and otherwise that of none.
+/// Whether others bear the new name, and this row or one of them would get what means the other.
 bool Misturaria(const TFichaTabela& ficha, const TRenome& renome, const TDataset& dados,
                 const std::vector<TReferencia>& referencias) {
     if (!ficha.Renome->PorEmpresa) return false;
+    const auto empresas = Empresas(ficha, dados, renome.Novo, dados["empresa"].Texto().trimmed());
+    if (!empresas) return false;
     TConexao& conexao = *dados.Conexao();
-    const QString sua = dados["empresa"].Texto().trimmed();
-    const QStringList outras =
-        LeSql({"select coalesce(empresa,'') from ? where ?=? and recno<>?", Identificador(dados.Tabela()),
-               Identificador(ficha.Renome->Coluna), renome.Novo, dados.Recno()},
-              conexao)
-            .Textos();
     const auto usado = [&](TReferencia referencia, const TSql& condicao, const QString& nome) {
         referencia.Condicao.E(condicao);
         return !ProcuraUso(conexao, referencia, nome).Vazio();
     };
-    for (const TReferencia& referencia : referencias) {
-        if (outras.isEmpty() || !ColunaExiste(conexao, referencia.Tabela, referencia.Empresa)) continue;
-        const TSql empresa = Identificador(referencia.Empresa);
+    return std::ranges::any_of(referencias, [&](const TReferencia& referencia) {
+        if (!ColunaExiste(conexao, referencia.Tabela, referencia.Empresa)) return false;
+        const TSql empresa = Identificador(referencia.Empresa), desta = empresas(empresa);
         const TSql suas = renome.Empresas ? renome.Empresas(empresa) : TSql();
-        for (const QString& outra : outras) {
-            const TSql dela = outra.isEmpty() ? TSql{"coalesce(?,'')<>?", empresa, sua} : TSql{"?=?", empresa, outra};
-            if (usado(referencia, TSql(dela).E(suas), renome.Antigo)) return true;
-        }
-        const TSql tomadas =
-            sua.isEmpty() ? TSql{"coalesce(?,'') not in (?)", empresa, outras} : TSql{"?=?", empresa, sua};
         // Another letter case, or an accent, is the same name.
         const TSql comOutroNome{"?<>?", Identificador(referencia.Coluna), renome.Antigo};
-        if (usado(referencia, TSql(tomadas).E(comOutroNome), renome.Novo)) return true;
-    }
-    return false;
+        return usado(referencia, TSql{"not ?", desta}.E(suas), renome.Antigo) ||
+               usado(referencia, TSql(desta).E(comOutroNome), renome.Novo);
+    });
 }
 
 void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTabela& contexto) {

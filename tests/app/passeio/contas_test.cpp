@@ -1,4 +1,4 @@
-// A seeded random walk over the bank accounts of two companies, which titles know only by name.
+// A seeded random walk over the bank accounts of several companies, which titles know only by name.
 
 #include <random>
 
@@ -15,12 +15,12 @@
 namespace torvic {
 namespace {
 
-const QStringList Nomes{"ITAU", "BRADESCO", "SAFRA"}, Empresas{"MATRIZ", "FILIAL", ""};
+const QStringList Nomes{"ITAU", "BRADESCO", "SAFRA"}, Empresas{"MATRIZ", "FILIAL", "SUL", ""};
 
 class PasseioDasContas : public TTesteComUsuario, public testing::WithParamInterface<unsigned> {
 protected:
     PasseioDasContas() : dados_(GetParam()) {
-        Sql("insert into empresa (id_empresa,descricao,ativo) values (2,'FILIAL','S')");
+        Sql("insert into empresa (id_empresa,descricao,ativo) values (2,'FILIAL','S'),(3,'SUL','S')");
         Sql("delete from conta");
         MontaEmpresasVisiveis();
     }
@@ -77,7 +77,7 @@ protected:
             return Reconhece({empresa});
         }
         if (acao == 4) return Altera(conta[0].Inteiro(), "deletes " + qual, [](TDataset& ficha) { ficha.Exclui(); });
-        const QString de = conta[2].Vazio() ? Empresas[Sorteia(2)] : conta[2].Texto();
+        const QString de = conta[2].Vazio() ? Empresas[Sorteia(Empresas.size())] : conta[2].Texto();
         diario_ << "posts a title of " + de + " to " + conta[1].Texto();
         Sql({"insert into recpag (tipo,empresa,clienteconta) values ('2',?,?)", de, conta[1]});
         const qint64 titulo = LeSql("select max(recno) from recpag").Valor().Inteiro();
