@@ -1,5 +1,8 @@
 #include "finance/comissao/comissao.h"
 
+#include <map>
+#include <set>
+
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "core/recusa.h"
@@ -126,19 +129,31 @@ bool TemComissao(const QString& vendedor, qint64 titulo) {
     return Existe("recpag", dele) || Existe("hstconta", dele);
 }
 
-/// Whether he has one on the title, or on some of the money of which it is made.
-bool Comissionado(const QString& vendedor, qint64 titulo) {
-    return TemComissao(vendedor, titulo) ||
-           std::ranges::any_of(OrigensDe(titulo), [&](qint64 origem) { return Comissionado(vendedor, origem); });
-}
+/// How much of a title, or of the money of which it is made, a seller has commissions on.
+class TComissionado {
+public:
+    enum class TQuanto { Nada, Parte, Tudo };
 
-/// Whether he has one on all of that money.
-bool ComissionadoInteiro(const QString& vendedor, qint64 titulo) {
-    if (TemComissao(vendedor, titulo)) return true;
-    const std::vector<qint64> origens = OrigensDe(titulo);
-    return !origens.empty() &&
-           std::ranges::all_of(origens, [&](qint64 origem) { return ComissionadoInteiro(vendedor, origem); });
-}
+    explicit TComissionado(QString vendedor) : vendedor_(std::move(vendedor)) {}
+
+    TQuanto De(qint64 titulo) {
+        // Each instalment of an agreement has all that it replaced behind it: by the client's fourth one, the same few
+        // titles would be read thousands of times.
+        const auto [visto, novo] = vistos_.try_emplace(titulo, TQuanto::Nada);
+        if (novo) visto->second = TemComissao(vendedor_, titulo) ? TQuanto::Tudo : DeTodos(OrigensDe(titulo));
+        return visto->second;
+    }
+
+    TQuanto DeTodos(const std::vector<qint64>& titulos) {
+        std::set<TQuanto> quantos;
+        for (const qint64 titulo : titulos) quantos.insert(De(titulo));
+        return quantos.empty() ? TQuanto::Nada : quantos.size() == 1 ? *quantos.begin() : TQuanto::Parte;
+    }
+
+private:
+    const QString vendedor_;
+    std::map<qint64, TQuanto> vistos_;
+};
 
 bool TemNasPartes(const QString& vendedor, qint64 titulo) {
     std::vector<qint64> vistos{titulo};
@@ -174,14 +189,12 @@ TTitulo NovaComissao(const TTitulo& origem, TData hoje) {
 void ExigeComissaoInedita(const TTitulo& comissao) {
     const QString existe = " já existe comissão para " + comissao.Cliente;
     const QString impossivel = ". Impossível realizar tarefa !!!";
-    const std::vector<qint64> origens = OrigensDe(comissao.NovoVinculo.Origem);
-    const auto tem = [&](qint64 origem) { return Comissionado(comissao.Cliente, origem); };
-    const auto temTodo = [&](qint64 origem) { return ComissionadoInteiro(comissao.Cliente, origem); };
-    ExigeNoCampo(std::ranges::none_of(origens, tem), "cliente",
-                 existe + (std::ranges::all_of(origens, temTodo)
-                               ? " nos lançamentos de que este veio" + impossivel
-                               : " em parte dos lançamentos de que este veio" + impossivel +
-                                     "\n\nA comissão dos outros se inclui à mão, no Tipo Comiss Pagar."));
+    using enum TComissionado::TQuanto;
+    const auto quanto = TComissionado(comissao.Cliente).DeTodos(OrigensDe(comissao.NovoVinculo.Origem));
+    ExigeNoCampo(quanto == Nada, "cliente",
+                 existe + (quanto == Tudo ? " nos lançamentos de que este veio" + impossivel
+                                          : " em parte dos lançamentos de que este veio" + impossivel +
+                                                "\n\nA comissão dos outros se inclui à mão, no Tipo Comiss Pagar."));
     ExigeNoCampo(!TemNasPartes(comissao.Cliente, comissao.NovoVinculo.Origem), "cliente",
                  existe + " sobre parte deste valor, em lançamento que veio deste" + impossivel);
     for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {

@@ -219,6 +219,27 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
     EXPECT_EQ(Comissiona(livre), "") << "another company's agreement of the same number";
 }
 
+TEST_F(Comissao, OnAClientsFourthAgreementReadsEachTitleOnce) {
+    Lanca({.Documento = "NF1", .ValorPrevisto = 600});
+    TTitulo parcela;
+    for (int vez = 0; vez < 4; ++vez) {
+        const auto titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste);
+        parcela = LancaAcordo({.Cliente = {.Fantasia = "ACME"},
+                               .Empresa = "MATRIZ",
+                               .Titulos = titulos,
+                               .Negociado = 600,
+                               .Plano = GeraPlano({600, 0, {}, 6, HojeDoTeste})},
+                              HojeDoTeste)
+                      .Titulos[0];
+    }
+    const auto consultas = [] {
+        return TcDb->Rede.Consulta("show session status like 'Com_select'").Valor(0, 1).Inteiro();
+    };
+    const qint64 antes = consultas();
+    EXPECT_EQ(Comissiona(parcela), "");
+    EXPECT_LT(consultas() - antes, 600);
+}
+
 TEST_F(Comissao, IsPostedOnceOnASplitWhosePartsAnAgreementTook) {
     const TTitulo um = Lanca({.Documento = "NF1"}), comissionado = Lanca({.Documento = "NF2"});
     EXPECT_EQ(Comissiona(comissionado), "");
