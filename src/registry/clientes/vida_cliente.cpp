@@ -66,7 +66,7 @@ TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao, TTipoVida tip
     lista_->AoMudar = [this] { ExibeCliente(); };
     lista_->AoEscolher = [this] { EscolherClick(); };
     escolher_ = Rodape()->Adiciona(
-        "&Escolher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
+        "Esc&olher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
     Rodape()->Adiciona("&Saída", "saida", [this] { reject(); });
     Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
     soNomes_ ? DefineTamanho(560, 560) : DefineTamanho(1240, 660);

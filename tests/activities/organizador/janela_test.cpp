@@ -175,6 +175,8 @@ TEST_F(OrganizadorDeAtividades, ANewActivityShowsWhateverTheFilterAndIsNotLostTo
     TForm& janela = Abre({.Acompanhamento = "ANA", .Situacao = TSituacaoAndamento::NaoConcluido});
     Tecla(janela, Qt::Key_Insert);
     Digita(janela, "Padaria\nCobrar\nLigar hoje");
+    robo_.Ok("esta inclusão ainda não terminou");
+    Tecla(janela, Qt::Key_Insert);
     ControleDe<TCombo>(janela, "Responsável :")->DefineTexto("BRUNO");
     robo_.Nao("deseja sair sem gravar").Nao("deseja sair sem gravar");
     Clica(janela, "Concluído");

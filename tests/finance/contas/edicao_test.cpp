@@ -231,6 +231,18 @@ TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {
                 ElementsAre("ACME|15/03/2024|100", "ACME|05/04/2024|1500"));
 }
 
+TEST_F(Edicao, AClientTypedInTheCompanysColumnIsRefusedThere) {
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    robo.Ok("[ACME] não é uma empresa do grupo");
+    torvic::Digita(form, "acme\n");
+    EXPECT_TRUE(form.Grade().NaColuna("empresa"));
+    torvic::Digita(form, "matriz\n");
+    EXPECT_TRUE(form.Grade().NaColuna("cliente"));
+    EXPECT_EQ(form.RecPag()["empresa"].Texto(), "MATRIZ");
+    form.RecPag().Cancela();
+}
+
 /// What is sent to the server still arrives, but no answer comes back on the connections now open.
 void EnsurdeceConexoes() {
     for (const QString& descritor : QDir("/proc/self/fd").entryList(QDir::System | QDir::Files)) {

@@ -129,7 +129,10 @@ void TInclusaoDeAtividade::CarregaPrioridades() {
 }
 
 void TInclusaoDeAtividade::IncluirClick() {
-    if (Aberto()) return raise();
+    if (Aberto()) {
+        raise();
+        Recusa(", esta inclusão ainda não terminou: conclua com Siga, ou feche com Esc, antes de começar outra !!!");
+    }
     clienteObrigatorio_ = ConfigAtiva("ostrelaclienteobrigatorio");
     RotuloDe(IncluirCliente)
         ->setText(clienteObrigatorio_

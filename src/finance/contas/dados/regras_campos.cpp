@@ -1,5 +1,6 @@
 #include "finance/contas/dados/regras_campos.h"
 
+#include "common/sessao/listas.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
@@ -42,6 +43,16 @@ QString VinculoDoDocumento(const QString& documento) {
     }
     return seHouver(Existe("venda", "nf", numero, naoCancelada) || Existe("os", "nf", numero, "tipo='0'"),
                     ", esse documento está vinculado a uma Nota Fiscal na Movimentação de Estoque");
+}
+
+/// A new title begins in this column, where the name of its client is easily typed.
+QString EmpresaDigitada(const QString& texto) {
+    const QString empresa = MaiusculaSemAspas(texto);
+    if (!empresa.trimmed().isEmpty() && !FiltrarEmpresa(empresa)) {
+        Recusa(", [" + empresa +
+               "] não é uma empresa do grupo. Nesta coluna vai a empresa do lançamento: F3 mostra quais há !!!");
+    }
+    return empresa;
 }
 
 /// A rule that refuses a typed text leaves the field as it is, and the edit goes on.
@@ -177,7 +188,7 @@ TData DataValida(const QString& texto) {
 void LigaRegrasDosCampos(TMesaDeContas& mesa, TDataset& titulos) {
     using R = TRegrasDosCampos;
     const R regras(mesa, titulos);
-    titulos["empresa"].AoDigitar = MaiusculaSemAspas;
+    titulos["empresa"].AoDigitar = EmpresaDigitada;
     titulos["datadocumento"].AoDigitar = titulos["datavencimento"].AoDigitar = DataValida;
 
     const std::pair<const char*, void (R::*)(const QString&) const> aoDigitar[] = {
