@@ -103,6 +103,19 @@ TEST_F(Login, TheOpenListOfUsersGivesWayToAClickOnThePasswordAndToAButtonsLetter
     EXPECT_TRUE(EsperaAte([this] { return TextoDaJanela(Menu()).contains("Configurar Email"); }));
 }
 
+TEST_F(Login, APasswordThatStillComesToTheClosedListOfUsersIsNotTypedBehindTheName) {
+    AbreComoAna();
+    TrocaUsuario();
+    Foco(ControleDe(Menu(), "Usuário"));
+    QTest::keyClicks(QApplication::focusWidget(), "ana");
+    QWidget* lista = QApplication::activePopupWidget();
+    ASSERT_TRUE(lista);
+    QTest::keyClick(lista, Qt::Key_Return);
+    for (const char letra : {'1', '2'}) QTest::keyClick(lista->windowHandle(), letra);
+    EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Usuário")), "ANA");
+    EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Senha")), "12");
+}
+
 TEST_F(Login, TakesAPasswordOfAnOlderInstallationOnceAndThenKeepsItsHash) {
     AbreComoAna();
     const std::pair<const char*, const char*> casos[] = {

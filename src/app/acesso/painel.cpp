@@ -7,6 +7,7 @@
 #include <QCompleter>
 #include <QKeyEvent>
 #include <QPushButton>
+#include <QWindow>
 
 #include "app/acesso/contas.h"
 #include "common/dialogs/teclado.h"
@@ -34,6 +35,8 @@ protected:
         // A closed list must not hand the focus back to the combo, which the user may have left by now.
         if (tipo == QEvent::Show || tipo == QEvent::Hide)
             popup()->setFocusProxy(tipo == QEvent::Show ? widget() : nullptr);
+        // The keys that still come to the list once it has closed go on to this window, where the password is next.
+        if (tipo == QEvent::Show) popup()->windowHandle()->setTransientParent(widget()->window()->windowHandle());
         // Keys pressed on the open list do not pass through the form.
         const int tecla = tipo == QEvent::KeyPress ? static_cast<QKeyEvent*>(evento)->key() : 0;
         if (tecla != 0 && tecla < Qt::Key_Escape && static_cast<QKeyEvent*>(evento)->modifiers() == Qt::AltModifier) {
