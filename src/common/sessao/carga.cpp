@@ -2,6 +2,7 @@
 
 #include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/filial.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
@@ -197,7 +198,9 @@ void CarregaConfiguracoes() {
 void RecarregaConfiguracoes() {
     AtualizaAlcance();  // one may just have been renamed
     const QString emUso = Variaveis.EmpresaPadrao, daEstacao = NomeAtualDaEmpresa(Configuracoes.EmpresaLocal);
+    const QString eraFilial = FilialDaqui();
     CarregaConfiguracoes();
+    if (const QString filial = FilialDaqui(); !filial.isEmpty() && !Iguais(filial, eraFilial)) AnotaAbertura(filial);
     if (Iguais(daEstacao, Configuracoes.EmpresaLocal)) UsaEmpresa(emUso);
 }
 

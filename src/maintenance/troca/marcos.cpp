@@ -1,6 +1,8 @@
 #include "maintenance/troca/marcos.h"
 
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/tabelas.h"
+#include "db/log.h"
 #include "db/relogio.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -56,6 +58,34 @@ TData InicioDosUltimos(const TMudancasDeNome& mudancas, TData hoje) {
     return anterior.Vazia() ? primeiro : anterior;
 }
 
+/// When an older program, which left no marks, last received the head office's package.
+TData UltimaTrocaNoLog(TDataHora primeira, TData hoje) {
+    for (int meses = 0; meses <= MesesLembrados; ++meses) {
+        const QString log = NomeTabelaLog(hoje.MaisMeses(-meses));
+        if (!TabelaExiste(TcDb->Rede, log)) continue;
+        const TValor dia = LeSql({"select max(data) from ? where operacao='Filial Receber' and data<?",
+                                  Identificador(log), primeira.Vazia() ? TDataHora{hoje + 1, {}} : primeira})
+                               .Valor();
+        if (!dia.Vazio()) return dia.Data();
+    }
+    return {};
+}
+
+/// The first day of which the head office may lack something, while this program has sent it nothing. The branch's
+/// cash, orders and sales come in no package; its titles do.
+TData AberturaDaFilial(const TMudancasDeNome& mudancas, const QString& filial, TData hoje) {
+    if (const TDataHora aberta = Ultimo(mudancas, Aberta, filial); !aberta.Vazia()) return aberta.Data;
+    const TDataHora primeira = Ultimo(mudancas, Primeira, filial);
+    if (const TData troca = UltimaTrocaNoLog(primeira, hoje); !troca.Vazia()) return troca;
+    const TValor dia = LeSql({"select date(min(dia)) from (select dataemissao dia from caixa where empresa=? union all "
+                              "select data from os where empresa=? union all select data from venda where empresa=? "
+                              "and tipo not in ('2','4','5') union all select datahoraatualizado from recpag where "
+                              "empresa=? and ?) d where dia>'2000-01-01'",
+                              filial, filial, filial, filial, int{primeira.Vazia()}})
+                           .Valor();
+    return dia.Vazio() ? primeira.Data : primeira.Vazia() ? dia.Data() : std::min(dia.Data(), primeira.Data);
+}
+
 }  // namespace
 
 void AnotaPacoteFeito(TData inicio, TData fim) {
@@ -93,8 +123,10 @@ TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa) {
 }
 
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa) {
-    if (Ultimo(deLa, Chegou, filial).Vazia()) return Ultimo(MudancasDaqui(), Primeira, filial);
-    return DadosDaFilialAte(filial, deLa);
+    if (!Ultimo(deLa, Chegou, filial).Vazia()) return DadosDaFilialAte(filial, deLa);
+    const TMudancasDeNome daqui = MudancasDaqui();
+    const TDataHora aberta = Ultimo(daqui, Aberta, filial);
+    return aberta.Vazia() ? Ultimo(daqui, Primeira, filial) : aberta;
 }
 
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
@@ -108,6 +140,8 @@ bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
 
 TData EnviadoAte(TData hoje) {
     TMudancasDeNome mudancas = MudancasDaqui();
+    if (const QString filial = FilialDaqui(); !filial.isEmpty() && Ultimo(mudancas, Feito).Vazia())
+        return std::min(AberturaDaFilial(mudancas, filial, hoje), hoje);
     const auto tem = [&](const auto& condicao) { return std::ranges::any_of(mudancas, condicao); };
     bool semResposta = false;
     for (TMudancaDeNome& mudanca : mudancas) {

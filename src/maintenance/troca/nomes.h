@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "common/sessao/filial.h"
 #include "db/conexoes.h"
 
 /// Accounts, cost centres and companies do not travel, but rows name them, and each end may rename its own.
@@ -24,8 +25,6 @@ using TMudancasDeNome = std::vector<TMudancaDeNome>;
 inline const QString Chegou = "chegou";
 /// When the last package was made that came in at the other end.
 inline const QString Entregue = "entregue";
-/// When the first package of all came in.
-inline const QString Primeira = "primeira";
 
 /// Those in `tabela`, which is this installation's `renome` or a copy of it. Whatever names a company does so by its
 /// present name.

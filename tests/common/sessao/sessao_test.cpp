@@ -116,6 +116,23 @@ TEST_F(Sessao, AWorkstationsCompanyIsStillItsOwnAfterItWasRenamedOnAnother) {
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Sul");
 }
 
+/// In a copy of the head office's folder, with its titles. The clerk corrects the head office's name next day.
+TEST_F(Sessao, TheExchangeRemembersWhenACopyBecameABranch) {
+    GravaSql("insert into empresa (descricao) values ('Norte')");
+    const auto escolhe = [](const char* matriz, const char* filial) {
+        GravaSql({"update configgrla0 set matrizftp=?,filialftp=?", QString(matriz), QString(filial)});
+        RecarregaConfiguracoes();
+        return LeSql("select concat(campo,antigo,date(momento)) from renome where campo='aberta'").Textos();
+    };
+    EXPECT_THAT(escolhe("Empresa", "Norte"), testing::IsEmpty()) << "it was no copy";
+    escolhe("Empresa", "Empresa");
+    GravaSql("insert into recpag (empresa,tipo) values ('Empresa','2')");
+    for (const char* matriz : {"Empresa", "", "Empresa"}) {
+        EXPECT_THAT(escolhe(matriz, "Norte"), ElementsAre("abertaNorte2024-03-15"));
+        FixaRelogio(HojeDoTeste + 1, {8, 0, 0});
+    }
+}
+
 TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
     GravaSql(
         "update configgeral set pais='ANGOLA',nomeprecovenda='',descontomaximo=10,metodoaproximacao='X',"

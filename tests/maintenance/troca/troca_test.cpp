@@ -1711,6 +1711,38 @@ TEST_F(Troca, TheFirstPackageThatComesInHasAllDaysSinceTheBranchOpened) {
     EXPECT_EQ(RecebidoAte({2024, 3, 7}, "NORTE"), (TData{2024, 3, 6}));
 }
 
+/// Nobody exchanged while it worked for days: in a copy of the head office's folder, where somebody had worked for the
+/// branch long before, in one that an older program made a branch, or where that program exchanged until the 4th.
+TEST_F(Troca, TheFirstPackageOfABranchBeginsWithItsFirstDay) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    Sql("insert into empresa (descricao) values ('NORTE'),('SUL'),('LESTE')");
+    for (const char* filial : {"SUL", "LESTE"}) {
+        Entra(filial);
+        Sql({"insert into caixa (empresa,dataemissao) values (?,'2023-05-02')", QString(filial)});
+    }
+    GravaLog("Filial Receber", "x");
+    Sql({"update ? set data='2024-03-04 18:00'", Identificador(NomeTabelaLog())});
+    Entra("SUL");
+    Sql("insert into recpag (empresa,tipo,datahoraatualizado) values ('MATRIZ','2','2023-05-02')");
+    FixaRelogio({2024, 3, 4}, {8, 0, 0});
+    AnotaAbertura("SUL");
+    for (const char* filial : {"NORTE", "SUL", "LESTE"}) {
+        Entra(filial);
+        for (const int dia : {4, 5, 6}) {
+            FixaRelogio({2024, 3, dia}, {17, 0, 0});
+            Sql({"insert into caixa (empresa,dataemissao) values (?,curdate())", QString(filial)});
+        }
+        robo.Janela<TAntena>([](TAntena& form) {
+            Clica(form, "1 - Enviar Movimento para Matriz");
+            EXPECT_EQ(ControleDe<TEditData>(form, "Início")->Texto(), "04/03/2024");
+            Digita(form, "\n\n");
+        });
+        TAntena::MostraAntena(TModoAntena::Filial);
+        RecebeNaMatriz({filial});
+        EXPECT_EQ(Valor({"select count(*) from caixa where empresa=?", QString(filial)}), "3") << filial;
+    }
+}
+
 /// The head office never sends anything, and fetches no package for days. One of them did not reach the server.
 TEST_F(Troca, WhoeverGetsNoAnswerSendsAgainWhatMayNotHaveBeenFetched) {
     Sql("insert into empresa (descricao) values ('NORTE')");

@@ -1,0 +1,20 @@
+#include "common/sessao/filial.h"
+
+#include "core/estado/configuracoes.h"
+#include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+QString FilialDaqui() {
+    const QString filial = Configuracoes.FilialFtp.trimmed(), matriz = Configuracoes.MatrizFtp.trimmed();
+    return matriz.isEmpty() || Iguais(filial, matriz) ? QString() : filial;
+}
+
+void AnotaAbertura(const QString& filial) {
+    if (Existe("renome", "antigo", filial, {"campo in (?)", QStringList{Aberta, Primeira}})) return;
+    if (!Existe("recpag", {"empresa<>?", filial})) return;
+    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',now())", Aberta, filial});
+}
+
+}  // namespace torvic

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QString>
+
+namespace torvic {
+
+/// The company whose branch this installation is, by Configuração > FTP Antena. Empty at the head office, and while the
+/// exchange is not configured.
+QString FilialDaqui();
+
+/// What `renome` has in its first column for the moment when a branch began to work apart from the head office, of
+/// whose folder it has a copy. The branch is in the second one.
+inline const QString Aberta = "aberta";
+/// What it has there for the first package that came in.
+inline const QString Primeira = "primeira";
+
+/// To be called when this installation has become that branch. One that has no other company's titles was no copy: the
+/// head office has heard of nothing there.
+void AnotaAbertura(const QString& filial);
+
+}  // namespace torvic
