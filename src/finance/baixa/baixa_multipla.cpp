@@ -18,6 +18,7 @@
 #include "finance/contas/visao.h"
 #include "finance/titulos/datas.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/nomes.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -54,6 +55,35 @@ TData Pagamento(TEditData* edit) {
     Exige(edit->Data() <= hoje, ", a Data do Pagamento não pode ser maior que a data de Hoje !!!", edit);
     ExigeAno(edit->Data(), hoje, "do Pagamento", edit);
     return edit->Data();
+}
+
+void LigaPesquisas(TEdit* centro, TEdit* plano, const QString& natureza) {
+    const TSql daNatureza{"coalesce(ativo,'')<>'N' and tipox in (?,'A')", natureza};
+    AoF3(centro, [=] {
+        AjudaF3({.Titulo = "Centro de Resultados",
+                 .Tabela = "ccustop",
+                 .Colunas = {{"descricao"}},
+                 .Condicao = daNatureza,
+                 .Controle = centro});
+    });
+    AoF3(plano, [=] {
+        AjudaF3({.Titulo = "Plano de Contas",
+                 .Tabela = "ccustos",
+                 .Colunas = {{"descricao"}},
+                 .Condicao = TSql(daNatureza).E(PlanosDoCentro(centro->Texto().trimmed())),
+                 .Controle = plano});
+    });
+}
+
+/// Half filled, it would leave out of the books what the bank kept or the client paid, without a word.
+TDestinoDeLancamento Destino(TEdit* centro, TEdit* plano, const QString& qual) {
+    const TDestinoDeLancamento destino{plano->Texto().trimmed(), centro->Texto().trimmed()};
+    const bool semCentro = destino.CentroDeResultado.isEmpty(), semPlano = destino.PlanoDeContas.isEmpty();
+    Exige(semCentro == semPlano,
+          ", para lançar " + qual + " faltou " + (semCentro ? "o Centro de Resultado" : "o Plano de Contas") +
+              ". Preencha os dois, ou deixe os dois em branco !!!",
+          semCentro ? centro : plano);
+    return destino;
 }
 
 }  // namespace
@@ -118,6 +148,8 @@ QWidget* TBaixaMultipla::PaginaMultipla() {
 QWidget* TBaixaMultipla::PaginaAutomatica() {
     AoF3(
         EdArquivoBanco, [this] { ImLocalRetornoBancoClick(); }, "pasta");
+    LigaPesquisas(EdTarifaCentro, EdTarifaPlano, "D");
+    LigaPesquisas(EdJurosCentro, EdJurosPlano, "R");
     CkDataCredito->setToolTip("Usar a data de crédito para a baixa, se desmarcar ele usa a data da ocorrência");
     return Coluna({
         Linha({{"Local do Arquivo de retorno do Banco", EdArquivoBanco, 3}, {"Conta", CbBancoConta, 1}}),
@@ -204,9 +236,9 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
 void TBaixaMultipla::SigaBaixaAutomaticaClick() {
     Exige(!EdArquivoBanco->Vazio(), " necessário definir o arquivo para leitura !!!", EdArquivoBanco);
     Exige(!CbBancoConta->Vazio(), " necessário definir a conta corrente da baixa automática !!!", CbBancoConta);
-    const auto destino = [](const TEdit* plano, const TEdit* centro) {
-        return TDestinoDeLancamento{plano->Texto().trimmed(), centro->Texto().trimmed()};
-    };
+    const TDestinoDeLancamento tarifa =
+        CkTarifa->Marcado() ? TDestinoDeLancamento() : Destino(EdTarifaCentro, EdTarifaPlano, "a tarifa");
+    const TDestinoDeLancamento juros = Destino(EdJurosCentro, EdJurosPlano, "os juros");
     const TCursorEspera espera;
     MeBaixaMultipla->Limpa();
     const QStringList relatorio = LerRetornoBaixa({
@@ -214,8 +246,8 @@ void TBaixaMultipla::SigaBaixaAutomaticaClick() {
         .Conta = CbBancoConta->Texto(),
         .Interpretar = CkInterpretarArquivo->Marcado(),
         .DataDeCredito = CkDataCredito->Marcado(),
-        .Tarifa = CkTarifa->Marcado() ? TDestinoDeLancamento() : destino(EdTarifaPlano, EdTarifaCentro),
-        .Juros = destino(EdJurosPlano, EdJurosCentro),
+        .Tarifa = tarifa,
+        .Juros = juros,
     });
     MeBaixaMultipla->DefineTexto(relatorio.join('\n'));
     Foco(MeBaixaMultipla);

@@ -238,6 +238,11 @@ TEST_F(BaixaMultipla, ReadsTheReturnFileWhosePathIsInTheEdit) {
     Tecla(form, Qt::Key_F3);
     Clica(form, "Siga");
     form.CbBancoConta->DefineTexto("ITAU");
+    form.EdTarifaPlano->Limpa();
+    robo.Ok("para lançar a tarifa faltou o Plano de Contas");
+    Clica(form, "Siga");
+    robo.Janela("Plano de Contas", [](QWidget& janela) { Digita(janela, "TARIFAS\n"); });
+    Tecla(form, Qt::Key_F3);
     SalvaPng(form, "baixa_automatica");
     Clica(form, "Siga");
     EXPECT_TRUE(form.MeBaixaMultipla->isVisible());
