@@ -12,12 +12,15 @@
 namespace torvic {
 namespace {
 
+bool Desativando(const TDataset& ficha) {
+    return ficha["ativo"].Alterado() && ficha["ativo"].Texto() == "N";
+}
+
 void Confere(TDataset& ficha, TDataHora) {
     ConfereDocumento(ficha["cnpj"], TDocumentoFiscal::Cnpj);
     ConfereCep(ficha["cep"]);
-    const bool desativando = ficha["ativo"].Alterado() && ficha["ativo"].Texto() == "N";
-    ExigeNoCampo(!desativando || !Iguais(ficha["descricao"].ValorAnterior().Texto(), Variaveis.EmpresaPadrao), "ativo",
-                 ", a empresa em uso nesta estação não pode ser desativada !!!");
+    ExigeNoCampo(!Desativando(ficha) || !Iguais(ficha["descricao"].ValorAnterior().Texto(), Variaveis.EmpresaPadrao),
+                 "ativo", ", a empresa em uso nesta estação não pode ser desativada !!!");
 }
 
 /// Nearly every table names a company. The columns that do are as wide as its key; wider ones name other firms, but for
@@ -94,6 +97,13 @@ TRegrasCadastro RegrasDeEmpresa() {
             .Referencias = Referencias,
             .Gravou = Gravou,
             .Excluiu = Excluiu};
+}
+
+qint64 TitulosQueSaemDaCobranca(const TDataset& ficha) {
+    if (ficha.Incluindo() || !Desativando(ficha)) return 0;
+    return LeSql({"select count(*) from recpag where empresa=? and tipo='2'", ficha["descricao"].ValorAnterior()})
+        .Valor()
+        .Inteiro();
 }
 
 }  // namespace torvic

@@ -4,7 +4,6 @@
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "core/mensagem.h"
-#include "db/acesso/comandos.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/empresas/pagina_certificado.h"
 #include "registry/empresas/regras_empresa.h"
@@ -55,15 +54,12 @@ void TTabelaEmpresa::Exibiu() {
     if (certificado_) certificado_->DefineEmpresa(Ficha.Recno());
 }
 
-/// Nobody would be asked for the money any more.
 void TTabelaEmpresa::VaiGravar() {
-    if (!Ficha["ativo"].Alterado() || Ficha["ativo"].Texto() != "N" || Ficha.Incluindo()) return;
-    const QString nome = Ficha["descricao"].ValorAnterior().Texto();
-    const qint64 abertos = LeSql({"select count(*) from recpag where empresa=? and tipo='2'", nome}).Valor().Inteiro();
+    const qint64 abertos = TitulosQueSaemDaCobranca(Ficha);
     if (abertos > 0 &&
         !Confirma(QString(", [%1] tem %2 título(s) a receber, e os devedores dela saem da Cobrança enquanto estiver "
                           "inativa. Desativa assim mesmo ?")
-                      .arg(nome, QString::number(abertos))))
+                      .arg(Ficha["descricao"].ValorAnterior().Texto(), QString::number(abertos))))
         Aborta();
 }
 
