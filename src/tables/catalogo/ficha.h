@@ -188,6 +188,8 @@ struct TDestinoRenome {
 struct TRenomeFicha {
     QString Coluna;
     bool PorEmpresa = false;
+    /// It names a referrer, whose commissions are titles under that name.
+    bool Comissoes = false;
     std::vector<TDestinoRenome> Destinos;
 };
 

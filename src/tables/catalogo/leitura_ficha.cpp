@@ -73,6 +73,11 @@ TRenomeFicha LeRenome(TBlocoFicha bloco) {
     TRenomeFicha renome{.Coluna = bloco[0].Palavra(), .PorEmpresa = bloco[0].Aceita("percompany")};
     for (TPalavras& linha : bloco.subspan(1)) {
         if (!linha.Aceita("into")) linha.Inesperada();
+        if (linha.Aceita("commissions")) {
+            renome.Comissoes = true;
+            linha.ExigeFim();
+            continue;
+        }
         QString aviso = linha.VemTexto() ? linha.Texto() : QString();
         std::vector<TColunaAlheia> alvos;
         while (!linha.Acabou() && !linha.Vem("where") && !linha.Vem("of") && !linha.Vem("shared"))

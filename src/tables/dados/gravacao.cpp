@@ -68,7 +68,7 @@ std::vector<TReferencia> ReferenciasAoNome(const TFichaTabela& ficha, const TCon
                                .Empresa = destino.Empresa,
                                .Comuns = destino.Comuns});
     }
-    return ficha.Tabela == "indica" ? TitulosDoIndicador(nome) + referencias : referencias;
+    return ficha.Renome->Comissoes ? TitulosDoIndicador(nome) + referencias : referencias;
 }
 
 /// Whether others bear the new name, and this row or one of them would get what means the other.

@@ -4,6 +4,7 @@
 
 #include "common/chaves/definicoes.h"
 #include "db/schema/declaracao.h"
+#include "platform/texto.h"
 #include "support/usuario.h"
 #include "tables/dados/filtro.h"
 #include "tables/dados/tabela.h"
@@ -44,6 +45,26 @@ TEST(CatalogoDeTabelas, EveryRightAndSwitchIsDefined) {
         confereCondicoes(ficha.Passos);
         confereCondicoes(ficha.Travadas);
         confereCondicoes(ficha.Reveladas);
+    }
+}
+
+/// Or the column would go on naming what nobody has registered.
+TEST(CatalogoDeTabelas, WhatALookupFillsInFollowsARename) {
+    const auto& fichas = CatalogoTabelas().Fichas();
+    for (const auto& [nome, ficha] : fichas) {
+        for (const TBuscaFicha& busca : ficha.Buscas) {
+            const auto origem = fichas.find(busca.Tabela.toLower());
+            if (origem == fichas.end() || !origem->second.Renome || !busca.Destino.isEmpty()) continue;
+            const TRenomeFicha& renome = *origem->second.Renome;
+            if (!Iguais(renome.Coluna, busca.Retorno)) continue;
+            for (const QString& coluna : busca.Colunas) {
+                const auto alcanca = [&](const TDestinoRenome& destino) {
+                    return Iguais(destino.Alvo.Tabela, ficha.Tabela) && Iguais(destino.Alvo.Coluna, coluna);
+                };
+                EXPECT_TRUE(!ficha.Coluna(coluna) || std::ranges::any_of(renome.Destinos, alcanca))
+                    << (busca.Tabela + " <- " + ficha.Tabela + '.' + coluna).toStdString();
+            }
+        }
     }
 }
 
