@@ -147,6 +147,20 @@ QString NomeEmUsoQueMuda(const TFichaTabela& ficha, const TContextoTabela& conte
     return PrimeiraEmUso(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, antigo), antigo) ? antigo : QString();
 }
 
+void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados) {
+    TConexao& conexao = *dados.Conexao();
+    const QString& coluna = ficha.Renome->Coluna;
+    const QString nome = dados[coluna].Texto();
+    if (nome.trimmed().isEmpty() ||
+        !ProcuraUso(conexao, {dados.Tabela(), coluna, {"recno<>?", dados.Recno()}}, nome).Vazio())
+        return;
+    for (const TDestinoRenome& destino : ficha.Renome->Destinos) {
+        const TColunaAlheia& alvo = destino.Alvo;
+        if (alvo.Tabela.startsWith("config") && !ProcuraUso(conexao, {alvo.Tabela, alvo.Coluna}, nome).Vazio())
+            throw Erro(", impossível excluir. As Configurações usam [" + nome + "]: escolha outro lá antes !!!");
+    }
+}
+
 void ApagaLinha(const TFichaTabela& ficha, TDataset& dados) {
     if (!ficha.ExcluiGrupo) return dados.ExcluiDaTabela();
     GravaSql({"delete from ? where ?<=>?", Identificador(dados.Tabela()), Identificador(ficha.Grupo),

@@ -63,6 +63,7 @@ void TTabela::LigaEventos() {
             transacao.TravaAteOFim(TravaDosTitulos);
             transacao.TravaAteOFim(TravaDasAtividades);
             ConfereUsos();
+            ExigeForaDasConfiguracoes(Ficha, Dados);
         }
         ApagaLinha(Ficha, Dados);
         Executa(TMomentoRegra::Excluido);

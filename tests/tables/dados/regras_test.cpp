@@ -442,6 +442,9 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
         EXPECT_THAT(exclui(ficha, nome).toStdString(), HasSubstr("usado em Rateio"));
     Sql("insert into cliente (fantasia,formapagamento) values ('ACME','ELO')");
     EXPECT_THAT(exclui("formapag", "ELO").toStdString(), HasSubstr("usado em Cliente"));
+    Sql("insert into ccustop (descricao) values ('Taxas')");
+    Sql("update configferrolimbado set cartaoprincipal='TAXAS'");
+    EXPECT_THAT([&] { exclui("ccustop", "Taxas"); }, ThrowsMessage<TErro>(HasSubstr("As Configurações usam")));
 }
 
 TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
