@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "common/clientes/clientes.h"
 #include "common/sessao/listas.h"
 #include "core/estado/configuracoes.h"
 #include "core/mensagem.h"
@@ -157,6 +158,8 @@ TEST_F(RegrasDeTabela, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
     EXPECT_EQ(situacao, "Gravado");
     EXPECT_EQ(formas["descricao"].Texto(), "Boleto X");
     EXPECT_EQ(Lista("select usarvenda from formapag where usarboleto='' and tarifa=0 and descricao='Boleto X'"), "X");
+    Inclui(formas, {{"descricao", "PIX"}});
+    EXPECT_TRUE(ValidaFormaPagamento("PIX", "MATRIZ")) << "it is offered";
 }
 
 TEST_F(RegrasDeTabela, OtherWorkstationsChangesSurviveASave) {
