@@ -1,5 +1,6 @@
 #include "finance/boletos/emissor.h"
 
+#include "core/conversao/documentos.h"
 #include "db/acesso/comandos.h"
 #include "finance/boletos/conta/cedente.h"
 #include "platform/texto.h"
@@ -7,10 +8,10 @@
 namespace torvic {
 namespace {
 
-TLinha LeEmpresa(const TSql& condicao) {
+TLinha LeEmpresa(const TSql& condicao, const TSql& ordem = "recno") {
     return LeSql({"select recno,cnpj,fantasia,telefone,endereco,numero,complemento,bairro,cidade,siglaestado,cep from "
-                  "empresa where ? order by recno limit 1",
-                  condicao})
+                  "empresa where ? order by ? limit 1",
+                  condicao, ordem})
         .Primeira();
 }
 
@@ -72,7 +73,10 @@ TEmissor::TEmissor(const TContaBancaria& conta, TDataHora agora)
 }
 
 void TEmissor::DefineEmpresa(const QString& nome) {
-    const TLinha empresa = LeEmpresa({"descricao=?", nome});
+    // Companies may share an account, and the address goes with the name and CNPJ, which are those of the account.
+    const TSql daConta{"regexp_replace(coalesce(cnpj,''),'[^0-9a-z]','')=?", SemPontuacao(conta_.Texto("cpfcnpj"))};
+    const TLinha empresa =
+        LeEmpresa({"descricao=? or ?", nome, daConta}, {"? desc,descricao=? desc,recno", daConta, nome});
     CopiaEndereco(empresa, Motor.Cedente, Motor.Cedente.NumeroRes);
     Motor.Cedente.FantasiaCedente = Campo(empresa, "fantasia");
     Motor.Cedente.Telefone = Campo(empresa, "telefone");

@@ -13,7 +13,7 @@ public:
     /// Throws a TErro that names the account when it cannot issue a slip or write its remittance.
     TEmissor(const TContaBancaria& conta, TDataHora agora);
 
-    /// The payee's address, from `empresa`.
+    /// Whose titles follow. The payee's address is hers, or that of the company which the account's CNPJ names.
     void DefineEmpresa(const QString& empresa);
     /// Throws a TErro that names the document when the slip cannot have a barcode.
     boleto::TTitulo& Adiciona(const TBoleto& boleto, const boleto::TSacado& sacado);

@@ -157,6 +157,16 @@ TEST_F(Emissao, LeavesAreNumberedAndCarryTheBanksNoteAndTheUserIsToldOfLinesThat
     Clica(form, "Siga");
 }
 
+TEST_F(Emissao, ASlipPaidToAnotherCompanyThanItsTitlesBearsTheAddressOfThePayeeThatItNames) {
+    Sql("update empresa set endereco='Rua Beta',cnpj='11.444.777/0001-61' where descricao='FILIAL'");
+    const TTitulo titulo = LancaBoleto({.Empresa = "FILIAL"});
+    const auto impresso = [&] { return TextoDoDocumento(PaginasDosBoletos(NumeraBoletos({titulo}))); };
+    EXPECT_TRECHO(impresso(), "Rua Beta") << "nobody is registered under the account's CNPJ";
+    Sql("update empresa set cnpj='11222333000181' where descricao='MATRIZ'");
+    EXPECT_TRECHO(impresso(), "Av. Sete");
+    EXPECT_FALSE(impresso().contains("Rua Beta"));
+}
+
 TEST_F(Emissao, NumbersInUseAreSkippedAndOnlyOpenReceivablesGetOne) {
     Sql("insert into hstconta (tipo,clienteconta,numerodocumento) values ('4','COBRANCA','102'),('4','OUTRA','104')");
     LancaBoleto(
