@@ -15,7 +15,6 @@
 #include "platform/widgets/controles.h"
 #include "reports/empresa.h"
 #include "reports/impressoras.h"
-#include "reports/timbre.h"
 
 namespace torvic {
 namespace {
@@ -56,12 +55,12 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
     TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
     const QString empresa =
         contrato.Modelo == ModeloDeVenda ? contrato.EmpresaDaVenda : cliente.Primeira()["empresa"].Texto();
+    const TDadosEmpresa contratada = TimbreDaEmpresa(empresa);
     if (contrato.Modelo == ModeloDeVenda) {
         std::ranges::move(DadosDaVenda(contrato), std::back_inserter(dados));
     } else {
-        dados.push_back(TimbreDoEmitente(empresa));
+        dados.push_back(contratada.ParaModelo());
     }
-    const TDadosEmpresa contratada = EmitenteDeRecibos(empresa);
     return {.Modelo = Modelos[contrato.Modelo - 1],
             .TituloPrincipal = contratada.Nome,
             .TituloSecundario = contratada.Cidade + ", " + DataPorExtenso(hoje),

@@ -41,6 +41,14 @@ TDadosEmpresa DadosDaFirma() {
 
 }  // namespace
 
+std::shared_ptr<TDados> TDadosEmpresa::ParaModelo() const {
+    return LinhaUnica({{"logomarca", Logo},
+                       {"empresanomecompleto", Nome},
+                       {"vendamensagem", Remetente.section('\n', 0, 0)},
+                       {"vendadados", Remetente.section('\n', 1)},
+                       {"empresa", Nome}});
+}
+
 TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     TDadosEmpresa dados = DadosDaFirma();
     const QString daFirma = dados.Remetente;
@@ -98,7 +106,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     return dados;
 }
 
-TDadosEmpresa EmitenteDeRecibos(const QString& empresa) {
+TDadosEmpresa TimbreDaEmpresa(const QString& empresa) {
     TDadosEmpresa dados = CarregaDadosEmpresa(empresa);
     if (DescritaNaConfiguracao(empresa)) {
         dados.Nome = Variaveis.EmpresaNomeCompleto;
@@ -107,6 +115,11 @@ TDadosEmpresa EmitenteDeRecibos(const QString& empresa) {
         dados.Remetente = JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n");
     }
     return dados;
+}
+
+TDadosEmpresa TimbreDasEmpresas(const QStringList& empresas) {
+    const auto aPrimeira = [&](const QString& empresa) { return Iguais(empresa, empresas[0]); };
+    return TimbreDaEmpresa(std::ranges::all_of(empresas, aPrimeira) ? empresas.value(0) : QString());
 }
 
 }  // namespace torvic

@@ -3,9 +3,11 @@
 #include <QImage>
 #include <QString>
 
+#include "platform/report/dados.h"
+
 namespace torvic {
 
-/// What a printed document says about one company of the group.
+/// What a printed document says about the company whose rows it prints.
 struct TDadosEmpresa {
     // The heading.
     QString Nome, Linha2, Linha3, Cnpj;
@@ -21,12 +23,20 @@ struct TDadosEmpresa {
 
     // As registered; empty for an unknown company.
     QString RazaoSocial, Fantasia, Endereco, Numero, Bairro, Cep, Telefone, InscricaoEstadual;
+
+    /// The heading as templates read it: one row with `logomarca`, `empresanomecompleto`, `vendamensagem` and
+    /// `vendadados`.
+    std::shared_ptr<TDados> ParaModelo() const;
 };
 
-/// By `empresa.descricao`. An unknown company gets the heading of the firm's settings.
-TDadosEmpresa CarregaDadosEmpresa(const QString& empresa);
+/// For any paper on rows of that company (`empresa.descricao`). Each of several companies goes by what is registered
+/// for it, whichever is in use. Rows of no company, of an unknown one or of several are the firm's, which the settings
+/// name.
+TDadosEmpresa TimbreDaEmpresa(const QString& empresa);
+TDadosEmpresa TimbreDasEmpresas(const QStringList& empresas);
 
-/// Who gives or gets a receipt: the firm's only company as the settings name it, each of several as it is registered.
-TDadosEmpresa EmitenteDeRecibos(const QString& empresa);
+/// The same for a paper that claims a debt: a letter, a statement or an agreement. It differs only in a firm of one
+/// company, which goes by its legal name there, and by the name in the settings anywhere else.
+TDadosEmpresa CarregaDadosEmpresa(const QString& empresa);
 
 }  // namespace torvic

@@ -44,7 +44,7 @@ QString ArquivoDoModelo(const QString& nome) {
 }
 
 /// The path of the logo's file, which prints the logo of the settings while there is no such file.
-TDado LogoTipo() {
+TDado LogoDaFirma() {
     const QString caminho = CaminhoPrograma("bmp/logotipo.bmp");
     return QFile::exists(caminho) ? TDado(caminho) : TDado(Variaveis.LogoEmpresa, caminho);
 }
@@ -85,10 +85,11 @@ TLayout MontaModelo(const QByteArray& conteudo, const TPedidoFast& pedido) {
     layout.Nome = pedido.Nome.isEmpty() ? pedido.TituloPrincipal : pedido.Nome;
     for (std::size_t i = 0; i < pedido.Dados.size(); ++i)
         layout.Dados[QString("Frx%1").arg(i + 1, 2, 10, QChar('0'))] = pedido.Dados[i];
-    layout.Variaveis = {{"TituloPrincipal", pedido.TituloPrincipal},  {"TituloSecundario", pedido.TituloSecundario},
-                        {"TituloTerciario", pedido.TituloTerciario},  {"Operador", Variaveis.UsuarioAtivo},
-                        {"versaosistema", TVariaveis::VersaoSistema}, {"LogoTipo", LogoTipo()},
-                        {"DataHora", Variaveis.DataHoraHoje}};
+    layout.Variaveis = {
+        {"TituloPrincipal", pedido.TituloPrincipal},  {"TituloSecundario", pedido.TituloSecundario},
+        {"TituloTerciario", pedido.TituloTerciario},  {"Operador", Variaveis.UsuarioAtivo},
+        {"versaosistema", TVariaveis::VersaoSistema}, {"LogoTipo", pedido.Logo.isNull() ? LogoDaFirma() : pedido.Logo},
+        {"DataHora", Variaveis.DataHoraHoje}};
     return layout;
 }
 

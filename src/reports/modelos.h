@@ -18,6 +18,8 @@ struct TPedidoFast {
     QString TituloPrincipal{};
     QString TituloSecundario{};
     QString TituloTerciario{};
+    /// For `LogoTipo`, which is else the firm's.
+    QImage Logo{};
     /// What a saved file and the printer's queue call the pages; by default the main title, often just the company.
     QString Nome{};
     TDbFrp Dados{};

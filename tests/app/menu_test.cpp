@@ -262,7 +262,7 @@ TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
     });
     Clica(Menu(), "Informações do sistema");
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
-    EXPECT_EQ(EmitenteDeRecibos("Filial").Nome, "Filial Ltda");
+    EXPECT_EQ(TimbreDaEmpresa("Filial").Nome, "Filial Ltda");
 
     // Settings and tables that are saved meanwhile leave it in use, unless it is this computer's company that changed.
     const auto configura = [&](const QString& pagina, const QString& campo, const QString& texto) {

@@ -4,7 +4,6 @@
 #include "db/acesso/comandos.h"
 #include "platform/dataset/dataset.h"
 #include "reports/empresa.h"
-#include "reports/timbre.h"
 
 namespace torvic {
 namespace {
@@ -181,15 +180,16 @@ TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {
     TcDb->Rede.Executa(
         "insert into empresa set descricao='FILIAL',logomarca='figura',razaosocial='FILIAL LTDA',endereco='RUA B',"
         "cidade='OLINDA'");
-    const auto daFilial = TimbreDaEmpresa("FILIAL");
+    const auto daFilial = TimbreDaEmpresa("FILIAL").ParaModelo();
     EXPECT_EQ(daFilial->Campo("empresanomecompleto").Texto(), "FILIAL LTDA");
     EXPECT_EQ(daFilial->Campo("vendamensagem").Texto() + '|' + daFilial->Campo("vendadados").Texto(), "RUA B|OLINDA");
     TcDb->Rede.Executa("update empresa set empresanomecompleto='FILIAL SUL' where descricao='FILIAL'");
-    EXPECT_EQ(TimbreDaEmpresa("FILIAL")->Campo("empresanomecompleto").Texto(), "FILIAL SUL");
-    EXPECT_EQ(TimbreDaEmpresa("FILIAL")->Campo("vendamensagem").Texto(), "RUA B");
+    EXPECT_EQ(TimbreDaEmpresa("FILIAL").ParaModelo()->Campo("empresanomecompleto").Texto(), "FILIAL SUL");
+    EXPECT_EQ(TimbreDaEmpresa("FILIAL").ParaModelo()->Campo("vendamensagem").Texto(), "RUA B");
 
     TcDb->Rede.Executa("update configgeral set empresa='FIRMA',enderecoempresa2='RUA'");
-    const auto timbre = TimbreDaEmpresa("MATRIZ");
+    RecarregaConfiguracoes();
+    const auto timbre = TimbreDaEmpresa("").ParaModelo();
     EXPECT_EQ(timbre->Campo("vendamensagem").Texto(), "RUA");
     EXPECT_EQ(timbre->Campo("vendadados").Texto(), "") << "it still asks to be filled in";
 }
@@ -197,7 +197,7 @@ TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {
 TEST_F(Listagens, EachOfSeveralCompaniesSignsAsItselfWhicheverIsInUse) {
     const auto emitente = [](const QString& emUso, const QString& empresa) {
         UsaEmpresa(emUso);
-        const TDadosEmpresa dados = EmitenteDeRecibos(empresa);
+        const TDadosEmpresa dados = TimbreDaEmpresa(empresa);
         return (dados.Nome + '|' + dados.Remetente + '|' + dados.Cidade).toStdString();
     };
     TcDb->Rede.Executa("update empresa set razaosocial='SETE LTDA',endereco='RUA A',cidade='ITABUNA'");
@@ -239,7 +239,7 @@ TEST_F(Listagens, WhatIsOfNoneOrOfAnUndescribedCompanyIsTheFirmsWhicheverIsInUse
     for (const QString emUso : {"MATRIZ", "FILIAL"}) {
         UsaEmpresa(emUso);
         for (const QString empresa : {"", "MATRIZ"}) {
-            const TDadosEmpresa dados = EmitenteDeRecibos(empresa);
+            const TDadosEmpresa dados = TimbreDaEmpresa(empresa);
             EXPECT_EQ((dados.Nome + '|' + dados.Remetente + '|' + dados.Cidade).toStdString(),
                       "Casa Sete|Rua A, 7|Ilhéus")
                 << emUso.toStdString();
@@ -250,7 +250,7 @@ TEST_F(Listagens, WhatIsOfNoneOrOfAnUndescribedCompanyIsTheFirmsWhicheverIsInUse
 TEST_F(Listagens, ACompanyRegisteredOnlyByItsTradeNameBearsThatOne) {
     const auto emitente = [](const QString& empresa) {
         RecarregaConfiguracoes();
-        const TDadosEmpresa dados = EmitenteDeRecibos(empresa);
+        const TDadosEmpresa dados = TimbreDaEmpresa(empresa);
         return (dados.Nome + '|' + dados.Remetente).toStdString();
     };
     TcDb->Rede.Executa("update empresa set fantasia='Casa Sete',endereco='RUA A'");

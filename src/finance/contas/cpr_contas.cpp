@@ -281,11 +281,6 @@ QString TCprContas::RazaoSocialFiltro() const {
     return lista_.Filtro().Cliente.isEmpty() ? QString() : lista_.Composto().RazaoSocial;
 }
 
-QString TCprContas::EmpresaSelecionada() const {
-    const QStringList& empresas = lista_.Filtro().Empresas;
-    return empresas.size() == 1 ? empresas.first() : QString();
-}
-
 void TCprContas::AplicaFiltroAberto() {
     if (PnFiltro->Aberto()) FiltroSigaClick();
 }

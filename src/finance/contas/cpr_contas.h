@@ -31,7 +31,6 @@ public:
     TSelecao Lista() const override { return lista_.Selecao(); }
     QString RazaoSocialFiltro() const override;
     QString DescricaoFiltro() const override { return lista_.Composto().Descricao; }
-    QString EmpresaSelecionada() const override;
     void AplicaFiltroAberto() override;
     qint64 NaoListados() const override { return lista_.NaoCarregados(); }
     void ListaTodos() override;

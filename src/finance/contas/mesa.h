@@ -35,8 +35,6 @@ public:
     virtual QString RazaoSocialFiltro() const = 0;
     /// The filter in use, in words.
     virtual QString DescricaoFiltro() const = 0;
-    /// The company that the filter admits, when it is only one.
-    virtual QString EmpresaSelecionada() const = 0;
     /// Loads the list by the filter panel, if that is open.
     virtual void AplicaFiltroAberto() = 0;
     /// How many titles of the filter the list leaves out, as it may show only the first ones.

@@ -10,8 +10,10 @@
 #include "finance/contas/retroativo.h"
 #include "finance/titulos/datas.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
+#include "reports/empresa.h"
 #include "reports/listagens.h"
 
 namespace torvic {
@@ -167,10 +169,12 @@ void TPainelCustodia::AtualizaBotoes() {
 }
 
 void TPainelCustodia::PreviewCustodiaClick() {
+    const TDadosEmpresa empresa = TimbreDaEmpresa(EmpresaDosTitulos(titulos_));
     const TGenerico01 listagem{
-        .Titulos = {"Custódia de Cheque / Cartão", Variaveis.EmpresaNomeCompleto,
+        .Titulos = {"Custódia de Cheque / Cartão", empresa.Nome,
                     "Taxa:" + Formatada(simulada_->Taxa) + "%  Conta:" + simulada_->Conta +
-                        " Forma Pagamento:" + simulada_->Forma + " Perda:" + perda_->text()},
+                        " Forma Pagamento:" + simulada_->Forma + " Perda:" + perda_->text(),
+                    empresa.Logo},
         .Dados = DadosDe(linhas_),
         .Colunas = {{"Documento", "documento", 200, {}, TAlinhamento::Centro},
                     {"Número Cheque", "numerodocumento", 100},

@@ -7,6 +7,7 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "platform/texto.h"
+#include "reports/empresa.h"
 
 namespace torvic {
 namespace {
@@ -63,10 +64,12 @@ TPedidoFast ImpressaoDoDre(const TDemonstrativo& dre, QWidget* foco) {
         celulas.push_back(TDado(linha.Total()).Formatado(MascaraMoeda));
         linhas->Adiciona(std::move(celulas));
     }
+    const TDadosEmpresa empresa = TimbreDasEmpresas(dre.Pedido.EmpresasReceita + dre.Pedido.EmpresasDespesa);
     return {.Modelo = "dre11102017.fr3",
-            .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+            .TituloPrincipal = empresa.Nome,
             .TituloSecundario = DescricaoDoDre(dre.Pedido),
             .TituloTerciario = TituloDoDre,
+            .Logo = empresa.Logo,
             .Nome = TituloDoDre,
             .Dados = {DadosEmMemoria(colunas, {titulos}), linhas},
             .ControleFoco = foco};

@@ -180,6 +180,14 @@ QString TTitulosAListar::TituloTerciario() const {
     return titulo;
 }
 
+QString TTitulosAListar::Empresa() const {
+    const TCampo& empresa = RecPag["empresa"];
+    const std::vector<int> posicoes = Posicoes();
+    const auto de = [&](int posicao) { return RecPag.Registro(posicao)[empresa].Texto(); };
+    const QString primeira = posicoes.empty() ? QString() : de(posicoes[0]);
+    return std::ranges::all_of(posicoes, [&](int p) { return Iguais(de(p), primeira); }) ? primeira : QString();
+}
+
 std::shared_ptr<TDados> LinhasDaListagem(const TTitulosAListar& titulos, TOpcoesDasLinhas opcoes) {
     return std::make_shared<TLinhasDaListagem>(titulos, opcoes);
 }

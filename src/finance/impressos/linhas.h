@@ -12,8 +12,6 @@ struct TTitulosAListar {
     const TDataset& RecPag;
     TTipoTitulo Tipo;
     QString DescricaoFiltro{};
-    /// The one company that the filter admits, if it is one.
-    QString EmpresaSelecionada{};
     bool ApenasSelecionados = false;
     /// The filter admits more titles than are listed.
     bool Cortada = false;
@@ -27,6 +25,8 @@ struct TTitulosAListar {
     /// Those of them that are repeated shares (finance/titulos/repetidos.h), in the same order.
     std::vector<int> Repetidas() const;
     QString TituloTerciario() const;
+    /// The company of all that count; empty when they are of several.
+    QString Empresa() const;
 };
 
 struct TOpcoesDasLinhas {

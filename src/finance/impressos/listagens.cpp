@@ -23,12 +23,8 @@ TColunaListagem Valor(const QString& campo, int largura) {
 }
 
 TTitulosListagem Cabecalho(const QString& titulo, const TTitulosAListar& titulos) {
-    TTitulosListagem cabecalho{titulo, Variaveis.EmpresaNomeCompleto, titulos.TituloTerciario()};
-    if (titulos.EmpresaSelecionada.isEmpty()) return cabecalho;
-    const TDadosEmpresa empresa = CarregaDadosEmpresa(titulos.EmpresaSelecionada);
-    cabecalho.TituloSecundario = empresa.Nome;
-    cabecalho.Imagem = empresa.Logo;
-    return cabecalho;
+    const TDadosEmpresa empresa = TimbreDaEmpresa(titulos.Empresa());
+    return {titulo, empresa.Nome, titulos.TituloTerciario(), empresa.Logo};
 }
 
 TGenerico01 Sintetica(TTipoTitulo tipo) {

@@ -12,6 +12,7 @@
 #include "finance/titulos/repetidos.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/grade.h"
+#include "reports/empresa.h"
 #include "reports/impressoras.h"
 
 namespace torvic {
@@ -128,13 +129,9 @@ void TPainelImprimir::CbTipoListagemClick() {
 }
 
 TTitulosAListar TPainelImprimir::Titulos() const {
-    return {mesa_.RecPag(),
-            mesa_.TipoAtual(),
-            mesa_.DescricaoFiltro(),
-            mesa_.EmpresaSelecionada(),
-            CkApenasSelecionado->Marcado() && !CkApenasSelecionado->isHidden(),
-            ListaCortada(mesa_),
-            mesa_.ForaDoFiltro()};
+    return {mesa_.RecPag(),          mesa_.TipoAtual(),
+            mesa_.DescricaoFiltro(), CkApenasSelecionado->Marcado() && !CkApenasSelecionado->isHidden(),
+            ListaCortada(mesa_),     mesa_.ForaDoFiltro()};
 }
 
 void TPainelImprimir::ImprimirClick() {
@@ -205,10 +202,12 @@ void TPainelImprimir::ListagemFr3() {
             recnos.push_back(titulos.RecPag.Registro(posicao)["recno"].Inteiro());
         lista.Condicao = {"recno in (?)", recnos};
     }
+    const TDadosEmpresa empresa = TimbreDaEmpresa(titulos.Empresa());
     Executa({.Modelo = "financeiro.fr3",
-             .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
-             .TituloSecundario = Variaveis.EmpresaEndereco2,
-             .TituloTerciario = Variaveis.EmpresaEndereco1,
+             .TituloPrincipal = empresa.Nome,
+             .TituloSecundario = empresa.Linha2,
+             .TituloTerciario = empresa.Linha3,
+             .Logo = empresa.Logo,
              .Nome = QString("Relação de lançamentos de ") + mesa_.Visao().TituloListagem,
              .Dados = DadosDoFinanceiro(lista, escolhido_),
              .DadosNomeados = {DescricaoDaLista(mesa_, titulos)}});

@@ -12,8 +12,8 @@
 #include "finance/titulos/nomes.h"
 #include "finance/titulos/repetidos.h"
 #include "platform/texto.h"
+#include "reports/empresa.h"
 #include "reports/fichas.h"
-#include "reports/timbre.h"
 
 namespace torvic {
 namespace {
@@ -96,13 +96,13 @@ TPedidoFast MontarCprFast(TListagem listagem, const TTitulosAListar& titulos) {
     const auto linhas = LinhasDaListagem(titulos);
     Exige(linhas->Linhas() > 0, "Não foi encontrado registro para gerar fatura !!!");
     const auto [modelo, titulo] = ModeloDe(listagem, titulos.Tipo);
-    const auto timbre = TimbreDaEmpresa(linhas->Campo("empresa").Texto());
+    const TDadosEmpresa empresa = TimbreDaEmpresa(titulos.Empresa());
     return {.Modelo = modelo,
-            .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+            .TituloPrincipal = empresa.Nome,
             .TituloSecundario = titulo + VisaoDoTipo(titulos.Tipo).TituloListagem,
             .TituloTerciario = titulos.TituloTerciario(),
             .Nome = titulo + VisaoDoTipo(titulos.Tipo).TituloListagem,
-            .Dados = {linhas, Moeda(), timbre, Totais(*linhas)},
+            .Dados = {linhas, Moeda(), empresa.ParaModelo(), Totais(*linhas)},
             .DadosNomeados = {{"Visao", LinhaUnica({{"parte", RotuloDaParte(titulos.Tipo)},
                                                     {"quitada", int(EhQuitado(titulos.Tipo))},
                                                     {"corrige", int(titulos.Tipo == TTipoTitulo::Receber)}})}}};
@@ -127,11 +127,12 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
         LeSql({"select fantasia,nome,endereco,numero,referencia,bairro,cidade,uf,cep,estado,inscricaoestadual,"
                "if(cgc regexp '[1-9a-z]',cgc,'') cgc,if(cpf regexp '[1-9a-z]',cpf,'') cpf from cliente where ?",
                FichaChamada("cliente", "fantasia", primeiro.Cliente, primeiro.Empresa).E(Visiveis("cliente"))});
+    const TDadosEmpresa empresa = TimbreDaEmpresa(EmpresaDosTitulos(titulos));
     return {
         .Modelo = "faturacliente-17012017.fr3",
-        .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+        .TituloPrincipal = empresa.Nome,
         .Nome = "Fatura " + primeiro.Cliente,
-        .Dados = {linhas, DadosDe(cliente), Moeda(), TimbreDoEmitente(EmpresaDosTitulos(titulos))},
+        .Dados = {linhas, DadosDe(cliente), Moeda(), empresa.ParaModelo()},
         .DadosNomeados = {{"Fatura", LinhaUnica({{"sacado", primeiro.Cliente}, {"extenso", ValorPorExtenso(total)}})}}};
 }
 
@@ -146,6 +147,9 @@ TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString
     }
 
     const TSql valor = Identificador(EhQuitado(tipo) ? "valorreal" : "valorprevisto");
+    QStringList empresas;
+    for (const TParteListada& parte : partes) empresas << parte.Empresas;
+    const TDadosEmpresa empresa = TimbreDasEmpresas(empresas);
     std::vector<std::pair<QString, TDado>> nomes{{"empresa", partes[0].Empresas[0]}};
     std::vector<TSql> somas;
     for (int i = 0; i < Colunas; ++i) {
@@ -161,9 +165,10 @@ TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString
                TSql::Junta(somas, ","), valor, titulos, Identificador(lista.Tabela)});
     const QString titulo = QString("Totalizador financeiro (%1)").arg(VisaoDoTipo(tipo).Entrada);
     return {.Modelo = "totalclifor-16012017.fr3",
-            .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+            .TituloPrincipal = empresa.Nome,
             .TituloSecundario = descricaoFiltro,
             .TituloTerciario = titulo,
+            .Logo = empresa.Logo,
             .Nome = titulo,
             .Dados = {LinhaUnica(nomes), DadosDe(meses)}};
 }

@@ -179,7 +179,7 @@ TAcrescimos TRecibo::AcrescimosDigitados(const TEncargos& taxas) const {
 
 QString TRecibo::Declaracao(TMoeda total) const {
     const QString inicio =
-        ParaCliente ? "Recebemos de " + Nome : "Eu, " + Nome + ", Recebi de " + EmitenteDeRecibos(Empresa).Nome;
+        ParaCliente ? "Recebemos de " + Nome : "Eu, " + Nome + ", Recebi de " + TimbreDaEmpresa(Empresa).Nome;
     return inicio + " a importância de " + EmMoeda(total) + " (" + ValorPorExtenso(total) + ")" + Referencia(*this) +
            ".";
 }

@@ -12,7 +12,6 @@
 #include "db/relogio.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
-#include "reports/timbre.h"
 
 namespace torvic {
 namespace {
@@ -108,7 +107,7 @@ void TReciboNovo::Preenche() {
     RcNotaFiscal->DefineTexto(recibo_.Ultimo().Nf);
     RcCheque->DefineTexto(recibo_.Cheque);
     RcValor->DefineTexto(Variaveis.MoedaSimbolo + " " + RcPrincipal->Texto());
-    const TDadosEmpresa emitente = EmitenteDeRecibos(recibo_.Empresa);
+    const TDadosEmpresa emitente = TimbreDaEmpresa(recibo_.Empresa);
     RcData->DefineTexto(emitente.Cidade + ", " + DataPorExtenso(recibo_.Hoje));
     RcRodape->DefineTexto(emitente.Remetente);
     RecalcularClick();
@@ -165,7 +164,7 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
                                                     .Acrescimos = {RcMulta->Valor(), RcJuros->Valor()},
                                                     .Cheque = RcCheque->Texto()});
     ImprimeFast({.Modelo = "recibofinanceirofast-17012017.fr3",
-                 .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+                 .TituloPrincipal = TimbreDaEmpresa(recibo_.Empresa).Nome,
                  .Nome = "Recibo " + recibo_.Nome,
                  .Dados = DadosDoModelo(pagamento),
                  .Saida = {.Modo = modo}});
@@ -196,7 +195,7 @@ TDbFrp TReciboNovo::DadosDoModelo(TData pagamento) const {
                     {"RcValor", QString(Variaveis.MoedaSimbolo + " " + RcTotal->Texto())},
                     {"QrDataPagamento", QString("Pagamento:" + Texto(pagamento))}}),
         LinhaUnica({{"QrVisto", recibo_.ParaCliente ? "Visto" : recibo_.Nome}}),
-        TimbreDoEmitente(recibo_.Empresa),
+        TimbreDaEmpresa(recibo_.Empresa).ParaModelo(),
     };
 }
 

@@ -231,9 +231,11 @@ TLayout TFolha::Impressa() const {
     const TLinha pessoa = LeSql({"select nome,empresa from vendedor where apelido=?", apelido_}).Primeira();
     const QString nome = pessoa["nome"].Texto();
     // The member signs it for their own employer, whichever company prints it.
+    const TDadosEmpresa empregador = TimbreDaEmpresa(pessoa["empresa"].Texto());
     return TGenerico01{
-        .Titulos = {"Folha de Ponto", EmitenteDeRecibos(pessoa["empresa"].Texto()).Nome,
-                    JuntaPreenchidos({nome + " (" + apelido_ + ")", Texto(inicio_) + " a " + Texto(fim_)})},
+        .Titulos = {"Folha de Ponto", empregador.Nome,
+                    JuntaPreenchidos({nome + " (" + apelido_ + ")", Texto(inicio_) + " a " + Texto(fim_)}),
+                    empregador.Logo},
         .Dados = DadosDe(Dias),
         .Colunas = {{"Dia", "dia", 76},
                     {"Horário Previsto", "previsto", 138},

@@ -108,10 +108,17 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
         Confere(Visualiza(form, "Listagem Sintética", fast, true), {"(apenas selecionados)", "ACME"}, {"250,50"});
     Confere(Visualiza(form, "Listagem Fr3"), {"ACME"}, {"250,50"});
 
-    // Only of one company alone does it bear her name.
+    // Only of one company alone does it bear her name, be she the one in use and the first title's.
+    Sql("update configgeral set empresa='Grupo Sete'");
+    Sql("update empresa set logomarca='x'");
+    CarregaConfiguracoes();
     MontaEmpresasVisiveis();
-    Confere(Visualiza(Abre(), "Listagem Sintética sem quebrar texto"), {"(Emp=FIL)(Emp=MAT)", "7.000,00"},
-            {"Matriz Serviços Ltda"});
+    for (const QString entrada : {"Listagem Sintética", "Listagem Fr3", "Total por cliente"}) {
+        for (const bool fast : {false, true}) {
+            Confere(Visualiza(Abre(), entrada, fast), {"Grupo Sete", "(Emp=FIL)(Emp=MAT)", "7.000,00"},
+                    {"Matriz Serviços Ltda"});
+        }
+    }
 }
 
 TEST_F(Impressos, MarkedTitlesThatWereGroupedOnTopArePrintedThere) {

@@ -76,7 +76,7 @@ TSql FichaDoCliente(const QString& tabela, const TLinha& atividade) {
 
 /// The client signs for the company that will bill them, whichever prints it.
 TDadosEmpresa Emitente(const TLinha& atividade) {
-    return EmitenteDeRecibos(EmpresaDaAtividade(atividade));
+    return TimbreDaEmpresa(EmpresaDaAtividade(atividade));
 }
 
 /// The firm's file of that name may be in a format that cannot be read.
