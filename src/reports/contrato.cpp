@@ -49,9 +49,13 @@ TDbFrp DadosDaVenda(const TContrato& contrato) {
 }  // namespace
 
 TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
-    const TResultado cliente =
-        LeSql({"select * from cliente where ? order by ?", TSql{"fantasia=?", contrato.Cliente}.E(Legiveis("cliente")),
-               FichasParaAEmpresa(contrato.EmpresaDoCliente)});
+    // Of two columns with one name the first is read, so that no mask left unfilled is printed.
+    const TResultado cliente = LeSql(
+        {"select if(cgc regexp '[1-9a-z]',cgc,'') cgc,if(cpf regexp '[1-9]',cpf,'') cpf,"
+         "if(cep regexp '[0-9]',cep,'') cep,if(fonecomercial regexp '[0-9]',fonecomercial,'') fonecomercial,"
+         "if(foneresidencial regexp '[0-9]',foneresidencial,'') foneresidencial,cliente.* from cliente where ? "
+         "order by ?",
+         TSql{"fantasia=?", contrato.Cliente}.E(Legiveis("cliente")), FichasParaAEmpresa(contrato.EmpresaDoCliente)});
     TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
     const QString empresa =
         contrato.Modelo == ModeloDeVenda ? contrato.EmpresaDaVenda : cliente.Primeira()["empresa"].Texto();

@@ -73,6 +73,20 @@ TEST_F(Contrato, TheRowChosenPrintsItsModelWhateverItIsCalled) {
     TTorvicContrato::AtivarContrato(71);
 }
 
+TEST_F(Contrato, PrintsNoMaskThatWasLeftUnfilled) {
+    Sql("update cliente set cpf='   .   .   -  ',cep='     -   ',fonecomercial='(  )     -    ',"
+        "foneresidencial='(71) 3333-4444',endereco='' where recno=71");
+    Sql("update configferrolimbado set contrato1tipocabecalho='1'");
+    const auto contrato = [](const QString& cliente) {
+        return TextoDoDocumento(Prepara(CarregaModelo(PedidoDeContrato(
+            {1, DadosDe(TcDb->Rede.Consulta("select * from configferrolimbado")), cliente}, HojeDoTeste))));
+    };
+    EXPECT_TRUE(contrato("JOSÉ").contains("(71) 3333-4444")) << "the other telephone";
+    Sql("update cliente set foneresidencial='(  )     -    ' where recno=71");
+    EXPECT_FALSE(contrato("JOSÉ").contains("( ")) << contrato("JOSÉ").toStdString();
+    EXPECT_FALSE(contrato("JOSÉ").contains(" .")) << contrato("JOSÉ").toStdString();
+}
+
 TEST_F(Contrato, TheContractOfASaleListsItsItemsAndTitles) {
     Sql("insert into venda (empresa,cliente,numero) values ('MATRIZ','LOJA','V1'),('MATRIZ','LOJA','V2'),"
         "('MATRIZ','JOSÉ','V3')");
