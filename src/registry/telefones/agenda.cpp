@@ -13,7 +13,7 @@ TAgenda::TAgenda()
     : TForm("Agenda de Telefones", "Agenda"),
       lista_(new TListaBusca(paginas_[0].Busca, paginas_[0].Colunas, "Nome ou telefone")) {
     incluir_ = Barra()->Adiciona(
-        "&Incluir", "incluir", [this] { EditaParceiro(0); }, "Incluir um parceiro (Ctrl+N)");
+        "&Incluir", "incluir", [this] { EditaParceiro(0); }, "Incluir um parceiro (Insert)");
     alterar_ = Barra()->Adiciona(
         "&Alterar", "alterar", [this] { EditaParceiro(lista_->Recno()); }, "Alterar o parceiro (Enter)");
     excluir_ = Barra()->Adiciona(
@@ -32,7 +32,7 @@ TAgenda::TAgenda()
             [this] { Protege([this] { lista_->Troca(Pagina().Busca, Pagina().Colunas); }); });
     lista_->AoMudar = [this] { AtualizaBotoes(); };
     lista_->AoEscolher = [this] { alterar_->click(); };
-    Atalho(Qt::CTRL | Qt::Key_N, incluir_);
+    for (const QKeyCombination tecla : {QKeyCombination(Qt::Key_Insert), Qt::CTRL | Qt::Key_N}) Atalho(tecla, incluir_);
     Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
     Atalho(Qt::CTRL | Qt::Key_Tab, [this] { ViraPagina(1); });
     Atalho(Qt::CTRL | Qt::SHIFT | Qt::Key_Backtab, [this] { ViraPagina(-1); });

@@ -67,7 +67,7 @@ TEST_F(Telefones, PartnersAreAddedChangedAndDeleted) {
         Clica(form, "Gravar");
     });
     robo.Ok("inválido");
-    Clica(agenda, "Incluir");
+    Tecla(agenda, Qt::Key_Insert);
 
     robo.Janela<TParceiro>([](TParceiro& form) {
         PreencheCampos(form, {{"fonecomercial", "3333-1234"}});
