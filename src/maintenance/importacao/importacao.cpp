@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "base/lotes.h"
+#include "common/chaves/interruptores.h"
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
@@ -13,6 +14,7 @@
 #include "common/titulos/bordero.h"
 #include "common/titulos/transacao.h"
 #include "core/conversao/datas.h"
+#include "core/conversao/documentos.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -135,6 +137,8 @@ public:
 
     qint64 Executa(const std::function<void(qint64, qint64)>& progresso) {
         agora_ = DataHoraServidor();
+        limiteInicial_ =
+            LeSql("select nullif(round(limiteinicialcliente,2),0) from configferrolimbado limit 1").Valor();
         TTransacao transacao(TcDb->Rede);
         const bool comRazaoSocial = DeCliente() && fatias_.contains(OutroNome());
         if (comRazaoSocial) transacao.TravaAteOFim(TravaDosTitulos);
@@ -266,11 +270,51 @@ private:
             registro.Recno = existente->Recno;
             registro.Passa = fatias_.contains("empresa") && !Iguais(existente->Empresa.trimmed(), empresa);
         }
+        if (recusas_.isEmpty()) ReconheceRenomeados(registros);
         for (const QString& nome : nomes) {
             for (const TExistente& homonimo : existentes[nome])
                 if (!homonimo.Visivel) homonimosOcultos_.push_back(homonimo.Recno);
         }
         return registros;
+    }
+
+    /// A client who was given another name here since an earlier file is known by his CPF or CNPJ, and keeps it: by it
+    /// his titles know him. Where several clients may have one number, a new name is somebody else.
+    void ReconheceRenomeados(std::vector<TRegistroTxt>& registros) const {
+        for (const auto& [coluna, permite] :
+             {std::pair{"cgc", "clientepermitecnpjigual"}, {"cpf", "clientepermitecpfigual"}}) {
+            if (!DeCliente() || !fatias_.contains(coluna) || ConfigAtiva(permite)) continue;
+            // Those without a row yet, by number. Many type 111.111.111-11 for "none".
+            QHash<QString, std::vector<TRegistroTxt*>> novos;
+            QSet<qint64> tomados;
+            for (TRegistroTxt& registro : registros) {
+                const QString numero = SemPontuacao(registro.Valores[Posicao(coluna)].Texto());
+                if (registro.Recno)
+                    tomados << *registro.Recno;
+                else if (numero.count(numero.left(1)) < numero.size())
+                    novos[numero].push_back(&registro);
+            }
+            if (novos.isEmpty()) continue;
+            const TSql documento = Identificador(coluna);
+            for (const TLinha& cliente :
+                 LeSql({"select ? numero,recno,fantasia,empresa from cliente where ?>'' group by "
+                        "replace(replace(replace(?,'.',''),'-',''),'/','') having count(*)=1 and min(?)",
+                        documento, documento, documento, TSql("true").E(Visiveis("cliente"))})) {
+                const auto achados = novos.value(SemPontuacao(cliente["numero"].Texto()));
+                if (achados.size() != 1 || tomados.contains(cliente["recno"].Inteiro())) continue;
+                TRegistroTxt& registro = *achados.front();
+                registro.Recno = cliente["recno"].Inteiro();
+                registro.Valores[Posicao(importacao_.Chave)] = cliente["fantasia"];
+                registro.Passa =
+                    fatias_.contains("empresa") && !Iguais(cliente["empresa"].Texto().trimmed(),
+                                                           registro.Valores[Posicao("empresa")].Texto().trimmed());
+            }
+        }
+    }
+
+    /// Of a column, in `TRegistroTxt::Valores`.
+    std::size_t Posicao(const QString& coluna) const {
+        return std::distance(fatias_.cbegin(), fatias_.constFind(coluna));
     }
 
     static QString NaLinha(qsizetype linha, const QString& motivo) {
@@ -297,6 +341,7 @@ private:
             padroes["codigoparticipante"] = novo ? proximoParticipante_++ : 0;
             padroes["empresa"] = Variaveis.EmpresaPadrao;
             padroes[DeCliente() ? "atualizado" : "inclusao"] = agora_;
+            if (DeCliente()) padroes["limitecredito"] = limiteInicial_;
         }
         for (const TFatia& fatia : fatias_) padroes.remove(fatia.Campo.Coluna);
         return padroes;
@@ -354,7 +399,8 @@ private:
         const TSql visiveis = Visiveis(importacao_.Tabela);
         if (visiveis.Vazio()) return;
         QMap<QString, qsizetype> linhas;
-        for (const TRegistroTxt& registro : lote) linhas[ChaveDe(linhas_[registro.Linha])] = registro.Linha;
+        for (const TRegistroTxt& registro : lote)
+            linhas[registro.Valores[Posicao(importacao_.Chave)].Texto()] = registro.Linha;
         const TSql chave = Identificador(importacao_.Chave);
         TSql importado{"? in (?)", chave, linhas.keys()};
         if (!homonimosOcultos_.empty()) importado.E({"recno not in (?)", homonimosOcultos_});
@@ -381,6 +427,8 @@ private:
     qint64 linhasLidas_ = 0;
     qint64 proximoId_ = 0;
     qint64 proximoParticipante_ = 0;
+    /// The credit limit of new clients.
+    TValor limiteInicial_;
 };
 
 }  // namespace

@@ -203,6 +203,22 @@ TEST_F(Importacao, TheAgreementsOfAClientFollowHisLegalName) {
                 ElementsAre("SOL/SOL COMERCIO", "SOL/SOL COMERCIO", "SOL/SOL LTDA"));
 }
 
+/// Other systems send their list every month, under the names that they know.
+TEST_F(Importacao, AClientWhoWasRenamedHereIsKnownByHisDocumentAndANewOneHasALimitOfCredit) {
+    Sql("update configferrolimbado set limiteinicialcliente=500");
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 5}, {"cpf", 6, 14}, {"cidade", 20, 6}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"),
+                {"ANA  529.982.247-25ILHEUS", "BIA  111.111.111-11OLINDA", "CAIO 390.533.447-05RECIFE"});
+    ImportaTxt(clientes_);
+    Sql("update cliente set fantasia=concat(fantasia,' LIMA'),limitecredito=800 where fantasia in ('ANA','BIA')");
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"ANA  52998224725   MACEIO", "BIA  111.111.111-11BELEM",
+                                                    "DAVI 390.533.447-05NATAL", "CAIO 390.533.447-05RECIFE"});
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select fantasia,cidade,limitecredito from cliente order by recno"),
+                ElementsAre("ANA LIMA|MACEIO|800", "BIA LIMA|OLINDA|800", "CAIO|RECIFE|500", "BIA|BELEM|500",
+                            "DAVI|NATAL|500"));
+}
+
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
     GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 4}, {"codigofornecedor", 5, 3}}});
     GravaLinhas(PreparaCaminho("txt/estoque.txt"), {"  12  7", "  13   "});
