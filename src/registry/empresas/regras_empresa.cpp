@@ -95,6 +95,9 @@ TRegrasCadastro RegrasDeEmpresa() {
             .Assunto = "empresa",
             .Confere = Confere,
             .Referencias = Referencias,
+            // An activity is billed by the company that its creator's sector names.
+            .Padroes = EmTabelas("descricao", "setor") +
+                       EmTabelas("setor", "vendedor usuario projeto atendcli concluid revenda"),
             .Gravou = Gravou,
             .Excluiu = Excluiu};
 }

@@ -28,7 +28,7 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
     Sql("insert into rateio (empresarateio) values ('MATRIZ')");
     Sql("update configgeral set empresa='MATRIZ'");
     Sql("update conta set empresaavalista='MATRIZ'");
-    Sql("update vendedor set rdeempresareceita='OUTRA\r\nMatriz',rdeempresadespesa='MATRIZ'");
+    Sql("update vendedor set rdeempresareceita='OUTRA\r\nMatriz',rdeempresadespesa='MATRIZ',setor='Matriz'");
     TcDb->Local.Executa({"update ? set matrizftp='SUL',filialftp='MATRIZ'", Identificador(Variaveis.NomeConfigGrl())});
     TAberto<TTabelaEmpresa> form;
     PreencheCampos(form,
@@ -45,6 +45,7 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
         "SEDE,OUTRA|SEDE|SEDE|SEDE|MATRIZ|SEDE");
     EXPECT_EQ(Linhas("select distinct rdeempresareceita,rdeempresadespesa from vendedor"), "OUTRA\r\nSEDE|SEDE")
         << "the income statement would leave it out";
+    EXPECT_EQ(Linhas("select distinct setor from vendedor"), "SEDE") << "their activities are billed by it";
     EXPECT_EQ(Variaveis.EmpresaPadrao, "SEDE");
     EXPECT_EQ(Configuracoes.MatrizFtp + '|' + Configuracoes.FilialFtp, "SUL|SEDE") << "the exchange goes by them";
     EXPECT_EQ(Variaveis.EmpresaVisivel, QStringList{"SEDE"});
