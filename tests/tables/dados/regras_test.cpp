@@ -495,6 +495,14 @@ TEST_F(RegrasDeTabela, AStateIsNotLostToItsClients) {
     EXPECT_EQ(Lista("select count(*) from estado where codigo='AC'"), "1");
 }
 
+TEST_F(RegrasDeTabela, ASectorThatIsNamedForACompanySaysWhoBillsItsActivitiesFromNowOn) {
+    Sql("insert into setor (descricao) values ('Matriz'),('Suporte')");
+    EXPECT_THAT(Grava(Abre("setor", "descricao='Matriz'"), {{"descricao", "Vendas"}}).toStdString(),
+                HasSubstr("a empresa [MATRIZ] cobrava"));
+    EXPECT_EQ(Grava(Abre("setor", "descricao='Suporte'"), {{"descricao", "Oficina"}}), "");
+    EXPECT_EQ(Lista("select count(*) from setor where descricao in ('Vendas','Oficina')"), "2");
+}
+
 TEST_F(RegrasDeTabela, AnOccurrenceThatLettersRecordKeepsItsName) {
     const auto renomeia = [&](const char* nome) {
         TDataset& dados = Abre("taboco", {"ocorrencia=?", nome});
