@@ -303,11 +303,12 @@ private:
                 const auto achados = novos.value(SemPontuacao(cliente["numero"].Texto()));
                 if (achados.size() != 1 || tomados.contains(cliente["recno"].Inteiro())) continue;
                 TRegistroTxt& registro = *achados.front();
+                // Another company may have registered the same person.
+                if (fatias_.contains("empresa") &&
+                    !Iguais(Apara(cliente["empresa"].Texto()), Apara(registro.Valores[Posicao("empresa")].Texto())))
+                    continue;
                 registro.Recno = cliente["recno"].Inteiro();
                 registro.Valores[Posicao(importacao_.Chave)] = cliente["fantasia"];
-                registro.Passa =
-                    fatias_.contains("empresa") && !Iguais(cliente["empresa"].Texto().trimmed(),
-                                                           registro.Valores[Posicao("empresa")].Texto().trimmed());
             }
         }
     }
