@@ -1,8 +1,8 @@
 #include "common/titulos/fatos.h"
 
-#include "base/lotes.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/tipo.h"
+#include "db/acesso/lotes.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
@@ -18,13 +18,14 @@ TSql DoPagamento(qint64 titulo, TFato fato, TData pagamento, TMoeda valor) {
 }  // namespace
 
 void AnotaFatos(const TTransacao&, std::span<const TFatoDeTitulo> fatos) {
-    for (const auto lote : EmLotes(fatos, PorComando)) {
+    GravaEmLotes(fatos, PorComando, [](std::span<const TFatoDeTitulo> lote) {
         std::vector<TSql> linhas;
+        linhas.reserve(lote.size());
         for (const TFatoDeTitulo& f : lote)
             linhas.push_back(
                 {"(?,?,?,?,?,?,?)", f.Titulo, LetraDe(f.Fato), f.Conta, f.Numero, f.Data, f.Valor, f.Documento});
-        GravaSql({"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor,documento) values ?", linhas});
-    }
+        return TSql{"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor,documento) values ?", linhas};
+    });
 }
 
 void AnotaExclusao(const TTransacaoDeTitulos&, std::span<const qint64> titulos) {

@@ -43,7 +43,8 @@ QString PrimeiroPreenchido(std::initializer_list<QString> textos) {
 }
 
 QString TiraCaracteres(const QString& texto) {
-    return QString(texto).removeIf([](QChar c) { return QStringView(u"'%;\"\\`").contains(c); });
+    return QString(texto).removeIf(
+        [](QChar c) { return c == '\'' || c == '%' || c == ';' || c == '"' || c == '\\' || c == '`'; });
 }
 
 QString MaiusculaSemAspas(const QString& texto) {

@@ -1,11 +1,11 @@
 #include "finance/titulos/titulo.h"
 
-#include "base/lotes.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/lotes.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/identidades.h"
 #include "platform/dataset/dataset.h"
@@ -83,6 +83,7 @@ TSql ColunasDaInsercao() {
 
 TSql ValoresDaInsercao(const TTitulo& titulo) {
     std::vector<TValor> valores;
+    valores.reserve(std::size(Textos) + std::size(Datas) + 13);
     for (const auto& coluna : Textos) valores.emplace_back(titulo.*coluna.Membro);
     for (const auto& coluna : Datas) valores.emplace_back(titulo.*coluna.Membro);
     valores.insert(valores.end(),
@@ -95,13 +96,11 @@ TSql ValoresDaInsercao(const TTitulo& titulo) {
     return {"(?,?,now())", valores, titulo.DataPagamento.Vazia() ? TSql("null") : PagoAgora};
 }
 
-void InsereLote(std::span<TTitulo> lote) {
+TSql Insercao(std::span<TTitulo> lote) {
     std::vector<TSql> linhas;
+    linhas.reserve(lote.size());
     for (const TTitulo& titulo : lote) linhas.push_back(ValoresDaInsercao(titulo));
-    GravaSql({"insert into recpag (?) values ?", ColunasDaInsercao(), linhas});
-    const TResultado inseridos = LeSql({"select recno from recpag where id_recpag between ? and ? order by id_recpag",
-                                        lote.front().Id, lote.back().Id});
-    for (int i = 0; i < std::ssize(lote); ++i) lote[i].Recno = inseridos.Valor(i, 0).Inteiro();
+    return {"insert into recpag (?) values ?", ColunasDaInsercao(), linhas};
 }
 
 }  // namespace
@@ -204,7 +203,10 @@ void InsereTitulos(std::span<TTitulo> titulos) {
         if (titulo.Operador.isEmpty()) titulo.Operador = Variaveis.UsuarioAtivo;
     }
     constexpr std::size_t PorComando = 500;
-    for (const auto lote : EmLotes(titulos, PorComando)) InsereLote(lote);
+    GravaEmLotes(titulos, PorComando, Insercao);
+    const TResultado inseridos = LeSql({"select recno from recpag where id_recpag between ? and ? order by id_recpag",
+                                        titulos.front().Id, titulos.back().Id});
+    for (int i = 0; i < std::ssize(titulos); ++i) titulos[i].Recno = inseridos.Valor(i, 0).Inteiro();
     transacao.Confirma();
 }
 
