@@ -40,7 +40,8 @@ TSql DaEmpresaEmUso() {
 TDbFrp DadosDaVenda(const TContrato& contrato) {
     const TSql daEmpresa = contrato.Venda.isEmpty() ? TSql("false") : TSql{"empresa=?", contrato.EmpresaDaVenda};
     return {DadosDe(LeSql({"select * from vendadet where ? and numero=? order by recno", daEmpresa, contrato.Venda})),
-            DadosDe(LeSql({"select * from recpag where ? order by datavencimento",
+            // What remained of a title that was paid in part is in that title's value.
+            DadosDe(LeSql({"select * from recpag where coalesce(vinculo,'')<>'S' and ? order by datavencimento",
                            TSql{"? and ? and cliente=?", daEmpresa, CobradosPor(contrato.Venda), contrato.Cliente}.E(
                                Visiveis("recpag"))})),
             DadosDe(LeSql({"select * from empresa where descricao=?", contrato.EmpresaDaVenda}))};

@@ -95,6 +95,9 @@ TEST_F(Contrato, TheContractOfASaleListsItsItemsAndTitles) {
     Sql("insert into recpag (empresa,tipo,cliente,documento,datavencimento,valorprevisto) values "
         "('MATRIZ','2','LOJA','V2-F02','2024-05-01',200),('MATRIZ','2','LOJA','V2-F01','2024-04-01',100), "
         "('FILIAL','2','LOJA','V2-F03','2024-06-01',900)");
+    // What remained of the first one, which is part of its value.
+    Sql("insert into recpag (empresa,tipo,cliente,documento,datavencimento,valorprevisto,vinculo) values "
+        "('MATRIZ','2','LOJA','V2-F01-D','2024-04-01',40,'S')");
     robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
         Imprime(form, 4,
                 {"Quarto", "11.222.333/0001-81", "RUA A, 1, SALA 2", "7 | MESA | 2 | 150,00 | 300,00 Total 300,00",
