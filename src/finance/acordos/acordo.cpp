@@ -239,7 +239,12 @@ TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo) {
     const auto ou = [&](int coluna, const QString& doTitulo) {
         return PrimeiroPreenchido({padrao[coluna].Texto().trimmed(), doTitulo});
     };
-    return {ou(0, maisAntigo.FormaPagamento), ou(1, maisAntigo.ClienteConta), ou(2, maisAntigo.CustoPrincipal),
+    const auto serve = [&](const QString& conta) {
+        return Existe("conta", {"clienteconta=? and coalesce(empresa,'') in ('',?)", conta, maisAntigo.Empresa});
+    };
+    QString conta = ou(1, maisAntigo.ClienteConta);
+    if (!serve(conta) && serve(maisAntigo.ClienteConta)) conta = maisAntigo.ClienteConta;
+    return {ou(0, maisAntigo.FormaPagamento), conta, ou(2, maisAntigo.CustoPrincipal),
             ou(3, maisAntigo.CustoSecundario)};
 }
 

@@ -407,6 +407,21 @@ TEST_F(Acordos, IsFiledAsTheSlipSettingsSayAndTheChartOfAccountsOffersWhatTheCen
     }
 }
 
+TEST_F(Acordos, TheInstalmentsAreNotPaidToAnotherCompanyBecauseTheSettingsNameItsAccount) {
+    Sql("insert into conta (clienteconta,empresa) values ('DO SUL','FILIAL'),('DE TODAS','')");
+    const auto proposta = [](const QString& padrao, const QString& empresa, const QString& conta) {
+        Sql({"update configferrolimbado set boletocontacorrente=?", padrao});
+        return ClassificacaoProposta({.Empresa = empresa, .ClienteConta = conta}).ClienteConta.toStdString();
+    };
+    EXPECT_EQ(proposta("COBRANCA", "FILIAL", "DO SUL"), "DO SUL");
+    EXPECT_EQ(proposta("COBRANCA", "FILIAL", "DE TODAS"), "DE TODAS");
+    EXPECT_EQ(proposta("DE TODAS", "FILIAL", "DO SUL"), "DE TODAS");
+    EXPECT_EQ(proposta("COBRANCA", "MATRIZ", "CAIXA"), "COBRANCA");
+    // The two share it.
+    EXPECT_EQ(proposta("COBRANCA", "FILIAL", "COBRANCA"), "COBRANCA");
+    EXPECT_EQ(proposta("COBRANCA", "FILIAL", ""), "COBRANCA");
+}
+
 TEST_F(Acordos, AClickInTheBoxMarksAndChequesOutlastRetypedTerms) {
     TFormAcordo form(sol_, "MATRIZ");
     Ativa(form);
