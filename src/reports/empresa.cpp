@@ -1,11 +1,12 @@
 #include "reports/empresa.h"
 
+#include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
 #include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -39,6 +40,19 @@ TDadosEmpresa DadosDaFirma() {
     return dados;
 }
 
+/// Until the settings name the firm, what is of several companies bears the names of all: none speaks for the others.
+/// The address stays that of the one in use, so that whoever gets a letter learns where it comes from.
+void NomeiaTodas(TDadosEmpresa& dados) {
+    if (Variaveis.Empresas.size() < 2 || !Existe("configgeral", {"coalesce(empresa,'') in ('',?)", FirmaSemNome}))
+        return;
+    QStringList nomes = LeSql({"select coalesce(nullif(trim(empresanomecompleto),''),nullif(trim(razaosocial),''),"
+                               "nullif(trim(fantasia),''),descricao) from empresa where ? order by recno",
+                               TSql("coalesce(ativo,'')<>'N'").E(DeEmpresaVisivel("descricao"))})
+                            .Textos();
+    nomes.removeDuplicates();
+    if (!nomes.isEmpty()) dados.Nome = nomes.join(" / ");
+}
+
 }  // namespace
 
 std::shared_ptr<TDados> TDadosEmpresa::ParaModelo() const {
@@ -56,7 +70,10 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         {"select cnpj,RazaoSocial,Endereco,Bairro,Numero,Telefone,Cep,InscricaoEstadual,Fantasia,EmpresaNomeCompleto,"
          "VendaMensagem,VendaDados,logomarca,cidade,siglaestado from empresa where descricao=? limit 1",
          empresa});
-    if (consulta.Vazio()) return dados;
+    if (consulta.Vazio()) {
+        NomeiaTodas(dados);
+        return dados;
+    }
 
     const auto texto = [&](const char* campo) { return consulta.Primeira()[QString(campo)].Texto(); };
     dados.Cnpj = PrimeiroNumero({texto("cnpj")});

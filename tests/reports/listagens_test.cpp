@@ -247,6 +247,26 @@ TEST_F(Listagens, WhatIsOfNoneOrOfAnUndescribedCompanyIsTheFirmsWhicheverIsInUse
     }
 }
 
+TEST_F(Listagens, WhatIsOfSeveralCompaniesBearsTheNamesOfAllUntilTheSettingsNameTheFirm) {
+    TcDb->Rede.Executa("update empresa set razaosocial='SETE LTDA',endereco='RUA A'");
+    TcDb->Rede.Executa("insert into empresa set descricao='FILIAL',razaosocial='OITO LTDA',endereco='RUA B'");
+    TcDb->Rede.Executa("insert into empresa set descricao='FECHADA',razaosocial='NOVE LTDA',ativo='N'");
+    AtualizaAlcance();
+    const auto timbre = [] {
+        const TDadosEmpresa dados = TimbreDasEmpresas({"MATRIZ", "FILIAL"});
+        return (dados.Nome + '|' + dados.Remetente).toStdString();
+    };
+    UsaEmpresa("MATRIZ");
+    EXPECT_EQ(timbre(), "SETE LTDA / OITO LTDA|RUA A");
+    UsaEmpresa("FILIAL");
+    EXPECT_EQ(timbre(), "SETE LTDA / OITO LTDA|RUA B");
+    TcDb->Rede.Executa("update empresa set razaosocial='SETE LTDA'");
+    UsaEmpresa("FILIAL");
+    EXPECT_EQ(timbre(), "SETE LTDA|RUA B") << "branches of one firm";
+    TcDb->Rede.Executa("update configgeral set empresa='GRUPO',enderecoempresa2='RUA C'");
+    EXPECT_EQ(timbre(), "GRUPO|RUA C");
+}
+
 TEST_F(Listagens, ACompanyRegisteredOnlyByItsTradeNameBearsThatOne) {
     const auto emitente = [](const QString& empresa) {
         RecarregaConfiguracoes();

@@ -11,12 +11,16 @@ namespace {
 TLayout ComValores(TGenerico01 listagem, const std::vector<TDivida>& dividas) {
     const auto dados = DadosEmMemoria(
         {"cliente", "telefone", "empresa", "documento", "forma", "vencimento", "dias", "valor", "corrigido"});
+    QHash<QString, int> comONome;
+    for (const TDivida& divida : dividas) ++comONome[ChaveDoNome(divida.Devedor->Ficha.Fantasia)];
     for (const TDivida& divida : dividas) {
         const TFichaDevedor& ficha = divida.Devedor->Ficha;
         for (const TTituloVencido* titulo : divida.Titulos) {
-            dados->Adiciona({ficha.Fantasia, ficha.Telefones.value(0), titulo->Empresa, titulo->Documento,
-                             titulo->FormaPagamento, titulo->Vencimento, titulo->Dias, titulo->Valor,
-                             titulo->Corrigido});
+            // Whoever goes round with it must know whose door is meant.
+            const bool homonimo = comONome[ChaveDoNome(ficha.Fantasia)] > 1 && !titulo->Empresa.isEmpty();
+            dados->Adiciona({ficha.Fantasia + (homonimo ? ", de " + titulo->Empresa : QString()),
+                             ficha.Telefones.value(0), titulo->Empresa, titulo->Documento, titulo->FormaPagamento,
+                             titulo->Vencimento, titulo->Dias, titulo->Valor, titulo->Corrigido});
         }
     }
     listagem.Dados = dados;

@@ -104,6 +104,7 @@ TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
 }
 
 TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
+    Sql("update configgeral set empresa='Grupo Sete'");
     Sql("update empresa set razaosocial='Filial Ltda' where descricao='FILIAL'");
     MostraFilial();
     Lanca({.Empresa = "FILIAL", .Cliente = "PADARIA SOL", .DataVencimento = {2024, 1, 2}});
@@ -111,7 +112,8 @@ TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
     const auto devedores = LeDevedores(HojeDoTeste);
     const auto dividas = FiltraDevedores(devedores, {});
     const TCartas cartas = MontaCartas(dividas, "Pague.", HojeDoTeste);
-    EXPECT_THAT(Impresso(cartas.Pedido, "carta_do_grupo"), Not(HasSubstr("Filial Ltda")));
+    EXPECT_THAT(Impresso(cartas.Pedido, "carta_do_grupo"),
+                AllOf(HasSubstr("Grupo Sete"), Not(HasSubstr("Filial Ltda"))));
     const QScopedValueRollback moeda(Variaveis.MoedaSimbolo, QString("Kz"));
     EXPECT_THAT(Impresso(MontaCartas(dividas, "Pague.", HojeDoTeste).Pedido, "carta_de_angola"),
                 AllOf(HasSubstr("Total a pagar Kz"), Not(HasSubstr("R$"))));

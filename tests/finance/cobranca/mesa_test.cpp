@@ -359,6 +359,18 @@ TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
     EXPECT_THAT(DefeitosDoDocumento(lista) + DefeitosDoDocumento(extrato), IsEmpty());
 }
 
+TEST_F(MesaDeCobranca, TheListingTellsTwoCompaniesClientsOfOneNameApart) {
+    TcDb->Rede.Executa(
+        "insert into cliente (id_cliente,fantasia,empresa) values (70,'XIS','MATRIZ'),(71,'XIS','FILIAL')");
+    Vencido("XIS", "X1", 3, 10);
+    Vencido("XIS", "X2", 3, 10, "FILIAL");
+    const std::vector<TDevedor> devedores = LeDevedores(HojeDoTeste);
+    const auto lista = Prepara(ListagemDeDevedores(FiltraDevedores(devedores, {}), HojeDoTeste, {}));
+    EXPECT_THAT(TextoDoDocumento(lista).toStdString(),
+                testing::AllOf(testing::HasSubstr("XIS, de MATRIZ | X1"), testing::HasSubstr("XIS, de FILIAL | X2"),
+                               testing::HasSubstr("HELENA | H1")));
+}
+
 TEST_F(MesaDeCobranca, NothingIsPrintedOfWhatWasPaidSinceTheDeskWasRead) {
     TCobranca& mesa = Abre();
     for (const char* botao : {"Extrato", "Imprimir"}) {

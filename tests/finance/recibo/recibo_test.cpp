@@ -135,6 +135,7 @@ TEST_F(Recibo, BearsTheCityAndAddressOfTheCompanyWhoseTitleItIs) {
     EXPECT_FALSE(texto.contains("RUA DA MATRIZ"));
     EXPECT_TRECHO(Imprime({Lanca({.Tipo = Pagar, .Empresa = "FILIAL"})}), "Recebi de Filial Ltda");
     Sql("insert into cliente (fantasia) values ('SOL')");
+    Sql("update configgeral set empresa='Grupo Sete',enderecoempresa1='RUA DA MATRIZ'");
     const QString dasDuas = Imprime({Lanca({.Cliente = "SOL"}), Lanca({.Empresa = "FILIAL", .Cliente = "SOL"})});
     EXPECT_TRECHO(dasDuas, "RUA DA MATRIZ");
     EXPECT_FALSE(dasDuas.contains("Filial Ltda") || dasDuas.contains("RUA XV")) << "it got only one of the two";
