@@ -19,14 +19,15 @@ public:
         if (!endereco.isEmpty()) Itens << nome + " [" + marca + "] < " + endereco + " >";
     }
 
-    /// The address of the row of `tabela` that bears that name. False when there is no such row.
+    /// The address of whoever in `tabela` bears that name, unless two companies have somebody of it. False when nobody
+    /// does.
     bool PoeDe(const QString& tabela, const QString& colunaDoNome, const TValor& nome, const char* marca) {
         if (nome.Vazio()) return false;
-        const TSql busca{"select email from ? where ? limit 1", Identificador(tabela),
+        const TSql busca{"select distinct trim(coalesce(email,'')) from ? where ? limit 2", Identificador(tabela),
                          TSql{"?=?", Identificador(colunaDoNome), nome}.E(Legiveis(tabela))};
-        const TResultado linha = LeSql(busca);
-        Poe(PrimeiraMaiuscula(nome.Texto()), marca, linha.Valor());
-        return !linha.Vazio();
+        const TResultado enderecos = LeSql(busca);
+        if (enderecos.Total() == 1) Poe(PrimeiraMaiuscula(nome.Texto()), marca, enderecos.Valor());
+        return !enderecos.Vazio();
     }
 };
 

@@ -47,6 +47,8 @@ TEST_F(Compositor, SuggestsTheAddressesAroundAClient) {
         Sql({"replace into revenda set recno=1,?='RUI LIMA',email='r@x.com'", Identificador(coluna)});
         EXPECT_THAT(SugestoesDeEmail("PADARIA SOL", false).filter("[Revenda] < r@x.com >"), testing::SizeIs(1));
     }
+    Sql("insert into vendedor (nome,email,empresa) values ('RUI LIMA','outro@x.com','FILIAL')");
+    EXPECT_THAT(SugestoesDeEmail("PADARIA SOL", false).filter("vendedor"), testing::IsEmpty()) << "which of the two ?";
     Sql("insert into fornec (fantasia,email) values ('SEM NADA','f@x.com'),('SO FORNECEDOR','g@x.com')");
     EXPECT_EQ(EnderecoDaSugestao(SugestoesDeEmail("SEM NADA", true).join("")), "f@x.com");
     Sql("insert into clipot (fantasia,email) values ('SEM NADA','p@x.com')");
