@@ -7,6 +7,7 @@
 #include "core/navegacao.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/acordos/acompanhamento.h"
+#include "finance/acordos/form_acordo.h"
 #include "finance/acordos/plano.h"
 #include "finance/cobranca/pecas.h"
 #include "platform/texto.h"
@@ -39,7 +40,10 @@ TPainelAcordos::TPainelAcordos()
         ImprimeFast(
             FolhaDoAcordo(cliente_, Parcelas["empresa"].Texto(), NumeroDoAcordo(Parcelas["documento"].Texto())));
     });
-    Encaixa(this, Coluna({Linha({{DbgParcelas, 3}, {DbgSubstituidos, 2}}), {Linha({abrir_, imprimir_, Mola()}), 0}}));
+    renegociar_ = Botao(
+        "Renegociar", "bordero", [this] { Renegocia(); }, "Trocar as parcelas que restam por outro plano");
+    Encaixa(this, Coluna({Linha({{DbgParcelas, 3}, {DbgSubstituidos, 2}}),
+                          {Linha({abrir_, imprimir_, renegociar_, Mola()}), 0}}));
 }
 
 void TPainelAcordos::Mostra(const TFichaDevedor& cliente) {
@@ -65,6 +69,7 @@ void TPainelAcordos::Le() {
 void TPainelAcordos::ParcelaMudou() {
     abrir_->setEnabled(!Parcelas.Vazio());
     imprimir_->setEnabled(!Parcelas.Vazio());
+    renegociar_->setEnabled(!Parcelas.Vazio() && PodeParcelar());
     Substituidos.Fecha();
     DbgSubstituidos->setVisible(!Parcelas.Vazio());
     if (Parcelas.Vazio()) return;
@@ -80,6 +85,12 @@ void TPainelAcordos::AbreParcela() {
           ", quem gravou esta parcela por último foi outro usuário, e você só vê os seus lançamentos !!!");
     Navegacao.AbrirDocumentoVinculado(
         {.Tipo = "Financeiro", .Documento = QString::number(recno), .FormChamador = window()});
+    AoMudarTitulos();
+}
+
+// The desk's own command takes the company of an overdue title, which may be another one.
+void TPainelAcordos::Renegocia() {
+    TFormAcordo(cliente_, Parcelas["empresa"].Texto()).Executa();
     AoMudarTitulos();
 }
 

@@ -13,7 +13,7 @@ public:
     /// An empty name shows nobody.
     void Mostra(const TFichaDevedor& cliente);
 
-    /// The accounts form was open, and any title may have changed.
+    /// The accounts form or a new agreement was open, and any title may have changed.
     TEvento<> AoMudarTitulos;
 
     TDataset Parcelas;
@@ -28,10 +28,12 @@ private:
     void Le();
     void ParcelaMudou();
     void AbreParcela();
+    void Renegocia();
 
     TFichaDevedor cliente_;
     QAbstractButton* abrir_;
     QAbstractButton* imprimir_;
+    QAbstractButton* renegociar_;
 };
 
 }  // namespace torvic

@@ -128,6 +128,29 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
     EXPECT_THAT(TextosDaColuna(mesa.Devedor->Acordos->DbgSubstituidos, "documento"), ElementsAre("A1", "A2"));
 }
 
+TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany) {
+    Variaveis.EmpresaVisivel << "FILIAL";
+    TAcordo daFilial = Proposto();
+    daFilial.Empresa = "FILIAL";
+    daFilial.Titulos = TitulosNegociaveis("PADARIA SOL", "FILIAL", HojeDoTeste);
+    daFilial.Negociado = 600;
+    daFilial.Plano = GeraPlano({600, 0, {}, 2, HojeDoTeste + 30});
+    daFilial.ComEntrada = false;
+    daFilial.Classificacao.ClienteConta = "CAIXA";
+    LancaAcordo(daFilial, HojeDoTeste);
+
+    TCobranca mesa;
+    mesa.EditarCobranca("SOL");
+    mesa.Devedor->Paginas->setCurrentIndex(1);
+    ASSERT_TRUE(EsperaAte([&] { return mesa.Devedor->Acordos->Parcelas.Total() == 2; }));
+    robo.Janela<TFormAcordo>([](TFormAcordo& form) {
+        EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"),
+                    ElementsAre("CO-01/02-00000001", "CO-02/02-00000001"));
+        form.close();
+    });
+    Clica(mesa, "Renegociar");
+}
+
 TEST_F(Acordos, TheInterestIsThatOfTheClientOfTheTitlesCompanyWhichGetsTheInstalments) {
     Sql("update cliente set empresa='FILIAL' where fantasia='PADARIA SOL'");
     Sql("insert into cliente (fantasia,empresa,multa,juros) values ('PADARIA SOL','MATRIZ',10,0.1)");
