@@ -1,6 +1,7 @@
 #include "common/titulos/bordero.h"
 
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/temporaria.h"
@@ -84,6 +85,13 @@ void AtualizaBordero(const TSql& condicao) {
          Sucessores(condicao), PagamentosEm("recpag", inteiro), PagamentosEm("hstconta", inteiro),
          PagamentosEm("hstcobra", "true")});
 
+    std::vector<qint64> excluidas =
+        LeSql({"select recno from bordero where ? and id_titulo in (select id_titulo from fatotitulo where fato=?)",
+               TSql{"ocorrencia=?", Bordero::Pendente}.E(condicao), LetraDe(TFato::Exclusao)})
+            .Inteiros();
+    const std::vector<qint64> comTitulo = linhas.Inteiros();
+    std::erase_if(excluidas, [&](qint64 recno) { return std::ranges::count(comTitulo, recno) > 0; });
+
     std::map<TData, std::vector<qint64>> porPagamento;
     for (const TLinha& linha : linhas) {
         const TData pagamento = TData::DeIso(linha[3].Texto().toStdString());
@@ -91,8 +99,9 @@ void AtualizaBordero(const TSql& condicao) {
         if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento)
             porPagamento[pagamento].push_back(linha[0].Inteiro());
     }
-    if (porPagamento.empty()) return;
+    if (porPagamento.empty() && excluidas.empty()) return;
     TTransacao transacao(TcDb->Rede);
+    GravaSql({"update bordero set ocorrencia=? where recno in (?)", Bordero::Excluido, excluidas});
     for (const auto& [pagamento, recnos] : porPagamento) {
         GravaSql({"update bordero set ocorrencia=?,datapagamento=? where recno in (?)",
                   pagamento.Vazia() ? Bordero::Pendente : Bordero::Liquidado, pagamento, recnos});

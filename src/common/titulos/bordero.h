@@ -8,6 +8,8 @@ namespace torvic {
 namespace Bordero {
 inline const QString Pendente = "Pendente";
 inline const QString Liquidado = "Liquidado";
+/// Its title was deleted while it was owed, and nothing else stands for it.
+inline const QString Excluido = "Excluído";
 }  // namespace Bordero
 
 /// As `bordero.cliente` names a client: by both its names when they differ.
@@ -17,8 +19,8 @@ QString ClienteDoBordero(const QString& fantasia, const QString& nome);
 void AcompanhaNomesNoBordero();
 
 /// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived or replaced by another
-/// agreement, or open again. While a remainder or a part of a split is owed, so is the instalment. A row whose title is
-/// nowhere stays as it is.
+/// agreement, open again, or deleted. While a remainder or a part of a split is owed, so is the instalment. A row whose
+/// title is nowhere, though nobody here deleted it, stays as it is.
 void AtualizaBordero(const TSql& condicao = {});
 
 }  // namespace torvic

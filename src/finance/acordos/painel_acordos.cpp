@@ -26,7 +26,7 @@ TPainelAcordos::TPainelAcordos()
                                                     {"datavencimento", "Vencia", 8, "dd/mm/yy"}})) {
     DbgParcelas->LinhaInteira = true;
     DbgParcelas->AoPintar = [](const TRegistro& parcela, const TCampo&, TCelula& celula) {
-        if (parcela["ocorrencia"].Texto() == Bordero::Liquidado)
+        if (parcela["ocorrencia"].Texto() != Bordero::Pendente)
             celula.Cor = Cores::TextoSuave;
         else if (parcela["datavencimento"].Data() < Variaveis.DataHoje)
             celula.Cor = Cores::Urgencia;

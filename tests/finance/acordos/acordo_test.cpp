@@ -249,6 +249,19 @@ TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopene
                 ElementsAre("Pendente|", "Liquidado|16/04/2024", "Pendente|", "Liquidado|15/03/2024"));
 }
 
+TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
+    BaixaTitulo(parcelas[2], HojeDoTeste, 50);
+    const TTitulo paga = Guardado(parcelas[2].Recno);
+    LancaDiferenca(paga.Recno, LancamentoDaDiferenca(TTipoTitulo::Recebido, paga, {.Tipo = TTipoTitulo::Receber}));
+    TTransacaoDeTitulos transacao;
+    ExcluiFamilia(transacao, {parcelas[1].Identidade, parcelas[2].Identidade});
+    transacao.Confirma();
+    AtualizaBordero();
+    EXPECT_THAT(Linhas("select ocorrencia from bordero order by recno"),
+                ElementsAre("Liquidado", "Excluído", "Pendente", "Pendente"));
+}
+
 TEST_F(Acordos, WhoeverDeletesAnInstalmentIsToldWhatDoesNotComeBack) {
     const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
     TCprContas& abertas = Abre();
