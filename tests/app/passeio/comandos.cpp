@@ -105,7 +105,7 @@ bool Lanca(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const bool feito = ana.Aperta(TComando::Incluir) &&
                        Salva(ana, {{"cliente", titulo.Cliente},
                                    {"documento", QString("NF%1").arg(ana.Diario.size())},
-                                   {"datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30)},
+                                   {"datavencimento", Texto(HojeDoPasseio + ana.Sorteia(60) - 30)},
                                    {"valorprevisto", Texto(titulo.ValorPrevisto)},
                                    {"custosecundario", ana.UmaEm(6) ? ana.Memoria.NomeAtual("RATEADO") : ""},
                                    {"formapagamento", UmaForma(ana)},
@@ -123,8 +123,8 @@ bool VendeNoCartao(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
                    .Empresa = "MATRIZ",
                    .Cliente = ana.UmDe(livro.Clientes.keys()),
                    .Documento = QString("VN%1-F01").arg(ana.Diario.size()),
-                   .DataDocumento = HojeDoTeste,
-                   .DataVencimento = HojeDoTeste + ana.Sorteia(60) - 30,
+                   .DataDocumento = HojeDoPasseio,
+                   .DataVencimento = HojeDoPasseio + ana.Sorteia(60) - 30,
                    .ValorPrevisto = cheio - taxa,
                    .FormaPagamento = ana.Memoria.NomeAtual("VISA"),
                    .ClienteConta = UmaConta(ana),
@@ -138,7 +138,7 @@ bool VendeNoCartao(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
                          .Empresa = titulo.Empresa,
                          .Cliente = titulo.Cliente,
                          .FormaPagamento = titulo.FormaPagamento,
-                         .Hoje = HojeDoTeste,
+                         .Hoje = HojeDoPasseio,
                          .Vencimento = titulo.DataVencimento,
                          .ClienteConta = titulo.ClienteConta,
                          .ValorTaxa = taxa,
@@ -232,7 +232,7 @@ TTipoTitulo LancaADiferenca(TOperadora& ana) {
     ana.Anota("difference to " + CodigoDoTipo(tipo));
     ControleDe<TRadio>(*painel)->DefineTexto(CodigoDoTipo(tipo));
     ControleDe<TRadio>(*painel)->AoAlterar();
-    if (!EhQuitado(tipo)) ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
+    if (!EhQuitado(tipo)) ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoPasseio + 30);
     ControleDe<TCombo>(*painel, "DfContaCorrente")->DefineTexto("CAIXA");
     Clica(*painel, "Siga");
     return tipo;
@@ -294,8 +294,8 @@ bool DigitaVarios(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
         const std::pair<const char*, QString> colunas[] = {
             {"valorprevisto", Texto(ana.Quantia())},
             {"valorreal", ana.UmaEm(4) ? "" : Texto(ana.Quantia())},
-            {"datapagamento", ana.UmaEm(3) ? "" : Texto(HojeDoTeste - ana.Sorteia(20))},
-            {"datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30)},
+            {"datapagamento", ana.UmaEm(3) ? "" : Texto(HojeDoPasseio - ana.Sorteia(20))},
+            {"datavencimento", Texto(HojeDoPasseio + ana.Sorteia(60) - 30)},
             {"conciliado", ana.UmaEm(2) ? "SIM" : "NÃO"},
             {"formapagamento", ana.UmaEm(2) ? "REDESHOP" : UmaForma(ana)},
             {"custosecundario", ana.Memoria.NomeAtual(ana.UmaEm(2) ? "RATEADO" : "JUROS")},
@@ -346,12 +346,12 @@ bool MudaProtocolo(TOperadora& ana, const TLivro&, TEfeito&) {
 }
 
 bool MudaVencimento(TOperadora& ana, const TLivro&, TEfeito&) {
-    return Corrige(ana, "datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30));
+    return Corrige(ana, "datavencimento", Texto(HojeDoPasseio + ana.Sorteia(60) - 30));
 }
 
 bool MudaPagamento(TOperadora& ana, const TLivro&, TEfeito&) {
     return Procura(ana, TipoQuitado(ana.Lado), &TTitulo::Pago) &&
-           Salva(ana, {{"datapagamento", Texto(HojeDoTeste - ana.Sorteia(40))}});
+           Salva(ana, {{"datapagamento", Texto(HojeDoPasseio - ana.Sorteia(40))}});
 }
 
 bool MudaCentro(TOperadora& ana, const TLivro&, TEfeito&) {
@@ -508,7 +508,7 @@ bool Retorno(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
                                       .Desconto = ana.UmaEm(4) ? 0.5_rs : 0_rs,
                                       .Tarifa = ana.Sorteia(2),
                                       .NumeroDocumento = ana.Memoria.Documentos[*boleto],
-                                      .Pagamento = HojeDoTeste});
+                                      .Pagamento = HojeDoPasseio});
         boletos.erase(boleto);
     } while (!boletos.empty() && ana.UmaEm(2));
     LeRetorno(ana, retorno, ana.UmaEm(10), livro, efeito);
@@ -558,7 +558,7 @@ bool Recibo(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
             const TTitulo titulo = livro.ComAParteAtual(marcado);
             if (titulo.Pago() || titulo.Tipo == Recebido || ana.Lado == Pagar) continue;
             const auto [multa, juros] =
-                AcrescimosDoAtraso(titulo.ValorPrevisto, titulo.DataVencimento, HojeDoTeste, TEncargos::DaFirma());
+                AcrescimosDoAtraso(titulo.ValorPrevisto, titulo.DataVencimento, HojeDoPasseio, TEncargos::DaFirma());
             efeito.Paga(titulo, titulo.ValorPrevisto + multa + juros);
             acrescimos += multa + juros;
             comTaxa |= titulo.ValorComTaxa > 0;
@@ -581,10 +581,10 @@ TMoeda ValorNaForma(const TTitulo& titulo, const QString& forma) {
 }
 
 bool BaixaEmLote(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    const TData inicio = HojeDoTeste + ana.Sorteia(60) - 40;
+    const TData inicio = HojeDoPasseio + ana.Sorteia(60) - 40;
     const TSelecaoDeBaixa selecao{
         .Tipo = ana.Lado, .Inicio = inicio, .Fim = inicio + 20, .Cliente = UmaParte(ana, livro)};
-    const TComplementoDeBaixa complemento{.Pagamento = ana.UmaEm(3) ? TData() : HojeDoTeste,
+    const TComplementoDeBaixa complemento{.Pagamento = ana.UmaEm(3) ? TData() : HojeDoPasseio,
                                           .Conciliado = ana.UmaEm(3),
                                           .ClienteConta = ana.UmaEm(3) ? UmaConta(ana) : QString(),
                                           .TipoLancamento = ana.UmaEm(2) ? Lancamento::Normal : QString(),
@@ -609,7 +609,7 @@ std::vector<TTitulo> DivideEmDois(TOperadora& ana, TComando comando, bool pagaUm
     if (!painel) return {};
     TDataset& linhas = *ControleDe<TGrade>(*painel)->Dataset();
     linhas["valorprevisto"].Digita(Formatada(linhas["valorprevisto"].Moeda() / 3));
-    if (pagaUma) linhas["datapagamento"].Digita(Texto(HojeDoTeste));
+    if (pagaUma) linhas["datapagamento"].Digita(Texto(HojeDoPasseio));
     Clica(*painel, "Incluir");
     if (!ana.Recusado) Clica(*painel, "Salvar");
     // Each party and each payment has rows of its own.
@@ -705,7 +705,7 @@ bool Custodia(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     if (!painel) return false;
     for (const TTitulo& titulo : titulos) {
         if (titulo.Tipo == ana.Form().TipoAtual())
-            efeito.Paga(livro.ComAParteAtual(titulo), TCustodia{HojeDoTeste, 3}.ValorDe(titulo));
+            efeito.Paga(livro.ComAParteAtual(titulo), TCustodia{HojeDoPasseio, 3}.ValorDe(titulo));
     }
     Preenche(ControleDe(*painel, "TaxaCustodia"), "3");
     ControleDe<TCombo>(*painel, "ContaCustodia")->DefineTexto(UmaConta(ana));
@@ -733,19 +733,20 @@ QString Renomeia(TOperadora& ana, TDataset& dados, const QString& campo, const Q
 }
 
 bool Parcela(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    TAcordo acordo{.Cliente = {.Fantasia = ana.UmDe(livro.Clientes.keys())}, .Empresa = Variaveis.EmpresaPadrao};
-    acordo.Titulos = TitulosNegociaveis(acordo.Cliente.Fantasia, acordo.Empresa, HojeDoTeste);
+    TAcordo acordo{.Cliente = {.Fantasia = ana.UmDe(livro.Clientes.keys())},
+                   .Empresa = ana.UmDe(Variaveis.EmpresaVisivel)};
+    acordo.Titulos = TitulosNegociaveis(acordo.Cliente.Fantasia, acordo.Empresa, HojeDoPasseio);
     std::erase_if(acordo.Titulos, [&](const TTituloNegociavel&) { return !ana.UmaEm(3); });
     acordo.Negociado = std::max(acordo.Corrigido(), acordo.Principal());
     acordo.ComEntrada = ana.UmaEm(2);
     acordo.FormaDaEntrada = ana.Memoria.NomeAtual("VISA");
     acordo.Classificacao = {ana.Memoria.NomeAtual("BOLETO"), UmaConta(ana)};
     const TMoeda entrada = acordo.ComEntrada ? acordo.Negociado.Percentual(20, 2) : 0;
-    acordo.Plano = GeraPlano({acordo.Negociado, entrada, HojeDoTeste, 1 + ana.Sorteia(3), HojeDoTeste + 10});
+    acordo.Plano = GeraPlano({acordo.Negociado, entrada, HojeDoPasseio, 1 + ana.Sorteia(3), HojeDoPasseio + 10});
     for (const TTituloNegociavel& antigo : acordo.Titulos) efeito.Tira(antigo.Titulo);
     efeito.Posicoes[acordo.Cliente.Fantasia].Aberto += acordo.Negociado - entrada;
     efeito.Posicoes[acordo.Cliente.Fantasia].Pago += entrada;
-    ana.EmOutraEstacao([&] { LancaAcordo(acordo, HojeDoTeste); });
+    ana.EmOutraEstacao([&] { LancaAcordo(acordo, HojeDoPasseio); });
     TalvezAtualiza(ana);
     return true;
 }
@@ -801,8 +802,8 @@ bool MudaDeTabela(TOperadora& ana, const TLivro&, TEfeito&) {
         movidos = Arquiva({.Sentido = Sentido,
                            .Tipos = tipos,
                            .ApenasConciliado = ana.UmaEm(3),
-                           .Inicio = HojeDoTeste - ana.Sorteia(60),
-                           .Fim = HojeDoTeste + ana.Sorteia(60)});
+                           .Inicio = HojeDoPasseio - ana.Sorteia(60),
+                           .Fim = HojeDoPasseio + ana.Sorteia(60)});
     });
     TalvezAtualiza(ana);
     return movidos.Registros > 0;
@@ -852,7 +853,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"undo an apportionment", 2, DesfazUmRateio, DosDoisLados, "apportion"},
     {"clone", 3, Clona},
     {"custody", 3, Custodia, SoAReceber},
-    {"agree", 2, Parcela, SoAReceber},
+    {"agree", 5, Parcela, SoAReceber},
     {"archive", 2, MudaDeTabela<TSentido::Enviar>, DosDoisLados, "settle"},
     {"bring back", 3, MudaDeTabela<TSentido::Trazer>, DosDoisLados, "archive"},
     {"rename a client", 1, RenomeiaCliente, SoAReceber},

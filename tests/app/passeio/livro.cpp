@@ -2,10 +2,13 @@
 
 #include <QDir>
 
+#include "base/mes.h"
 #include "common/chaves/direitos.h"
 #include "common/sessao/listas.h"
 #include "common/titulos/bordero.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
+#include "db/log.h"
 #include "finance/boletos/saidas.h"
 #include "platform/texto.h"
 #include "support/banco.h"
@@ -160,7 +163,11 @@ TLivro TLivro::Le() {
                 .Textos();
     }
     livro.Conteudo += QDir(PastaDeRemessas()).entryList(QDir::Files);
-    livro.Log = LinhasDoLog();
+    // Each month has a table of its own.
+    for (TData mes = HojeDoTeste; mes <= FimDoMes(HojeDoPasseio); mes = mes.MaisMeses(1)) {
+        if (const QString log = NomeTabelaLog(mes); TabelaExiste(TcDb->Rede, log))
+            livro.Log += LeSql({"select detalhe from ? order by recno", Identificador(log)}).Textos();
+    }
     return livro;
 }
 

@@ -4,9 +4,13 @@
 #include <set>
 
 #include "finance/titulos/titulo.h"
+#include "support/banco.h"
 
 /// The firm's book between two commands, and what must hold from one state of it to the next.
 namespace torvic {
+
+/// The day that the walk has come to.
+inline TData HojeDoPasseio = HojeDoTeste;
 
 /// The walk's payables go to these, and its commissions to the sellers. Any other payable is a bank's fee, or money
 /// given back, which bears the name of its client.

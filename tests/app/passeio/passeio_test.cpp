@@ -61,6 +61,7 @@ protected:
 };
 
 TEST_P(Passeio, NoSequenceOfCommandsLosesOrDoublesMoney) {
+    HojeDoPasseio = HojeDoTeste;
     TOperadora ana(GetParam());
     TLivro livro = TLivro::Le();
 
@@ -73,7 +74,8 @@ TEST_P(Passeio, NoSequenceOfCommandsLosesOrDoublesMoney) {
         const TTipoTitulo lado = passo > Passos ? nuncaFeitos.begin()->first : LadoDoPasso(passo);
         if (std::exchange(ana.Lado, lado) != lado) ana.MudaPara(lado);
         const TComandoDoPasseio& comando = ComandoDoPasso(ana, passo);
-        FixaRelogio(HojeDoTeste, {11, passo / 60, passo % 60});
+        if (ana.UmaEm(4)) HojeDoPasseio = HojeDoPasseio + ana.Sorteia(12);
+        FixaRelogio(HojeDoPasseio, {11, passo / 60, passo % 60});
         ana.Diario << QString("%1. %2").arg(passo).arg(comando.Nome);
         TEfeito efeito;
         bool feito = false;

@@ -99,7 +99,7 @@ public:
 
     /// What opens from a figure of the income statement is what it adds. Each time another figure.
     void DreAbreOsSeusTitulos() {
-        const TDemonstrativo dre = CalculaDre(Sempre(), HojeDoTeste);
+        const TDemonstrativo dre = CalculaDre(Sempre(), HojeDoPasseio);
         std::vector<std::pair<const TLinhaDre*, TData>> celulas;
         for (const TLinhaDre& linha : dre.Linhas)
             for (const TData mes : linha.Composicao.keys()) celulas.emplace_back(&linha, mes);
@@ -165,16 +165,16 @@ public:
     /// questions, of which the walk has more pairs than anybody would write down.
     void CadaPagamentoRespondePorSi() {
         using F = TFiltroContas;
-        const QString hoje = Texto(HojeDoTeste);
+        const QString hoje = Texto(HojeDoPasseio);
         const std::pair<std::function<void(F&)>, TSql> perguntas[] = {
             {[](F& f) { f.Conta = "CAIXA"; }, "clienteconta like 'CAIXA%'"},
             {[](F& f) { f.Formas = {"BOLETO"}; }, "formapagamento='BOLETO'"},
             {[](F& f) { f.Operador = "ANA"; }, "operador like 'ANA%'"},
             {[](F& f) { f.Especiais << Especial::ConciliadoSim; }, "conciliado='SIM'"},
             {[](F& f) { f.Especiais << Especial::ChequePreenchido; }, "numerodocumento<>''"},
-            {[&](F& f) { f.FimPrevisto = hoje; }, {"datavencimento<=?", HojeDoTeste}},
-            {[&](F& f) { f.InicioRealizado = hoje; }, {"datapagamento>=?", HojeDoTeste}},
-            {[&](F& f) { f.FimEmissao = hoje; }, {"datadocumento<=?", HojeDoTeste}},
+            {[&](F& f) { f.FimPrevisto = hoje; }, {"datavencimento<=?", HojeDoPasseio}},
+            {[&](F& f) { f.InicioRealizado = hoje; }, {"datapagamento>=?", HojeDoPasseio}},
+            {[&](F& f) { f.FimEmissao = hoje; }, {"datadocumento<=?", HojeDoPasseio}},
         };
         const F filtros[] = {{}, {.Empresas = {"FILIAL"}}, {.Cliente = "ACME"}, {.Documento = "NF"}};
         const std::size_t vez = livro_.Log.size();
@@ -257,11 +257,11 @@ public:
         QMap<QString, TMoeda> esperados;
         for (const auto& [id, titulo] : livro_.Titulos) {
             if (titulo.Tipo == Receber && !titulo.Pago() && !RepresentaOutro(titulo) &&
-                titulo.DataVencimento < HojeDoTeste) {
+                titulo.DataVencimento < HojeDoPasseio) {
                 esperados[titulo.Cliente] += titulo.ValorDevido().Arredondada();
             }
         }
-        const std::vector<TDevedor> devedores = LeDevedores(HojeDoTeste);
+        const std::vector<TDevedor> devedores = LeDevedores(HojeDoPasseio);
         for (const TDivida& divida : FiltraDevedores(devedores, {})) {
             const QString& nome = divida.Devedor->Ficha.Fantasia;
             Compara("the desk, of " + nome, divida.Total.Valor, esperados.take(nome));
