@@ -118,9 +118,11 @@ void TComandosTitulo::PerdidoClick() {
         return;
     }
     const TTitulo titulo = mesa_.TituloAtual();
-    const QString boletos = AvisoDeBoletos({&titulo, 1});
-    if (!Confirma(", deseja enviar este evento para contas não recebidas ( fundos perdido ) ?" +
-                  (boletos.isEmpty() ? "" : "\n\n" + boletos))) {
+    const QString boletos = AvisoDeBoletos({&titulo, 1}), comissoes = OQueFica(titulo, {TParentesco::Comissao});
+    if (!Confirma(
+            ", deseja enviar este evento para contas não recebidas ( fundos perdido ) ?" +
+            (boletos.isEmpty() ? "" : "\n\n" + boletos) +
+            (comissoes.isEmpty() ? "" : "\n\nA comissão lançada sobre ele fica como está:\n" + comissoes + "."))) {
         return;
     }
     dados_.Edita();

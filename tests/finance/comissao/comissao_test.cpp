@@ -314,6 +314,17 @@ TEST_F(Comissao, IsNamedWhenThePaymentThatItIsForIsTakenBack) {
     form.RecPag().Cancela();
 }
 
+TEST_F(Comissao, IsNamedWhenItsTitleTurnsOutToBeWorthLessOrIsGivenUp) {
+    EXPECT_EQ(Comissiona(Lanca({.Documento = "NF1", .ValorPrevisto = 1000})), "");
+    TCprContas& form = Abre();
+    form.RecPag()["valorprevisto"].Digita("100");
+    robo.Nao("de R$ 1.000,00 a R$ 100,00, e a comissão lançada sobre ele fica como está:\n[NF1] de JOSE, R$ 100,00");
+    Clica(form, "Salvar");
+    form.RecPag().Cancela();
+    robo.Nao("A comissão lançada sobre ele fica como está:\n[NF1] de JOSE");
+    Clica(form, "Perdido");
+}
+
 TEST_F(Comissao, IsNotPostedUnderANameChangedMeanwhile) {
     TTitulo comissao = NovaComissao(Lanca({.Documento = "NF1"}), HojeDoTeste);
     comissao.Cliente = "JOSE";

@@ -38,7 +38,7 @@ public:
             PagaPelaMarca();
             Executa({&C::Identificacao, &C::TipoSemPartes, &C::Conta, &C::Forma, &C::PlanoDeContas,
                      &C::CentroDeResultado, &C::Conciliacao, &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte,
-                     &C::Empresa, &C::Apagados, &C::Diferenca});
+                     &C::Empresa, &C::Apagados, &C::Comissao, &C::Diferenca});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -257,6 +257,19 @@ private:
             mesa_.Foca(campo);
             Aborta();
         }
+    }
+
+    /// It is a share of what the title was worth then, and nobody works it out anew.
+    void Comissao() {
+        const TMoeda antes = dados_["valorprevisto"].ValorAnterior().Moeda();
+        if (dados_.Incluindo() || IguaisEmCentavos(antes, t_.ValorPrevisto)) return;
+        const QString comissoes = OQueFica(t_, {TParentesco::Comissao});
+        if (comissoes.isEmpty() ||
+            Confirma(", o valor previsto passa de " + EmMoeda(antes) + " a " + EmMoeda(t_.ValorPrevisto) +
+                     ", e a comissão lançada sobre ele fica como está:\n" + comissoes + ".\n\nConfirma o novo valor ?"))
+            return;
+        mesa_.Foca("valorprevisto");
+        Aborta();
     }
 
     void Diferenca() {
