@@ -103,18 +103,22 @@ QString NomeNoBordero(const TLinha& cliente) {
     return ClienteDoBordero(cliente["fantasia"].Texto(), cliente["nome"].Texto());
 }
 
-/// Where the client's agreements are. Another company may have registered the same person, and has its own; another
-/// client of his company who is named in the same way keeps them all.
+/// Where the client's agreements are. Another company may have registered the same person, and has its own. The oldest
+/// record has those of the companies that have none; another client of his company who is named in the same way keeps
+/// them all.
 std::vector<TReferencia> AcordosDo(const TLinha& cliente) {
-    const QStringList outras = LeSql({"select coalesce(empresa,'') from cliente where recno<>? and fantasia=? and "
-                                      "nome<=>?",
-                                      cliente["recno"], cliente["fantasia"], cliente["nome"]})
-                                   .Textos();
+    const TResultado outros =
+        LeSql({"select coalesce(empresa,''),recno<? from cliente where recno<>? and fantasia=? "
+               "and nome<=>?",
+               cliente["recno"], cliente["recno"], cliente["fantasia"], cliente["nome"]});
+    const QStringList outras = outros.Textos();
     const QString sua = cliente["empresa"].Texto();
     if (outras.contains(sua, Qt::CaseInsensitive)) return {};
     TSql seus;
-    if (!outras.isEmpty())
-        seus = sua.isEmpty() ? TSql{"coalesce(empresa,'') not in (?)", outras} : TSql{"empresa=?", sua};
+    if (!outras.isEmpty()) {
+        const bool restante = sua.isEmpty() || std::ranges::count(outros.Inteiros(1), 1) == 0;
+        seus = restante ? TSql{"coalesce(empresa,'') not in (?)", outras} : TSql{"empresa=?", sua};
+    }
     return EmTabelas("cliente", "bordero", seus);
 }
 

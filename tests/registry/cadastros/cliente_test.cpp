@@ -370,6 +370,20 @@ TEST_F(Cliente, ItsAgreementsFollowItsNameThoughAnotherCompanyHasThatClientToo) 
               "JOSE LIMA,JOSE LIMA NETO");
 }
 
+TEST_F(Cliente, ItsAgreementsWithACompanyThatHasNotRegisteredItFollowTheOldestRecord) {
+    Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values (9,'JOSE','JOSE LIMA','FILIAL')");
+    Sql("insert into bordero (cliente,empresa) values ('JOSE/JOSE LIMA','SUL')");
+    for (const int id : {2, 9}) {
+        TDataset ficha;
+        LeSql(ficha, TSelecao{.Tabela = "cliente", .Condicao = {"id_cliente=?", id}});
+        AplicaRegras(ficha, RegrasDeCliente());
+        ficha.Edita();
+        ficha["nome"] = QString("JOSE %1").arg(id);
+        ficha.Grava();
+    }
+    EXPECT_EQ(Linhas("select cliente from bordero"), "JOSE/JOSE 2");
+}
+
 TEST_F(Cliente, ACityWhoseNameBeginsAnotherIsKeptAsTyped) {
     Sql("insert into cidade (cidade) values ('SANTOS DUMONT')");
     TAberto<TCadastroCliente> form("JOSE");
