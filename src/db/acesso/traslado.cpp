@@ -1,5 +1,6 @@
 #include "db/acesso/traslado.h"
 
+#include <QSet>
 #include <memory>
 #include <optional>
 #include <span>
@@ -79,17 +80,16 @@ private:
 class TCopia {
 public:
     explicit TCopia(const TTraslado& traslado) : traslado_(traslado), conexao_(ConexaoDe(traslado)) {
-        QMap<QString, TSql> colunas;
         const QStringList doDestino = Colunas(traslado.Destino);
         for (const QString& coluna : Colunas(traslado.Origem))
-            if (coluna != "recno" && doDestino.contains(coluna)) colunas[coluna] = Identificador(coluna);
-        if (colunas.isEmpty())
+            if (coluna != "recno" && doDestino.contains(coluna)) colunas_[coluna] = Identificador(coluna);
+        if (colunas_.isEmpty())
             throw TErro("As tabelas [" + traslado.Origem.toStdString() + "] e [" + traslado.Destino.toStdString() +
                         "] não têm campos em comum.");
         for (auto troca = traslado.Trocas.begin(); troca != traslado.Trocas.end(); ++troca)
-            colunas[troca.key().toLower()] = troca.value();
+            colunas_[troca.key().toLower()] = troca.value();
         insercao_ = {"insert into ? (?) select ? from ?", Identificador(traslado.Destino),
-                     Identificadores(colunas.keys()), TSql::Junta({colunas.begin(), colunas.end()}, ","),
+                     Identificadores(colunas_.keys()), TSql::Junta({colunas_.begin(), colunas_.end()}, ","),
                      Identificador(traslado.Origem)};
     }
 
@@ -99,6 +99,37 @@ public:
     std::vector<qint64> Trava(const QString& tabela, const TSql& condicao) const {
         const TSelecao selecao{.Tabela = tabela, .Colunas = "recno", .Condicao = condicao, .Ordem = "recno"};
         return LeSql(selecao.Sql() + " for update", conexao_).Inteiros();
+    }
+
+    /// Takes out of both lists the rows that would come back to their place just as they are, byte by byte.
+    void DeixaOsIguais(std::vector<qint64>& saem, std::vector<qint64>& entram) const {
+        // What arrives without a column empties it.
+        const auto vem = [&](const QString& coluna) { return colunas_.contains(coluna); };
+        if (saem.empty() || !std::ranges::all_of(Colunas(traslado_.Destino), vem)) return;
+        std::vector<TSql> valores, iguais;
+        for (const auto& [coluna, valor] : colunas_.asKeyValueRange()) {
+            if (coluna == "recno") continue;
+            const TSql nome = Identificador("novo_" + coluna);
+            valores.push_back({"? ?", valor, nome});
+            iguais.push_back({"binary la.? <=> binary aqui.?", nome, Identificador(coluna)});
+        }
+        QSet<qint64> ficam, repetidos;
+        for (const TLinha& par :
+             LeSql({"select aqui.recno,la.recno from (select recno,? from ? where ?) la straight_join lugares on "
+                    "lugares.id=la.? straight_join ? aqui on aqui.recno=lugares.registro where ? for update",
+                    valores, Identificador(traslado_.Origem),
+                    traslado_.Condicao.Vazio() ? TSql("true") : traslado_.Condicao,
+                    Identificador("novo_" + traslado_.Identidade.toLower()), Identificador(traslado_.Destino),
+                    TSql::Junta(iguais, " and ")},
+                   conexao_)) {
+            const qint64 aqui = par[0].Inteiro(), la = par[1].Inteiro();
+            // Two may have had one identity.
+            if (ficam.contains(aqui) || repetidos.contains(la) || !std::ranges::binary_search(entram, la)) continue;
+            ficam << aqui;
+            repetidos << la;
+        }
+        std::erase_if(saem, [&](qint64 recno) { return ficam.contains(recno); });
+        std::erase_if(entram, [&](qint64 recno) { return repetidos.contains(recno); });
     }
 
     /// Runs `escritas` under table locks, when the tables cannot undo, and then commits `transacao`.
@@ -163,6 +194,7 @@ private:
 
     const TTraslado& traslado_;
     TConexao& conexao_;
+    QMap<QString, TSql> colunas_;
     TSql insercao_;
     bool desfaz_ = true;
     TTrasladados feitos_;
@@ -258,9 +290,10 @@ TTrasladados SubstituiRegistros(const TTraslado& novos, const TSql& antigos) {
     TCopia copia(traslado);
 
     TTransacao transacao(copia.Conexao());
-    const auto saem = copia.Trava(novos.Destino, antigos);
-    const auto entram = copia.Trava(novos.Origem, novos.Condicao);
+    auto saem = copia.Trava(novos.Destino, antigos);
+    auto entram = copia.Trava(novos.Origem, novos.Condicao);
     const auto lugares = LugaresDe(novos, saem);
+    if (comLugar && desfaz) copia.DeixaOsIguais(saem, entram);
     const auto apaga = [&] {
         copia.SemParar([&] {
             for (const TRecnos lote : EmLotes(TRecnos(saem), LinhasPorComando)) copia.Apaga(novos.Destino, lote);

@@ -22,7 +22,8 @@ struct TTraslado {
     /// Columns of `Destino` that take an expression over the source row, in place of their twin or for lack of one.
     QMap<QString, TSql> Trocas;
     /// For `SubstituiRegistros`: a column that tells who a row is. Whoever replaces one of those rows gets its `recno`
-    /// too, by which open windows and other tables may know it.
+    /// too, by which open windows and other tables may know it. In a table that can undo, who arrives just as he is
+    /// there already keeps his row.
     QString Identidade;
     /// Called now and then. Throwing from it gives the work up.
     std::function<void(qint64 feitas, qint64 total)> Andamento;

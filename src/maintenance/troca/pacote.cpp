@@ -68,6 +68,8 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
         provisorio.Executa({"rename table ? to ?", inteira, recortada});
     } else {
         provisorio.Executa({"create table ? like ?", recortada, inteira});
+        // The other end checks each row in every index, which takes much longer where keys are packed.
+        provisorio.Executa({"alter table ? pack_keys=0", recortada});
         if (tabela == "recpag") {
             JuntaTitulos(provisorio, provisorio.Nome(), recortada, vao, escopo.ComAtrasados(), &pessoas);
         } else {

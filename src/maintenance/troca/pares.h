@@ -47,7 +47,7 @@ public:
     static inline const TSql GemeosAchados = "select recno,id,vindo from chegam where par>0";
 
 private:
-    qint64 Pareia(const TSql& chave);
+    qint64 Pareia();
 
     const QString origem_;
     const TSql id_;

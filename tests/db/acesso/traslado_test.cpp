@@ -81,6 +81,20 @@ TEST_P(Traslado, WhoeverReplacesARowOfHisIdentityGetsItsPlace) {
     EXPECT_EQ(Valor("select recno from antiga where nome='D'"), "3");
 }
 
+TEST_P(Traslado, OfThoseWithAnIdentityOnlyWhoeverChangedIsWrittenAnew) {
+    Sql("alter table antiga drop key nome");
+    Sql("create table nova like antiga");
+    Sql("insert into antiga (nome, valor, nota) values ('Ana', 1, null), ('Beto', 2, 'x'), ('Caio', 3, ''), "
+        "('Davi', 4, 'y')");
+    Sql("insert into nova (nome, valor, nota) values ('Davi', 4, 'y'), ('Caio', 3, null), ('BETO', 2, 'x'), "
+        "('Ana', 1, null)");
+    Sql("create trigger apagada before delete on antiga for each row set @apagadas=concat_ws(',',@apagadas,old.nome)");
+    const TSql agora = "select group_concat(recno,nome,valor,coalesce(nota,'-') order by recno) from antiga";
+    SubstituiRegistros({.Origem = "nova", .Destino = "antiga", .Identidade = "valor"}, "valor<5");
+    EXPECT_EQ(Valor(agora), "1X8-,2Y9-,3Ana1-,4BETO2x,5Caio3-,6Davi4y");
+    if (GetParam() == std::string_view("InnoDB")) EXPECT_EQ(Valor("select @apagadas"), "Beto,Caio");
+}
+
 TEST_P(Traslado, ASessionKilledHalfWayLeavesEachRowInOneTable) {
     Sql("insert into ativa (nome, valor) select seq, seq from seq_5_to_25000");
     const TValor sessao = TcDb->Rede.Valor("select connection_id()");
