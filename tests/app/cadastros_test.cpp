@@ -47,6 +47,7 @@ TEST_F(MenusDeCadastro, EachUnderlinedCaptionLeadsToItsTableAndTheListCatchesUp)
         const std::vector<TForm*> abertos = FormsAbertos();
         TForm& form = **std::ranges::find(abertos, "Cadastro" + cadastro, &TForm::objectName);
         Clica(form, "Incluir");
+        Preenche(ControleDe(form, "tipocli"), cadastro == "Cliente" ? "BOM" : "Cliente");
         for (QComboBox* lista : form.findChildren<QComboBox*>()) {
             if (!RotuloDe(lista)->font().underline()) continue;
             if (lista->objectName() == "dentista") {
@@ -64,6 +65,7 @@ TEST_F(MenusDeCadastro, EachUnderlinedCaptionLeadsToItsTableAndTheListCatchesUp)
             ASSERT_TRUE(robo.Terminou()) << lista->objectName().toStdString();
         }
         EXPECT_GT(ControleDe<QComboBox>(form, "tipocli")->findText(cadastro), 0);
+        EXPECT_EQ(ControleDe<QComboBox>(form, "tipocli")->currentText(), cadastro) << "the one chosen was renamed";
         Foco(ControleDe(form, "fantasia"));
         SalvaPng(form, "rotulos_" + cadastro);
         Clica(form, "Cancelar");

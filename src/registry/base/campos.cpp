@@ -8,6 +8,7 @@
 #include "common/tabelas/rotulo_tabela.h"
 #include "core/estado/configuracoes.h"
 #include "core/navegacao.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 #include "platform/widgets/form.h"
 #include "registry/cnpj/consulta_cnpj.h"
@@ -111,12 +112,17 @@ TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLi
     const TItem item{rotulo, combo};
     if (!Editores.contains(origem.Tabela)) return item;
 
-    const auto edita = [&ficha = ficha_, combo, origem] {
+    const auto edita = [&ficha = ficha_, campo, combo, origem] {
         const TEditorDaLista editor = Editores[origem.Tabela];
+        const TSql tabela = Identificador(origem.Tabela), coluna = Identificador(origem.Campo);
+        const QString nome = combo->Texto();
+        const TValor escolhido = LeSql({"select min(recno) from ? where ?=?", tabela, coluna, nome}).Valor();
         Navegacao.AbrirTabelaPorNome({.Tabela = editor.Nome, .Direito = editor.Direito, .Controle = combo});
         PreencheCombo(combo, origem);
-        // A name changed in the table has reached the stored row.
-        if (!ficha.EmEdicao()) ficha.Recarrega();
+        // A name changed in the table has reached the stored row, but not what was chosen since.
+        if (!ficha.EmEdicao()) return ficha.Recarrega();
+        const TValor atual = LeSql({"select ? from ? where recno=?", coluna, tabela, escolhido}).Valor();
+        if (ficha[campo].Alterado() && !atual.Vazio() && Iguais(ficha[campo].Texto(), nome)) ficha[campo] = atual;
     };
     LigaRotuloATabela(combo, rotulo + " (F4)", edita);
     AoTeclar(combo, Qt::Key_F4, edita);
