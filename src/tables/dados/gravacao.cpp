@@ -157,7 +157,8 @@ void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados)
     for (const TDestinoRenome& destino : ficha.Renome->Destinos) {
         const TColunaAlheia& alvo = destino.Alvo;
         if (alvo.Tabela.startsWith("config") && !ProcuraUso(conexao, {alvo.Tabela, alvo.Coluna}, nome).Vazio())
-            throw Erro(", impossível excluir. As Configurações usam [" + nome + "]: escolha outro lá antes !!!");
+            throw Erro(", impossível excluir. [" + nome +
+                       "] está em Utilitários > Configuração: escolha outro lá antes !!!");
     }
 }
 

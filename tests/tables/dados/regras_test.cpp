@@ -447,7 +447,8 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
     EXPECT_THAT(exclui("formapag", "ELO").toStdString(), HasSubstr("usado em Cliente"));
     Sql("insert into ccustop (descricao) values ('Taxas')");
     Sql("update configferrolimbado set cartaoprincipal='TAXAS'");
-    EXPECT_THAT([&] { exclui("ccustop", "Taxas"); }, ThrowsMessage<TErro>(HasSubstr("As Configurações usam")));
+    EXPECT_THAT([&] { exclui("ccustop", "Taxas"); },
+                ThrowsMessage<TErro>(HasSubstr("[Taxas] está em Utilitários > Configuração")));
 }
 
 TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
