@@ -239,11 +239,14 @@ TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo) {
     const auto ou = [&](int coluna, const QString& doTitulo) {
         return PrimeiroPreenchido({padrao[coluna].Texto().trimmed(), doTitulo});
     };
-    const auto serve = [&](const QString& conta) {
-        return Existe("conta", {"clienteconta=? and coalesce(empresa,'') in ('',?)", conta, maisAntigo.Empresa});
+    const auto daEmpresa = [&](const QString& conta) {
+        return TSql{"clienteconta=? and coalesce(empresa,'') in ('',?)", conta, maisAntigo.Empresa};
     };
     QString conta = ou(1, maisAntigo.ClienteConta);
-    if (!serve(conta) && serve(maisAntigo.ClienteConta)) conta = maisAntigo.ClienteConta;
+    // A drawer of hers issues no slips, and then the companies share the bank account.
+    if (!Existe("conta", daEmpresa(conta)) &&
+        Existe("conta", daEmpresa(maisAntigo.ClienteConta).E("coalesce(nomecedente,'')<>''")))
+        conta = maisAntigo.ClienteConta;
     return {ou(0, maisAntigo.FormaPagamento), conta, ou(2, maisAntigo.CustoPrincipal),
             ou(3, maisAntigo.CustoSecundario)};
 }

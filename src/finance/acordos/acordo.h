@@ -30,7 +30,7 @@ struct TClassificacao {
     QString CustoSecundario;
 };
 
-/// Each from the firm's settings for slips, or else from the title, whose own company's account stays too.
+/// Each from the firm's settings for slips, or else from the title, whose own company's bank account stays too.
 TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo);
 
 struct TAcordo {

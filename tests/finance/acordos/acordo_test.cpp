@@ -444,7 +444,8 @@ TEST_F(Acordos, IsFiledAsTheSlipSettingsSayAndTheChartOfAccountsOffersWhatTheCen
 }
 
 TEST_F(Acordos, TheInstalmentsAreNotPaidToAnotherCompanyBecauseTheSettingsNameItsAccount) {
-    Sql("insert into conta (clienteconta,empresa) values ('DO SUL','FILIAL'),('DE TODAS','')");
+    Sql("insert into conta (clienteconta,empresa,nomecedente) values ('DO SUL','FILIAL','SUL'),('DE TODAS','','SETE'),"
+        "('GAVETA','FILIAL','')");
     const auto proposta = [](const QString& padrao, const QString& empresa, const QString& conta) {
         Sql({"update configferrolimbado set boletocontacorrente=?", padrao});
         return ClassificacaoProposta({.Empresa = empresa, .ClienteConta = conta}).ClienteConta.toStdString();
@@ -456,6 +457,7 @@ TEST_F(Acordos, TheInstalmentsAreNotPaidToAnotherCompanyBecauseTheSettingsNameIt
     // The two share it.
     EXPECT_EQ(proposta("COBRANCA", "FILIAL", "COBRANCA"), "COBRANCA");
     EXPECT_EQ(proposta("COBRANCA", "FILIAL", ""), "COBRANCA");
+    EXPECT_EQ(proposta("COBRANCA", "FILIAL", "GAVETA"), "COBRANCA");
 }
 
 TEST_F(Acordos, AClickInTheBoxMarksAndChequesOutlastRetypedTerms) {
