@@ -6,6 +6,7 @@
 #include "boleto/validation/formatos.h"
 #include "common/clientes/taxas.h"
 #include "common/sessao/alcance.h"
+#include "common/titulos/bordero.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/documentos.h"
 #include "core/estado/variaveis.h"
@@ -29,8 +30,11 @@ TResultado TitulosVencidos(TData hoje) {
 }
 
 TResultado ClientesComAcordo() {
-    return LeSql({"select distinct cliente,empresa from recpag where documento like 'CO-__/__-%' and ?",
-                  EmCobrancaPeloUsuario()});
+    // An instalment is known by its document only where another installation made the agreement.
+    return LeSql(
+        {"select cliente,empresa from recpag where documento like 'CO-__/__-%' and ? union select "
+         "cliente,empresa from recpag where id_titulo in (select id_titulo from bordero where ocorrencia=?) and ?",
+         EmCobrancaPeloUsuario(), Bordero::Pendente, EmCobrancaPeloUsuario()});
 }
 
 /// Mobile numbers are stored as bare digits. Anything else stays as it was typed.

@@ -151,6 +151,13 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     Clica(mesa, "Renegociar");
 }
 
+TEST_F(Acordos, TheDeskStillFindsWhoIsLateWithNothingOnceTheInstalmentsHaveTheInvoicesNumber) {
+    LancaAcordo(Proposto(), HojeDoTeste);
+    Sql("update recpag set documento='NF 7'");
+    const std::vector<TDevedor> devedores = LeDevedores(HojeDoTeste);
+    EXPECT_EQ(FiltraDevedores(devedores, {.Texto = "SOL"}).size(), 1);
+}
+
 TEST_F(Acordos, TheInterestIsThatOfTheClientOfTheTitlesCompanyWhichGetsTheInstalments) {
     Sql("update cliente set empresa='FILIAL' where fantasia='PADARIA SOL'");
     Sql("insert into cliente (fantasia,empresa,multa,juros) values ('PADARIA SOL','MATRIZ',10,0.1)");
