@@ -1,5 +1,6 @@
 #include "core/mensagem.h"
 
+#include <QApplication>
 #include <QPointer>
 
 #include "base/data.h"
@@ -7,6 +8,7 @@
 #include "core/avisos/pecas.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
+#include "platform/widgets/grade.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
@@ -14,6 +16,14 @@ namespace {
 
 void ExigeData(bool valida, const QString& rotulo, QWidget* controle) {
     Exige(valida, " " + rotulo + " está Incorreta, por favor Verifique.", controle);
+}
+
+/// "Deseja excluir este registro ?" must not stand over a list that the wheel has taken away from it.
+void MostraRegistrosAtuais() {
+    const QWidget* janela = QApplication::activeWindow();
+    if (!janela) return;
+    for (QTableView* tabela : janela->findChildren<QTableView*>())
+        if (auto* grade = dynamic_cast<TGrade*>(tabela)) grade->MostraAtual();
 }
 
 }  // namespace
@@ -27,6 +37,7 @@ TResposta Mensagem(TMensagem mensagem) {
         Navegacao.GravaLog("Informativo Recebido", mensagem.Texto);
     }
     RetiraAlertaPassageiro();
+    MostraRegistrosAtuais();
     const TResposta resposta = [&] {
         const TTrabalhoLongo::TRecolhido semProgresso;
         return TDisplayTorvic(mensagem).Pergunta();

@@ -59,6 +59,8 @@ public:
     /// The width at which every column fits.
     int LarguraNatural() const;
 
+    /// Brings the current cell back into view.
+    void MostraAtual();
     int ColunaAtual() const { return coluna_; }
     QModelIndex CelulaAtual() const override;
     /// The selected column's field; null when there is no column.
@@ -145,7 +147,6 @@ private:
     bool Inteira(const TCampo& campo, int largura) const;
     /// For what did not fit when it was painted, typed just now or far down the list.
     void Alarga(int coluna, int largura);
-    void MostraAtual();
 
     bool Editavel() const;
     bool TrataTecla(const QKeyEvent& evento);

@@ -828,6 +828,18 @@ TEST_F(Edicao, DeletingAsksBeforeItDropsWhatWasTyped) {
     EXPECT_EQ(Valor("select count(*) from recpag"), "1");
 }
 
+TEST_F(Edicao, TheTitleThatIsAskedAboutIsInSightAfterTheWheelTookTheListElsewhere) {
+    for (int i = 0; i < 45; ++i) Lanca();
+    TCprContas& form = Abre();
+    DefineInterruptor("confirmaexclusao");
+    const auto topo = [&] { return form.Grade().visualRect(form.Grade().CelulaAtual()).top(); };
+    form.Grade().scrollToBottom();
+    EXPECT_LT(topo(), 0);
+    robo.Nao("Deseja excluir este registro");
+    Clica(form, "Excluir");
+    EXPECT_GE(topo(), 0);
+}
+
 TEST_F(Edicao, TheSourceOfASplitCannotBeDeleted) {
     Paga({.TipoLancamento = Lancamento::Distribuido, .DocumentoAuxiliar = "DT-1{M}"});
     Lanca({.TipoLancamento = Lancamento::Distribuidor, .DocumentoAuxiliar = "DT-1"});

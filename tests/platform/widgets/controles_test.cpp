@@ -836,6 +836,20 @@ TEST(Grade, AnAmountIsNeverCutNotEvenWhenTypedOrFarDownTheList) {
     EXPECT_TRUE(cabe());
 }
 
+TEST(Grade, TypingOnBringsBackTheCellThatTheWheelTookOutOfSight) {
+    TCadastro form;
+    form.Conexao.Executa("insert into pessoa (nome) select 'Davi' from seq_1_to_100");
+    form.Dados.Recarrega();
+    form.Dados.Primeiro();
+    form.Grade->SelecionaColuna("nome");
+    Foco(form.Grade);
+    Digita(form, "Al");
+    form.Grade->scrollToBottom();
+    EXPECT_LT(form.Grade->visualRect(form.Grade->CelulaAtual()).bottom(), 0);
+    Digita(form, "ice");
+    EXPECT_GE(form.Grade->visualRect(form.Grade->CelulaAtual()).top(), 0);
+}
+
 TEST(Grade, ANameGivesUpRoomForTheScrollBarButADocumentIsReadWhole) {
     TConexao conexao(BancoDeTeste());
     conexao.Executa(

@@ -67,7 +67,11 @@ bool TGrade::AbreCelula() {
         // A field that judges typed text must see it as typed, not completed into a valid code ("40" into "400").
         if (CampoAtual()->AoDigitar) combo_->setCompleter(nullptr);
     }
-    if (!editor_->parentWidget()) editor_->setParent(viewport());
+    if (!editor_->parentWidget()) {
+        editor_->setParent(viewport());
+        // The wheel may have taken the cell out of sight, and typing goes on in it.
+        VinculoDe(editor_).AoAlterar += [this] { MostraAtual(); };
+    }
     editor_->setFocusPolicy(Qt::ClickFocus);
     VinculoDe(editor_).Liga(*dados_, campo);
     MostraAtual();
