@@ -150,12 +150,24 @@ void TComandosTitulo::BtAtivarNaoPagarClick() {
     Move({TTipoTitulo::Pagar, "Contas não pagas ativada", "Fornecedor="});
 }
 
+/// For a payment without any other question: the wheel may have taken the list to somebody else's titles.
+void TComandosTitulo::ExigeAVista() {
+    const TGrade& grade = mesa_.Grade();
+    if (grade.viewport()->rect().intersects(grade.visualRect(grade.CelulaAtual()))) return;
+    const TTitulo titulo = mesa_.TituloAtual();
+    if (!Confirma(", o lançamento escolhido é o de [" + titulo.Cliente + "], documento [" + titulo.Documento +
+                  "], de " + Formatada(titulo.ValorPrevisto) + ". Confirma a baixa ?")) {
+        Aborta();
+    }
+}
+
 void TComandosTitulo::PreenchePagamento() {
     if (dados_["valorreal"].Moeda() == 0) dados_["valorreal"] = dados_["valorprevisto"];
     if (dados_["datapagamento"].Nulo()) dados_["datapagamento"] = DataServidor();
 }
 
 void TComandosTitulo::ConciliarClick() {
+    ExigeAVista();
     arqPr_.EditaSemRegras();
     try {
         PreenchePagamento();
@@ -169,6 +181,7 @@ void TComandosTitulo::ConciliarClick() {
 }
 
 void TComandosTitulo::BtRealizarClick() {
+    ExigeAVista();
     dados_.Edita();
     PreenchePagamento();
     mesa_.Grava();

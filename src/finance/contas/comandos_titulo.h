@@ -30,6 +30,7 @@ private:
 
     /// Posts the title, which is in edit, under another type. A refused save leaves it as it was stored.
     void Move(const TMovimento& movimento);
+    void ExigeAVista();
     void PreenchePagamento();
     void AlternaMarca();
 

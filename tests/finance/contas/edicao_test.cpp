@@ -838,6 +838,13 @@ TEST_F(Edicao, TheTitleThatIsAskedAboutIsInSightAfterTheWheelTookTheListElsewher
     robo.Nao("Deseja excluir este registro");
     Clica(form, "Excluir");
     EXPECT_GE(topo(), 0);
+
+    form.Grade().scrollToBottom();
+    robo.Nao("Confirma a baixa");
+    Clica(form, "Realizado");
+    EXPECT_FALSE(form.TituloAtual().Pago());
+    Clica(form, "Realizado");
+    EXPECT_TRUE(form.TituloAtual().Pago());
 }
 
 TEST_F(Edicao, TheSourceOfASplitCannotBeDeleted) {
