@@ -3,6 +3,7 @@
 #include "activities/organizador/pecas.h"
 #include "common/atividades/cliente_da_atividade.h"
 #include "common/chaves/interruptores.h"
+#include "common/dialogs/calendario.h"
 #include "common/dialogs/f3.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
@@ -110,6 +111,7 @@ QWidget* TPaginasDaAtividade::MontaAtividade() {
 QWidget* TPaginasDaAtividade::MontaPrazos() {
     TEdit* valor = Edit("DbValor", "total");
     prazo_ = Edit("DbPrazo", "prazoconclusao");
+    TerminaComODia(prazo_);
     concluido_ = Edit("DbConcluido", "fim", {.Dica = "Duplo click conclui; apague a data para reabrir"});
     TEdit* perfil = Edit("DbPerfil", "perfil");
     AoF3(

@@ -116,7 +116,11 @@ void AbreCalendario(QLineEdit* edit) {
 
 void ContaDiasInteiros(QLineEdit* inicio, QLineEdit* fim) {
     inicio->setProperty(HoraDoDia, 0);
-    fim->setProperty(HoraDoDia, THora(23, 59).EmSegundos());
+    TerminaComODia(fim);
+}
+
+void TerminaComODia(QLineEdit* prazo) {
+    prazo->setProperty(HoraDoDia, THora(23, 59).EmSegundos());
 }
 
 void AbreCalendario(TCampo& campo, QWidget* junto) {

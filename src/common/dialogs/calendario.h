@@ -17,6 +17,9 @@ void AbreCalendario(TCampo& campo, QWidget* junto = nullptr);
 /// For the two edits of a period: days that are typed without a time, or picked while they are empty, count whole.
 void ContaDiasInteiros(QLineEdit* inicio, QLineEdit* fim);
 
+/// For a deadline: a day without a time is over at its end, not at the midnight with which it begins.
+void TerminaComODia(QLineEdit* prazo);
+
 /// From now on every `TEditData` opens the calendar by itself, from its button and from F3. Once, at start-up.
 void InstalaCalendario();
 

@@ -1,5 +1,6 @@
 #include "registry/prospectos/pedidos.h"
 
+#include "common/dialogs/calendario.h"
 #include "common/tabelas/listas.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
@@ -46,6 +47,7 @@ std::optional<TProspeccao> PedeProspeccao(const QString& nome) {
     const TDataHora agora = DataHoraServidor();
     auto* prazo = new TEditData(TFormatoData::DataHora);
     prazo->DefineDataHora({agora.Data + 1, agora.Hora});
+    TerminaComODia(prazo);
 
     TPedido pedido("Prospectar " + nome, "Descrição", {Linha({{"Atividade", atividade}, {"Prazo", prazo}})}, [&] {
         Exige(!atividade->Vazio(), ", escolha a atividade !!!", atividade);

@@ -176,14 +176,15 @@ TEST_F(Prospecto, ProspectingAndSchedulingStampTheContact) {
         PreencheCampos(pedido,
                        {{"Atividade", "Agendamento"}, {"Descrição", "Apresentação"}, {"Prazo", "140320241000"}});
         Clica(pedido, "Siga");
-        PreencheCampos(pedido, {{"Prazo", "200320241000"}});
+        PreencheCampos(pedido, {{"Prazo", "20032024"}});
         SalvaPng(pedido, "prospectar");
         Clica(pedido, "Siga");
     });
     robo.Ok("escolha a atividade").Ok("anterior a hoje").Ok("atividade [AT-");
     Clica(form, "Prospectar");
-    EXPECT_EQ(Linhas("select cliente,resumoproblema,problema,date(prazoconclusao) from atendcli"),
-              "MERCADO LUA|Agendamento de Visita|Apresentação|20/03/2024");
+    EXPECT_EQ(Linhas("select cliente,resumoproblema,problema,prazoconclusao from atendcli"),
+              "MERCADO LUA|Agendamento de Visita|Apresentação|20/03/2024 23:59:00")
+        << "it would be late all through its last day";
     EXPECT_EQ(Listados(form, "contato"), QStringList{"15/03/2024"});
     auto* paginas = ControleDe<QTabWidget>(form);
     for (int i = 0; i < paginas->count(); ++i) {

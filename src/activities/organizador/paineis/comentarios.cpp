@@ -1,6 +1,7 @@
 #include "activities/organizador/paineis/comentarios.h"
 
 #include "activities/dados/andamentos.h"
+#include "common/dialogs/calendario.h"
 #include "core/recusa.h"
 
 namespace torvic {
@@ -10,6 +11,7 @@ TComentarioDeAtividade::TComentarioDeAtividade(TFichaDaAtividade& ficha)
     setMinimumWidth(560);
     DadosAndamento->setObjectName("DadosAndamento");
     Monta({DadosAndamento, {"Novo Prazo :", EdNovoPrazo}});
+    TerminaComODia(EdNovoPrazo);
 }
 
 void TComentarioDeAtividade::Comenta(bool pelaColunaDoPrazo) {

@@ -2,6 +2,7 @@
 
 #include "activities/dados/andamentos.h"
 #include "activities/dados/equipe.h"
+#include "common/dialogs/calendario.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 
@@ -10,6 +11,7 @@ namespace torvic {
 TEncaminhamentoDeAtividade::TEncaminhamentoDeAtividade(TFichaDaAtividade& ficha)
     : TPainelDaAtividade(ficha, "Encaminhar", [this] { SigaNovoAndamentoClick(); }) {
     setMinimumWidth(700);
+    TerminaComODia(prazoAcompanhamento_);
     Monta({Linha(
         {{Coluna(
               {{"Responsável", CbResponsavel}, {"Descreva", memoAndamento_}, {"Novo Prazo :", prazoAcompanhamento_}}),

@@ -8,6 +8,7 @@
 #include "common/atividades/cliente_da_atividade.h"
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
+#include "common/dialogs/calendario.h"
 #include "common/dialogs/f3.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
@@ -52,6 +53,7 @@ TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela) : TPainelFlutuante(jan
     Rodape()->AdicionaSaida()->setFocusPolicy(Qt::NoFocus);
     // One Esc too many, after that which shuts a list, must not cost the description.
     AoFechar = [this] { Abandona(); };
+    TerminaComODia(incluirPrazo_);
     LigaPesquisas();
     LigaEnter();
 
