@@ -475,15 +475,14 @@ private:
     void AvisaDosTrocados(const TSql& saem) {
         if (!TemFiscal()) return;
         const auto fichas = [](const TSql& tabela, const TSql& condicao) {
-            return TSql{"select fantasia,empresa,cgc,cpf,? fiscal from ? where ?", Fiscal, tabela,
+            return TSql{"select fantasia,empresa,? fiscal from ? where ?", Fiscal, tabela,
                         TSql("fantasia<>''").E(condicao)};
         };
-        for (const TLinha& par :
-             LeSql({"select distinct la.fantasia,aqui.fiscal,la.fiscal from (?) la join (?) aqui on "
-                    "aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where not (binary la.cgc<=>binary "
-                    "aqui.cgc and binary la.cpf<=>binary aqui.cpf) and la.fiscal<>aqui.fiscal and la.fiscal regexp "
-                    "'[1-9]' and aqui.fiscal regexp '[1-9]' limit 10",
-                    fichas(Identificador(novos_.Origem), regra_.Entram), fichas("cliente", saem)})) {
+        for (const TLinha& par : LeSql(
+                 {"select distinct la.fantasia,aqui.fiscal,la.fiscal from (?) la join (?) aqui on "
+                  "aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where la.fiscal<>aqui.fiscal and la.fiscal "
+                  "regexp '[1-9]' and aqui.fiscal regexp '[1-9]' limit 10",
+                  fichas(Identificador(novos_.Origem), regra_.Entram), fichas("cliente", saem)})) {
             Fundidos.Avisos << "[" + par[0].Texto() + "] tinha aqui o CPF ou CNPJ " + par[1].Texto() + ", e veio com " +
                                    par[2].Texto() +
                                    ". Ficou a ficha gravada por último: se são duas pessoas, cadastre a outra com "
