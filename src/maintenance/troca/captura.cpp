@@ -12,14 +12,30 @@ namespace {
 
 using TZips = QMap<QString, QString>;
 
-/// The tables of that kind, and for titles those where the settled ones lie, if their archives came along.
+/// The tables of that kind, and those where its settled or archived rows lie, if their archives came along.
 QStringList TabelasDe(const TRegra& regra, const TZips& zips) {
-    QStringList tabelas = regra.Tabelas();
-    if (regra.Tabela == "recpag") {
-        for (const QString& outra : OutrasCasasDosTitulos)
-            if (zips.contains(outra)) tabelas << outra;
-    }
+    QStringList tabelas = regra.Tabelas(), outras;
+    for (const QString& tabela : tabelas) outras << HistoricoDe(tabela);
+    if (regra.Tabela == "recpag") outras = OutrasCasasDosTitulos;
+    for (const QString& outra : outras)
+        if (zips.contains(outra)) tabelas << outra;
     return tabelas;
+}
+
+/// Cash takes the place of all that is here of its days. Of those before the first one that came, archived there, it
+/// says nothing.
+void JuntaArquivados(TBancoDeCaptura& captura, TRegra& regra, const TEscopo& escopo) {
+    for (const QString& tabela : regra.Tabelas()) {
+        const QString historico = HistoricoDe(tabela);
+        if (captura.TemLinha(historico))
+            Acrescenta(captura.Provisorio(), Identificador(captura.Tabela(tabela)),
+                       Identificador(captura.Tabela(historico)), "true");
+    }
+    if (regra.Tabela == "caixa" && captura.TemColuna("caixa", "dataemissao")) {
+        regra.Entram.E({"dataemissao>=?", LeSql({"select min(dataemissao) from ? where ?",
+                                                 Identificador(captura.Tabela("caixa")), escopo.DaEmpresa()})
+                                              .Valor()});
+    }
 }
 
 /// A title that was archived, deleted or replaced by an agreement there would stay open here.
@@ -73,7 +89,11 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
              TIncorporacao& incorporacao) {
     if (!Monta(captura, regra, zips, incorporacao)) return;
     const QStringList tabelas = TabelasDe(regra, zips);
-    if (tabelas != regra.Tabelas()) JuntaEncerrados(captura, regra, escopo);
+    if (regra.Tabela != "recpag") {
+        JuntaArquivados(captura, regra, escopo);
+    } else if (tabelas.size() > 1) {
+        JuntaEncerrados(captura, regra, escopo);
+    }
     if (incorporacao.DeOutraEmpresa({regra})) {
         // Most likely the wrong company was chosen, so even a kind that may well be empty is named.
         if (regra.Textos.Vazio.isEmpty()) regra.Textos.Vazio = "Arquivo " + regra.Textos.Rotulo + " da empresa [";

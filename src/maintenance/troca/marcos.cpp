@@ -108,11 +108,16 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, con
         Anota(campo, filial, momento);
     };
     TTransacao transacao(TcDb->Rede);
-    if (Ultimo(daqui, Primeira, filial).Vazia()) Anota(Primeira, filial, DataHoraServidor());
+    if (Ultimo(daqui, Primeira, filial).Vazia()) {
+        // What the head office did since then is not in the branch's copy of its folder.
+        const TDataHora abertaLa = Ultimo(deLa, Aberta, filial);
+        Anota(Primeira, filial, abertaLa.Vazia() ? DataHoraServidor() : abertaLa);
+    }
     // One of a month long past, or of today alone, may have taken the place of one that was not fetched.
     const bool lembra = std::ranges::any_of(
         deLa, [&](const TMudancaDeNome& mudanca) { return mudanca.Campo == Feito && mudanca.Momento == anterior; });
-    if (dias && dias->Fim >= feito.Data && (!lembra || dias->Inicio <= anterior.Data)) anota(Chegou, feito);
+    const TData ate = anterior.Vazia() ? Ultimo(daqui, Aberta, filial).Data : lembra ? anterior.Data : TData();
+    if (dias && dias->Fim >= feito.Data && (ate.Vazia() || dias->Inicio <= ate)) anota(Chegou, feito);
     anota(Entregue, Ultimo(deLa, Chegou, filial));
     transacao.Confirma();
 }
@@ -120,6 +125,12 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, con
 TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa) {
     const TDataHora ate = Ultimo(deLa, Chegou, filial);
     return ate.Data > DataServidor() ? TDataHora() : ate;
+}
+
+TDataHora TemDaMatrizAte(const QString& filial) {
+    const TMudancasDeNome daqui = MudancasDaqui();
+    const TDataHora chegou = DadosDaFilialAte(filial, daqui);
+    return chegou.Vazia() ? Ultimo(daqui, Aberta, filial) : chegou;
 }
 
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa) {

@@ -15,6 +15,9 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, con
 /// Until when whoever remembers `deLa` had that branch's data; nothing when it does not say, or when a clock was ahead.
 TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa);
 
+/// Until when this branch has the data of the head office, which it may have got in a copy of that one's folder.
+TDataHora TemDaMatrizAte(const QString& filial);
+
 /// Since when what this branch sold may lack at the other end, which remembers `deLa`. While that one has no package of
 /// it at all, since the branch opened.
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa);

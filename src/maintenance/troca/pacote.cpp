@@ -29,25 +29,6 @@ namespace {
 /// The highest levels take several times as long for a few percent.
 constexpr int NivelDeCompressao = 6;
 
-/// Adds rows of another table, by the columns that both have and by those of `valores`.
-void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& origem, const TSql& vao,
-                QMap<QString, TSql> valores = {}) {
-    const auto colunas = [&](const TSql& tabela) {
-        const TResultado vazia = provisorio.Executa({"select * from ? limit 0", tabela});
-        QStringList nomes;
-        for (const TColunaDoResultado& coluna : vazia.Colunas()) nomes << coluna.Nome.toLower();
-        return nomes;
-    };
-    const QStringList daOrigem = colunas(origem);
-    for (const QString& coluna : colunas(destino)) {
-        if (coluna != "recno" && daOrigem.contains(coluna) && !valores.contains(coluna))
-            valores[coluna] = Identificador(coluna);
-    }
-    provisorio.Executa({"insert into ? (?) select ? from ? where ? order by recno", destino,
-                        Identificadores(valores.keys()), std::vector<TSql>(valores.begin(), valores.end()), origem,
-                        vao});
-}
-
 /// Archived rows go as the others do: the other end would lose those that it has of these days, or never get them.
 void JuntaArquivados(TBancoProvisorio& provisorio, const TEnvio& envio) {
     const TSql arquivados = provisorio.Tabela(HistoricoDe(envio.Tabela)), chave = Identificadores(ChaveDoDocumento);
@@ -90,6 +71,24 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
 }
 
 }  // namespace
+
+void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& origem, const TSql& vao,
+                QMap<QString, TSql> valores) {
+    const auto colunas = [&](const TSql& tabela) {
+        const TResultado vazia = provisorio.Executa({"select * from ? limit 0", tabela});
+        QStringList nomes;
+        for (const TColunaDoResultado& coluna : vazia.Colunas()) nomes << coluna.Nome.toLower();
+        return nomes;
+    };
+    const QStringList daOrigem = colunas(origem);
+    for (const QString& coluna : colunas(destino)) {
+        if (coluna != "recno" && daOrigem.contains(coluna) && !valores.contains(coluna))
+            valores[coluna] = Identificador(coluna);
+    }
+    provisorio.Executa({"insert into ? (?) select ? from ? where ? order by recno", destino,
+                        Identificadores(valores.keys()), std::vector<TSql>(valores.begin(), valores.end()), origem,
+                        vao});
+}
 
 void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
                   const TEscopo& encerrados, const TPessoasDoPacote* pessoas) {

@@ -22,6 +22,10 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
 /// Where titles go that are settled for good, in the order in which a package takes them.
 inline const QStringList OutrasCasasDosTitulos{"hstconta", "hstcobra", "fatotitulo"};
 
+/// Adds rows of another table, by the columns that both have and by those of `valores`.
+void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& origem, const TSql& vao,
+                QMap<QString, TSql> valores = {});
+
 /// Copies the titles of the database `banco` that meet `vao` into the table `juntos`, with their families, out of
 /// `recpag` and of those tables, and all that were renegotiated or deleted in the period `encerrados`. It must have no
 /// day of which `vao` leaves out the titles, or an agreement would come without its instalments.

@@ -81,9 +81,8 @@ void Envia(const QString& zip, const QString& empresa) {
     Mensagem({.Texto = "Arquivo [" + zip.section('/', -1) + "] enviado com Sucesso !!!", .Cor = Cores::Verde});
 }
 
-/// Downloads the company's package, in whatever case the server has its name, or else that of a former name. Empty when
-/// it did not come.
-QString Baixa(const QString& codigo, const QStringList& noServidor) {
+/// The company's package as the server has its name, in whatever case, or else that of a former name. Empty for none.
+QString PacoteDe(const QString& codigo, const QStringList& noServidor) {
     const QString nome = NomeDoPacote(codigo);
     auto remoto = std::ranges::find(noServidor, nome);
     for (const QString& tido : QStringList{codigo} + NomesAnteriores(codigo)) {
@@ -91,8 +90,14 @@ QString Baixa(const QString& codigo, const QStringList& noServidor) {
         remoto = std::ranges::find_if(
             noServidor, [nome = NomeDoPacote(tido)](const QString& outro) { return Iguais(outro, nome); });
     }
-    if (remoto == noServidor.end()) return {};
-    const QString zip = Caminho(PastaDeRecepcao, *remoto);
+    return remoto == noServidor.end() ? QString() : *remoto;
+}
+
+/// Empty when it did not come.
+QString Baixa(const QString& codigo, const QStringList& noServidor) {
+    const QString remoto = PacoteDe(codigo, noServidor);
+    if (remoto.isEmpty()) return {};
+    const QString zip = Caminho(PastaDeRecepcao, remoto);
     ApagaArquivo(zip);
     return RecebeFtpGeral(Conta(), zip) ? zip : QString();
 }
@@ -242,13 +247,23 @@ bool MatrizReceberFilial(const TEscopo& escopo, const QStringList& filiais) {
     Marca(Variaveis.ChavePrograma);
     const QStringList noServidor = PacotesNoServidor();
 
+    // The head office's own companies are on the list too, and no package of theirs ever comes.
+    QStringList semInstalacao;
+    for (const QString& filial : filiais) {
+        if (NomeSimples(filial) && PacoteDe(filial, noServidor).isEmpty() &&
+            RecebidoAte(DataServidor(), filial).Vazia())
+            semInstalacao << filial;
+    }
+    if (semInstalacao.size() == filiais.size()) semInstalacao.clear();
+
     bool mudou = false, cancelado = false;
     QStringList falharam, duvidas;
     for (const TLinha& filial : LeSql("select recno,descricao from empresaftp order by descricao", TcDb->Local)) {
         const QString codigo = filial["descricao"].Texto();
         TRelato relato;
         try {
-            if (!cancelado) relato = RecebeDaFilial(captura, {codigo, escopo.Inicio, escopo.Fim}, noServidor);
+            if (!cancelado && !semInstalacao.contains(codigo))
+                relato = RecebeDaFilial(captura, {codigo, escopo.Inicio, escopo.Fim}, noServidor);
             cancelado |= relato.Cancelado;
         } catch (const TAborto&) {
             if (!mudou) throw;
@@ -258,6 +273,11 @@ bool MatrizReceberFilial(const TEscopo& escopo, const QStringList& filiais) {
         if (cancelado || !relato.Falhas.isEmpty()) falharam << codigo;
         duvidas += relato.Duvidas;
         GravaSql({"delete from empresaftp where recno=?", filial["recno"]}, TcDb->Local);
+    }
+    if (!semInstalacao.isEmpty()) {
+        Mensagem({.Texto = "Não há arquivo de [ " + semInstalacao.join(", ") +
+                           " ]. Uma empresa que não tem outra instalação não precisa ser marcada.",
+                  .Cor = Cores::Amarelo});
     }
     if (!duvidas.isEmpty()) Adverte("Há títulos a conferir:\n" + duvidas.join('\n'));
     if (falharam.isEmpty() && duvidas.isEmpty()) {

@@ -86,6 +86,18 @@ void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, cons
 
 const TRegra Pessoas{.Textos = {.Rotulo = "Clientes"}};
 
+/// All cash of the other days on which something was posted in that period. The package has these days whole.
+TSql CaixaPostadoDepois(const TBancoDeCaptura& captura, const TEscopo& escopo) {
+    if (captura.AsQueTem("caixa", {"dataemissao", "datahoraemissao"}).size() < 2) return {};
+    const TResultado dias =
+        LeSql({"select distinct dataemissao from ? where ? and not (?)", Identificador(captura.Tabela("caixa")),
+               escopo.DaJanela("datahoraemissao"), escopo.NoPeriodo("dataemissao")});
+    if (dias.Vazio()) return {};
+    std::vector<TValor> datas;
+    for (const TLinha& dia : dias) datas.push_back(dia[0]);
+    return escopo.DaEmpresa().E({"dataemissao in (?)", datas});
+}
+
 void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TEscopo& enviado,
                   const TRelato& relato) {
     if (!relato.Falhas.isEmpty() || !captura.Mudancas) return;
@@ -93,9 +105,14 @@ void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const T
     AnotaPacoteRecebido(filial, *captura.Mudancas, temTitulos ? std::optional(enviado) : std::nullopt);
 }
 
-/// The head office looks no further back than half a year for a branch that was closed, while others exchange.
+/// The head office looks no further back than half a year for a branch that was closed, while others exchange. Of one
+/// that has sent nothing yet it does not know what it has.
 void AvisaDoQueFalta(const TBancoDeCaptura& captura, const TEscopo& enviado, TRelato& relato) {
-    const TData ate = DadosDaFilialAte(enviado.Empresa, MudancasDaqui()).Data;
+    const TData ate = TemDaMatrizAte(enviado.Empresa).Data;
+    if (!ate.Vazia() && ate < enviado.Inicio && captura.TemColuna("venda", "numero")) {
+        relato.Avisa("Faltam as compras que a Matriz lançou entre " + Texto(ate) + " e " + Texto(enviado.Inicio) +
+                     ". Peça que ela envie de novo o Movimento de Estoque, com Início em " + Texto(ate) + '.');
+    }
     if (ate.Vazia() || !captura.Mudancas || !captura.TemColuna("recpag", "documento") ||
         enviado.ComAtrasados().Inicio <= ate)
         return;
@@ -123,10 +140,10 @@ TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, co
 TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo, TData hoje) {
     TIncorporacao incorporacao(captura, escopo, "Capturar Internet");
     const TEscopo enviado = PeriodoDoPacote(zip).value_or(escopo);
-    const std::vector<TRegra> regras = RegrasNaMatriz(
-        escopo, {escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)},
-        TabelasDoPacote(zip));
+    const TEscopo pedido{escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)};
+    std::vector<TRegra> regras = RegrasNaMatriz(escopo, pedido, TabelasDoPacote(zip));
     Abre(captura, zip, regras, incorporacao);
+    std::ranges::find(regras, "caixa", &TRegra::Tabela)->Entram.Ou(CaixaPostadoDepois(captura, pedido));
     if (!incorporacao.Reconhece(Pessoas, false)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     // Else the days that were not asked for are still to come.

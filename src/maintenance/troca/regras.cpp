@@ -88,7 +88,9 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
         {.Tabela = "danfe", .Vao = e.DaJanela("datahora"), .Aviso = "Preparando Danfe para Enviar para Matriz"},
         {.Tabela = "apuradodet", .Vao = e.DoPeriodo("data"),
          .Aviso = "5/7 - Preparando Detalhe da Apuração de Caixa para Enviar para Matriz"},
-        {.Tabela = "caixa", .Vao = e.DoPeriodo("dataemissao"),
+        // Whoever receives it replaces whole days, so what was posted late takes its day along.
+        {.Tabela = "caixa", .Vao = e.DoPeriodo("dataemissao").Ou(
+             e.DaEmpresa().E({"dataemissao in (select dataemissao from caixa where ?)", e.DaJanela("datahoraemissao")})),
          .Aviso = "6/7 - Preparando Movimento do Caixa para Enviar para Matriz"},
         {.Tabela = "os", .Vao = e.DoPeriodo("data"),
          .Aviso = "7/7 - Preparando Ordem de Serviço para Enviar para Matriz",

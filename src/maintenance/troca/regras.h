@@ -129,8 +129,8 @@ inline const QString Entradas = "Movimento de Estoque ( Entrada Interna + Compra
 
 /// Each in the order of merging. The company is the branch, or the one captured.
 std::vector<TRegra> RegrasNaFilial(const TEscopo& escopo);
-/// What is replaced by date alone is replaced only on the days that the branch sent, to which `enviado` is cut. There
-/// is a log for each month that is among the tables `trazidas`.
+/// What is replaced by date alone is replaced only on the days that the branch sent, to whose period `enviado` is cut.
+/// There is a log for each month that is among the tables `trazidas`.
 std::vector<TRegra> RegrasNaMatriz(const TEscopo& escopo, const TEscopo& enviado, const QStringList& trazidas);
 std::vector<TRegra> RegrasDaCaptura(const TEscopo& escopo);
 

@@ -2,6 +2,7 @@
 
 #include "common/clientes/referencias.h"
 #include "common/tabelas/referencias.h"
+#include "db/schema/declaracao.h"
 #include "maintenance/falha_legivel.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/cancelamento.h"
@@ -107,6 +108,37 @@ TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
     robo.Ok("Captura concluída com Sucesso");
     CapturarWinchester(escopo, {ItemDaCaptura::Movimento});
     EXPECT_EQ(Valor("select saldo from estoque"), "5");
+}
+
+/// The other installation archives what is older than the 10th. The first time, nobody copied its history.
+TEST_F(Captura, WhatTheOtherInstallationArchivedIsNeitherLostNorLeftOut) {
+    const QStringList arquivadas{"caixahst", "movihst", "dethst"};
+    ASSERT_TRUE(std::ranges::all_of(arquivadas, [](const QString& tabela) { return TemNaRede(tabela); }));
+    const auto lanca = [](const char* caixa, const char* venda, const char* itens, int dia) {
+        Sql({"insert into ? (empresa,documento,dataemissao) values ('NORTE',?,'2024-03-01'+interval ?-1 day)",
+             Identificador(QString(caixa)), dia, dia});
+        Sql({"insert into ? (empresa,numero,tipo,data) values ('NORTE',?,'1','2024-03-01'+interval ?-1 day)",
+             Identificador(QString(venda)), dia, dia});
+        Sql({"insert into ? (empresa,numero,tipo,codigo) values ('NORTE',?,'1','p')", Identificador(QString(itens)),
+             dia});
+    };
+    const auto captura = [&](const QStringList& tabelas) {
+        Entra("NORTE");
+        Traz(tabelas);
+        robo.Tolera("").Ok("Captura concluída com Sucesso");
+        CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}},
+                           {"Movimento do Varade vo Zuzad", ItemDaCaptura::Movimento});
+        return Linhas("select documento from caixa union all select numero from vendadet join venda using (numero)");
+    };
+    lanca("caixa", "venda", "vendadet", 5);
+    Entra("NORTE");
+    for (const QString& tabela : arquivadas) TemNaRede(tabela);
+    for (const int dia : {5, 6}) lanca("caixahst", "movihst", "dethst", dia);
+    lanca("caixa", "venda", "vendadet", 12);
+    EXPECT_THAT(captura({"caixa", "venda", "vendadet"}), UnorderedElementsAre("5", "12", "5", "12"));
+    EXPECT_THAT(captura(QStringList{"caixa", "venda", "vendadet"} + arquivadas),
+                UnorderedElementsAre("5", "6", "12", "5", "6", "12"));
+    EXPECT_THAT(NomesEm(pasta), IsEmpty());
 }
 
 /// Beside the agreement that took the place of the first they would be owed twice.

@@ -1306,6 +1306,44 @@ TEST_F(Troca, DaysNotSentAndArchivedRowsStayAsTheyAre) {
     for (const TSql& tabela : {TSql("caixahst"), TSql("movihst"), TSql("danfehst")}) Sql({"delete from ?", tabela});
 }
 
+/// It sends nothing itself, so the head office does not know that it did not fetch the package of the 5th.
+TEST_F(Troca, ABranchHearsOfPurchasesThatItDidNotGet) {
+    for (const int dia : {4, 5, 6}) {
+        FixaRelogio({2024, 3, dia}, {17, 0, 0});
+        Entra("MATRIZ");
+        Sql({"insert into venda (empresa,numero,tipo,data) values ('NORTE',?,'2',curdate())", dia});
+        MatrizEnviarFilial({"MATRIZ", {2024, 3, dia}, {2024, 3, dia}},
+                           {"Movimento de Estoque", "Movimento Financeiro"});
+        if (dia == 5) continue;
+        if (dia == 6) robo.Ok("Faltam as compras que a Matriz lançou entre 04/03/2024 e 06/03/2024");
+        RecebeNoNorte();
+    }
+}
+
+/// Its day is long sent, and the head office posted a row of its own on it.
+TEST_F(Troca, CashPostedLateComesWithoutDoublingItsDay) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da matriz','2024-02-05','S')");
+    const auto posta = [this](const char* documento, int dia, TData emissao) {
+        FixaRelogio({2024, 3, dia}, {12, 0, 0});
+        Entra("NORTE");
+        Sql({"insert into caixa (empresa,documento,dataemissao,datahoraemissao,daqui) values ('NORTE',?,?,now(),'S')",
+             QString(documento), emissao});
+    };
+    const auto trocam = [&](int dia) {
+        FilialEnviarMatriz({"NORTE", {2024, 3, dia}, {2024, 3, dia}});
+        Entra("MATRIZ");
+        robo.Ok(SucessoNaMatriz);
+        MatrizReceberFilial({"MATRIZ", {2024, 3, dia}, {2024, 3, dia}}, {"NORTE"});
+    };
+    posta("1", 4, {2024, 2, 5});
+    posta("2", 4, {2024, 3, 4});
+    trocam(4);
+    posta("3", 11, {2024, 2, 5});
+    trocam(11);
+    EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("da matriz", "1", "2", "3"));
+}
+
 /// The branch archives a day of which the head office has only what was sent at noon.
 TEST_F(Troca, WhatABranchArchivesStillReachesTheHeadOffice) {
     const auto vende = [](int numero) {
@@ -2578,7 +2616,7 @@ TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
     lanca("NORTE", "velho");
     Sql("insert into estoque (empresa,codigo,unidade,tipoproduto,saldo) values "
         "('NORTE','n','UN','PRODUTO',99),('NORTE','velho','UN','PRODUTO',99),('SUL','s','UN','SERVIÇO',0)");
-    Sql("insert into empresa (descricao) values ('NORTE'),('SUL')");
+    Sql("insert into empresa (descricao) values ('NORTE'),('SUL'),('DEPOSITO')");
     MontaEmpresasVisiveis();
     for (const QString filial : {"NORTE", "SUL"}) {
         Entra(filial);
@@ -2604,6 +2642,7 @@ TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
                 Clica(form, "Receber dados das Filiais");
                 Digita(form, "01032024\n\n\n");
             })
+            .Ok("Não há arquivo de [ DEPOSITO ]")
             .Ok(SucessoNaMatriz);
         EXPECT_TRUE(TAntena::MostraAntena(TModoAntena::Matriz));
         for (const char* lidos :
