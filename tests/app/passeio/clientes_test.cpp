@@ -1,38 +1,29 @@
 // A seeded random walk over the clients of a head office and two branches. Each is marked in a column that nobody
 // edits, and so are his titles.
 
-#include "app/passeio/livro.h"
+#include "app/passeio/filiais.h"
 #include "app/passeio/sementes.h"
 #include "common/clientes/referencias.h"
-#include "common/sessao/listas.h"
 #include "common/titulos/carimbo.h"
-#include "core/estado/variaveis.h"
-#include "db/acesso/tabelas.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/recepcao.h"
 #include "platform/widgets/guarda.h"
 #include "registry/base/regras.h"
 #include "registry/clientes/regras_cliente.h"
-#include "support/financeiro/cobranca.h"
-#include "support/impressao/impressoras_de_teste.h"
-#include "support/servidor.h"
 
 namespace torvic {
 namespace {
 
-const QString Matriz = "MATRIZ";
 const TEscopo Sempre{.Inicio = {2000, 1, 1}, .Fim = {2040, 12, 31}};
 
 struct TPacote {
     QString De, Para, Zip;
 };
 
-class PasseioDosClientes : public TTesteDeCobranca, public testing::WithParamInterface<unsigned> {
+class PasseioDosClientes : public TTesteDeFiliais, public testing::WithParamInterface<unsigned> {
 protected:
-    PasseioDosClientes() : TTesteDeCobranca(TEmpresas::SoMatriz), dados_(GetParam()) {
-        PreparaFirma();
-        Sql("insert into empresa (descricao) values ('NORTE')");
+    PasseioDosClientes() : dados_(GetParam()) {
         Sql("delete from cliente");
         // From before there were identities.
         for (const QString& empresa : QStringList{Matriz} + Filiais) {
@@ -43,25 +34,7 @@ protected:
             }
         }
         IdentificaPessoas();
-        MontaEmpresasVisiveis();
-        TcDb->ArqCaptura.Parametros = BancoDeTeste("captura");
-        bancos_[Matriz] = TcDb->Rede.Parametros;
-        for (const QString& filial : Filiais) {
-            bancos_[filial] = BancoDeTeste(filial.toLower());
-            for (const QString& tabela : ListaTabelas(TcDb->Rede)) {
-                const TSql nova = Identificador(bancos_[filial].Banco + '.' + tabela);
-                Sql({"create table ? like ?", nova, Identificador(tabela)});
-                Sql({"insert into ? select * from ?", nova, Identificador(tabela)});
-            }
-        }
-    }
-    ~PasseioDosClientes() override { Entra(Matriz); }
-
-    void Entra(const QString& empresa) {
-        TcDb->Rede.Parametros = bancos_[empresa];
-        TcDb->Rede.Conecta();
-        Variaveis.EmpresaPadrao = empresa;
-        Variaveis.Empresas.clear();
+        AbreFiliais();
     }
 
     void Bate() {
@@ -256,20 +229,15 @@ protected:
 
     int Sorteia(qsizetype limite) { return static_cast<int>(dados_() % limite); }
 
-    static inline const QStringList Filiais{"FILIAL", "NORTE"};
     static inline const QStringList Nomes{"ADA", "BIA", "CLO", "DIVA", "ELI", "FLA", "GIL", "HUGO", "IVO", "JANE",
                                           "KAI", "LEO", "MEL", "NINA", "OTO", "PIA", "RUI", "SOL",  "TOM", "URI"};
-    TImpressorasDeTeste impressoras;
     std::vector<TPacote> pacotes_;
-    QStringList diario_;
     /// Those who have titles at either end.
     QStringList cobrados_;
     int pessoas_ = 0;
 
 private:
     std::mt19937 dados_;
-    std::map<QString, TParametrosConexao> bancos_;
-    int passo_ = 0;
 };
 
 TEST_P(PasseioDosClientes, HeadOfficeAndBranchesKnowTheSamePeople) {
