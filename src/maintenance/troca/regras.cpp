@@ -5,6 +5,7 @@
 #include "base/mes.h"
 #include "common/clientes/referencias.h"
 #include "db/log.h"
+#include "db/schema/declaracao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -75,6 +76,9 @@ std::vector<TEnvio> EnviosDaMatriz(const TEscopo& e, const QStringList& itens) {
 }
 
 std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
+    TSql postadoDepois{"select dataemissao from caixa where ?", e.DaJanela("datahoraemissao")};
+    if (TemNaRede("caixahst"))
+        postadoDepois += {" union select dataemissao from caixahst where ?", e.DaJanela("datahoraemissao")};
     std::vector<TEnvio> envios{
         {.Tabela = "venda", .Vao = e.DoPeriodo("data"), .Aviso = "1/7 - Preparando Vendas para Enviar para Matriz",
          .Itens = "vendadet", .AvisoDosItens = "Preparando Produtos Vendidos para Enviar para Matriz"},
@@ -90,7 +94,7 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
          .Aviso = "5/7 - Preparando Detalhe da Apuração de Caixa para Enviar para Matriz"},
         // Whoever receives it replaces whole days, so what was posted late takes its day along.
         {.Tabela = "caixa", .Vao = e.DoPeriodo("dataemissao").Ou(
-             e.DaEmpresa().E({"dataemissao in (select dataemissao from caixa where ?)", e.DaJanela("datahoraemissao")})),
+             e.DaEmpresa().E({"dataemissao in (?)", postadoDepois})),
          .Aviso = "6/7 - Preparando Movimento do Caixa para Enviar para Matriz"},
         {.Tabela = "os", .Vao = e.DoPeriodo("data"),
          .Aviso = "7/7 - Preparando Ordem de Serviço para Enviar para Matriz",
