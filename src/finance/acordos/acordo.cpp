@@ -18,6 +18,7 @@
 #include "db/acesso/traslado.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -239,16 +240,9 @@ TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo) {
     const auto ou = [&](int coluna, const QString& doTitulo) {
         return PrimeiroPreenchido({padrao[coluna].Texto().trimmed(), doTitulo});
     };
-    const auto daEmpresa = [&](const QString& conta) {
-        return TSql{"clienteconta=? and coalesce(empresa,'') in ('',?)", conta, maisAntigo.Empresa};
-    };
-    QString conta = ou(1, maisAntigo.ClienteConta);
-    // A drawer of hers issues no slips, and then the companies share the bank account.
-    if (!Existe("conta", daEmpresa(conta)) &&
-        Existe("conta", daEmpresa(maisAntigo.ClienteConta).E("coalesce(nomecedente,'')<>''")))
-        conta = maisAntigo.ClienteConta;
-    return {ou(0, maisAntigo.FormaPagamento), conta, ou(2, maisAntigo.CustoPrincipal),
-            ou(3, maisAntigo.CustoSecundario)};
+    return {ou(0, maisAntigo.FormaPagamento),
+            ContaProposta(padrao[1].Texto().trimmed(), maisAntigo.Empresa, maisAntigo.ClienteConta),
+            ou(2, maisAntigo.CustoPrincipal), ou(3, maisAntigo.CustoSecundario)};
 }
 
 bool PodeParcelar() {

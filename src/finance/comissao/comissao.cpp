@@ -8,6 +8,7 @@
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/acordos/acompanhamento.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 
@@ -182,7 +183,7 @@ TTitulo NovaComissao(const TTitulo& origem, TData hoje) {
             .CustoPrincipal = padroes[0].Texto(),
             .CustoSecundario = padroes[1].Texto(),
             .FormaPagamento = padroes[2].Texto(),
-            .ClienteConta = padroes[3].Texto(),
+            .ClienteConta = ContaProposta(padroes[3].Texto(), origem.Empresa),
             .NovoVinculo = {TParentesco::Comissao, acompanha ? origem.Vinculo.Origem : origem.Identidade}};
 }
 

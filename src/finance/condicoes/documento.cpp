@@ -12,6 +12,7 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -72,6 +73,7 @@ TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje)
         throw Erro(", o pagamento de [" + Pedido.Numero + "] é da empresa [" + Empresa +
                    "], que você não tem direito a ver. Peça a quem a vê que o lance !!!");
     }
+    Pedido.ContaCorrente = ContaProposta(Pedido.ContaCorrente, EmpresaDosTitulos());
     if (EhAtividade(Pedido)) return;
 
     Tipo = linha["tipo"].Texto();

@@ -49,7 +49,8 @@ struct TDocumentoAPagar {
     /// Reads the row, and throws when it is gone.
     TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje);
 
-    const TPedidoDePagamento Pedido;
+    /// With an account of the titles' company where it asked for another one's.
+    TPedidoDePagamento Pedido;
     QString Cliente;
     /// An activity's, if it is known there.
     qint64 IdCliente = 0;

@@ -55,7 +55,7 @@ TPagamentoVenda::TPagamentoVenda(const TPedidoDePagamento& pedido)
     DataEmissao->DefineData(pedido.Emissao);
     CbPrincipal->DefineTexto(pedido.CentroResultado);
     CbSecundario->DefineTexto(pedido.PlanoContas);
-    CbConta->DefineTexto(pedido.ContaCorrente);
+    CbConta->DefineTexto(os_.Pedido.ContaCorrente);
     CbConta->setDisabled(pedido.ContaFixa);
     MostraValores();
 

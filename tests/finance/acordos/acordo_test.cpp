@@ -463,6 +463,8 @@ TEST_F(Acordos, TheInstalmentsAreNotPaidToAnotherCompanyBecauseTheSettingsNameIt
     EXPECT_EQ(proposta("COBRANCA", "MATRIZ", "CAIXA"), "COBRANCA");
     // The two share it.
     EXPECT_EQ(proposta("COBRANCA", "FILIAL", "COBRANCA"), "COBRANCA");
+    EXPECT_EQ(proposta("COBRANCA", "FILIAL", "GAVETA"), "DO SUL");
+    Sql("delete from conta where clienteconta='DO SUL'");
     EXPECT_EQ(proposta("COBRANCA", "FILIAL", ""), "COBRANCA");
     EXPECT_EQ(proposta("COBRANCA", "FILIAL", "GAVETA"), "COBRANCA");
 }

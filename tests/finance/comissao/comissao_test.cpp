@@ -90,6 +90,13 @@ TEST_F(Comissao, IsPostedPaidOrToPayForOneSellerAfterAnother) {
                            "3|5|MARIA|NF1|FILIAL|30,864|||NÃO|VENDAS|COMISSOES|NORMAL"}));
 }
 
+TEST_F(Comissao, IsPaidByTheCompanyOfItsTitleThoughTheSettingsNameAnotherOnesAccount) {
+    Sql("insert into conta (clienteconta,empresa,nomecedente) values ('DO SUL','FILIAL','SUL'),('BB','MATRIZ','SETE')");
+    Sql("update configferrolimbado set comissaoconta='BB'");
+    EXPECT_EQ(NovaComissao(Lanca({.Empresa = "FILIAL"}), HojeDoTeste).ClienteConta, "DO SUL");
+    EXPECT_EQ(NovaComissao(Lanca(), HojeDoTeste).ClienteConta, "BB");
+}
+
 TEST_F(Comissao, NeedsADocument) {
     Lanca();
     robo.Ok("É necessário ter o Documento Preenchido");

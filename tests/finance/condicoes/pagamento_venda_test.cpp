@@ -153,6 +153,9 @@ TEST_F(CondicoesDePagamento, AnotherSellersClientKeepsItsPaymentForm) {
 TEST_F(CondicoesDePagamento, AnActivityIsBilledToItsOwnOfTwoNamesakes) {
     Sql("insert into cliente (id_cliente,fantasia,empresa,formapagamento) values (90,'ACME','FILIAL','BOLETO'),"
         "(91,'LUA','FILIAL','')");
+    Sql("insert into conta (clienteconta,empresa,nomecedente,tipo,ativa,ativavendas) values "
+        "('APLICACAO','FILIAL','SUL','I','S','S'),('DO "
+        "SUL','FILIAL','SUL','C','S','S'),('BB','MATRIZ','SETE','C','S','S')");
     const std::tuple<const char*, int, const char*> casos[] = {
         {"Diretoria", 90, "FILIAL"},
         {"MATRIZ", 90, "FILIAL"},
@@ -164,11 +167,14 @@ TEST_F(CondicoesDePagamento, AnActivityIsBilledToItsOwnOfTwoNamesakes) {
     for (const auto& [empresa, cliente, cobra] : casos) {
         Sql("delete from recpag");
         Sql({"update atendcli set empresa=?,id_cliente=?", empresa, cliente});
-        NaAtividade([&] {
-            EmTres();
-            F8();
-        });
-        EXPECT_EQ(ColunasDosTitulos("distinct cliente,empresa"), QStringList{QString("ACME|") + cobra})
+        NaAtividade(
+            [&] {
+                EmTres();
+                F8();
+            },
+            "BB");
+        EXPECT_EQ(ColunasDosTitulos("distinct cliente,empresa,clienteconta"),
+                  QStringList{QString("ACME|") + cobra + (cobra == QString("MATRIZ") ? "|BB" : "|DO SUL")})
             << empresa << cliente;
     }
 

@@ -61,6 +61,15 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     EXPECT_EQ(form.Status()->Estado(), "Gravado");
 }
 
+TEST_F(Edicao, ANewTitleIsProposedAnAccountOfItsCompanyThoughTheSettingsNameAnotherOnes) {
+    Sql("insert into conta (clienteconta,empresa,nomecedente) values "
+        "('COBRANCA','FILIAL','SUL'),('BB','MATRIZ','SETE')");
+    Sql("update configferrolimbado set ContaClienteDefaultR='COBRANCA'");
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), "BB");
+}
+
 TEST_F(Edicao, TheNextClientIsNotTypedOverTheTitleJustSaved) {
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ'),('GAMA','MATRIZ')");
     TCprContas& form = Abre();

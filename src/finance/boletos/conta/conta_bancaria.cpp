@@ -3,6 +3,7 @@
 #include "base/digitos.h"
 #include "boleto/banks/bancos.h"
 #include "boleto/seletor_banco.h"
+#include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
@@ -150,6 +151,18 @@ TSql ContasParaAEmpresa(const TSql& empresa) {
         "if((coalesce(conta.nossonumero,0)>0 or coalesce(conta.nomecedente,'')<>'') and coalesce(conta.ativa,'')<>'N',"
         "if(coalesce(conta.empresa,'')=coalesce(?,''),2,coalesce(conta.empresa,'')=''),0) desc,conta.recno",
         empresa};
+}
+
+QString ContaProposta(const QString& padrao, const QString& empresa, const QString& sua) {
+    if (padrao.isEmpty()) return sua;
+    const TSql serve{"coalesce(empresa,'') in ('',?)", empresa};
+    if (empresa.isEmpty() || Iguais(padrao, sua) || Existe("conta", "clienteconta", padrao, serve)) return padrao;
+    const TResultado dela = LeSql(
+        {"select clienteconta from conta where ? and coalesce(nomecedente,'')<>'' and coalesce(ativa,'')<>'N' and "
+         "(clienteconta=? or (empresa=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
+         "order by clienteconta=? desc,recno limit 1",
+         serve, sua, empresa, sua});
+    return PrimeiroPreenchido({dela.Valor().Texto(), padrao});
 }
 
 TSql ContaDoTitulo(const QString& tabela) {

@@ -12,6 +12,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/dados/regras_campos.h"
@@ -188,7 +189,7 @@ void TArqPr::RecPagAfterInsert() {
     RecPag["custoprincipal"] = padroes.Principal;
     RecPag["custosecundario"] = padroes.Secundario;
     RecPag["formapagamento"] = padroes.Forma;
-    RecPag["clienteconta"] = padroes.Conta;
+    RecPag["clienteconta"] = ContaProposta(padroes.Conta, empresaEscolhida_);
     RecPag["cliente"] = padroes.Cliente;
     RecPag["historico"] = HistoricoPadrao();
 }
