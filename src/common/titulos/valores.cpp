@@ -45,10 +45,12 @@ TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TM
     if (EmCustodia(titulo["id_titulo"].Inteiro(), titulo["datapagamento"].Data(), pago))
         return comTaxa > 0 ? comTaxa : previsto;
 
-    // What the form charges now says nothing about a title that knows what its client pays.
+    const TMoeda taxa = TaxaDaForma(formaPagamento, titulo["empresa"].Texto());
+    // Its form was corrected to one by which the firm gets all that the client pays.
+    if (pago > 0 && taxa <= 0) return valor;
+    // Otherwise, what the form charges now says nothing about a title that knows what its client pays.
     const bool semDiferenca = pago <= 0 || pago == previsto;
     if (comTaxa > 0 && previsto > 0) return semDiferenca ? comTaxa : valor.Proporcao(comTaxa, previsto, 2);
-    const TMoeda taxa = TaxaDaForma(formaPagamento, titulo["empresa"].Texto());
     if (taxa <= 0) return valor;
     if (original <= 0) return ValorComTaxa(valor, taxa);
     // Titles from before the column: a value that is not the original less the fee was never lowered by it.

@@ -231,6 +231,9 @@ TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
     Sql("update formapag set administracao=5 where descricao='CARTAO X'");
     EXPECT_EQ(principal(2), 100);
 
+    Sql("update recpag set formapagamento='DINHEIRO' where recno=1");
+    EXPECT_EQ(principal(1), 97) << "and not what is in the cash drawer";
+
     const qint64 corrigido = Lanca({.DataVencimento = HojeDoTeste + 1, .FormaPagamento = "CARTAO X"}).Recno;
     Sql("update recpag set valorprevisto=50 where recno=3");
     EXPECT_EQ(principal(corrigido), 50);
