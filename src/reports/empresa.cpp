@@ -14,7 +14,7 @@ namespace {
 
 /// The settings name the firm, its address and its city. A firm of several companies may have typed another one's.
 bool DescritaNaConfiguracao(const QString& empresa) {
-    return Variaveis.Empresas.size() < 2 && Iguais(empresa, Variaveis.EmpresaPadrao);
+    return !Variaveis.VariasEmpresas && Iguais(empresa, Variaveis.EmpresaPadrao);
 }
 
 /// The session has the heading of the company in use, which of several is not the firm's.
@@ -25,7 +25,7 @@ TDadosEmpresa DadosDaFirma() {
                         .Cnpj = Configuracoes.CnpjEmpresa,
                         .Logo = Variaveis.LogoEmpresa,
                         .Cidade = Variaveis.EmpresaCidade};
-    if (Variaveis.Empresas.size() > 1) {
+    if (Variaveis.VariasEmpresas) {
         const TLinha firma = LeSql({"select nullif(empresa,?),nullif(enderecoempresa2,?),nullif(enderecoempresa1,?) "
                                     "from configgeral limit 1",
                                     FirmaSemNome, FirmaSemEndereco, FirmaSemEndereco})
@@ -43,8 +43,7 @@ TDadosEmpresa DadosDaFirma() {
 /// Until the settings name the firm, what is of several companies bears the names of all: none speaks for the others.
 /// The address stays that of the one in use, so that whoever gets a letter learns where it comes from.
 void NomeiaTodas(TDadosEmpresa& dados) {
-    if (Variaveis.Empresas.size() < 2 || !Existe("configgeral", {"coalesce(empresa,'') in ('',?)", FirmaSemNome}))
-        return;
+    if (!Variaveis.VariasEmpresas || !Existe("configgeral", {"coalesce(empresa,'') in ('',?)", FirmaSemNome})) return;
     QStringList nomes = LeSql({"select coalesce(nullif(trim(empresanomecompleto),''),nullif(trim(razaosocial),''),"
                                "nullif(trim(fantasia),''),descricao) from empresa where ? order by recno",
                                TSql("coalesce(ativo,'')<>'N'").E(DeEmpresaVisivel("descricao"))})
@@ -102,7 +101,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
                          "\n");
     // Without a legal name, a branch is still not the firm that the settings name.
     const QString registrada =
-        PrimeiroPreenchido({dados.RazaoSocial, Variaveis.Empresas.size() > 1 ? dados.Fantasia : QString()});
+        PrimeiroPreenchido({dados.RazaoSocial, DescritaNaConfiguracao(empresa) ? QString() : dados.Fantasia});
     if (!texto("EmpresaNomeCompleto").trimmed().isEmpty()) {
         dados.Nome = texto("EmpresaNomeCompleto");
         dados.Linha2 = texto("VendaMensagem");

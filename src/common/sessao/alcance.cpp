@@ -177,7 +177,12 @@ void SegueAlcance() {
 /// Returns whether any was added, renamed or deleted.
 bool SegueEmpresas(const TResultado& cadastro) {
     std::map<qint64, QString> agora;
-    for (const TLinha& empresa : cadastro) agora[empresa["recno"].Inteiro()] = empresa["descricao"].Texto();
+    qint64 ativas = 0;
+    for (const TLinha& empresa : cadastro) {
+        agora[empresa["recno"].Inteiro()] = empresa["descricao"].Texto();
+        ativas += empresa["ativa"].Inteiro();
+    }
+    Variaveis.VariasEmpresas = ativas > 1;
     const QStringList nomes = cadastro.Textos(1);
     const std::map<qint64, QString> antes = std::exchange(Variaveis.Empresas, agora);
     for (const auto& [recno, antiga] : antes) {
@@ -265,7 +270,9 @@ void AtualizaAlcance() {
             ? TSql("select 'Revenda'")
             : TSql{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
     const TResultado empresas =
-        LeSql({"select recno,descricao,exists (?) marcadas,descricao in (?) visivel from empresa", visiveis, visiveis});
+        LeSql({"select recno,descricao,exists (?) marcadas,descricao in (?) visivel,coalesce(ativo,'')<>'N' ativa from "
+               "empresa",
+               visiveis, visiveis});
     const bool mudouCadastro = SegueEmpresas(empresas);
     const bool soMarcadas = empresas.Primeira()["marcadas"].Inteiro();
     QStringList ocultas;

@@ -139,6 +139,13 @@ TEST_F(Recibo, BearsTheCityAndAddressOfTheCompanyWhoseTitleItIs) {
     const QString dasDuas = Imprime({Lanca({.Cliente = "SOL"}), Lanca({.Empresa = "FILIAL", .Cliente = "SOL"})});
     EXPECT_TRECHO(dasDuas, "RUA DA MATRIZ");
     EXPECT_FALSE(dasDuas.contains("Filial Ltda") || dasDuas.contains("RUA XV")) << "it got only one of the two";
+
+    // With the branch closed, the firm is what the settings say again, and the branch's old titles are not.
+    Sql("update empresa set ativo='N' where descricao='FILIAL'");
+    Sql("update empresa set razaosocial='Matriz Ltda' where descricao='MATRIZ'");
+    CarregaConfiguracoes();
+    EXPECT_TRECHO(Imprime({Lanca({.Tipo = Pagar})}), "Recebi de Grupo Sete");
+    EXPECT_TRECHO(Imprime({Lanca({.Tipo = Pagar, .Empresa = "FILIAL"})}), "Recebi de Filial Ltda");
 }
 
 TEST_F(Recibo, SeveralTitlesKeepTheirNumbersAndOnlyOpenReceivablesAreSettled) {
