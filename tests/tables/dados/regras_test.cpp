@@ -323,6 +323,35 @@ TEST_F(RegrasDeTabela, NoAccountLeavesItsCompanysSlipsToAnotherOfItsName) {
     EXPECT_EQ(passa("FILIAL", "SUL"), "");
 }
 
+TEST_F(RegrasDeTabela, NoPaymentFormLeavesItsCompanysTitlesToAnotherOfItsName) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S'),('SUL','S')");
+    Sql("insert into formapag (empresa,descricao,administracao) values "
+        "('','Pix',0),('FILIAL','Pix',2),(null,'Troco',0)");
+    const auto passa = [&](const char* de, const char* a) {
+        return Grava(Abre("formapag", {"descricao='Pix' and empresa=?", de}), {{"empresa", a}}).toStdString();
+    };
+    Sql("insert into recpag (tipo,empresa,formapagamento) values ('2','FILIAL','Pix')");
+    EXPECT_THAT(passa("FILIAL", "SUL"), HasSubstr("passariam de uma a outra")) << "to the shared one";
+    Sql("update recpag set empresa='SUL'");
+    EXPECT_THAT(passa("FILIAL", "SUL"), HasSubstr("passariam de uma a outra")) << "from the shared one";
+    Sql("update recpag set empresa='MATRIZ'");
+    EXPECT_EQ(passa("FILIAL", "SUL"), "");
+    Sql("insert into recpag (tipo,empresa,formapagamento) values ('2','SUL','Troco')");
+    EXPECT_EQ(Grava(Abre("formapag", "descricao='Troco'"), {{"empresa", "FILIAL"}}), "") << "there is no other";
+}
+
+TEST_F(RegrasDeTabela, NoCentreLosesItsChartAccountsToAnotherCompanysOfItsNewName) {
+    Sql("insert into ccustop (empresa,descricao,tipox,ativo) values "
+        "('MATRIZ','Obra','A','S'),('FILIAL','Reforma','A','S')");
+    Sql("insert into prisec (principal,secundario) values ('Obra','FGTS')");
+    const auto renomeia = [&] {
+        return Grava(Abre("ccustop", "empresa='MATRIZ'"), {{"descricao", "Reforma"}}).toStdString();
+    };
+    EXPECT_THAT(renomeia(), HasSubstr("aceita qualquer plano de contas"));
+    Sql("insert into prisec (principal,secundario) values ('Reforma','Luz')");
+    EXPECT_EQ(renomeia(), "");
+}
+
 TEST_F(RegrasDeTabela, AnAccountOfNoCompanyIsNotDeletedWhileOneCompanysSlipsWouldGoToAnothersOfItsName) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("insert into conta (ativa,tipo,clienteconta,empresa,nossonumero) values ('S','C','ITAU','FILIAL','100'), "
