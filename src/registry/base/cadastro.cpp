@@ -23,7 +23,12 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
       definicao_(std::move(definicao)),
       lista_(new TListaBusca(definicao_.Busca, definicao_.Colunas, definicao_.DicaBusca)),
       cabecalho_(Faixa()) {
-    AplicaRegras(Ficha, definicao_.Regras);
+    TRegrasCadastro regras = definicao_.Regras;
+    regras.Confere = [this, confere = regras.Confere](TDataset& ficha, TDataHora agora) {
+        Campos.SegueEscolhas();
+        confere(ficha, agora);
+    };
+    AplicaRegras(Ficha, regras);
     Ficha.AutoEdita = definicao_.Direitos.Alterar;
     Ficha.AntesDeEditar += [this] { Exige(definicao_.Direitos.Alterar, ", você não tem direito de alterar !!!"); };
     Ficha.AoMudarEstado += [this] { AtualizaEstado(); };
@@ -208,6 +213,7 @@ void TCadastro::Inclui(const TAberturaCadastro& abertura) {
 
 void TCadastro::Grava() {
     Ficha.Descarrega();
+    RecusandoEm(Paginas, [this] { Campos.SegueEscolhas(); });
     VaiGravar();
     ConfirmaRenome();
     const bool nova = Ficha.Incluindo();

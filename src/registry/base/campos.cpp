@@ -8,7 +8,8 @@
 #include "common/tabelas/rotulo_tabela.h"
 #include "core/estado/configuracoes.h"
 #include "core/navegacao.h"
-#include "db/acesso/comandos.h"
+#include "core/recusa.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 #include "platform/widgets/form.h"
 #include "registry/cnpj/consulta_cnpj.h"
@@ -109,24 +110,39 @@ TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLi
     origem.LinhaEmBranco = !opcoes.Editavel;
     AoEntrar(combo, [combo, origem] { PreencheCombo(combo, origem); });
     AoF3(combo, [combo] { combo->showPopup(); });
+    ficha_[campo].AoMudar += [escolhas = escolhas_, origem, livre = opcoes.Editavel](TCampo& mudado) {
+        const TValor recno = LeSql({"select min(recno) from ? where ?=?", Identificador(origem.Tabela),
+                                    Identificador(origem.Campo), mudado.Valor()})
+                                 .Valor();
+        (*escolhas)[&mudado] = {origem, recno, livre};
+    };
     const TItem item{rotulo, combo};
     if (!Editores.contains(origem.Tabela)) return item;
 
-    const auto edita = [&ficha = ficha_, campo, combo, origem] {
+    const auto edita = [*this, combo, origem] {
         const TEditorDaLista editor = Editores[origem.Tabela];
-        const TSql tabela = Identificador(origem.Tabela), coluna = Identificador(origem.Campo);
-        const QString nome = combo->Texto();
-        const TValor escolhido = LeSql({"select min(recno) from ? where ?=?", tabela, coluna, nome}).Valor();
         Navegacao.AbrirTabelaPorNome({.Tabela = editor.Nome, .Direito = editor.Direito, .Controle = combo});
         PreencheCombo(combo, origem);
         // A name changed in the table has reached the stored row, but not what was chosen since.
-        if (!ficha.EmEdicao()) return ficha.Recarrega();
-        const TValor atual = LeSql({"select ? from ? where recno=?", coluna, tabela, escolhido}).Valor();
-        if (ficha[campo].Alterado() && !atual.Vazio() && Iguais(ficha[campo].Texto(), nome)) ficha[campo] = atual;
+        ficha_.EmEdicao() ? SegueEscolhas() : ficha_.Recarrega();
     };
     LigaRotuloATabela(combo, rotulo + " (F4)", edita);
     AoTeclar(combo, Qt::Key_F4, edita);
     return item;
+}
+
+void TCamposFicha::SegueEscolhas() const {
+    for (const auto& [campo, escolha] : *escolhas_) {
+        const auto& [origem, recno, livre] = escolha;
+        if (!campo->Alterado() || campo->Vazio() || recno.Nulo() || Existe(origem.Tabela, origem.Campo, campo->Texto()))
+            continue;
+        const TValor atual =
+            LeSql({"select ? from ? where recno=?", Identificador(origem.Campo), Identificador(origem.Tabela), recno})
+                .Valor();
+        ExigeNoCampo(livre || !atual.Vazio(), campo->Nome(),
+                     ", [" + campo->Texto() + "] foi excluído da tabela. Escolha outro !!!");
+        if (!atual.Vazio()) *campo = atual;
+    }
 }
 
 TItem TCamposFicha::Sugestoes(const QString& rotulo, const QString& campo, const TOrigemLista& origem) const {

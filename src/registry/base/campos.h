@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "common/tabelas/listas.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/leiaute.h"
@@ -46,7 +48,17 @@ public:
     /// A picture with the buttons that choose and remove it.
     TItem Imagem(const QString& titulo, const QString& campo) const;
 
+    /// What was chosen in this edit from another table takes the name that its row has now: another workstation may
+    /// have renamed it. Throws TRecusa when it is gone from a list that takes no other values.
+    void SegueEscolhas() const;
+
 private:
+    struct TEscolha {
+        TOrigemLista Origem;
+        TValor Recno;
+        bool Livre;
+    };
+
     template <class T, class... TArgs>
     T* Cria(const QString& campo, const TArgs&... args) const {
         auto* controle = new T(ficha_, campo, args...);
@@ -55,6 +67,7 @@ private:
     }
 
     TDataset& ficha_;
+    const std::shared_ptr<std::map<TCampo*, TEscolha>> escolhas_ = std::make_shared<std::map<TCampo*, TEscolha>>();
 };
 
 }  // namespace torvic

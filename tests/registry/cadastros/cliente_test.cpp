@@ -400,6 +400,29 @@ TEST_F(Cliente, ACityWhoseNameBeginsAnotherIsKeptAsTyped) {
     }
 }
 
+TEST_F(Cliente, WhatWasChosenFollowsTheNameThatAnotherWorkstationGivesIt) {
+    Sql("insert into formapag (ativo,usarvenda,descricao) values ('S','S','PIX')");
+    Sql("insert into tipocli (tipo) values ('OURO')");
+    Sql("insert into cidade (cidade) values ('ILHEUS')");
+    TAberto<TCadastroCliente> form("JOSE");
+    Clica(form, "Alterar");
+    PreencheCampos(form, {{"formapagamento", "PIX"}, {"tipocli", "OURO"}, {"cidade", "ILHEUS"}, {"bairro", "CENTRO"}});
+    Sql("update formapag set descricao='PIX LOJA' where descricao='PIX'");
+    Sql("update cidade set cidade='ILHÉUS DA BAHIA' where cidade='ILHEUS'");
+    Sql("update tipocli set tipo='PRATA' where tipo='OURO'");
+    Clica(form, "Gravar");
+    const TSql gravado = "select formapagamento,tipocli,cidade,bairro from cliente where fantasia='JOSE'";
+    EXPECT_EQ(Linhas(gravado), "PIX LOJA|PRATA|ILHÉUS DA BAHIA|CENTRO");
+
+    Clica(form, "Alterar");
+    PreencheCampos(form, {{"uf", "AC"}, {"bairro", "SUL"}});
+    Sql("delete from estado where codigo='AC'");
+    robo.Ok("[AC] foi excluído da tabela");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Focado(form), "uf");
+    Clica(form, "Cancelar");
+}
+
 TEST_F(Cliente, ABillingStreetNeedsTheRestOfItsAddress) {
     TAberto<TCadastroCliente> form("JOSE");
     PreencheCampos(form, {{"enderecocob", "CAIXA POSTAL 9"}});
