@@ -137,8 +137,12 @@ public:
 
     qint64 Executa(const std::function<void(qint64, qint64)>& progresso) {
         agora_ = DataHoraServidor();
-        limiteInicial_ =
-            LeSql("select nullif(round(limiteinicialcliente,2),0) from configferrolimbado limit 1").Valor();
+        padroes_.assign(importacao_.Padroes.begin(), importacao_.Padroes.end());
+        if (DeCliente()) {
+            padroes_.emplace_back(
+                "limitecredito",
+                LeSql("select nullif(round(limiteinicialcliente,2),0) from configferrolimbado limit 1").Valor());
+        }
         TTransacao transacao(TcDb->Rede);
         const bool comRazaoSocial = DeCliente() && fatias_.contains(OutroNome());
         if (comRazaoSocial) transacao.TravaAteOFim(TravaDosTitulos);
@@ -337,12 +341,11 @@ private:
     /// The columns that only a new row gets, with the next id if `novo`.
     QMap<QString, TValor> Padroes(bool novo) {
         QMap<QString, TValor> padroes{{importacao_.ColunaId, novo ? proximoId_++ : 0}};
-        for (const auto& [coluna, valor] : importacao_.Padroes) padroes[coluna] = valor;
+        for (const auto& [coluna, valor] : padroes_) padroes[coluna] = valor;
         if (importacao_.Participante) {
             padroes["codigoparticipante"] = novo ? proximoParticipante_++ : 0;
             padroes["empresa"] = Variaveis.EmpresaPadrao;
             padroes[DeCliente() ? "atualizado" : "inclusao"] = agora_;
-            if (DeCliente()) padroes["limitecredito"] = limiteInicial_;
         }
         for (const TFatia& fatia : fatias_) padroes.remove(fatia.Campo.Coluna);
         return padroes;
@@ -364,6 +367,11 @@ private:
 
     TSql Valores(const TRegistroTxt& registro) {
         std::vector<TValor> valores = registro.Valores;
+        for (const auto& [coluna, valor] : padroes_) {
+            const bool emBranco =
+                fatias_.contains(coluna) && fatias_[coluna].Texto(linhas_[registro.Linha]).trimmed().isEmpty();
+            if (emBranco && !registro.Recno && !valor.Nulo()) valores[Posicao(coluna)] = valor;
+        }
         for (const TValor& padrao : Padroes(!registro.Recno)) valores.push_back(padrao);
         return {"(?,?)", registro.Recno, valores};
     }
@@ -428,8 +436,8 @@ private:
     qint64 linhasLidas_ = 0;
     qint64 proximoId_ = 0;
     qint64 proximoParticipante_ = 0;
-    /// The credit limit of new clients.
-    TValor limiteInicial_;
+    /// What a new row gets in these columns when the file says nothing.
+    std::vector<std::pair<QString, TValor>> padroes_;
 };
 
 }  // namespace

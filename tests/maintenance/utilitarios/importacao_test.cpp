@@ -217,6 +217,14 @@ TEST_F(Importacao, AClientWhoWasRenamedHereIsKnownByHisDocumentAndANewOneHasALim
     EXPECT_THAT(Linhas("select fantasia,cidade,limitecredito from cliente order by recno"),
                 ElementsAre("ANA LIMA|MACEIO|800", "BIA LIMA|OLINDA|800", "CAIO|RECIFE|500", "BIA|BELEM|500",
                             "DAVI|NATAL|500"));
+
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 5}, {"limitecredito", 6, 5}, {"ativo", 11, 1}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"EVA       N", "FABIO  300", "CAIO"});
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select fantasia,limitecredito,ativo from cliente where fantasia in ('EVA','FABIO','CAIO') "
+                       "order by fantasia"),
+                ElementsAre("CAIO|0|", "EVA|500|N", "FABIO|300|S"))
+        << "what is left blank says nothing of a new client";
 }
 
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
