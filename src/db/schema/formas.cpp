@@ -1,9 +1,22 @@
 #include "db/schema/formas.h"
 
+#include "db/acesso/comandos.h"
+
 namespace torvic {
 
 TSql FormasParaAEmpresa(const TSql& empresa) {
     return {"formapag.empresa<=>? desc,coalesce(formapag.empresa,'')='' desc,formapag.recno", empresa};
+}
+
+QString FormaDinheiro() {
+    const QString original = "DINHEIRO";
+    const TResultado atual =
+        LeSql({"with recursive deles as (select * from renome where campo='formapagamento'),nomes as (select "
+               "novo,momento from deles where antigo=? union select r.novo,r.momento from nomes n join deles r on "
+               "r.antigo=n.novo and r.momento>=n.momento) select descricao from formapag left join nomes on "
+               "novo=descricao where descricao=? or novo<>'' order by descricao=? desc,momento desc limit 1",
+               original, original, original});
+    return atual.Vazio() ? original : atual.Valor().Texto();
 }
 
 TSql PagoSemBoleto(const QString& tabela) {

@@ -97,6 +97,14 @@ TEST_F(RetornoBancario, ACloneOfPostedInterestIsOwedAndHasASlipOfItsOwn) {
     EXPECT_EQ(Situacao(), "4|100 3|1,5 4|2 4|2");
 }
 
+TEST_F(RetornoBancario, FeesAndInterestArePaidInCashByWhateverNameTheFirmGaveIt) {
+    Sql("update formapag set descricao='ESPÉCIE' where descricao='DINHEIRO'");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('formapagamento','DINHEIRO','DIN','2024-01-02'),"
+        "('formapagamento','DIN','ESPÉCIE','2024-01-03'),('cliente','DINHEIRO','BOLETO','2024-01-04')");
+    Baixa(PedidoCompleto(Retorno({pago_})));
+    EXPECT_EQ(ColunasDosTitulos("formapagamento"), QStringList({"BOLETO", "ESPÉCIE", "ESPÉCIE"}));
+}
+
 TEST_F(RetornoBancario, FeesAndInterestGoToNoCentreOrAccountThatIsNotRegistered) {
     const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
     Sql("update ccustop set descricao='BANCO' where descricao='BANCOS'");

@@ -12,6 +12,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "db/schema/formas.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/retorno/boletos_do_retorno.h"
 #include "finance/contas/visao.h"
@@ -547,7 +548,7 @@ private:
                                 .Conciliado = true,
                                 .CustoPrincipal = destino.CentroDeResultado,
                                 .CustoSecundario = destino.PlanoDeContas,
-                                .FormaPagamento = "DINHEIRO",
+                                .FormaPagamento = dinheiro_,
                                 .ClienteConta = daqui ? origem.ClienteConta : pedido_.Conta,
                                 .NumeroDocumento = ocorrencia.Numero,
                                 .Historico = historico,
@@ -804,6 +805,7 @@ private:
 
     const TTransacaoDeTitulos& transacao_;
     const TPedidoDeRetorno& pedido_;
+    const QString dinheiro_ = FormaDinheiro();
     const TData hoje_;
     const bool usaPrevisto_ = ConfigAtiva("baixausarvalorprevisto");
     TBoletosDoRetorno boletos_;
