@@ -165,15 +165,18 @@ void SegueEmpresasRenomeadas() {
 }
 
 /// The workstation's, else the user's. Whatever is posted in a company that is kept from the user would be lost to
-/// them.
+/// them, and in a closed one to everybody.
 QString EmpresaEmUso(const QString& daEstacao) {
+    const auto existe = [](const QString& empresa, const TSql& situacao) {
+        return Existe("empresa", TSql{"descricao=?", empresa}.E(situacao));
+    };
     // That setting may name a company of the days when the workstation stood alone.
-    if (!daEstacao.isEmpty() && !EmpresaOculta(daEstacao) && Existe("empresa", "descricao", daEstacao))
+    if (!daEstacao.isEmpty() && !EmpresaOculta(daEstacao) && existe(daEstacao, "coalesce(ativo,'')<>'N'"))
         return daEstacao;
     const QString doUsuario = Le(DoUsuario("empresa"), "empresa", daEstacao);
-    if (!EmpresaOculta(doUsuario)) return doUsuario;
-    return LeSql({"select min(descricao) from empresa where coalesce(ativo,'')<>'N' and ?",
-                  DeEmpresaVisivel("descricao")})
+    if (!EmpresaOculta(doUsuario) && !existe(doUsuario, "ativo='N'")) return doUsuario;
+    return LeSql({"select min(descricao) from empresa where ?",
+                  TSql("coalesce(ativo,'')<>'N'").E(DeEmpresaVisivel("descricao"))})
         .Valor()
         .Texto();
 }

@@ -41,6 +41,12 @@ bool LancaPagamentoDeAtividade(const TPagamentoDeAtividade& atividade) {
 bool TPagamentoVenda::PagamentoMostrar(const TPedidoDePagamento& pedido) {
     if (!TemDireito("movimentopaglancar", true)) return false;
     TPagamentoVenda janela(pedido);
+    // The branch may have been closed since.
+    const QString empresa = janela.os_.EmpresaDosTitulos();
+    if (Existe("empresa", {"descricao=? and ativo='N'", empresa}) &&
+        !Confirma(", a empresa [" + empresa + "], que cobra ou paga [" + pedido.Numero +
+                  "], está inativa, e os títulos dela não aparecem em Contas nem na Cobrança. Lança assim mesmo ?"))
+        return false;
     janela.Executa();
     return janela.lancou_;
 }

@@ -2,6 +2,7 @@
 
 #include "common/dialogs/f3.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "common/tabelas/homonimos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -94,9 +95,10 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
                                 .Valor()
                                 .Texto();
     const QString atual = titulos["empresa"].Texto();
-    const bool oculta = EmpresaOculta(daParte);
-    if (oculta && !atual.isEmpty()) return;
-    const QString empresa = PrimeiroPreenchido({oculta ? QString() : daParte, Variaveis.EmpresaPadrao});
+    // One that is kept from the user, or was closed, takes no title.
+    const bool alheia = !daParte.trimmed().isEmpty() && !FiltrarEmpresa(daParte);
+    if (alheia && !atual.isEmpty()) return;
+    const QString empresa = PrimeiroPreenchido({alheia ? QString() : daParte, Variaveis.EmpresaPadrao});
     if (atual.isEmpty() || Iguais(atual, empresa) ||
         Confirma(", a empresa definida nesse lançamento [" + atual + "] está diferente da empresa do " + palavra +
                      " escolhido [" + empresa + "] deseja alterar ?",

@@ -116,6 +116,16 @@ TEST_F(Sessao, AWorkstationsCompanyIsStillItsOwnAfterItWasRenamedOnAnother) {
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Sul");
 }
 
+TEST_F(Sessao, NobodyGoesOnWorkingInACompanyThatWasClosedOnAnotherWorkstation) {
+    GravaSql("insert into empresa (descricao,ativo) values ('Agora','N'),('Leste','S')");
+    GravaSql("update configgrla0 set empresalocal='Agora'");
+    for (const QString doUsuario : {"Leste", "Agora"}) {
+        GravaSql({"update vendedor set empresa=? where apelido='ANA'", doUsuario});
+        CarregaConfiguracoes();
+        EXPECT_EQ(Variaveis.EmpresaPadrao, doUsuario == "Leste" ? "Leste" : "Empresa");
+    }
+}
+
 /// In a copy of the head office's folder, with its titles. The clerk corrects the head office's name next day.
 TEST_F(Sessao, TheExchangeRemembersWhenACopyBecameABranch) {
     GravaSql("insert into empresa (descricao) values ('Norte')");

@@ -337,6 +337,24 @@ TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
         (QStringList{"F01|4|ACME|99|14/03/2024|99|SIM", "F02|2|ACME|100|||NÃO", "F03|4|ACME|1|15/03/2024|0,88|NÃO"}));
 }
 
+TEST_F(CondicoesDePagamento, CashThatIsDueIsPaidByItselfUnderWhateverNameTheFirmGaveIt) {
+    Sql("update formapag set descricao='Espécie' where descricao='DINHEIRO'");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('formapagamento','DINHEIRO','Espécie',now())");
+    const auto paga = [](const char* forma) {
+        const TParcelaAPagar parcela{.DataVencimento = HojeDoTeste, .ValorPrevisto = 10, .FormaPagamento = forma};
+        return ConfereParcela(parcela, {}, HojeDoTeste).Paga();
+    };
+    EXPECT_TRUE(paga("ESPÉCIE"));
+    EXPECT_FALSE(paga("CHEQUE"));
+}
+
+TEST_F(CondicoesDePagamento, AsksBeforeAClosedCompanyGetsTitlesThatNobodyWouldSee) {
+    Sql("update empresa set ativo='N' where descricao='FILIAL'");
+    Sql("update atendcli set empresa='FILIAL'");
+    robo.Nao("[FILIAL], que cobra ou paga [AT-00000001/a0], está inativa");
+    EXPECT_FALSE(LancaPagamentoDeAtividade({"atendcli", Atividade, "SETOR", "ACME", "BRUNO", "CAIXA"}));
+}
+
 TEST_F(CondicoesDePagamento, ALookupLeftWithEnterKeepsWhatTheInstalmentHas) {
     Sql("insert into cliente (fantasia) values ('ABEL')");
     NaAtividade([&] {

@@ -194,6 +194,17 @@ TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
+TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfItsClient) {
+    Sql("update empresa set ativo='N' where descricao='FILIAL'");
+    Sql("insert into cliente (fantasia,empresa) values ('ZETA','FILIAL')");
+    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ZETA"}; };
+    Lanca();
+    TCprContas& form = Abre();
+    form.Foca("cliente");
+    Tecla(form, Qt::Key_F3);
+    EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
+}
+
 TEST_F(Edicao, AClientWhoIsNotRegisteredGivesWayToOneOfALikeNameOnlyWithAYes) {
     Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
     Lanca({.Cliente = "ACM"});
