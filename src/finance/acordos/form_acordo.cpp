@@ -16,6 +16,12 @@ std::optional<TMoeda> Digitado(const TEditNumero* edit) {
     return edit->Vazio() ? TMoeda() : LeQuantia(edit->Texto());
 }
 
+std::vector<TMoeda> Valores(const TPlanoDoAcordo& plano) {
+    std::vector<TMoeda> valores;
+    for (const TParcelaDoAcordo& parcela : plano) valores.push_back(parcela.Valor);
+    return valores;
+}
+
 }  // namespace
 
 TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa)
@@ -93,6 +99,29 @@ TPropostaDeAcordo TFormAcordo::LeProposta() const {
     return proposta;
 }
 
+/// A cheque and a date belong to their instalment, whether or not a down payment comes before them all.
+void TFormAcordo::GuardaDigitados() {
+    if (acordo_.Plano.size() != proposto_.size()) return;
+    for (qsizetype i = 0; i < std::ssize(acordo_.Plano); ++i) {
+        const TParcelaDoAcordo& parcela = acordo_.Plano[i];
+        cheques_[i - acordo_.ComEntrada] = {parcela.Cheque, parcela.Banco};
+        if (!parcela.Vencimento.Vazia())
+            datasDigitadas_[{i - acordo_.ComEntrada, proposto_[i].Vencimento}] = parcela.Vencimento;
+    }
+    valoresDigitados_[Valores(proposto_)] = Valores(acordo_.Plano);
+}
+
+void TFormAcordo::RepoeDigitados(TPlanoDoAcordo& plano, bool comEntrada) const {
+    const auto valores = valoresDigitados_.find(Valores(plano));
+    for (qsizetype i = 0; i < std::ssize(plano); ++i) {
+        TParcelaDoAcordo& parcela = plano[i];
+        std::tie(parcela.Cheque, parcela.Banco) = cheques_.value(i - comEntrada);
+        const auto data = datasDigitadas_.find({i - comEntrada, parcela.Vencimento});
+        if (data != datasDigitadas_.end()) parcela.Vencimento = data->second;
+        if (valores != valoresDigitados_.end()) parcela.Valor = valores->second[i];
+    }
+}
+
 void TFormAcordo::RefazPlano() {
     Dias->setEnabled(Intervalo->currentIndex() == 1);
     TPropostaDeAcordo proposta;
@@ -104,11 +133,8 @@ void TFormAcordo::RefazPlano() {
     } catch (const TRecusa& recusa) {
         motivo = recusa.what();
     }
-    // A cheque belongs to its instalment, whether or not a down payment comes before them all.
-    for (qsizetype i = 0; i < std::ssize(acordo_.Plano); ++i)
-        cheques_[i - acordo_.ComEntrada] = {acordo_.Plano[i].Cheque, acordo_.Plano[i].Banco};
-    for (qsizetype i = 0; i < std::ssize(plano); ++i)
-        std::tie(plano[i].Cheque, plano[i].Banco) = cheques_.value(i - (proposta.Entrada > 0));
+    if (motivo.isEmpty()) proposto_ = plano;
+    RepoeDigitados(plano, proposta.Entrada > 0);
     {
         const auto congelados = Plano.CongelaControles();
         const auto suspensos = Plano.SuspendeEventos();
@@ -141,11 +167,15 @@ void TFormAcordo::LePlano() {
                                  .Cheque = linha["cheque"].Texto().trimmed(),
                                  .Banco = linha["banco"].Texto().trimmed()});
     }
+    GuardaDigitados();
     DescontaEncargos(acordo_.Plano, acordo_.Principal(), acordo_.Negociado);
     const TMoeda total = TotalDoPlano(acordo_.Plano);
+    const bool refeitos = Valores(acordo_.Plano) == Valores(proposto_) &&
+                          std::ranges::any_of(valoresDigitados_, [](const auto& v) { return v.first != v.second; });
     diferenca_->setText("Total das parcelas " + Formatada(total) + "   ·   Diferença " +
-                        Formatada(total - acordo_.Negociado));
-    DefineCor(diferenca_, {}, total == acordo_.Negociado ? Cores::Texto : Cores::Urgencia);
+                        Formatada(total - acordo_.Negociado) +
+                        (refeitos ? "   ·   Os valores digitados no plano foram refeitos" : ""));
+    DefineCor(diferenca_, {}, total == acordo_.Negociado && !refeitos ? Cores::Texto : Cores::Urgencia);
     DbgPlano->viewport()->update();
 }
 
@@ -203,6 +233,8 @@ void TFormAcordo::ConfirmarClick() {
 }
 
 void TFormAcordo::MostraLancado() {
+    valoresDigitados_.clear();
+    LePlano();
     faixa_->setText(HistoricoDoAcordo(lancado_->Numero) + " lançado   ·   " + faixa_->text());
     DefineCor(faixa_, Cores::Verde, Cores::Branco);
     folha_->setEnabled(true);

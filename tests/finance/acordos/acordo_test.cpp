@@ -482,6 +482,30 @@ TEST_F(Acordos, AClickInTheBoxMarksAndChequesOutlastRetypedTerms) {
     EXPECT_EQ(TextosDaColuna(form.DbgPlano, "cheque").value(1), "555");
 }
 
+TEST_F(Acordos, DatesAndValuesTypedInThePlanOutlastTermsThatProposeThemAsBefore) {
+    TFormAcordo form(sol_, "MATRIZ");
+    Ativa(form);
+    Preenche(form.Parcelas, "2");
+    ClicaCelula(form.DbgPlano, 1, "vencimento");
+    PreencheCelula(form.DbgPlano, "vencimento", "20052024\n");
+    PreencheCelula(form.DbgPlano, "valor", "100\n");
+    const QStringList datas = TextosDaColuna(form.DbgPlano, "vencimento");
+    EXPECT_EQ(datas.value(1), "20/05/2024");
+
+    const QStringList valores = TextosDaColuna(form.DbgPlano, "valor"), refeitos{"200,00", "200,00"};
+    const QString principal = form.Negociado->Texto();
+
+    // Another debt is no reason to fall due on another day, nor another day to pay in other parts.
+    Preenche(form.Negociado, "400");
+    EXPECT_EQ(TextosDaColuna(form.DbgPlano, "vencimento"), datas);
+    EXPECT_EQ(TextosDaColuna(form.DbgPlano, "valor"), refeitos);
+    EXPECT_THAT(TextoDaJanela(form).toStdString(), HasSubstr("Os valores digitados no plano foram refeitos"));
+    Preenche(form.Negociado, principal);
+    Preenche(form.PrimeiroVencimento, "25032024");
+    EXPECT_EQ(TextosDaColuna(form.DbgPlano, "valor"), valores);
+    EXPECT_EQ(TextosDaColuna(form.DbgPlano, "vencimento"), QStringList({"25/03/2024", "25/04/2024"}));
+}
+
 TEST_F(Acordos, ATitlePaidOrTakenOverMeanwhileMakesTheWindowReadTheListAgain) {
     Sql("update recpag set operador='ANA'");
     DefineDireito("cprverusuariologado", false);
