@@ -378,11 +378,16 @@ bool TCprContas::PesquisaNaColuna(int tecla) {
     TCampo* campo = DbgRecPag->CampoAtual();
     if (!campo || campo->SomenteLeitura) return false;
     RecPag().Descarrega();
-    if (DbgRecPag->NaColuna("cliente"))
-        return PesquisaParte(RecPag(), visao_->Partes(), tecla, [this] { Recarrega(); });
+    const QString anterior = campo->Texto();
     const bool empresa = DbgRecPag->NaColuna("empresa");
-    if (tecla != Qt::Key_F3 || !(empresa || DbgRecPag->NaColuna("loteconta"))) return false;
-    empresa ? PesquisaEmpresa(*campo) : PesquisaLote(*campo);
+    if (DbgRecPag->NaColuna("cliente")) {
+        if (!PesquisaParte(RecPag(), visao_->Partes(), tecla, [this] { Recarrega(); })) return false;
+    } else if (tecla != Qt::Key_F3 || !(empresa || DbgRecPag->NaColuna("loteconta"))) {
+        return false;
+    } else {
+        empresa ? PesquisaEmpresa(*campo) : PesquisaLote(*campo);
+    }
+    if (RecPag().Incluindo() && campo->Texto() != anterior) DbgRecPag->DeixaEscolhida();
     return true;
 }
 

@@ -70,6 +70,9 @@ public:
     /// A column that is not shown changes nothing.
     void SelecionaColuna(int indice);
     void SelecionaColuna(const QString& campo) { SelecionaColuna(IndiceColuna(campo)); }
+    /// Leaves a cell that a lookup has filled, or what is typed next would replace the choice. An Enter that comes next
+    /// was to leave it too, and goes no further.
+    void DeixaEscolhida();
 
     /// The values that a column's cells offer; others may still be typed. They outlast a reopening.
     void DefineLista(const QString& campo, const QStringList& itens);
@@ -175,6 +178,8 @@ private:
     QString destaque_;
     QColor corTitulos_;
     int coluna_ = -1;
+    /// No key came since `DeixaEscolhida`.
+    bool deixouEscolhida_ = false;
     bool ajustando_ = false;
     /// The two editors are ordinary bound controls; `editor_` is the one that lies over the open cell, if any.
     TEdit* edit_ = nullptr;

@@ -51,6 +51,12 @@ void TGrade::SelecionaColuna(int indice) {
     AoMudarColuna();
 }
 
+void TGrade::DeixaEscolhida() {
+    const int coluna = coluna_;
+    SelecionaColuna(coluna + 1);
+    deixouEscolhida_ = coluna_ != coluna;
+}
+
 bool TGrade::AbreCelula() {
     if (editor_) return true;
     if (!CelulaEditavel()) return false;
@@ -194,6 +200,8 @@ bool TGrade::Edita(const QKeyEvent& evento) {
 }
 
 bool TGrade::TrataTecla(const QKeyEvent& evento) {
+    const bool enter = evento.key() == Qt::Key_Return || evento.key() == Qt::Key_Enter;
+    if (std::exchange(deixouEscolhida_, false) && enter && !editor_) return true;
     if (evento.key() == Qt::Key_Escape) return Desfaz();
     if (evento.matches(QKeySequence::Copy) && !editor_) {
         QGuiApplication::clipboard()->setText(Celula(dados_->Posicao(), coluna_).Texto);
