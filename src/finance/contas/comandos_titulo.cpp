@@ -153,7 +153,10 @@ void TComandosTitulo::BtAtivarNaoPagarClick() {
 /// For a payment without any other question: the wheel may have taken the list to somebody else's titles.
 void TComandosTitulo::ExigeAVista() {
     const TGrade& grade = mesa_.Grade();
-    if (grade.viewport()->rect().intersects(grade.visualRect(grade.CelulaAtual()))) return;
+    if (!grade.viewport()->rect().intersects(grade.visualRect(grade.CelulaAtual()))) ConfirmaBaixa();
+}
+
+void TComandosTitulo::ConfirmaBaixa() {
     const TTitulo titulo = mesa_.TituloAtual();
     if (!Confirma(", o lançamento escolhido é o de [" + titulo.Cliente + "], documento [" + titulo.Documento +
                   "], de " + Formatada(titulo.ValorPrevisto) + ". Confirma a baixa ?")) {

@@ -9,6 +9,9 @@ class TComandosTitulo {
 public:
     TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr);
 
+    /// Names the current title, and aborts unless it is the one to settle.
+    void ConfirmaBaixa();
+
 private:
     struct TMovimento {
         TTipoTitulo Destino;

@@ -76,6 +76,7 @@ void AbreContas(const TAberturaContas& abertura) {
 TCprContas::TCprContas(const TAberturaContas& abertura)
     : TForm("Contas", "CprContas"),
       visao_(VisaoInicial(abertura)),
+      intocada_(abertura.Registro == 0),
       arqPr_(*this),
       lista_(arqPr_.RecPag),
       emDia_(
@@ -177,6 +178,7 @@ void TCprContas::LigaGrade() {
     SocorroTorvic(DbgRecPag);
     ConfirmaEscNaInclusao(DbgRecPag);
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
+    DbgRecPag->AoClicarCelula = [this](TCampo&) { intocada_ = false; };
     DbgRecPag->AoConcluirLinha = [this] { Foca("custoprincipal"); };
     DbgRecPag->AoPintar = [this](const TRegistro& titulo, const TCampo& campo, TCelula& celula) {
         const bool marcado =
@@ -341,6 +343,12 @@ void TCprContas::BloqueiaTitulos(bool bloqueia) {
 }
 
 bool TCprContas::Teclou(const TTecla& tecla) {
+    // The collection desk opens this window by the same letter. Pressed once more, because the list was slow to come,
+    // it would settle the first title, which nobody has chosen.
+    const bool realizado = tecla == (Qt::ALT | Qt::Key_R);
+    if (intocada_ && realizado && !RecPag().Vazio() && Botao(TComando::Realizado)->isEnabled())
+        comandos_.ConfirmaBaixa();
+    if (tecla.Codigo != Qt::Key_Alt) intocada_ = false;
     if (PainelAberto() == PnFiltro && tecla == (Qt::ALT | Qt::Key_P)) {
         Botao(TComando::Imprimir)->click();
         return true;

@@ -71,6 +71,8 @@ private:
     const TVisao* visao_;
     /// Looking at the history, where nothing is changed.
     bool consulta_ = false;
+    /// No key or click has come yet: the list itself put the cursor on its first title.
+    bool intocada_;
     TArqPr arqPr_;
     TListaTitulos lista_;
     TTitulosEmDia emDia_;

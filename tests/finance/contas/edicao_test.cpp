@@ -165,6 +165,32 @@ TEST_F(Edicao, ATitleGoesToNoNamesakeWhoIsHiddenFromTheUser) {
     form.RecPag().Cancela();
 }
 
+TEST_F(Edicao, WhatIsTypedAfterChoosingTheClientIsTheDocumentWithOrWithoutAnEnterBetween) {
+    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
+    TCprContas& form = Abre();
+    for (const char* digitado : {"1001\n", "\n1001\n"}) {
+        Tecla(form, Qt::Key_Insert);
+        Tecla(form, Qt::Key_Return);
+        Tecla(form, Qt::Key_F3);
+        torvic::Digita(form, digitado);
+        EXPECT_EQ(form.TituloAtual().Cliente + ' ' + form.TituloAtual().Documento, "ACME 1001");
+        EXPECT_TRUE(form.Grade().NaColuna("datadocumento"));
+        form.RecPag().Cancela();
+    }
+}
+
+TEST_F(Edicao, TheLetterThatOpenedTheListSettlesItsFirstTitleOnlyWithAYes) {
+    Lanca({.Documento = "1"});
+    Lanca({.Documento = "2"});
+    TCprContas& form = Abre();
+    robo.Nao("documento [1]");
+    Tecla(form, Qt::ALT | Qt::Key_R);
+    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
+    Tecla(form, Qt::Key_Down);
+    Tecla(form, Qt::ALT | Qt::Key_R);
+    EXPECT_EQ(Valor("select group_concat(documento) from recpag where tipo='4'"), "2");
+}
+
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME", "FILIAL"}; };
     for (const TTipoTitulo tipo : {Receber, Pagar}) {
