@@ -114,7 +114,8 @@ void AbreCalendario(QLineEdit* edit) {
     if (auto* nosso = dynamic_cast<TEdit*>(edit)) nosso->AoAlterar();
 }
 
-void ContaDiasInteiros(QLineEdit* inicio, QLineEdit* fim) {
+void ContaDiasInteiros(TEdit* inicio, TEdit* fim) {
+    inicio->ComecaPeriodoAte(fim);
     inicio->setProperty(HoraDoDia, 0);
     TerminaComODia(fim);
 }

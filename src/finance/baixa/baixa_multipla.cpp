@@ -119,6 +119,7 @@ TBaixaMultipla::TBaixaMultipla(TTipoTitulo tipo) : TForm("Baixa multipla", "Baix
 
 QWidget* TBaixaMultipla::PaginaMultipla() {
     const TParteDaBaixa parte = ParteDoTipo(tipoBaixa_);
+    InicioMultiVencimento->ComecaPeriodoAte(FimMultiVencimento);
     // A name that the list lacks must stay: an emptied edit would settle everybody's titles.
     ComboF3AoEntrar(DbMultiCliente, {.Tabela = parte.Tabela,
                                      .Coluna = parte.Coluna,

@@ -80,6 +80,7 @@ TFormDre::TFormDre() : TForm(TituloDoDre, "FormDre"), dre_(ultimos.value(ChaveDo
     DataServidor();
     DataInicio->DefineData(InicioDoMes(Variaveis.DataHoje));
     DataFim->DefineData({Variaveis.DataHoje.Ano(), 12, 31});
+    DataInicio->ComecaPeriodoAte(DataFim);
     MontaBarra();
     descricao_->setContentsMargins(Margem, Espaco, Margem, Espaco);
     DefineCor(descricao_, Cores::Solida, Cores::Branco);

@@ -51,6 +51,7 @@ TFolhaPonto::TFolhaPonto(const QString& apelido)
                                       {"motivo", "Motivo", 10},
                                       {"ocorrencia", "Ocorrência", 14}})),
       totais_(Letreiro({}, Cores::Solida, 11, true)) {
+    inicio_->ComecaPeriodoAte(fim_);
     Barra()->Adiciona(
         "&Montar", "refresh", [this] { MontarClick(); }, "Mostrar a folha do funcionário no período");
     imprimir_ = Barra()->Adiciona("&Imprimir", "imprimir", [this] { ImprimirClick(); });

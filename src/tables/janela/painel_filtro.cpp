@@ -16,8 +16,11 @@ TPainelFiltroTabela::TPainelFiltroTabela(TForm* form, TTabela& tabela, TAcao fil
       tabela_(tabela),
       filtro_(*tabela.Ficha.Filtro) {
     TItens itens;
+    TEditData* desde = nullptr;
     for (const TPerguntaFiltro& pergunta : filtro_.Perguntas) {
         QWidget* campo = campos_[pergunta.Nome] = CriaCampo(pergunta);
+        if (pergunta.Tipo == TTipoPergunta::Ate && desde) desde->ComecaPeriodoAte(static_cast<TEditData*>(campo));
+        desde = pergunta.Tipo == TTipoPergunta::Desde ? static_cast<TEditData*>(campo) : nullptr;
         campo->setObjectName(pergunta.Nome);
         itens.push_back(qobject_cast<QAbstractButton*>(campo) ? TItem(campo) : TItem(pergunta.Rotulo, campo));
         if (auto* data = dynamic_cast<TEditData*>(campo); data && TEditData::Calendario) {

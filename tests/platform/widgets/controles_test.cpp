@@ -11,6 +11,7 @@
 #include <QTextEdit>
 #include <QTimer>
 
+#include "platform/hoje.h"
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/botoes.h"
@@ -158,6 +159,38 @@ TEST(Controles, UnboundOnesTidyWhatWasTyped) {
         EXPECT_EQ(data->Data(), perto);
         EXPECT_EQ(seguido, perto);
     }
+}
+
+TEST(Controles, APeriodTypedWithoutYearsDoesNotEndBeforeItBegins) {
+    const QScopedValueRollback hoje(
+        DiaDeHoje, +[] { return TData(2026, 12, 29); });
+    TForm form("Filtro");
+    auto* inicio = new TEditData;
+    auto* fim = new TEditData;
+    inicio->ComecaPeriodoAte(fim);
+    form.Monta({inicio, fim, new TEdit});
+    struct TCaso {
+        const char *Digitado, *Inicio, *Fim;
+    };
+    for (const auto& [digitado, primeiro, ultimo] : std::initializer_list<TCaso>{
+             {"1/1\n31/12", "01/01/2026", "31/12/2026"},
+             {"1/1\n31/12\n", "01/01/2026", "31/12/2026"},
+             {"1/1\n31/1\n", "01/01/2027", "31/01/2027"},
+             {"1/12\n30/11/2024\n", "01/12/2023", "30/11/2024"},
+             {"1/1/2027\n31/12\n", "01/01/2027", "31/12/2026"},
+         }) {
+        inicio->Limpa();
+        fim->Limpa();
+        Foco(inicio);
+        Digita(form, digitado);
+        EXPECT_EQ(inicio->Texto() + ' ' + fim->Texto(), QString(primeiro) + ' ' + ultimo) << digitado;
+    }
+    // The end that was there is corrected.
+    inicio->DefineTexto("01/12/2026");
+    Preenche(inicio, "1/1\n");
+    EXPECT_EQ(inicio->text(), "01/01/2026");
+    Preenche(fim, "31/1/2027\n");
+    EXPECT_EQ(inicio->text(), "01/01/2027");
 }
 
 TEST(Controles, ACommandReadsADateTypedWithoutItsYearAndNotYetLeft) {

@@ -106,8 +106,11 @@ void TPainelFiltro::CriaEntradas() {
             AoSair(data, [data, &entrada] { ExigeData(data, entrada.Genero, "a Data"); });
         }
     }
-    ContaDiasInteiros(static_cast<TEditData*>(Controle(&F::InicioAtualizado)),
-                      static_cast<TEditData*>(Controle(&F::FimAtualizado)));
+    const auto data = [this](TMembro membro) { return static_cast<TEditData*>(Controle(membro)); };
+    ContaDiasInteiros(data(&F::InicioAtualizado), data(&F::FimAtualizado));
+    data(&F::InicioPrevisto)->ComecaPeriodoAte(data(&F::FimPrevisto));
+    data(&F::InicioRealizado)->ComecaPeriodoAte(data(&F::FimRealizado));
+    data(&F::InicioEmissao)->ComecaPeriodoAte(data(&F::FimEmissao));
 }
 
 QWidget* TPainelFiltro::Controle(TMembro membro) const {

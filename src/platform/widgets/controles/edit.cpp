@@ -212,11 +212,31 @@ TMoeda TEdit::NumeroDigitado() const {
     throw Erro(TextoDeValorIncorreto(NomeDe(*this)));
 }
 
+void TEdit::ComecaPeriodoAte(TEdit* fim) {
+    fimDoPeriodo_ = fim;
+    connect(this, &QLineEdit::textEdited, this, [this] { completada_.clear(); });
+    AoSair(fim, [this] {
+        if (!completada_.isEmpty()) Completa();
+    });
+}
+
+QString TEdit::ComAnoDoPeriodo(const QString& digitado) const {
+    const bool completada = fimDoPeriodo_ && !digitado.isEmpty() && digitado == completada_;
+    const QString comAno = completada ? ComAno(digitado.left(5)) + digitado.mid(10) : ComAno(digitado);
+    if (!fimDoPeriodo_ || (!completada && comAno == digitado)) return comAno;
+    const TData inicio = TDataHora::DeBrasileiro(comAno.toStdString()).Data;
+    const TData fim = TDataHora::DeBrasileiro(fimDoPeriodo_->Texto().toStdString()).Data;
+    if (inicio.Vazia() || fim.Vazia() || inicio <= fim) return comAno;
+    const TData noAnoDoFim(fim.Ano(), inicio.Mes(), inicio.Dia());
+    return comAno.left(6) + QString::number(fim.Ano() - (noAnoDoFim > fim)) + comAno.mid(10);
+}
+
 /// Commands read a date that was not left yet: a letter or the toolbar gave them.
 QString TEdit::Texto() const {
     const QString digitado = Digitado(*this, mascara_);
     if (!mascara_.startsWith("99/99/9999")) return digitado;
-    const QString momento = InicioDaHora(mascara_) > 0 ? ComHoraDoAno(ComAno(digitado)) : ComAno(digitado);
+    const QString comAno = ComAnoDoPeriodo(digitado);
+    const QString momento = InicioDaHora(mascara_) > 0 ? ComHoraDoAno(comAno) : comAno;
     const QVariant hora = property(HoraDoDia);
     if (!hora.isValid() || InicioDaHora(mascara_) == 0 || momento.contains(' ')) return momento;
     const TData dia = TDataHora::DeBrasileiro(momento.toStdString()).Data;
@@ -267,7 +287,11 @@ void TEdit::Completa() {
     }
     if (!mascara_.startsWith("99/99/9999")) return;
     const TDataHora momento = TDataHora::DeBrasileiro(Texto().toStdString());
-    if (!momento.Vazia()) Exibe(NaMascara(mascara_, momento));
+    if (momento.Vazia()) return;
+    const QString digitado = Digitado(*this, mascara_);
+    const bool semAno = fimDoPeriodo_ && (digitado == completada_ || ComAno(digitado) != digitado);
+    Exibe(NaMascara(mascara_, momento));
+    completada_ = semAno ? Digitado(*this, mascara_) : QString();
 }
 
 void TEdit::EntraNaData(const QString& texto) {

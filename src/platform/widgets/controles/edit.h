@@ -31,6 +31,10 @@ public:
     /// Empty for a mask with nothing filled in.
     QString Texto() const override;
 
+    /// For the first date of a period that ends with `fim`: a day typed without its year does not fall after that. In
+    /// December the 1st of January is nearer in the next year, in which no listing has anything to show.
+    void ComecaPeriodoAte(TEdit* fim);
+
 protected:
     void Exibe(const QString& texto) override;
     void ExibeCampo(const TCampo* campo) override;
@@ -56,9 +60,13 @@ private:
     void Ajusta(QString& texto, int cursor) const;
     void AplicaMascara(const QString& mascara);
     void EntraNaData(const QString& texto);
+    QString ComAnoDoPeriodo(const QString& digitado) const;
 
     TOpcoesEdit opcoes_;
     QString mascara_;
+    const TEdit* fimDoPeriodo_ = nullptr;
+    /// The start of a period as it stands there since its year was filled in.
+    QString completada_;
     bool exibindo_ = false;
 };
 
