@@ -252,7 +252,7 @@ TData EfetivaRecibo(const TRecibo& recibo, const TQuitacao& quitacao) {
         pagamento = recibo.Hoje;
     }
     familia.Conclui();
-    transacao.Confirma();
+    if (!quitacao.SoConfere) transacao.Confirma();
     return pagamento;
 }
 

@@ -70,6 +70,8 @@ struct TQuitacao {
     /// As the receipt shows them.
     TAcrescimos Acrescimos;
     QString Cheque;
+    /// Nothing is stored yet: whatever would refuse it does so before the receipt is on paper.
+    bool SoConfere = false;
 };
 
 /// Stores what issuing the receipt changes in its titles, all or nothing, and returns the payment date to print.

@@ -159,15 +159,24 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
     SegueODia();
     Exige(Total() > 0, ", o Total Geral do recibo deve ser maior que zero !!!");
     const TCursorEspera espera;
-    const TData pagamento = EfetivaRecibo(recibo_, {.Baixar = CkBaixaAutomatica->Marcado(),
-                                                    .Taxas = taxas_,
-                                                    .Acrescimos = {RcMulta->Valor(), RcJuros->Valor()},
-                                                    .Cheque = RcCheque->Texto()});
-    ImprimeFast({.Modelo = "recibofinanceirofast-17012017.fr3",
-                 .TituloPrincipal = TimbreDaEmpresa(recibo_.Empresa).Nome,
-                 .Nome = "Recibo " + recibo_.Nome,
-                 .Dados = DadosDoModelo(pagamento),
-                 .Saida = {.Modo = modo}});
+    // Whoever gives up naming the PDF's file has given no receipt: the debt stays, and so does what was typed here.
+    const bool imprime = modo == TModoRelatorio::Imprimir;
+    TQuitacao quitacao{.Baixar = CkBaixaAutomatica->Marcado(),
+                       .Taxas = taxas_,
+                       .Acrescimos = {RcMulta->Valor(), RcJuros->Valor()},
+                       .Cheque = RcCheque->Texto(),
+                       .SoConfere = imprime};
+    const TData pagamento = EfetivaRecibo(recibo_, quitacao);
+    const bool saiu = ImprimeFast({.Modelo = "recibofinanceirofast-17012017.fr3",
+                                   .TituloPrincipal = TimbreDaEmpresa(recibo_.Empresa).Nome,
+                                   .Nome = "Recibo " + recibo_.Nome,
+                                   .Dados = DadosDoModelo(pagamento),
+                                   .Saida = {.Modo = modo}});
+    if (imprime) {
+        if (!saiu) return;
+        quitacao.SoConfere = false;
+        EfetivaRecibo(recibo_, quitacao);
+    }
     retrato_.Tira(this);
     accept();
 }

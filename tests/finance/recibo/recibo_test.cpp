@@ -1,3 +1,5 @@
+#include <QFileDialog>
+
 #include "core/estado/variaveis.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -293,6 +295,25 @@ TEST_F(Recibo, NothingIsSettledOrPrintedWhenATitleWasPaidMeanwhile) {
     });
     EXPECT_EQ(Pagamentos(), (QStringList{"2|||", "4|14/03/2024|95|"}));
     EXPECT_TRUE(impressoras.Impressos.empty());
+}
+
+TEST_F(Recibo, GivingUpTheFileOfItsPdfSettlesNothingAndKeepsWhatWasTyped) {
+    const TTitulo titulo = Lanca();
+    TReciboNovo form(MontaRecibo({&titulo, 1}, HojeDoTeste));
+    Ativa(form);
+    form.CkBaixaAutomatica->Marca();
+    Preenche(form.RcOutros, "7");
+    {
+        const QScopedValueRollback pdf(Impressoras.ImpressoraEscolhida, ImpressoraPdf);
+        robo.Janela<QFileDialog>([](QFileDialog& arquivo) { Tecla(arquivo, Qt::Key_Escape); });
+        Clica(form, "Imprimir");
+    }
+    EXPECT_EQ(Pagamentos(), QStringList{"2|||"});
+    EXPECT_TRUE(form.isVisible());
+    EXPECT_EQ(form.RcOutros->Valor(), 7);
+    Clica(form, "Imprimir");
+    EXPECT_EQ(Pagamentos(), QStringList{"4|15/03/2024|100|"});
+    EXPECT_EQ(LinhasDoLog("Baixa Pagamento").size(), 1);
 }
 
 TEST_F(Recibo, ATotalThatIsNotAboveZeroIsRefused) {
