@@ -24,6 +24,8 @@ TData Emissao(TEditData* edit) {
 }  // namespace
 
 bool LancaPagamentoDeAtividade(const TPagamentoDeAtividade& atividade) {
+    // The settings may name one that was closed since.
+    const bool temConta = Existe("conta", "clienteconta", atividade.Conta, ContasDeVenda);
     return TPagamentoVenda::PagamentoMostrar({.Tabela = atividade.Tabela,
                                               .Numero = atividade.Numero,
                                               .ClienteFornecedor = atividade.Cliente,
@@ -32,9 +34,9 @@ bool LancaPagamentoDeAtividade(const TPagamentoDeAtividade& atividade) {
                                               .Maquina = Variaveis.CodigoMaquina,
                                               .Emissao = DataServidor(),
                                               .Recebimento = true,
-                                              .ContaCorrente = atividade.Conta,
+                                              .ContaCorrente = temConta ? atividade.Conta : QString(),
                                               .Paginas = {TCondicao::APrazo},
-                                              .ContaFixa = !atividade.Conta.isEmpty(),
+                                              .ContaFixa = temConta,
                                               .SemEntrada = true});
 }
 

@@ -118,6 +118,13 @@ void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTa
 
 void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
     TDataset& dados = *contexto.Linha;
+    // New titles would go on taking it from there, and no list would offer what they have.
+    const auto desativa = [&](const char* coluna) {
+        const TCampo* campo = dados.AchaCampo(coluna);
+        return campo && campo->Alterado() && campo->Texto() == "N";
+    };
+    if (ficha.Renome && !dados.Incluindo() && (desativa("ativo") || desativa("ativa")))
+        ExigeForaDasConfiguracoes(ficha, dados, "desativar");
     if (dados.Incluindo()) {
         dados["recno"] = InsereRegistro(ValoresDe(dados.Campos(), ficha), dados.Tabela(), *dados.Conexao());
         if (ficha.Renome) {
@@ -147,17 +154,17 @@ QString NomeEmUsoQueMuda(const TFichaTabela& ficha, const TContextoTabela& conte
     return PrimeiraEmUso(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, antigo), antigo) ? antigo : QString();
 }
 
-void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados) {
+void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados, const QString& acao) {
     TConexao& conexao = *dados.Conexao();
     const QString& coluna = ficha.Renome->Coluna;
-    const QString nome = dados[coluna].Texto();
+    const QString nome = dados[coluna].ValorAnterior().Texto();
     if (nome.trimmed().isEmpty() ||
         !ProcuraUso(conexao, {dados.Tabela(), coluna, {"recno<>?", dados.Recno()}}, nome).Vazio())
         return;
     for (const TDestinoRenome& destino : ficha.Renome->Destinos) {
         const TColunaAlheia& alvo = destino.Alvo;
         if (alvo.Tabela.startsWith("config") && !ProcuraUso(conexao, {alvo.Tabela, alvo.Coluna}, nome).Vazio())
-            throw Erro(", impossível excluir. [" + nome +
+            throw Erro(", impossível " + acao + ". [" + nome +
                        "] está em Utilitários > Configuração: escolha outro lá antes !!!");
     }
 }

@@ -63,7 +63,7 @@ void TTabela::LigaEventos() {
             transacao.TravaAteOFim(TravaDosTitulos);
             transacao.TravaAteOFim(TravaDasAtividades);
             ConfereUsos();
-            ExigeForaDasConfiguracoes(Ficha, Dados);
+            ExigeForaDasConfiguracoes(Ficha, Dados, "excluir");
         }
         ApagaLinha(Ficha, Dados);
         Executa(TMomentoRegra::Excluido);

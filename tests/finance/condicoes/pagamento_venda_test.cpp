@@ -233,6 +233,11 @@ TEST_F(CondicoesDePagamento, AFirmThatHasNotSetItsAccountChoosesOne) {
     EXPECT_EQ(ColunasDosTitulos("clienteconta"), (QStringList{"CAIXA", "CAIXA", "CAIXA"}));
 }
 
+TEST_F(CondicoesDePagamento, AFirmWhoseAccountWasClosedChoosesAnother) {
+    Sql("insert into conta (clienteconta,tipo,ativa) values ('ITAU','C','N')");
+    NaAtividade([&] { EXPECT_TRUE(Controle("CbConta")->isEnabled() && TextoDe("CbConta").isEmpty()); }, "ITAU");
+}
+
 TEST_F(CondicoesDePagamento, AChartAccountChosenBeforeItsResultCentreMustBeOneOfIt) {
     NaAtividade([&] {
         robo.Ok("[SERVICOS PRESTADOS] não é do Centro de Resultado [PESSOAL]");

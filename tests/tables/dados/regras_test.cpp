@@ -478,6 +478,12 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
     Sql("update configferrolimbado set cartaoprincipal='TAXAS'");
     EXPECT_THAT([&] { exclui("ccustop", "Taxas"); },
                 ThrowsMessage<TErro>(HasSubstr("[Taxas] está em Utilitários > Configuração")));
+    Sql("update configferrolimbado set vendacontacliente='CAIXA'");
+    EXPECT_THAT(
+        [&] {
+            Grava(Abre("conta", "clienteconta='CAIXA'"), {{"ativa", "N"}});
+        },
+        ThrowsMessage<TErro>(HasSubstr("impossível desativar. [CAIXA] está em Utilitários")));
 }
 
 TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
