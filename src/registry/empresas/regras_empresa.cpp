@@ -102,11 +102,17 @@ TRegrasCadastro RegrasDeEmpresa() {
             .Excluiu = Excluiu};
 }
 
-qint64 TitulosQueSaemDaCobranca(const TDataset& ficha) {
-    if (ficha.Incluindo() || !Desativando(ficha)) return 0;
-    return LeSql({"select count(*) from recpag where empresa=? and tipo='2'", ficha["descricao"].ValorAnterior()})
-        .Valor()
-        .Inteiro();
+QString TitulosQueSomem(const TDataset& ficha) {
+    if (ficha.Incluindo() || !Desativando(ficha)) return {};
+    const TLinha abertos =
+        LeSql({"select coalesce(sum(tipo='2'),0),coalesce(sum(tipo<>'2'),0) from recpag where empresa=? and tipo in "
+               "('1','2','5')",
+               ficha["descricao"].ValorAnterior()})
+            .Primeira();
+    QStringList quais;
+    if (abertos[0].Inteiro() > 0) quais << abertos[0].Texto() + " título(s) a receber";
+    if (abertos[1].Inteiro() > 0) quais << abertos[1].Texto() + (quais.isEmpty() ? " título(s) a pagar" : " a pagar");
+    return quais.join(" e ");
 }
 
 }  // namespace torvic

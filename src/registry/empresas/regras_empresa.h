@@ -6,7 +6,8 @@ namespace torvic {
 
 TRegrasCadastro RegrasDeEmpresa();
 
-/// How many titles to receive nobody would be asked for any more, as this edit makes their company inactive.
-qint64 TitulosQueSaemDaCobranca(const TDataset& ficha);
+/// The open titles that would leave every list, as this edit makes their company inactive: "2 título(s) a receber e 1 a
+/// pagar". Empty when there are none.
+QString TitulosQueSomem(const TDataset& ficha);
 
 }  // namespace torvic

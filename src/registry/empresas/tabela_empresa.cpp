@@ -55,11 +55,10 @@ void TTabelaEmpresa::Exibiu() {
 }
 
 void TTabelaEmpresa::VaiGravar() {
-    const qint64 abertos = TitulosQueSaemDaCobranca(Ficha);
-    if (abertos > 0 &&
-        !Confirma(QString(", [%1] tem %2 título(s) a receber, e os devedores dela saem da Cobrança enquanto estiver "
-                          "inativa. Desativa assim mesmo ?")
-                      .arg(Ficha["descricao"].ValorAnterior().Texto(), QString::number(abertos))))
+    const QString abertos = TitulosQueSomem(Ficha);
+    if (!abertos.isEmpty() &&
+        !Confirma(", [" + Ficha["descricao"].ValorAnterior().Texto() + "] tem " + abertos +
+                  ", que não aparecem na Cobrança nem em Contas enquanto ela estiver inativa. Desativa assim mesmo ?"))
         Aborta();
 }
 

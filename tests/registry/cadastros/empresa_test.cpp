@@ -80,6 +80,14 @@ TEST_F(Empresa, AsksBeforeTheDebtorsOfAClosedBranchLeaveTheCollectionDesk) {
     EXPECT_EQ(Linhas("select ativo from empresa where descricao='FILIAL'"), "N");
     PreencheCampos(form, {{"telefone", "71 3333-0000"}});
     Clica(form, "Gravar");
+
+    Clica(form, "Ativa");
+    Clica(form, "Gravar");
+    Sql("update recpag set tipo='1' where tipo='4'");
+    Clica(form, "Ativa");
+    robo.Nao("1 título(s) a receber e 1 a pagar, que não aparecem");
+    Clica(form, "Gravar");
+    Clica(form, "Cancelar");
 }
 
 TEST_F(Empresa, OnlyAnUnusedOneIsDeletedAndTheOneInUseStaysActive) {
