@@ -413,6 +413,8 @@ TEST_F(RegrasDeTabela, AnAccountsTitlesAreNeitherTakenMergedNorOrphaned) {
     Sql("delete from hstconta");
     Sql("update formapag set clienteconta='BANCO' where descricao='VISA'");
     EXPECT_THAT(exclui("clienteconta='BANCO'"), HasSubstr("usado em Forma de Pagamento")) << "cards would pay into it";
+    EXPECT_THAT(Grava(Abre("conta", "clienteconta='BANCO'"), {{"ativa", "N"}}).toStdString(),
+                HasSubstr("impossível desativar. Esta conta está em Forma de Pagamento"));
 }
 
 /// The account of the cash in hand and the payment forms that come with the program have no company.
