@@ -108,6 +108,18 @@ TEST_F(RegrasDeTabela, ATypedCompanyDoesNotTakeAnAgreementOutOfSight) {
     EXPECT_EQ(Grava(Abre("bordero"), {{"empresa", "matriz"}, {"ocorrencia", "Cobrado"}}), "");
 }
 
+/// An invoice's number typed over one document left the sheet to sign without that instalment.
+TEST_F(RegrasDeTabela, AnInstalmentKeepsWhatItsAgreementIsKnownBy) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    MontaEmpresasVisiveis();
+    Sql("insert into bordero (empresa,cliente,documento,id_titulo) values ('MATRIZ','SOL','CO-01/01-1',5)");
+    for (const auto& [coluna, valor] : TValores{{"empresa", "FILIAL"}, {"cliente", "LUA"}, {"documento", "NF 123"}})
+        EXPECT_TRUE(Grava(Abre("bordero"), {{coluna, valor}}).contains("não podem mudar")) << coluna.toStdString();
+    EXPECT_EQ(Grava(Abre("bordero"), {{"valorrepasse", "10"}}), "");
+    EXPECT_EQ(Lista("select concat_ws(' ',empresa,cliente,documento,valorrepasse) from bordero"),
+              "MATRIZ SOL CO-01/01-1 10.0000");
+}
+
 TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
     Sql("insert into cidade (cidade,cidadecodigo) values ('Xique','12')");
     const struct {
