@@ -275,6 +275,8 @@ TEST_F(Listagens, ACompanyRegisteredOnlyByItsTradeNameBearsThatOne) {
     };
     TcDb->Rede.Executa("update empresa set fantasia='Casa Sete',endereco='RUA A'");
     EXPECT_EQ(emitente("MATRIZ"), "Casa Sete|RUA A") << "it asked to be configured";
+    TcDb->Rede.Executa("update configgeral set empresa='',enderecoempresa1='',enderecoempresa2=''");
+    EXPECT_EQ(emitente("MATRIZ"), "Casa Sete|RUA A") << "its papers bore no name";
     TcDb->Rede.Executa("update configgeral set empresa='Casa Sete',enderecoempresa2='Rua A, 7'");
     TcDb->Rede.Executa("insert into empresa set descricao='FILIAL',fantasia='Loja Sul',endereco='RUA B'");
     EXPECT_EQ(emitente("FILIAL"), "Loja Sul|RUA B");

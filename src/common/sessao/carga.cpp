@@ -60,10 +60,10 @@ void DefinePais(const QString& pais) {
     }
 }
 
-/// The general settings name the firm, unless they are as installed and the company's record can do better: no
-/// receipt should go out with a placeholder.
+/// The general settings name the firm, unless they are blank or as installed and the company's record can do better: no
+/// receipt should go out with a placeholder or no name.
 TLinha DadosDaFirma(const TLinha& geral) {
-    if (Le(geral, "empresa") != FirmaSemNome) return geral;
+    if (Le(geral, "empresa", FirmaSemNome) != FirmaSemNome) return geral;
     const TLinha cadastro =
         LeSql({"select coalesce(nullif(razaosocial,''),nullif(empresanomecompleto,''),fantasia) empresa,"
                "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(bairro,'')) enderecoempresa2,"
