@@ -67,7 +67,13 @@ TEST_F(Edicao, ANewTitleIsProposedAnAccountOfItsCompanyThoughTheSettingsNameAnot
     Sql("update configferrolimbado set ContaClienteDefaultR='COBRANCA'");
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);
-    EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), "BB");
+    const TCampo& conta = form.RecPag()["clienteconta"];
+    EXPECT_EQ(conta.Texto(), "BB");
+    form.RecPag()["empresa"] = "FILIAL";
+    EXPECT_EQ(conta.Texto(), "COBRANCA") << "its client was found to be that one's";
+    form.RecPag()["clienteconta"] = "CAIXA";
+    form.RecPag()["empresa"] = "MATRIZ";
+    EXPECT_EQ(conta.Texto(), "CAIXA");
 }
 
 TEST_F(Edicao, TheNextClientIsNotTypedOverTheTitleJustSaved) {

@@ -26,6 +26,7 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     DefineCampos();
     LigaRegrasDosCampos(mesa, RecPag);
     ConfirmaTrocaDoNovo(RecPag, "cliente");
+    RecPag["empresa"].AoMudar += [this](TCampo& empresa) { PropoeConta(empresa.Texto()); };
 
     RecPag.AntesDeIncluir += [this] { ComRecusas(mesa_, [this] { AborteInclusao(); }); };
     RecPag.DepoisDeIncluir += [this] { RecPagAfterInsert(); };
@@ -189,9 +190,16 @@ void TArqPr::RecPagAfterInsert() {
     RecPag["custoprincipal"] = padroes.Principal;
     RecPag["custosecundario"] = padroes.Secundario;
     RecPag["formapagamento"] = padroes.Forma;
-    RecPag["clienteconta"] = ContaProposta(padroes.Conta, empresaEscolhida_);
+    RecPag["clienteconta"] = contaProposta_ = ContaProposta(padroes.Conta, empresaEscolhida_);
     RecPag["cliente"] = padroes.Cliente;
     RecPag["historico"] = HistoricoPadrao();
+}
+
+void TArqPr::PropoeConta(const QString& empresa) {
+    TCampo& conta = RecPag["clienteconta"];
+    if (!RecPag.Incluindo() || conta.Texto() != contaProposta_) return;
+    const auto semEventos = RecPag.SuspendeEventos();
+    conta = contaProposta_ = ContaProposta(padroes_[TipoAberto(mesa_.TipoAtual())].Conta, empresa);
 }
 
 void TArqPr::RenovaVencimento(TData hoje) {

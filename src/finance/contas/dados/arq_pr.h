@@ -64,6 +64,9 @@ private:
     TAtraso Atraso(const TRegistro& linha);
     void AborteInclusao();
     void RecPagAfterInsert();
+    /// A new title may go over to another company, as with a client of that one, and its account with it, unless the
+    /// user chose one.
+    void PropoeConta(const QString& empresa);
     /// A new title that was left unsaved overnight would be born late.
     void RenovaVencimento(TData hoje);
     void ExigeEditavel() const;
@@ -85,6 +88,7 @@ private:
 
     bool semGuarda_ = false;
     QString empresaEscolhida_;
+    QString contaProposta_;
     /// The day whose date the title being entered proposes.
     TData proposta_;
     /// The title as it was when its edit began.
