@@ -237,6 +237,18 @@ TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfItsClient) {
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
+TEST_F(Edicao, NoTitleGoesToACompanyThatAnotherWorkstationClosedMeanwhile) {
+    Lanca();
+    TCprContas& form = Abre();
+    Sql("update empresa set ativo='N' where descricao='MATRIZ'");
+    form.RecPag().Edita();
+    form.RecPag()["valorprevisto"] = 200;
+    robo.Ok("nome da empresa não cadastrado");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select valorprevisto from recpag"), "100");
+    form.RecPag().Cancela();
+}
+
 TEST_F(Edicao, AClientWhoIsNotRegisteredGivesWayToOneOfALikeNameOnlyWithAYes) {
     Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
     Lanca({.Cliente = "ACM"});

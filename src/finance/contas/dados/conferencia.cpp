@@ -235,8 +235,9 @@ private:
     }
 
     void Empresa() {
-        // Another workstation may have renamed it since it was typed.
-        const bool cadastrada = FiltrarEmpresa(t_.Empresa) && Existe("empresa", "descricao", t_.Empresa);
+        // Another workstation may have renamed or closed it since it was typed.
+        const bool cadastrada =
+            FiltrarEmpresa(t_.Empresa) && Existe("empresa", "descricao", t_.Empresa, "coalesce(ativo,'')<>'N'");
         ExigeNoCampo(cadastrada, "empresa", ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
     }
 
