@@ -103,7 +103,9 @@ public:
                  "not true",
                  Identificador(regra_.Tabela), TSql(regra_.Entram).E({"?='S'", propria})});
         }
-        Registros(TSql(regra_.Entram).E({"coalesce(?,'')<>'S'", propria}));
+        TSql saem = TSql(regra_.Entram).E({"coalesce(?,'')<>'S'", propria});
+        if (!regra_.Ficam.Vazio()) saem.E({"not (?)", regra_.Ficam});
+        Registros(saem);
     }
 
     void Documentos() {

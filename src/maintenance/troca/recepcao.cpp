@@ -86,16 +86,21 @@ void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, cons
 
 const TRegra Pessoas{.Textos = {.Rotulo = "Clientes"}};
 
-/// All cash of the other days on which something was posted in that period. The package has these days whole.
-TSql CaixaPostadoDepois(const TBancoDeCaptura& captura, const TEscopo& escopo) {
-    if (captura.AsQueTem("caixa", {"dataemissao", "datahoraemissao"}).size() < 2) return {};
-    const TResultado dias =
-        LeSql({"select distinct dataemissao from ? where ? and not (?)", Identificador(captura.Tabela("caixa")),
-               escopo.DaJanela("datahoraemissao"), escopo.NoPeriodo("dataemissao")});
-    if (dias.Vazio()) return {};
+/// All cash of the other days on which something was posted in that period comes in. The package has these days whole,
+/// unless the branch lost them with a computer: so of those here only the rows of the documents that arrive go.
+void JuntaCaixaPostadoDepois(const TBancoDeCaptura& captura, const TEscopo& escopo, TRegra& caixa) {
+    if (captura.AsQueTem("caixa", {"dataemissao", "datahoraemissao", "documento"}).size() < 3) return;
+    const TSql la = Identificador(captura.Tabela("caixa"));
+    const TResultado dias = LeSql({"select distinct dataemissao from ? where ? and not (?)", la,
+                                   escopo.DaJanela("datahoraemissao"), escopo.NoPeriodo("dataemissao")});
+    if (dias.Vazio()) return;
     std::vector<TValor> datas;
     for (const TLinha& dia : dias) datas.push_back(dia[0]);
-    return escopo.DaEmpresa().E({"dataemissao in (?)", datas});
+    const TSql tarde = escopo.DaEmpresa().E({"dataemissao in (?)", datas});
+    // One that was billed anew may have other instalments.
+    const TSql documento = "dataemissao,substring_index(coalesce(documento,''),'-F',1)";
+    caixa.Entram.Ou(tarde);
+    caixa.Ficam = TSql(tarde).E({"(?) not in (select ? from ? where ?)", documento, documento, la, tarde});
 }
 
 void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TEscopo& enviado,
@@ -143,7 +148,7 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
     const TEscopo pedido{escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)};
     std::vector<TRegra> regras = RegrasNaMatriz(escopo, pedido, TabelasDoPacote(zip));
     Abre(captura, zip, regras, incorporacao);
-    std::ranges::find(regras, "caixa", &TRegra::Tabela)->Entram.Ou(CaixaPostadoDepois(captura, pedido));
+    JuntaCaixaPostadoDepois(captura, pedido, *std::ranges::find(regras, "caixa", &TRegra::Tabela));
     if (!incorporacao.Reconhece(Pessoas, false)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     // Else the days that were not asked for are still to come.

@@ -107,6 +107,8 @@ struct TRegra {
     TSaem Saem = TSaem::OsDoRecorte;
     /// A column that holds "S" in this installation's own rows, which stay.
     QString Propria;
+    /// Further rows of here that stay.
+    TSql Ficam = {};
     /// What a row has in common with its other version; for titles, when one side knows no identity.
     QStringList Chave;
     /// The sender has no say over the deletion of other companies' titles.

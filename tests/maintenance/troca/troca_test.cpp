@@ -1344,6 +1344,23 @@ TEST_F(Troca, CashPostedLateComesWithoutDoublingItsDay) {
     EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("da matriz", "1", "2", "3"));
 }
 
+/// A new computer at the branch, or one that went back to a backup, has only the late row of a day. The other row was
+/// billed anew there.
+TEST_F(Troca, CashPostedLateCostsNothingOfADayThatTheBranchNoLongerHas) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    Sql("insert into caixa (empresa,documento,dataemissao,datahoraemissao) values "
+        "('NORTE','1','2024-02-05','2024-02-05 10:00'),('NORTE','2-F01','2024-02-05','2024-02-05 11:00')");
+    Entra("NORTE");
+    FixaRelogio({2024, 3, 4}, {12, 0, 0});
+    Sql("insert into caixa (empresa,documento,dataemissao,datahoraemissao) values "
+        "('NORTE','2','2024-02-05',now()),('NORTE','3','2024-02-05',now())");
+    FilialEnviarMatriz({"NORTE", {2024, 3, 4}, {2024, 3, 4}});
+    for (int vez = 0; vez < 2; ++vez) {
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("1", "2", "3"));
+    }
+}
+
 /// The branch archives a day of which the head office has only what was sent at noon.
 TEST_F(Troca, WhatABranchArchivesStillReachesTheHeadOffice) {
     const auto vende = [](int numero) {
