@@ -151,8 +151,13 @@ bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
 
 TData EnviadoAte(TData hoje) {
     TMudancasDeNome mudancas = MudancasDaqui();
-    if (const QString filial = FilialDaqui(); !filial.isEmpty() && Ultimo(mudancas, Feito).Vazia())
-        return std::min(AberturaDaFilial(mudancas, filial, hoje), hoje);
+    if (const QString filial = FilialDaqui(); !filial.isEmpty()) {
+        if (Ultimo(mudancas, Feito).Vazia()) return std::min(AberturaDaFilial(mudancas, filial, hoje), hoje);
+        // Its copy of the head office's folder tells what the other branches got, too.
+        std::erase_if(mudancas, [&](const TMudancaDeNome& mudanca) {
+            return (mudanca.Campo == Entregue || mudanca.Campo == Primeira) && !Iguais(mudanca.Antigo, filial);
+        });
+    }
     const auto tem = [&](const auto& condicao) { return std::ranges::any_of(mudancas, condicao); };
     bool semResposta = false;
     for (TMudancaDeNome& mudanca : mudancas) {

@@ -1798,6 +1798,35 @@ TEST_F(Troca, TheFirstPackageOfABranchBeginsWithItsFirstDay) {
     }
 }
 
+/// The third branch was opened in a copy of a folder that had exchanged with the first one until the evening before.
+TEST_F(Troca, ABranchOpenedInACopyGoesByItsOwnExchange) {
+    const QString matriz = TcDb->Rede.Parametros.Banco;
+    Sql("insert into empresa (descricao) values ('NORTE'),('SUL')");
+    LancaNosDois();
+    const auto trocam = [this](const QString& filial, int dia) {
+        FixaRelogio({2024, 3, dia}, {17, 0, 0});
+        Entra(filial);
+        EnviaDaFilial();
+        RecebeNaMatriz({filial});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        Entra(filial);
+        robo.Ok(SucessoNaFilial);
+        FilialReceberMatriz(Marco(filial));
+    };
+    trocam("NORTE", 4);
+    trocam("NORTE", 5);
+    Entra("SUL");
+    for (const TSql& tabela : {TSql("renome"), TSql("recpag")})
+        Sql({"insert into ? select * from ?", tabela, TSql{"?.?", Identificador(matriz), tabela}});
+    FixaRelogio({2024, 3, 6}, {8, 0, 0});
+    AnotaAbertura("SUL");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado) values "
+        "(9,'SUL','2','9',curdate(),now())");
+    EXPECT_LE(EnviadoAte({2024, 3, 8}), (TData{2024, 3, 6}));
+    trocam("SUL", 8);
+    EXPECT_EQ(EnviadoAte({2024, 3, 12}), (TData{2024, 3, 8}));
+}
+
 /// The head office never sends anything, and fetches no package for days. One of them did not reach the server.
 TEST_F(Troca, WhoeverGetsNoAnswerSendsAgainWhatMayNotHaveBeenFetched) {
     Sql("insert into empresa (descricao) values ('NORTE')");
