@@ -33,6 +33,7 @@ struct TDadosEmpresa {
 /// for it, whichever is in use. Rows of no company, of an unknown one or of several are the firm's, which the settings
 /// name.
 TDadosEmpresa TimbreDaEmpresa(const QString& empresa);
+/// With none, for a listing of rows that may be of any.
 TDadosEmpresa TimbreDasEmpresas(const QStringList& empresas);
 
 /// The same for a paper that claims a debt: a letter, a statement or an agreement. It differs only in a firm of one

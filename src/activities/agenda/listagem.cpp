@@ -5,6 +5,7 @@
 #include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"
 #include "platform/sql/condicoes.h"
+#include "reports/empresa.h"
 #include "reports/listagens.h"
 
 namespace torvic {
@@ -46,7 +47,7 @@ TLayout ListagemDeVisitas(TListagemDeVisitas tipo, const QString& vendedor, cons
 
     const auto grupos = DadosEmMemoria({"vendedor"});
     if (!visitas.Vazio()) grupos->Adiciona({vendedor});
-    return TGenerico02{.Titulos = {"Clientes Agendados", Variaveis.EmpresaNomeCompleto, "Todo o Arquivo"},
+    return TGenerico02{.Titulos = {"Clientes Agendados", TimbreDasEmpresas({}).Nome, "Todo o Arquivo"},
                        .Grupos = grupos,
                        .MasterLabel = "Vendedor",
                        .MasterDb = "vendedor",

@@ -5,6 +5,7 @@
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
+#include "reports/empresa.h"
 #include "reports/listagens.h"
 
 namespace torvic {
@@ -125,7 +126,7 @@ void TCadastroLog::MostraDetalhe() {
 
 void TCadastroLog::ImprimirClick() {
     const TGenerico01 listagem{
-        .Titulos = {"Log de Atividades ", Variaveis.EmpresaNomeCompleto, '(' + filtro_->Descricao() + ')'},
+        .Titulos = {"Log de Atividades ", TimbreDasEmpresas({}).Nome, '(' + filtro_->Descricao() + ')'},
         .Dados = DadosDe(Eventos(*filtro_, ordem_, true)),
         .Colunas = {{"Sistema", "sistema", 70},
                     {"Data", "data", 110, FormatoDaData},

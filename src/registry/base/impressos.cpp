@@ -3,6 +3,7 @@
 #include "core/conversao/textos.h"
 #include "registry/base/endereco.h"
 #include "registry/base/lista_busca.h"
+#include "reports/empresa.h"
 #include "reports/etiquetas.h"
 #include "reports/listagens.h"
 
@@ -33,7 +34,7 @@ TFichaImpressa FichaDeFirma(const TCampoImpresso& estreito, const TCampoImpresso
 }
 
 void ImprimeFichas(const QString& titulo, const TListaBusca& lista, const TFichaImpressa& ficha) {
-    TImpGenerico03 listagem{.Titulos = {titulo, Variaveis.EmpresaNomeCompleto, DescricaoDaBusca(lista)}};
+    TImpGenerico03 listagem;
     QStringList colunas;
     int y = Folga;
     for (const auto& linha : ficha) {
@@ -48,7 +49,12 @@ void ImprimeFichas(const QString& titulo, const TListaBusca& lista, const TFicha
         y += AlturaDaLinha;
     }
     listagem.AlturaBanda = y + Folga;
-    listagem.Dados = DadosDe(lista.LeTodos(Identificadores(colunas)));
+    const TResultado fichas = lista.LeTodos(Identificadores(colunas));
+    QStringList empresas;
+    for (const TLinha& linha : fichas) empresas << (linha.Tem("empresa") ? linha["empresa"].Texto() : QString());
+    const TDadosEmpresa timbre = TimbreDasEmpresas(empresas);
+    listagem.Titulos = {titulo, timbre.Nome, DescricaoDaBusca(lista), timbre.Logo};
+    listagem.Dados = DadosDe(fichas);
     Imprime(listagem.Layout());
 }
 

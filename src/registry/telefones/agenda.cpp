@@ -5,6 +5,7 @@
 #include "registry/base/impressos.h"
 #include "registry/telefones/parceiro.h"
 #include "registry/telefones/regras_parceiro.h"
+#include "reports/empresa.h"
 #include "reports/listagens.h"
 
 namespace torvic {
@@ -72,9 +73,9 @@ void TAgenda::ExcluirClick() {
 
 void TAgenda::ImprimirClick() {
     constexpr int PixelsPorCento = 10;
-    TGenerico01 listagem{.Titulos = {"Agenda de Telefones - " + Pagina().Titulo, Variaveis.EmpresaNomeCompleto,
-                                     DescricaoDaBusca(*lista_)},
-                         .Paisagem = true};
+    TGenerico01 listagem{
+        .Titulos = {"Agenda de Telefones - " + Pagina().Titulo, TimbreDasEmpresas({}).Nome, DescricaoDaBusca(*lista_)},
+        .Paisagem = true};
     QStringList campos;
     for (const TColunaGrade& coluna : Pagina().Colunas) {
         listagem.Colunas.push_back({.Titulo = coluna.Titulo,

@@ -2,6 +2,7 @@
 
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "reports/empresa.h"
 #include "reports/listagens/pecas.h"
 #include "reports/modelos.h"
 #include "tables/dados/regras.h"
@@ -93,7 +94,7 @@ void ImprimeModelo(const TListagemFicha& listagem, const TPedidoListagem& pedido
         return void(Mensagem({.Texto = listagem.SemLinhas, .Tempo = 2}));
     }
     ImprimeFast({.Modelo = listagem.Modelo,
-                 .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+                 .TituloPrincipal = TimbreDasEmpresas({}).Nome,
                  .TituloSecundario = pedido.TituloTabela,
                  .TituloTerciario = TextoOu(listagem.Notas, pedido.Contexto, pedido.FiltroDescricao),
                  .Nome = pedido.TituloTabela,
@@ -107,7 +108,7 @@ TLayout LayoutDaListagem(const TListagemFicha& listagem, const TPedidoListagem& 
     const TContextoTabela& contexto = pedido.Contexto;
     const bool paisagem = listagem.Forma == TForma::Paisagem;
     TGenerico01 generico{.Titulos = {TextoOu(listagem.Titulos, contexto, pedido.TituloTabela),
-                                     TextoOu(listagem.Subtitulos, contexto, Variaveis.EmpresaNomeCompleto),
+                                     TextoOu(listagem.Subtitulos, contexto, TimbreDasEmpresas({}).Nome),
                                      TextoOu(listagem.Notas, contexto, paisagem ? QString() : pedido.FiltroDescricao)},
                          .Dados = DadosDe(*contexto.Linha),
                          .DbImagem = listagem.Imagem,

@@ -1,4 +1,6 @@
 #include "apoio.h"
+#include "common/sessao/carga.h"
+#include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/fornecedores/cadastro_fornecedor.h"
@@ -30,6 +32,18 @@ TEST_F(ImpressosDoCadastro, AllThatTheSearchSelectsIsPrintedLoadedOrNot) {
     EXPECT_TRUE(Impresso(fornecedores, "", "Imprimir").contains("Contato: | Renato"));
     TAberto<TCadastroVendedor> pessoal;
     EXPECT_TRUE(Impresso(pessoal, "ANA", "Imprimir").contains("Nome: | ANA SOUZA | Apelido: | ANA"));
+}
+
+TEST_F(ImpressosDoCadastro, AreHeadedByTheCompanyOfTheirRowsWhicheverIsInUse) {
+    Sql("insert into empresa (descricao,razaosocial) values ('SUL','Sul Ltda')");
+    Sql("update empresa set razaosocial='Matriz Ltda' where descricao='MATRIZ'");
+    Sql("insert into cliente (fantasia,empresa) values ('LOJA 1','MATRIZ'),('LOJA 2','SUL')");
+    CarregaConfiguracoes();
+    MontaEmpresasVisiveis();
+    UsaEmpresa("SUL");
+    TAberto<TCadastroCliente> clientes;
+    for (const auto& [busca, nome] : {std::pair{"LOJA 1", "\nMatriz Ltda |"}, {"LOJA", "\nMatriz Ltda / Sul Ltda |"}})
+        EXPECT_THAT(Impresso(clientes, busca, "Imprimir").toStdString(), testing::HasSubstr(nome));
 }
 
 TEST_F(ImpressosDoCadastro, LabelsFillTheSheetRowByRow) {

@@ -60,7 +60,7 @@ TLayout LayoutDe(const TListagem& listagem, const TListaDeAtividades& lista) {
     for (const TColunaListagem& coluna : listagem.Colunas) campos << coluna.Campo;
     if (!listagem.Memo.isEmpty()) campos << listagem.Memo;
     return TGenerico01{.Titulos = {listagem.Titulo.isEmpty() ? listagem.Escolha : listagem.Titulo,
-                                   Variaveis.EmpresaNomeCompleto, lista.DescricaoFiltro},
+                                   TimbreDasEmpresas({}).Nome, lista.DescricaoFiltro},
                        .Dados = DadosDe(LeSql(lista.Selecao(Identificadores(campos)).Sql())),
                        .Colunas = listagem.Colunas,
                        .MbDetalhada = listagem.Memo,
