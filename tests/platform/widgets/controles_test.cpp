@@ -184,6 +184,7 @@ TEST(Controles, APeriodTypedWithoutYearsDoesNotEndBeforeItBegins) {
         Foco(inicio);
         Digita(form, digitado);
         EXPECT_EQ(inicio->Texto() + ' ' + fim->Texto(), QString(primeiro) + ' ' + ultimo) << digitado;
+        EXPECT_EQ(inicio->text(), primeiro) << digitado;
     }
     // The end that was there is corrected.
     inicio->DefineTexto("01/12/2026");

@@ -215,7 +215,8 @@ TMoeda TEdit::NumeroDigitado() const {
 void TEdit::ComecaPeriodoAte(TEdit* fim) {
     fimDoPeriodo_ = fim;
     connect(this, &QLineEdit::textEdited, this, [this] { completada_.clear(); });
-    AoSair(fim, [this] {
+    // At once: a command may read both before the second is left, and must take what stands there.
+    connect(fim, &QLineEdit::textChanged, this, [this] {
         if (!completada_.isEmpty()) Completa();
     });
 }
