@@ -60,7 +60,13 @@ void TGradeTabela::Consultar() {
     }
     TAjudaF3 pedido = PedidoDeBusca(*busca, tabela_.Contexto());
     pedido.Campo = &dados[busca->Destino.isEmpty() ? coluna : busca->Destino];
-    if (!AjudaF3(pedido).isEmpty() && busca->Avanca) SelecionaColuna(ColunaAtual() + 1);
+    if (!AjudaF3(pedido).isEmpty()) {
+        if (busca->Avanca) {
+            SelecionaColuna(ColunaAtual() + 1);
+        } else if (dados.Incluindo() && busca->Destino.isEmpty()) {
+            DeixaEscolhida();
+        }
+    }
     // A name changed in the lookup's editor was carried into these rows.
     if (!busca->Editor.isEmpty() && !dados.EmEdicao()) dados.Recarrega();
 }

@@ -102,6 +102,7 @@ TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
         Clica(contas, "Incluir");
         Digita(contas, "\nCOBRANCA\n");
         Tecla(contas, Qt::Key_F3);
+        Digita(contas, "12345-7\n");
         DigitaEm(*contas.Grid1, "layoutboleto", "lpadrao\n240\n");
         contas.Grid1->SelecionaColuna(static_cast<int>(contas.Grid1->Colunas().size()) - 1);
         Digita(contas, "\n");
@@ -124,10 +125,9 @@ TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
     formas.Grid1->SelecionaColuna("clienteconta");
     Tecla(formas, Qt::Key_F3);
     Clica(formas, "Salvar");
-    EXPECT_EQ(
-        Valor("select concat_ws('/',nomebanco,id_contacorrente,layoutboleto,layoutcnab,carteira,nossonumero,multa=2) "
-              "from conta where clienteconta='COBRANCA'"),
-        "Sicoob/2/lPadrao/240/1/100/1");
+    EXPECT_EQ(Valor("select concat_ws('/',nomebanco,numeroconta,id_contacorrente,layoutboleto,layoutcnab,carteira,"
+                    "nossonumero,multa=2) from conta where clienteconta='COBRANCA'"),
+              "Sicoob/12345-7/2/lPadrao/240/1/100/1");
     EXPECT_EQ(Valor("select clienteconta from formapag where descricao='AMERICAN'"), "COBRANCA");
 }
 
