@@ -176,6 +176,7 @@ public:
         const TTecla tecla = TeclaDe(*static_cast<QKeyEvent*>(evento), form->ControleAtivo());
         if (tipo == QEvent::KeyPress) {
             if (letraDeComando.Repete(form, tecla, static_cast<QKeyEvent*>(evento)->isAutoRepeat())) return true;
+            if (qobject_cast<QAbstractButton*>(alvo) && texto_.TemEsteBranco(tecla)) return true;
             const auto obedecendo = letraDeComando.Obedece(tecla);
             const QPointer aindaAberto(form);
             const bool noPainel = form->PainelAberto();
@@ -273,6 +274,7 @@ private:
     static std::pair<int, quint64> Momento(const QKeyEvent& tecla) { return {tecla.key(), tecla.timestamp()}; }
 
     TRajada rajada_;
+    TTextoNoBotao texto_;
     /// The key that X11 has just sent, while Qt looks at it.
     quint64 chegando_ = 0;
     QList<TComposta> compostas_;

@@ -46,6 +46,26 @@ private:
     QDeadlineTimer prazo_;
 };
 
+/// Text that is typed where Enter has stopped at a tick box or a button. Its blanks press nothing: that of "Rua Chile",
+/// meant for the address after the box, made a new client inactive.
+class TTextoNoBotao {
+public:
+    /// For each key that reaches a button.
+    bool TemEsteBranco(const TTecla& tecla) {
+        if (tecla.Codigo == Qt::Key_Space) return tecla.Controle == botao_ && !pausa_.hasExpired();
+        if (!tecla.Escreve()) return false;
+        botao_ = tecla.Controle;
+        pausa_.setRemainingTime(PausaEntreTeclas);
+        return false;
+    }
+
+private:
+    static constexpr int PausaEntreTeclas = 1000;
+
+    const QWidget* botao_ = nullptr;
+    QDeadlineTimer pausa_;
+};
+
 /// What is typed while a window opens goes to the one below, and Qt drops it. The rest of what was being typed must go
 /// too, until the hand rests: without its "Insert", a new title would be typed over a stored one.
 class TRajada {

@@ -10,6 +10,7 @@
 
 #include "base/erro.h"
 #include "platform/widgets/ajuste.h"
+#include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "support/robo.h"
 
@@ -247,6 +248,24 @@ TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItLedTo) {
     Tecla(contas, Qt::ALT | Qt::Key_L);
     EXPECT_FALSE(filtro->Aberto());
     EXPECT_EQ(baixas, 1);
+}
+
+TEST(Form, TheBlankOfATextTypedOnATickBoxOrAButtonPressesNothing) {
+    TForm form("Cliente");
+    int cliques = 0;
+    auto* ativo = new TCheck("Ativo", true);
+    QPushButton* foto = Botao("Escolher", "", [&] { ++cliques; });
+    form.Monta({ativo, foto});
+    form.show();
+    for (QWidget* controle : std::initializer_list<QWidget*>{ativo, foto}) {
+        Foco(controle);
+        Digita(form, "Rua do Ouro");
+    }
+    EXPECT_TRUE(ativo->Marcado());
+    EXPECT_EQ(cliques, 0);
+    Foco(ativo);
+    Digita(form, " ");
+    EXPECT_FALSE(ativo->Marcado());
 }
 
 TEST(Form, IsCentredWithItsTitleBarEvenJustAfterADialogHasClosed) {
