@@ -282,12 +282,13 @@ private:
         return registros;
     }
 
-    /// A client who was given another name here since an earlier file is known by his CPF or CNPJ, and keeps it: by it
-    /// his titles know him. Where several clients may have one number, a new name is somebody else.
+    /// A client or supplier who was given another name here since an earlier file is known by his CPF or CNPJ, and
+    /// keeps it: by it his titles know him. Where several clients may have one number, a new name is somebody else.
     void ReconheceRenomeados(std::vector<TRegistroTxt>& registros) const {
         for (const auto& [coluna, permite] :
              {std::pair{"cgc", "clientepermitecnpjigual"}, {"cpf", "clientepermitecpfigual"}}) {
-            if (!DeCliente() || !fatias_.contains(coluna) || ConfigAtiva(permite)) continue;
+            if (!importacao_.Participante || !fatias_.contains(coluna) || (DeCliente() && ConfigAtiva(permite)))
+                continue;
             // Those without a row yet, by number. Many type 111.111.111-11 for "none".
             QHash<QString, std::vector<TRegistroTxt*>> novos;
             QSet<qint64> tomados;
@@ -300,19 +301,19 @@ private:
             }
             if (novos.isEmpty()) continue;
             const TSql documento = Identificador(coluna);
-            for (const TLinha& cliente :
-                 LeSql({"select ? numero,recno,fantasia,empresa from cliente where ?>'' group by "
+            for (const TLinha& ficha :
+                 LeSql({"select ? numero,recno,fantasia,empresa from ? where ?>'' group by "
                         "replace(replace(replace(?,'.',''),'-',''),'/','') having count(*)=1 and min(?)",
-                        documento, documento, documento, TSql("true").E(Visiveis("cliente"))})) {
-                const auto achados = novos.value(SemPontuacao(cliente["numero"].Texto()));
-                if (achados.size() != 1 || tomados.contains(cliente["recno"].Inteiro())) continue;
+                        documento, tabela_, documento, documento, TSql("true").E(Visiveis(importacao_.Tabela))})) {
+                const auto achados = novos.value(SemPontuacao(ficha["numero"].Texto()));
+                if (achados.size() != 1 || tomados.contains(ficha["recno"].Inteiro())) continue;
                 TRegistroTxt& registro = *achados.front();
                 // Another company may have registered the same person.
                 if (fatias_.contains("empresa") &&
-                    !Iguais(Apara(cliente["empresa"].Texto()), Apara(registro.Valores[Posicao("empresa")].Texto())))
+                    !Iguais(Apara(ficha["empresa"].Texto()), Apara(registro.Valores[Posicao("empresa")].Texto())))
                     continue;
-                registro.Recno = cliente["recno"].Inteiro();
-                registro.Valores[Posicao(importacao_.Chave)] = cliente["fantasia"];
+                registro.Recno = ficha["recno"].Inteiro();
+                registro.Valores[Posicao(importacao_.Chave)] = ficha["fantasia"];
             }
         }
     }

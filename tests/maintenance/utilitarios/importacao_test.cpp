@@ -227,6 +227,23 @@ TEST_F(Importacao, AClientWhoWasRenamedHereIsKnownByHisDocumentAndANewOneHasALim
         << "what is left blank says nothing of a new client";
 }
 
+TEST_F(Importacao, ASupplierWhoWasRenamedHereIsNotRegisteredTwice) {
+    Sql("delete from fornec");
+    GravaLeiauteTxt("fornecedor", {.Campos = {{"fantasia", 1, 5}, {"cgc", 6, 18}}});
+    GravaLinhas(PreparaCaminho("txt/fornecedor.txt"), {"ACME 11.222.333/0001-81"});
+    ImportaTxt(Importacoes()[2]);
+    Sql("update fornec set fantasia='ACME LTDA'");
+    GravaLinhas(PreparaCaminho("txt/fornecedor.txt"), {"ACME 11222333000181", "BETA 11222333000181"});
+    ImportaTxt(Importacoes()[2]);
+    EXPECT_THAT(Linhas("select fantasia from fornec order by recno"), ElementsAre("ACME LTDA", "ACME", "BETA"))
+        << "two of one number may be branches";
+    Sql("delete from fornec where fantasia<>'ACME LTDA'");
+    GravaLinhas(PreparaCaminho("txt/fornecedor.txt"), {"ACME 11222333000181"});
+    ImportaTxt(Importacoes()[2]);
+    EXPECT_THAT(Linhas("select fantasia from fornec order by recno"), ElementsAre("ACME LTDA"));
+    QFile::remove(PreparaCaminho("txt/fornecedor.txt"));
+}
+
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
     GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 4}, {"codigofornecedor", 5, 3}}});
     GravaLinhas(PreparaCaminho("txt/estoque.txt"), {"  12  7", "  13   "});
