@@ -128,30 +128,29 @@ void TFrmCprLancarComissao::CbVendedorExit() {
 
 void TFrmCprLancarComissao::SigaComissaoClick() {
     RenovaDatas(*this, hoje_);
-    const TTitulo comissao{.Empresa = origem_.Empresa,
-                           .Cliente = CbVendedor->Texto(),
-                           .Documento = origem_.Documento,
-                           .DataDocumento = DataDigitada(DtDocumento),
-                           .DataVencimento = DataDigitada(DtVencimento),
-                           .ValorPrevisto = ValorDaComissao(),
-                           .DataPagamento = DataDigitada(DtPagamento),
-                           .Conciliado = RgConciliado->Texto() == "SIM",
-                           .CustoPrincipal = DblPrincipal->Texto(),
-                           .CustoSecundario = DblSecundario->Texto(),
-                           .FormaPagamento = DblForma->Texto(),
-                           .ClienteConta = DBlConta->Texto(),
-                           .NumeroDocumento = EdCheque->Texto(),
-                           .TipoLancamento = DBLancamento->Texto(),
-                           .Historico = ComCrLf(MeHistorico->Texto()),
-                           .NovoVinculo = NovaComissao(origem_, hoje_).NovoVinculo};
+    TTitulo comissao{.Empresa = origem_.Empresa,
+                     .Cliente = CbVendedor->Texto(),
+                     .Documento = origem_.Documento,
+                     .DataDocumento = DataDigitada(DtDocumento),
+                     .DataVencimento = DataDigitada(DtVencimento),
+                     .ValorPrevisto = ValorDaComissao(),
+                     .DataPagamento = DataDigitada(DtPagamento),
+                     .Conciliado = RgConciliado->Texto() == "SIM",
+                     .CustoPrincipal = DblPrincipal->Texto(),
+                     .CustoSecundario = DblSecundario->Texto(),
+                     .FormaPagamento = DblForma->Texto(),
+                     .ClienteConta = DBlConta->Texto(),
+                     .NumeroDocumento = EdCheque->Texto(),
+                     .TipoLancamento = DBLancamento->Texto(),
+                     .Historico = ComCrLf(MeHistorico->Texto())};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
     ExigeAno(comissao.DataVencimento, hoje_, "de vencimento", DtVencimento);
     ExigeAno(comissao.DataPagamento, hoje_, "do Pagamento", DtPagamento);
     ExigeDataLiberada(TTipoTitulo::ComissaoPagar, comissao.DataPagamento, hoje_, DescricaoDoTitulo(comissao));
     RecusandoEm(this, [&] {
         TTransacaoDeTitulos transacao;
-        // Its value is what the seller gets a share of.
-        TravaTitulo(origem_);
+        // Its value is what the seller gets a share of. One that another module wrote has no identity until now.
+        comissao.NovoVinculo = NovaComissao(TravaTitulo(origem_), hoje_).NovoVinculo;
         LancaComissao(comissao, ValorBase(), hoje_);
         transacao.Confirma();
     });

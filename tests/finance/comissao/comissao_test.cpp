@@ -294,6 +294,21 @@ TEST_F(Comissao, IsNoShareOfAValueThatWasCorrectedMeanwhile) {
     EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList{"2"});
 }
 
+/// Or nothing would name it when the value of that title is corrected.
+TEST_F(Comissao, KnowsATitleThatAnotherModuleHasJustWritten) {
+    Lanca({.Documento = "NF1"});
+    Sql("update recpag set id_titulo=null where recno>0");
+    robo.Janela<TFrmCprLancarComissao>([](TFrmCprLancarComissao& form) {
+            form.CbVendedor->DefineTexto("JOSE");
+            Preenche(form.Percentual, "10");
+            Clica(form, "Siga");
+        })
+        .Nao("Comissão efetivada");
+    Clica(Abre(), "Comissão");
+    EXPECT_EQ(ColunasDosTitulos("cliente", "id_origem=(select id_titulo from recpag where tipo='2')"),
+              QStringList("JOSE"));
+}
+
 TEST_F(Comissao, LeftOpenOvernightItsWindowProposesTheNewDay) {
     Lanca({.Documento = "NF1"});
     robo.Janela<TFrmCprLancarComissao>([](TFrmCprLancarComissao& form) {
