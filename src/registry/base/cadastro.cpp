@@ -298,9 +298,14 @@ void TCadastro::TeclouIncluir() {
 void TCadastro::keyPressEvent(QKeyEvent* evento) {
     // As in the lists, though a list on a page keeps it.
     if (evento->key() == Qt::Key_Insert && !evento->modifiers()) return void(Protege([this] { TeclouIncluir(); }));
-    bool tratada = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+    const bool enter = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+    bool tratada = enter;
     if (tratada) Protege([&] { tratada = ViraPagina(); });
+    const QWidget* anterior = ControleAtivo();
     if (!tratada) TForm::keyPressEvent(evento);
+    // Ativo stands among the fields to fill in, and is right as it is: the address typed next would be lost there.
+    if (const QWidget* atual = ControleAtivo(); enter && atual && atual != anterior && atual->objectName() == "ativo")
+        ProximoControle();
 }
 
 /// Enter on the last field of a page goes on to the next page.

@@ -22,6 +22,14 @@ protected:
     TRobo robo;
 };
 
+TEST_F(Empresa, EnterGoesOnFromTheTelephoneToTheAddressNotToItsBeingActive) {
+    TAberto<TTabelaEmpresa> form;
+    Foco(ControleDe(form, "telefone"));
+    Digita(form, "3333-4444\nRua Chile\n10");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select telefone,endereco,numero,ativo from empresa"), "3333-4444|RUA CHILE|10|S");
+}
+
 TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
     Sql("insert into recpag (tipo,empresa) values ('2','MATRIZ'),('2','OUTRA')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
