@@ -118,6 +118,14 @@ TEST_F(RegrasDeTabela, AnInstalmentKeepsWhatItsAgreementIsKnownBy) {
     EXPECT_EQ(Grava(Abre("bordero"), {{"valorrepasse", "10"}}), "");
     EXPECT_EQ(Lista("select concat_ws(' ',empresa,cliente,documento,valorrepasse) from bordero"),
               "MATRIZ SOL CO-01/01-1 10.0000");
+    // Without its row, the debt stays but the sheet to sign lacks it.
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
+        Sql({"insert into ? (id_titulo) values (5)", Identificador(tabela)});
+        EXPECT_TRUE(Recusas([&] { Abre("bordero").Exclui(); }).contains("continua nas contas")) << tabela;
+        Sql({"delete from ?", Identificador(tabela)});
+    }
+    EXPECT_EQ(Recusas([&] { Abre("bordero").Exclui(); }), "");
+    EXPECT_EQ(ContaSql("select count(*) from bordero"), 0);
 }
 
 TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
