@@ -23,7 +23,7 @@ void MostraRegistrosAtuais() {
     const QWidget* janela = QApplication::activeWindow();
     if (!janela) return;
     for (QTableView* tabela : janela->findChildren<QTableView*>())
-        if (auto* grade = dynamic_cast<TGrade*>(tabela)) grade->MostraAtual();
+        if (auto* grade = dynamic_cast<TGrade*>(tabela)) grade->MostraLinhaAtual();
 }
 
 }  // namespace

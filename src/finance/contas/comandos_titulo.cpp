@@ -153,7 +153,10 @@ void TComandosTitulo::BtAtivarNaoPagarClick() {
 /// For a payment without any other question: the wheel may have taken the list to somebody else's titles.
 void TComandosTitulo::ExigeAVista() {
     const TGrade& grade = mesa_.Grade();
-    if (!grade.viewport()->rect().intersects(grade.visualRect(grade.CelulaAtual()))) ConfirmaBaixa();
+    // The columns may be elsewhere.
+    QRect linha = grade.visualRect(grade.CelulaAtual());
+    linha.moveLeft(0);
+    if (!grade.viewport()->rect().intersects(linha)) ConfirmaBaixa();
 }
 
 void TComandosTitulo::ConfirmaBaixa() {

@@ -61,6 +61,8 @@ public:
 
     /// Brings the current cell back into view.
     void MostraAtual();
+    /// Brings its row back into view, and leaves the columns where they are.
+    void MostraLinhaAtual();
     int ColunaAtual() const { return coluna_; }
     QModelIndex CelulaAtual() const override;
     /// The selected column's field; null when there is no column.

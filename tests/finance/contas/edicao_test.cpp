@@ -2,6 +2,7 @@
 #include <sys/un.h>
 
 #include <QDir>
+#include <QScrollBar>
 
 #include "common/dialogs/f3_janela.h"
 #include "common/sessao/listas.h"
@@ -907,6 +908,16 @@ TEST_F(Edicao, TheTitleThatIsAskedAboutIsInSightAfterTheWheelTookTheListElsewher
     robo.Nao("Confirma a baixa");
     Clica(form, "Realizado");
     EXPECT_FALSE(form.TituloAtual().Pago());
+
+    // The last columns, of the same titles.
+    form.resize(911, 512);
+    form.Grade().SelecionaColuna("empresa");
+    QScrollBar& colunas = *form.Grade().horizontalScrollBar();
+    colunas.setValue(colunas.maximum());
+    EXPECT_LT(form.Grade().visualRect(form.Grade().CelulaAtual()).right(), 0);
+    robo.Nao("Deseja excluir este registro");
+    Clica(form, "Excluir");
+    EXPECT_EQ(colunas.value(), colunas.maximum());
     Clica(form, "Realizado");
     EXPECT_TRUE(form.TituloAtual().Pago());
 }

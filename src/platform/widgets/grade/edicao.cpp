@@ -42,6 +42,12 @@ void TGrade::MostraAtual() {
     viewport()->update();
 }
 
+void TGrade::MostraLinhaAtual() {
+    const int deslocamento = horizontalScrollBar()->value();
+    MostraAtual();
+    horizontalScrollBar()->setValue(deslocamento);
+}
+
 void TGrade::SelecionaColuna(int indice) {
     if (indice < 0 || indice >= std::ssize(colunas_) || indice == coluna_) return;
     ConfirmaCelula();
