@@ -64,8 +64,8 @@ void IncluiCliente(const TLinha& prospecto, qint64 id) {
     TSql insercao{
         "insert into cliente set id_cliente=?,ativo='S',clientedesde=curdate(),atualizado=now(),"
         "id_vendedor=(select min(id_vendedor) from vendedor where nome=? and nome<>''),"
-        "limitecredito=(select nullif(round(limiteinicialcliente,2),0) from configferrolimbado limit 1)",
-        id, prospecto["vendedor"]};
+        "limitecredito=?",
+        id, prospecto["vendedor"], LimiteInicialDeCredito()};
     for (const QString& campo : QString(TextosCopiados).split(' ')) {
         insercao += {",?=?", Identificador(campo), prospecto[campo].Nulo() ? TValor("") : prospecto[campo]};
     }

@@ -93,6 +93,10 @@ TSaldoDevedor SaldoDevedorCliente(const QString& cliente, const QString& empresa
     return saldo;
 }
 
+TValor LimiteInicialDeCredito() {
+    return LeSql("select nullif(round(limiteinicialcliente,2),0) from configferrolimbado limit 1").Valor();
+}
+
 TMoeda SaldoFidelidade(const QString& cliente) {
     return SomaSql("clientefidelidade", "valorbonus-valorutilizado",
                    {"fantasia=? and valorutilizado<valorbonus", cliente.trimmed()});

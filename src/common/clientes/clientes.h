@@ -30,6 +30,9 @@ struct TSaldoDevedor {
 /// only those whose payment form debits it.
 TSaldoDevedor SaldoDevedorCliente(const QString& cliente, const QString& empresa, TData hoje);
 
+/// Of a new client, by the settings; null for none.
+TValor LimiteInicialDeCredito();
+
 /// The titles of that client alone, and not those of another company's client of the name.
 TSql TitulosDoCliente(const QString& cliente, const QString& empresa);
 

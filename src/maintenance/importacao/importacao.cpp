@@ -7,6 +7,7 @@
 
 #include "base/lotes.h"
 #include "common/chaves/interruptores.h"
+#include "common/clientes/clientes.h"
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
@@ -138,11 +139,7 @@ public:
     qint64 Executa(const std::function<void(qint64, qint64)>& progresso) {
         agora_ = DataHoraServidor();
         padroes_.assign(importacao_.Padroes.begin(), importacao_.Padroes.end());
-        if (DeCliente()) {
-            padroes_.emplace_back(
-                "limitecredito",
-                LeSql("select nullif(round(limiteinicialcliente,2),0) from configferrolimbado limit 1").Valor());
-        }
+        if (DeCliente()) padroes_.emplace_back("limitecredito", LimiteInicialDeCredito());
         TTransacao transacao(TcDb->Rede);
         const bool comRazaoSocial = DeCliente() && fatias_.contains(OutroNome());
         if (comRazaoSocial) transacao.TravaAteOFim(TravaDosTitulos);
@@ -369,9 +366,12 @@ private:
     TSql Valores(const TRegistroTxt& registro) {
         std::vector<TValor> valores = registro.Valores;
         for (const auto& [coluna, valor] : padroes_) {
-            const bool emBranco =
-                fatias_.contains(coluna) && fatias_[coluna].Texto(linhas_[registro.Linha]).trimmed().isEmpty();
-            if (emBranco && !registro.Recno && !valor.Nulo()) valores[Posicao(coluna)] = valor;
+            if (!fatias_.contains(coluna) || !fatias_[coluna].Texto(linhas_[registro.Linha]).trimmed().isEmpty())
+                continue;
+            if (registro.Recno)
+                valores[Posicao(coluna)] = TValor();  // `Grava` leaves what is there
+            else if (!valor.Nulo())
+                valores[Posicao(coluna)] = valor;
         }
         for (const TValor& padrao : Padroes(!registro.Recno)) valores.push_back(padrao);
         return {"(?,?)", registro.Recno, valores};
@@ -380,8 +380,12 @@ private:
     void Grava(std::span<const TRegistroTxt> lote) {
         std::vector<TSql> linhas, trocas;
         for (const TRegistroTxt& registro : lote) linhas.push_back(Valores(registro));
-        for (const QString& nome : fatias_.keys())
-            trocas.push_back({"?=values(?)", Identificador(nome), Identificador(nome)});
+        for (const QString& nome : fatias_.keys()) {
+            const TSql coluna = Identificador(nome);
+            const bool temPadrao = std::ranges::count(padroes_, nome, &std::pair<QString, TValor>::first) > 0;
+            trocas.push_back(temPadrao ? TSql{"?=coalesce(values(?),?)", coluna, coluna, coluna}
+                                       : TSql{"?=values(?)", coluna, coluna});
+        }
         // An exchange keeps the record that was written last.
         if (DeCliente() && !fatias_.contains("atualizado")) trocas.push_back({"atualizado=?", agora_});
         try {
@@ -437,7 +441,7 @@ private:
     qint64 linhasLidas_ = 0;
     qint64 proximoId_ = 0;
     qint64 proximoParticipante_ = 0;
-    /// What a new row gets in these columns when the file says nothing.
+    /// What a new row gets in these columns when the file says nothing. One that is here already keeps what it has.
     std::vector<std::pair<QString, TValor>> padroes_;
 };
 

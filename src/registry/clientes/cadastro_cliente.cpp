@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
+#include "common/clientes/clientes.h"
 #include "common/numeracao/codigos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
@@ -127,7 +128,7 @@ void TCadastroCliente::CopiaEnderecoClick() {
 void TCadastroCliente::Incluiu() {
     Ficha["clientedesde"] = Variaveis.DataHoje;
     Ficha["pais"] = Variaveis.Pais;
-    Ficha["limitecredito"] = LeSql("select nullif(round(limiteinicialcliente,2),0) from configferrolimbado").Valor();
+    Ficha["limitecredito"] = LimiteInicialDeCredito();
     if (!TemDireito("cliveroutrovendedor")) Ficha["vendedor"] = Variaveis.NomeCompletoUsuario;
 }
 

@@ -223,8 +223,8 @@ TEST_F(Importacao, AClientWhoWasRenamedHereIsKnownByHisDocumentAndANewOneHasALim
     ImportaTxt(clientes_);
     EXPECT_THAT(Linhas("select fantasia,limitecredito,ativo from cliente where fantasia in ('EVA','FABIO','CAIO') "
                        "order by fantasia"),
-                ElementsAre("CAIO|0|", "EVA|500|N", "FABIO|300|S"))
-        << "what is left blank says nothing of a new client";
+                ElementsAre("CAIO|500|S", "EVA|500|N", "FABIO|300|S"))
+        << "what is left blank says nothing";
 }
 
 TEST_F(Importacao, ASupplierWhoWasRenamedHereIsNotRegisteredTwice) {
