@@ -9,6 +9,7 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/traslado.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
@@ -160,19 +161,20 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
     Exige(Total() > 0, ", o Total Geral do recibo deve ser maior que zero !!!");
     const TCursorEspera espera;
     // Whoever gives up naming the PDF's file has given no receipt: the debt stays, and so does what was typed here.
-    const bool imprime = modo == TModoRelatorio::Imprimir;
+    // Tables that cannot undo would keep what the trial writes.
+    const bool confere = modo == TModoRelatorio::Imprimir && SabeDesfazer("recpag", TcDb->Rede);
     TQuitacao quitacao{.Baixar = CkBaixaAutomatica->Marcado(),
                        .Taxas = taxas_,
                        .Acrescimos = {RcMulta->Valor(), RcJuros->Valor()},
                        .Cheque = RcCheque->Texto(),
-                       .SoConfere = imprime};
+                       .SoConfere = confere};
     const TData pagamento = EfetivaRecibo(recibo_, quitacao);
     const bool saiu = ImprimeFast({.Modelo = "recibofinanceirofast-17012017.fr3",
                                    .TituloPrincipal = TimbreDaEmpresa(recibo_.Empresa).Nome,
                                    .Nome = "Recibo " + recibo_.Nome,
                                    .Dados = DadosDoModelo(pagamento),
                                    .Saida = {.Modo = modo}});
-    if (imprime) {
+    if (confere) {
         if (!saiu) return;
         quitacao.SoConfere = false;
         EfetivaRecibo(recibo_, quitacao);

@@ -316,6 +316,12 @@ TEST_F(Recibo, GivingUpTheFileOfItsPdfSettlesNothingAndKeepsWhatWasTyped) {
     EXPECT_EQ(LinhasDoLog("Baixa Pagamento").size(), 1);
 }
 
+TEST_F(Recibo, SettlesOnceWhereTheTablesCannotUndo) {
+    Sql("alter table recpag engine=MyISAM");
+    Imprime({Lanca()}, [](TReciboNovo& form) { form.CkBaixaAutomatica->Marca(); });
+    EXPECT_EQ(Pagamentos(), QStringList{"4|15/03/2024|100|"});
+}
+
 TEST_F(Recibo, ATotalThatIsNotAboveZeroIsRefused) {
     robo.Ok("deve ser maior que zero");
     Imprime({Lanca()}, [](TReciboNovo& form) {
