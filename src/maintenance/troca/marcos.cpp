@@ -27,6 +27,14 @@ void Anota(const QString& campo, const QString& filial, const TValor& momento) {
     GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',?)", campo, filial, momento});
 }
 
+/// In the place of the one before it.
+void Renova(const QString& campo, const QString& filial, const TDataHora& momento) {
+    if (momento.Vazia()) return;
+    GravaSql(
+        {"delete from renome where campo=? and antigo in (?)", campo, QStringList{filial} + NomesAnteriores(filial)});
+    Anota(campo, filial, momento);
+}
+
 /// One that is still to come was noted while a clock was wrong: then nobody knows since when data lacks.
 TData DiaDe(TDataHora marco, TData hoje) {
     return marco.Data > hoje ? hoje.MaisMeses(-1) : marco.Data;
@@ -101,12 +109,6 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, con
     const TMudancasDeNome daqui = MudancasDaqui();
     const TDataHora anterior = Ultimo(daqui, Chegou, filial);
     if (feito < anterior && anterior.Data <= DataServidor()) return;
-    const auto anota = [&](const QString& campo, const TDataHora& momento) {
-        if (momento.Vazia()) return;
-        GravaSql({"delete from renome where campo=? and antigo in (?)", campo,
-                  QStringList{filial} + NomesAnteriores(filial)});
-        Anota(campo, filial, momento);
-    };
     TTransacao transacao(TcDb->Rede);
     if (Ultimo(daqui, Primeira, filial).Vazia()) {
         // What the head office did since then is not in the branch's copy of its folder.
@@ -117,8 +119,8 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, con
     const bool lembra = std::ranges::any_of(
         deLa, [&](const TMudancaDeNome& mudanca) { return mudanca.Campo == Feito && mudanca.Momento == anterior; });
     const TData ate = anterior.Vazia() ? Ultimo(daqui, Aberta, filial).Data : lembra ? anterior.Data : TData();
-    if (dias && dias->Fim >= feito.Data && (ate.Vazia() || dias->Inicio <= ate)) anota(Chegou, feito);
-    anota(Entregue, Ultimo(deLa, Chegou, filial));
+    if (dias && dias->Fim >= feito.Data && (ate.Vazia() || dias->Inicio <= ate)) Renova(Chegou, filial, feito);
+    Renova(Entregue, filial, Ultimo(deLa, Chegou, filial));
     transacao.Confirma();
 }
 
@@ -131,6 +133,14 @@ TDataHora TemDaMatrizAte(const QString& filial) {
     const TMudancasDeNome daqui = MudancasDaqui();
     const TDataHora chegou = DadosDaFilialAte(filial, daqui);
     return chegou.Vazia() ? Ultimo(daqui, Aberta, filial) : chegou;
+}
+
+TDataHora TemComprasAte(const QString& filial) {
+    return std::max(TemDaMatrizAte(filial), Ultimo(MudancasDaqui(), Compras, filial));
+}
+
+void AnotaCompras(const QString& filial, const TDataHora& ate) {
+    if (ate > TemComprasAte(filial)) Renova(Compras, filial, ate);
 }
 
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa) {

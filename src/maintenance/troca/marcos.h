@@ -18,6 +18,10 @@ TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa);
 /// Until when this branch has the data of the head office, which it may have got in a copy of that one's folder.
 TDataHora TemDaMatrizAte(const QString& filial);
 
+/// The same of the purchases that the head office entered, which may come without titles.
+TDataHora TemComprasAte(const QString& filial);
+void AnotaCompras(const QString& filial, const TDataHora& ate);
+
 /// Since when what this branch sold may lack at the other end, which remembers `deLa`. While that one has no package of
 /// it at all, since the branch opened.
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa);

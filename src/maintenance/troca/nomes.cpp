@@ -106,7 +106,7 @@ private:
 
 /// None where a change names no company beside what it changed.
 QString* EmpresaDe(TMudancaDeNome& mudanca) {
-    if (QStringList{Chegou, Entregue, Primeira, Aberta}.contains(mudanca.Campo)) return &mudanca.Antigo;
+    if (QStringList{Chegou, Entregue, Compras, Primeira, Aberta}.contains(mudanca.Campo)) return &mudanca.Antigo;
     const bool passou = mudanca.Campo == FichaDoCliente || mudanca.Campo == EmpresaDaPessoa;
     return passou && !mudanca.Novo.isEmpty() ? &mudanca.Novo : nullptr;
 }

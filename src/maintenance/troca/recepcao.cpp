@@ -4,6 +4,7 @@
 
 #include "core/arquivos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/troca/fusao.h"
 #include "maintenance/troca/marcos.h"
@@ -110,14 +111,22 @@ void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const T
     AnotaPacoteRecebido(filial, *captura.Mudancas, temTitulos ? std::optional(enviado) : std::nullopt);
 }
 
+/// Tells of purchases that lack, or remembers until when they came in.
+void ConfereCompras(const TBancoDeCaptura& captura, const TEscopo& enviado, TRelato& relato) {
+    const TData ate = TemComprasAte(enviado.Empresa).Data;
+    if (ate.Vazia() || !captura.TemColuna("venda", "numero")) return;
+    if (ate < enviado.Inicio) {
+        relato.Avisa("Faltam as compras que a Matriz lançou entre " + Texto(ate) + " e " + Texto(enviado.Inicio) +
+                     ". Peça que ela envie de novo o Movimento de Estoque, com Início em " + Texto(ate) + '.');
+    } else if (relato.Falhas.isEmpty()) {
+        AnotaCompras(enviado.Empresa, {std::min(enviado.Fim, DataServidor()), {}});
+    }
+}
+
 /// The head office looks no further back than half a year for a branch that was closed, while others exchange. Of one
 /// that has sent nothing yet it does not know what it has.
 void AvisaDoQueFalta(const TBancoDeCaptura& captura, const TEscopo& enviado, TRelato& relato) {
     const TData ate = TemDaMatrizAte(enviado.Empresa).Data;
-    if (!ate.Vazia() && ate < enviado.Inicio && captura.TemColuna("venda", "numero")) {
-        relato.Avisa("Faltam as compras que a Matriz lançou entre " + Texto(ate) + " e " + Texto(enviado.Inicio) +
-                     ". Peça que ela envie de novo o Movimento de Estoque, com Início em " + Texto(ate) + '.');
-    }
     if (ate.Vazia() || !captura.Mudancas || !captura.TemColuna("recpag", "documento") ||
         enviado.ComAtrasados().Inicio <= ate)
         return;
@@ -137,6 +146,7 @@ TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, co
     IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) { incorporacao.Incorpora(regra); });
     TEscopo enviado = PeriodoDoPacote(zip).value_or(escopo);
     enviado.Empresa = escopo.Empresa;
+    ConfereCompras(captura, enviado, incorporacao.Relato);
     AvisaDoQueFalta(captura, enviado, incorporacao.Relato);
     AnotaChegada(captura, escopo.Empresa, enviado, incorporacao.Relato);
     return incorporacao.Relato;

@@ -1320,6 +1320,22 @@ TEST_F(Troca, ABranchHearsOfPurchasesThatItDidNotGet) {
     }
 }
 
+/// It was opened in a copy of the head office's folder, and its titles stay there.
+TEST_F(Troca, ABranchThatGetsOnlyPurchasesIsNotToldThatTheyLack) {
+    FixaRelogio({2024, 3, 4}, {8, 0, 0});
+    Entra("NORTE");
+    Sql("insert into recpag (empresa,tipo) values ('MATRIZ','2')");
+    AnotaAbertura("NORTE");
+    for (const int dia : {4, 5, 6, 8}) {
+        FixaRelogio({2024, 3, dia}, {17, 0, 0});
+        Entra("MATRIZ");
+        Sql({"insert into venda (empresa,numero,tipo,data) values ('NORTE',?,'2',curdate())", dia});
+        MatrizEnviarFilial({"MATRIZ", {2024, 3, dia - 1}, {2024, 3, dia}}, {"Movimento de Estoque"});
+        if (dia == 8) robo.Ok("Faltam as compras que a Matriz lançou entre 06/03/2024 e 07/03/2024");
+        RecebeNoNorte();
+    }
+}
+
 /// Its day is long sent, and the head office posted a row of its own on it.
 TEST_F(Troca, CashPostedLateComesWithoutDoublingItsDay) {
     robo.Tolera("Só entrou o movimento dos dias");
