@@ -9,9 +9,11 @@
 #include "core/janelas/mensageiro.h"
 #include "core/janelas/telas.h"
 #include "core/mensagem.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/dre/empresas_guardadas.h"
 #include "finance/dre/saidas.h"
+#include "platform/maiusculas.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/marca_todos.h"
 #include "platform/widgets/painel.h"
@@ -39,6 +41,17 @@ QStringList Empresas() {
 void PreencheEmpresas(TListaMarcavel* lista, const QStringList& guardadas) {
     lista->DefineItens(Empresas(), guardadas.isEmpty());
     for (const QString& empresa : guardadas) lista->Marca(empresa);
+}
+
+/// Closed companies are not offered, but with all the others ticked their months stay in the firm's year.
+QStringList Contadas(const TListaMarcavel* lista) {
+    QStringList empresas = lista->Marcados();
+    if (!lista->TodosMarcados()) return empresas;
+    for (const QString& fechada : LeSql("select descricao from empresa where ativo='N'").Textos()) {
+        if (!EmpresaOculta(fechada) && !empresas.contains(fechada, Qt::CaseInsensitive))
+            empresas << EmMaiusculas(fechada);
+    }
+    return empresas;
 }
 
 TData LeData(TEditData* edit, const QString& rotulo) {
@@ -218,7 +231,7 @@ void TFormDre::BtSigaClick() {
     // One may have been renamed on another workstation.
     SegueEmpresas();
     const TPedidoDre pedido{LeData(DataInicio, "a data início"), LeData(DataFim, "a data fim"),
-                            CbEmpresaReceita->Marcados(), CbEmpresaDespesa->Marcados()};
+                            Contadas(CbEmpresaReceita), Contadas(CbEmpresaDespesa)};
     ordem_ = -1;
     Calcula(pedido);
     PnFiltro->Esconde();

@@ -280,6 +280,27 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     }
 }
 
+TEST_F(Dre, TheMonthsOfACompanyThatClosedStayInTheYear) {
+    MostraFilial();
+    Conta(Recebido, "VENDAS", {2024, 2, 11}, 9, {.Empresa = "FILIAL"});
+    Sql("update empresa set ativo='N' where descricao='FILIAL'");
+    MontaEmpresasVisiveis();
+    TFormDre form;
+    Calcula(form);
+    EXPECT_EQ(Linhas(form).first(), "  (+) Vendas|509,00|300,00|200,00|1.009,00");
+    VaiPara(form, 0, 1);
+    robo.Janela<TCprContas>([](TCprContas& contas) {
+        Clica(contas, "Atualizar");
+        EXPECT_EQ(contas.windowTitle(), "Contas Recebidas => 2 Eventos ( R$ 509,00 )");
+    });
+    Clica(form, "Financeiro");
+
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    Calcula(form);
+    EXPECT_TRUE(Linhas(form).first().startsWith("  (+) Vendas|500,00|"));
+}
+
 TEST_F(Dre, ACellOpensNoTitleThatItDoesNotAdd) {
     Sql("delete from recpag");
     Sql("insert into rateio (secundario,empresa,principalratiar,percentual) values ('LUZ','MATRIZ','LOJA',100)");

@@ -3,6 +3,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/calendario.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "common/tabelas/listas.h"
 #include "core/checagens.h"
 #include "core/estado/variaveis.h"
@@ -185,7 +186,7 @@ void TPainelFiltro::PreencheListas() {
 }
 
 QStringList TPainelFiltro::Empresas() {
-    CbEmpresa->TrocaItens(Variaveis.EmpresaVisivel, NomeAtualDaEmpresa);
+    CbEmpresa->TrocaItens(Variaveis.EmpresaVisivel + fechadas_, NomeAtualDaEmpresa);
     return CbEmpresa->Marcados();
 }
 
@@ -197,6 +198,12 @@ void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
     if (!deUmCentro_) CbTipoEspecial->Marca(Especial::Distribuidor);
     if (!fixo_) return;
     if (!abertura.Empresas.isEmpty()) CbEmpresa->MarcaTodos(false);
+    // The opener's figure may have titles of companies that are no longer at work.
+    for (const QString& empresa : abertura.Empresas) {
+        if (FiltrarEmpresa(empresa) || EmpresaOculta(empresa)) continue;
+        fechadas_ << empresa;
+        CbEmpresa->Adiciona(empresa);
+    }
     for (const QString& empresa : abertura.Empresas) CbEmpresa->Marca(empresa);
     const bool realizado = abertura.PeriodoRealizado;
     // Titles may bear a centre that its table no longer has.

@@ -56,6 +56,7 @@ private:
     bool fixo_ = false;
     bool deUmCentro_ = false;
     QString centroFixo_;
+    QStringList fechadas_;
 };
 
 }  // namespace torvic
