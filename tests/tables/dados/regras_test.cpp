@@ -433,8 +433,14 @@ TEST_F(RegrasDeTabela, AnAccountsTitlesAreNeitherTakenMergedNorOrphaned) {
     Sql("delete from hstconta");
     Sql("update formapag set clienteconta='BANCO' where descricao='VISA'");
     EXPECT_THAT(exclui("clienteconta='BANCO'"), HasSubstr("usado em Forma de Pagamento")) << "cards would pay into it";
-    EXPECT_THAT(Grava(Abre("conta", "clienteconta='BANCO'"), {{"ativa", "N"}}).toStdString(),
-                HasSubstr("impossível desativar. Esta conta está em Forma de Pagamento"));
+    for (const char* nome : {"BANCO", "BANCO ENCERRADO"}) {
+        EXPECT_THAT(
+            Grava(Abre("conta", "clienteconta='BANCO'"), {{"clienteconta", nome}, {"ativa", "N"}}).toStdString(),
+            HasSubstr("impossível desativar. Esta conta está em Forma de Pagamento"));
+    }
+    Sql("update conta set ativa='N' where clienteconta='OUTRA'");
+    EXPECT_THAT(Grava(Abre("formapag", "descricao='VISA'"), {{"clienteconta", "OUTRA"}}).toStdString(),
+                HasSubstr("a conta está inativa"));
 }
 
 /// The account of the cash in hand and the payment forms that come with the program have no company.
