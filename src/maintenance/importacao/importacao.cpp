@@ -280,37 +280,51 @@ private:
     }
 
     /// A client or supplier who was given another name here since an earlier file is known by his CPF or CNPJ, and
-    /// keeps it: by it his titles know him. Where several clients may have one number, a new name is somebody else.
+    /// keeps it: by it his titles know him. His former name may be somebody else's by now. Where several clients may
+    /// have one number, a new name is somebody else.
     void ReconheceRenomeados(std::vector<TRegistroTxt>& registros) const {
         for (const auto& [coluna, permite] :
              {std::pair{"cgc", "clientepermitecnpjigual"}, {"cpf", "clientepermitecpfigual"}}) {
             if (!importacao_.Participante || !fatias_.contains(coluna) || (DeCliente() && ConfigAtiva(permite)))
                 continue;
-            // Those without a row yet, by number. Many type 111.111.111-11 for "none".
-            QHash<QString, std::vector<TRegistroTxt*>> novos;
+            const TSql documento = Identificador(coluna);
+            const TResultado fichas =
+                LeSql({"select ? numero,recno,fantasia,empresa from ? where ?>'' group by "
+                       "replace(replace(replace(?,'.',''),'-',''),'/','') having count(*)=1 and min(?)",
+                       documento, tabela_, documento, documento, TSql("true").E(Visiveis(importacao_.Tabela))});
+            QHash<qint64, QString> numeros;
+            for (const TLinha& ficha : fichas)
+                numeros[ficha["recno"].Inteiro()] = SemPontuacao(ficha["numero"].Texto());
+
+            // By number: those whose name is that of a record with another one, and those without a record.
+            QHash<QString, std::vector<TRegistroTxt*>> deOutro, novos;
             QSet<qint64> tomados;
             for (TRegistroTxt& registro : registros) {
                 const QString numero = SemPontuacao(registro.Valores[Posicao(coluna)].Texto());
-                if (registro.Recno)
-                    tomados << *registro.Recno;
-                else if (numero.count(numero.left(1)) < numero.size())
+                if (registro.Recno) tomados << *registro.Recno;
+                // Many type 111.111.111-11 for "none".
+                if (numero.count(numero.left(1)) == numero.size()) continue;
+                if (!registro.Recno)
                     novos[numero].push_back(&registro);
+                else if (numeros.value(*registro.Recno, numero) != numero)
+                    deOutro[numero].push_back(&registro);
             }
-            if (novos.isEmpty()) continue;
-            const TSql documento = Identificador(coluna);
-            for (const TLinha& ficha :
-                 LeSql({"select ? numero,recno,fantasia,empresa from ? where ?>'' group by "
-                        "replace(replace(replace(?,'.',''),'-',''),'/','') having count(*)=1 and min(?)",
-                        documento, tabela_, documento, documento, TSql("true").E(Visiveis(importacao_.Tabela))})) {
-                const auto achados = novos.value(SemPontuacao(ficha["numero"].Texto()));
-                if (achados.size() != 1 || tomados.contains(ficha["recno"].Inteiro())) continue;
-                TRegistroTxt& registro = *achados.front();
-                // Another company may have registered the same person.
-                if (fatias_.contains("empresa") &&
-                    !Iguais(Apara(ficha["empresa"].Texto()), Apara(registro.Valores[Posicao("empresa")].Texto())))
-                    continue;
-                registro.Recno = ficha["recno"].Inteiro();
-                registro.Valores[Posicao(importacao_.Chave)] = ficha["fantasia"];
+            for (const auto* linhas : {&deOutro, &novos}) {
+                for (const TLinha& ficha : fichas) {
+                    const qint64 recno = ficha["recno"].Inteiro();
+                    const auto achados = linhas->value(numeros[recno]);
+                    if (achados.size() != 1 || tomados.contains(recno)) continue;
+                    TRegistroTxt& registro = *achados.front();
+                    // Another company may have registered the same person.
+                    if (fatias_.contains("empresa") &&
+                        !Iguais(Apara(ficha["empresa"].Texto()), Apara(registro.Valores[Posicao("empresa")].Texto())))
+                        continue;
+                    if (registro.Recno) tomados.remove(*registro.Recno);
+                    tomados << recno;
+                    registro.Recno = recno;
+                    registro.Passa = false;
+                    registro.Valores[Posicao(importacao_.Chave)] = ficha["fantasia"];
+                }
             }
         }
     }

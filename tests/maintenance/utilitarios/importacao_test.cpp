@@ -244,6 +244,18 @@ TEST_F(Importacao, ASupplierWhoWasRenamedHereIsNotRegisteredTwice) {
     QFile::remove(PreparaCaminho("txt/fornecedor.txt"));
 }
 
+TEST_F(Importacao, AFormerNameThatIsSomebodyElsesByNowStillMeansItsOwner) {
+    Sql("insert into cliente (fantasia,cpf) values ('JOSE CENTRO','529.982.247-25'),('JOSE','111.444.777-35'),"
+        "('ANA','')");
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 6}, {"cpf", 7, 11}, {"endereco", 18, 5}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"),
+                {"JOSE  52998224725RUA 1", "JOSE 211144477735RUA 2", "ANA   16899535009RUA 3"});
+    ImportaTxt(Importacoes()[1]);
+    EXPECT_THAT(Linhas("select concat_ws(' ',fantasia,replace(replace(cpf,'.',''),'-',''),endereco) from cliente where "
+                       "fantasia rlike '^(JOSE|ANA)' order by recno"),
+                ElementsAre("JOSE CENTRO 52998224725 RUA 1", "JOSE 11144477735 RUA 2", "ANA 16899535009 RUA 3"));
+}
+
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
     GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 4}, {"codigofornecedor", 5, 3}}});
     GravaLinhas(PreparaCaminho("txt/estoque.txt"), {"  12  7", "  13   "});
