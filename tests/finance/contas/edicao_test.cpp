@@ -238,6 +238,17 @@ TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfItsClient) {
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
+TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfSomebodyOfTheStaff) {
+    Sql("update empresa set ativo='N' where descricao='FILIAL'");
+    Sql("insert into vendedor (nome,empresa) values ('JOSE','FILIAL')");
+    TCprContas& form = Abre(Pagar);
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "JOSE";
+    form.RecPag()["valorprevisto"] = 100;
+    Tecla(form, Qt::CTRL | Qt::Key_S);
+    EXPECT_EQ(Valor("select concat_ws(' ',empresa,cliente) from recpag"), "MATRIZ JOSE");
+}
+
 TEST_F(Edicao, NoTitleGoesToACompanyThatAnotherWorkstationClosedMeanwhile) {
     Lanca();
     TCprContas& form = Abre();

@@ -1,5 +1,6 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "common/tabelas/homonimos.h"
 #include "core/navegacao.h"
 #include "core/recusa.h"
@@ -31,8 +32,8 @@ void OfereceEmpresaDoFuncionario(TDataset& dados, const TTitulo& titulo) {
                                       .Ordem = FichasParaAEmpresa(titulo.Empresa)})
                                 .Valor()
                                 .Texto();
-    // A title of one that the user may not see would be refused.
-    if (empresa.isEmpty() || Iguais(empresa, titulo.Empresa) || EmpresaOculta(empresa)) return;
+    // A title of one that the user may not see, or that was closed, would be refused.
+    if (empresa.isEmpty() || Iguais(empresa, titulo.Empresa) || !FiltrarEmpresa(empresa)) return;
     if (Confirma(" a Empresa [" + titulo.Empresa + "] está diferente do que a do Funcionário(a) [" + empresa +
                  "] Deseja que eu corrija isso ?")) {
         dados["empresa"] = empresa;
