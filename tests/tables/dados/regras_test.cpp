@@ -343,6 +343,23 @@ TEST_F(RegrasDeTabela, NoAccountLeavesItsCompanysSlipsToAnotherOfItsName) {
     EXPECT_EQ(passa("FILIAL", "SUL"), "");
 }
 
+TEST_F(RegrasDeTabela, AnAccountThatIsClosedLeavesItsSlipsToNoOtherCompanysOfItsName) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into conta (ativa,tipo,clienteconta,empresa,nossonumero) values ('S','C','ITAU','MATRIZ','100'), "
+        "('S','C','ITAU','FILIAL','100')");
+    const auto fecha = [&](const char* nome = "ITAU") {
+        return Grava(Abre("conta", "empresa='FILIAL'"), {{"clienteconta", nome}, {"ativa", "N"}}).toStdString();
+    };
+    Sql("insert into recpag (tipo,empresa,clienteconta) values ('2','FILIAL','ITAU')");
+    EXPECT_THAT(fecha(), HasSubstr("sairiam por outra conta"));
+    Sql("update recpag set empresa='MATRIZ'");
+    EXPECT_EQ(fecha(), "") << "they are not its own";
+    Sql("update conta set ativa='S'");
+    Sql("update recpag set empresa='FILIAL'");
+    EXPECT_EQ(fecha("ITAU FILIAL"), "");
+    EXPECT_EQ(Lista("select clienteconta from recpag"), "ITAU FILIAL");
+}
+
 TEST_F(RegrasDeTabela, NoPaymentFormLeavesItsCompanysTitlesToAnotherOfItsName) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S'),('SUL','S')");
     Sql("insert into formapag (empresa,descricao,administracao) values "
