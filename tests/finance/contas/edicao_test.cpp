@@ -65,6 +65,8 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
 TEST_F(Edicao, ANewTitleIsProposedAnAccountOfItsCompanyThoughTheSettingsNameAnotherOnes) {
     Sql("insert into conta (clienteconta,empresa,nomecedente) values "
         "('COBRANCA','FILIAL','SUL'),('BB','MATRIZ','SETE')");
+    // Its own of that name was closed.
+    Sql("insert into conta (clienteconta,empresa,ativa) values ('COBRANCA','MATRIZ','N')");
     Sql("update configferrolimbado set ContaClienteDefaultR='COBRANCA'");
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);

@@ -155,13 +155,13 @@ TSql ContasParaAEmpresa(const TSql& empresa) {
 
 QString ContaProposta(const QString& padrao, const QString& empresa, const QString& sua) {
     if (padrao.isEmpty()) return sua;
-    const TSql serve{"coalesce(empresa,'') in ('',?)", empresa};
+    const TSql serve{"coalesce(empresa,'') in ('',?) and coalesce(ativa,'')<>'N'", empresa};
     if (empresa.isEmpty() || Iguais(padrao, sua) || Existe("conta", "clienteconta", padrao, serve)) return padrao;
-    const TResultado dela = LeSql(
-        {"select clienteconta from conta where ? and coalesce(nomecedente,'')<>'' and coalesce(ativa,'')<>'N' and "
-         "(clienteconta=? or (empresa=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
-         "order by clienteconta=? desc,recno limit 1",
-         serve, sua, empresa, sua});
+    const TResultado dela =
+        LeSql({"select clienteconta from conta where ? and coalesce(nomecedente,'')<>'' and "
+               "(clienteconta=? or (empresa=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
+               "order by clienteconta=? desc,recno limit 1",
+               serve, sua, empresa, sua});
     return PrimeiroPreenchido({dela.Valor().Texto(), padrao});
 }
 
