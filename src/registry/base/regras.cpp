@@ -38,6 +38,25 @@ bool EmTitulos(const TReferencia& referencia) {
     return referencia.Tabela == "recpag" || referencia.Tabela == "hstconta";
 }
 
+/// Where the user finds what names a record, for the tables whose names do not tell.
+QString Lugar(const QString& tabela) {
+    static const QHash<QString, QString> lugares{{"agenda", "Visitas"},
+                                                 {"andamat", "Ostrela"},
+                                                 {"atendcli", "Ostrela"},
+                                                 {"bordero", "Cobrança > Borderô"},
+                                                 {"ccustop", "Centro de Resultado"},
+                                                 {"ccustos", "Plano de Contas"},
+                                                 {"clipot", "Clientes Potenciais"},
+                                                 {"concluid", "Ostrela, entre as atividades concluídas"},
+                                                 {"conta", "Conta Corrente"},
+                                                 {"formapag", "Forma de Pagamento"},
+                                                 {"fornec", "Fornecedores"},
+                                                 {"ocorreu", "Cobrança, entre os contatos com clientes"},
+                                                 {"ocorreuhst", "Cobrança > Histórico"},
+                                                 {"visiemp", "Vendedor, página Acesso, Empresas visíveis"}};
+    return lugares.value(tabela, '[' + tabela + ']');
+}
+
 /// Who bears a name besides a row of a registry.
 enum class THomonimos { Nenhum, DeOutraEmpresa, DaMesmaEmpresa };
 
@@ -213,7 +232,7 @@ void ExigeSemUso(const std::vector<TReferencia>& referencias, const TValor& valo
     if (!uso) return;
     if (!uso->Recusa.isEmpty()) throw Erro(uso->Recusa);
     throw Erro("Impossível excluir. Registro usado em " +
-               (EmTitulos(*uso) ? "Contas a Pagar e Receber" : "[" + uso->Tabela + "]") + " !!!");
+               (EmTitulos(*uso) ? "Contas a Pagar e Receber" : Lugar(uso->Tabela)) + " !!!");
 }
 
 void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rotulo, const QString& assunto) {

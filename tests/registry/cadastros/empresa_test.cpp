@@ -112,9 +112,12 @@ TEST_F(Empresa, OnlyAnUnusedOneIsDeletedAndTheOneInUseStaysActive) {
     EXPECT_EQ(Variaveis.EmpresaGrupo, QStringList({"FILIAL", "MATRIZ"}));
     TcDb->Rede.Executa("insert into moviment (empresa) values ('FILIAL')");
     TcDb->Rede.Executa("insert into configfiscal (id_empresa,serial) select recno,descricao from empresa");
-    robo.Ok("movimentação de Combustivel").Sim("[FILIAL]");
+    robo.Ok("movimentação de Combustivel").Sim("[FILIAL]").Ok("Vendedor, página Acesso").Sim("[FILIAL]");
     Clica(form, "Excluir");
     TcDb->Rede.Executa("delete from moviment");
+    Sql("insert into visiemp (apelido,descricao) values ('RUI','FILIAL')");
+    Clica(form, "Excluir");
+    Sql("delete from visiemp");
     Clica(form, "Excluir");
     EXPECT_EQ(Linhas("select descricao,ativo,(select group_concat(serial) from configfiscal) from empresa"),
               "MATRIZ|S|MATRIZ");
