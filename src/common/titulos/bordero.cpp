@@ -38,11 +38,11 @@ TSql Sucessores(const TSql& condicao) {
     return sucessores;
 }
 
-/// Their payment dates in that table; a zero date while they are open.
+/// Their payment dates in that table, a zero date while they are open, and when they fall due.
 TSql PagamentosEm(const char* tabela, const TSql& condicao) {
     return {
-        "select a.recno,coalesce(t.datapagamento,'0000-00-00') pagamento from sucessor a join ? t using (id_titulo) "
-        "where ?",
+        "select a.recno,coalesce(t.datapagamento,'0000-00-00') pagamento,t.datavencimento vencimento from sucessor a "
+        "join ? t using (id_titulo) where ?",
         Identificador(tabela), condicao};
 }
 
@@ -80,8 +80,8 @@ void AtualizaBordero(const TSql& condicao) {
     const TSql inteiro{"not ?", Dividido};
     const TResultado linhas = LeSql(
         {"with recursive sucessor (recno,id_titulo) as (?) select b.recno,ocorrencia,datapagamento,"
-         "if(min(pagamento)=0,'0000-00-00',max(pagamento)) from bordero b join (? union all ? union all ?) p using "
-         "(recno) group by b.recno",
+         "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,min(if(pagamento=0,vencimento,null)) from "
+         "bordero b join (? union all ? union all ?) p using (recno) group by b.recno",
          Sucessores(condicao), PagamentosEm("recpag", inteiro), PagamentosEm("hstconta", inteiro),
          PagamentosEm("hstcobra", "true")});
 
@@ -92,19 +92,21 @@ void AtualizaBordero(const TSql& condicao) {
     const std::vector<qint64> comTitulo = linhas.Inteiros();
     std::erase_if(excluidas, [&](qint64 recno) { return std::ranges::count(comTitulo, recno) > 0; });
 
-    std::map<TData, std::vector<qint64>> porPagamento;
+    std::map<std::pair<TData, TData>, std::vector<qint64>> porDatas;
     for (const TLinha& linha : linhas) {
         const TData pagamento = TData::DeIso(linha[3].Texto().toStdString());
         const QString& ocorrencia = pagamento.Vazia() ? Bordero::Pendente : Bordero::Liquidado;
-        if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento)
-            porPagamento[pagamento].push_back(linha[0].Inteiro());
+        const TData vencia = linha[4].Data(), vence = linha[5].Data().Vazia() ? vencia : linha[5].Data();
+        if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia)
+            porDatas[{pagamento, vence}].push_back(linha[0].Inteiro());
     }
-    if (porPagamento.empty() && excluidas.empty()) return;
+    if (porDatas.empty() && excluidas.empty()) return;
     TTransacao transacao(TcDb->Rede);
     GravaSql({"update bordero set ocorrencia=? where recno in (?)", Bordero::Excluido, excluidas});
-    for (const auto& [pagamento, recnos] : porPagamento) {
-        GravaSql({"update bordero set ocorrencia=?,datapagamento=? where recno in (?)",
-                  pagamento.Vazia() ? Bordero::Pendente : Bordero::Liquidado, pagamento, recnos});
+    for (const auto& [datas, recnos] : porDatas) {
+        const auto& [pagamento, vencimento] = datas;
+        GravaSql({"update bordero set ocorrencia=?,datapagamento=?,datavencimento=? where recno in (?)",
+                  pagamento.Vazia() ? Bordero::Pendente : Bordero::Liquidado, pagamento, vencimento, recnos});
     }
     transacao.Confirma();
 }

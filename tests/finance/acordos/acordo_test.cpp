@@ -310,6 +310,21 @@ TEST_F(Acordos, AnInstalmentIsPendingWhileAnyOfItIsOwedWhateverItsTextsSay) {
     EXPECT_EQ(bordero().front(), "Liquidado|15/03/2024");
 }
 
+/// Its client, who had asked for ten more days, was shown as late, and signed a sheet with the former date.
+TEST_F(Acordos, AnInstalmentIsDueWhenWhatIsOwedOfItFallsDue) {
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
+    AlteraTitulo(parcelas[1], {"datavencimento='2024-04-25'"});
+    BaixaTitulo(parcelas[2], HojeDoTeste, 50);
+    const TTitulo paga = Guardado(parcelas[2].Recno);
+    LancaDiferenca(paga.Recno, LancamentoDaDiferenca(TTipoTitulo::Recebido, paga,
+                                                     {.Tipo = TTipoTitulo::Receber, .Vencimento = {2024, 7, 1}}));
+    ParcelasDoCliente(sol_);
+    EXPECT_THAT(Linhas("select datavencimento from bordero order by recno"),
+                ElementsAre("15/03/2024", "25/04/2024", "01/07/2024", "15/06/2024"));
+    EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_adiada"),
+                HasSubstr("CO-02/04-00000001 | 25/04/2024"));
+}
+
 TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     const auto antigos = LeTitulos(TSelecao{.Tabela = "recpag", .Ordem = "documento"});
     TTitulo paga = antigos[0], aberta = antigos[0];
