@@ -38,12 +38,13 @@ TSql Sucessores(const TSql& condicao) {
     return sucessores;
 }
 
-/// Their payment dates in that table, a zero date while they are open, and when they fall due.
-TSql PagamentosEm(const char* tabela, const TSql& condicao) {
+/// Their payment dates in that table, a zero date while they are open, when they fall due and whether they were given
+/// up.
+TSql PagamentosEm(const char* tabela, const TSql& condicao, const TSql& perdido) {
     return {
-        "select a.recno,coalesce(t.datapagamento,'0000-00-00') pagamento,t.datavencimento vencimento from sucessor a "
-        "join ? t using (id_titulo) where ?",
-        Identificador(tabela), condicao};
+        "select a.recno,coalesce(t.datapagamento,'0000-00-00') pagamento,t.datavencimento vencimento,? perdido from "
+        "sucessor a join ? t using (id_titulo) where ?",
+        perdido, Identificador(tabela), condicao};
 }
 
 }  // namespace
@@ -77,36 +78,39 @@ void AcompanhaNomesNoBordero() {
 
 void AtualizaBordero(const TSql& condicao) {
     VinculaTitulos();
-    const TSql inteiro{"not ?", Dividido};
+    const TSql inteiro{"not ?", Dividido}, perdido{"coalesce(t.tipo in (?),0)", CodigosDoTipo(TTipoTitulo::Perdido)};
     const TResultado linhas = LeSql(
         {"with recursive sucessor (recno,id_titulo) as (?) select b.recno,ocorrencia,datapagamento,"
-         "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,min(if(pagamento=0,vencimento,null)) from "
-         "bordero b join (? union all ? union all ?) p using (recno) group by b.recno",
-         Sucessores(condicao), PagamentosEm("recpag", inteiro), PagamentosEm("hstconta", inteiro),
-         PagamentosEm("hstcobra", "true")});
+         "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,"
+         "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)) from bordero b join "
+         "(? union all ? union all ?) p using (recno) group by b.recno",
+         Sucessores(condicao), PagamentosEm("recpag", inteiro, perdido), PagamentosEm("hstconta", inteiro, perdido),
+         PagamentosEm("hstcobra", "true", "0")});
 
     std::vector<qint64> excluidas =
         LeSql({"select recno from bordero where ? and id_titulo in (select id_titulo from fatotitulo where fato=?)",
-               TSql{"ocorrencia=?", Bordero::Pendente}.E(condicao), LetraDe(TFato::Exclusao)})
+               TSql{"ocorrencia in (?,?)", Bordero::Pendente, Bordero::Perdido}.E(condicao), LetraDe(TFato::Exclusao)})
             .Inteiros();
     const std::vector<qint64> comTitulo = linhas.Inteiros();
     std::erase_if(excluidas, [&](qint64 recno) { return std::ranges::count(comTitulo, recno) > 0; });
 
-    std::map<std::pair<TData, TData>, std::vector<qint64>> porDatas;
+    std::map<std::tuple<QString, TData, TData>, std::vector<qint64>> porSituacao;
     for (const TLinha& linha : linhas) {
         const TData pagamento = TData::DeIso(linha[3].Texto().toStdString());
-        const QString& ocorrencia = pagamento.Vazia() ? Bordero::Pendente : Bordero::Liquidado;
+        const QString& ocorrencia = !pagamento.Vazia()   ? Bordero::Liquidado
+                                    : linha[6].Inteiro() ? Bordero::Perdido
+                                                         : Bordero::Pendente;
         const TData vencia = linha[4].Data(), vence = linha[5].Data().Vazia() ? vencia : linha[5].Data();
         if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia)
-            porDatas[{pagamento, vence}].push_back(linha[0].Inteiro());
+            porSituacao[{ocorrencia, pagamento, vence}].push_back(linha[0].Inteiro());
     }
-    if (porDatas.empty() && excluidas.empty()) return;
+    if (porSituacao.empty() && excluidas.empty()) return;
     TTransacao transacao(TcDb->Rede);
     GravaSql({"update bordero set ocorrencia=? where recno in (?)", Bordero::Excluido, excluidas});
-    for (const auto& [datas, recnos] : porDatas) {
-        const auto& [pagamento, vencimento] = datas;
-        GravaSql({"update bordero set ocorrencia=?,datapagamento=?,datavencimento=? where recno in (?)",
-                  pagamento.Vazia() ? Bordero::Pendente : Bordero::Liquidado, pagamento, vencimento, recnos});
+    for (const auto& [situacao, recnos] : porSituacao) {
+        const auto& [ocorrencia, pagamento, vencimento] = situacao;
+        GravaSql({"update bordero set ocorrencia=?,datapagamento=?,datavencimento=? where recno in (?)", ocorrencia,
+                  pagamento, vencimento, recnos});
     }
     transacao.Confirma();
 }

@@ -8,6 +8,8 @@ namespace torvic {
 namespace Bordero {
 inline const QString Pendente = "Pendente";
 inline const QString Liquidado = "Liquidado";
+/// All that is owed of it was given up.
+inline const QString Perdido = "Perdido";
 /// Its title was deleted while it was owed, and nothing else stands for it.
 inline const QString Excluido = "Excluído";
 }  // namespace Bordero
@@ -19,8 +21,8 @@ QString ClienteDoBordero(const QString& fantasia, const QString& nome);
 void AcompanhaNomesNoBordero();
 
 /// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived or replaced by another
-/// agreement, open again, or deleted. While a remainder or a part of a split is owed, so is the instalment, which then
-/// falls due with it. A row whose title is nowhere, though nobody here deleted it, stays as it is.
+/// agreement, open again, given up or deleted. While a remainder or a part of a split is owed, so is the instalment,
+/// which then falls due with it. A row whose title is nowhere, though nobody here deleted it, stays as it is.
 void AtualizaBordero(const TSql& condicao = {});
 
 }  // namespace torvic

@@ -267,6 +267,14 @@ TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
     AtualizaBordero();
     EXPECT_THAT(Linhas("select ocorrencia from bordero order by recno"),
                 ElementsAre("Liquidado", "Excluído", "Pendente", "Pendente"));
+
+    const auto ultima = [&](const TSql& aposIsso) {
+        Sql(aposIsso);
+        AtualizaBordero();
+        return Valor("select ocorrencia from bordero order by recno desc limit 1");
+    };
+    EXPECT_EQ(ultima({"update recpag set tipo='8' where recno=?", parcelas[3].Recno}), "Perdido");
+    EXPECT_EQ(ultima({"update recpag set tipo='2' where recno=?", parcelas[3].Recno}), "Pendente");
 }
 
 TEST_F(Acordos, WhoeverDeletesAnInstalmentIsToldWhatDoesNotComeBack) {
