@@ -115,6 +115,8 @@ TEST_F(RegrasDeTabela, AnInstalmentKeepsWhatItsAgreementIsKnownBy) {
     Sql("insert into bordero (empresa,cliente,documento,id_titulo) values ('MATRIZ','SOL','CO-01/01-1',5)");
     for (const auto& [coluna, valor] : TValores{{"empresa", "FILIAL"}, {"cliente", "LUA"}, {"documento", "NF 123"}})
         EXPECT_TRUE(Grava(Abre("bordero"), {{coluna, valor}}).contains("não podem mudar")) << coluna.toStdString();
+    EXPECT_TRUE(Grava(Abre("bordero"), {{"ocorrencia", "Liquidado"}}).contains("em Contas a Receber"))
+        << "and it would be pending again at the next look";
     EXPECT_EQ(Grava(Abre("bordero"), {{"valorrepasse", "10"}}), "");
     EXPECT_EQ(Lista("select concat_ws(' ',empresa,cliente,documento,valorrepasse) from bordero"),
               "MATRIZ SOL CO-01/01-1 10.0000");
