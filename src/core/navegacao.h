@@ -60,8 +60,19 @@ struct TClienteEscolhido {
     QString Empresa{};
 };
 
-/// The titles behind a figure of a result centre. Commissions count as expenses.
-enum class TPerfilContas { Nenhum, APagar, Pagas, Despesas, AReceber, Recebidas, Receitas };
+/// The titles behind a figure of a result centre. Commissions count as expenses, and are shown first where they are
+/// all.
+enum class TPerfilContas {
+    Nenhum,
+    APagar,
+    Pagas,
+    Despesas,
+    AReceber,
+    Recebidas,
+    Receitas,
+    ComissoesAPagar,
+    ComissoesPagas
+};
 
 struct TAberturaDocumento {
     /// "Financeiro", "Movimento", "Orçamento", "Ordem de Serviço" or a union record ("sindicatoprocesso").

@@ -57,6 +57,9 @@ void AbreTitulosDoPerfil(const TAberturaDocumento& pedido) {
     static const QMap<TPerfilContas, TAberturaContas> perfis{
         {TPerfilContas::APagar, {.Tipos = {Pagar, ComissaoPagar}, .TipoSelecionado = Pagar}},
         {TPerfilContas::Pagas, {.Tipos = {Pago, ComissaoPaga}, .TipoSelecionado = Pago, .PeriodoRealizado = true}},
+        {TPerfilContas::ComissoesAPagar, {.Tipos = {Pagar, ComissaoPagar}, .TipoSelecionado = ComissaoPagar}},
+        {TPerfilContas::ComissoesPagas,
+         {.Tipos = {Pago, ComissaoPaga}, .TipoSelecionado = ComissaoPaga, .PeriodoRealizado = true}},
         {TPerfilContas::Despesas,
          {.Tipos = {Pagar, Pago, ComissaoPaga, ComissaoPagar}, .TipoSelecionado = Pago, .PeriodoRealizado = true}},
         {TPerfilContas::Receitas, {.Tipos = {Receber, Recebido}, .TipoSelecionado = Receber}},

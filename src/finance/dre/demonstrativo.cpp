@@ -113,10 +113,11 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
             Lancamento::Distribuidor,
             TaxaJaAbatida(Identificador(tabela))};
         return TSql{
-            "select ? receita,? origem,custoprincipal,min(?) dia,max(?) ultimo,sum(?) valor from ? where ? "
-            "group by custoprincipal,extract(year_month from ?)",
+            "select ? receita,? origem,min(tipo in (?)) comissoes,custoprincipal,min(?) dia,max(?) ultimo,sum(?) valor "
+            "from ? where ? group by custoprincipal,extract(year_month from ?)",
             receita,
             int(origem),
+            CodigosDaFamilia(TFamiliaTitulo::Comissao),
             data,
             data,
             Identificador(quitado ? "valorreal" : "valorprevisto"),
@@ -142,6 +143,8 @@ TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje) {
         centro.PorMes[mes] += soma["valor"].Moeda();
         TComposicaoDre& composicao = centro.Composicao[mes];
         Soma(composicao.*Parcelas[soma["origem"].Inteiro()], soma["valor"].Moeda());
+        std::optional<bool>& soComissoes = composicao.SoComissoes[soma["origem"].Inteiro() == EmAberto];
+        soComissoes = soComissoes.value_or(true) && soma["comissoes"].Inteiro();
         if (soma["origem"].Inteiro() != EmAberto)
             composicao.UltimoPagamento = std::max(composicao.UltimoPagamento, soma["ultimo"].Data());
         meses.insert(mes);

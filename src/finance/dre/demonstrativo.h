@@ -30,6 +30,8 @@ struct TComposicaoDre {
     std::optional<TMoeda> Arquivados;
     /// The shares of a title are settled on its due date, which may lie ahead.
     TData UltimoPagamento{};
+    /// Of the settled titles, and of the open ones, whether all are commissions.
+    std::optional<bool> SoComissoes[2]{};
 };
 
 struct TLinhaDre {

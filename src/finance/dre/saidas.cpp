@@ -98,7 +98,9 @@ TAberturaDocumento TitulosDaCelula(const TDemonstrativo& dre, const TLinhaDre& l
     const bool corrente = mes == InicioDoMes(dre.Hoje);
     return {.Tipo = "Financeiro",
             .Documento = linha.Centro,
-            .Perfil = acesso.Perfil,
+            .Perfil = !valor.SoComissoes[abertos].value_or(false) ? acesso.Perfil
+                      : abertos                                   ? TPerfilContas::ComissoesAPagar
+                                                                  : TPerfilContas::ComissoesPagas,
             .DataInicial = corrente && abertos ? dre.Hoje : mes,
             .DataFinal = corrente && !abertos ? std::max(dre.Hoje, valor.UltimoPagamento) : FimDoMes(mes),
             .Empresas = receita ? dre.Pedido.EmpresasReceita : dre.Pedido.EmpresasDespesa};

@@ -251,6 +251,8 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     Conta(Receber, "101", {2025, 2, 1}, 7);
     Conta(Receber, "VENDAS ONLINE", {2024, 4, 12}, 30);
     Conta(Pago, "", {2024, 3, 6}, 4);
+    Conta(ComissaoPaga, "VENDEDORES", {2024, 3, 6}, 6);
+    Conta(ComissaoPagar, "VENDEDORES", {2024, 4, 6}, 8);
     {
         TFormDre form;
         Clica(form, "Empresas");
@@ -263,7 +265,8 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     const std::tuple<int, int, QString> celulas[] = {
         {1, 3, "Contas a Receber => 1 Eventos ( R$ 200,00 )"}, {1, 2, "Contas a Receber => 1 Eventos ( R$ 300,00 )"},
         {1, 1, "Contas Recebidas => 1 Eventos ( R$ 500,00 )"}, {4, 2, "Contas Pagas => 1 Eventos ( R$ 4,00 )"},
-        {5, 2, "Contas Pagas => 1 Eventos ( R$ 120,00 )"},     {0, 4, "Contas a Receber => 1 Eventos ( R$ 7,00 )"}};
+        {5, 2, "Contas Pagas => 1 Eventos ( R$ 120,00 )"},     {0, 4, "Contas a Receber => 1 Eventos ( R$ 7,00 )"},
+        {6, 2, "Comissões Pagas => 1 Eventos ( R$ 6,00 )"},    {6, 3, "Comissões a Pagar => 1 Eventos ( R$ 8,00 )"}};
     for (const auto& [linha, coluna, titulo] : celulas) {
         VaiPara(form, linha, coluna);
         robo.Janela<TCprContas>([esperado = titulo](TCprContas& contas) { EXPECT_EQ(contas.windowTitle(), esperado); });
