@@ -141,6 +141,7 @@ TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
                  {"conta", {{"clienteconta", "X"}, {"multa", "200"}}, "a multa não pode passar"},
                  {"conta", {{"clienteconta", "X"}, {"jurosmora", "400"}}, "os juros não podem passar"},
                  {"conta", {{"clienteconta", "caixa"}, {"nossonumero", "100"}}, "já existe outra conta com esse nome"},
+                 {"conta", {{"clienteconta", "caixa"}, {"nomecedente", "SETE"}}, "já existe outra conta com esse nome"},
                  {"formapag", {{"descricao", "Vale"}}, "palavra reservada"},
                  {"formapag", {{"descricao", "visa"}}, "já existe uma forma de pagamento"},
                  {"formapag", {{"descricao", "Elo"}, {"administracao", "350"}}, "não pode chegar a 100%"},
