@@ -91,8 +91,11 @@ TEST_F(Comissao, IsPostedPaidOrToPayForOneSellerAfterAnother) {
 }
 
 TEST_F(Comissao, IsPaidByTheCompanyOfItsTitleThoughTheSettingsNameAnotherOnesAccount) {
-    Sql("insert into conta (clienteconta,empresa,nomecedente) values ('DO SUL','FILIAL','SUL'),('BB','MATRIZ','SETE')");
+    Sql("insert into conta (clienteconta,empresa,nomebanco,nomecedente) values ('GAVETA','FILIAL','',''),"
+        "('SEM BOLETO','FILIAL','BANCO DO BRASIL',''),('BB','MATRIZ','','SETE')");
     Sql("update configferrolimbado set comissaoconta='BB'");
+    EXPECT_EQ(NovaComissao(Lanca({.Empresa = "FILIAL"}), HojeDoTeste).ClienteConta, "SEM BOLETO");
+    Sql("insert into conta (clienteconta,empresa,nomecedente) values ('DO SUL','FILIAL','SUL')");
     EXPECT_EQ(NovaComissao(Lanca({.Empresa = "FILIAL"}), HojeDoTeste).ClienteConta, "DO SUL");
     EXPECT_EQ(NovaComissao(Lanca(), HojeDoTeste).ClienteConta, "BB");
 }

@@ -158,9 +158,9 @@ QString ContaProposta(const QString& padrao, const QString& empresa, const QStri
     const TSql serve{"coalesce(empresa,'') in ('',?) and coalesce(ativa,'')<>'N'", empresa};
     if (empresa.isEmpty() || Iguais(padrao, sua) || Existe("conta", "clienteconta", padrao, serve)) return padrao;
     const TResultado dela =
-        LeSql({"select clienteconta from conta where ? and coalesce(nomecedente,'')<>'' and "
+        LeSql({"select clienteconta from conta where ? and concat_ws('',nomecedente,nomebanco,numeroconta)<>'' and "
                "(clienteconta=? or (empresa=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
-               "order by clienteconta=? desc,recno limit 1",
+               "order by coalesce(nomecedente,'')<>'' desc,clienteconta=? desc,recno limit 1",
                serve, sua, empresa, sua});
     return PrimeiroPreenchido({dela.Valor().Texto(), padrao});
 }

@@ -52,9 +52,9 @@ TSql ContasParaAEmpresa(const TSql& empresa);
 /// that issued it, though its title's company has its own of that name by now.
 TSql ContaDoTitulo(const QString& tabela);
 
-/// The account that the settings name, for what is of that company. Where it is another one's, a company with accounts
-/// that issue slips gets `sua`, in which the title lies already, or else its oldest. One that has only a cash drawer
-/// shares the other one's.
+/// The account that the settings name, for what is of that company. Where it is another one's, a company with bank
+/// accounts gets one of them: first those that issue slips, of these `sua`, in which the title lies already, then the
+/// oldest. One that has only a cash drawer shares the other one's.
 QString ContaProposta(const QString& padrao, const QString& empresa, const QString& sua = {});
 
 /// Locks that row and its sisters until the transaction ends, and returns the row as it is by then.
