@@ -86,12 +86,10 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
             .Primeira();
     const auto daFirma = [&](const char* coluna) { return firma[coluna].Texto().trimmed(); };
     const TMoeda taxa = std::max(firma["cobencargos"].Moeda(), TMoeda());
-    const QString remetente =
-        JuntaPreenchidos({JuntaPreenchidos({daFirma("cobendereco"), daFirma("cobcidadeestado"),
-                                            TemDigitos(daFirma("cobcep")) ? daFirma("cobcep") : ""},
-                                           " - "),
-                          JuntaPreenchidos({daFirma("cobtelefone"), daFirma("cobemail")})},
-                         "\n");
+    const QString remetente = JuntaPreenchidos(
+        {daFirma("cobendereco"), daFirma("cobcidadeestado"), TemDigitos(daFirma("cobcep")) ? daFirma("cobcep") : ""},
+        " - ");
+    const QString contato = JuntaPreenchidos({daFirma("cobtelefone"), daFirma("cobemail")});
 
     QStringList nomes;
     for (const TDivida& divida : dividas) nomes << divida.Devedor->Ficha.Fantasia;
@@ -112,7 +110,7 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         const QString sigla = divida.Credora();
         if (!empresas.contains(sigla)) empresas[sigla] = CarregaDadosEmpresa(sigla);
         const TDadosEmpresa& empresa = empresas[sigla];
-        const QString de = PrimeiroPreenchido({remetente, empresa.Remetente});
+        const QString de = JuntaPreenchidos({PrimeiroPreenchido({remetente, empresa.Remetente}), contato}, "\n");
         const QString endereco = EnderecoDe(pagador->Sacado);
         const TMoeda encargos = divida.Total.Corrigido.Percentual(taxa, 2);
         for (const TTituloVencido* titulo : divida.Titulos) {

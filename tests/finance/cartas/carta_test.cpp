@@ -91,16 +91,19 @@ TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpenNorWhatTheFilterLe
 
 TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
     Variaveis.EmpresaCidade = "SÃO PAULO";
-    Sql("update empresa set razaosocial='Filial Ltda',cidade='OLINDA' where descricao='FILIAL'");
+    Sql("update configquilar set cobtelefone='(71) 3333-0000',cobemail='cobranca@sete.com'");
+    Sql("update empresa set razaosocial='Filial Ltda',endereco='Rua do Sul',numero='9',bairro='Centro',cidade='OLINDA',"
+        "cep='53000-000',telefone='(81) 3333-1111' where descricao='FILIAL'");
     Variaveis.EmpresaVisivel << "FILIAL";
     Sql("insert into cliente (id_cliente,fantasia,endereco,empresa) values (76,'MERCADO','RUA A','MATRIZ'),"
         "(77,'MERCADO','RUA B','FILIAL')");
     Lanca({.Empresa = "FILIAL", .Cliente = "MERCADO", .DataVencimento = {2024, 1, 2}});
     const auto devedores = LeDevedores(HojeDoTeste);
     const auto dividas = FiltraDevedores(devedores, {});
-    EXPECT_THAT(
-        Impresso(MontaCartas(dividas, "Pague.", HojeDoTeste).Pedido, "cartas_de_duas"),
-        AllOf(HasSubstr("SÃO PAULO, 15 de"), HasSubstr("OLINDA, 15 de"), HasSubstr("RUA B"), Not(HasSubstr("RUA A"))));
+    EXPECT_THAT(Impresso(MontaCartas(dividas, "Pague.", HojeDoTeste).Pedido, "cartas_de_duas"),
+                AllOf(HasSubstr("SÃO PAULO, 15 de"), HasSubstr("OLINDA, 15 de"), HasSubstr("RUA B"),
+                      Not(HasSubstr("RUA A")), HasSubstr("Rua do Sul, 9"), HasSubstr("(71) 3333-0000")))
+        << "only the telephone of the desk was typed in the settings";
 }
 
 TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
