@@ -121,6 +121,18 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
     }
 }
 
+TEST_F(Impressos, TheNamesOfSeveralCompaniesFitInTheHeading) {
+    Sql("update configgeral set empresa=''");
+    for (int i = 1; i <= 5; ++i)
+        Sql({"insert into empresa (descricao,razaosocial) values (?,?)", QString("E%1").arg(i),
+             QString("Comércio de Alimentos e Bebidas Número %1 Ltda").arg(i)});
+    CarregaConfiguracoes();
+    MostraFilial();
+    Lanca();
+    Lanca({.Empresa = "FILIAL"});
+    Confere(Visualiza(Abre(), "Listagem Fr3"), {"Matriz Serviços Ltda / ", "Número 5 Ltda"});
+}
+
 TEST_F(Impressos, MarkedTitlesThatWereGroupedOnTopArePrintedThere) {
     const TTitulo ultimo = LancaDois().second;
     TCprContas& form = Abre();
