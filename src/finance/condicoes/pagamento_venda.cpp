@@ -64,7 +64,7 @@ TPagamentoVenda::TPagamentoVenda(const TPedidoDePagamento& pedido)
     CbPrincipal->DefineTexto(pedido.CentroResultado);
     CbSecundario->DefineTexto(pedido.PlanoContas);
     CbConta->DefineTexto(os_.Pedido.ContaCorrente);
-    CbConta->setDisabled(pedido.ContaFixa);
+    CbConta->setDisabled(os_.Pedido.ContaFixa);
     MostraValores();
 
     AoSair(DataEmissao, [this] { Emissao(DataEmissao); });

@@ -169,6 +169,8 @@ TEST_F(CondicoesDePagamento, AnActivityIsBilledToItsOwnOfTwoNamesakes) {
         Sql({"update atendcli set empresa=?,id_cliente=?", empresa, cliente});
         NaAtividade(
             [&] {
+                EXPECT_EQ(Controle("CbConta")->isEnabled(), cobra == QString("FILIAL"))
+                    << "it may have others than the proposed one";
                 EmTres();
                 F8();
             },
