@@ -115,4 +115,12 @@ void AtualizaBordero(const TSql& condicao) {
     transacao.Confirma();
 }
 
+qint64 TituloDaParcela(qint64 identidade) {
+    return LeSql({"with recursive sucessor (recno,id_titulo) as (?) select t.recno from sucessor join recpag t using "
+                  "(id_titulo) order by t.tipo in (?) desc,id_titulo=? desc,t.datavencimento limit 1",
+                  Sucessores({"id_titulo=?", identidade}), CodigosDoTipo(TTipoTitulo::Receber), identidade})
+        .Valor()
+        .Inteiro();
+}
+
 }  // namespace torvic

@@ -25,4 +25,8 @@ void AcompanhaNomesNoBordero();
 /// which then falls due with it. A row whose title is nowhere, though nobody here deleted it, stays as it is.
 void AtualizaBordero(const TSql& condicao = {});
 
+/// The `recno` of the title by which the instalment of that identity is still owed, or else of its own; 0 when none is
+/// in `recpag`.
+qint64 TituloDaParcela(qint64 identidade);
+
 }  // namespace torvic

@@ -84,10 +84,6 @@ std::vector<qint64> ParcelasNoLugarDe(qint64 identidade) {
     return parcelas;
 }
 
-qint64 TituloDaParcela(qint64 identidade) {
-    return LeSql({"select min(recno) from recpag where id_titulo=?", identidade}).Valor().Inteiro();
-}
-
 TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero) {
     const TResultado plano =
         LeSql({"select * from bordero where ? order by plano",

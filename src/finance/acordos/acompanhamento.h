@@ -19,9 +19,6 @@ TResultado SubstituidosPelaParcela(qint64 identidade);
 /// The other way round: the instalments that took the place of a title, by their identities.
 std::vector<qint64> ParcelasNoLugarDe(qint64 identidade);
 
-/// The `recno` of the instalment's title; 0 when it has left `recpag`.
-qint64 TituloDaParcela(qint64 identidade);
-
 /// The agreement on one sheet, for both sides to sign.
 TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero);
 

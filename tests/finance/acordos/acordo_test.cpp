@@ -331,6 +331,9 @@ TEST_F(Acordos, AnInstalmentIsDueWhenWhatIsOwedOfItFallsDue) {
                 ElementsAre("15/03/2024", "25/04/2024", "01/07/2024", "15/06/2024"));
     EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_adiada"),
                 HasSubstr("CO-02/04-00000001 | 25/04/2024"));
+    // Whoever opens the instalment finds what can still be paid.
+    EXPECT_EQ(Guardado(TituloDaParcela(parcelas[2].Identidade)).ValorPrevisto, parcelas[2].ValorPrevisto - 50);
+    EXPECT_EQ(TituloDaParcela(parcelas[0].Identidade), parcelas[0].Recno);
 }
 
 TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
