@@ -76,7 +76,7 @@ void AbreContas(const TAberturaContas& abertura) {
 TCprContas::TCprContas(const TAberturaContas& abertura)
     : TForm("Contas", "CprContas"),
       visao_(VisaoInicial(abertura)),
-      intocada_(abertura.Registro == 0),
+      perguntam_(abertura.Registro == 0 ? QList{Qt::Key_R} : QList<Qt::Key>()),
       arqPr_(*this),
       lista_(arqPr_.RecPag),
       emDia_(
@@ -169,6 +169,8 @@ void TCprContas::LigaDados() {
         if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
         if (!automatico && !mudanca.Outros) lista_.DepoisDeMudar(mudanca.Recno);
         automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
+        // One that was paid has left the list, and the cursor went on to somebody else's.
+        if (!RecPag().Vazio() && RecPag().Recno() != mudanca.Recno) perguntam_ = {Qt::Key_R, Qt::Key_C};
         avisa();
     };
 }
@@ -178,7 +180,7 @@ void TCprContas::LigaGrade() {
     SocorroTorvic(DbgRecPag);
     ConfirmaEscNaInclusao(DbgRecPag);
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
-    DbgRecPag->AoClicarCelula = [this](TCampo&) { intocada_ = false; };
+    DbgRecPag->AoClicarCelula = [this](TCampo&) { perguntam_.clear(); };
     DbgRecPag->AoConcluirLinha = [this] { Foca("custoprincipal"); };
     DbgRecPag->AoPintar = [this](const TRegistro& titulo, const TCampo& campo, TCelula& celula) {
         const bool marcado =
@@ -344,11 +346,15 @@ void TCprContas::BloqueiaTitulos(bool bloqueia) {
 
 bool TCprContas::Teclou(const TTecla& tecla) {
     // The collection desk opens this window by the same letter. Pressed once more, because the list was slow to come,
-    // it would settle the first title, which nobody has chosen.
-    const bool realizado = tecla == (Qt::ALT | Qt::Key_R);
-    if (intocada_ && realizado && !RecPag().Vazio() && Botao(TComando::Realizado)->isEnabled())
-        comandos_.ConfirmaBaixa();
-    if (tecla.Codigo != Qt::Key_Alt) intocada_ = false;
+    // it would settle the first title, which nobody has chosen. So would a payment's letter the title after the paid
+    // one.
+    for (const auto& [letra, comando] :
+         {std::pair{Qt::Key_R, TComando::Realizado}, {Qt::Key_C, TComando::Conciliado}}) {
+        if (perguntam_.contains(letra) && tecla == (Qt::ALT | letra) && Botao(comando)->isEnabled() &&
+            !RecPag().Vazio() && RecPag()["datapagamento"].Nulo())
+            comandos_.ConfirmaBaixa();
+    }
+    if (tecla.Codigo != Qt::Key_Alt) perguntam_.clear();
     if (PainelAberto() == PnFiltro && tecla == (Qt::ALT | Qt::Key_P)) {
         Botao(TComando::Imprimir)->click();
         return true;

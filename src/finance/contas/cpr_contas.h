@@ -71,8 +71,8 @@ private:
     const TVisao* visao_;
     /// Looking at the history, where nothing is changed.
     bool consulta_ = false;
-    /// No key or click has come yet: the list itself put the cursor on its first title.
-    bool intocada_;
+    /// The letters that would settle a title on which the list itself has put the cursor: no key or click came since.
+    QList<Qt::Key> perguntam_;
     TArqPr arqPr_;
     TListaTitulos lista_;
     TTitulosEmDia emDia_;

@@ -200,6 +200,20 @@ TEST_F(Edicao, TheLetterThatOpenedTheListSettlesItsFirstTitleOnlyWithAYes) {
     EXPECT_EQ(Valor("select group_concat(documento) from recpag where tipo='4'"), "2");
 }
 
+TEST_F(Edicao, TheSameLetterAgainSettlesTheTitleThatFollowsOnlyWithAYes) {
+    DefineInterruptor("financeirorefreshautomatico");
+    for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Down);
+    for (const Qt::Key letra : {Qt::Key_R, Qt::Key_C}) {
+        Tecla(form, Qt::ALT | letra);
+        robo.Nao("Confirma a baixa");
+        Tecla(form, Qt::ALT | letra);
+        Tecla(form, Qt::Key_Home);
+    }
+    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "2");
+}
+
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME", "FILIAL"}; };
     for (const TTipoTitulo tipo : {Receber, Pagar}) {
