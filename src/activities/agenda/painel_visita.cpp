@@ -40,9 +40,11 @@ void TPainelDaVisita::MontaCampos() {
     DbDataConclusao->setToolTip("Duplo click");
     AoDuploClique(DbDataConclusao, [this] { DbDataConclusaoDblClick(); });
     for (TEdit* assinatura : {marcou_, confirmou_}) assinatura->setFocusPolicy(Qt::NoFocus);
-    const std::pair<QWidget*, const char*> nomes[] = {{EdCliente, "EdCliente"},       {EdVendedor, "EdVendedor"},
-                                                      {DbHoraInicio, "DbHoraInicio"}, {DbDocumento, "DbDocumento"},
-                                                      {EdObservacao, "EdObservacao"}, {EdConclusao, "EdConclusao"}};
+    const std::pair<QWidget*, const char*> nomes[] = {
+        {EdCliente, "EdCliente"},       {EdVendedor, "EdVendedor"},
+        {DbHoraInicio, "DbHoraInicio"}, {DbDataConclusao, "DbDataConclusao"},
+        {DbDocumento, "DbDocumento"},   {EdObservacao, "EdObservacao"},
+        {EdConclusao, "EdConclusao"}};
     for (const auto& [controle, nome] : nomes) controle->setObjectName(nome);
 
     const auto comLupa = [this](TMemo* memo, const QString& titulo) {

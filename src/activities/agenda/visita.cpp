@@ -415,6 +415,9 @@ QString IncluiVisita(TVisita visita) {
     visita.IdCliente = IdDoVisitado(visita);
     TSql marcacao;
     if (jaFeita) {
+        // The hour at which it is to end would make it concluded: nobody would be told of it, nor could it be altered.
+        ExigeNoCampo(visita.Inicio <= agora, "DbDataConclusao",
+                     ", esta visita ainda vai acontecer: deixe o fim em branco até que ela seja feita !!!");
         ExigeNoCampo(
             Preenchido(visita.Conclusao) || !Existe("icatividade", "nomeatividade", AtividadeDeVisita, "ativo='S'"),
             "EdConclusao", ", não é possível concluir um atendimento sem descrever a Conclusão !!!");

@@ -121,7 +121,7 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
                               "\r\n<- Visita Concluída por ANA ->"));
 
     TVisita passada = NaPadaria();
-    passada.Fim = feita.Fim;
+    passada.Inicio = passada.Fim = {{2024, 3, 14}, {9, 0}};
     EXPECT_EQ(Marca(passada).Marcou, "");
     TVisita daRevenda = NaPadaria();
     daRevenda.Vendedor = "REVENDA SUL";
@@ -403,7 +403,12 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
          },
          "DbHoraInicio"},
         {[](TVisita& v) { v.Observacao = "\n"; }, "EdObservacao"},
-        {[](TVisita& v) { v.Fim = v.Inicio; }, "EdConclusao"},
+        {[](TVisita& v) {
+             v.Inicio = v.Fim = {HojeDoTeste, {9, 0}};
+         },
+         "EdConclusao"},
+        // When it is to end.
+        {[](TVisita& v) { v.Fim = v.Inicio.MaisSegundos(3600); }, "DbDataConclusao"},
         // "Incluir Novo" in place of "Gravar", for somebody who concludes a visit and books the next.
         {[](TVisita& v) {
              v.Fim = {HojeDoTeste, {10, 0}};
