@@ -186,14 +186,25 @@ TEST_F(Backup, AFailureThatNobodyReadsDoesNotKeepTheNextDaysFromBeingMade) {
     EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
 }
 
-TEST_F(Backup, CancelledItLeavesThePreviousOne) {
-    TBackupArq form(TModoBackup::Manual);
-    Ativa(form);
-    GravaArquivo(pastaDoDia + "/recpag.zip", "anterior");
+void TeclaEscDuranteOTrabalho(TBackupArq& form) {
     Conecta(ControleDe<TGauge>(form), &TGauge::valueChanged, [&](int feito) {
         QKeyEvent esc(QEvent::KeyPress, Qt::Key_Escape, {});
         if (feito > 0 && ControleDe<TGauge>(form)->isVisible()) QCoreApplication::sendEvent(form.windowHandle(), &esc);
     });
+}
+
+TEST_F(Backup, AScheduledOneIsNotCancelledByWhoeverWasLeavingTheWindowBelow) {
+    TBackupArq form(TModoBackup::Programado);
+    TeclaEscDuranteOTrabalho(form);
+    form.Executa();
+    EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
+}
+
+TEST_F(Backup, CancelledItLeavesThePreviousOne) {
+    TBackupArq form(TModoBackup::Manual);
+    Ativa(form);
+    GravaArquivo(pastaDoDia + "/recpag.zip", "anterior");
+    TeclaEscDuranteOTrabalho(form);
     robo.Ok("o backup foi cancelado");
     Clica(form, "Siga");
     EXPECT_THAT(NomesEm(pastaDoDia), ElementsAre("recpag.zip"));

@@ -165,7 +165,8 @@ private:
         };
         switch (evento.type()) {
             case QEvent::Close: return naJanela;
-            case QEvent::KeyPress: return static_cast<const QKeyEvent&>(evento).key() == Qt::Key_Escape;
+            case QEvent::KeyPress:
+                return mostrador_.EscCancela && static_cast<const QKeyEvent&>(evento).key() == Qt::Key_Escape;
             case QEvent::MouseButtonPress: botao->setDown(noBotao()); return false;
             case QEvent::MouseButtonRelease: {
                 const bool clicou = botao->isDown() && noBotao();

@@ -19,6 +19,8 @@ struct TMostrador {
     QLabel* Texto = nullptr;
     /// Needs no handler: the work enables it and watches it. Without one the work cannot be cancelled.
     QAbstractButton* Cancelar = nullptr;
+    /// Not for work that begins by itself, over a window which somebody may be about to leave.
+    bool EscCancela = true;
 };
 
 /// Long work, for the length of a scope. The work stays on this thread. Meanwhile the windows paint, no timer or
