@@ -392,17 +392,16 @@ bool TCprContas::PesquisaNaColuna(int tecla) {
     TCampo* campo = DbgRecPag->CampoAtual();
     if (!campo || campo->SomenteLeitura) return false;
     RecPag().Descarrega();
-    const QString anterior = campo->Texto();
-    const bool empresa = DbgRecPag->NaColuna("empresa");
+    std::optional<bool> escolheu;
     if (DbgRecPag->NaColuna("cliente")) {
-        if (!PesquisaParte(RecPag(), visao_->Partes(), tecla, [this] { Recarrega(); })) return false;
-    } else if (tecla != Qt::Key_F3 || !(empresa || DbgRecPag->NaColuna("loteconta"))) {
-        return false;
-    } else {
-        empresa ? PesquisaEmpresa(*campo) : PesquisaLote(*campo);
+        escolheu = PesquisaParte(RecPag(), visao_->Partes(), tecla, [this] { Recarrega(); });
+    } else if (tecla == Qt::Key_F3 && DbgRecPag->NaColuna("empresa")) {
+        escolheu = PesquisaEmpresa(*campo);
+    } else if (tecla == Qt::Key_F3 && DbgRecPag->NaColuna("loteconta")) {
+        escolheu = PesquisaLote(*campo);
     }
-    if (RecPag().Incluindo() && campo->Texto() != anterior) DbgRecPag->DeixaEscolhida();
-    return true;
+    if (escolheu == true && RecPag().Incluindo()) DbgRecPag->DeixaEscolhida();
+    return escolheu.has_value();
 }
 
 void TCprContas::TeclouEsc() {

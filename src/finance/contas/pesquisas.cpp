@@ -115,49 +115,49 @@ bool SoParecido(const TCampo& cliente, const QString& escolhido) {
            escolhido.contains(nome, Qt::CaseInsensitive) && !Existe("cliente", "fantasia", nome);
 }
 
-void PesquisaCliente(TDataset& titulos, const TAcao& recarrega) {
+bool PesquisaCliente(TDataset& titulos, const TAcao& recarrega) {
     const qint64 titulo = titulos.Recno();
     const auto [cliente, empresa] = Navegacao.VidaMostrar(titulos["cliente"].Texto(), titulos["empresa"].Texto());
     // The desk can number and settle titles. What is being typed stays, and its save finds out about such a change.
     if (!titulos.EmEdicao()) recarrega();
-    if (cliente.isEmpty() || titulos.Recno() != titulo) return;
+    if (cliente.isEmpty() || titulos.Recno() != titulo) return false;
     if (SoParecido(titulos["cliente"], cliente) &&
         !Confirma(", [" + titulos["cliente"].Texto() + "] não está cadastrado. Deseja passar o lançamento para [" +
                   cliente + "] ?"))
-        return;
+        return false;
     titulos.Edita();
     const TValor anterior = titulos["cliente"].Valor();
     titulos["cliente"] = cliente;
     TrazEmpresaDaParte(titulos, "cliente", "fantasia", "cliente", empresa, anterior);
+    return titulos["cliente"].Texto() == cliente;
 }
 
 }  // namespace
 
-void PesquisaEmpresa(TCampo& campo) {
+bool PesquisaEmpresa(TCampo& campo) {
     campo.Dataset().Edita();
-    AjudaF3({.Titulo = "Empresas do Grupo",
-             .Tabela = TabelaDaMaquina("tempempresav"),
-             .Colunas = {{"Descricao"}},
-             .Largura = 250,
-             .Campo = &campo,
-             .Conexao = &TcDb->Tmp});
+    return !AjudaF3({.Titulo = "Empresas do Grupo",
+                     .Tabela = TabelaDaMaquina("tempempresav"),
+                     .Colunas = {{"Descricao"}},
+                     .Largura = 250,
+                     .Campo = &campo,
+                     .Conexao = &TcDb->Tmp})
+                .isEmpty();
 }
 
-void PesquisaLote(TCampo& campo) {
+bool PesquisaLote(TCampo& campo) {
     campo.Dataset().Edita();
-    AjudaF3({.Titulo = "Contas bancárias",
-             .Tabela = "conta",
-             .Colunas = {{"ClienteConta"}},
-             .Largura = 250,
-             .Condicao = "layoutcnab<>''",
-             .Campo = &campo});
+    return !AjudaF3({.Titulo = "Contas bancárias",
+                     .Tabela = "conta",
+                     .Colunas = {{"ClienteConta"}},
+                     .Largura = 250,
+                     .Condicao = "layoutcnab<>''",
+                     .Campo = &campo})
+                .isEmpty();
 }
 
-bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const TAcao& recarrega) {
-    if (familia == TFamiliaTitulo::Receber && tecla == Qt::Key_F3) {
-        PesquisaCliente(titulos, recarrega);
-        return true;
-    }
+std::optional<bool> PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const TAcao& recarrega) {
+    if (familia == TFamiliaTitulo::Receber && tecla == Qt::Key_F3) return PesquisaCliente(titulos, recarrega);
     for (auto& [daFamilia, daTecla, ajuda, palavra] : Pesquisas(titulos["empresa"].Texto())) {
         if (daFamilia != familia || daTecla != tecla) continue;
         titulos.Edita();
@@ -168,11 +168,12 @@ bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const T
             ajuda.Empresa = &empresa;
         }
         const TValor anterior = titulos["cliente"].Valor();
-        if (!AjudaF3(ajuda).isEmpty() && palavra)
+        const QString escolhido = AjudaF3(ajuda);
+        if (!escolhido.isEmpty() && palavra)
             TrazEmpresaDaParte(titulos, ajuda.Tabela, ajuda.Colunas[0].Nome, palavra, empresa, anterior);
-        return true;
+        return !escolhido.isEmpty() && titulos["cliente"].Texto() == escolhido;
     }
-    return false;
+    return {};
 }
 
 void PesquisaParteDistribuida(TCampo& campo, TFamiliaTitulo familia, int tecla) {

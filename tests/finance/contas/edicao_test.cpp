@@ -177,9 +177,11 @@ TEST_F(Edicao, ATitleGoesToNoNamesakeWhoIsHiddenFromTheUser) {
 TEST_F(Edicao, WhatIsTypedAfterChoosingTheClientIsTheDocumentWithOrWithoutAnEnterBetween) {
     Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
     TCprContas& form = Abre();
-    for (const char* digitado : {"1001\n", "\n1001\n"}) {
+    // The name may have been typed out before it was looked up.
+    for (const auto& [nome, digitado] : {std::pair{"", "1001\n"}, {"", "\n1001\n"}, {"ACME", "1001\n"}}) {
         Tecla(form, Qt::Key_Insert);
         Tecla(form, Qt::Key_Return);
+        torvic::Digita(form, nome);
         Tecla(form, Qt::Key_F3);
         torvic::Digita(form, digitado);
         EXPECT_EQ(form.TituloAtual().Cliente + ' ' + form.TituloAtual().Documento, "ACME 1001");
