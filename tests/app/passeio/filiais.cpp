@@ -114,6 +114,8 @@ QStringList TTesteDeFiliais::Diferencas(const QString& filial, const TContas& an
     }
     QStringList diferencas;
     for (const qint64 id : todos) {
+        // The head office had given it to that branch, while its own one took the payment, which prevails.
+        if (!la.contains(id) && !antesLa.contains(id) && de(aqui, id).section('|', 1, 1) != filial) continue;
         if (de(la, id) != de(aqui, id))
             diferencas << QString("%1: %2 has %3, and the head office %4")
                               .arg(QString::number(id), filial, de(la, id), de(aqui, id));
