@@ -240,6 +240,13 @@ TEST_F(CondicoesDePagamento, AFirmWhoseAccountWasClosedChoosesAnother) {
     NaAtividade([&] { EXPECT_TRUE(Controle("CbConta")->isEnabled() && TextoDe("CbConta").isEmpty()); }, "ITAU");
 }
 
+TEST_F(CondicoesDePagamento, AClientsPaymentFormIsNotProposedOnceItIsClosed) {
+    for (const char* proposta : {"BOLETO", ""}) {
+        NaAtividade([&] { EXPECT_EQ(TextoDe("CbFormaParcela"), proposta); });
+        Sql("update formapag set ativo='N' where descricao='BOLETO'");
+    }
+}
+
 TEST_F(CondicoesDePagamento, AChartAccountChosenBeforeItsResultCentreMustBeOneOfIt) {
     NaAtividade([&] {
         robo.Ok("[SERVICOS PRESTADOS] não é do Centro de Resultado [PESSOAL]");
