@@ -273,8 +273,9 @@ public:
         for (const TLinha& parcela : LeSql("select id_titulo,ocorrencia,documento from bordero")) {
             const auto titulo = porIdentidade_.find(parcela[0].Inteiro());
             if (titulo == porIdentidade_.end()) continue;
-            if (Deve(*titulo->second) != (parcela[1].Texto() == Bordero::Pendente))
-                Divergencias << "the instalment " + parcela[2].Texto() + " reads " + parcela[1].Texto();
+            const QString ocorrencia = parcela[1].Texto();
+            if (Deve(*titulo->second) != (ocorrencia == Bordero::Pendente || ocorrencia == Bordero::Perdido))
+                Divergencias << "the instalment " + parcela[2].Texto() + " reads " + ocorrencia;
         }
     }
 
