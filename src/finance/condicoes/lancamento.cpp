@@ -132,11 +132,11 @@ TMoeda TaxaRetida(const TFormaDePagamento& forma, TMoeda bruto, TMoeda liquido) 
 void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& titulos) {
     const TPedidoDePagamento& pedido = documento.Pedido;
     // The document has no titles, so any cash row of it is left from a posting whose titles were deleted, unless it
-    // came from another installation with the titles of a document of that number.
+    // came from another installation. Older rows do not say so, but their titles may.
     for (const char* tabela : {"caixa", "caixahst"}) {
         const TSql daqui{
-            "? where numerodocumento='PRODUTO' and documento like ? and (daqui='S' or documento not in (select numero "
-            "from fatotitulo where numero like ? and fato='O'))",
+            "? where numerodocumento='PRODUTO' and documento like ? and coalesce(daqui,'')<>'N' and (daqui='S' or "
+            "documento not in (select numero from fatotitulo where numero like ? and fato='O'))",
             Identificador(tabela), ComecaCom(pedido.Numero), ComecaCom(pedido.Numero)};
         // Found first: no index serves this condition, and a delete by it would lock every row of the table.
         const std::vector<qint64> sobras = LeSql({"select recno from ?", daqui}).Inteiros();

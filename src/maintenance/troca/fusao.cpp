@@ -95,7 +95,7 @@ public:
         if (regra_.Propria.isEmpty() || !ColunaExiste(TcDb->Rede, regra_.Tabela, regra_.Propria))
             return Registros(regra_.Entram);
         const TSql propria = Identificador(regra_.Propria);
-        novos_.Trocas[regra_.Propria] = "null";
+        novos_.Trocas[regra_.Propria] = "'N'";
         // A branch that was opened in a copy of this folder also sends what had been posted here.
         if (captura_.AsQueTem(regra_.Tabela, {"documento", "datahoraemissao"}).size() == 2) {
             novos_.Condicao.E(

@@ -56,6 +56,8 @@ public:
     /// Merges the mounted tables of that kind, whole or not at all. False when it failed; only a lost server and a
     /// cancel throw.
     bool Incorpora(const TRegra& regra);
+    /// Does something else for that kind, of which a failure is named in the same way.
+    bool Tenta(const TRegra& regra, const std::function<void()>& acao);
     /// Logs and tells that the source has nothing of that kind.
     void SemLinhas(const TRegra& regra);
     void Falhou(const TRegra& regra, const QString& motivo);
@@ -63,7 +65,6 @@ public:
     TRelato Relato;
 
 private:
-    bool Tenta(const TRegra& regra, const std::function<void()>& acao);
     /// The rows that only this company can be meant to receive.
     TSql DestaEmpresa(const TRegra& regra) const;
     void Executa(const TRegra& regra);

@@ -104,6 +104,31 @@ void JuntaCaixaPostadoDepois(const TBancoDeCaptura& captura, const TEscopo& esco
     caixa.Ficam = TSql(tarde).E({"(?) not in (select ? from ? where ?)", documento, documento, la, tarde});
 }
 
+/// An activity that the branch billed anew has its cash there on the new day only. That of the titles which it deleted
+/// for it came with an earlier package, whose days may not come again.
+void TiraCaixaDosCobradosDeNovo(const TBancoDeCaptura& captura, const TEscopo& escopo, const TRegra& caixa) {
+    if (captura.AsQueTem("caixa", {"dataemissao", "documento", "numerodocumento"}).size() < 3) return;
+    const TSql deAtividade = "numerodocumento='PRODUTO' and documento like 'AT-%'";
+    const TSql numero = "substring_index(documento,'-F',1)";
+    const TSql vieram{"from ? where ?", Identificador(captura.Tabela("caixa")), TSql(deAtividade).E(caixa.Entram)};
+    TSql antigos = escopo.DaEmpresa().E(deAtividade).E("coalesce(daqui,'')<>'S'");
+    antigos.E({"? in (select ? ?)", numero, numero, vieram});
+    antigos.E({"(dataemissao,?) not in (select dataemissao,? ?)", numero, numero, vieram});
+    // Each branch has activities of these numbers, and so had a computer that was replaced there.
+    const auto comTitulo = [](const TSql& tabela, const TSql& condicao) {
+        return TSql{
+            "exists (select 1 from fatotitulo o join ? t using (id_titulo) where o.numero=caixa.documento and "
+            "o.fato='O' and ?)",
+            tabela, condicao};
+    };
+    antigos.E(comTitulo("fatotitulo", "t.fato='X'"));
+    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta"), TSql("hstcobra")})
+        antigos.E({"not ?", comTitulo(tabela, "t.empresa=caixa.empresa and t.datadocumento=caixa.dataemissao")});
+    // Found first, as a delete by it would lock every row that it reads.
+    const std::vector<qint64> sobras = LeSql({"select recno from caixa where ?", antigos}).Inteiros();
+    if (!sobras.empty()) GravaSql({"delete from caixa where recno in (?)", sobras});
+}
+
 void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TEscopo& enviado,
                   const TRelato& relato) {
     if (!relato.Falhas.isEmpty() || !captura.Mudancas) return;
@@ -180,6 +205,10 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
             incorporacao.Incorpora(regra);
         }
     });
+    if (incorporacao.Relato.Falhas.isEmpty()) {
+        const TRegra& caixa = *std::ranges::find(regras, "caixa", &TRegra::Tabela);
+        incorporacao.Tenta(caixa, [&] { TiraCaixaDosCobradosDeNovo(captura, escopo, caixa); });
+    }
     if (inteiro) AnotaChegada(captura, escopo.Empresa, enviado, incorporacao.Relato);
     if (incorporacao.Relato.Falhas.isEmpty()) ApagaArquivo(zip);
     return incorporacao.Relato;

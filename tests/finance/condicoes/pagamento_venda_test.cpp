@@ -118,6 +118,8 @@ TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompan
     Sql({"insert into hstconta set id_titulo=7,tipo='4',documento=?", Atividade + "-F09"});
     Sql({"insert into fatotitulo set id_titulo=7,fato='O',numero=?", Atividade + "-F09"});
     Sql({"insert into caixa set numerodocumento='PRODUTO',documento=?,valor=8", Atividade + "-F09"});
+    // Of another one, whose title had got its invoice's number before it came.
+    Sql({"insert into caixa set numerodocumento='PRODUTO',documento=?,valor=9,daqui='N'", Atividade + "-F08"});
     for (const char* parcelas : {"3", "2"}) {
         Sql("delete from recpag");
         NaAtividade([&] {
@@ -126,7 +128,7 @@ TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompan
         });
     }
     EXPECT_EQ(ColunasDosTitulos("empresa,valorprevisto"), (QStringList{"MATRIZ|100", "MATRIZ|100"}));
-    EXPECT_EQ(Caixa("valor"), (QStringList{"7", "8", "100", "100"}));
+    EXPECT_EQ(Caixa("valor"), (QStringList{"7", "8", "9", "100", "100"}));
     EXPECT_EQ(Valor("select count(*) from caixahst"), "0");
 }
 

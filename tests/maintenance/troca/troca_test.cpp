@@ -1377,6 +1377,44 @@ TEST_F(Troca, CashPostedLateCostsNothingOfADayThatTheBranchNoLongerHas) {
     }
 }
 
+/// The branch deletes the titles of an activity days after they were sent, and bills it again. Every installation has
+/// activities of these numbers, and so had a computer that was replaced at the branch.
+TEST_F(Troca, AnActivityThatIsBilledAnewHasItsCashOnce) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    const auto cobra = [](const char* empresa, int dia) {
+        FixaRelogio({2024, 3, dia}, {12, 0, 0});
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado) values "
+             "(?,?,'2','AT-1/a0-F01',curdate(),now())",
+             dia, QString(empresa)});
+        Sql(
+            {"insert into caixa (empresa,numerodocumento,documento,dataemissao,datahoraemissao,daqui) values "
+             "(?,'PRODUTO','AT-1/a0-F01',curdate(),now(),'S')",
+             QString(empresa)});
+    };
+    const auto trocam = [&](const char* filial, int dia) {
+        Entra(filial);
+        cobra(filial, dia);
+        FilialEnviarMatriz({filial, {2024, 3, dia}, {2024, 3, dia}});
+        RecebeNaMatriz({filial});
+        return Linhas("select empresa,day(dataemissao),daqui from caixa");
+    };
+    cobra("NORTE", 1);
+    trocam("SUL", 2);
+    trocam("NORTE", 4);
+    Entra("NORTE");
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, LeSql("select id_titulo from recpag").Inteiros());
+        transacao.Confirma();
+    }
+    Sql("delete from caixa");
+    EXPECT_THAT(trocam("NORTE", 11), UnorderedElementsAre("NORTE|1|S", "SUL|2|N", "NORTE|11|N"));
+    Entra("NORTE");
+    for (const char* tabela : {"recpag", "caixa"}) Sql({"delete from ?", Identificador(QString(tabela))});
+    EXPECT_THAT(trocam("NORTE", 14), UnorderedElementsAre("NORTE|1|S", "SUL|2|N", "NORTE|11|N", "NORTE|14|N"));
+}
+
 /// The branch archives a day of which the head office has only what was sent at noon.
 TEST_F(Troca, WhatABranchArchivesStillReachesTheHeadOffice) {
     const auto vende = [](int numero) {
