@@ -84,7 +84,7 @@ public:
     explicit TExecucao(TBackupArq& form)
         : form_(form),
           foco_(form.focusWidget()),
-          trabalho_(TMostrador{form.Progresso, form.Atuando, form.Cancelar, form.modo_ != TModoBackup::Programado}) {
+          trabalho_(TMostrador{form.Progresso, form.Atuando, form.Cancelar, !form.Automatico()}) {
         form.Atuando1->clear();
         Alterna(true);
     }
@@ -125,7 +125,7 @@ TBackupArq::TBackupArq(TModoBackup modo)
     PnBackup = Linha({{Coluna({TituloArquivos, Box, Linha({Marcar, Mola(), CkReparar})}), 1},
                       {Coluna({Faixa(Copia() ? "Destino" : "Origem"), {Local, 1}}), 1}});
     PnStatus = Coluna({Atuando, Atuando1, Linha({{Progresso, 1}, Cancelar})});
-    if (modo == TModoBackup::Programado) Cancelar->setToolTip({});
+    if (Automatico()) Cancelar->setToolTip({});
     QLabel* soLocais =
         Legenda("Nesta estação só entram os arquivos locais. Os dados da empresa ficam no Servidor de Dados.");
     DefineFonte(soLocais, true);

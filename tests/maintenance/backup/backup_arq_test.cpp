@@ -193,11 +193,14 @@ void TeclaEscDuranteOTrabalho(TBackupArq& form) {
     });
 }
 
-TEST_F(Backup, AScheduledOneIsNotCancelledByWhoeverWasLeavingTheWindowBelow) {
-    TBackupArq form(TModoBackup::Programado);
-    TeclaEscDuranteOTrabalho(form);
-    form.Executa();
-    EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
+TEST_F(Backup, OneThatBeginsByItselfIsNotCancelledByWhoeverWasLeavingAWindowOrTheProgram) {
+    for (const TModoBackup modo : {TModoBackup::Programado, TModoBackup::NaSaida}) {
+        GravaSql("update configgrla0 set ultimobackup=null");
+        TBackupArq form(modo);
+        TeclaEscDuranteOTrabalho(form);
+        form.Executa();
+        EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
+    }
 }
 
 TEST_F(Backup, CancelledItLeavesThePreviousOne) {
