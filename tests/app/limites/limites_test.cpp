@@ -143,8 +143,9 @@ protected:
             MoveRegistros({.Origem = "recpag", .Destino = historico, .Condicao = "documento='ZQX'"});
         }
         LancaEscondidos();
-        Sql("insert into bordero (cliente,empresa,documento,ocorrencia,id_titulo) select "
-            "cliente,empresa,'CO-01/01ZQX','Pendente',id_titulo from recpag where documento='ZQX' and tipo='2'");
+        Sql("insert into bordero (cliente,empresa,documento,datavencimento,ocorrencia,id_titulo) select "
+            "cliente,empresa,'CO-01/01ZQX',datavencimento,'Pendente',id_titulo from recpag where documento='ZQX' and "
+            "tipo='2'");
         for (const char* tabela : {"ocorreu", "ocorreuhst"})
             Sql({"insert into ? (cliente,empresa,contato) values ('ACME','FILIAL','ZQX')", Identificador(tabela)});
         for (const char* tabela : {"atendcli", "concluid"}) {
