@@ -136,11 +136,12 @@ TDataHora TemDaMatrizAte(const QString& filial) {
 }
 
 TDataHora TemComprasAte(const QString& filial) {
-    return std::max(TemDaMatrizAte(filial), Ultimo(MudancasDaqui(), Compras, filial));
+    const TDataHora compras = Ultimo(MudancasDaqui(), Compras, filial);
+    return compras.Vazia() ? TemDaMatrizAte(filial) : compras;
 }
 
 void AnotaCompras(const QString& filial, const TDataHora& ate) {
-    if (ate > TemComprasAte(filial)) Renova(Compras, filial, ate);
+    if (ate >= TemComprasAte(filial)) Renova(Compras, filial, ate);
 }
 
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa) {

@@ -136,15 +136,19 @@ void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const T
     AnotaPacoteRecebido(filial, *captura.Mudancas, temTitulos ? std::optional(enviado) : std::nullopt);
 }
 
-/// Tells of purchases that lack, or remembers until when they came in.
+/// Tells of purchases that lack, or remembers until when they came in. They come only when somebody at the head office
+/// ticks them, and its next period begins where the titles of the last one ended.
 void ConfereCompras(const TBancoDeCaptura& captura, const TEscopo& enviado, TRelato& relato) {
-    const TData ate = TemComprasAte(enviado.Empresa).Data;
-    if (ate.Vazia() || !captura.TemColuna("venda", "numero")) return;
-    if (ate < enviado.Inicio) {
-        relato.Avisa("Faltam as compras que a Matriz lançou entre " + Texto(ate) + " e " + Texto(enviado.Inicio) +
-                     ". Peça que ela envie de novo o Movimento de Estoque, com Início em " + Texto(ate) + '.');
+    const TDataHora ate = TemComprasAte(enviado.Empresa);
+    const bool vieram = captura.TemColuna("venda", "numero");
+    if (ate.Vazia()) return;
+    if (vieram && ate.Data < enviado.Inicio) {
+        // Many firms buy nothing for their branches.
+        if (!captura.TemLinha("venda", enviado.DaEmpresa().E("tipo in ('2','4','5')"))) return;
+        relato.Avisa("Faltam as compras que a Matriz lançou entre " + Texto(ate.Data) + " e " + Texto(enviado.Inicio) +
+                     ". Peça que ela envie de novo o Movimento de Estoque, com Início em " + Texto(ate.Data) + '.');
     } else if (relato.Falhas.isEmpty()) {
-        AnotaCompras(enviado.Empresa, {std::min(enviado.Fim, DataServidor()), {}});
+        AnotaCompras(enviado.Empresa, vieram ? TDataHora{std::min(enviado.Fim, DataServidor()), {}} : ate);
     }
 }
 

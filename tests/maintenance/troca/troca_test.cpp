@@ -1320,6 +1320,22 @@ TEST_F(Troca, ABranchHearsOfPurchasesThatItDidNotGet) {
     }
 }
 
+/// Some evenings nobody at the head office ticks them.
+TEST_F(Troca, ABranchHearsOfPurchasesThatDidNotComeWithTheTitles) {
+    Sql("insert into recpag (empresa,tipo,datahoraatualizado) values ('NORTE','2','2024-03-04')");
+    for (const int dia : {4, 5, 6, 7, 8, 9}) {
+        FixaRelogio({2024, 3, dia}, {17, 0, 0});
+        Entra("MATRIZ");
+        Sql({"insert into venda (empresa,numero,tipo,data) values ('NORTE',?,'2',curdate())", dia});
+        QStringList itens{"Movimento Financeiro"};
+        if (dia != 5 && dia != 6) itens << "Movimento de Estoque";
+        MatrizEnviarFilial({"MATRIZ", {2024, 3, dia == 8 ? 4 : dia - 1}, {2024, 3, dia}}, itens);
+        if (dia == 7) robo.Ok("Faltam as compras que a Matriz lançou entre 04/03/2024 e 06/03/2024");
+        RecebeNoNorte();
+    }
+    EXPECT_THAT(Linhas("select numero from venda"), UnorderedElementsAre("4", "5", "6", "7", "8", "9"));
+}
+
 /// It was opened in a copy of the head office's folder, and its titles stay there.
 TEST_F(Troca, ABranchThatGetsOnlyPurchasesIsNotToldThatTheyLack) {
     FixaRelogio({2024, 3, 4}, {8, 0, 0});
