@@ -3,6 +3,7 @@
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
+#include "common/titulos/valores.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/temporaria.h"
 #include "db/schema/identidades.h"
@@ -38,13 +39,13 @@ TSql Sucessores(const TSql& condicao) {
     return sucessores;
 }
 
-/// Their payment dates in that table, a zero date while they are open, when they fall due and whether they were given
-/// up.
-TSql PagamentosEm(const char* tabela, const TSql& condicao, const TSql& perdido) {
+/// Their payment dates in that table, a zero date while they are open, when they fall due, whether they were given up
+/// and what was to be paid for them.
+TSql PagamentosEm(const char* tabela, const TSql& condicao, const TSql& perdido, const TSql& valor) {
     return {
-        "select a.recno,coalesce(t.datapagamento,'0000-00-00') pagamento,t.datavencimento vencimento,? perdido from "
-        "sucessor a join ? t using (id_titulo) where ?",
-        perdido, Identificador(tabela), condicao};
+        "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00') pagamento,t.datavencimento vencimento,? "
+        "perdido,? valor from sucessor a join ? t using (id_titulo) where ?",
+        perdido, valor, Identificador(tabela), condicao};
 }
 
 }  // namespace
@@ -82,10 +83,12 @@ void AtualizaBordero(const TSql& condicao) {
     const TResultado linhas = LeSql(
         {"with recursive sucessor (recno,id_titulo) as (?) select b.recno,ocorrencia,datapagamento,"
          "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,"
-         "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)) from bordero b join "
-         "(? union all ? union all ?) p using (recno) group by b.recno",
-         Sucessores(condicao), PagamentosEm("recpag", inteiro, perdido), PagamentosEm("hstconta", inteiro, perdido),
-         PagamentosEm("hstcobra", "true", "0")});
+         "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)),valorparcela,"
+         // A remainder is owed of the same instalment.
+         "max(if(p.id_titulo=b.id_titulo,valor,null)) from bordero b join (? union all ? union all ?) p using (recno) "
+         "group by b.recno",
+         Sucessores(condicao), PagamentosEm("recpag", inteiro, perdido, ValorDevido),
+         PagamentosEm("hstconta", inteiro, perdido, ValorDevido), PagamentosEm("hstcobra", "true", "0", "null")});
 
     std::vector<qint64> excluidas =
         LeSql({"select recno from bordero where ? and id_titulo in (select id_titulo from fatotitulo where fato=?)",
@@ -94,23 +97,28 @@ void AtualizaBordero(const TSql& condicao) {
     const std::vector<qint64> comTitulo = linhas.Inteiros();
     std::erase_if(excluidas, [&](qint64 recno) { return std::ranges::count(comTitulo, recno) > 0; });
 
-    std::map<std::tuple<QString, TData, TData>, std::vector<qint64>> porSituacao;
+    std::map<std::tuple<QString, TData, TData, TMoeda>, std::vector<qint64>> porSituacao;
     for (const TLinha& linha : linhas) {
         const TData pagamento = TData::DeIso(linha[3].Texto().toStdString());
         const QString& ocorrencia = !pagamento.Vazia()   ? Bordero::Liquidado
                                     : linha[6].Inteiro() ? Bordero::Perdido
                                                          : Bordero::Pendente;
         const TData vencia = linha[4].Data(), vence = linha[5].Data().Vazia() ? vencia : linha[5].Data();
-        if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia)
-            porSituacao[{ocorrencia, pagamento, vence}].push_back(linha[0].Inteiro());
+        const TMoeda valia = linha[7].Moeda(), valor = linha[8].Moeda().Arredondada();
+        // Whoever left it blank in a row of their own has it so.
+        const TMoeda vale = valia > 0 && valor > 0 ? valor : valia;
+        if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia || vale != valia)
+            porSituacao[{ocorrencia, pagamento, vence, vale}].push_back(linha[0].Inteiro());
     }
     if (porSituacao.empty() && excluidas.empty()) return;
     TTransacao transacao(TcDb->Rede);
     GravaSql({"update bordero set ocorrencia=? where recno in (?)", Bordero::Excluido, excluidas});
     for (const auto& [situacao, recnos] : porSituacao) {
-        const auto& [ocorrencia, pagamento, vencimento] = situacao;
-        GravaSql({"update bordero set ocorrencia=?,datapagamento=?,datavencimento=? where recno in (?)", ocorrencia,
-                  pagamento, vencimento, recnos});
+        const auto& [ocorrencia, pagamento, vencimento, valor] = situacao;
+        GravaSql(
+            {"update bordero set ocorrencia=?,datapagamento=?,datavencimento=?,"
+             "valorparcela=if(valorparcela>0,?,valorparcela) where recno in (?)",
+             ocorrencia, pagamento, vencimento, valor, recnos});
     }
     transacao.Confirma();
 }

@@ -22,7 +22,8 @@ void AcompanhaNomesNoBordero();
 
 /// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived or replaced by another
 /// agreement, open again, given up or deleted. While a remainder or a part of a split is owed, so is the instalment,
-/// which then falls due with it. A row whose title is nowhere, though nobody here deleted it, stays as it is.
+/// which then falls due with it. It is worth what its own title is, whatever was paid for that. A row whose title is
+/// nowhere, though nobody here deleted it, stays as it is.
 void AtualizaBordero(const TSql& condicao = {});
 
 /// The `recno` of the title by which the instalment of that identity is still owed, or else of its own; 0 when none is

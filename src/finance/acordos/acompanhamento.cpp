@@ -90,7 +90,10 @@ TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, 
                DeAcordosVisiveis({"empresa=? and documento like ?", empresa, "CO-__/__" + numero})});
     if (plano.Vazio()) throw Erro("O parcelamento " + numero + " não está mais no borderô.");
     const TLinha acordo = plano.Primeira();
-    const TMoeda principal = acordo["valorprincipal"].Moeda(), negociado = acordo["valornegociado"].Moeda();
+    const TMoeda principal = acordo["valorprincipal"].Moeda();
+    // An instalment's value may have been corrected since.
+    TMoeda negociado;
+    for (const TLinha& parcela : plano) negociado += parcela["valorparcela"].Moeda();
     const TDadosEmpresa firma = CarregaDadosEmpresa(empresa);
     const auto dados =
         LinhaUnica({{"logo", firma.Logo},
@@ -101,6 +104,7 @@ TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, 
                     {"cpfcnpj", cliente.CpfCnpj},
                     {"moeda", Variaveis.MoedaSimbolo},
                     {"principal", principal},
+                    {"diferenca", negociado < principal ? "Desconto" : "Encargos"},
                     {"encargos", negociado - principal},
                     {"negociado", negociado},
                     {"extenso", ValorPorExtenso(negociado)},

@@ -270,12 +270,15 @@ public:
     }
 
     void BorderoDizOQueSeDeve() {
-        for (const TLinha& parcela : LeSql("select id_titulo,ocorrencia,documento from bordero")) {
+        for (const TLinha& parcela : LeSql("select id_titulo,ocorrencia,documento,valorparcela from bordero")) {
             const auto titulo = porIdentidade_.find(parcela[0].Inteiro());
             if (titulo == porIdentidade_.end()) continue;
             const QString ocorrencia = parcela[1].Texto();
             if (Deve(*titulo->second) != (ocorrencia == Bordero::Pendente || ocorrencia == Bordero::Perdido))
                 Divergencias << "the instalment " + parcela[2].Texto() + " reads " + ocorrencia;
+            if (!EhOrigemDeDivisao(*titulo->second))
+                Compara("the instalment " + parcela[2].Texto(), parcela[3].Moeda(),
+                        titulo->second->ValorDevido().Arredondada());
         }
     }
 

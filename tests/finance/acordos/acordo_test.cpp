@@ -336,6 +336,27 @@ TEST_F(Acordos, AnInstalmentIsDueWhenWhatIsOwedOfItFallsDue) {
     EXPECT_EQ(TituloDaParcela(parcelas[0].Identidade), parcelas[0].Recno);
 }
 
+/// The client signed for what the clerk had corrected. Neither a part payment, nor interest, nor a card's fee is that.
+TEST_F(Acordos, AnInstalmentIsWorthWhatWasAgreedAsCorrectedInTheAccounts) {
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
+    AlteraTitulo(parcelas[0], {"valorprevisto=58.2,valorreal=58.2,valorcomtaxa=60"});
+    AlteraTitulo(parcelas[1], {"valorprevisto=80"});
+    BaixaTitulo(parcelas[2], HojeDoTeste, 50);
+    const TTitulo paga = Guardado(parcelas[2].Recno);
+    LancaDiferenca(paga.Recno, LancamentoDaDiferenca(TTipoTitulo::Recebido, paga, {.Tipo = TTipoTitulo::Receber}));
+    BaixaTitulo(parcelas[3], HojeDoTeste, 90);
+    ParcelasDoCliente(sol_);
+    EXPECT_THAT(Linhas("select valorparcela from bordero order by recno"), ElementsAre("60", "80", "83,67", "83,66"));
+    EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_corrigida"),
+                AllOf(HasSubstr("no total de R$ 307,33 (TREZENTOS E SETE"), HasSubstr("Encargos | 7,33"),
+                      HasSubstr("Total negociado | 307,33")));
+
+    AlteraTitulo(Guardado(parcelas[1].Recno), {"valorprevisto=70"});
+    ParcelasDoCliente(sol_);
+    EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_com_desconto"),
+                AllOf(HasSubstr("Desconto | -2,67"), HasSubstr("Total negociado | 297,33")));
+}
+
 TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     const auto antigos = LeTitulos(TSelecao{.Tabela = "recpag", .Ordem = "documento"});
     TTitulo paga = antigos[0], aberta = antigos[0];

@@ -123,6 +123,8 @@ TEST_F(RegrasDeTabela, AnInstalmentKeepsWhatItsAgreementIsKnownBy) {
     // Without its row, the debt stays but the sheet to sign lacks it.
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
         Sql({"insert into ? (id_titulo) values (5)", Identificador(tabela)});
+        if (tabela == QLatin1StringView("recpag"))
+            EXPECT_TRUE(Grava(Abre("bordero"), {{"valorparcela", "90"}}).contains("corrija-o em Contas a Receber"));
         EXPECT_TRUE(Recusas([&] { Abre("bordero").Exclui(); }).contains("continua nas contas")) << tabela;
         Sql({"delete from ?", Identificador(tabela)});
     }
