@@ -132,7 +132,8 @@ void TAntena::BtAntena(TTroca troca, QString rotulo) {
     const TData ultima = troca == TTroca::FilialReceberMatriz   ? hoje
                          : troca == TTroca::MatrizReceberFilial ? RecebidoAte(hoje)
                                                                 : EnviadoAte(hoje);
-    Inicio->DefineData(ultima.Vazia() ? hoje : std::min(ultima, hoje));
+    proposto_ = ultima.Vazia() ? hoje : std::min(ultima, hoje);
+    Inicio->DefineData(proposto_);
     Fim->DefineData(hoje);
     MostraPainel(PnPeriodo, "Defina o Período", Inicio);
 }
@@ -157,6 +158,9 @@ void TAntena::EscolhaSigaClick() {
     if (troca_ == TTroca::MatrizReceberFilial)
         return Conclui(DireitoDeTrocar, [&] { resultado_ = MatrizReceberFilial(escopo_, marcados); });
     Exige(!marcados.isEmpty(), ", marque o que deseja enviar !!!", BoxFilial);
+    // What is not sent on all days goes since it last went, unless somebody chose the period.
+    if (const TData ultima = EnviadoAte(DataServidor(), marcados); escopo_.Inicio == proposto_ && !ultima.Vazia())
+        escopo_.Inicio = std::min(proposto_, ultima);
     Conclui(DireitoDeTrocar, [&] { MatrizEnviarFilial(escopo_, marcados); });
 }
 

@@ -41,6 +41,8 @@ private:
     const QString titulo_;
     TTroca troca_ = TTroca::MatrizEnviarFilial;
     TEscopo escopo_;
+    /// The first day that the window proposed.
+    TData proposto_;
     bool resultado_ = false;
     /// What has the focus on the panel of actions.
     QWidget* primeiro_ = nullptr;

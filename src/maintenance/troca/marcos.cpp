@@ -12,6 +12,8 @@ namespace {
 
 /// The first column of `renome` for a package that was made here.
 const QString Feito = "feito";
+/// The same for one with purchases, at the head office.
+const QString ComprasFeitas = "comprasfeitas";
 
 constexpr int MesesLembrados = 6;
 
@@ -66,6 +68,39 @@ TData InicioDosUltimos(const TMudancasDeNome& mudancas, TData hoje) {
     return anterior.Vazia() ? primeiro : anterior;
 }
 
+/// The first day of which somebody may lack what the packages `Feito` had, by what came in there.
+TData TodosTemAte(TMudancasDeNome mudancas, TData hoje) {
+    bool semResposta = false;
+    for (TMudancaDeNome& mudanca : mudancas) {
+        if (mudanca.Campo != Primeira || !Ultimo(mudancas, Entregue, mudanca.Antigo).Vazia()) continue;
+        mudanca.Campo = Entregue;
+        semResposta = true;
+    }
+    const TData entregue = Primeiro(mudancas, Entregue, hoje);
+    if (!entregue.Vazia() && !semResposta) return entregue;
+    // Somebody has not said which of the packages came in there.
+    const TData inicio = InicioDosUltimos(mudancas, hoje);
+    return entregue.Vazia() || inicio.Vazia() ? std::max(entregue, inicio) : std::min(entregue, inicio);
+}
+
+/// An older branch tells only of packages with titles: then those tell of its purchases, too.
+TData ComprasEnviadasAte(TData hoje) {
+    const TMudancasDeNome daqui = MudancasDaqui();
+    TMudancasDeNome compras;
+    for (TMudancaDeNome mudanca : daqui) {
+        if (mudanca.Campo == ComprasFeitas) {
+            mudanca.Campo = Feito;
+        } else if (mudanca.Campo == Compras) {
+            mudanca.Campo = Entregue;
+        } else if (mudanca.Campo != Primeira &&
+                   (mudanca.Campo != Entregue || !Ultimo(daqui, Compras, mudanca.Antigo).Vazia())) {
+            continue;
+        }
+        compras.push_back(mudanca);
+    }
+    return TodosTemAte(compras, hoje);
+}
+
 /// When an older program, which left no marks, last received the head office's package.
 TData UltimaTrocaNoLog(TDataHora primeira, TData hoje) {
     for (int meses = 0; meses <= MesesLembrados; ++meses) {
@@ -96,12 +131,16 @@ TData AberturaDaFilial(const TMudancasDeNome& mudancas, const QString& filial, T
 
 }  // namespace
 
-void AnotaPacoteFeito(TData inicio, TData fim) {
-    GravaSql(
-        {"update renome set momento=now()-interval 1 month where campo in (?,?) and momento>now()", Feito, Entregue});
-    // Each package begins where the one before it ended, but the first where somebody chose.
-    if (Ultimo(MudancasDaqui(), Feito).Vazia()) Anota(Feito, {}, TDataHora{inicio, {}});
-    Anota(Feito, {}, std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
+void AnotaPacoteFeito(TData inicio, TData fim, bool temTitulos, bool temCompras) {
+    if (!temTitulos && !temCompras) return;
+    GravaSql({"update renome set momento=now()-interval 1 month where campo in (?) and momento>now()",
+              QStringList{Feito, Entregue, ComprasFeitas, Compras}});
+    for (const auto& [campo, tem] : {std::pair(Feito, temTitulos), std::pair(ComprasFeitas, temCompras)}) {
+        if (!tem) continue;
+        // Each package begins where the one before it ended, but the first where somebody chose.
+        if (Ultimo(MudancasDaqui(), campo).Vazia()) Anota(campo, {}, TDataHora{inicio, {}});
+        Anota(campo, {}, std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
+    }
 }
 
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, const std::optional<TEscopo>& dias) {
@@ -121,6 +160,8 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, con
     const TData ate = anterior.Vazia() ? Ultimo(daqui, Aberta, filial).Data : lembra ? anterior.Data : TData();
     if (dias && dias->Fim >= feito.Data && (ate.Vazia() || dias->Inicio <= ate)) Renova(Chegou, filial, feito);
     Renova(Entregue, filial, Ultimo(deLa, Chegou, filial));
+    // A branch knows better what came in there.
+    if (FilialDaqui().isEmpty()) Renova(Compras, filial, Ultimo(deLa, Compras, filial));
     transacao.Confirma();
 }
 
@@ -136,12 +177,20 @@ TDataHora TemDaMatrizAte(const QString& filial) {
 }
 
 TDataHora TemComprasAte(const QString& filial) {
-    const TDataHora compras = Ultimo(MudancasDaqui(), Compras, filial);
-    return compras.Vazia() ? TemDaMatrizAte(filial) : compras;
+    const TMudancasDeNome daqui = MudancasDaqui();
+    const TDataHora ate = Ultimo(daqui, Compras, filial);
+    // An older program did not tell them from the titles.
+    if (ate.Vazia() || ate.Data > DataServidor()) return TemDaMatrizAte(filial);
+    return std::max(ate, Ultimo(daqui, Aberta, filial));
 }
 
 void AnotaCompras(const QString& filial, const TDataHora& ate) {
-    if (ate >= TemComprasAte(filial)) Renova(Compras, filial, ate);
+    if (ate != Ultimo(MudancasDaqui(), Compras, filial)) Renova(Compras, filial, ate);
+}
+
+TDataHora ComprasDoPacote(const TMudancasDeNome& deLa, TData fim) {
+    const TDataHora ate{std::min(fim, DataServidor()), {}}, feitas = Ultimo(deLa, ComprasFeitas);
+    return feitas.Vazia() ? ate : std::min(ate, feitas);
 }
 
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa) {
@@ -169,26 +218,21 @@ TData EnviadoAte(TData hoje) {
             return (mudanca.Campo == Entregue || mudanca.Campo == Primeira) && !Iguais(mudanca.Antigo, filial);
         });
     }
-    const auto tem = [&](const auto& condicao) { return std::ranges::any_of(mudancas, condicao); };
-    bool semResposta = false;
     for (TMudancaDeNome& mudanca : mudancas) {
-        if (mudanca.Campo == Entregue) {
-            // Of the days until a package that a backup took back from here, only the other end still has all.
-            if (!tem([&](const auto& outra) { return outra.Campo == Feito && outra.Momento == mudanca.Momento; }))
-                mudanca.Momento.Data = std::min(mudanca.Momento.Data + 1, hoje);
-        } else if (mudanca.Campo == Primeira) {
-            const QString filial = mudanca.Antigo;
-            if (tem([&](const auto& outra) { return outra.Campo == Entregue && Iguais(outra.Antigo, filial); }))
-                continue;
-            mudanca.Campo = Entregue;
-            semResposta = true;
-        }
+        // Of the days until a package that a backup took back from here, only the other end still has all.
+        if (mudanca.Campo == Entregue && std::ranges::none_of(mudancas, [&](const TMudancaDeNome& outra) {
+                return outra.Campo == Feito && outra.Momento == mudanca.Momento;
+            }))
+            mudanca.Momento.Data = std::min(mudanca.Momento.Data + 1, hoje);
     }
-    const TData entregue = Primeiro(mudancas, Entregue, hoje);
-    if (!entregue.Vazia() && !semResposta) return entregue;
-    // Somebody has not said which of the packages came in there.
-    const TData inicio = InicioDosUltimos(mudancas, hoje);
-    return entregue.Vazia() || inicio.Vazia() ? std::max(entregue, inicio) : std::min(entregue, inicio);
+    const TData titulos = TodosTemAte(mudancas, hoje);
+    return titulos.Vazia() && FilialDaqui().isEmpty() ? ComprasEnviadasAte(hoje) : titulos;
+}
+
+TData EnviadoAte(TData hoje, const QStringList& itens) {
+    const TData titulos = EnviadoAte(hoje);
+    const TData compras = itens.contains("Movimento de Estoque") ? ComprasEnviadasAte(hoje) : TData();
+    return titulos.Vazia() || compras.Vazia() ? std::max(titulos, compras) : std::min(titulos, compras);
 }
 
 TData RecebidoAte(TData hoje, const QString& filial) {

@@ -6,8 +6,8 @@
 /// Until when each end has the other's data. Both remember it in `renome`, which travels with every package.
 namespace torvic {
 
-/// A package with titles is about to be made, of those days.
-void AnotaPacoteFeito(TData inicio, TData fim);
+/// A package of those days is about to be made, with titles, or with purchases for the branches, or with both.
+void AnotaPacoteFeito(TData inicio, TData fim, bool temTitulos, bool temCompras);
 /// A package came in from the other end of that branch's exchange, which remembers `deLa`. One without titles has no
 /// `dias`: it does not say until when that end sent its data.
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, const std::optional<TEscopo>& dias);
@@ -18,9 +18,11 @@ TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa);
 /// Until when this branch has the data of the head office, which it may have got in a copy of that one's folder.
 TDataHora TemDaMatrizAte(const QString& filial);
 
-/// The same of the purchases that the head office entered, which may come without titles.
+/// The same of the purchases that the head office entered, which may come without titles, and titles without them.
 TDataHora TemComprasAte(const QString& filial);
 void AnotaCompras(const QString& filial, const TDataHora& ate);
+/// Until when a package has them that came today, has those days, and was made by whoever remembers `deLa`.
+TDataHora ComprasDoPacote(const TMudancasDeNome& deLa, TData fim);
 
 /// Since when what this branch sold may lack at the other end, which remembers `deLa`. While that one has no package of
 /// it at all, since the branch opened.
@@ -33,6 +35,8 @@ bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa);
 /// The first day of which another end may lack something, or of which something may not have come from that branch, or
 /// from any. No day when nobody knows, or when that was too long ago for a branch that still exchanges.
 TData EnviadoAte(TData hoje);
+/// The same for a package of the head office with those lines of its choice.
+TData EnviadoAte(TData hoje, const QStringList& itens);
 TData RecebidoAte(TData hoje, const QString& filial = {});
 
 }  // namespace torvic

@@ -25,7 +25,7 @@ using TMudancasDeNome = std::vector<TMudancaDeNome>;
 inline const QString Chegou = "chegou";
 /// When the last package was made that came in at the other end.
 inline const QString Entregue = "entregue";
-/// Until when the purchases came in that the head office entered, whatever titles came.
+/// Until when a branch has the purchases that the head office entered. Both ends remember it.
 inline const QString Compras = "compras";
 
 /// Those in `tabela`, which is this installation's `renome` or a copy of it. Whatever names a company does so by its

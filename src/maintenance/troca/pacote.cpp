@@ -155,7 +155,8 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
         transacao.Confirma();
     }
-    if (temTitulos && tabelas.contains("renome")) AnotaPacoteFeito(escopo.Inicio, escopo.Fim);
+    if (tabelas.contains("renome"))
+        AnotaPacoteFeito(escopo.Inicio, escopo.Fim, temTitulos, tabelas.contains("venda") && FilialDaqui().isEmpty());
 
     TTrabalhoLongo trabalho(aviso);
     const auto avanca = [&](int terco, double feito) { trabalho.Avanca(qRound((terco + feito) * 100), 300); };

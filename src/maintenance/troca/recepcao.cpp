@@ -136,20 +136,21 @@ void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const T
     AnotaPacoteRecebido(filial, *captura.Mudancas, temTitulos ? std::optional(enviado) : std::nullopt);
 }
 
-/// Tells of purchases that lack, or remembers until when they came in. They come only when somebody at the head office
-/// ticks them, and its next period begins where the titles of the last one ended.
+/// Tells of purchases that lack. Remembers until when they came in, also before titles come in without them.
 void ConfereCompras(const TBancoDeCaptura& captura, const TEscopo& enviado, TRelato& relato) {
-    const TDataHora ate = TemComprasAte(enviado.Empresa);
-    const bool vieram = captura.TemColuna("venda", "numero");
-    if (ate.Vazia()) return;
-    if (vieram && ate.Data < enviado.Inicio) {
-        // Many firms buy nothing for their branches.
-        if (!captura.TemLinha("venda", enviado.DaEmpresa().E("tipo in ('2','4','5')"))) return;
-        relato.Avisa("Faltam as compras que a Matriz lançou entre " + Texto(ate.Data) + " e " + Texto(enviado.Inicio) +
-                     ". Peça que ela envie de novo o Movimento de Estoque, com Início em " + Texto(ate.Data) + '.');
-    } else if (relato.Falhas.isEmpty()) {
-        AnotaCompras(enviado.Empresa, vieram ? TDataHora{std::min(enviado.Fim, DataServidor()), {}} : ate);
+    TDataHora ate = TemComprasAte(enviado.Empresa);
+    if (captura.TemColuna("venda", "numero")) {
+        if (ate.Vazia() || ate.Data >= enviado.Inicio) {
+            if (relato.Falhas.isEmpty())
+                ate = std::max(ate, ComprasDoPacote(captura.Mudancas.value_or(TMudancasDeNome()), enviado.Fim));
+        } else if (captura.TemLinha("venda", enviado.DaEmpresa().E("tipo in ('2','4','5')"))) {
+            // Many firms buy nothing for their branches.
+            relato.Avisa("Faltam as compras que a Matriz lançou entre " + Texto(ate.Data) + " e " +
+                         Texto(enviado.Inicio) + ". Peça que ela envie de novo o Movimento de Estoque, com Início em " +
+                         Texto(ate.Data) + '.');
+        }
     }
+    AnotaCompras(enviado.Empresa, ate);
 }
 
 /// The head office looks no further back than half a year for a branch that was closed, while others exchange. Of one

@@ -1,7 +1,7 @@
 // A seeded random walk of ten evenings, some of them a week apart. By day the head office and two branches, which were
 // opened in copies of its folder, work on titles, clients, stock and cash; in the evening they follow the four steps of
 // the guide, with the periods that the window proposes. Some evenings one of them is closed, or somebody forgets a
-// step.
+// step, or the head office sends only some kinds of data.
 
 #include "app/passeio/filiais.h"
 #include "app/passeio/loja.h"
@@ -112,9 +112,14 @@ protected:
             if (lembra()) Troca(filial, FilialEnvia);
         if (lembra()) Troca(Matriz, [] { MatrizRecebe(Filiais); });
         if (lembra()) {
-            Troca(Matriz, [] {
-                MatrizEnvia({"Cliente", "Fornecedor", "Estoque", "Movimento de Estoque", "Movimento Financeiro"});
-            });
+            QStringList itens{"Cliente", "Fornecedor", "Estoque", "Movimento de Estoque", "Movimento Financeiro"};
+            if (!todos) {
+                // Purchases go least often.
+                itens.removeIf(
+                    [this](const QString& item) { return Sorteia(4) < (item == "Movimento de Estoque" ? 3 : 1); });
+            }
+            Anota("send " + itens.join(", "));
+            if (!itens.isEmpty()) Troca(Matriz, [&] { MatrizEnvia(itens); });
         }
         for (const QString& filial : Filiais)
             if (lembra()) Troca(filial, FilialRecebe);

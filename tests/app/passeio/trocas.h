@@ -20,7 +20,7 @@ inline void MatrizRecebe(const QStringList& filiais) {
     MatrizReceberFilial(PeriodoProposto(RecebidoAte(DataServidor())), filiais);
 }
 inline void MatrizEnvia(const QStringList& itens) {
-    MatrizEnviarFilial(PeriodoProposto(EnviadoAte(DataServidor())), itens);
+    MatrizEnviarFilial(PeriodoProposto(EnviadoAte(DataServidor(), itens)), itens);
 }
 inline void FilialRecebe() {
     FilialReceberMatriz(PeriodoProposto(DataServidor()));

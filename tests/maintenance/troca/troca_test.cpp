@@ -1352,6 +1352,51 @@ TEST_F(Troca, ABranchThatGetsOnlyPurchasesIsNotToldThatTheyLack) {
     }
 }
 
+/// Titles on all days and purchases on Fridays, by a branch that answers, and purchases alone by one that sends
+/// nothing.
+TEST_F(Troca, PurchasesReachBackToTheLastPackageThatHadSome) {
+    robo.Tolera(SucessoNaMatriz);
+    Sql("insert into empresa (descricao) values ('NORTE')");
+    for (const bool comTitulos : {true, false}) {
+        SCOPED_TRACE(comTitulos ? "with titles" : "purchases alone");
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const TSql& tabela : {TSql("renome"), TSql("venda"), TSql("recpag")}) Sql({"delete from ?", tabela});
+        }
+        FixaRelogio({2024, 3, 4}, {8, 0, 0});
+        LancaNosDois();
+        Sql("insert into venda (empresa,numero,tipo,data) values ('NORTE','0','2',curdate())");
+        Entra("NORTE");
+        AnotaAbertura("NORTE");
+        for (const int dia : {4, 5, 8, 11, 12, 15}) {
+            FixaRelogio({2024, 3, dia}, {17, 0, 0});
+            if (comTitulos) {
+                Entra("NORTE");
+                FilialEnviarMatriz({"NORTE", {2024, 3, dia}, {2024, 3, dia}});
+                Entra("MATRIZ");
+                MatrizReceberFilial({"MATRIZ", {2024, 3, dia}, {2024, 3, dia}}, {"NORTE"});
+            }
+            Entra("MATRIZ");
+            robo.Janela<TAntena>([&](TAntena& form) {
+                Clica(form, "Enviar Arquivos para Filial");
+                Clica(form, "(Enter) Siga");
+                for (auto* lista : form.findChildren<TListaMarcavel*>()) {
+                    lista->MarcaTodos(false);
+                    lista->Marca("Movimento Financeiro", comTitulos);
+                    lista->Marca("Movimento de Estoque", !comTitulos || dia == 8 || dia == 15);
+                }
+                Clica(form, "(Enter) Siga");
+            });
+            TAntena::MostraAntena(TModoAntena::Matriz);
+            // Entered after the day's package.
+            Sql({"insert into venda (empresa,numero,tipo,data) values ('NORTE',?,'2',curdate())", dia});
+            RecebeNoNorte();
+        }
+        EXPECT_THAT(Linhas("select numero from venda order by data,numero"),
+                    ElementsAre("0", "4", "5", "8", "11", "12"));
+    }
+}
+
 /// Its day is long sent, and the head office posted a row of its own on it.
 TEST_F(Troca, CashPostedLateComesWithoutDoublingItsDay) {
     robo.Tolera("Só entrou o movimento dos dias");
