@@ -241,7 +241,8 @@ TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo) {
         return PrimeiroPreenchido({padrao[coluna].Texto().trimmed(), doTitulo});
     };
     return {ou(0, maisAntigo.FormaPagamento),
-            ContaProposta(padrao[1].Texto().trimmed(), maisAntigo.Empresa, maisAntigo.ClienteConta),
+            ContaProposta(TFamiliaTitulo::Receber, padrao[1].Texto().trimmed(), maisAntigo.Empresa,
+                          maisAntigo.ClienteConta),
             ou(2, maisAntigo.CustoPrincipal), ou(3, maisAntigo.CustoSecundario)};
 }
 

@@ -183,7 +183,7 @@ TTitulo NovaComissao(const TTitulo& origem, TData hoje) {
             .CustoPrincipal = padroes[0].Texto(),
             .CustoSecundario = padroes[1].Texto(),
             .FormaPagamento = padroes[2].Texto(),
-            .ClienteConta = ContaProposta(padroes[3].Texto(), origem.Empresa),
+            .ClienteConta = ContaProposta(TFamiliaTitulo::Comissao, padroes[3].Texto(), origem.Empresa),
             .NovoVinculo = {TParentesco::Comissao, acompanha ? origem.Vinculo.Origem : origem.Identidade}};
 }
 

@@ -73,7 +73,9 @@ TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje)
         throw Erro(", o pagamento de [" + Pedido.Numero + "] é da empresa [" + Empresa +
                    "], que você não tem direito a ver. Peça a quem a vê que o lance !!!");
     }
-    const QString conta = std::exchange(Pedido.ContaCorrente, ContaProposta(Pedido.ContaCorrente, EmpresaDosTitulos()));
+    const QString conta = std::exchange(
+        Pedido.ContaCorrente, ContaProposta(Pedido.Recebimento ? TFamiliaTitulo::Receber : TFamiliaTitulo::Pagar,
+                                            Pedido.ContaCorrente, EmpresaDosTitulos()));
     // The settings fix their own account, but not one that was found in its place.
     if (Pedido.ContaCorrente != conta) Pedido.ContaFixa = false;
     if (EhAtividade(Pedido)) return;

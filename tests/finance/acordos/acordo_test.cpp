@@ -514,6 +514,11 @@ TEST_F(Acordos, TheInstalmentsAreNotPaidToAnotherCompanyBecauseTheSettingsNameIt
     Sql("delete from conta where clienteconta='DO SUL'");
     EXPECT_EQ(proposta("COBRANCA", "FILIAL", ""), "COBRANCA");
     EXPECT_EQ(proposta("COBRANCA", "FILIAL", "GAVETA"), "COBRANCA");
+    // Its own bank account issues no slips, which go out by the other one's.
+    Sql("insert into conta (clienteconta,empresa,nomebanco) values ('SEM BOLETO','FILIAL','BANCO DO BRASIL')");
+    EXPECT_EQ(proposta("COBRANCA", "FILIAL", ""), "COBRANCA");
+    Sql("update conta set nomecedente='' where clienteconta='COBRANCA'");
+    EXPECT_EQ(proposta("COBRANCA", "FILIAL", ""), "SEM BOLETO");
 }
 
 TEST_F(Acordos, AClickInTheBoxMarksAndChequesOutlastRetypedTerms) {

@@ -79,6 +79,17 @@ TEST_F(Edicao, ANewTitleIsProposedAnAccountOfItsCompanyThoughTheSettingsNameAnot
     EXPECT_EQ(conta.Texto(), "CAIXA");
 }
 
+TEST_F(Edicao, ACompanyWhoseAccountIssuesNoSlipsPaysByItAndBillsByTheOneThatDoes) {
+    Sql("insert into conta (clienteconta,empresa,nomebanco,nomecedente) values ('COBRANCA','FILIAL','ITAU','SUL'),"
+        "('BB','MATRIZ','BB','')");
+    Sql("update configferrolimbado set ContaClienteDefaultR='COBRANCA',ContaClienteDefaultP='COBRANCA'");
+    for (const auto& [tipo, conta] : {std::pair{TTipoTitulo::Receber, "COBRANCA"}, {TTipoTitulo::Pagar, "BB"}}) {
+        TCprContas& form = Abre(tipo);
+        Tecla(form, Qt::Key_Insert);
+        EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), conta);
+    }
+}
+
 TEST_F(Edicao, TheNextClientIsNotTypedOverTheTitleJustSaved) {
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ'),('GAMA','MATRIZ')");
     TCprContas& form = Abre();

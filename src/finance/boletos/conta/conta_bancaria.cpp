@@ -153,15 +153,18 @@ TSql ContasParaAEmpresa(const TSql& empresa) {
         empresa};
 }
 
-QString ContaProposta(const QString& padrao, const QString& empresa, const QString& sua) {
+QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QString& empresa, const QString& sua) {
     if (padrao.isEmpty()) return sua;
     const TSql serve{"coalesce(empresa,'') in ('',?) and coalesce(ativa,'')<>'N'", empresa};
     if (empresa.isEmpty() || Iguais(padrao, sua) || Existe("conta", "clienteconta", padrao, serve)) return padrao;
+    const TSql comBoletos = "coalesce(nomecedente,'')<>'' and coalesce(ativa,'')<>'N'";
+    const bool emiteBoletos = familia == TFamiliaTitulo::Receber && Existe("conta", "clienteconta", padrao, comBoletos);
+    const TSql doBanco = emiteBoletos ? comBoletos : "concat_ws('',nomecedente,nomebanco,numeroconta)<>''";
     const TResultado dela =
-        LeSql({"select clienteconta from conta where ? and concat_ws('',nomecedente,nomebanco,numeroconta)<>'' and "
+        LeSql({"select clienteconta from conta where ? and ? and "
                "(clienteconta=? or (empresa=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
                "order by coalesce(nomecedente,'')<>'' desc,clienteconta=? desc,recno limit 1",
-               serve, sua, empresa, sua});
+               serve, doBanco, sua, empresa, sua});
     return PrimeiroPreenchido({dela.Valor().Texto(), padrao});
 }
 

@@ -190,7 +190,8 @@ void TArqPr::RecPagAfterInsert() {
     RecPag["custoprincipal"] = padroes.Principal;
     RecPag["custosecundario"] = padroes.Secundario;
     RecPag["formapagamento"] = padroes.Forma;
-    RecPag["clienteconta"] = contaProposta_ = ContaProposta(padroes.Conta, empresaEscolhida_);
+    RecPag["clienteconta"] = contaProposta_ =
+        ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), padroes.Conta, empresaEscolhida_);
     RecPag["cliente"] = padroes.Cliente;
     RecPag["historico"] = HistoricoPadrao();
 }
@@ -199,7 +200,8 @@ void TArqPr::PropoeConta(const QString& empresa) {
     TCampo& conta = RecPag["clienteconta"];
     if (!RecPag.Incluindo() || conta.Texto() != contaProposta_) return;
     const auto semEventos = RecPag.SuspendeEventos();
-    conta = contaProposta_ = ContaProposta(padroes_[TipoAberto(mesa_.TipoAtual())].Conta, empresa);
+    conta = contaProposta_ =
+        ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), padroes_[TipoAberto(mesa_.TipoAtual())].Conta, empresa);
 }
 
 void TArqPr::RenovaVencimento(TData hoje) {
