@@ -271,7 +271,10 @@ private:
             registro.Recno = existente->Recno;
             registro.Passa = fatias_.contains("empresa") && !Iguais(existente->Empresa.trimmed(), empresa);
         }
-        if (recusas_.isEmpty()) ReconheceRenomeados(registros);
+        if (recusas_.isEmpty()) {
+            ReconheceRenomeados(registros);
+            RecusaTrocados(registros);
+        }
         for (const QString& nome : nomes) {
             for (const TExistente& homonimo : existentes[nome])
                 if (!homonimo.Visivel) homonimosOcultos_.push_back(homonimo.Recno);
@@ -296,17 +299,16 @@ private:
             for (const TLinha& ficha : fichas)
                 numeros[ficha["recno"].Inteiro()] = SemPontuacao(ficha["numero"].Texto());
 
-            // By number: those whose name is that of a record with another one, and those without a record.
+            // By number: those whose name is that of a record without it, and those without a record.
             QHash<QString, std::vector<TRegistroTxt*>> deOutro, novos;
             QSet<qint64> tomados;
             for (TRegistroTxt& registro : registros) {
                 const QString numero = SemPontuacao(registro.Valores[Posicao(coluna)].Texto());
                 if (registro.Recno) tomados << *registro.Recno;
-                // Many type 111.111.111-11 for "none".
-                if (numero.count(numero.left(1)) == numero.size()) continue;
+                if (SemNumero(numero)) continue;
                 if (!registro.Recno)
                     novos[numero].push_back(&registro);
-                else if (numeros.value(*registro.Recno, numero) != numero)
+                else if (numeros.value(*registro.Recno) != numero)
                     deOutro[numero].push_back(&registro);
             }
             for (const auto* linhas : {&deOutro, &novos}) {
@@ -325,6 +327,47 @@ private:
                     registro.Passa = false;
                     registro.Valores[Posicao(importacao_.Chave)] = ficha["fantasia"];
                 }
+            }
+        }
+    }
+
+    /// Many type 111.111.111-11 for "none".
+    static bool SemNumero(const QString& numero) {
+        return numero.isEmpty() || numero.count(numero.front()) == numero.size();
+    }
+
+    /// The same, or with a slip of typing in one of them: two people's numbers differ in more digits. Spreadsheets drop
+    /// the zeros in front.
+    static bool MesmoNumero(const QString& um, const QString& outro) {
+        const qsizetype tamanho = std::max(um.size(), outro.size());
+        const QString a = um.rightJustified(tamanho, '0'), b = outro.rightJustified(tamanho, '0');
+        int diferentes = 0;
+        for (qsizetype i = 0; i < tamanho; ++i) diferentes += a[i] != b[i];
+        return diferentes <= 2;
+    }
+
+    /// Whoever has another CPF or CNPJ here is somebody else of that name, such as one of two whose names were
+    /// exchanged: the line would give him a stranger's number and address.
+    void RecusaTrocados(const std::vector<TRegistroTxt>& registros) {
+        for (const auto& [coluna, documento] : {std::pair{"cgc", "CNPJ"}, {"cpf", "CPF"}}) {
+            if (!importacao_.Participante || !fatias_.contains(coluna)) continue;
+            const auto numeroDa = [&, posicao = Posicao(coluna)](const TRegistroTxt& registro) {
+                return SemPontuacao(registro.Valores[posicao].Texto());
+            };
+            QHash<qint64, QString> daqui;
+            for (const TLinha& ficha :
+                 LeSql({"select recno,? from ? where ?>''", Identificador(coluna), tabela_, Identificador(coluna)}))
+                daqui[ficha[0].Inteiro()] = ficha[1].Texto();
+            QSet<QString> doArquivo;
+            for (const TRegistroTxt& registro : registros) doArquivo << numeroDa(registro);
+            for (const TRegistroTxt& registro : registros) {
+                const QString atual = daqui.value(registro.Recno.value_or(0)), numero = SemPontuacao(atual);
+                if (SemNumero(numero)) continue;
+                const QString novo = numeroDa(registro);
+                // A line without a number may be about him, unless another line has his.
+                if (SemNumero(novo) ? !doArquivo.contains(numero) : MesmoNumero(numero, novo)) continue;
+                Anota(registro.Linha, "[" + Apara(ChaveDe(linhas_[registro.Linha])) +
+                                          "] não é o do cadastro, que tem o " + documento + " " + atual);
             }
         }
     }

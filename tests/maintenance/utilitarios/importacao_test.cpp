@@ -256,6 +256,39 @@ TEST_F(Importacao, AFormerNameThatIsSomebodyElsesByNowStillMeansItsOwner) {
                 ElementsAre("JOSE CENTRO 52998224725 RUA 1", "JOSE 11144477735 RUA 2", "ANA 16899535009 RUA 3"));
 }
 
+TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 6}, {"cpf", 7, 14}, {"endereco", 21, 5}}});
+    const struct {
+        QStringList Aqui, Linhas;
+        const char* Recusa;
+    } casos[] = {{{"RUI|529.982.247-25", "JOSE|111.444.777-35"},  // exchanged their names
+                  {"JOSE  52998224725   RUA 1", "RUI   11144477735   RUA 2"},
+                  "na linha 1 [JOSE] não é o do cadastro, que tem o CPF 111.444.777-35,\nna linha 2 [RUI]"},
+                 {{"RUI|529.982.247-25", "JOSE|"},
+                  {"JOSE  52998224725   RUA 1", "RUI                 RUA 2"},
+                  "na linha 2 [RUI]"},
+                 {{"RUI|529.982.247-25"}, {"RUI   11144477735   RUA 2"}, "na linha 1 [RUI]"},
+                 {{"RUI|029.982.247-25", "ANA|111.111.111-11", "BIA|168.995.350-09", "CAIO|390.533.447-05"},
+                  {"RUI   2998224752    RUA 1", "ANA   11144477735   RUA 2", "BIA                 RUA 3",
+                   "CAIO  39053344705   RUA 4"},
+                  nullptr}};
+    for (const auto& caso : casos) {
+        Sql("delete from cliente");
+        for (const QString& ficha : caso.Aqui)
+            Sql({"insert into cliente (fantasia,cpf) values (?,?)", ficha.section('|', 0, 0), ficha.section('|', 1)});
+        GravaLinhas(PreparaCaminho("txt/cliente.txt"), caso.Linhas);
+        const auto importa = [&] { ImportaTxt(clientes_); };
+        if (caso.Recusa) {
+            EXPECT_THAT(importa, testing::ThrowsMessage<TErro>(testing::HasSubstr(caso.Recusa)));
+            EXPECT_EQ(Linhas("select fantasia,cpf from cliente order by recno"), caso.Aqui);
+        } else {
+            importa();
+            EXPECT_THAT(Linhas("select fantasia,endereco from cliente order by recno"),
+                        ElementsAre("RUI|RUA 1", "ANA|RUA 2", "BIA|RUA 3", "CAIO|RUA 4"));
+        }
+    }
+}
+
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
     GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 4}, {"codigofornecedor", 5, 3}}});
     GravaLinhas(PreparaCaminho("txt/estoque.txt"), {"  12  7", "  13   "});
