@@ -97,7 +97,7 @@ void AtualizaBordero(const TSql& condicao) {
     const std::vector<qint64> comTitulo = linhas.Inteiros();
     std::erase_if(excluidas, [&](qint64 recno) { return std::ranges::count(comTitulo, recno) > 0; });
 
-    std::map<std::tuple<QString, TData, TData, TMoeda>, std::vector<qint64>> porSituacao;
+    std::vector<TSql> mudancas;
     for (const TLinha& linha : linhas) {
         const TData pagamento = TData::DeIso(linha[3].Texto().toStdString());
         const QString& ocorrencia = !pagamento.Vazia()   ? Bordero::Liquidado
@@ -108,17 +108,17 @@ void AtualizaBordero(const TSql& condicao) {
         // Whoever left it blank in a row of their own has it so.
         const TMoeda vale = valia > 0 && valor > 0 ? valor : valia;
         if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia || vale != valia)
-            porSituacao[{ocorrencia, pagamento, vence, vale}].push_back(linha[0].Inteiro());
+            mudancas.push_back({"(?,?,?,?,?)", linha[0], ocorrencia, pagamento, vence, vale});
     }
-    if (porSituacao.empty() && excluidas.empty()) return;
+    if (mudancas.empty() && excluidas.empty()) return;
     TTransacao transacao(TcDb->Rede);
     GravaSql({"update bordero set ocorrencia=? where recno in (?)", Bordero::Excluido, excluidas});
-    for (const auto& [situacao, recnos] : porSituacao) {
-        const auto& [ocorrencia, pagamento, vencimento, valor] = situacao;
+    if (!mudancas.empty()) {
         GravaSql(
-            {"update bordero set ocorrencia=?,datapagamento=?,datavencimento=?,"
-             "valorparcela=if(valorparcela>0,?,valorparcela) where recno in (?)",
-             ocorrencia, pagamento, vencimento, valor, recnos});
+            {"update bordero b join (with agora (recno,situacao,pagamento,vencimento,valor) as (values ?) select * "
+             "from agora) a using (recno) set ocorrencia=situacao,datapagamento=pagamento,datavencimento=vencimento,"
+             "valorparcela=if(valorparcela>0,valor,valorparcela)",
+             mudancas});
     }
     transacao.Confirma();
 }
