@@ -16,12 +16,6 @@ std::optional<TMoeda> Digitado(const TEditNumero* edit) {
     return edit->Vazio() ? TMoeda() : LeQuantia(edit->Texto());
 }
 
-std::vector<TMoeda> Valores(const TPlanoDoAcordo& plano) {
-    std::vector<TMoeda> valores;
-    for (const TParcelaDoAcordo& parcela : plano) valores.push_back(parcela.Valor);
-    return valores;
-}
-
 }  // namespace
 
 TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa)
@@ -99,29 +93,6 @@ TPropostaDeAcordo TFormAcordo::LeProposta() const {
     return proposta;
 }
 
-/// A cheque and a date belong to their instalment, whether or not a down payment comes before them all.
-void TFormAcordo::GuardaDigitados() {
-    if (acordo_.Plano.size() != proposto_.size()) return;
-    for (qsizetype i = 0; i < std::ssize(acordo_.Plano); ++i) {
-        const TParcelaDoAcordo& parcela = acordo_.Plano[i];
-        cheques_[i - acordo_.ComEntrada] = {parcela.Cheque, parcela.Banco};
-        if (!parcela.Vencimento.Vazia())
-            datasDigitadas_[{i - acordo_.ComEntrada, proposto_[i].Vencimento}] = parcela.Vencimento;
-    }
-    valoresDigitados_[Valores(proposto_)] = Valores(acordo_.Plano);
-}
-
-void TFormAcordo::RepoeDigitados(TPlanoDoAcordo& plano, bool comEntrada) const {
-    const auto valores = valoresDigitados_.find(Valores(plano));
-    for (qsizetype i = 0; i < std::ssize(plano); ++i) {
-        TParcelaDoAcordo& parcela = plano[i];
-        std::tie(parcela.Cheque, parcela.Banco) = cheques_.value(i - comEntrada);
-        const auto data = datasDigitadas_.find({i - comEntrada, parcela.Vencimento});
-        if (data != datasDigitadas_.end()) parcela.Vencimento = data->second;
-        if (valores != valoresDigitados_.end()) parcela.Valor = valores->second[i];
-    }
-}
-
 void TFormAcordo::RefazPlano() {
     Dias->setEnabled(Intervalo->currentIndex() == 1);
     TPropostaDeAcordo proposta;
@@ -129,12 +100,10 @@ void TFormAcordo::RefazPlano() {
     QString motivo;
     try {
         proposta = LeProposta();
-        plano = GeraPlano(proposta);
+        plano = digitado_.Propoe(GeraPlano(proposta), proposta.Entrada > 0);
     } catch (const TRecusa& recusa) {
         motivo = recusa.what();
     }
-    if (motivo.isEmpty()) proposto_ = plano;
-    RepoeDigitados(plano, proposta.Entrada > 0);
     {
         const auto congelados = Plano.CongelaControles();
         const auto suspensos = Plano.SuspendeEventos();
@@ -167,11 +136,10 @@ void TFormAcordo::LePlano() {
                                  .Cheque = linha["cheque"].Texto().trimmed(),
                                  .Banco = linha["banco"].Texto().trimmed()});
     }
-    GuardaDigitados();
+    digitado_.Guarda(acordo_.Plano);
     DescontaEncargos(acordo_.Plano, acordo_.Principal(), acordo_.Negociado);
     const TMoeda total = TotalDoPlano(acordo_.Plano);
-    const bool refeitos = Valores(acordo_.Plano) == Valores(proposto_) &&
-                          std::ranges::any_of(valoresDigitados_, [](const auto& v) { return v.first != v.second; });
+    const bool refeitos = !lancado_ && digitado_.ValoresRefeitos(acordo_.Plano);
     diferenca_->setText("Total das parcelas " + Formatada(total) + "   ·   Diferença " +
                         Formatada(total - acordo_.Negociado) +
                         (refeitos ? "   ·   Os valores digitados no plano foram refeitos" : ""));
@@ -233,7 +201,6 @@ void TFormAcordo::ConfirmarClick() {
 }
 
 void TFormAcordo::MostraLancado() {
-    valoresDigitados_.clear();
     LePlano();
     faixa_->setText(HistoricoDoAcordo(lancado_->Numero) + " lançado   ·   " + faixa_->text());
     DefineCor(faixa_, Cores::Verde, Cores::Branco);

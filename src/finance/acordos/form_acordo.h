@@ -49,11 +49,8 @@ private:
     void MarcasMudaram();
     /// What the fields ask for. A `TRecusa` when that is nothing sound.
     TPropostaDeAcordo LeProposta() const;
-    /// Works the plan out anew from the fields, keeping the cheques and banks typed into it, and what was typed over
-    /// dates and values that they propose as before.
+    /// Works the plan out anew from the fields.
     void RefazPlano();
-    void GuardaDigitados();
-    void RepoeDigitados(TPlanoDoAcordo& plano, bool comEntrada) const;
     void LePlano();
     void SegueODia();
     void ConfirmarClick();
@@ -63,13 +60,7 @@ private:
 
     TData hoje_;
     TAcordo acordo_;
-    /// Cheque and bank by instalment. They outlast a plan that is shorter for a moment, as while "12" is being typed.
-    QHash<qsizetype, std::pair<QString, QString>> cheques_;
-    /// The plan as the fields propose it, before anything was typed over it.
-    TPlanoDoAcordo proposto_;
-    /// Typed due dates by instalment and the date proposed for it; typed values by all those proposed.
-    std::map<std::pair<qsizetype, TData>, TData> datasDigitadas_;
-    std::map<std::vector<TMoeda>, std::vector<TMoeda>> valoresDigitados_;
+    TDigitadoNoPlano digitado_;
     std::vector<TTituloNegociavel> abertos_;
     QSet<qint64> marcados_;
     /// The clerk has not filed the agreement differently from what was proposed.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <map>
 #include <vector>
 
 #include "base/data.h"
@@ -39,6 +40,27 @@ TPlanoDoAcordo GeraPlano(const TPropostaDeAcordo& proposta);
 
 /// Gives each row its share of the principal. When the plan adds up, the last takes the remainder.
 void DescontaEncargos(TPlanoDoAcordo& plano, TMoeda principal, TMoeda negociado);
+
+/// What somebody types over the plans that their terms propose, for as long as the terms change.
+class TDigitadoNoPlano {
+public:
+    /// `proposto` with what was typed before. A cheque and its bank stay with their instalment, whether or not a down
+    /// payment comes before them all. So does a date, wherever the same one is proposed for it. Values stay where all
+    /// of them are proposed as before.
+    TPlanoDoAcordo Propoe(TPlanoDoAcordo proposto, bool comEntrada);
+    /// The plan last proposed, as it stands now.
+    void Guarda(const TPlanoDoAcordo& plano);
+    /// Whether this plan has the values proposed, where others had been typed.
+    bool ValoresRefeitos(const TPlanoDoAcordo& plano) const;
+
+private:
+    TPlanoDoAcordo proposto_;
+    bool comEntrada_ = false;
+    /// By instalment. They outlast a plan that is shorter for a moment, as while "12" is being typed.
+    std::map<qsizetype, std::pair<QString, QString>> cheques_;
+    std::map<std::pair<qsizetype, TData>, TData> datas_;
+    std::map<std::vector<TMoeda>, std::vector<TMoeda>> valores_;
+};
 
 TMoeda TotalDoPlano(const TPlanoDoAcordo& plano);
 

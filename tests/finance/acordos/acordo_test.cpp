@@ -51,6 +51,20 @@ TEST(PlanoDoAcordo, KeepsTheDayOfTheMonthAndGivesTheLastRowTheRemainder) {
                 ElementsAre("20/02/2024 5,00", "01/03/2024 5,00"));
 }
 
+TEST(PlanoDoAcordo, WhatWasTypedStaysWithItsInstalmentWhenADownPaymentComesBeforeIt) {
+    TPropostaDeAcordo proposta{.Negociado = 100, .Parcelas = 2, .PrimeiroVencimento = {2024, 4, 15}};
+    TDigitadoNoPlano digitado;
+    TPlanoDoAcordo plano = digitado.Propoe(GeraPlano(proposta), false);
+    plano[1] = {.Vencimento = {2024, 5, 20}, .Valor = 50, .Cheque = "555"};
+    digitado.Guarda(plano);
+    proposta.Entrada = 20;
+    proposta.DataEntrada = {2024, 3, 15};
+    plano = digitado.Propoe(GeraPlano(proposta), true);
+    EXPECT_EQ(plano[1].Vencimento, TData(2024, 4, 15));
+    EXPECT_EQ(plano[2].Vencimento, TData(2024, 5, 20));
+    EXPECT_EQ(plano[1].Cheque + '/' + plano[2].Cheque, "/555");
+}
+
 TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
     LancaBoleto({.Cliente = "PADARIA SOL", .Documento = "A3"});
     TCobranca mesa;
