@@ -239,6 +239,9 @@ TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
     ClonaTitulo(Guardado(1), {.Quantidade = 1});
     Sql("update formapag set administracao=5 where descricao='CARTAO X'");
     EXPECT_EQ(principal(2), 100);
+    Sql("update formapag set administracao=0 where descricao='CARTAO X'");
+    EXPECT_EQ(principal(1), 100) << "in a second copy, once the card charges nothing";
+    Sql("update formapag set administracao=3 where descricao='CARTAO X'");
 
     Sql("update recpag set formapagamento='DINHEIRO' where recno=1");
     EXPECT_EQ(principal(1), 97) << "and not what is in the cash drawer";
