@@ -11,6 +11,7 @@
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -150,7 +151,7 @@ void TF3AjudaSql::Lista(int coluna) {
 void TF3AjudaSql::Procura(int coluna) {
     TSelecao selecao = Selecao(coluna);
     if (!caixas_[coluna]->Vazio()) {
-        selecao.Condicao.E({"? like ?", Identificador(pedido_.Colunas[coluna].Nome), PadraoDeBusca(*caixas_[coluna])});
+        selecao.Condicao.E(NomeComo(Identificador(pedido_.Colunas[coluna].Nome), PadraoDeBusca(*caixas_[coluna])));
     }
     Abre(selecao, coluna);
 }

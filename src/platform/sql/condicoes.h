@@ -13,4 +13,10 @@ inline TSql ComData(const QString& coluna) {
     return {"(?>0)", Identificador(coluna)};
 }
 
+/// Whatever apostrophes either has: clients and suppliers are registered without theirs, and sought with them.
+inline TSql NomeComo(const TSql& coluna, QString padrao) {
+    if (!padrao.contains('\'')) return {"? like ?", coluna, padrao};
+    return {"replace(?,'''','') like ?", coluna, padrao.remove('\'')};
+}
+
 }  // namespace torvic

@@ -4,6 +4,7 @@
 
 #include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -13,7 +14,7 @@ TSql ComAsPalavras(const QStringList& colunas, const QString& texto) {
     TSql todas;
     for (const QString& palavra : texto.split(' ')) {
         TSql alguma;
-        for (const QString& coluna : colunas) alguma.Ou({"? like ?", Identificador(coluna), Contem(palavra)});
+        for (const QString& coluna : colunas) alguma.Ou(NomeComo(Identificador(coluna), Contem(palavra)));
         todas.E(alguma);
     }
     return todas;
@@ -57,11 +58,10 @@ TSql TBusca::Sql(const QString& texto, int limite) const {
     const QString pedido = texto.simplified();
     if (pedido.isEmpty()) return {"select * from (?) t order by ?,daempresa desc,recno", selecao(0, {}), chave};
 
-    const TSql comeca{"coalesce(?,'') like ?", chave, ComecaCom(pedido)};
+    const TSql comeca = NomeComo({"coalesce(?,'')", chave}, ComecaCom(pedido));
     TSql contem = ComOTexto(*this, pedido);
     return {"(?) union all (?) order by grupo,?,daempresa desc,recno limit ?",
-            selecao(0, {"? like ?", chave, ComecaCom(pedido)}), selecao(1, contem.E({"not (?)", comeca})), chave,
-            limite};
+            selecao(0, NomeComo(chave, ComecaCom(pedido))), selecao(1, contem.E({"not (?)", comeca})), chave, limite};
 }
 
 TSql TBusca::Todos(const QString& texto, const TSql& colunas) const {

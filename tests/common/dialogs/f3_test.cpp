@@ -65,7 +65,9 @@ TEST_F(Pesquisas, EveryChangeOfABoxNarrowsTheListWithinTheCondition) {
         SalvaPng(janela, "f3");
         Digita(janela, "ca");
         EXPECT_EQ(Listadas(janela), QStringList({"CARTÃO"}));
-        Digita(janela, "\b");
+        Digita(janela, "'");
+        EXPECT_EQ(Listadas(janela), QStringList({"CARTÃO"})) << "SANT'ANA is registered as SANTANA";
+        Digita(janela, "\b\b");
         EXPECT_EQ(Listadas(janela), QStringList({"CARTÃO", "CHEQUE"}));
         Digita(janela, "\t");
         EXPECT_EQ(Listadas(janela), QStringList({"CHEQUE", "BOLETO", "CARTÃO", "D'ÁGUA"}));

@@ -30,6 +30,7 @@ protected:
 };
 
 TEST_F(VidaCliente, SearchesAsOneTypes) {
+    Sql("insert into cliente (fantasia,nome) values ('POSTO SANTANA','SANT''ANA DIESEL')");
     const std::pair<QString, QStringList> casos[] = {
         {"sol", {"SOLANGE", "PADARIA SOL"}},
         {"jose", {"100% JOSÉ"}},
@@ -38,6 +39,8 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
         {"222.333", {"PADARIA SOL"}},
         {"7133334", {"PADARIA SOL"}},
         {"%", {"100% JOSÉ"}},
+        {"sant'ana diesel", {"POSTO SANTANA"}},
+        {"posto sant'ana", {"POSTO SANTANA"}},
         {"5947", {}},
         {"' or 1=1", {}},
     };
