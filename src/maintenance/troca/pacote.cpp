@@ -5,6 +5,7 @@
 #include <QTemporaryDir>
 
 #include "common/titulos/carimbo.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "core/arquivos.h"
 #include "core/conversao/textos.h"
@@ -95,7 +96,10 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     const auto tabela = [&](const char* nome) { return Identificador(banco + '.' + nome); };
     const auto comOsSeus = [&](const char* nome) { return TFamilias::TParte{banco + '.' + nome, vao}; };
     const TFamilias familias({comOsSeus("recpag"), comOsSeus("hstconta")}, provisorio.Conexao());
-    provisorio.Executa({"alter table ? add column custodia varchar(1), add column id_pessoa bigint", juntos});
+    provisorio.Executa(
+        {"alter table ? add column custodia varchar(1), add column id_pessoa bigint, add column atividade varchar(30), "
+         "add column defora varchar(1)",
+         juntos});
     const TSql deQuem = pessoas
                             ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})
                             : TSql("null");
@@ -110,6 +114,12 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},
                 {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},
                 {"datahoraatualizado", "datapagamento"}});
+    for (const auto& [fato, deFora] : {std::pair(TFato::Cobranca, ""), {TFato::DeFora, "S"}}) {
+        provisorio.Executa(
+            {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato=? and f.numero like 'AT-%' set "
+             "t.atividade=f.numero,t.defora=?",
+             juntos, tabela("fatotitulo"), LetraDe(fato), QString(deFora)});
+    }
     // What remained of a deleted title names it still.
     Acrescenta(provisorio, juntos, tabela("fatotitulo"),
                TSql("fato='X'")

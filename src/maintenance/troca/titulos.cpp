@@ -63,7 +63,8 @@ public:
           dadosDeLaAte_(DadosDaFilialAte(escopo.Empresa, MudancasDaqui())) {}
 
     TTitulosFundidos Funde() {
-        for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero"}) TemNaRede(tabela);
+        for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero", "atendcli", "concluid"})
+            TemNaRede(tabela);
         PreparaOrigem();
         TTransacaoDeTitulos transacao;
         for (const QString& tabela : {QString("recpag"), QString("hstconta"), origem_})
@@ -99,7 +100,8 @@ private:
             {"alter table ? add column if not exists id_titulo bigint, add column if not exists id_origem bigint, add "
              "column if not exists vinculo varchar(1), add column if not exists situacao varchar(20), add column if "
              "not exists documentoauxiliar varchar(20), add column if not exists tipolancamento varchar(15), add "
-             "column if not exists datahoraatualizado datetime, add index if not exists id_titulo (id_titulo), add "
+             "column if not exists datahoraatualizado datetime, add column if not exists atividade varchar(30), add "
+             "column if not exists defora varchar(1), add index if not exists id_titulo (id_titulo), add "
              "index if not exists id_origem (id_origem), add index if not exists documentoauxiliar (documentoauxiliar)",
              Identificador(origem_)});
         if (semIdentidades_) VinculaTitulosDe(origem_);
@@ -754,11 +756,7 @@ private:
                  "and f.fato='C' and f.data=t.datapagamento and f.valor=t.valorreal)",
                  Identificador(origem_)});
         }
-        // Its activities do not come along, and have the numbers of others here.
-        GravaSql(
-            {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,'O',0,left(documento,30) from ? "
-             "where documento like 'AT-%' and recno in (select recno from versoes where entra and versaoaqui is null)",
-             Identificador(origem_)});
+        AnotaAtividades();
         if (familia) familia->Conclui();
         // What a split settled adds up to its parts, whichever of them came, went or changed.
         const QStringList numeros =
@@ -770,6 +768,26 @@ private:
         const TAcompanhamento divisoes(
             transacao, LeSql({"select id_titulo from recpag where documentoauxiliar in (?)", numeros}).Inteiros());
         divisoes.Conclui();
+    }
+
+    /// Activities do not travel, and have the numbers of others here. But what the other end got from here may come
+    /// back after a restored backup, and then bills one of here, unless another one has got its number since.
+    void AnotaAtividades() const {
+        const TSql origem = Identificador(origem_);
+        const TSql numero = "substring_index(t.atividade,'-F',1)";
+        TSql daqui = TSql("t.defora='S'").E(escopo_.DaEmpresa());
+        for (const TSql& tabela : {TSql("atendcli"), TSql("concluid")}) {
+            daqui.E(
+                {"not exists (select 1 from ? a where a.numero=? and date(a.inicio)>t.datadocumento)", tabela, numero});
+        }
+        const TSql novos = "recno in (select recno from versoes where entra and versaoaqui is null)";
+        GravaSql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,?,0,? from ? t where ?",
+                  LetraDe(TFato::Cobranca), numero, origem, TSql(novos).E("coalesce(vinculo,'')=''").E(daqui)});
+        GravaSql(
+            {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,?,0,if(documento like "
+             "'AT-%',left(documento,30),atividade) from ? t where ?",
+             LetraDe(TFato::DeFora), origem,
+             TSql(novos).E("(documento like 'AT-%' or atividade>'')").E({"not coalesce(?,false)", daqui})});
     }
 
     /// Those of the columns that the source has.

@@ -92,7 +92,8 @@ protected:
                 if (nome == "ftprecpag") {
                     provisorio.Executa({"delete from ? where tipo='0'", tabela});
                     provisorio.Executa(
-                        {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop custodia",
+                        {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop custodia, "
+                         "drop atividade, drop defora",
                          tabela});
                 }
                 provisorio.Executa({"alter table ? drop id_pessoa", tabela});
@@ -2699,6 +2700,35 @@ TEST_F(Troca, ATitleBillsNoActivityOfTheInstallationThatItCameTo) {
         EXPECT_THAT(cobram(), ElementsAre("2"));
         Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
     }
+}
+
+/// Or the branch could bill its activity a second time, after a restored backup without the titles.
+TEST_F(Troca, WhatABranchLostBillsItsOwnActivityWhenItComesBack) {
+    const auto cobram = [](const QString& numero) {
+        return Linhas({"select id_titulo from recpag where ? order by 1", DoDocumento(numero)});
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+        "(1,'NORTE','2','ANA','AT-00000001/a0-F01','2024-03-02'),(2,'NORTE','2','ANA','NF 12','2024-03-02'),"
+        "(3,'NORTE','2','ANA','AT-00000003/a0-F01','2024-03-02')");
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) values "
+        "(1,'B',0,'AT-00000001/a0'),(2,'B',0,'AT-00000002/a0'),(3,'B',0,'AT-00000003/a0')");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(cobram("AT-0000000"), IsEmpty());
+    Sql({"update recpag set documento='NF 11',? where id_titulo=1", MomentoDaAlteracao});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("NORTE");
+    Sql("delete from recpag");
+    Sql("delete from fatotitulo");
+    // Each activity is as in the backup, but for one that got its number after that.
+    TemNaRede("atendcli");
+    Sql("insert into atendcli (numero,inicio) values ('AT-00000001/a0','2024-03-02 09:00:00'),"
+        "('AT-00000002/a0','2024-03-01 09:00:00'),('AT-00000003/a0','2024-03-04 09:00:00')");
+    RecebeNoNorte();
+    EXPECT_THAT(cobram("AT-00000001/a0"), ElementsAre("1"));
+    EXPECT_THAT(cobram("AT-00000002/a0"), ElementsAre("2"));
+    EXPECT_THAT(cobram("AT-00000003/a0"), IsEmpty());
 }
 
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
