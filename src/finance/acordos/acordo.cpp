@@ -54,12 +54,14 @@ void ConfereClassificacao(const TAcordo& acordo, TData hoje) {
     const auto& [forma, conta, centro, plano] = acordo.Classificacao;
     const bool exigeForma = ConfigAtiva("FormaObrigatorioR");
     const TSql deReceita = "tipox in ('R','A')";
+    // The old titles may still be in one that was closed, which issues no slips, and nothing undoes an agreement.
+    const TSql formaAberta = "coalesce(ativo,'')<>'N'", contaAberta = "coalesce(ativa,'')<>'N'";
     const TNomeExigido nomes[] = {
         {"formaentrada", acordo.ComEntrada ? acordo.FormaDaEntrada : QString(), "Forma de Pagamento da entrada",
-         acordo.ComEntrada && exigeForma, "formapag", "descricao"},
-        {"formapagamento", forma, "Forma de Pagamento", exigeForma, "formapag", "descricao"},
+         acordo.ComEntrada && exigeForma, "formapag", "descricao", formaAberta},
+        {"formapagamento", forma, "Forma de Pagamento", exigeForma, "formapag", "descricao", formaAberta},
         {"clienteconta", conta, "Conta Corrente", EntradaPagaHoje(acordo, hoje) || ConfigAtiva("ContaObrigatorioR"),
-         "conta", "clienteconta"},
+         "conta", "clienteconta", contaAberta},
         {"custoprincipal", centro, "Centro de Resultado", ConfigAtiva("PrincipalObrigaR"), "ccustop", "descricao",
          deReceita},
         {"custosecundario", plano, "Plano de Contas", ConfigAtiva("SecundarioObrigaR"), "ccustos", "descricao",
@@ -67,7 +69,8 @@ void ConfereClassificacao(const TAcordo& acordo, TData hoje) {
     for (const TNomeExigido& nome : nomes) {
         ExigeNoCampo(!nome.Valor.isEmpty() || !nome.Obrigatorio, nome.Campo, ", " + nome.Rotulo + " em Branco !!!");
         ExigeNoCampo(nome.Valor.isEmpty() || Existe(nome.Tabela, nome.Coluna, nome.Valor, nome.Condicao), nome.Campo,
-                     ", " + nome.Rotulo + " [" + nome.Valor + "] não consta no cadastro para contas a receber !!!");
+                     ", " + nome.Rotulo + " [" + nome.Valor +
+                         "] não consta no cadastro para contas a receber, ou está fora de uso !!!");
     }
     ExigeNoCampo(plano.isEmpty() || Existe("ccustos", "descricao", plano, PlanosDoCentro(centro)), "custosecundario",
                  ", Centro de Resultado x Plano de Contas não Cadastrado !!!");

@@ -458,6 +458,16 @@ TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
     EXPECT_THROW(LancaAcordo(acordo, HojeDoTeste), TTituloMudou);
 }
 
+TEST_F(Acordos, AnAccountOrPaymentFormOutOfUseIsRefusedThoughTheOldTitlesHaveIt) {
+    const TAcordo acordo = Proposto();
+    const auto recusa = [&] { return RecusaDe([&] { LancaAcordo(acordo, HojeDoTeste); }); };
+    Sql("update conta set ativa='N' where clienteconta='COBRANCA'");
+    EXPECT_TRECHO(recusa(), "Conta Corrente [COBRANCA]");
+    Sql("update conta set ativa='S'");
+    Sql("update formapag set ativo='N' where descricao='BOLETO'");
+    EXPECT_TRECHO(recusa(), "Forma de Pagamento [BOLETO]");
+}
+
 TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {
     TFormAcordo form(sol_, "MATRIZ");
     Ativa(form);
