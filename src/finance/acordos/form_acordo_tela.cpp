@@ -104,9 +104,10 @@ void TFormAcordo::MontaControles() {
         "&Imprimir", "imprimir",
         [this] { ImprimeFast(FolhaDoAcordo(acordo_.Cliente, acordo_.Empresa, lancado_->Numero)); },
         "A folha do parcelamento, para assinar");
-    boletos_ = Botao("&Boletos", "boleto", [this] { EmiteDocumento(TDocumentoDeTitulos::Boleto, NovosEmAberto()); });
+    boletos_ =
+        Botao("&Boletos", "boleto", [this] { EmiteDocumento(TDocumentoDeTitulos::Boleto, NovosEmAberto(false)); });
     carne_ = Botao(
-        "Ca&rnê", "bordero", [this] { EmiteDocumento(TDocumentoDeTitulos::Carne, NovosEmAberto()); },
+        "Ca&rnê", "bordero", [this] { EmiteDocumento(TDocumentoDeTitulos::Carne, NovosEmAberto(true)); },
         "O carnê pré-impresso");
     for (QPushButton* documento : {folha_, boletos_, carne_}) {
         documento->setEnabled(false);

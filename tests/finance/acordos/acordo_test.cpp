@@ -6,6 +6,7 @@
 #include "db/acesso/comandos.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"
+#include "finance/boletos/boleto_bancario.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/form_contato.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -88,8 +89,12 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
         Clica(form, "Confirmar");
         EXPECT_FALSE(BotaoDe(form, "Confirmar")->isEnabled());
         Clica(form, "Carnê");
+        Clica(form, "Boletos");
     });
-    robo.Ok("as parcelas somam 307,34").Sim("A1 (77)").Janela<TPreImprime>([](auto&) {});
+    robo.Ok("as parcelas somam 307,34")
+        .Sim("A1 (77)")
+        .Janela<TPreImprime>([](auto&) {})
+        .Janela<TBoletoBancario>([](auto&) {});
     Clica(mesa, "Parcelamento");
 
     EXPECT_THAT(
@@ -97,8 +102,8 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
             "documento,tipo,datavencimento,valorprevisto,valorreal,formapagamento,numerodocumento,historico"),
         ElementsAre("F1|2|01/02/2024|500||BOLETO||", "A3|2|15/04/2024|100||BOLETO||",
                     "CO-01/04-00000001|4|15/03/2024|60|60|DINHEIRO||Parcelamento N.-00000001 Parcela 01/04",
-                    "CO-02/04-00000001|2|15/04/2024|83,67||BOLETO||Parcelamento N.-00000001 Parcela 02/04",
-                    "CO-03/04-00000001|2|15/05/2024|83,67||BOLETO||Parcelamento N.-00000001 Parcela 03/04",
+                    "CO-02/04-00000001|2|15/04/2024|83,67||BOLETO|101|Parcelamento N.-00000001 Parcela 02/04",
+                    "CO-03/04-00000001|2|15/05/2024|83,67||BOLETO|102|Parcelamento N.-00000001 Parcela 03/04",
                     "CO-04/04-00000001|2|15/06/2024|83,66||BOLETO|555|Parcelamento N.-00000001 Parcela 04/04 ITAU"));
     EXPECT_THAT(Linhas("select documento,cliente,valorreal,datapagamento,historico from hstcobra order by recno"),
                 ElementsAre("A1|PADARIA SOL|100|15/03/2024|Parcelamento N.-00000001 Data:15/03/2024",
