@@ -5,7 +5,10 @@
 namespace torvic {
 
 TSql FormasParaAEmpresa(const TSql& empresa) {
-    return {"formapag.empresa<=>? desc,coalesce(formapag.empresa,'')='' desc,formapag.recno", empresa};
+    return {
+        "coalesce(formapag.ativo,'')<>'N' and coalesce(formapag.empresa,'') in ('',coalesce(?,'')) desc,"
+        "formapag.empresa<=>? desc,coalesce(formapag.empresa,'')='' desc,formapag.recno",
+        empresa, empresa};
 }
 
 QString FormaDinheiro() {

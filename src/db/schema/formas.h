@@ -6,7 +6,7 @@
 namespace torvic {
 
 /// For an "order by" of `formapag`: of the forms of one name, a title of the company is paid by its own, else by the
-/// one of no company, else by the oldest.
+/// one of no company, else by the oldest. Its own gives way to that of no company once it is closed.
 TSql FormasParaAEmpresa(const TSql& empresa);
 
 /// "DINHEIRO", or what the firm calls it now.

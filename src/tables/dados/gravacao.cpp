@@ -22,22 +22,38 @@ bool TemXara(const TFichaTabela& ficha, const TDataset& dados, const QString& no
     return !ProcuraUso(*dados.Conexao(), {dados.Tabela(), ficha.Renome->Coluna, outra}, nome).Vazio();
 }
 
-/// Of what bears `nome`, the part that means this row, of `empresa`, and not another one of that name: the condition on
-/// its company, whose column is given. A company's titles mean its own row, else that of no company, else the oldest.
-/// Null when there is no other.
-std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, const TDataset& dados, const QString& nome,
-                                                 const QString& empresa) {
-    const TResultado outras =
-        LeSql({"select coalesce(empresa,''),recno from ? where ?=? and recno<>? order by recno",
-               Identificador(dados.Tabela()), Identificador(ficha.Renome->Coluna), nome, dados.Recno()},
-              *dados.Conexao());
-    if (outras.Vazio()) return {};
-    const QStringList delas = outras.Textos();
-    const bool serveAsDemais =
-        empresa.isEmpty() || (!delas.contains("") && outras.Primeira()["recno"].Inteiro() > dados.Recno());
+/// Of what bears `nome`, the part that means this row and not another one of that name: the condition on its company,
+/// whose column is given. A company's titles mean its own row, else that of no company, else the oldest; a closed one
+/// gives way to that of no company. Null when there is no other.
+std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, const TDataset& dados,
+                                                 const QString& nome) {
+    const char* situacao = dados.AchaCampo("ativa") ? "ativa" : dados.AchaCampo("ativo") ? "ativo" : nullptr;
+    struct TXara {
+        qint64 Recno;
+        QString Empresa;
+        bool Ativa;
+    };
+    std::vector<TXara> xaras;
+    for (const TLinha& linha :
+         LeSql({"select recno,trim(coalesce(empresa,'')),coalesce(?,'')<>'N' from ? where ?=? order by recno",
+                situacao ? Identificador(situacao) : TSql("null"), Identificador(dados.Tabela()),
+                Identificador(ficha.Renome->Coluna), nome},
+               *dados.Conexao()))
+        xaras.push_back({linha[0].Inteiro(), linha[1].Texto(), linha[2].Inteiro() == 1});
+    if (std::ranges::none_of(xaras, [&](const TXara& xara) { return xara.Recno != dados.Recno(); })) return {};
+    const auto serve = [&](const QString& empresa) {
+        const auto peso = [&](const TXara& xara) {
+            const int proximidade = Iguais(xara.Empresa, empresa) ? 2 : xara.Empresa.isEmpty() ? 1 : 0;
+            return proximidade > 0 && xara.Ativa ? proximidade + 2 : proximidade;
+        };
+        return std::ranges::max_element(xaras, {}, peso)->Recno == dados.Recno();
+    };
+    const bool serveAsDemais = serve("");
+    QStringList excecoes;
+    for (const TXara& xara : xaras)
+        if (serve(xara.Empresa) != serveAsDemais) excecoes << xara.Empresa;
     return [=](const TSql& coluna) {
-        return serveAsDemais ? TSql{"coalesce(?,'') not in (?)", coluna, delas}
-                             : TSql{"coalesce(?,'')=?", coluna, empresa};
+        return TSql{"coalesce(coalesce(?,'') in (?),0)<>?", coluna, excecoes, int(serveAsDemais)};
     };
 }
 
@@ -53,7 +69,7 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     TRenome renome{guardada[coluna].Texto(), dados[coluna].Texto()};
     const QString empresa = ficha.Renome->PorEmpresa ? guardada["empresa"].Texto().trimmed() : QString();
     if (TemXara(ficha, dados, renome.Antigo, empresa)) return {};
-    if (ficha.Renome->PorEmpresa) renome.Empresas = Empresas(ficha, dados, renome.Antigo, empresa);
+    if (ficha.Renome->PorEmpresa) renome.Empresas = Empresas(ficha, dados, renome.Antigo);
     return renome;
 }
 
@@ -75,7 +91,7 @@ std::vector<TReferencia> ReferenciasAoNome(const TFichaTabela& ficha, const TCon
 bool Misturaria(const TFichaTabela& ficha, const TRenome& renome, const TDataset& dados,
                 const std::vector<TReferencia>& referencias) {
     if (!ficha.Renome->PorEmpresa) return false;
-    const auto empresas = Empresas(ficha, dados, renome.Novo, dados["empresa"].Texto().trimmed());
+    const auto empresas = Empresas(ficha, dados, renome.Novo);
     if (!empresas) return false;
     TConexao& conexao = *dados.Conexao();
     const auto usado = [&](TReferencia referencia, const TSql& condicao, const QString& nome) {

@@ -133,6 +133,10 @@ TEST_F(Rotinas, AFormsFeeIsTheCompanysOwnElseThatOfTheSharedForm) {
     Sql("insert into formapag (empresa,descricao,administracao) values ('FILIAL','CARTAO',5),('','CARTAO',3)");
     EXPECT_EQ(TaxaDaForma("CARTAO", "FILIAL"), 5);
     EXPECT_EQ(TaxaDaForma("CARTAO", "MATRIZ"), 3);
+    Sql("update formapag set ativo='N' where descricao='CARTAO' and empresa='FILIAL'");
+    EXPECT_EQ(TaxaDaForma("CARTAO", "FILIAL"), 3) << "the lists offer the shared one now";
+    Sql("update formapag set ativo='N' where descricao='CARTAO'");
+    EXPECT_EQ(TaxaDaForma("CARTAO", "FILIAL"), 5);
 }
 
 TEST_F(Rotinas, TheFeeIsAddedBackWhereItWasTakenOff) {

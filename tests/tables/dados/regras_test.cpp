@@ -414,6 +414,19 @@ TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOw
     EXPECT_EQ(Lista("select formapagamento from recpag order by recno"), "Pix Loja,Pix,Pix Loja");
 }
 
+TEST_F(RegrasDeTabela, WhatASharedRowTookOverFromACompanysClosedOneStaysWithItAtARename) {
+    const auto renomeia = [&](const char* qual, const char* nome) {
+        Sql("delete from formapag");
+        Sql("delete from recpag");
+        Sql("insert into formapag (empresa,descricao,ativo) values ('','Pix','S'), ('FILIAL','Pix','N')");
+        Sql("insert into recpag (tipo,empresa,formapagamento) values ('2','MATRIZ','Pix'), ('2','FILIAL','Pix')");
+        Grava(Abre("formapag", {"empresa=?", qual}), {{"descricao", nome}});
+        return Lista("select formapagamento from recpag order by recno");
+    };
+    EXPECT_EQ(renomeia("", "Pix Loja"), "Pix Loja,Pix Loja");
+    EXPECT_EQ(renomeia("FILIAL", "Pix Antigo"), "Pix,Pix");
+}
+
 TEST_F(RegrasDeTabela, ARenamedAccountKeepsItsCompanysApportionmentAndCentres) {
     Sql("insert into ccustos (empresa,descricao,tipox,ativo,id_planoconta) values ('MATRIZ','Luz','D','S',901), "
         "('FILIAL','Luz','D','S',902)");
