@@ -337,4 +337,16 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje) {
     return lancado;
 }
 
+std::vector<qint64> ParcelasComBoleto(const TAcordoLancado& lancado) {
+    const TTitulo &primeira = lancado.Titulos.front(), &ultima = lancado.Titulos.back();
+    const bool entradaAParte =
+        !Iguais(primeira.FormaPagamento, ultima.FormaPagamento) && !SemNumeroDeBoleto({primeira.Identidade}).empty();
+    std::vector<qint64> recnos;
+    for (const TTitulo& titulo : lancado.Titulos) {
+        if (titulo.Pago() || !titulo.NumeroDocumento.isEmpty() || (entradaAParte && &titulo == &primeira)) continue;
+        recnos.push_back(titulo.Recno);
+    }
+    return recnos;
+}
+
 }  // namespace torvic

@@ -73,4 +73,8 @@ struct TAcordoLancado {
 /// title is no longer as it was seen. A discount's release is the caller's to ask.
 TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje);
 
+/// The `recno` of the new titles that the client is to pay by slip: not those for which he gave a cheque, nor a down
+/// payment that he will bring in cash or the like.
+std::vector<qint64> ParcelasComBoleto(const TAcordoLancado& lancado);
+
 }  // namespace torvic

@@ -205,7 +205,7 @@ void TFormAcordo::MostraLancado() {
     faixa_->setText(HistoricoDoAcordo(lancado_->Numero) + " lançado   ·   " + faixa_->text());
     DefineCor(faixa_, Cores::Verde, Cores::Branco);
     folha_->setEnabled(true);
-    boletos_->setEnabled(PodeEmitir(TDocumentoDeTitulos::Boleto) && !NovosEmAberto(false).empty());
+    boletos_->setEnabled(PodeEmitir(TDocumentoDeTitulos::Boleto) && !ParcelasComBoleto(*lancado_).empty());
     carne_->setEnabled(PodeEmitir(TDocumentoDeTitulos::Carne));
     SemEventosDeFoco([this] {
         Foco(folha_);
@@ -216,10 +216,10 @@ void TFormAcordo::MostraLancado() {
     DbgPlano->viewport()->update();
 }
 
-std::vector<qint64> TFormAcordo::NovosEmAberto(bool comCheques) const {
+std::vector<qint64> TFormAcordo::NovosEmAberto() const {
     std::vector<qint64> recnos;
     for (const TTitulo& titulo : lancado_->Titulos)
-        if (!titulo.Pago() && (comCheques || titulo.NumeroDocumento.isEmpty())) recnos.push_back(titulo.Recno);
+        if (!titulo.Pago()) recnos.push_back(titulo.Recno);
     return recnos;
 }
 

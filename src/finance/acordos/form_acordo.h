@@ -55,8 +55,8 @@ private:
     void SegueODia();
     void ConfirmarClick();
     void MostraLancado();
-    /// The new titles that are still to be paid, maybe without those for which the client gave a cheque.
-    std::vector<qint64> NovosEmAberto(bool comCheques) const;
+    /// The new titles that are still to be paid.
+    std::vector<qint64> NovosEmAberto() const;
 
     TData hoje_;
     TAcordo acordo_;

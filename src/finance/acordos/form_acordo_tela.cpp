@@ -104,10 +104,10 @@ void TFormAcordo::MontaControles() {
         "&Imprimir", "imprimir",
         [this] { ImprimeFast(FolhaDoAcordo(acordo_.Cliente, acordo_.Empresa, lancado_->Numero)); },
         "A folha do parcelamento, para assinar");
-    boletos_ =
-        Botao("&Boletos", "boleto", [this] { EmiteDocumento(TDocumentoDeTitulos::Boleto, NovosEmAberto(false)); });
+    boletos_ = Botao("&Boletos", "boleto",
+                     [this] { EmiteDocumento(TDocumentoDeTitulos::Boleto, ParcelasComBoleto(*lancado_)); });
     carne_ = Botao(
-        "Ca&rnê", "bordero", [this] { EmiteDocumento(TDocumentoDeTitulos::Carne, NovosEmAberto(true)); },
+        "Ca&rnê", "bordero", [this] { EmiteDocumento(TDocumentoDeTitulos::Carne, NovosEmAberto()); },
         "O carnê pré-impresso");
     for (QPushButton* documento : {folha_, boletos_, carne_}) {
         documento->setEnabled(false);

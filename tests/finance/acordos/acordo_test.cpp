@@ -473,6 +473,16 @@ TEST_F(Acordos, AnAccountOrPaymentFormOutOfUseIsRefusedThoughTheOldTitlesHaveIt)
     EXPECT_TRECHO(recusa(), "Forma de Pagamento [BOLETO]");
 }
 
+TEST_F(Acordos, ADownPaymentToBeBroughtInCashGetsNoSlipUnlikeTheInstalments) {
+    TAcordo acordo = Proposto();
+    acordo.Plano.front().Vencimento = HojeDoTeste + 7;
+    for (const auto& [forma, boletos] : {std::pair{"DINHEIRO", 3}, {"BOLETO", 4}}) {
+        acordo.FormaDaEntrada = forma;
+        EXPECT_EQ(ParcelasComBoleto(LancaAcordo(acordo, HojeDoTeste)).size(), boletos) << forma;
+        acordo.Titulos = TitulosNegociaveis("PADARIA SOL", "MATRIZ", HojeDoTeste);
+    }
+}
+
 TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {
     TFormAcordo form(sol_, "MATRIZ");
     Ativa(form);
