@@ -40,10 +40,15 @@ TDadosEmpresa DadosDaFirma() {
     return dados;
 }
 
-/// Until the settings name the firm, what is of several companies bears the names of all: none speaks for the others.
-/// The address stays that of the one in use, so that whoever gets a letter learns where it comes from.
+/// The session's heading is then that of one of several companies, which speaks for no other.
+bool SemNomeDaFirma() {
+    return Variaveis.VariasEmpresas && Existe("configgeral", {"coalesce(empresa,'') in ('',?)", FirmaSemNome});
+}
+
+/// Until the settings name the firm, what is of several companies bears the names of all. The address stays that of the
+/// one in use, so that whoever gets a letter learns where it comes from.
 void NomeiaTodas(TDadosEmpresa& dados) {
-    if (!Variaveis.VariasEmpresas || !Existe("configgeral", {"coalesce(empresa,'') in ('',?)", FirmaSemNome})) return;
+    if (!SemNomeDaFirma()) return;
     QStringList nomes = LeSql({"select coalesce(nullif(trim(empresanomecompleto),''),nullif(trim(razaosocial),''),"
                                "nullif(trim(fantasia),''),descricao) from empresa where ? order by recno",
                                TSql("coalesce(ativo,'')<>'N'").E(DeEmpresaVisivel("descricao"))})
@@ -99,9 +104,11 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
                                             com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)},
                                            " ")},
                          "\n");
-    // Without a legal name, a branch is still not the firm that the settings name.
+    // Without a legal name, a branch is neither the firm that the settings name nor the company in use.
+    const bool daOutra = !Iguais(empresa, Variaveis.EmpresaPadrao) && SemNomeDaFirma();
     const QString registrada =
-        PrimeiroPreenchido({dados.RazaoSocial, DescritaNaConfiguracao(empresa) ? QString() : dados.Fantasia});
+        PrimeiroPreenchido({dados.RazaoSocial, DescritaNaConfiguracao(empresa) ? QString() : dados.Fantasia,
+                            daOutra ? empresa : QString()});
     if (!texto("EmpresaNomeCompleto").trimmed().isEmpty()) {
         dados.Nome = texto("EmpresaNomeCompleto");
         dados.Linha2 = texto("VendaMensagem");

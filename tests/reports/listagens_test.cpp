@@ -280,6 +280,14 @@ TEST_F(Listagens, ACompanyRegisteredOnlyByItsTradeNameBearsThatOne) {
     TcDb->Rede.Executa("update configgeral set empresa='Casa Sete',enderecoempresa2='Rua A, 7'");
     TcDb->Rede.Executa("insert into empresa set descricao='FILIAL',fantasia='Loja Sul',endereco='RUA B'");
     EXPECT_EQ(emitente("FILIAL"), "Loja Sul|RUA B");
+
+    // One that has none of the two, until the settings name the firm.
+    TcDb->Rede.Executa("update empresa set fantasia='' where descricao='MATRIZ'");
+    EXPECT_EQ(emitente("MATRIZ"), "Casa Sete|Rua A, 7");
+    TcDb->Rede.Executa("update configgeral set empresa=''");
+    RecarregaConfiguracoes();
+    UsaEmpresa("FILIAL");
+    EXPECT_EQ(TimbreDaEmpresa("MATRIZ").Nome, "MATRIZ") << "its papers bore the name of the one in use";
 }
 
 }  // namespace
