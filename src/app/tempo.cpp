@@ -1,12 +1,14 @@
 #include "app/tempo.h"
 
 #include <QCoreApplication>
+#include <QLineEdit>
 
+#include "app/menu/menu_principal.h"
 #include "common/sessao/alcance.h"
 #include "core/conversao/datas.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
-#include "core/janelas/alteracoes.h"
+#include "core/janelas/mensageiro.h"
 #include "core/janelas/telas.h"
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
@@ -45,6 +47,16 @@ bool OutraCopiaFezBackup(TData hoje) {
     }
 }
 
+/// Whether somebody may be in the middle of something. What is typed need not belong to a record, nor be a text: so any
+/// window counts, and of the main one what was typed at the login.
+bool HaTrabalhoAberto() {
+    return std::ranges::any_of(FormsAbertos(), [](const TForm* form) {
+        if (!dynamic_cast<const TMenuPrincipal*>(form)) return form->objectName() != NomeDoMensageiro;
+        return std::ranges::any_of(form->findChildren<QLineEdit*>(),
+                                   [](const QLineEdit* edit) { return edit->isVisible() && edit->isModified(); });
+    });
+}
+
 }  // namespace
 
 TTcTempo::TTcTempo() {
@@ -53,9 +65,10 @@ TTcTempo::TTcTempo() {
 }
 
 bool TTcTempo::eventFilter(QObject*, QEvent* evento) {
-    const bool tecla = evento->type() == QEvent::KeyPress;
-    if (tecla) digitacao_.setRemainingTime(PausaNaDigitacao);
-    if (tecla || evento->type() == QEvent::MouseButtonPress) edicao_.setRemainingTime(EsperaPelaEdicao);
+    const QEvent::Type tipo = evento->type();
+    if (tipo == QEvent::KeyPress) digitacao_.setRemainingTime(PausaNaDigitacao);
+    if (tipo == QEvent::KeyPress || tipo == QEvent::MouseButtonPress || tipo == QEvent::Wheel)
+        trabalho_.setRemainingTime(EsperaPeloTrabalho);
     return false;
 }
 
@@ -68,7 +81,7 @@ void TTcTempo::TmRelogioTimer() {
 
 void TTcTempo::Tique() const {
     AcertaRelogio();
-    if (digitacao_.hasExpired() && (edicao_.hasExpired() || !HaEdicaoAberta())) FazBackupDevido();
+    if (digitacao_.hasExpired() && (trabalho_.hasExpired() || !HaTrabalhoAberto())) FazBackupDevido();
 }
 
 void TTcTempo::AcertaRelogio() {
@@ -78,16 +91,18 @@ void TTcTempo::AcertaRelogio() {
     LimpaHostsBloqueados();
 }
 
-void TTcTempo::FazBackupDevido() {
+bool TTcTempo::BackupPendente() {
     constexpr int UmaHora = 3600;
     const TDataHora agora = Variaveis.DataHoraHoje;
     // An attempt that is still to come is from when the clock was ahead.
     const bool tentouHaPouco = ultimaTentativa_ <= agora && agora < ultimaTentativa_.MaisSegundos(UmaHora);
-    if (!BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) || tentouHaPouco ||
-        AtivaFormPorNome("BackupArq", Qt::WindowNoState, false) || OutraCopiaFezBackup(agora.Data)) {
-        return;
-    }
-    ultimaTentativa_ = agora;
+    return BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) && !tentouHaPouco &&
+           !OutraCopiaFezBackup(agora.Data);
+}
+
+void TTcTempo::FazBackupDevido() {
+    if (AtivaFormPorNome("BackupArq", Qt::WindowNoState, false) || !BackupPendente()) return;
+    ultimaTentativa_ = Variaveis.DataHoraHoje;
     DepoisDaVez([] {
         const QString anterior = Configuracoes.UltimoBackup;
         Navegacao.BackupGenerico(TModoBackup::Programado);

@@ -17,12 +17,15 @@ public:
     /// One tick out of turn, under the rules of every periodic task.
     static void TmRelogioTimer();
 
-    /// The tick of each minute. The backup waits for one at which nobody is typing or in the middle of an edit: its
+    /// The tick of each minute. The backup waits for one at which nobody is typing or in the middle of something: its
     /// window swallows the keys, and an amount would lose the digits typed meanwhile.
     void Tique() const;
 
-    /// An edit that nobody has touched for so long was left open, perhaps overnight, and holds no backup up.
-    static inline std::chrono::milliseconds EsperaPelaEdicao = std::chrono::minutes(15);
+    /// Work that nobody has touched for so long was left open, perhaps overnight, and holds no backup up.
+    static inline std::chrono::milliseconds EsperaPeloTrabalho = std::chrono::minutes(15);
+
+    /// Whether the day's backup has yet to be made. One that was just cancelled, or failed, does not count.
+    static bool BackupPendente();
 
 private:
     static void AcertaRelogio();
@@ -31,7 +34,7 @@ private:
 
     TTarefaPeriodica tmRelogio_{std::chrono::minutes(1), [this] { Tique(); }};
     QDeadlineTimer digitacao_;
-    QDeadlineTimer edicao_{EsperaPelaEdicao};
+    QDeadlineTimer trabalho_{EsperaPeloTrabalho};
     /// A backup that was cancelled or failed is not stamped, and would otherwise be tried again every minute.
     static inline TDataHora ultimaTentativa_;
 };

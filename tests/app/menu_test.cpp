@@ -231,23 +231,27 @@ TEST_F(MenuPrincipal, TheScheduledBackupDoesNotInterruptTyping) {
     digitando.Tique();
     EXPECT_EQ(backups, 0);
     {
-        TDataset clientes;
-        clientes.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente"});
-        TForm cadastro("Cadastro");
-        cadastro.Monta({{"Nome", new TEdit(clientes, "fantasia")}});
-        cadastro.Mostra();
-        clientes.Inclui();
+        TForm visita("Visita");
+        visita.Monta({{"Assunto", new TEdit}});  // which belongs to no record yet
+        visita.Mostra();
         TTcTempo().Tique();
         EXPECT_EQ(backups, 0);
-        {
-            const QScopedValueRollback esquecida(TTcTempo::EsperaPelaEdicao, std::chrono::milliseconds(0));
-            TTcTempo().Tique();
-            EXPECT_EQ(backups, 1) << "an edit left open overnight";
-        }
-        clientes.Cancela();
+        const QScopedValueRollback esquecida(TTcTempo::EsperaPeloTrabalho, std::chrono::milliseconds(0));
+        TTcTempo().Tique();
+        EXPECT_EQ(backups, 1) << "a window left open overnight";
     }
     TTcTempo().Tique();
     EXPECT_EQ(backups, 2);
+
+    GravaSql("update configgrla0 set backupprogramado='10:20'");
+    TrocaUsuario();
+    Digita(Menu(), "BRUNO");
+    TTcTempo().Tique();
+    EXPECT_EQ(backups, 2) << "somebody is logging in";
+    TRobo robo;
+    robo.Nao("Gostaria de fazer backup");
+    Clica(Menu(), "Saída");
+    EXPECT_EQ(backups, 3) << "nobody left it a pause";
 }
 
 TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {

@@ -1,10 +1,12 @@
 #include "app/inicio/saida.h"
 
 #include "app/acesso/entrada.h"
+#include "app/tempo.h"
 #include "common/chaves/interruptores.h"
 #include "core/estado/marcador.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "db/acesso/se_puder.h"
 #include "db/conexoes.h"
 
 namespace torvic {
@@ -27,7 +29,10 @@ void RotinaSaida(TSaida saida) {
     SaiDoSistema();
     TiraMarcador();
     if (saida == TSaida::SemPerguntas && !Conecta(TcDb->Rede).isEmpty()) return;
-    if (ConfigLocal("backupautomatico")) Navegacao.BackupGenerico(TModoBackup::NaSaida);
+    bool backup = ConfigLocal("backupautomatico");
+    // Whoever worked until the end left the scheduled one no pause.
+    if (!backup) SePuder([&] { backup = TTcTempo::BackupPendente(); });
+    if (backup) Navegacao.BackupGenerico(TModoBackup::NaSaida);
     if (saida == TSaida::PeloUsuario) RecomendaBackup();
 }
 

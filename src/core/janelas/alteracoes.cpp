@@ -46,10 +46,6 @@ TDataset* EdicaoAberta(const QWidget& janela) {
     return nullptr;
 }
 
-bool HaEdicaoAberta() {
-    return std::ranges::any_of(FormsAbertos(), [](const TForm* form) { return EdicaoAberta(*form) != nullptr; });
-}
-
 void EncerraEdicao(TDataset& dados, const TAcao& grava) {
     if (TemAlteracoes(dados)) PerguntaSeGrava(grava ? grava : [&] { dados.Grava(); });
     dados.Cancela();

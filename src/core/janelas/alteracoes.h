@@ -18,8 +18,6 @@ void PerguntaSeGrava(const TAcao& grava);
 /// Whether the row holds something typed and not saved, a text that its field would refuse included.
 bool TemAlteracoes(TDataset& dados);
 
-/// Whether any open window is in the middle of an edit, typed or not.
-bool HaEdicaoAberta();
 /// The dataset that is being edited in that window, or null.
 TDataset* EdicaoAberta(const QWidget& janela);
 

@@ -84,7 +84,8 @@ public:
     explicit TExecucao(TBackupArq& form)
         : form_(form),
           foco_(form.focusWidget()),
-          trabalho_(TMostrador{form.Progresso, form.Atuando, form.Cancelar, !form.Automatico()}) {
+          trabalho_(TMostrador{form.Progresso, form.Atuando, form.Cancelar, !form.Automatico(),
+                               [&form] { form.perdeuTeclas_ = true; }}) {
         form.Atuando1->clear();
         Alterna(true);
     }
@@ -287,6 +288,11 @@ void TBackupArq::CopiarGenerico() {
         Informa(feito);
     } else if (modo_ == TModoBackup::Programado) {
         MostraAlerta(ComUsuario(feito), 8);  // nobody may be there to answer
+    }
+    if (modo_ == TModoBackup::Programado && perdeuTeclas_) {
+        Relata(
+            ", o que você digitou durante o backup programado não entrou em nenhum campo. Confira onde está o "
+            "cursor e digite de novo.");
     }
     FechaPronta();
 }

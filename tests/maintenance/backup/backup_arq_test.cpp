@@ -186,10 +186,11 @@ TEST_F(Backup, AFailureThatNobodyReadsDoesNotKeepTheNextDaysFromBeingMade) {
     EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
 }
 
-void TeclaEscDuranteOTrabalho(TBackupArq& form) {
-    Conecta(ControleDe<TGauge>(form), &TGauge::valueChanged, [&](int feito) {
-        QKeyEvent esc(QEvent::KeyPress, Qt::Key_Escape, {});
-        if (feito > 0 && ControleDe<TGauge>(form)->isVisible()) QCoreApplication::sendEvent(form.windowHandle(), &esc);
+void TeclaDuranteOTrabalho(TBackupArq& form, int tecla, const QString& texto = {}) {
+    Conecta(ControleDe<TGauge>(form), &TGauge::valueChanged, [&form, tecla, texto](int feito) {
+        QKeyEvent aperto(QEvent::KeyPress, tecla, {}, texto);
+        if (feito > 0 && ControleDe<TGauge>(form)->isVisible())
+            QCoreApplication::sendEvent(form.windowHandle(), &aperto);
     });
 }
 
@@ -197,17 +198,28 @@ TEST_F(Backup, OneThatBeginsByItselfIsNotCancelledByWhoeverWasLeavingAWindowOrTh
     for (const TModoBackup modo : {TModoBackup::Programado, TModoBackup::NaSaida}) {
         GravaSql("update configgrla0 set ultimobackup=null");
         TBackupArq form(modo);
-        TeclaEscDuranteOTrabalho(form);
+        TeclaDuranteOTrabalho(form, Qt::Key_Escape, "\x1b");
         form.Executa();
         EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
     }
+}
+
+TEST_F(Backup, WhoeverTypesDuringTheScheduledOneIsToldThatItWasLost) {
+    const QScopedValueRollback semNinguem(TBackupArq::SegundosAteOProximo, 1);
+    QStringList avisos;
+    robo.Outras([&](QWidget& janela) { avisos << TextoDaJanela(janela); });
+    TBackupArq form(TModoBackup::Programado);
+    TeclaDuranteOTrabalho(form, Qt::Key_5, "5");
+    form.Executa();
+    EXPECT_TRUE(avisos.join('\n').contains("o que você digitou durante o backup programado não entrou"));
+    EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
 }
 
 TEST_F(Backup, CancelledItLeavesThePreviousOne) {
     TBackupArq form(TModoBackup::Manual);
     Ativa(form);
     GravaArquivo(pastaDoDia + "/recpag.zip", "anterior");
-    TeclaEscDuranteOTrabalho(form);
+    TeclaDuranteOTrabalho(form, Qt::Key_Escape);
     robo.Ok("o backup foi cancelado");
     Clica(form, "Siga");
     EXPECT_THAT(NomesEm(pastaDoDia), ElementsAre("recpag.zip"));

@@ -23,6 +23,12 @@ constexpr int PassosDoGauge = 1000;
 
 int trechosSemCancelar = 0;
 
+bool Digita(const QEvent& evento) {
+    if (evento.type() != QEvent::KeyPress) return false;
+    const auto& tecla = static_cast<const QKeyEvent&>(evento);
+    return !tecla.text().isEmpty() && tecla.key() != Qt::Key_Escape;
+}
+
 class TJanelaDoTrabalho : public TForm {
 public:
     TJanelaDoTrabalho(const QString& titulo, bool cancelavel) : TForm(titulo, "TrabalhoLongo") {
@@ -135,6 +141,7 @@ private:
         if (!fecha && !evento->isInputEvent()) return false;
         for (TEstado* trabalho = this; trabalho; trabalho = trabalho->externo_) {
             if (trabalho->PedeCancelamento(alvo, *evento)) raiz_.cancelado_ = true;
+            if (trabalho->mostrador_.AoPerderTecla && Digita(*evento)) trabalho->mostrador_.AoPerderTecla();
         }
         evento->setAccepted(!fecha);  // an accepted key is no shortcut, and a refused close leaves the window open
         return true;

@@ -21,6 +21,8 @@ struct TMostrador {
     QAbstractButton* Cancelar = nullptr;
     /// Not for work that begins by itself, over a window which somebody may be about to leave.
     bool EscCancela = true;
+    /// Hears of each key that typed something, Enter included, and that no window gets.
+    std::function<void()> AoPerderTecla;
 };
 
 /// Long work, for the length of a scope. The work stays on this thread. Meanwhile the windows paint, no timer or
