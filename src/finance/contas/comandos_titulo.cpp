@@ -150,13 +150,14 @@ void TComandosTitulo::BtAtivarNaoPagarClick() {
     Move({TTipoTitulo::Pagar, "Contas não pagas ativada", "Fornecedor="});
 }
 
-/// For a payment without any other question: the wheel may have taken the list to somebody else's titles.
+/// For a payment without any other question: the wheel may have taken the list to somebody else's titles, or a second
+/// click, because the list was slow to come, fall on the one after the paid.
 void TComandosTitulo::ExigeAVista() {
     const TGrade& grade = mesa_.Grade();
     // The columns may be elsewhere.
     QRect linha = grade.visualRect(grade.CelulaAtual());
     linha.moveLeft(0);
-    if (!grade.viewport()->rect().intersects(linha)) ConfirmaBaixa();
+    if (!grade.viewport()->rect().intersects(linha) || mesa_.NinguemEscolheu()) ConfirmaBaixa();
 }
 
 void TComandosTitulo::ConfirmaBaixa() {

@@ -285,6 +285,10 @@ QString TCprContas::RazaoSocialFiltro() const {
     return lista_.Filtro().Cliente.isEmpty() ? QString() : lista_.Composto().RazaoSocial;
 }
 
+bool TCprContas::NinguemEscolheu() {
+    return perguntam_.contains(Qt::Key_C) && !RecPag().Vazio() && RecPag()["datapagamento"].Nulo();
+}
+
 void TCprContas::AplicaFiltroAberto() {
     if (PnFiltro->Aberto()) FiltroSigaClick();
 }

@@ -28,6 +28,7 @@ public:
     TGrade& Grade() override { return *DbgRecPag; }
     TDataset& RecPag() override { return arqPr_.RecPag; }
     const TVisao& Visao() const override { return *visao_; }
+    bool NinguemEscolheu() override;
     TSelecao Lista() const override { return lista_.Selecao(); }
     QString RazaoSocialFiltro() const override;
     QString DescricaoFiltro() const override { return lista_.Composto().Descricao; }

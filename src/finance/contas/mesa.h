@@ -29,6 +29,9 @@ public:
     /// The title under the cursor, as edited so far. All empty when the list is.
     TTitulo TituloAtual() { return TTitulo::De(RecPag().Atual()); }
 
+    /// Whether it is an open one to which the list moved by itself, as the one before it was paid.
+    virtual bool NinguemEscolheu() = 0;
+
     /// The titles of the view and filter in use, with their order and limit.
     virtual TSelecao Lista() const = 0;
     /// The legal name that the client filter found, when it works on legal names; otherwise empty.

@@ -213,7 +213,7 @@ TEST_F(Edicao, TheLetterThatOpenedTheListSettlesItsFirstTitleOnlyWithAYes) {
     EXPECT_EQ(Valor("select group_concat(documento) from recpag where tipo='4'"), "2");
 }
 
-TEST_F(Edicao, TheSameLetterAgainSettlesTheTitleThatFollowsOnlyWithAYes) {
+TEST_F(Edicao, TheSameLetterOrClickAgainSettlesTheTitleThatFollowsOnlyWithAYes) {
     DefineInterruptor("financeirorefreshautomatico");
     for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
     TCprContas& form = Abre();
@@ -225,6 +225,15 @@ TEST_F(Edicao, TheSameLetterAgainSettlesTheTitleThatFollowsOnlyWithAYes) {
         Tecla(form, Qt::Key_Home);
     }
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "2");
+
+    for (const char* documento : {"4", "5"}) Lanca({.Documento = documento});
+    form.Recarrega();
+    Clica(form, "Realizado");
+    for (const char* botao : {"Realizado", "Conciliado"}) {
+        robo.Nao("Confirma a baixa");
+        Clica(form, botao);
+    }
+    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "3");
 }
 
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
