@@ -244,8 +244,9 @@ TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo) {
         return PrimeiroPreenchido({padrao[coluna].Texto().trimmed(), doTitulo});
     };
     return {ou(0, maisAntigo.FormaPagamento),
-            ContaProposta(TFamiliaTitulo::Receber, padrao[1].Texto().trimmed(), maisAntigo.Empresa,
-                          maisAntigo.ClienteConta),
+            PrimeiroPreenchido({ContaProposta(TFamiliaTitulo::Receber, padrao[1].Texto().trimmed(), maisAntigo.Empresa,
+                                              maisAntigo.ClienteConta),
+                                maisAntigo.ClienteConta}),
             ou(2, maisAntigo.CustoPrincipal), ou(3, maisAntigo.CustoSecundario)};
 }
 

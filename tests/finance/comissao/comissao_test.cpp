@@ -98,6 +98,8 @@ TEST_F(Comissao, IsPaidByTheCompanyOfItsTitleThoughTheSettingsNameAnotherOnesAcc
     Sql("insert into conta (clienteconta,empresa,nomecedente) values ('DO SUL','FILIAL','SUL')");
     EXPECT_EQ(NovaComissao(Lanca({.Empresa = "FILIAL"}), HojeDoTeste).ClienteConta, "DO SUL");
     EXPECT_EQ(NovaComissao(Lanca(), HojeDoTeste).ClienteConta, "BB");
+    Sql("update conta set ativa='N' where empresa='MATRIZ'");
+    EXPECT_EQ(NovaComissao(Lanca(), HojeDoTeste).ClienteConta, "") << "nothing is paid out of a closed one";
 }
 
 TEST_F(Comissao, NeedsADocument) {

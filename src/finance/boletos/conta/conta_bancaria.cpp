@@ -155,9 +155,11 @@ TSql ContasParaAEmpresa(const TSql& empresa) {
 
 QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QString& empresa, const QString& sua) {
     if (padrao.isEmpty()) return sua;
-    const TSql serve{"coalesce(empresa,'') in ('',?) and coalesce(ativa,'')<>'N'", empresa};
-    if (empresa.isEmpty() || Iguais(padrao, sua) || Existe("conta", "clienteconta", padrao, serve)) return padrao;
-    const TSql comBoletos = "coalesce(nomecedente,'')<>'' and coalesce(ativa,'')<>'N'";
+    const TSql aberta = "coalesce(ativa,'')<>'N'", serve{"coalesce(empresa,'') in ('',?) and ?", empresa, aberta};
+    const bool fechada = Existe("conta", "clienteconta", padrao) && !Existe("conta", "clienteconta", padrao, aberta);
+    if (!fechada && (empresa.isEmpty() || Iguais(padrao, sua) || Existe("conta", "clienteconta", padrao, serve)))
+        return padrao;
+    const TSql comBoletos{"coalesce(nomecedente,'')<>'' and ?", aberta};
     const bool emiteBoletos = familia == TFamiliaTitulo::Receber && Existe("conta", "clienteconta", padrao, comBoletos);
     const TSql doBanco = emiteBoletos ? comBoletos : "concat_ws('',nomecedente,nomebanco,numeroconta)<>''";
     const TResultado dela =
@@ -165,7 +167,7 @@ QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QStri
                "(clienteconta=? or (empresa=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
                "order by coalesce(nomecedente,'')<>'' desc,clienteconta=? desc,recno limit 1",
                serve, doBanco, sua, empresa, sua});
-    return PrimeiroPreenchido({dela.Valor().Texto(), padrao});
+    return PrimeiroPreenchido({dela.Valor().Texto(), fechada ? QString() : padrao});
 }
 
 TSql ContaDoTitulo(const QString& tabela) {
