@@ -632,6 +632,14 @@ TEST(Controles, APasteKeepsWhatTheFieldCanTake) {
     }
 }
 
+TEST(Controles, ADateTypedInTheColumnOfAmountsIsRefused) {
+    TCadastro form;
+    PreencheCelula(form.Grade, "limite", "15/01/27\n");
+    EXPECT_EQ(form.Erros.size(), 1);
+    Digita(form, "/1.500,00\n");
+    EXPECT_EQ(form.Dados["limite"].Moeda(), 1500_rs);
+}
+
 TEST(Controles, AnEditableListTakesWhatItsColumnHoldsOrAWholeItem) {
     TCadastro form;
     auto* uf = new TCombo(form.Dados, "uf", {.Itens = {"Sergipe"}, .Valores = {"SE"}, .Editavel = true});

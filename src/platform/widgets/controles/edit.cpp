@@ -195,8 +195,9 @@ void TEdit::Ajusta(QString& texto, int cursor) const {
     if (EhNumero()) texto.replace(entreCelulas, ";");
     EmUmaLinha(texto);
     if (EhNumero()) {
-        // Letters between digits stay, to be refused: "12 x 50" is not 1250.
-        static const QRegularExpression enfeite(R"(R\$|[\s\x{a0}])"), pontas(R"(^[^-\d.,]+|[^-\d.,]+$)");
+        // Letters between digits stay, to be refused: "12 x 50" is not 1250. So does the bar of a date that is being
+        // typed one column too far: 15/01 is not 1.501,00.
+        static const QRegularExpression enfeite(R"(R\$|[\s\x{a0}])"), pontas(R"(^[^-\d.,]+|(?!(?<=\d)/$)[^-\d.,]+$)");
         texto.remove(enfeite).remove(pontas);
         return;
     }
@@ -331,7 +332,8 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     static const QRegularExpression foraDoNumero(R"(^[^-\d.,]$)");
     const QString tecla = evento->text();
     const bool escreve = TTecla{.Modificadores = evento->modifiers(), .Texto = tecla}.Escreve();
-    if (escreve && (EhNumero() ? foraDoNumero.match(tecla).hasMatch()
+    const bool barraDeData = tecla == "/" && !hasSelectedText();
+    if (escreve && (EhNumero() ? !barraDeData && foraDoNumero.match(tecla).hasMatch()
                                : tecla.size() == 1 && !tecla[0].isMark() && ForaDoCp1252(tecla) >= 0))
         return;
     const bool cola = evento->matches(QKeySequence::Paste);
