@@ -100,6 +100,13 @@ struct TFatia {
         throw Erro("não se entende [" + texto.trimmed() + "] no campo (" + Campo.Coluna + ')');
     }
 
+    /// Maybe but for the mask of a document or a date.
+    bool EmBranco(const QString& linha) const {
+        const bool numero = Coluna.Tipo == TTipoValor::Real || Coluna.Tipo == TTipoValor::Inteiro;
+        return std::ranges::none_of(Texto(linha),
+                                    [&](QChar c) { return numero ? !c.isSpace() : c.isLetterOrNumber(); });
+    }
+
     TValor Valor(const QString& linha) const {
         const QString texto = Texto(linha);
         switch (Coluna.Tipo) {
@@ -114,6 +121,16 @@ struct TFatia {
         }
     }
 };
+
+/// The column with the street to which an address's column belongs; empty for any other.
+QString RuaDe(const QString& coluna) {
+    static const QHash<QString, QStringList> enderecos{
+        {"endereco", {"endereco", "numero", "referencia", "bairro", "cidade", "uf", "estado", "cep"}},
+        {"enderecocob", {"enderecocob", "complementocobranca", "bairrocob", "cidadecob", "ufcob", "cepcob"}}};
+    for (const auto& [rua, partes] : enderecos.asKeyValueRange())
+        if (partes.contains(coluna)) return rua;
+    return {};
+}
 
 /// A line of the file, from 0, and the row that it overwrites, if any.
 struct TRegistroTxt {
@@ -269,7 +286,8 @@ private:
                              "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
             }
             registro.Recno = existente->Recno;
-            registro.Passa = fatias_.contains("empresa") && !Iguais(existente->Empresa.trimmed(), empresa);
+            registro.Passa =
+                fatias_.contains("empresa") && !empresa.isEmpty() && !Iguais(existente->Empresa.trimmed(), empresa);
         }
         if (recusas_.isEmpty()) {
             ReconheceRenomeados(registros);
@@ -422,13 +440,13 @@ private:
 
     TSql Valores(const TRegistroTxt& registro) {
         std::vector<TValor> valores = registro.Valores;
-        for (const auto& [coluna, valor] : padroes_) {
-            if (!fatias_.contains(coluna) || !fatias_[coluna].Texto(linhas_[registro.Linha]).trimmed().isEmpty())
-                continue;
+        for (const auto& [coluna, fatia] : fatias_.asKeyValueRange()) {
+            if (!fatia.EmBranco(linhas_[registro.Linha])) continue;
+            const auto padrao = std::ranges::find(padroes_, coluna, &std::pair<QString, TValor>::first);
             if (registro.Recno)
                 valores[Posicao(coluna)] = TValor();  // `Grava` leaves what is there
-            else if (!valor.Nulo())
-                valores[Posicao(coluna)] = valor;
+            else if (padrao != padroes_.end() && !padrao->second.Nulo())
+                valores[Posicao(coluna)] = padrao->second;
         }
         for (const TValor& padrao : Padroes(!registro.Recno)) valores.push_back(padrao);
         return {"(?,?)", registro.Recno, valores};
@@ -437,11 +455,18 @@ private:
     void Grava(std::span<const TRegistroTxt> lote) {
         std::vector<TSql> linhas, trocas;
         for (const TRegistroTxt& registro : lote) linhas.push_back(Valores(registro));
-        for (const QString& nome : fatias_.keys()) {
+        // Another street does not keep the old number or CEP. It comes last, for it is compared with the one that is
+        // here.
+        QStringList colunas = fatias_.keys();
+        std::ranges::stable_partition(colunas, [](const QString& nome) { return RuaDe(nome) != nome; });
+        for (const QString& nome : colunas) {
             const TSql coluna = Identificador(nome);
-            const bool temPadrao = std::ranges::count(padroes_, nome, &std::pair<QString, TValor>::first) > 0;
-            trocas.push_back(temPadrao ? TSql{"?=coalesce(values(?),?)", coluna, coluna, coluna}
-                                       : TSql{"?=values(?)", coluna, coluna});
+            TSql daqui = coluna;
+            if (const QString endereco = RuaDe(nome); fatias_.contains(endereco)) {
+                const TSql rua = Identificador(endereco);
+                daqui = {"if(coalesce(?,'') in ('',coalesce(values(?),?)),?,'')", rua, rua, rua, coluna};
+            }
+            trocas.push_back({"?=coalesce(values(?),?)", coluna, coluna, daqui});
         }
         // An exchange keeps the record that was written last.
         if (DeCliente() && !fatias_.contains("atualizado")) trocas.push_back({"atualizado=?", agora_});

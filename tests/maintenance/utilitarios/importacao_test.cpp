@@ -289,6 +289,23 @@ TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
     }
 }
 
+TEST_F(Importacao, WhatALineLeavesBlankStaysAsItWasTypedHere) {
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4},
+                                           {"cpf", 5, 14},
+                                           {"celular", 19, 5},
+                                           {"endereco", 24, 5},
+                                           {"cep", 29, 5},
+                                           {"nascimento", 34, 10},
+                                           {"multa", 44, 1}}});
+    Sql("insert into cliente (fantasia,cpf,celular,endereco,cep,nascimento,multa) values "
+        "('ANA','529.982.247-25','91234','RUA 1','45650','1980-03-15',2),('BIA','','','RUA 1','45650',null,2)");
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"),
+                {"ANA    .   .   -       RUA 1       /  /    ", "BIA                    RUA 2               0"});
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select cpf,celular,endereco,cep,nascimento,multa from cliente order by recno"),
+                ElementsAre("529.982.247-25|91234|RUA 1|45650|15/03/1980|2", "||RUA 2||null|0"));
+}
+
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
     GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 4}, {"codigofornecedor", 5, 3}}});
     GravaLinhas(PreparaCaminho("txt/estoque.txt"), {"  12  7", "  13   "});
