@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/filial.h"
 #include "common/sessao/listas.h"
 #include "common/sessao/sessao.h"
 #include "common/tabelas/homonimos.h"
@@ -136,9 +137,11 @@ void AjustaOferecidas(const TSql& comando) {
 
 /// Another workstation has renamed a company that this session holds by its name.
 void TrocaEmpresa(const QString& antiga, const QString& nova) {
-    for (QString* emUso :
-         {&Variaveis.EmpresaPadrao, &Variaveis.EmpresaCedida, &Configuracoes.MatrizFtp, &Configuracoes.FilialFtp}) {
+    for (QString* emUso : {&Variaveis.EmpresaPadrao, &Variaveis.EmpresaCedida, &Configuracoes.EmpresaMatriz}) {
         if (Iguais(*emUso, antiga)) *emUso = nova;
+    }
+    for (QString* codigo : {&Configuracoes.MatrizFtp, &Configuracoes.FilialFtp}) {
+        if (Iguais(*codigo, antiga)) *codigo = CodigoNaTroca(nova);
     }
     for (QStringList* lista : {&Variaveis.EmpresaVisivel, &Variaveis.EmpresaGrupo}) {
         for (QString& empresa : *lista) {

@@ -233,8 +233,9 @@ void SetConfiguracaoLocal() {
     c.PreContaPapel = Apara(Le(local, "precontapapel"));
     c.Balanca = Le(local, "balanca");
     c.PortaBalanca = static_cast<int>(TextoParaInteiro(Le(local, "portabalanca")));
-    c.MatrizFtp = Le(local, "matrizftp").left(8);
-    c.FilialFtp = Le(local, "filialftp").left(8);
+    c.EmpresaMatriz = Le(local, "matrizftp");
+    c.MatrizFtp = CodigoNaTroca(c.EmpresaMatriz);
+    c.FilialFtp = CodigoNaTroca(Le(local, "filialftp"));
     c.FtpTroca = {
         .Endereco = Le(local, "enderecoftp"), .Usuario = Le(local, "usuarioftp"), .Senha = Le(local, "senhaftp")};
     Variaveis.EdicaoSistema = "Enterprise";

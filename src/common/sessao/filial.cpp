@@ -6,6 +6,15 @@
 
 namespace torvic {
 
+QString CodigoNaTroca(const QString& empresa) {
+    return empresa.left(8);
+}
+
+QString EmpresaNaTroca(const QString& codigo) {
+    const bool daMatriz = Iguais(codigo.trimmed(), Configuracoes.MatrizFtp.trimmed());
+    return daMatriz && !Configuracoes.EmpresaMatriz.isEmpty() ? Configuracoes.EmpresaMatriz : codigo;
+}
+
 QString FilialDaqui() {
     const QString filial = Configuracoes.FilialFtp.trimmed(), matriz = Configuracoes.MatrizFtp.trimmed();
     return matriz.isEmpty() || Iguais(filial, matriz) ? QString() : filial;

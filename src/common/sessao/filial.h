@@ -4,6 +4,11 @@
 
 namespace torvic {
 
+/// By what the exchange names that company's packages.
+QString CodigoNaTroca(const QString& empresa);
+/// The company with that code, which may have a longer name if it is the head office.
+QString EmpresaNaTroca(const QString& codigo);
+
 /// The company whose branch this installation is, by Configuração > FTP Antena. Empty at the head office, and while the
 /// exchange is not configured.
 QString FilialDaqui();

@@ -24,8 +24,11 @@ struct TConfiguracoes {
     QString PreContaPapel;
     QString Balanca;
     int PortaBalanca = 0;
+    /// The companies of the exchange: their codes, which are the first letters of their names.
     QString MatrizFtp;
     QString FilialFtp;
+    /// The head office's whole name.
+    QString EmpresaMatriz;
     /// The account of the exchange between head office and branches. It has no folder of its own.
     TContaFtp FtpTroca;
 

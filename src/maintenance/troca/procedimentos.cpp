@@ -1,5 +1,6 @@
 #include "maintenance/troca/procedimentos.h"
 
+#include "common/sessao/filial.h"
 #include "common/tabelas/listas.h"
 #include "core/arquivos.h"
 #include "core/conversao/datas.h"
@@ -63,17 +64,29 @@ QStringList PacotesNoServidor() {
     return *nomes;
 }
 
+/// What the company's packages were called before it had its present name, unless another one's are called so now.
+QStringList PacotesAnteriores(const QString& codigo) {
+    const QString empresa = EmpresaNaTroca(codigo);
+    const bool daMatriz = Iguais(empresa, EmpresaNaTroca(Configuracoes.MatrizFtp));
+    QStringList pacotes;
+    for (const QString& anterior : NomesAnteriores(empresa)) {
+        // A branch's name is never longer than its code, and another company's may begin with the same letters.
+        const QString tido = daMatriz ? CodigoNaTroca(anterior) : anterior;
+        if (NomeSimples(tido) && !Existe("empresa", "descricao", tido)) pacotes << NomeDoPacote(tido);
+    }
+    return pacotes;
+}
+
 /// Also under a former name of the company, if the server has a package of that name: it would be an old one, and the
 /// other end may know no other name.
 void Envia(const QString& zip, const QString& empresa) {
     QStringList zips{zip};
-    const QStringList anteriores = NomesAnteriores(empresa);
+    const QStringList anteriores = PacotesAnteriores(empresa);
     const std::optional<QStringList> noServidor = anteriores.isEmpty() ? QStringList() : ListaFtpGeral(Conta());
     bool enviou = noServidor.has_value();
     for (const QString& anterior : anteriores) {
-        if (!enviou || !NomeSimples(anterior) || !noServidor->contains(NomeDoPacote(anterior), Qt::CaseInsensitive))
-            continue;
-        zips << Caminho(PastaDeEnvio, NomeDoPacote(anterior));
+        if (!enviou || !noServidor->contains(anterior, Qt::CaseInsensitive)) continue;
+        zips << Caminho(PastaDeEnvio, anterior);
         CopiaArquivo(zip, zips.last());
     }
     for (const QString& arquivo : zips) enviou = enviou && EnviaFtpGeral(Conta(), arquivo);
@@ -85,10 +98,9 @@ void Envia(const QString& zip, const QString& empresa) {
 QString PacoteDe(const QString& codigo, const QStringList& noServidor) {
     const QString nome = NomeDoPacote(codigo);
     auto remoto = std::ranges::find(noServidor, nome);
-    for (const QString& tido : QStringList{codigo} + NomesAnteriores(codigo)) {
-        if (remoto != noServidor.end() || !NomeSimples(tido)) continue;
-        remoto = std::ranges::find_if(
-            noServidor, [nome = NomeDoPacote(tido)](const QString& outro) { return Iguais(outro, nome); });
+    for (const QString& tido : QStringList{nome} + PacotesAnteriores(codigo)) {
+        if (remoto != noServidor.end()) break;
+        remoto = std::ranges::find_if(noServidor, [&](const QString& outro) { return Iguais(outro, tido); });
     }
     return remoto == noServidor.end() ? QString() : *remoto;
 }
@@ -128,7 +140,8 @@ TRelato RecebeDaFilial(TBancoDeCaptura& captura, TEscopo escopo, const QStringLi
     };
     if (!NomeSimples(escopo.Empresa)) return recusa("não encontrado.\nEsse nome não serve como nome de arquivo.");
     // Its clients and cash would go back to what they were when it sent the package.
-    if (Iguais(escopo.Empresa, Configuracoes.FilialFtp.trimmed()))
+    if (const QString codigo = Configuracoes.FilialFtp.trimmed();
+        Iguais(escopo.Empresa, codigo) || Iguais(escopo.Empresa, EmpresaNaTroca(codigo)))
         return recusa("é o desta instalação, que não recebe dados de si mesma.");
     const QString zip = Baixa(escopo.Empresa, noServidor);
     if (zip.isEmpty()) return recusa("não encontrado.");
@@ -176,7 +189,8 @@ QStringList FiliaisVisiveis() {
     const QStringList empresas =
         ValoresDaColuna({.Tabela = TabelaDaMaquina("tempempresav"), .Campo = "descricao", .Conexao = &TcDb->Tmp});
     QStringList filiais = empresas;
-    filiais.removeIf([](const QString& empresa) { return Iguais(empresa, Configuracoes.MatrizFtp); });
+    filiais.removeIf(
+        [matriz = EmpresaNaTroca(Configuracoes.MatrizFtp)](const QString& empresa) { return Iguais(empresa, matriz); });
     return filiais.isEmpty() ? empresas.mid(0, 1) : filiais;
 }
 

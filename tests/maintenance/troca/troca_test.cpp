@@ -1122,6 +1122,41 @@ TEST_F(Troca, ACompanyIsTheSameUnderTheNameThatEachEndGaveIt) {
     EXPECT_EQ(DadosDaFilialAte("N2", MudancasDoPacote(ftp.Caminho("Sede.zip")).value()).Data, HojeDoTeste);
 }
 
+/// The exchange names its packages by the first letters of that name.
+TEST_F(Troca, AHeadOfficeWithALongNewNameStillReachesItsBranches) {
+    const auto chama = [](const QString& matriz) {
+        Configuracoes.EmpresaMatriz = matriz;
+        Configuracoes.MatrizFtp = CodigoNaTroca(matriz);
+    };
+    const auto passaASeChamar = [&](const char* antigo, const char* novo) {
+        Entra("MATRIZ");
+        Sql({"update empresa set descricao=? where descricao=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("empresa", "recpag cliente"), {antigo, novo});
+        chama(novo);
+        Configuracoes.FilialFtp = Configuracoes.MatrizFtp;
+    };
+    Sql("insert into empresa (descricao) values ('NORTE'),('PADARIA SUL')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    int hora = 8;
+    for (const auto& [antigo, novo] : {std::pair("MATRIZ", "PADARIA CENTRAL"), {"PADARIA CENTRAL", "SEDE"}}) {
+        FixaRelogio(HojeDoTeste, {++hora, 0, 0});
+        passaASeChamar(antigo, novo);
+        Sql({"update recpag set historico=?,?", QString(novo), MomentoDaAlteracao});
+        MatrizEnviarFilial(Marco(Configuracoes.FilialFtp.trimmed()), {"Movimento Financeiro"});
+        robo.Ok("é o desta instalação").Ok("falha nas filiais");
+        MatrizReceberFilial(Marco("MATRIZ"), {novo});
+        chama("MATRIZ");
+        RecebeNoNorte();
+        EXPECT_EQ(Valor("select historico from recpag"), novo);
+    }
+    // This one calls it as it was called in between.
+    chama("PADARIA CENTRAL");
+    Sql("update recpag set historico='',datahoraatualizado=null");
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select historico from recpag"), "SEDE");
+}
+
 /// Each installation has its own accounts, and its titles their forms.
 TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) {
     const auto conta = [](const char* nome) { Sql({"replace into conta (clienteconta) values (?)", QString(nome)}); };
