@@ -339,13 +339,13 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje) {
 }
 
 std::vector<qint64> ParcelasComBoleto(const TAcordoLancado& lancado) {
-    const TTitulo &primeira = lancado.Titulos.front(), &ultima = lancado.Titulos.back();
-    const bool entradaAParte =
-        !Iguais(primeira.FormaPagamento, ultima.FormaPagamento) && !SemNumeroDeBoleto({primeira.Identidade}).empty();
+    // A firm that calls none of them a slip may want slips all the same.
+    std::vector<qint64> semBoleto = SemNumeroDeBoleto(IdentidadesDe(lancado.Titulos));
+    if (semBoleto.size() == lancado.Titulos.size()) semBoleto.clear();
     std::vector<qint64> recnos;
     for (const TTitulo& titulo : lancado.Titulos) {
-        if (titulo.Pago() || !titulo.NumeroDocumento.isEmpty() || (entradaAParte && &titulo == &primeira)) continue;
-        recnos.push_back(titulo.Recno);
+        if (!titulo.Pago() && titulo.NumeroDocumento.isEmpty() && std::ranges::count(semBoleto, titulo.Identidade) == 0)
+            recnos.push_back(titulo.Recno);
     }
     return recnos;
 }
