@@ -133,7 +133,8 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
         .TituloPrincipal = empresa.Nome,
         .Nome = "Fatura " + primeiro.Cliente,
         .Dados = {linhas, DadosDe(cliente), Moeda(), empresa.ParaModelo()},
-        .DadosNomeados = {{"Fatura", LinhaUnica({{"sacado", primeiro.Cliente}, {"extenso", ValorPorExtenso(total)}})}}};
+        .DadosNomeados = {{"Fatura", LinhaUnica({{"sacado", primeiro.Cliente}, {"extenso", ValorPorExtenso(total)}})}},
+        .Saida = {.AssociadoPendente = primeiro.Cliente}};
 }
 
 TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro) {

@@ -169,11 +169,12 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
                        .Cheque = RcCheque->Texto(),
                        .SoConfere = confere};
     const TData pagamento = EfetivaRecibo(recibo_, quitacao);
+    const QString cliente = recibo_.ParaCliente ? recibo_.Ultimo().Cliente : QString();
     const bool saiu = ImprimeFast({.Modelo = "recibofinanceirofast-17012017.fr3",
                                    .TituloPrincipal = TimbreDaEmpresa(recibo_.Empresa).Nome,
                                    .Nome = "Recibo " + recibo_.Nome,
                                    .Dados = DadosDoModelo(pagamento),
-                                   .Saida = {.Modo = modo}});
+                                   .Saida = {.Modo = modo, .AssociadoPendente = cliente}});
     if (confere) {
         if (!saiu) return;
         quitacao.SoConfere = false;

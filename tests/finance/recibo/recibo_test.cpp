@@ -1,6 +1,7 @@
 #include <QFileDialog>
 
 #include "core/estado/variaveis.h"
+#include "core/navegacao.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/impressos/fatura.h"
@@ -269,6 +270,19 @@ TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
     CustodiaTitulos({&cheque, 1}, {.Data = HojeDoTeste, .Taxa = 3, .Conta = "CAIXA", .Forma = "CHEQUE"});
     EXPECT_EQ(Guardado(cheque.Recno).ValorReal, 97);
     EXPECT_EQ(principal(cheque.Recno), 100);
+}
+
+TEST_F(Recibo, TheMailOfAReceiptOrAFullInvoiceIsOfferedTheClientsAddresses) {
+    QStringList clientes;
+    const QScopedValueRollback compositor(Navegacao.CriarEmailUnico);
+    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { clientes << email.Associado; };
+    for (int i = 0; i < 2; ++i) robo.Janela<TPreImprimeFast>([](TPreImprimeFast& visor) { Clica(visor, "E-mail"); });
+    const std::vector titulos{Lanca()};
+    TReciboNovo form(MontaRecibo(titulos, HojeDoTeste));
+    Ativa(form);
+    Clica(form, "Preview");
+    ImprimeFast(GerarFaturaCompleta(titulos));
+    EXPECT_EQ(clientes, (QStringList{"ACME", "ACME"}));
 }
 
 TEST_F(Recibo, OnlyAChequeMayBounce) {
