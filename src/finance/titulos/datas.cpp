@@ -7,10 +7,14 @@
 
 namespace torvic {
 
-bool ConfirmaAno(TData data, TData hoje, const QString& qual) {
+bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada) {
+    constexpr int DiasPerto = 60;
     const bool virada = hoje.Mes() == 1 || hoje.Mes() == 12;
-    if (data.Vazia() || std::abs(data.Ano() - hoje.Ano()) <= (virada ? 1 : 0)) return true;
-    return Confirma(", O Ano da data " + qual + " está diferente do ano atual. Confirma ?");
+    if (data.Vazia()) return true;
+    if (std::abs(data.Ano() - hoje.Ano()) > (virada ? 1 : 0))
+        return Confirma(", O Ano da data " + qual + " está diferente do ano atual. Confirma ?");
+    return !digitada || std::abs(data.MaisMeses(12) - hoje) > DiasPerto ||
+           Confirma(", a data " + qual + " é " + Texto(data) + ", de cerca de um ano atrás. Confirma ?");
 }
 
 void ExigeAno(TData data, TData hoje, const QString& qual, QWidget* controle) {

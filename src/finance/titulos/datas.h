@@ -10,9 +10,10 @@ class QWidget;
 namespace torvic {
 
 /// Asks about a date typed for a title when it is of another year than `hoje`, which is mostly a slip of the finger: a
-/// debt due in 2206 is never late. Around the turn of the year, the years before and after are none. `qual` is "de
-/// vencimento" or the like. True when there is nothing to ask or the user insists.
-bool ConfirmaAno(TData data, TData hoje, const QString& qual);
+/// debt due in 2206 is never late. Around the turn of the year, the years before and after are none; but one that was
+/// just typed is asked about if it would be near today a year later: 15/01/26 for the next month, in December 2026.
+/// `qual` is "de vencimento" or the like. True when there is nothing to ask or the user insists.
+bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada = true);
 
 /// The same, and without a yes the focus goes to `controle` and the event is abandoned.
 void ExigeAno(TData data, TData hoje, const QString& qual, QWidget* controle);

@@ -478,7 +478,7 @@ TEST_F(Edicao, AnInvoicedTitleKeepsItsKindWhileItsSharesCountInItsPlace) {
               "DISTRIBUIDOR,DISTRIBUIDO,DISTRIBUIDO");
 }
 
-TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarYearIsAskedAbout) {
+TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarOrForgottenYearIsAskedAbout) {
     FixaRelogio({2024, 12, 27});
     Lanca();
     TCprContas& form = Abre();
@@ -490,7 +490,17 @@ TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarYearIsAskedAbout) {
     vence({2025, 1, 10});
     robo.Nao("diferente do ano atual").Ok("Data Vencimento em Branco");
     vence({2205, 1, 10});
+    robo.Nao("a data de vencimento é 10/01/2024, de cerca de um ano atrás").Ok("Data Vencimento em Branco");
+    vence({2024, 1, 10});
     EXPECT_EQ(Valor("select concat(datavencimento) from recpag"), "2025-01-10");
+
+    // It may well be so old, and what was not typed now is not asked about.
+    robo.Sim("de cerca de um ano atrás");
+    vence({2024, 1, 10});
+    form.RecPag().Edita();
+    form.RecPag()["historico"] = "Acordo";
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select historico from recpag where datavencimento='2024-01-10'"), "Acordo");
 }
 
 TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAgain) {

@@ -208,7 +208,8 @@ private:
 
     void Vencimento() {
         if (t_.DataDocumento.Vazia()) Corrige("datadocumento", hoje_);
-        if (!ConfirmaAno(t_.DataVencimento, hoje_, "de vencimento")) Corrige("datavencimento", {});
+        if (!ConfirmaAno(t_.DataVencimento, hoje_, "de vencimento", dados_["datavencimento"].Alterado()))
+            Corrige("datavencimento", {});
         ExigeNoCampo(!t_.DataVencimento.Vazia(), "datavencimento", ", Data Vencimento em Branco !!! ");
     }
 
@@ -219,7 +220,8 @@ private:
 
     void Pagamento() {
         if (t_.Conciliado && t_.DataPagamento.Vazia()) Corrige("datapagamento", hoje_);
-        if (!ConfirmaAno(t_.DataPagamento, hoje_, "do Pagamento")) Corrige("datapagamento", {});
+        if (!ConfirmaAno(t_.DataPagamento, hoje_, "do Pagamento", dados_["datapagamento"].Alterado()))
+            Corrige("datapagamento", {});
         if (t_.DataPagamento > hoje_ &&
             !Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta")) {
             mesa_.Foca("datapagamento");
