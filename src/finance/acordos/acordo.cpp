@@ -21,6 +21,7 @@
 #include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/cobranca/contatos.h"
+#include "finance/condicoes/parcela.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/nomes.h"
 #include "finance/titulos/taxa_cartao.h"
@@ -128,6 +129,12 @@ void ArquivaOsAntigos(const TTransacaoDeTitulos& transacao, const std::vector<TT
                               {"historico", {"?", HistoricoDoAcordo(numero) + " Data:" + Texto(hoje)}}}});
 }
 
+/// The settings may have what is paid by some form go to an account of its own, as cash to the drawer.
+QString ContaDaEntrada(const TAcordo& acordo) {
+    const QString vinculada = LeFormasDePagamento(acordo.Empresa)[ChaveDoNome(acordo.FormaDaEntrada)].ClienteConta;
+    return ConfigAtiva("contacorrenteviculada") && !vinculada.isEmpty() ? vinculada : acordo.Classificacao.ClienteConta;
+}
+
 std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, TData hoje) {
     std::vector<TTitulo> titulos;
     const qsizetype linhas = std::ssize(acordo.Plano);
@@ -153,6 +160,7 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
         TTitulo& entrada = titulos.front();
         entrada.Tipo = TTipoTitulo::Recebido;
         entrada.DataPagamento = hoje;
+        entrada.ClienteConta = ContaDaEntrada(acordo);
         entrada.ValorReal = entrada.ValorPrevisto;
     }
     return titulos;

@@ -473,6 +473,14 @@ TEST_F(Acordos, AnAccountOrPaymentFormOutOfUseIsRefusedThoughTheOldTitlesHaveIt)
     EXPECT_TRECHO(recusa(), "Forma de Pagamento [BOLETO]");
 }
 
+TEST_F(Acordos, ADownPaymentGoesToTheAccountOfItsFormIfTheSettingsSaySo) {
+    DefineInterruptor("contacorrenteviculada");
+    Sql("update formapag set clienteconta='CAIXA' where descricao='DINHEIRO'");
+    LancaAcordo(Proposto(), HojeDoTeste);
+    EXPECT_THAT(ColunasDosTitulos("clienteconta", "documento like 'CO-%'"),
+                ElementsAre("CAIXA", "COBRANCA", "COBRANCA", "COBRANCA"));
+}
+
 TEST_F(Acordos, ADownPaymentToBeBroughtInCashGetsNoSlipUnlikeTheInstalments) {
     TAcordo acordo = Proposto();
     acordo.Plano.front().Vencimento = HojeDoTeste + 7;
