@@ -165,10 +165,16 @@ void CedeOuRetomaEmpresa() {
 
 /// The limits have changed since the session last followed them.
 bool porSeguir = false;
+/// Only the firm's companies have.
+bool porOferecer = false;
 
 void SegueAlcance() {
+    if (!porSeguir && !porOferecer) return;
+    SePuder([] {
+        OfereceEmpresas();
+        porOferecer = false;
+    });
     if (!porSeguir) return;
-    SePuder(OfereceEmpresas);
     // Whoever goes over to another branch works there at once.
     SePuder([] {
         CedeOuRetomaEmpresa();
@@ -177,7 +183,7 @@ void SegueAlcance() {
     AlcanceMudou();
 }
 
-/// Returns whether any was added, renamed or deleted.
+/// Returns whether any was added, renamed or deleted since the last reading.
 bool SegueEmpresas(const TResultado& cadastro) {
     std::map<qint64, QString> agora;
     qint64 ativas = 0;
@@ -192,7 +198,7 @@ bool SegueEmpresas(const TResultado& cadastro) {
         // A name that is still there is no former one, whatever became of its row.
         if (agora.contains(recno) && !nomes.contains(antiga, Qt::CaseInsensitive)) TrocaEmpresa(antiga, agora[recno]);
     }
-    return antes != agora;
+    return !antes.empty() && antes != agora;
 }
 
 }  // namespace
@@ -289,8 +295,9 @@ void AtualizaAlcance() {
         Variaveis.EmpresaVisivel.removeIf(EmpresaOculta);
         porSeguir = true;
     }
+    porOferecer |= mudouCadastro;
     // A command that is writing goes on in the company that it began in. If it is undone, the next reading does this.
-    if (porSeguir) TTransacao::DepoisDeConfirmar(TcDb->Rede, SegueAlcance);
+    if (porSeguir || porOferecer) TTransacao::DepoisDeConfirmar(TcDb->Rede, SegueAlcance);
 }
 
 }  // namespace torvic

@@ -235,8 +235,9 @@ void TCprContas::FiltroSigaClick() {
 }
 
 void TCprContas::Recarrega() {
-    // Some may have been renamed on another workstation, or taken from the user.
-    if (!std::ranges::all_of(lista_.Filtro().Empresas, FiltrarEmpresa)) lista_.DefineEmpresas(PnFiltro->Empresas());
+    // Some may have been added or renamed on another workstation, or taken from the user.
+    if (PnFiltro->MudaramEmpresas() || !std::ranges::all_of(lista_.Filtro().Empresas, FiltrarEmpresa))
+        lista_.DefineEmpresas(PnFiltro->Empresas());
     Carrega([this] { lista_.Recarrega(); });
 }
 

@@ -95,6 +95,15 @@ TEST_F(Sessao, ACompanyRenamedOnAnotherWorkstationIsFollowed) {
                 testing::UnorderedElementsAre("Empresa", "Norte", "Sul"));
 }
 
+TEST_F(Sessao, ACompanyAddedOnAnotherWorkstationIsSeenBeforeTheNextLogin) {
+    SetConfiguracaoLocal();
+    MontaEmpresasVisiveis();
+    GravaSql("insert into empresa (descricao,ativo) values ('Filial','S')");
+    AtualizaAlcance();
+    EXPECT_TRUE(FiltrarEmpresa("Filial"));
+    EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Empresa", "Filial"));
+}
+
 TEST_F(Sessao, AWorkstationsCompanyIsStillItsOwnAfterItWasRenamedOnAnother) {
     GravaSql("insert into empresa (descricao) values ('Leste')");
     GravaSql("update configgrla0 set empresalocal='Leste',matrizftp='Leste',filialftp='Longe'");

@@ -506,6 +506,17 @@ TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
     EXPECT_TRUE(EsperaAte([&] { return Documentos(form) == QStringList{"SALVO"}; })) << "only the limits were read";
 }
 
+TEST_F(Lista, TheTitlesOfACompanyThatAColleagueJustAddedAreListed) {
+    MostraFilial();
+    Lanca({.Documento = "DAQUI"});
+    TCprContas& form = Abre();
+    Sql("insert into empresa (descricao,ativo) values ('SUL','S')");
+    Lanca({.Empresa = "SUL", .Documento = "DE LA"});
+    AtualizaAlcance();
+    Clica(form, "Atualizar");
+    EXPECT_THAT(Documentos(form), ElementsAre("DAQUI", "DE LA"));
+}
+
 TEST_F(Lista, WhoeverGoesOverToAnotherBranchWorksThereAtOnce) {
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     MostraFilial();

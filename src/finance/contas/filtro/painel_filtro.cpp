@@ -190,6 +190,10 @@ QStringList TPainelFiltro::Empresas() {
     return CbEmpresa->Marcados();
 }
 
+bool TPainelFiltro::MudaramEmpresas() const {
+    return CbEmpresa->Itens() != Variaveis.EmpresaVisivel + fechadas_;
+}
+
 void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
     centroFixo_ = abertura.CentroResultado;
     fixo_ = abertura.Registro != 0 || !centroFixo_.isEmpty() || !abertura.DataInicial.Vazia() ||

@@ -25,6 +25,8 @@ public:
     TFiltroContas Le();
     /// Those chosen among the ones that the user sees now, under their present names.
     QStringList Empresas();
+    /// Whether the user has come to see others since `Empresas` was called, or no longer sees one.
+    bool MudaramEmpresas() const;
     /// Leaves the issue dates, the check boxes and the check lists other than the companies.
     void LimpaCampos();
     void MostraAtividade(bool mostra);
