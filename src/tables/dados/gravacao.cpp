@@ -22,12 +22,18 @@ bool TemXara(const TFichaTabela& ficha, const TDataset& dados, const QString& no
     return !ProcuraUso(*dados.Conexao(), {dados.Tabela(), ficha.Renome->Coluna, outra}, nome).Vazio();
 }
 
+/// The condition on a row that was not closed.
+TSql Aberta(const TDataset& dados) {
+    for (const char* coluna : {"ativa", "ativo"})
+        if (dados.AchaCampo(coluna)) return {"coalesce(?,'')<>'N'", Identificador(coluna)};
+    return "true";
+}
+
 /// Of what bears `nome`, the part that means this row and not another one of that name: the condition on its company,
 /// whose column is given. A company's titles mean its own row, else that of no company, else the oldest; a closed one
 /// gives way to that of no company. Null when there is no other.
 std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, const TDataset& dados,
                                                  const QString& nome) {
-    const char* situacao = dados.AchaCampo("ativa") ? "ativa" : dados.AchaCampo("ativo") ? "ativo" : nullptr;
     struct TXara {
         qint64 Recno;
         QString Empresa;
@@ -35,9 +41,8 @@ std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, cons
     };
     std::vector<TXara> xaras;
     for (const TLinha& linha :
-         LeSql({"select recno,trim(coalesce(empresa,'')),coalesce(?,'')<>'N' from ? where ?=? order by recno",
-                situacao ? Identificador(situacao) : TSql("null"), Identificador(dados.Tabela()),
-                Identificador(ficha.Renome->Coluna), nome},
+         LeSql({"select recno,trim(coalesce(empresa,'')),? from ? where ?=? order by recno", Aberta(dados),
+                Identificador(dados.Tabela()), Identificador(ficha.Renome->Coluna), nome},
                *dados.Conexao()))
         xaras.push_back({linha[0].Inteiro(), linha[1].Texto(), linha[2].Inteiro() == 1});
     if (std::ranges::none_of(xaras, [&](const TXara& xara) { return xara.Recno != dados.Recno(); })) return {};
@@ -175,7 +180,7 @@ void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados,
     const QString& coluna = ficha.Renome->Coluna;
     const QString nome = dados[coluna].ValorAnterior().Texto();
     if (nome.trimmed().isEmpty() ||
-        !ProcuraUso(conexao, {dados.Tabela(), coluna, {"recno<>?", dados.Recno()}}, nome).Vazio())
+        !ProcuraUso(conexao, {dados.Tabela(), coluna, TSql{"recno<>?", dados.Recno()}.E(Aberta(dados))}, nome).Vazio())
         return;
     for (const TDestinoRenome& destino : ficha.Renome->Destinos) {
         const TColunaAlheia& alvo = destino.Alvo;

@@ -12,8 +12,8 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto);
 /// The stored name that the edit in progress changes for another while other tables hold it; empty when there is none.
 QString NomeEmUsoQueMuda(const TFichaTabela& ficha, const TContextoTabela& contexto);
 
-/// Refuses, with `TErro`, to delete or to deactivate ("excluir", "desativar") the only row of a name that the settings
-/// propose: what is posted by them would go on naming it.
+/// Refuses, with `TErro`, to delete or to deactivate ("excluir", "desativar") the only open row of a name that the
+/// settings propose: what is posted by them would go on naming it.
 void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados, const QString& acao);
 
 /// Deletes the current row or, for a table whose rows stand for groups that go as a whole, its group.

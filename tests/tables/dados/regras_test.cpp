@@ -542,6 +542,7 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
     EXPECT_THAT([&] { exclui("ccustop", "Taxas"); },
                 ThrowsMessage<TErro>(HasSubstr("[Taxas] está em Utilitários > Configuração")));
     Sql("update configferrolimbado set vendacontacliente='CAIXA'");
+    Sql("insert into conta (empresa,clienteconta,ativa) values ('FILIAL','CAIXA','N')");
     EXPECT_THAT(
         [&] {
             Grava(Abre("conta", "clienteconta='CAIXA'"), {{"ativa", "N"}});
