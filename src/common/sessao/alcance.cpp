@@ -137,7 +137,8 @@ void AjustaOferecidas(const TSql& comando) {
 
 /// Another workstation has renamed a company that this session holds by its name.
 void TrocaEmpresa(const QString& antiga, const QString& nova) {
-    for (QString* emUso : {&Variaveis.EmpresaPadrao, &Variaveis.EmpresaCedida, &Configuracoes.EmpresaMatriz}) {
+    for (QString* emUso : {&Variaveis.EmpresaPadrao, &Variaveis.EmpresaCedida, &Configuracoes.EmpresaMatriz,
+                           &Configuracoes.EmpresaFilial}) {
         if (Iguais(*emUso, antiga)) *emUso = nova;
     }
     for (QString* codigo : {&Configuracoes.MatrizFtp, &Configuracoes.FilialFtp}) {

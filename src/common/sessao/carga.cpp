@@ -235,7 +235,8 @@ void SetConfiguracaoLocal() {
     c.PortaBalanca = static_cast<int>(TextoParaInteiro(Le(local, "portabalanca")));
     c.EmpresaMatriz = Le(local, "matrizftp");
     c.MatrizFtp = CodigoNaTroca(c.EmpresaMatriz);
-    c.FilialFtp = CodigoNaTroca(Le(local, "filialftp"));
+    c.EmpresaFilial = Le(local, "filialftp");
+    c.FilialFtp = CodigoNaTroca(c.EmpresaFilial);
     c.FtpTroca = {
         .Endereco = Le(local, "enderecoftp"), .Usuario = Le(local, "usuarioftp"), .Senha = Le(local, "senhaftp")};
     Variaveis.EdicaoSistema = "Enterprise";

@@ -15,9 +15,14 @@ QString EmpresaNaTroca(const QString& codigo) {
     return daMatriz && !Configuracoes.EmpresaMatriz.isEmpty() ? Configuracoes.EmpresaMatriz : codigo;
 }
 
+bool EhAMatriz() {
+    const TConfiguracoes& c = Configuracoes;
+    return Iguais(c.FilialFtp.trimmed(), c.MatrizFtp.trimmed()) &&
+           Iguais(c.EmpresaFilial.trimmed(), c.EmpresaMatriz.trimmed());
+}
+
 QString FilialDaqui() {
-    const QString filial = Configuracoes.FilialFtp.trimmed(), matriz = Configuracoes.MatrizFtp.trimmed();
-    return matriz.isEmpty() || Iguais(filial, matriz) ? QString() : filial;
+    return Configuracoes.MatrizFtp.trimmed().isEmpty() || EhAMatriz() ? QString() : Configuracoes.FilialFtp.trimmed();
 }
 
 void AnotaAbertura(const QString& filial) {

@@ -9,6 +9,8 @@ QString CodigoNaTroca(const QString& empresa);
 /// The company with that code, which may have a longer name if it is the head office.
 QString EmpresaNaTroca(const QString& codigo);
 
+/// Whether this installation is the head office, by Configuração > FTP Antena.
+bool EhAMatriz();
 /// The company whose branch this installation is, by Configuração > FTP Antena. Empty at the head office, and while the
 /// exchange is not configured.
 QString FilialDaqui();

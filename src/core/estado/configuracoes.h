@@ -27,8 +27,9 @@ struct TConfiguracoes {
     /// The companies of the exchange: their codes, which are the first letters of their names.
     QString MatrizFtp;
     QString FilialFtp;
-    /// The head office's whole name.
+    /// Their whole names.
     QString EmpresaMatriz;
+    QString EmpresaFilial;
     /// The account of the exchange between head office and branches. It has no folder of its own.
     TContaFtp FtpTroca;
 

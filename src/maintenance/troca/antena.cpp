@@ -2,6 +2,7 @@
 
 #include "base/mes.h"
 #include "common/chaves/direitos.h"
+#include "common/sessao/filial.h"
 #include "common/tabelas/listas.h"
 #include "core/avisos.h"
 #include "core/estado/configuracoes.h"
@@ -123,7 +124,7 @@ void TAntena::BtAntena(TTroca troca, QString rotulo) {
     ExigeConfiguracaoDaTroca();
     // The other end would take the package of the wrong kind for this one's, and never ask for those days again.
     const bool daMatriz = troca == TTroca::MatrizEnviarFilial || troca == TTroca::MatrizReceberFilial;
-    const bool naMatriz = Iguais(Configuracoes.FilialFtp.trimmed(), Configuracoes.MatrizFtp.trimmed());
+    const bool naMatriz = EhAMatriz();
     Exige(daMatriz == naMatriz, naMatriz ? ", esta instalação é a Matriz: use os botões de [Na matriz] !!!"
                                          : ", esta instalação é uma filial: use os botões de [Na filial] !!!");
     troca_ = troca;

@@ -177,9 +177,14 @@ void ExigeConfiguracaoDaTroca() {
         Aborta();
     }
     for (const QString& codigo : codigos) NomeDoPacote(codigo);
-    // By its name a branch knows which rows are its own, and would lose those clients to the head office's list.
+    if (EhAMatriz()) return;
     const QString filial = Configuracoes.FilialFtp.trimmed();
-    Exige(Iguais(filial, Configuracoes.MatrizFtp.trimmed()) || Existe("empresa", {"descricao=?", filial}),
+    Exige(!Iguais(filial, Configuracoes.MatrizFtp.trimmed()),
+          ", a Matriz e a Filial de Configuração > FTP Antena começam com as mesmas 8 letras, e os arquivos de uma "
+          "tomariam o lugar dos da outra. Dê à filial outro nome, de até 8 letras, em Tabelas > empresa daqui e da "
+          "Matriz.");
+    // By its name a branch knows which rows are its own, and would lose those clients to the head office's list.
+    Exige(Existe("empresa", {"descricao=?", filial}),
           ", a Filial de Configuração > FTP Antena, [" + filial +
               "], não é uma das empresas cadastradas. O nome deve ter até 8 letras, e ser o mesmo em Tabelas > empresa "
               "daqui e da Matriz.");

@@ -3014,8 +3014,12 @@ TEST_F(Troca, NothingIsSentOnBadSettingsDatesOrTables) {
         Configuracoes.FilialFtp = "FILIAL N";
         robo.Ok("[FILIAL N], não é uma das empresas cadastradas");
         Clica(form, "Enviar Movimento para Matriz");
-        // The first button has the focus at a branch too.
         Configuracoes.FilialFtp = "MATRIZ";
+        Configuracoes.EmpresaFilial = "MATRIZ 2";
+        robo.Ok("começam com as mesmas 8 letras");
+        Clica(form, "Enviar Arquivos para Filial");
+        Configuracoes.EmpresaFilial.clear();
+        // The first button has the focus at a branch too.
         robo.Ok("use os botões de [Na matriz]");
         Clica(form, "Enviar Movimento para Matriz");
         Configuracoes.FilialFtp = "NORTE";
