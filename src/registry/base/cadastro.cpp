@@ -226,14 +226,15 @@ void TCadastro::Grava() {
     Mudou();
 }
 
-/// Whoever wants another client may type over the one on show, who would lose his record and his debts to a stranger.
+/// Whoever wants another client may type over the one on show, who would lose his record, and his debts to a stranger.
 void TCadastro::ConfirmaRenome() {
     const TRegrasCadastro& regras = definicao_.Regras;
-    const QString antigo = NomeComTitulosQueMuda(Ficha, regras);
-    if (!antigo.isEmpty() &&
-        !Confirma(
-            ", [" + antigo + "] passa a se chamar [" + Ficha[regras.Chave].Texto().trimmed() +
-            "], também nos seus títulos. Confirma ?\n\nPara cadastrar outro, responda Não e use Cancelar e Incluir."))
+    const auto nome = NomeQueMuda(Ficha, regras);
+    // The company that a new firm finds here is there to be renamed.
+    if (!nome || (!nome->EmTitulos && !Ficha.AchaCampo("empresa"))) return;
+    if (!Confirma(", [" + nome->Antigo + "] passa a se chamar [" + Ficha[regras.Chave].Texto().trimmed() + "]" +
+                  (nome->EmTitulos ? ", também nos seus títulos" : "") +
+                  ". Confirma ?\n\nPara cadastrar outro, responda Não e use Cancelar e Incluir."))
         FocoEAborta(ControleDoCampo(regras.Chave));
 }
 

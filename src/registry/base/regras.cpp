@@ -1,7 +1,5 @@
 #include "registry/base/regras.h"
 
-#include <optional>
-
 #include "common/atividades/transacao.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
@@ -202,16 +200,17 @@ TValor NomeAtual(const QString& tabela, const QString& chave, qint64 recno) {
     return nome.Valor();
 }
 
-QString NomeComTitulosQueMuda(const TDataset& ficha, const TRegrasCadastro& regras) {
+std::optional<TNomeQueMuda> NomeQueMuda(const TDataset& ficha, const TRegrasCadastro& regras) {
     const TCampo& nome = ficha[regras.Chave];
     // A blank one is refused, and other letter case is the same name.
     if (ficha.Incluindo() || nome.Texto().trimmed().isEmpty() || Iguais(nome.ValorAnterior().Texto(), nome.Texto()))
         return {};
     const TResultado guardado = LeSql({"select * from ? where recno=?", Identificador(regras.Tabela), ficha.Recno()});
     const QString antigo = guardado.Primeira()[regras.Chave].Texto();
+    if (antigo.trimmed().isEmpty()) return {};
     std::vector<TReferencia> titulos = ReferenciasA(guardado.Primeira(), ficha, regras);
     std::erase_if(titulos, [](const TReferencia& referencia) { return !EmTitulos(referencia); });
-    return PrimeiraEmUso(TcDb->Rede, titulos, antigo) ? antigo : QString();
+    return TNomeQueMuda{antigo, PrimeiraEmUso(TcDb->Rede, titulos, antigo) != nullptr};
 }
 
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao) {

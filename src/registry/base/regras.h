@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "common/tabelas/referencias.h"
 #include "core/recusa.h"
 #include "platform/dataset/dataset.h"
@@ -38,8 +40,14 @@ void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras);
 /// is gone, or has become one that the user may not see.
 TValor NomeAtual(const QString& tabela, const QString& chave, qint64 recno);
 
-/// The stored name, when this edit changes it and titles bear it, which would follow. Otherwise blank.
-QString NomeComTitulosQueMuda(const TDataset& ficha, const TRegrasCadastro& regras);
+struct TNomeQueMuda {
+    QString Antigo;
+    /// Titles bear it, and would follow.
+    bool EmTitulos;
+};
+
+/// The stored name that this edit changes.
+std::optional<TNomeQueMuda> NomeQueMuda(const TDataset& ficha, const TRegrasCadastro& regras);
 
 /// The name (`rotulo`) of another row of the table that meets the condition; null when there is none. One that the user
 /// may not see is not named.

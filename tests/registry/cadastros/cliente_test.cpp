@@ -334,7 +334,7 @@ TEST_F(Cliente, ANameUnderWhichAProspectHasTitlesOrWorkIsNotTakenByARename) {
     TAberto<TCadastroCliente> form("JOSE");
     PreencheCampos(form, {{"fantasia", "lua"}});
     const auto recusado = [&] {
-        robo.Ok("[LUA] é um cliente potencial com títulos, visitas ou atividades");
+        robo.Sim("passa a se chamar [LUA]").Ok("[LUA] é um cliente potencial com títulos, visitas ou atividades");
         Clica(form, "Gravar");
         EXPECT_EQ(Focado(form), "fantasia");
         EXPECT_EQ(Linhas("select fantasia from cliente where id_cliente=2"), "JOSE");
@@ -344,8 +344,19 @@ TEST_F(Cliente, ANameUnderWhichAProspectHasTitlesOrWorkIsNotTakenByARename) {
     Sql("insert into atendcli (cliente) values ('LUA')");
     recusado();
     Sql("delete from atendcli");
+    robo.Sim("passa a se chamar");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select fantasia from cliente where id_cliente=2"), "LUA");
+}
+
+TEST_F(Cliente, ANewOneTypedOverTheOneOnShowDoesNotTakeItsPlaceUnasked) {
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form, {{"fantasia", "MERCADO LUA"}, {"cpf", "111.444.777-35"}});
+    robo.Nao("[JOSE] passa a se chamar [MERCADO LUA]. Confirma ?\n\nPara cadastrar outro, responda Não");
+    Tecla(form, Qt::CTRL | Qt::Key_S);
+    EXPECT_EQ(Linhas("select fantasia,cpf from cliente where id_cliente=2"), "JOSE|52998224725");
+    robo.Sim("descarta");
+    Tecla(form, Qt::Key_Escape);
 }
 
 TEST_F(Cliente, ItsAgreementsFollowItsLegalNameAndKeepItFromBeingDeleted) {
@@ -502,6 +513,7 @@ TEST_F(Cliente, ContactsAreNotThoseOfAnotherCompanysClientOfThatName) {
         EXPECT_EQ(TextosDaColuna(ControleDe<TGrade>(form, "contatos"), "contato"), QStringList({"DE QUAL", "Maria"}));
         paginas->setCurrentIndex(0);
         PreencheCampos(form, {{"fantasia", "ZE"}});
+        robo.Sim("passa a se chamar");
         Clica(form, "Gravar");
     }
     EXPECT_EQ(Linhas("select fantasia,contato,id_cliente from contat order by recno"),

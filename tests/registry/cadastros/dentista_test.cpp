@@ -80,6 +80,7 @@ TEST_F(Dentista, ARenameIsFollowedAndOnlyFreeSlotsGoWithADeletion) {
     TAberto<TTabelaDentista> form;
     EXPECT_EQ(form.windowTitle(), "Médicos");
     PreencheCampos(form, {{"nome", "lia melo"}});
+    robo.Sim("[LIA] passa a se chamar [LIA MELO]");
     Clica(form, "Gravar");
     EXPECT_EQ(
         Linhas("select dentista from segunda union select dentista from domingo union select dentista from radiog "

@@ -42,7 +42,9 @@ TEST_F(Fornecedor, TheActivitiesAboutOneFollowItsNewNameUnlessTheyAreAClients) {
     Sql("update cliente set fantasia='GRANJA'");
     Sql("insert into atendcli (numero,cliente) values ('AT-00000001/a0','MOINHO'),('AT-00000002/a0','GRANJA')");
     Sql("insert into concluid (numero,cliente) values ('AT-00000003/a0','MOINHO')");
+    TRobo robo;
     for (const QString nome : {"MOINHO", "GRANJA"}) {
+        robo.Sim("passa a se chamar");
         TAberto<TCadastroFornecedor> form(nome);
         PreencheCampos(form, {{"fantasia", nome + " NORTE"}});
         Clica(form, "Gravar");

@@ -58,6 +58,7 @@ TEST_F(Prospecto, ARenameLeavesAClientOfThatNameItsHistory) {
         "from agenda,atendcli,concluid,recpag";
     TAberto<TClientePotencial> form;
     const auto renomeia = [&](const QString& nome) {
+        robo.Sim("passa a se chamar");
         PreencheCampos(form, {{"fantasia", nome}});
         Clica(form, "Gravar");
         return Linhas(nomes);
@@ -80,14 +81,15 @@ TEST_F(Prospecto, AMistypedNameHandsNothingToTheClientWhoHasIt) {
         Clica(form, "Gravar");
     };
     Sql("insert into recpag (cliente,tipo) values ('MERCADO LUA','2')");
-    robo.Ok("[SOL] já é cliente, e ficaria com os títulos");
+    robo.Sim("passa a se chamar").Ok("[SOL] já é cliente, e ficaria com os títulos");
     renomeia("SOL");
     EXPECT_EQ(Linhas("select fantasia from clipot union all select cliente from recpag"), "MERCADO LUA;MERCADO LUA");
     Sql("delete from recpag");
     Sql("insert into atendcli (cliente) values ('MERCADO LUA')");
-    robo.Ok("[SOL] já é cliente");
+    robo.Sim("passa a se chamar").Ok("[SOL] já é cliente");
     renomeia("SOL");
     Sql("delete from atendcli");
+    robo.Sim("passa a se chamar");
     renomeia("SOL");
     EXPECT_EQ(Linhas("select fantasia from clipot"), "SOL");
 }

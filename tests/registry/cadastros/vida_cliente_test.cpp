@@ -194,6 +194,7 @@ TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
                 Tecla(clientes, tecla);
                 Preenche(ControleDe(clientes, "fantasia"), nome);
                 Preenche(ControleDe(clientes, "empresa"), "MATRIZ");
+                if (QString(nome) == "BENTO") robo.Sim("passa a se chamar [BENTO]");
                 Tecla(clientes, Qt::CTRL | Qt::Key_S);
                 Tecla(clientes, Qt::Key_Escape);
             });
