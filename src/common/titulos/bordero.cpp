@@ -1,5 +1,6 @@
 #include "common/titulos/bordero.h"
 
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
@@ -15,6 +16,10 @@ namespace {
 
 /// Of the column with a client's names.
 constexpr int Largura = 90;
+
+/// `ClienteDoBordero` of a row of `cliente`.
+const TSql NomeNoBordero{
+    "if(coalesce(trim(nome),'') in ('',fantasia),fantasia,left(concat(fantasia,'/',trim(nome)),?))", Largura};
 
 /// A title that was open when it was split: its parts are owed in its place.
 const TSql Dividido = "coalesce(t.documentoauxiliar,'') like 'DT%{M}'";
@@ -57,13 +62,11 @@ QString ClienteDoBordero(const QString& fantasia, const QString& nome) {
 
 void AcompanhaNomesNoBordero() {
     if (!Existe("bordero", {})) return;
-    const TSql nome{"if(coalesce(trim(nome),'') in ('',fantasia),fantasia,left(concat(fantasia,'/',trim(nome)),?))",
-                    Largura};
     const TTabelaTemporaria nomes(
         "nomesdobordero",
         {"(key (nome), key (fantasia,empresa)) engine=MyISAM select ? nome,fantasia,empresa,recno ordem "
          "from cliente where fantasia<>''",
-         nome});
+         NomeNoBordero});
     // Of two companies that have registered the same person, one may still have the former name.
     const TSql conhecido =
         "exists (select 1 from nomesdobordero n where n.nome=b.cliente and (n.empresa<=>b.empresa or not exists "
@@ -75,6 +78,11 @@ void AcompanhaNomesNoBordero() {
              "(select fantasia from nomesdobordero)",
              tabela, conhecido});
     }
+}
+
+void TrocaClienteNoBordero(const TTransacaoDeTitulos&, qint64 identidade) {
+    GravaSql({"update bordero b join recpag t using (id_titulo) join cliente on ? set b.cliente=? where id_titulo=?",
+              SeuCliente("t"), NomeNoBordero, identidade});
 }
 
 void AtualizaBordero(const TSql& condicao) {

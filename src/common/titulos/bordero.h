@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/titulos/transacao.h"
 #include "platform/sql/sql.h"
 
 namespace torvic {
@@ -19,6 +20,9 @@ QString ClienteDoBordero(const QString& fantasia, const QString& nome);
 
 /// Gives instalments of clients that no longer have that name the name of the clients that their titles have now.
 void AcompanhaNomesNoBordero();
+
+/// For whoever gave a title to another client: its instalment is his agreement's from then on.
+void TrocaClienteNoBordero(const TTransacaoDeTitulos& transacao, qint64 identidade);
 
 /// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived or replaced by another
 /// agreement, open again, given up or deleted. While a remainder or a part of a split is owed, so is the instalment,

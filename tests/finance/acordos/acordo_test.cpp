@@ -473,6 +473,18 @@ TEST_F(Acordos, AnAccountOrPaymentFormOutOfUseIsRefusedThoughTheOldTitlesHaveIt)
     EXPECT_TRECHO(recusa(), "Forma de Pagamento [BOLETO]");
 }
 
+TEST_F(Acordos, AnInstalmentThatAnotherClientTakesOverIsOnHisPage) {
+    Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values (10,'LUA','LUA LTDA','MATRIZ')");
+    LancaAcordo(Proposto(), HojeDoTeste);
+    TDataset& titulos = Abre().RecPag();
+    ASSERT_TRUE(titulos.Localiza("documento", "CO-02/04-00000001"));
+    titulos.Edita();
+    titulos["cliente"] = "LUA";
+    titulos.Grava();
+    EXPECT_EQ(ParcelasDoCliente({.Fantasia = "LUA", .Id = 10, .Nome = "LUA LTDA"}).Total(), 1);
+    EXPECT_EQ(ParcelasDoCliente(sol_).Total(), 3);
+}
+
 TEST_F(Acordos, ADownPaymentGoesToTheAccountOfItsFormIfTheSettingsSaySo) {
     DefineInterruptor("contacorrenteviculada");
     Sql("update formapag set clienteconta='CAIXA' where descricao='DINHEIRO'");

@@ -2,6 +2,7 @@
 
 #include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
+#include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "core/estado/variaveis.h"
@@ -84,6 +85,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     }
 
     const TTitulo titulo = mesa_.TituloAtual();
+    if (!novo && !Iguais(titulo.Cliente, travado.Cliente)) TrocaClienteNoBordero(transacao, titulo.Identidade);
     for (const auto& [operacao, detalhe] : decisoes_.Logs) GravaLog(operacao, detalhe);
     if (novo) GravaLog("Inclusão de Financeiro", ResumoDoTitulo(titulo));
 
