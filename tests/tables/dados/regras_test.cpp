@@ -404,6 +404,9 @@ TEST_F(RegrasDeTabela, AnAccountOfNoCompanyIsNotDeletedWhileOneCompanysSlipsWoul
         EXPECT_EQ(exclui(), ", impossível excluir. Registro usado em Contas a Pagar e Receber !!!") << tabela;
         Sql({"update ? set empresa='FILIAL'", Identificador(tabela)});
     }
+    Sql("update conta set ativa='N' where empresa='FILIAL'");
+    EXPECT_NE(exclui(), "") << "it took over from FILIAL's";
+    Sql("update conta set ativa='S'");
     EXPECT_EQ(exclui(), "") << "it is not FILIAL's account";
 }
 
