@@ -304,9 +304,8 @@ void TCadastro::keyPressEvent(QKeyEvent* evento) {
     if (tratada) Protege([&] { tratada = ViraPagina(); });
     const QWidget* anterior = ControleAtivo();
     if (!tratada) TForm::keyPressEvent(evento);
-    // Ativo stands among the fields to fill in, and is right as it is: the address typed next would be lost there.
-    if (const QWidget* atual = ControleAtivo(); enter && atual && atual != anterior && atual->objectName() == "ativo")
-        ProximoControle();
+    const QWidget* atual = ControleAtivo();
+    if (enter && atual && atual != anterior && atual->property(PassaNoEnter).toBool()) ProximoControle();
 }
 
 /// Enter on the last field of a page goes on to the next page.

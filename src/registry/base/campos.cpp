@@ -96,6 +96,12 @@ TItem TCamposFicha::Marca(const QString& rotulo, const QString& campo) const {
     return marca;
 }
 
+TItem TCamposFicha::Ativo(const QString& rotulo) const {
+    const TItem marca = Marca(rotulo, "ativo");
+    marca.Controle->setProperty(PassaNoEnter, true);
+    return marca;
+}
+
 TItem TCamposFicha::Memo(const QString& rotulo, const QString& campo) const {
     return {rotulo, Cria<TMemo>(campo)};
 }

@@ -9,6 +9,9 @@
 
 namespace torvic {
 
+/// The property of a field that Enter passes over.
+inline constexpr char PassaNoEnter[] = "passanoenter";
+
 /// Makes the captioned controls of a registry's row. Each is named after its field, which is how a refusal finds it.
 class TCamposFicha {
 public:
@@ -24,6 +27,9 @@ public:
     /// Takes its dots and dashes as soon as it is left.
     TItem Documento(const QString& campo, TDocumentoFiscal tipo) const;
     TItem Marca(const QString& rotulo, const QString& campo) const;
+    /// It stands among the fields to fill in, and is right as it is: Enter goes on, or the address typed next would be
+    /// lost there.
+    TItem Ativo(const QString& rotulo) const;
     TItem Memo(const QString& rotulo, const QString& campo) const;
 
     TItem Combo(const QString& rotulo, const QString& campo, const TOpcoesCombo& opcoes) const;

@@ -53,7 +53,7 @@ void TCadastroCliente::MontaDados() {
                 c.Texto("Inscrição Municipal", "inscricaomunicipal"),
                 c.Edit("Código", "codigo", {.Largura = 11, .Maiusculas = true})}),
          Linha({c.Empresa(), c.Lista("Tipo", "tipocli", {"tipocli", "tipo"}, {.Largura = 13}), c.Vendedor(),
-                c.Marca("Ativo", "ativo")}),
+                c.Ativo("Ativo")}),
          c.Endereco(),
          Grupo("Contato", {Linha({c.Livre("Telefone Comercial", "fonecomercial"),
                                   c.Livre("Telefone Residencial", "foneresidencial"), c.Livre("Celular", "celular"),

@@ -34,7 +34,7 @@ TTabelaEmpresa::TTabelaEmpresa()
                 c.Texto("Nome Fantasia", "fantasia"), c.Texto("Razão Social", "razaosocial")}),
          Linha({c.Documento("cnpj", TDocumentoFiscal::Cnpj), c.Texto("Inscrição Estadual", "inscricaoestadual"),
                 c.Texto("Inscrição Municipal", "inscricaomunicipal"), c.Texto("Contato", "contato"),
-                c.Livre("Telefone", "telefone"), c.Marca("Ativa", "ativo")}),
+                c.Livre("Telefone", "telefone"), c.Ativo("Ativa")}),
          Grupo("Endereço", {Linha({c.Texto("Endereço", "endereco", 2),
                                    c.Edit("Número", "numero", {.Largura = 7, .Maiusculas = true}),
                                    c.Texto("Complemento", "complemento")}),

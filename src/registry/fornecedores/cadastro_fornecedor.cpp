@@ -28,7 +28,7 @@ TCadastroFornecedor::TCadastroFornecedor()
                 c.Texto("Inscrição Estadual", "inscricaoestadual"),
                 c.Texto("Inscrição Municipal", "inscricaomunicipal")}),
          Linha({c.Empresa(), c.Lista("Tipo", "tipocli", {"tipocli", "tipo"}, {.Largura = 13}),
-                c.Sugestoes("Atividade", "atividade", {"atividad", "atividade"}), c.Marca("Ativo", "ativo")}),
+                c.Sugestoes("Atividade", "atividade", {"atividad", "atividade"}), c.Ativo("Ativo")}),
          c.Endereco(),
          Grupo("Contato", {Linha({c.Texto("Contato", "contato"), c.Livre("Telefone Comercial", "fonecomercial"),
                                   c.Livre("Outro Telefone", "foneresidencial")}),
