@@ -113,6 +113,20 @@ TEST_F(Edicao, TheNextClientIsNotTypedOverTheTitleJustSaved) {
     EXPECT_THAT(ColunasDosTitulos("cliente,valorprevisto"), ElementsAre("ACME|100", "GAMA|50"));
 }
 
+TEST_F(Edicao, ANameTypedToFindItsTitlesDoesNotTakeThoseOfTheClientOnShow) {
+    Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
+    Lanca();
+    TCprContas& form = Abre();
+    robo.Nao("é de [ACME]. Deseja passá-lo a [beta]");
+    torvic::Digita(form, "beta\n");
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+    torvic::Digita(form, "acme\n");
+    robo.Sim("é de [ACME]. Deseja passá-lo a [BETA]");
+    Digita(form, "cliente", "BETA");
+    Tecla(form, Qt::ALT | Qt::Key_S);
+    EXPECT_EQ(Valor("select cliente from recpag"), "BETA");
+}
+
 TEST_F(Edicao, ANewTitleLeftUnsavedOvernightIsNotBornLate) {
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);

@@ -27,6 +27,8 @@ namespace {
 using enum TTipoTitulo;
 using testing::ElementsAre;
 
+constexpr char PassaAOutro[] = "Deseja passá-lo a";
+
 /// What the income statement makes of all the titles.
 class Familia : public TTesteDeContas {
 protected:
@@ -102,6 +104,7 @@ TEST_F(Familia, WhatStandsForATitleFollowsEveryEditAndGoesWithIt) {
                                            {"datapagamento", "14/03/2024"},
                                            {"custoprincipal", "OBRA"},
                                            {"clienteconta", "COFRE"}}) {
+            if (campo == QLatin1StringView("cliente")) robo.Sim(PassaAOutro);
             Edita(titulo, campo, texto);
             EXPECT_EQ(Demonstrativo(), esperado) << campo;
             EXPECT_TRUE(Abre(tipo).windowTitle().endsWith("( " + EmMoeda(valor) + " )")) << campo;
@@ -134,6 +137,7 @@ TEST_F(Familia, TheSharesOfADiscountFollowTheTitleToo) {
     Edita(desconto, "custosecundario", "LUZ");
     EXPECT_EQ(Partes(), QStringList({"6", "4"}));
     EXPECT_EQ(Demonstrativo(), 90);
+    robo.Sim(PassaAOutro);
     Edita(titulo, "cliente", "OUTRO");
     Edita(titulo, "datavencimento", "20/03/2024");
     EXPECT_EQ(ColunasDosTitulos("distinct cliente,datavencimento"), QStringList("OUTRO|20/03/2024"));
@@ -181,7 +185,7 @@ TEST_F(Familia, TheFeeOfAWholeCardPaymentFollowsItsValueAndItsForm) {
     LancaTaxaRetida(entrada, 1000, 30, HojeDoTeste);
     // Whoever it was paid to, it stays the title's.
     const TTitulo taxa = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='T'"}).at(0);
-    robo.Sim("alterar um lançamento conciliado");
+    robo.Sim("alterar um lançamento conciliado").Sim(PassaAOutro);
     Edita(taxa, "cliente", "FORNEC");
     TCprContas& form = AbreEm(entrada);
     for (const char* valor : {"valorprevisto", "valorreal"}) form.RecPag()[valor].Digita("100");
@@ -307,6 +311,7 @@ TEST_F(Familia, ADeletionTellsWhatItLeaves) {
 TEST_F(Familia, AnExcessPaidBackToAnotherPartyIsNoLongerTheTitles) {
     const TTitulo titulo = ComDiferenca(Recebido, 120, Pago);
     const TTitulo devolvido = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='T'"}).at(0);
+    robo.Sim(PassaAOutro);
     Edita(devolvido, "cliente", "FORNEC");
     Edita(titulo, "documento", "NF2");
     EXPECT_EQ(Demonstrativo(), 100);
@@ -376,6 +381,8 @@ TEST_F(Familia, SharesFollowAPaymentOfAnotherValueHoweverItIsMade) {
         if (nome != casos[2].first) robo.Nao("diferença de ( 50,00 )");
         paga(titulo);
         EXPECT_EQ(Partes(), QStringList({"30", "20"})) << nome;
+        Edita(titulo, "historico", "ligar");
+        robo.Sim(PassaAOutro);
         Edita(titulo, "cliente", "OUTRO");
         EXPECT_EQ(Valor("select group_concat(distinct cliente) from recpag"), "OUTRO") << nome;
         robo.Sim("volta a ficar em aberto");

@@ -25,7 +25,10 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     LePadroes();
     DefineCampos();
     LigaRegrasDosCampos(mesa, RecPag);
-    ConfirmaTrocaDoNovo(RecPag, "cliente");
+    // The list opens on this column, and other lists are searched by typing a name.
+    ConfirmaTrocaDoNovo(RecPag, "cliente",
+                        ", este lançamento é de [%1]. Deseja passá-lo a [%2] ?\n\nPara achar os lançamentos de [%2], "
+                        "responda Não e use o Filtro.");
     RecPag["empresa"].AoMudar += [this](TCampo& empresa) { PropoeConta(empresa.Texto()); };
 
     RecPag.AntesDeIncluir += [this] { ComRecusas(mesa_, [this] { AborteInclusao(); }); };
