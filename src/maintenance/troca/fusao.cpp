@@ -242,6 +242,7 @@ private:
              .Id = cadastro.Id,
              .IdVindo = vindo});
         if (!deUsuarios) ComUmaSoIdentidade(cadastro);
+        if (regra_.Tabela == "fornec" && regra_.Saem == TSaem::Todos) CompletaFornecedoresDaFilial();
         if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
@@ -447,6 +448,27 @@ private:
         };
         if (regra_.Saem == TSaem::Todos) toma("aqui", "la");
         toma("la", "aqui");
+    }
+
+    /// The head office registers a branch's own supplier when it pays him, often with no more than his name. What it
+    /// leaves blank stays as the branch has it.
+    void CompletaFornecedoresDaFilial() const {
+        QStringList colunas;
+        for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, "fornec")) colunas << coluna.Nome.toLower();
+        std::vector<TSql> completas;
+        for (const QString& nome : DaOrigem(colunas)) {
+            if (QStringList{"recno", "id_fornecedor", "id_pessoa", "fantasia", "empresa"}.contains(nome)) continue;
+            const TSql coluna = Identificador(nome);
+            // The registry fills the full name in.
+            const TSql vazia = nome == "nome" ? TSql("la.nome=la.fantasia and aqui.nome<>'' or coalesce(la.nome,'')=''")
+                                              : TSql{"coalesce(la.?,'')=''", coluna};
+            completas.push_back({"la.?=if(?,aqui.?,la.?)", coluna, vazia, coluna, coluna});
+        }
+        if (completas.empty()) return;
+        GravaSql(
+            {"update (?) p join ? la using (recno) straight_join fornec aqui force index (cliente) on "
+             "aqui.fantasia=la.fantasia and aqui.id_fornecedor=p.id set ? where p.id>0 and la.empresa=?",
+             TPares::Gemeos, Identificador(novos_.Origem), TSql::Junta(completas, ","), escopo_.Empresa});
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not

@@ -476,6 +476,24 @@ TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
     EXPECT_THAT(Linhas("select distinct cliente from recpag"), ElementsAre("ACME LTDA"));
 }
 
+/// Whoever pays a branch's bill at the head office has to register its supplier there.
+TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,clientedesde) values "
+        "(1,'ACME','ACME','NORTE','','2024-03-02'),(2,'BETA','BETA "
+        "SA','NORTE','novo',null),(3,'LUZ','','MATRIZ','',null)");
+    EnviaDaMatriz({"Fornecedor"});
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,cgc,diaspagar1) values "
+        "(4,'ACME','ACME LTDA','NORTE','a@x','11.222.333/0001-81',28),(5,'BETA','','NORTE','velho','',null),"
+        "(6,'LUZ','','MATRIZ','l@x','',null)");
+    for (int vez = 0; vez < 2; ++vez) {
+        EsqueceOPacote();
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select id_fornecedor,nome,pix,cgc,diaspagar1 from fornec order by 1"),
+                    ElementsAre("4|ACME LTDA|a@x|11.222.333/0001-81|28", "5|BETA SA|novo||", "6||||"));
+    }
+}
+
 /// Between two exchanges each end renamed people, and gave others their names.
 TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
     robo.Tolera("dê a ela um nome que a distinga");
