@@ -349,9 +349,9 @@ private:
         }
     }
 
-    /// Many type 111.111.111-11 for "none".
+    /// Many type ISENTO or 111.111.111-11 for "none".
     static bool SemNumero(const QString& numero) {
-        return numero.isEmpty() || numero.count(numero.front()) == numero.size();
+        return !TemDigitos(numero) || numero.count(numero.front()) == numero.size();
     }
 
     /// The same, or with a slip of typing in one of them: two people's numbers differ in more digits. Spreadsheets drop
