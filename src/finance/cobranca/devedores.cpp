@@ -198,7 +198,8 @@ std::vector<TDevedor> LeDevedores(TData hoje) {
         const TFichaDevedor& ficha = devedor.Ficha;
         devedor.Busca = QStringList{chave.first, ParaBusca(ficha.Nome), ParaBusca(ficha.CpfCnpj),
                                     ParaBusca(SemPontuacao(ficha.CpfCnpj))}
-                            .join(' ');
+                            .join(' ')
+                            .remove('\'');
     }
     LeRetornos(devedores);
     return devedores;
@@ -235,7 +236,8 @@ QString TDivida::Credora() const {
 
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro) {
     const QString numero = filtro.Texto.trimmed();
-    const QStringList palavras = ParaBusca(numero).split(' ', Qt::SkipEmptyParts);
+    // SANT'ANA is registered as SANTANA, though his legal name may have the apostrophe.
+    const QStringList palavras = ParaBusca(numero).remove('\'').split(' ', Qt::SkipEmptyParts);
     const auto temONumero = [&](const TTituloVencido& titulo) {
         return Iguais(titulo.Documento, numero) || Iguais(titulo.NumeroDocumento, numero);
     };

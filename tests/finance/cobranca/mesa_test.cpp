@@ -212,6 +212,7 @@ TEST_F(MesaDeCobranca, FiltersAndOrders) {
     using enum TOrdemDevedores;
     const std::pair<TFiltroDevedores, QStringList> casos[] = {
         {{.Texto = " conceicao joao"}, {joao_}},
+        {{.Texto = "d'a conceic'ao"}, {joao_}},
         {{.Texto = "52998224725"}, {joao_}},
         {{.Texto = "529.982"}, {joao_}},
         {{.Texto = "j2"}, {joao_}},
