@@ -39,7 +39,9 @@ TSql ComONumero(const QStringList& colunas, const QString& texto) {
 
 TSql ComOTexto(const TBusca& busca, const QString& texto) {
     if (texto.isEmpty()) return {};
-    return ComAsPalavras(QStringList{busca.Chave} + busca.Nomes, texto).Ou(ComONumero(busca.Numeros, texto));
+    // As a telephone copies a number.
+    const QString numero = texto.mid(texto.startsWith("+55") ? 3 : 0);
+    return ComAsPalavras(QStringList{busca.Chave} + busca.Nomes, texto).Ou(ComONumero(busca.Numeros, numero));
 }
 
 }  // namespace

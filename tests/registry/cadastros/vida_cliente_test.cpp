@@ -38,6 +38,7 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
         {"52998224725", {"SOLANGE"}},
         {"222.333", {"PADARIA SOL"}},
         {"7133334", {"PADARIA SOL"}},
+        {"+55 71 3333-4444", {"PADARIA SOL"}},
         {"%", {"100% JOSÉ"}},
         {"sant'ana diesel", {"POSTO SANTANA"}},
         {"posto sant'ana", {"POSTO SANTANA"}},
