@@ -242,13 +242,13 @@ private:
              .Id = cadastro.Id,
              .IdVindo = vindo});
         if (!deUsuarios) ComUmaSoIdentidade(cadastro);
-        if (regra_.Tabela == "fornec" && regra_.Saem == TSaem::Todos) CompletaFornecedoresDaFilial();
         if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
         novos_.Trocas[cadastro.Id] = pares.Id();
         const auto segredos = MantemSegredos(cadastro.Id, pares.Id());
         const auto acesso = deUsuarios ? MantemAcesso(pares.Id()) : nullptr;
+        if (regra_.Tabela != "cliente" && regra_.Saem == TSaem::Todos) CompletaOsDaFilial(cadastro);
         // Sectors and departments name their people by `recno`, and so does a record that is open at a workstation.
         novos_.Identidade = cadastro.Id;
         const auto apagaSemDono = [&] {
@@ -450,25 +450,32 @@ private:
         toma("la", "aqui");
     }
 
-    /// The head office registers a branch's own supplier when it pays him, often with no more than his name. What it
-    /// leaves blank stays as the branch has it.
-    void CompletaFornecedoresDaFilial() const {
+    /// The head office registers a branch's staff, and its own suppliers to pay them, often with no more than a name.
+    /// What it leaves blank stays as the branch has it.
+    void CompletaOsDaFilial(const TCadastroNumerado& cadastro) const {
+        const bool fornecedores = regra_.Tabela == "fornec";
+        const QStringList proprias{"recno", "id_pessoa", cadastro.Id, cadastro.Nome, "empresa", "demissao"};
         QStringList colunas;
-        for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, "fornec")) colunas << coluna.Nome.toLower();
+        for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, regra_.Tabela))
+            colunas << coluna.Nome.toLower();
         std::vector<TSql> completas;
         for (const QString& nome : DaOrigem(colunas)) {
-            if (QStringList{"recno", "id_fornecedor", "id_pessoa", "fantasia", "empresa"}.contains(nome)) continue;
+            // Of those that have a rule of their own it says what stays.
+            if (proprias.contains(nome) || novos_.Trocas.contains(nome)) continue;
             const TSql coluna = Identificador(nome);
-            // The registry fills the full name in.
-            const TSql vazia = nome == "nome" ? TSql("la.nome=la.fantasia and aqui.nome<>'' or coalesce(la.nome,'')=''")
-                                              : TSql{"coalesce(la.?,'')=''", coluna};
+            TSql vazia{"coalesce(la.?,'')=''", coluna};
+            // Their registry fills the full name in. That of the staff is the head office's.
+            if (fornecedores && nome == "nome") vazia.Ou("la.nome=la.fantasia and aqui.nome<>''");
             completas.push_back({"la.?=if(?,aqui.?,la.?)", coluna, vazia, coluna, coluna});
         }
         if (completas.empty()) return;
+        // They have no index by their id.
+        const TSql mesmo = fornecedores ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
         GravaSql(
-            {"update (?) p join ? la using (recno) straight_join fornec aqui force index (cliente) on "
-             "aqui.fantasia=la.fantasia and aqui.id_fornecedor=p.id set ? where p.id>0 and la.empresa=?",
-             TPares::Gemeos, Identificador(novos_.Origem), TSql::Junta(completas, ","), escopo_.Empresa});
+            {"update (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 and "
+             "la.empresa=?",
+             TPares::Gemeos, Identificador(novos_.Origem), Identificador(regra_.Tabela), mesmo,
+             Identificador(cadastro.Id), TSql::Junta(completas, ","), escopo_.Empresa});
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not

@@ -1592,7 +1592,7 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Sql("insert into vensenblob (id_vendedor,nome,status) values "
         "(1,'utilitariodireitos','T'),(2,'utilitariodireitos','T'),(9,'utilitariodireitos','T')");
     Sql("update vendedor set setor='LOJA',emailusuario='eu@norte',registrapontoeletronico='S',"
-        "segentradaturnoum='08:00',inclusao='2024-01-05'");
+        "segentradaturnoum='08:00',inclusao='2024-01-05',pix='eu@pix',percentual=5");
     Entra("MATRIZ");
     Sql("insert into vendedor (id_vendedor,empresa,apelido,tipousuario,direitosenha) values "
         "(9,'NORTE','CAIXA',null,'x'),(8,'NORTE','SAIU','USUARIO','alheia')");
@@ -1604,7 +1604,7 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Sql("insert into vendedor (empresa,apelido,tipousuario,direitosenha,demissao,direitos) values "
         "('NORTE','CHEFE','USUARIO','alheia','2024-03-01',null),"
         "('NORTE','INTRUSO','SUPERVISOR','y',null,'[T]{utilitariodireitos}')");
-    Sql("update vendedor set setor='VENDAS',segentradaturnoum='09:00' where apelido='SAIU'");
+    Sql("update vendedor set setor='VENDAS',segentradaturnoum='09:00',percentual=3 where apelido='SAIU'");
     Sql("update vendedor set inclusao=now()");
     EnviaDaMatriz({"Vendedor"});
     robo.Ok("usuários comuns: INTRUSO");
@@ -1614,9 +1614,9 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
         UnorderedElementsAre("CAIXA||x|", "CHEFE|SUPERVISOR|daqui|", "SAIU||daqui|01/02/2024", "INTRUSO|USUARIO|y|"));
     EXPECT_THAT(Linhas("select apelido from vendedor join vensenblob using (id_vendedor) order by 1"),
                 ElementsAre("CHEFE", "SAIU"));
-    EXPECT_THAT(Linhas("select setor,emailusuario,registrapontoeletronico,segentradaturnoum from vendedor where "
-                       "apelido in ('CHEFE','SAIU') order by 1"),
-                ElementsAre("LOJA|eu@norte|S|08:00:00", "VENDAS|eu@norte||09:00:00"))
+    EXPECT_THAT(Linhas("select setor,emailusuario,registrapontoeletronico,segentradaturnoum,pix,percentual from "
+                       "vendedor where apelido in ('CHEFE','SAIU') order by 1"),
+                ElementsAre("LOJA|eu@norte|S|08:00:00|eu@pix|5", "VENDAS|eu@norte||09:00:00|eu@pix|3"))
         << "what the head office left blank is the branch's";
     EXPECT_EQ(Valor("select date(inclusao) from vendedor where apelido='CHEFE'"), "05/01/2024")
         << "or the session would take the user for somebody else";
