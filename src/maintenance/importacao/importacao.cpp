@@ -354,14 +354,9 @@ private:
         return !TemDigitos(numero) || numero.count(numero.front()) == numero.size();
     }
 
-    /// The same, or with a slip of typing in one of them: two people's numbers differ in more digits. Spreadsheets drop
-    /// the zeros in front.
-    static bool MesmoNumero(const QString& um, const QString& outro) {
-        const qsizetype tamanho = std::max(um.size(), outro.size());
-        const QString a = um.rightJustified(tamanho, '0'), b = outro.rightJustified(tamanho, '0');
-        int diferentes = 0;
-        for (qsizetype i = 0; i < tamanho; ++i) diferentes += a[i] != b[i];
-        return diferentes <= 2;
+    /// Any other is mistyped, or was read from the wrong place of the line.
+    static bool Valido(const QString& numero) {
+        return !SemNumero(numero) && (numero.size() == 11 ? ValidaCpf(numero) : ValidaCnpj(numero));
     }
 
     /// Whoever has another CPF or CNPJ here is somebody else of that name, such as one of two whose names were
@@ -380,10 +375,9 @@ private:
             for (const TRegistroTxt& registro : registros) doArquivo << numeroDa(registro);
             for (const TRegistroTxt& registro : registros) {
                 const QString atual = daqui.value(registro.Recno.value_or(0)), numero = SemPontuacao(atual);
-                if (SemNumero(numero)) continue;
                 const QString novo = numeroDa(registro);
                 // A line without a number may be about him, unless another line has his.
-                if (SemNumero(novo) ? !doArquivo.contains(numero) : MesmoNumero(numero, novo)) continue;
+                if (!Valido(numero) || novo == numero || !(Valido(novo) || doArquivo.contains(numero))) continue;
                 Anota(registro.Linha, "[" + Apara(ChaveDe(linhas_[registro.Linha])) +
                                           "] não é o do cadastro, que tem o " + documento + " " + atual);
             }

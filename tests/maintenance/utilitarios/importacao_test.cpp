@@ -268,8 +268,8 @@ TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
                   {"JOSE  52998224725   RUA 1", "RUI                 RUA 2"},
                   "na linha 2 [RUI]"},
                  {{"RUI|529.982.247-25"}, {"RUI   11144477735   RUA 2"}, "na linha 1 [RUI]"},
-                 {{"RUI|029.982.247-25", "ANA|ISENTO", "BIA|168.995.350-09", "CAIO|390.533.447-05"},
-                  {"RUI   2998224752    RUA 1", "ANA   11144477735   RUA 2", "BIA                 RUA 3",
+                 {{"RUI|98224725RUA", "ANA|ISENTO", "BIA|168.995.350-09", "CAIO|390.533.447-05"},
+                  {"RUI   52998224725   RUA 1", "ANA   11144477735   RUA 2", "BIA                 RUA 3",
                    "CAIO  39053344705   RUA 4"},
                   nullptr}};
     for (const auto& caso : casos) {
