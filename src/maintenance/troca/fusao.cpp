@@ -196,6 +196,7 @@ private:
                 "formapag f where f.descricao=?.descricao order by f.recno limit 1))",
                 origem, origem, origem};
         }
+        CompletaFormasDaFilial();
         SubstituiRegistros(novos_, TSql(saem).E({"(descricao in (select descricao from ?) or not exists (select 1 from "
                                                  "(select formapagamento from recpag union select formapagamento from "
                                                  "hstconta) t where t.formapagamento=formapag.descricao))",
@@ -450,32 +451,51 @@ private:
         toma("la", "aqui");
     }
 
-    /// The head office registers a branch's staff, and its own suppliers to pay them, often with no more than a name.
-    /// What it leaves blank stays as the branch has it.
-    void CompletaOsDaFilial(const TCadastroNumerado& cadastro) const {
-        const bool fornecedores = regra_.Tabela == "fornec";
-        const QStringList proprias{"recno", "id_pessoa", cadastro.Id, cadastro.Nome, "empresa", "demissao"};
+    /// For an update of the rows `la` that arrive, beside those that are here: what they leave blank stays as it is
+    /// `aqui`. Columns with a rule of their own follow that one.
+    std::vector<TSql> Completadas(const QStringList& menos) const {
         QStringList colunas;
         for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, regra_.Tabela))
             colunas << coluna.Nome.toLower();
-        std::vector<TSql> completas;
+        std::vector<TSql> completadas;
         for (const QString& nome : DaOrigem(colunas)) {
-            // Of those that have a rule of their own it says what stays.
-            if (proprias.contains(nome) || novos_.Trocas.contains(nome)) continue;
             const TSql coluna = Identificador(nome);
-            TSql vazia{"coalesce(la.?,'')=''", coluna};
-            // Their registry fills the full name in. That of the staff is the head office's.
-            if (fornecedores && nome == "nome") vazia.Ou("la.nome=la.fantasia and aqui.nome<>''");
-            completas.push_back({"la.?=if(?,aqui.?,la.?)", coluna, vazia, coluna, coluna});
+            if (!menos.contains(nome) && !novos_.Trocas.contains(nome))
+                completadas.push_back({"la.?=if(coalesce(la.?,'')='',aqui.?,la.?)", coluna, coluna, coluna, coluna});
         }
-        if (completas.empty()) return;
-        // They have no index by their id.
+        return completadas;
+    }
+
+    /// The head office registers a branch's staff, and its own suppliers to pay them, often with no more than a name.
+    void CompletaOsDaFilial(const TCadastroNumerado& cadastro) const {
+        const bool fornecedores = regra_.Tabela == "fornec";
+        QStringList proprias{"recno", "id_pessoa", cadastro.Id.toLower(), cadastro.Nome, "empresa", "demissao"};
+        // Their registry fills it in. That of the staff is the head office's.
+        const bool comNome = fornecedores && captura_.TemColuna("fornec", "nome");
+        if (comNome) proprias << "nome";
+        std::vector<TSql> completadas = Completadas(proprias);
+        if (comNome)
+            completadas.push_back(
+                "la.nome=if(coalesce(la.nome,'') in ('',la.fantasia) and aqui.nome<>'',aqui.nome,la.nome)");
+        if (completadas.empty()) return;
+        // Suppliers have no index by their id.
         const TSql mesmo = fornecedores ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
         GravaSql(
             {"update (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 and "
              "la.empresa=?",
              TPares::Gemeos, Identificador(novos_.Origem), Identificador(regra_.Tabela), mesmo,
-             Identificador(cadastro.Id), TSql::Junta(completas, ","), escopo_.Empresa});
+             Identificador(cadastro.Id), TSql::Junta(completadas, ","), escopo_.Empresa});
+    }
+
+    /// It also registers a branch's own form, by its name alone, to correct a title that has it.
+    void CompletaFormasDaFilial() const {
+        if (DaOrigem({"administracao", "tarifa", "dias"}).size() < 3) return;
+        GravaSql(
+            {"update ? la join formapag aqui on aqui.recno=(select f.recno from formapag f where "
+             "f.descricao=la.descricao order by coalesce(f.empresa,'')=coalesce(la.empresa,'') desc,f.recno limit "
+             "1) set ? where la.administracao is null and la.tarifa is null and la.dias is null",
+             Identificador(novos_.Origem),
+             TSql::Junta(Completadas({"recno", "id_formapag", "descricao", "empresa"}), ",")});
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not

@@ -1181,6 +1181,8 @@ TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) 
     conta("ITAU");
     conta("CAIXA");
     Sql("insert into formapag (descricao,administracao,clienteconta) values ('BOLETO',0,'ITAU'),('VISA',4,'CAIXA')");
+    // Whoever corrects a branch's title has to register its form.
+    Sql("insert into formapag (descricao,ativo) values ('PIX NORTE','S')");
     EnviaDaMatriz({"Forma de Pagamento"});
     Entra("NORTE");
     conta("SICOOB");
