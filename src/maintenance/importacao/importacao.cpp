@@ -64,6 +64,15 @@ std::optional<TData> LeData(const QString& texto) {
     return data.Vazia() ? std::nullopt : std::optional(data);
 }
 
+/// Spreadsheets take a CPF or CNPJ for a number, and drop the zeros in front.
+QString ComZeros(const QString& coluna, const QString& texto) {
+    constexpr qsizetype MaximoDeZeros = 3;
+    const qsizetype tamanho = coluna == "cpf" ? 11 : coluna == "cgc" ? 14 : 0;
+    const QString numero = texto.trimmed(), inteiro = numero.rightJustified(tamanho, '0');
+    if (numero.size() >= tamanho || numero.size() < tamanho - MaximoDeZeros || numero != Digitos(numero)) return texto;
+    return (tamanho == 11 ? ValidaCpf(inteiro) : ValidaCnpj(inteiro)) ? inteiro : texto;
+}
+
 /// A field of the layout, with the column that it fills.
 struct TFatia {
     TCampoTxt Campo;
@@ -115,7 +124,7 @@ struct TFatia {
                 return texto.trimmed().isEmpty() ? TValor() : SeCabe(Lido(LeContagem(texto), texto));
             case TTipoValor::Data: return Lido(LeData(texto), texto);
             case TTipoValor::Texto:
-                if (texto.size() <= Coluna.Tamanho) return texto;
+                if (texto.size() <= Coluna.Tamanho) return ComZeros(Campo.Coluna, texto);
                 throw Erro(QString("o campo (%1) aceita só %2 caracteres").arg(Campo.Coluna).arg(Coluna.Tamanho));
             default: return TValor(texto).Como(Coluna.Tipo);
         }
@@ -356,7 +365,8 @@ private:
 
     /// Any other is mistyped, or was read from the wrong place of the line.
     static bool Valido(const QString& numero) {
-        return !SemNumero(numero) && (numero.size() == 11 ? ValidaCpf(numero) : ValidaCnpj(numero));
+        if (SemNumero(numero)) return false;
+        return numero.size() == 14 ? ValidaCnpj(numero) : Digitos(numero).size() == 11 && ValidaCpf(numero);
     }
 
     /// Whoever has another CPF or CNPJ here is somebody else of that name, such as one of two whose names were

@@ -289,6 +289,14 @@ TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
     }
 }
 
+TEST_F(Importacao, ADocumentGetsBackTheZerosThatASpreadsheetDropped) {
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 1}, {"cpf", 2, 11}, {"cgc", 13, 14}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"A 1234567890", "B            1234567000195", "C 1234567891"});
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select trim(cpf),trim(cgc) from cliente order by recno"),
+                ElementsAre("01234567890|", "|01234567000195", "1234567891|"));
+}
+
 TEST_F(Importacao, WhatALineLeavesBlankStaysAsItWasTypedHere) {
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4},
                                            {"cpf", 5, 14},
