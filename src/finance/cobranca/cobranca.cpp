@@ -13,6 +13,7 @@
 #include "core/janelas/telas.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/acordos/form_acordo.h"
 #include "finance/cartas/form_carta.h"
@@ -167,8 +168,13 @@ void TCobranca::ContatosMudaram() {
 void TCobranca::ParcelamentoClick() {
     const TDevedor& devedor = *Escolhida()->Devedor;
     const TTituloVencido* titulo = Devedor->TituloEscolhido();
-    const QString empresa =
-        titulo ? titulo->Empresa : PrimeiroPreenchido({devedor.EmpresaDoAcordo, Variaveis.EmpresaPadrao});
+    QString empresa = titulo ? titulo->Empresa : devedor.EmpresaDoAcordo;
+    if (!titulo && empresa.isEmpty()) {
+        // The one in use may have a client of that name too.
+        const TSql dele = TSql{"id_cliente=?", devedor.Ficha.Id}.E(DeEmpresaAtiva());
+        const QString sua = LeSql({"select empresa from cliente where ?", dele}).Valor().Texto();
+        empresa = PrimeiroPreenchido({sua, Variaveis.EmpresaPadrao});
+    }
     TFormAcordo(devedor.Ficha, empresa).Executa();
     Atualiza();
 }

@@ -170,6 +170,18 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     Clica(mesa, "Renegociar");
 }
 
+TEST_F(Acordos, WhoIsLateWithNothingIsOfferedWhatHeOwesHisOwnCompany) {
+    Variaveis.EmpresaVisivel << "FILIAL";
+    Sql("insert into cliente (id_cliente,fantasia,empresa) values (10,'LUA','FILIAL')");
+    Sql("insert into ocorreu (id_cliente,cliente,empresa) values (10,'LUA','FILIAL')");
+    LancaBoleto({.Empresa = "FILIAL", .Cliente = "LUA", .Documento = "L1"});
+    TCobranca mesa;
+    mesa.EditarCobranca("LUA");
+    robo.Janela<TFormAcordo>(
+        [](TFormAcordo& form) { EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"), ElementsAre("L1")); });
+    Clica(mesa, "Parcelamento");
+}
+
 TEST_F(Acordos, TheDeskStillFindsWhoIsLateWithNothingOnceTheInstalmentsHaveTheInvoicesNumber) {
     LancaAcordo(Proposto(), HojeDoTeste);
     Sql("update recpag set documento='NF 7'");
