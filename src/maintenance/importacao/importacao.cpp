@@ -64,13 +64,14 @@ std::optional<TData> LeData(const QString& texto) {
     return data.Vazia() ? std::nullopt : std::optional(data);
 }
 
-/// Spreadsheets take a CPF or CNPJ for a number, and drop the zeros in front.
-QString ComZeros(const QString& coluna, const QString& texto) {
-    constexpr qsizetype MaximoDeZeros = 3;
-    const qsizetype tamanho = coluna == "cpf" ? 11 : coluna == "cgc" ? 14 : 0;
-    const QString numero = texto.trimmed(), inteiro = numero.rightJustified(tamanho, '0');
-    if (numero.size() >= tamanho || numero.size() < tamanho - MaximoDeZeros || numero != Digitos(numero)) return texto;
-    return (tamanho == 11 ? ValidaCpf(inteiro) : ValidaCnpj(inteiro)) ? inteiro : texto;
+/// Spreadsheets take a CPF or CNPJ for a number, and drop the zeros in front. Lists that have one column for both bring
+/// either into one field.
+QString ComZeros(const QString& texto) {
+    const QString numero = texto.trimmed();
+    const bool cpf = numero.size() <= 11;
+    if (numero.size() < 8 || numero != Digitos(numero)) return texto;
+    const QString inteiro = numero.rightJustified(cpf ? 11 : 14, '0');
+    return (cpf ? ValidaCpf(inteiro) : ValidaCnpj(inteiro)) ? inteiro : texto;
 }
 
 /// A field of the layout, with the column that it fills.
@@ -80,6 +81,8 @@ struct TFatia {
     bool Codigo = false;
     /// Loses its leading blanks too: titles find their party by this text.
     bool Chave = false;
+    /// A CPF or CNPJ.
+    bool Documento = false;
 
     /// Without the blanks that pad it.
     QString Texto(const QString& linha) const {
@@ -124,7 +127,7 @@ struct TFatia {
                 return texto.trimmed().isEmpty() ? TValor() : SeCabe(Lido(LeContagem(texto), texto));
             case TTipoValor::Data: return Lido(LeData(texto), texto);
             case TTipoValor::Texto:
-                if (texto.size() <= Coluna.Tamanho) return ComZeros(Campo.Coluna, texto);
+                if (texto.size() <= Coluna.Tamanho) return Documento ? ComZeros(texto) : texto;
                 throw Erro(QString("o campo (%1) aceita só %2 caracteres").arg(Campo.Coluna).arg(Coluna.Tamanho));
             default: return TValor(texto).Como(Coluna.Tipo);
         }
@@ -203,7 +206,8 @@ private:
                 throw Erro(aDefinicao + " tem um campo que não pode ser importado: (" + campo.Coluna + ") !!!");
             }
             fatias_[campo.Coluna] = {campo, tabela.Colunas()[coluna], importacao_.Codigos.contains(campo.Coluna),
-                                     campo.Coluna == importacao_.Chave || campo.Coluna == OutroNome()};
+                                     campo.Coluna == importacao_.Chave || campo.Coluna == OutroNome(),
+                                     campo.Coluna == "cpf" || campo.Coluna == "cgc"};
         }
         if (!fatias_.contains(importacao_.Chave)) {
             throw Erro(aDefinicao + " tem que ter o campo (" + importacao_.Chave + ") !!!");

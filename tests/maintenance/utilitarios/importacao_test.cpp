@@ -290,11 +290,12 @@ TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
 }
 
 TEST_F(Importacao, ADocumentGetsBackTheZerosThatASpreadsheetDropped) {
-    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 1}, {"cpf", 2, 11}, {"cgc", 13, 14}}});
-    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"A 1234567890", "B            1234567000195", "C 1234567891"});
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 1}, {"cgc", 2, 14}}});
+    // The second is a CPF that would be a CNPJ too with zeros in front.
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"A1234567890", "B23499999803", "C1234567000195", "D1234567891"});
     ImportaTxt(clientes_);
-    EXPECT_THAT(Linhas("select trim(cpf),trim(cgc) from cliente order by recno"),
-                ElementsAre("01234567890|", "|01234567000195", "1234567891|"));
+    EXPECT_THAT(Linhas("select cgc from cliente order by recno"),
+                ElementsAre("01234567890", "23499999803", "01234567000195", "1234567891"));
 }
 
 TEST_F(Importacao, WhatALineLeavesBlankStaysAsItWasTypedHere) {
