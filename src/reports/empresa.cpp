@@ -14,7 +14,7 @@ namespace {
 
 /// The settings name the firm, its address and its city. A firm of several companies may have typed another one's.
 bool DescritaNaConfiguracao(const QString& empresa) {
-    return !Variaveis.VariasEmpresas && Iguais(empresa, Variaveis.EmpresaPadrao);
+    return Variaveis.EmpresasAtivas <= 1 && Iguais(empresa, Variaveis.EmpresaPadrao);
 }
 
 /// The session has the heading of the company in use, which of several is not the firm's.
@@ -25,7 +25,7 @@ TDadosEmpresa DadosDaFirma() {
                         .Cnpj = Configuracoes.CnpjEmpresa,
                         .Logo = Variaveis.LogoEmpresa,
                         .Cidade = Variaveis.EmpresaCidade};
-    if (Variaveis.VariasEmpresas) {
+    if (Variaveis.EmpresasAtivas > 1) {
         const TLinha firma = LeSql({"select nullif(empresa,?),nullif(enderecoempresa2,?),nullif(enderecoempresa1,?) "
                                     "from configgeral limit 1",
                                     FirmaSemNome, FirmaSemEndereco, FirmaSemEndereco})
@@ -42,7 +42,7 @@ TDadosEmpresa DadosDaFirma() {
 
 /// The session's heading is then that of one of several companies, which speaks for no other.
 bool SemNomeDaFirma() {
-    return Variaveis.VariasEmpresas && Existe("configgeral", {"coalesce(empresa,'') in ('',?)", FirmaSemNome});
+    return Variaveis.EmpresasAtivas > 1 && Existe("configgeral", {"coalesce(empresa,'') in ('',?)", FirmaSemNome});
 }
 
 /// Until the settings name the firm, what is of several companies bears the names of all. The address stays that of the

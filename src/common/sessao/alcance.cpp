@@ -173,6 +173,9 @@ void SegueAlcance() {
     if (!porSeguir && !porOferecer) return;
     SePuder([] {
         OfereceEmpresas();
+        // New clients would go to one that was closed.
+        const QString emUso = Variaveis.EmpresaPadrao;
+        if (!emUso.isEmpty() && !FiltrarEmpresa(emUso) && !EmpresaOculta(emUso)) UsaEmpresa(emUso);
         porOferecer = false;
     });
     if (!porSeguir) return;
@@ -184,7 +187,7 @@ void SegueAlcance() {
     AlcanceMudou();
 }
 
-/// Returns whether any was added, renamed or deleted since the last reading.
+/// Returns whether any was added, renamed, closed, reopened or deleted since the last reading.
 bool SegueEmpresas(const TResultado& cadastro) {
     std::map<qint64, QString> agora;
     qint64 ativas = 0;
@@ -192,14 +195,14 @@ bool SegueEmpresas(const TResultado& cadastro) {
         agora[empresa["recno"].Inteiro()] = empresa["descricao"].Texto();
         ativas += empresa["ativa"].Inteiro();
     }
-    Variaveis.VariasEmpresas = ativas > 1;
+    const bool outrasAtivas = std::exchange(Variaveis.EmpresasAtivas, ativas) != ativas;
     const QStringList nomes = cadastro.Textos(1);
     const std::map<qint64, QString> antes = std::exchange(Variaveis.Empresas, agora);
     for (const auto& [recno, antiga] : antes) {
         // A name that is still there is no former one, whatever became of its row.
         if (agora.contains(recno) && !nomes.contains(antiga, Qt::CaseInsensitive)) TrocaEmpresa(antiga, agora[recno]);
     }
-    return !antes.empty() && antes != agora;
+    return !antes.empty() && (antes != agora || outrasAtivas);
 }
 
 }  // namespace

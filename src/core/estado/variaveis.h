@@ -79,8 +79,8 @@ struct TVariaveis {
     bool SoEmpresasMarcadas = false;
     /// All of them by `recno`, as they were called when last read.
     std::map<qint64, QString> Empresas;
-    /// Whether more than one of them is active: then none goes by what the settings say of the firm.
-    bool VariasEmpresas = false;
+    /// How many of them are active. Of several, none goes by what the settings say of the firm.
+    qint64 EmpresasAtivas = 0;
     /// Upper case, of the companies that others renamed since the program began: the present name by the former one,
     /// which an open window may still have.
     QHash<QString, QString> EmpresasRenomeadas;

@@ -95,13 +95,18 @@ TEST_F(Sessao, ACompanyRenamedOnAnotherWorkstationIsFollowed) {
                 testing::UnorderedElementsAre("Empresa", "Norte", "Sul"));
 }
 
-TEST_F(Sessao, ACompanyAddedOnAnotherWorkstationIsSeenBeforeTheNextLogin) {
+TEST_F(Sessao, ACompanyAddedOrClosedOnAnotherWorkstationIsFollowedBeforeTheNextLogin) {
     SetConfiguracaoLocal();
     MontaEmpresasVisiveis();
     GravaSql("insert into empresa (descricao,ativo) values ('Filial','S')");
     AtualizaAlcance();
     EXPECT_TRUE(FiltrarEmpresa("Filial"));
     EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Empresa", "Filial"));
+
+    GravaSql("update empresa set ativo='N' where descricao='Empresa'");
+    AtualizaAlcance();
+    EXPECT_FALSE(FiltrarEmpresa("Empresa"));
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial") << "new clients would go to the closed one";
 }
 
 TEST_F(Sessao, AWorkstationsCompanyIsStillItsOwnAfterItWasRenamedOnAnother) {
