@@ -242,6 +242,7 @@ private:
              .Conhecidos = deUsuarios ? funcionarios->Conhecidos : DeUmaIdentidade(cadastro, vindo, candidatos),
              .Id = cadastro.Id,
              .IdVindo = vindo});
+        if (regra_.Tabela == "cliente") CompletaRegistradosNosDois();
         if (!deUsuarios) ComUmaSoIdentidade(cadastro);
         if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
@@ -451,51 +452,67 @@ private:
         toma("la", "aqui");
     }
 
-    /// For an update of the rows `la` that arrive, beside those that are here: what they leave blank stays as it is
-    /// `aqui`. Columns with a rule of their own follow that one.
-    std::vector<TSql> Completadas(const QStringList& menos) const {
+    /// For an update that joins `la`, which arrive, and `aqui`: the columns that `um` leaves blank get what `outro`
+    /// has. Those with a rule of their own follow that one.
+    std::vector<TSql> Completadas(const TSql& um, const TSql& outro, const QStringList& menos) const {
         QStringList colunas;
         for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, regra_.Tabela))
             colunas << coluna.Nome.toLower();
         std::vector<TSql> completadas;
         for (const QString& nome : DaOrigem(colunas)) {
+            if (menos.contains(nome) || novos_.Trocas.contains(nome)) continue;
             const TSql coluna = Identificador(nome);
-            if (!menos.contains(nome) && !novos_.Trocas.contains(nome))
-                completadas.push_back({"la.?=if(coalesce(la.?,'')='',aqui.?,la.?)", coluna, coluna, coluna, coluna});
+            TSql vazia{"coalesce(?.?,'')=''", um, coluna};
+            // The registries of clients and suppliers fill it in.
+            if (nome == "nome" && regra_.Tabela != "vendedor")
+                vazia = {"coalesce(?.nome,'') in ('',?.fantasia) and ?.nome<>''", um, um, outro};
+            completadas.push_back({"?.?=if(?,?.?,?.?)", um, coluna, vazia, outro, coluna, um, coluna});
         }
         return completadas;
     }
 
     /// The head office registers a branch's staff, and its own suppliers to pay them, often with no more than a name.
     void CompletaOsDaFilial(const TCadastroNumerado& cadastro) const {
-        const bool fornecedores = regra_.Tabela == "fornec";
-        QStringList proprias{"recno", "id_pessoa", cadastro.Id.toLower(), cadastro.Nome, "empresa", "demissao"};
-        // Their registry fills it in. That of the staff is the head office's.
-        const bool comNome = fornecedores && captura_.TemColuna("fornec", "nome");
-        if (comNome) proprias << "nome";
-        std::vector<TSql> completadas = Completadas(proprias);
-        if (comNome)
-            completadas.push_back(
-                "la.nome=if(coalesce(la.nome,'') in ('',la.fantasia) and aqui.nome<>'',aqui.nome,la.nome)");
+        const std::vector<TSql> completadas =
+            Completadas("la", "aqui", {"recno", "id_pessoa", cadastro.Id, cadastro.Nome, "empresa", "demissao"});
         if (completadas.empty()) return;
         // Suppliers have no index by their id.
-        const TSql mesmo = fornecedores ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
+        const TSql mesmo =
+            regra_.Tabela == "fornec" ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
+        // An older program may have narrower columns.
         GravaSql(
-            {"update (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 and "
-             "la.empresa=?",
+            {"update ignore (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 "
+             "and la.empresa=?",
              TPares::Gemeos, Identificador(novos_.Origem), Identificador(regra_.Tabela), mesmo,
              Identificador(cadastro.Id), TSql::Junta(completadas, ","), escopo_.Empresa});
+    }
+
+    /// Whoever receives a title without the list of clients has to register its client, often with no more than his
+    /// name. When the two records meet, the one that stays lacks nothing that the other one has.
+    void CompletaRegistradosNosDois() const {
+        if (!regra_.Item.isEmpty()) return;
+        const QStringList proprias{"recno",   "id_cliente",  "id_pessoa",       "fantasia",
+                                   "empresa", "id_vendedor", "vendedorarquivo", "atualizado"};
+        for (const auto& [um, outro] : {std::pair(TSql("la"), TSql("aqui")), {TSql("aqui"), TSql("la")}}) {
+            const std::vector<TSql> completadas = Completadas(um, outro, proprias);
+            if (completadas.empty()) return;
+            GravaSql(
+                {"update ignore (?) p join ? la using (recno) straight_join cliente aqui force index "
+                 "(clientefantasia) on aqui.fantasia=la.fantasia and aqui.id_cliente=p.id set ? where p.id>0 and "
+                 "la.id_pessoa>0 and aqui.id_pessoa>0 and la.id_pessoa<>aqui.id_pessoa",
+                 TPares::GemeosAchados, Identificador(novos_.Origem), TSql::Junta(completadas, ",")});
+        }
     }
 
     /// It also registers a branch's own form, by its name alone, to correct a title that has it.
     void CompletaFormasDaFilial() const {
         if (DaOrigem({"administracao", "tarifa", "dias"}).size() < 3) return;
         GravaSql(
-            {"update ? la join formapag aqui on aqui.recno=(select f.recno from formapag f where "
+            {"update ignore ? la join formapag aqui on aqui.recno=(select f.recno from formapag f where "
              "f.descricao=la.descricao order by coalesce(f.empresa,'')=coalesce(la.empresa,'') desc,f.recno limit "
              "1) set ? where la.administracao is null and la.tarifa is null and la.dias is null",
              Identificador(novos_.Origem),
-             TSql::Junta(Completadas({"recno", "id_formapag", "descricao", "empresa"}), ",")});
+             TSql::Junta(Completadas("la", "aqui", {"recno", "id_formapag", "descricao", "empresa"}), ",")});
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not

@@ -883,6 +883,35 @@ TEST_F(Troca, AClientsRecordStaysAsItWasWrittenLast) {
 }
 
 /// Each end gave one of them to the head office. Neither is lost, and neither becomes two.
+/// The head office sent her first title without the list of clients, so the branch had to register her to be paid.
+TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThatEitherKnows) {
+    for (const bool depois : {true, false}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            Sql("delete from cliente");
+            Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa) values (1,1,'ANA','NORTE')");
+        }
+        Sql(
+            {"insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,celular,atualizado) values "
+             "(5,55,'DORA','DORA','NORTE','99',?)",
+             TDataHora{{2024, 3, depois ? 9 : 5}, {}}});
+        Entra("MATRIZ");
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,cpf,nascimento,atualizado) values "
+            "(3,33,'DORA','DORA LIMA','NORTE','111.444.777-35','1980-02-03','2024-03-07')");
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Cliente"});
+        RecebeNoNorte();
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            EXPECT_THAT(Linhas("select nome,cpf,nascimento,celular from cliente where fantasia like 'DORA%'"),
+                        ElementsAre("DORA LIMA|111.444.777-35|03/02/1980|99"))
+                << onde << depois;
+        }
+    }
+}
+
 TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
     const auto cadastra = [] {
         Sql("insert into cliente (fantasia,cpf,empresa) values ('ANA','111.444.777-35','NORTE'),"
