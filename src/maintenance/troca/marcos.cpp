@@ -209,6 +209,13 @@ bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
            });
 }
 
+bool VoltouAUmBackup(const QString& filial, const TMudancasDeNome& deLa) {
+    const TDataHora chegou = DadosDaFilialAte(filial, deLa);
+    return !chegou.Vazia() && std::ranges::none_of(MudancasDaqui(), [&](const TMudancaDeNome& mudanca) {
+        return mudanca.Campo == Feito && mudanca.Momento == chegou;
+    });
+}
+
 TData EnviadoAte(TData hoje) {
     TMudancasDeNome mudancas = MudancasDaqui();
     if (const QString filial = FilialDaqui(); !filial.isEmpty()) {

@@ -32,6 +32,10 @@ TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa);
 /// was copied from the branch's, or that went back to a backup.
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa);
 
+/// Whether a backup took this installation back to before a package that came in at the other end, which remembers
+/// `deLa`.
+bool VoltouAUmBackup(const QString& filial, const TMudancasDeNome& deLa);
+
 /// The first day of which another end may lack something, or of which something may not have come from that branch, or
 /// from any. No day when nobody knows, or when that was too long ago for a branch that still exchanges.
 TData EnviadoAte(TData hoje);

@@ -85,6 +85,7 @@ public:
         DecideEncargosDoBanco();
         AvisaDosRenegociados();
         AvisaDosDoisPagamentos();
+        AvisaDosExcluidosDeNovo();
         if (semIdentidades_) duvidas += antigos.Duvidosos();
         if (Existe("versoes", "entra") || !caem_.empty()) Grava(transacao);
         if (semIdentidades_) antigos.Anota();
@@ -666,6 +667,23 @@ private:
             avisa(tabela, tabela, "v.entra and v.letraaqui='P' and v.letra in ('A','P')");
             avisa(origem_, tabela, "not v.entra and v.letra='P' and v.letraaqui in ('A','P')");
         }
+    }
+
+    /// Somebody may have restored the backup to have them back.
+    void AvisaDosExcluidosDeNovo() {
+        if (!captura_.Mudancas || !VoltouAUmBackup(escopo_.Empresa, *captura_.Mudancas)) return;
+        QStringList excluidos;
+        for (const char* tabela : {"recpag", "hstconta"}) {
+            excluidos += LeSql({"select concat_ws(' de ',t.documento,t.cliente) from versoes v straight_join ? t using "
+                                "(id_titulo) where v.entra and v.letra='X' and v.raiz=v.id_titulo order by t.recno",
+                                Identificador(QString(tabela))})
+                             .Textos();
+        }
+        if (excluidos.isEmpty()) return;
+        avisos_ << "Saíram daqui " + QString::number(excluidos.size()) +
+                       " título(s) que tinham sido excluídos depois do backup restaurado: " +
+                       excluidos.mid(0, 10).join(", ") + (excluidos.size() > 10 ? "..." : "") +
+                       ". Se o backup era para recuperá-los, lance-os de novo.";
     }
 
     /// Each end may have given a seller his commission on a title before it heard of the other's. By his name the

@@ -2815,6 +2815,41 @@ TEST_F(Troca, WhatABranchLostBillsItsOwnActivityWhenItComesBack) {
     EXPECT_THAT(cobram("AT-00000003/a0"), IsEmpty());
 }
 
+/// The backup may have been restored to have them back.
+TEST_F(Troca, WhatWasDeletedAfterARestoredBackupIsNamedWhenItGoesAgain) {
+    Entra("NORTE");
+    const TSql titulo =
+        "insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+        "(1,'NORTE','2','ANA','NF 1','2024-03-02')";
+    Sql(titulo);
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+        "(2,'NORTE','2','EVA','NF 2','2024-03-02')");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    Entra("NORTE");
+    const QString backup = Valor("select max(recno) from renome");
+    Sql("delete from recpag where id_titulo=1");
+    Sql("insert into fatotitulo (id_titulo,fato,data,numero,documento) values (1,'X',curdate(),'A','NORTE')");
+    FixaRelogio({2024, 3, 15}, {18, 0, 0});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    for (const bool restaurou : {true, false}) {
+        Entra("NORTE");
+        Sql("delete from fatotitulo");
+        Sql(titulo);
+        if (restaurou) {
+            Sql({"delete from renome where recno>?", backup});
+            robo.Ok("excluídos depois do backup restaurado: NF 1 de ANA. Se");
+        }
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select documento from recpag"), ElementsAre("NF 2"));
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+    }
+}
+
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da "
         "matriz','2024-03-04','S'),('NORTE','antigo','2024-03-04',null)");
