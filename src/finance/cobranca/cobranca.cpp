@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -27,6 +28,22 @@
 namespace torvic {
 
 using namespace std::chrono_literals;
+
+namespace {
+
+/// The company that a client who is late with nothing owes: the one in use, else his own, else whichever it is.
+QString CredoraDe(const TFichaDevedor& cliente) {
+    const QString sua = LeSql({"select empresa from cliente where id_cliente=?", cliente.Id}).Valor().Texto();
+    TSql dele{"cliente=?", cliente.Fantasia};
+    // The one in use may have a client of that name too.
+    if (const auto suas = EmpresasDoHomonimo("cliente", "fantasia", cliente.Fantasia, sua)) dele.E(suas("empresa"));
+    const TResultado credora =
+        LeSql({"select empresa from recpag where ? order by empresa=? desc,empresa=? desc,datavencimento limit 1",
+               dele.E(EmCobranca()).E(DeEmpresaAtiva()).E(Visiveis("recpag")), Variaveis.EmpresaPadrao, sua});
+    return PrimeiroPreenchido({credora.Valor().Texto(), Variaveis.EmpresaPadrao});
+}
+
+}  // namespace
 
 void AbreCobranca() {
     RecolheMensageiro();
@@ -168,13 +185,8 @@ void TCobranca::ContatosMudaram() {
 void TCobranca::ParcelamentoClick() {
     const TDevedor& devedor = *Escolhida()->Devedor;
     const TTituloVencido* titulo = Devedor->TituloEscolhido();
-    QString empresa = titulo ? titulo->Empresa : devedor.EmpresaDoAcordo;
-    if (!titulo && empresa.isEmpty()) {
-        // The one in use may have a client of that name too.
-        const TSql dele = TSql{"id_cliente=?", devedor.Ficha.Id}.E(DeEmpresaAtiva());
-        const QString sua = LeSql({"select empresa from cliente where ?", dele}).Valor().Texto();
-        empresa = PrimeiroPreenchido({sua, Variaveis.EmpresaPadrao});
-    }
+    const QString empresa =
+        titulo ? titulo->Empresa : PrimeiroPreenchido({devedor.EmpresaDoAcordo, CredoraDe(devedor.Ficha)});
     TFormAcordo(devedor.Ficha, empresa).Executa();
     Atualiza();
 }

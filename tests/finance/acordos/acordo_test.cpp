@@ -170,16 +170,20 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     Clica(mesa, "Renegociar");
 }
 
-TEST_F(Acordos, WhoIsLateWithNothingIsOfferedWhatHeOwesHisOwnCompany) {
+TEST_F(Acordos, WhoIsLateWithNothingIsOfferedWhatHeOwes) {
     Variaveis.EmpresaVisivel << "FILIAL";
-    Sql("insert into cliente (id_cliente,fantasia,empresa) values (10,'LUA','FILIAL')");
-    Sql("insert into ocorreu (id_cliente,cliente,empresa) values (10,'LUA','FILIAL')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa) values (10,'LUA','FILIAL'),(11,'MAR','FILIAL')");
+    Sql("insert into ocorreu (id_cliente,cliente,empresa) values (10,'LUA','FILIAL'),(11,'MAR','FILIAL')");
     LancaBoleto({.Empresa = "FILIAL", .Cliente = "LUA", .Documento = "L1"});
-    TCobranca mesa;
-    mesa.EditarCobranca("LUA");
-    robo.Janela<TFormAcordo>(
-        [](TFormAcordo& form) { EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"), ElementsAre("L1")); });
-    Clica(mesa, "Parcelamento");
+    LancaBoleto({.Empresa = "MATRIZ", .Cliente = "MAR", .Documento = "M1"});
+    for (const auto& [cliente, documento] : {std::pair{"LUA", "L1"}, {"MAR", "M1"}}) {
+        TCobranca mesa;
+        mesa.EditarCobranca(cliente);
+        robo.Janela<TFormAcordo>([&](TFormAcordo& form) {
+            EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"), ElementsAre(documento));
+        });
+        Clica(mesa, "Parcelamento");
+    }
 }
 
 TEST_F(Acordos, TheDeskStillFindsWhoIsLateWithNothingOnceTheInstalmentsHaveTheInvoicesNumber) {
