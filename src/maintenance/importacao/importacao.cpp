@@ -83,6 +83,8 @@ struct TFatia {
     bool Chave = false;
     /// A CPF or CNPJ.
     bool Documento = false;
+    /// Of a client or supplier. Other systems write a CEP or telephone that he does not have as zeros.
+    bool DePessoa = false;
 
     /// Without the blanks that pad it.
     QString Texto(const QString& linha) const {
@@ -115,8 +117,9 @@ struct TFatia {
     /// Maybe but for the mask of a document or a date.
     bool EmBranco(const QString& linha) const {
         const bool numero = Coluna.Tipo == TTipoValor::Real || Coluna.Tipo == TTipoValor::Inteiro;
-        return std::ranges::none_of(Texto(linha),
-                                    [&](QChar c) { return numero ? !c.isSpace() : c.isLetterOrNumber(); });
+        return std::ranges::none_of(Texto(linha), [&](QChar c) {
+            return numero ? !c.isSpace() : c.isLetterOrNumber() && !(DePessoa && c == '0');
+        });
     }
 
     TValor Valor(const QString& linha) const {
@@ -205,9 +208,12 @@ private:
             if (coluna < 0 || identidade || campo.Inicio < 1 || campo.Comprimento < 1) {
                 throw Erro(aDefinicao + " tem um campo que não pode ser importado: (" + campo.Coluna + ") !!!");
             }
-            fatias_[campo.Coluna] = {campo, tabela.Colunas()[coluna], importacao_.Codigos.contains(campo.Coluna),
+            fatias_[campo.Coluna] = {campo,
+                                     tabela.Colunas()[coluna],
+                                     importacao_.Codigos.contains(campo.Coluna),
                                      campo.Coluna == importacao_.Chave || campo.Coluna == OutroNome(),
-                                     campo.Coluna == "cpf" || campo.Coluna == "cgc"};
+                                     campo.Coluna == "cpf" || campo.Coluna == "cgc",
+                                     importacao_.Participante};
         }
         if (!fatias_.contains(importacao_.Chave)) {
             throw Erro(aDefinicao + " tem que ter o campo (" + importacao_.Chave + ") !!!");
@@ -304,7 +310,7 @@ private:
         }
         if (recusas_.isEmpty()) {
             ReconheceRenomeados(registros);
-            RecusaTrocados(registros);
+            ConfereDocumentos(registros);
         }
         for (const QString& nome : nomes) {
             for (const TExistente& homonimo : existentes[nome])
@@ -323,7 +329,7 @@ private:
                 continue;
             const TSql documento = Identificador(coluna);
             const TResultado fichas =
-                LeSql({"select ? numero,recno,fantasia,empresa from ? where ?>'' group by "
+                LeSql({"select ? numero,recno,fantasia,empresa,cgc from ? where ?>'' group by "
                        "replace(replace(replace(?,'.',''),'-',''),'/','') having count(*)=1 and min(?)",
                        documento, tabela_, documento, documento, TSql("true").E(Visiveis(importacao_.Tabela))});
             QHash<qint64, QString> numeros;
@@ -352,6 +358,12 @@ private:
                     if (fatias_.contains("empresa") &&
                         !Iguais(Apara(ficha["empresa"].Texto()), Apara(registro.Valores[Posicao("empresa")].Texto())))
                         continue;
+                    // One owner may have several firms.
+                    if (fatias_.contains("cgc")) {
+                        const QString cnpj = SemPontuacao(ficha["cgc"].Texto());
+                        const QString novo = SemPontuacao(registro.Valores[Posicao("cgc")].Texto());
+                        if (cnpj != novo && Valido(cnpj) && Valido(novo)) continue;
+                    }
                     if (registro.Recno) tomados.remove(*registro.Recno);
                     tomados << recno;
                     registro.Recno = recno;
@@ -374,8 +386,10 @@ private:
     }
 
     /// Whoever has another CPF or CNPJ here is somebody else of that name, such as one of two whose names were
-    /// exchanged: the line would give him a stranger's number and address.
-    void RecusaTrocados(const std::vector<TRegistroTxt>& registros) {
+    /// exchanged: the line would give him a stranger's number and address. A firm is known by its CNPJ, whatever CPF
+    /// stands beside it. A right number does not give way to one that was mistyped, or that means "none".
+    void ConfereDocumentos(std::vector<TRegistroTxt>& registros) {
+        QSet<qsizetype> conhecidos;
         for (const auto& [coluna, documento] : {std::pair{"cgc", "CNPJ"}, {"cpf", "CPF"}}) {
             if (!importacao_.Participante || !fatias_.contains(coluna)) continue;
             const auto numeroDa = [&, posicao = Posicao(coluna)](const TRegistroTxt& registro) {
@@ -387,13 +401,19 @@ private:
                 daqui[ficha[0].Inteiro()] = ficha[1].Texto();
             QSet<QString> doArquivo;
             for (const TRegistroTxt& registro : registros) doArquivo << numeroDa(registro);
-            for (const TRegistroTxt& registro : registros) {
+            for (TRegistroTxt& registro : registros) {
                 const QString atual = daqui.value(registro.Recno.value_or(0)), numero = SemPontuacao(atual);
                 const QString novo = numeroDa(registro);
-                // A line without a number may be about him, unless another line has his.
-                if (!Valido(numero) || novo == numero || !(Valido(novo) || doArquivo.contains(numero))) continue;
-                Anota(registro.Linha, "[" + Apara(ChaveDe(linhas_[registro.Linha])) +
-                                          "] não é o do cadastro, que tem o " + documento + " " + atual);
+                if (!Valido(numero)) continue;
+                if (novo == numero) {
+                    conhecidos << registro.Linha;
+                } else if (!conhecidos.contains(registro.Linha) && (Valido(novo) || doArquivo.contains(numero))) {
+                    // A line without a number may be about him, unless another line has his.
+                    Anota(registro.Linha, "[" + Apara(ChaveDe(linhas_[registro.Linha])) +
+                                              "] não é o do cadastro, que tem o " + documento + " " + atual);
+                } else if (!Valido(novo)) {
+                    registro.Valores[Posicao(coluna)] = TValor();
+                }
             }
         }
     }

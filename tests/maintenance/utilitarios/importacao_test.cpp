@@ -289,6 +289,17 @@ TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
     }
 }
 
+TEST_F(Importacao, AFirmIsKnownByItsCnpjWhateverItsOwnersCpf) {
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"cgc", 5, 14}, {"cpf", 19, 11}}});
+    const QStringList daqui{"SOL|11222333000181|52998224725", "LUA|11444777000161|11144477735"};
+    for (const QString& ficha : daqui) Sql({"insert into cliente (fantasia,cgc,cpf) values (?)", ficha.split('|')});
+    // The owner of the first closed it and has another, and the second has a new owner.
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"MAR 2233344400018152998224725", "LUA 1144477700016116899535009"});
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select fantasia,cgc,cpf from cliente order by recno"),
+                ElementsAre(daqui[0], "LUA|11444777000161|16899535009", "MAR|22333444000181|52998224725"));
+}
+
 TEST_F(Importacao, ADocumentGetsBackTheZerosThatASpreadsheetDropped) {
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 1}, {"cgc", 2, 14}}});
     // The second is a CPF that would be a CNPJ too with zeros in front.
@@ -307,12 +318,16 @@ TEST_F(Importacao, WhatALineLeavesBlankStaysAsItWasTypedHere) {
                                            {"nascimento", 34, 10},
                                            {"multa", 44, 1}}});
     Sql("insert into cliente (fantasia,cpf,celular,endereco,cep,nascimento,multa) values "
-        "('ANA','529.982.247-25','91234','RUA 1','45650','1980-03-15',2),('BIA','','','RUA 1','45650',null,2)");
+        "('ANA','529.982.247-25','91234','RUA 1','45650','1980-03-15',2),('BIA','','','RUA 1','45650',null,2),"
+        "('CAIO','111.444.777-35','91234','RUA 1','45650',null,2),('DAVI','168.995.350-09','','','',null,2)");
+    // Some write zeros for none, and have a CPF that was mistyped.
     GravaLinhas(PreparaCaminho("txt/cliente.txt"),
-                {"ANA    .   .   -       RUA 1       /  /    ", "BIA                    RUA 2               0"});
+                {"ANA    .   .   -       RUA 1       /  /    ", "BIA                    RUA 2               0",
+                 "CAIO00000000000   00000RUA 10000000/00/0000", "DAVI16899535008"});
     ImportaTxt(clientes_);
     EXPECT_THAT(Linhas("select cpf,celular,endereco,cep,nascimento,multa from cliente order by recno"),
-                ElementsAre("529.982.247-25|91234|RUA 1|45650|15/03/1980|2", "||RUA 2||null|0"));
+                ElementsAre("529.982.247-25|91234|RUA 1|45650|15/03/1980|2", "||RUA 2||null|0",
+                            "111.444.777-35|91234|RUA 1|45650|null|2", "168.995.350-09||||null|2"));
 }
 
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
