@@ -72,24 +72,16 @@ void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna, const QString& 
     struct TNovo {
         bool Incluindo = false;
         qint64 Recno = 0;
-        bool Digitado = false;
     };
     const auto novo = std::make_shared<TNovo>();
     dados.AntesDeGravar += [&dados, novo] { novo->Incluindo = dados.Incluindo(); };
     dados.DepoisDeGravar += [&dados, novo] { novo->Recno = std::exchange(novo->Incluindo, false) ? dados.Recno() : 0; };
-    if (!dosOutros.isEmpty()) {
-        dados[coluna].AoDigitar = [novo](const QString& texto) {
-            novo->Digitado = true;
-            return texto;
-        };
-    }
     dados[coluna].AoValidar += [&dados, novo, dosOutros](TCampo& campo) {
-        const bool digitado = std::exchange(novo->Digitado, false);
         const QString antes = campo.ValorAnterior().Texto().trimmed();
         const QString agora = campo.Texto().trimmed();
         const bool oNovo = novo->Recno > 0 && dados.Recno() == novo->Recno;
         if (dados.Incluindo() || antes.isEmpty() || Iguais(antes, agora)) return;
-        if (!oNovo && (!digitado || agora.isEmpty())) return;
+        if (!oNovo && (dosOutros.isEmpty() || agora.isEmpty())) return;
         if (!Confirma(oNovo ? ", [" + antes + "] já foi gravado. Deseja trocá-lo por [" + agora +
                                   "] ?\n\nPara incluir outro, responda Não e tecle Insert."
                             : dosOutros.arg(antes, agora))) {

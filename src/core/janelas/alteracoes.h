@@ -35,8 +35,8 @@ void ConfirmaEscNaInclusao(TGrade* grade);
 
 /// Asks before that column of the row just added gets another value. To be called for the first column of a grid: Enter
 /// on the last one saves the row and stays there, and whoever enters one after another would type the next over it.
-/// With `dosOutros`, a question with "%1" for the old value and "%2" for the new, it asks that when another is typed
-/// over that of any other stored row.
+/// With `dosOutros`, a question with "%1" for the old value and "%2" for the new, it asks that before any other stored
+/// row changes.
 void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna, const QString& dosOutros = {});
 
 /// For a window of unbound controls: what they held when it was loaded or last saved.

@@ -107,24 +107,12 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
     }
 }
 
-/// Whether `escolhido` only came up because his name holds the stored one of a client who is not registered. Whoever
-/// opened the desk on that one and leaves it with Enter means nobody else.
-bool SoParecido(const TCampo& cliente, const QString& escolhido) {
-    const QString nome = cliente.Texto().trimmed();
-    return !nome.isEmpty() && !cliente.Alterado() && escolhido.size() > nome.size() &&
-           escolhido.contains(nome, Qt::CaseInsensitive) && !Existe("cliente", "fantasia", nome);
-}
-
 bool PesquisaCliente(TDataset& titulos, const TAcao& recarrega) {
     const qint64 titulo = titulos.Recno();
     const auto [cliente, empresa] = Navegacao.VidaMostrar(titulos["cliente"].Texto(), titulos["empresa"].Texto());
     // The desk can number and settle titles. What is being typed stays, and its save finds out about such a change.
     if (!titulos.EmEdicao()) recarrega();
     if (cliente.isEmpty() || titulos.Recno() != titulo) return false;
-    if (SoParecido(titulos["cliente"], cliente) &&
-        !Confirma(", [" + titulos["cliente"].Texto() + "] não está cadastrado. Deseja passar o lançamento para [" +
-                  cliente + "] ?"))
-        return false;
     titulos.Edita();
     const TValor anterior = titulos["cliente"].Valor();
     titulos["cliente"] = cliente;

@@ -265,6 +265,7 @@ TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
                     Clica(janela, "Siga");
                 });
             }
+            robo.Sim("Deseja passá-lo a");
             esperado[0] == 'M' ? robo.Nao("é outro") : robo.Sim("é outro");
             Tecla(form, Qt::Key_F3);
             EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, esperado);
@@ -275,6 +276,7 @@ TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     TCprContas& form = Abre(Pagar);
     form.Foca("cliente");
     robo.Janela("Relação de Fornecedores", [](QWidget& janela) { torvic::Digita(janela, "ZETA\n"); });
+    robo.Sim("Deseja passá-lo a");
     Tecla(form, Qt::Key_F3);
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
@@ -286,6 +288,11 @@ TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfItsClient) {
     Lanca();
     TCprContas& form = Abre();
     form.Foca("cliente");
+    // Whoever only looked at what that client owes, and left with Enter, means another title.
+    robo.Nao("é de [ACME]. Deseja passá-lo a [ZETA]");
+    Tecla(form, Qt::Key_F3);
+    EXPECT_EQ(form.TituloAtual().Cliente, "ACME");
+    robo.Sim("é de [ACME]. Deseja passá-lo a [ZETA]");
     Tecla(form, Qt::Key_F3);
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
@@ -319,7 +326,7 @@ TEST_F(Edicao, AClientWhoIsNotRegisteredGivesWayToOneOfALikeNameOnlyWithAYes) {
     TCprContas& form = Abre();
     for (const bool passa : {false, true}) {
         form.Foca("cliente");
-        passa ? robo.Sim("[ACM] não está cadastrado") : robo.Nao("[ACM] não está cadastrado");
+        passa ? robo.Sim("é de [ACM]") : robo.Nao("é de [ACM]");
         Tecla(form, Qt::Key_F3);
         EXPECT_EQ(form.TituloAtual().Cliente, passa ? "ACME" : "ACM");
     }
@@ -429,6 +436,7 @@ TEST_F(Edicao, EachCheckRefusesTheSaveAndKeepsTheEdit) {
     };
     for (const auto& [campos, recusa] : casos) {
         form.RecPag().Edita();
+        if (campos[0].second == TValor("AC%")) robo.Sim("Deseja passá-lo a");
         for (const auto& [campo, valor] : campos) form.RecPag()[campo] = valor;
         robo.Ok(recusa);
         Clica(form, "Salvar");

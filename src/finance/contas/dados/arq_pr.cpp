@@ -25,7 +25,7 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     LePadroes();
     DefineCampos();
     LigaRegrasDosCampos(mesa, RecPag);
-    // The list opens on this column, and other lists are searched by typing a name.
+    // The list opens on this column. Elsewhere a name is typed to find somebody, and F3 shows what anybody owes.
     ConfirmaTrocaDoNovo(RecPag, "cliente",
                         ", este lançamento é de [%1]. Deseja passá-lo a [%2] ?\n\nPara achar os lançamentos de [%2], "
                         "responda Não e use o Filtro.");
