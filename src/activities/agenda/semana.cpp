@@ -24,7 +24,7 @@ QStringList DoPessoal(const QString& coluna, TSql condicao) {
 }
 
 TSql Comeca(const TSql& expressao, const QString& texto) {
-    return texto.trimmed().isEmpty() ? TSql() : TSql{"? like ?", expressao, ComecaCom(texto.trimmed())};
+    return texto.trimmed().isEmpty() ? TSql() : NomeComo(expressao, ComecaCom(texto.trimmed()));
 }
 
 TSql Igual(const QString& coluna, const QString& texto) {

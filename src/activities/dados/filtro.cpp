@@ -77,7 +77,7 @@ void TListaDeAtividades::FiltraCampos(const TFiltroDeAtividades& filtro) {
         if (!valor.trimmed().isEmpty()) Soma(condicao, rotulo + " " + sinal + " " + valor, rotulo + sinal + valor);
     };
     const auto texto = [&](const QString& rotulo, const QString& valor, const char* coluna) {
-        campo(rotulo, valor, {"? like ?", Identificador(coluna), ComecaCom(valor)});
+        campo(rotulo, valor, NomeComo(Identificador(coluna), ComecaCom(valor)));
     };
     const auto periodo = [&](const QString& rotulo, TData inicio, TData fim, const char* coluna) {
         campo(rotulo, Texto(inicio), {"?>=?", Identificador(coluna), inicio}, ">=");

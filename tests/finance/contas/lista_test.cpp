@@ -323,6 +323,7 @@ TEST_F(Lista, EachInputFindsItsTitleOnce) {
         {.Secundario = "VEN"},
         {.Lote = "L"},
         {.Cliente = "D'"},
+        {.Cliente = "DOU'RO"},
         {.Conta = "IT"},
         {.Historico = "ação 100%"},
         {.Historico = "100%"},

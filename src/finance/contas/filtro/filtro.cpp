@@ -5,6 +5,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/dre/demonstrativo.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -45,9 +46,12 @@ using F = TFiltroContas;
 using enum TEntradaDoFiltro::TGenero;
 using enum TEntradaDoFiltro::TUso;
 
-void DescreveParte(TComposicao& c) {
+void PorParte(TComposicao& c) {
     const QString nome = c.Filtro.Cliente;
     if (nome.trimmed().isEmpty()) return;
+    // Another comparison than with the column itself would not use its index.
+    c.Restringe("?", {NomeComo(Identificador(c.Titulos + ".cliente"), ComecaCom(nome))});
+    c.Composto.Ativo = true;
     const TTipoTitulo aberto = TipoAberto(c.Alvo.Tipo);
     if (aberto == TTipoTitulo::Pagar) c.Descreve("Fornecedor=" + nome);
     if (aberto == TTipoTitulo::Receber) c.Descreve("Cliente=" + nome);
@@ -151,8 +155,8 @@ constexpr TEntradaDoFiltro Entradas[] = {
     {.Gancho = PorCentroExato},
     {&F::Lote, "LoteFilter", "Lote", Texto, "T.loteconta like ?", Prefixo, "Lote="},
     {&F::Secundario, "EdSecundario", "Plano de Contas", Lista, "T.custosecundario like ?", Prefixo, "P.Contas="},
-    {&F::Cliente, "ClienteFilter", "Cliente / Fornecedor", Maiusculas, "T.cliente like ?", Prefixo},
-    {.Gancho = DescreveParte},
+    {.Membro = &F::Cliente, .Nome = "ClienteFilter", .Rotulo = "Cliente / Fornecedor", .Genero = Maiusculas,
+     .Gancho = PorParte},
     {&F::Cheque, "ChequeFilter", "Chq / Crt / Bol / Banco", Maiusculas, "T.numerodocumento like ?", Prefixo, "Ch/Ct/Bc="},
     {&F::Conta, "EdConta", "Conta Corrente", Lista, "nullif(P.clienteconta,'') like ?", Prefixo, "Conta="},
     {&F::InicioPrevisto, "InicioPrevisto", "Início", Data, "P.datavencimento>=?", Igual, "Venc>=",
