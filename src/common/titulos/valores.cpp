@@ -8,18 +8,6 @@
 #include "platform/texto.h"
 
 namespace torvic {
-namespace {
-
-/// Whether a card's operator pays by it, whatever it charges now.
-bool PagaAOperadora(const QString& formaPagamento, const QString& empresa) {
-    return ParaBusca(formaPagamento).contains("cartao") ||
-           !LeSql({"select nullif(tefredecartao,'') from formapag where descricao=? order by ? limit 1", formaPagamento,
-                   FormasParaAEmpresa({"?", empresa})})
-                .Valor()
-                .Vazio();
-}
-
-}  // namespace
 
 TMoeda CotacaoDolar(TData data, bool avisar) {
     if (ConfigAtiva("converterdolar")) return 1;
@@ -60,7 +48,7 @@ TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TM
     const QString empresa = titulo["empresa"].Texto();
     const TMoeda taxa = TaxaDaForma(formaPagamento, empresa);
     // Its form was corrected to one by which the firm gets all that the client pays.
-    if (pago > 0 && taxa <= 0 && !PagaAOperadora(formaPagamento, empresa)) return valor;
+    if (pago > 0 && taxa <= 0 && !EhDeCartao(formaPagamento, empresa)) return valor;
     // Otherwise, what the form charges now says nothing about a title that knows what its client pays.
     const bool semDiferenca = pago <= 0 || pago == previsto;
     if (comTaxa > 0 && previsto > 0) return semDiferenca ? comTaxa : valor.Proporcao(comTaxa, previsto, 2);

@@ -3,6 +3,27 @@
 #include "db/acesso/comandos.h"
 
 namespace torvic {
+namespace {
+
+/// Its record says who pays, whatever the firm calls the form.
+const TSql PagaAOperadora = "administracao>0 or tefredecartao<>'' or tipopagamento regexp '^(CR.DITO|D.BITO)$'";
+
+/// Whether the title's own form has that in its record, and is no slip.
+TSql PelaFicha(const TSql& condicao, const TSql& forma, const TSql& empresa) {
+    return {
+        "coalesce((select descricao not like '%BOLETO%' and (?) from formapag where descricao=? order by ? limit 1),0)",
+        condicao, forma, FormasParaAEmpresa(empresa)};
+}
+
+/// Many firms call the form by the card alone.
+TSql NomeDeCartao(const TSql& forma) {
+    return {
+        "? regexp 'CART.O|^(?!.*BOLETO)(.*[^A-Z])?([A-Z]*CARD|VISA|MASTER|MAESTRO|ELO|AMEX|AMERICAN EXPRESS|HIPER|"
+        "DINERS|CABAL|ALELO|SODEXO)([^A-Z]|$)'",
+        forma};
+}
+
+}  // namespace
 
 TSql FormasParaAEmpresa(const TSql& empresa) {
     return {
@@ -22,13 +43,17 @@ QString FormaDinheiro() {
     return atual.Vazio() ? original : atual.Valor().Texto();
 }
 
+bool EhDeCartao(const QString& forma, const QString& empresa) {
+    const TSql nome{"?", forma};
+    return LeSql({"select ? or ?", NomeDeCartao(nome), PelaFicha(PagaAOperadora, nome, {"?", empresa})})
+        .Valor()
+        .Inteiro();
+}
+
 TSql PagoSemBoleto(const QString& tabela) {
     const TSql forma{"coalesce(?,'')", Identificador(tabela + ".formapagamento")};
-    return {
-        "(? regexp '^(CHEQUE|DINHEIRO|PIX)|CART.O' or coalesce((select descricao not like '%BOLETO%' and "
-        "(usarboleto='N' or administracao>0 or tefredecartao<>'') from formapag where descricao=? order by ? limit "
-        "1),0))",
-        forma, forma, FormasParaAEmpresa(Identificador(tabela + ".empresa"))};
+    return {"(? regexp '^(CHEQUE|DINHEIRO|PIX)' or ? or ?)", forma, NomeDeCartao(forma),
+            PelaFicha({"usarboleto='N' or ?", PagaAOperadora}, forma, Identificador(tabela + ".empresa"))};
 }
 
 }  // namespace torvic

@@ -12,6 +12,9 @@ TSql FormasParaAEmpresa(const TSql& empresa);
 /// "DINHEIRO", or what the firm calls it now.
 QString FormaDinheiro();
 
+/// Whether a card's operator pays by this form, even one that charges nothing now.
+bool EhDeCartao(const QString& forma, const QString& empresa);
+
 /// The condition of a title of `tabela` whose form of payment is no slip. Numbers of cheques and cards are typed in the
 /// same column as a slip's, so that its number alone says nothing. Slips may have gone out before the form was changed.
 TSql PagoSemBoleto(const QString& tabela);

@@ -59,7 +59,7 @@ QString ChequeDe(const TTitulo& titulo) {
     const auto pagoCom = [&](const char* meio) { return forma.contains(meio); };
     const bool outroNumero = Existe("fatotitulo", {"id_titulo=? and fato='E' and numero=trim(leading '0' from ?)",
                                                    titulo.Identidade, numero}) ||
-                             pagoCom("boleto") || pagoCom("cartao") ||
+                             pagoCom("boleto") || pagoCom("pix") || EhDeCartao(titulo.FormaPagamento, titulo.Empresa) ||
                              (!pagoCom("cheque") && EhDeCliente(titulo) &&
                               Existe("conta", {"clienteconta=? and nossonumero>0", titulo.ClienteConta}));
     return outroNumero ? QString() : numero;

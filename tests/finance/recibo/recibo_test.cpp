@@ -241,7 +241,10 @@ TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
     Sql("update formapag set administracao=5 where descricao='CARTAO X'");
     EXPECT_EQ(principal(2), 100);
     Sql("update formapag set administracao=0 where descricao='CARTAO X'");
-    EXPECT_EQ(principal(1), 100) << "in a second copy, once the card charges nothing";
+    for (const char* nome : {"CARTAO X", "VISA", "MASTERCARD"}) {
+        Sql({"update recpag set formapagamento=? where recno=1", nome});
+        EXPECT_EQ(principal(1), 100) << nome << ", in a second copy, once the card charges nothing";
+    }
     Sql("update formapag set administracao=3 where descricao='CARTAO X'");
 
     Sql("update recpag set formapagamento='DINHEIRO' where recno=1");
@@ -290,6 +293,8 @@ TEST_F(Recibo, OnlyAChequeMayBounce) {
     const std::pair<TTitulo, const char*> casos[] = {
         {{.FormaPagamento = "BOLETO"}, ""},
         {{.FormaPagamento = "Cartão"}, ""},
+        {{.FormaPagamento = "VISA 2X"}, ""},
+        {{.FormaPagamento = "PIX"}, ""},
         {{.ClienteConta = "COBRANCA"}, ""},
         {{.FormaPagamento = "CHEQUE", .ClienteConta = "COBRANCA"}, "4"},
         {{}, "4"},
