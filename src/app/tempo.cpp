@@ -5,6 +5,7 @@
 
 #include "app/menu/menu_principal.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/carga.h"
 #include "core/conversao/datas.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -88,6 +89,7 @@ void TTcTempo::AcertaRelogio() {
     ExigeMesmoBanco(TcDb->Rede);
     LeRelogio(TcDb->Rede);
     AtualizaAlcance();
+    CarregaFinanceiro();
     LimpaHostsBloqueados();
 }
 

@@ -70,6 +70,13 @@ TEST_F(MenuPrincipal, SavedSettingsHoldAsSoonAsTheirFormCloses) {
     EXPECT_TRUE(BotaoDe(Menu(), "Planilha"));
 }
 
+TEST_F(MenuPrincipal, TheFineForLatePaymentFollowsAColleaguesChangeWithinAMinute) {
+    AbreComoAna();
+    GravaSql("update configferrolimbado set multaatraso=2");
+    TTcTempo::TmRelogioTimer();
+    EXPECT_EQ(Configuracoes.MultaAtraso, 2);
+}
+
 TEST_F(MenuPrincipal, AShortcutWithoutAProgramOpensItsSetting) {
     AbreComoAna();
     TRobo robo;

@@ -34,7 +34,7 @@ void UsaEmpresa(const QString& empresa);
 void SetConfiguracaoGlobal();
 
 /// Of these, the ones that payments are posted with. They name accounts and centres, which another workstation may have
-/// renamed since the login: a payment reads them again.
+/// renamed since the login: a payment reads them again. The clock does each minute, for what late titles owe.
 void CarregaFinanceiro();
 
 }  // namespace torvic

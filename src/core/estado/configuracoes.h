@@ -58,7 +58,7 @@ struct TConfiguracoes {
     double DescontoMaximo = 0;
     QStringList PontoSerial;
 
-    // Finance: `configferrolimbado`.
+    // Finance: `configferrolimbado`, read again each minute.
     QString CartaoPrincipal;
     QString CartaoSecundario;
     QString ClienteExtra1;
