@@ -155,11 +155,11 @@ void TrocaEmpresa(const QString& antiga, const QString& nova) {
     Variaveis.EmpresasRenomeadas.remove(EmMaiusculas(nova));
 }
 
-/// The company in use gives way when it is kept from the user, and returns when they see it again.
+/// The company in use gives way when it is kept from the user or closed, and returns when they can work in it again.
 void CedeOuRetomaEmpresa() {
     const QString emUso = Variaveis.EmpresaPadrao, cedida = Variaveis.EmpresaCedida;
-    if (!cedida.isEmpty() && !EmpresaOculta(cedida)) return UsaEmpresa(cedida);
-    if (!EmpresaOculta(emUso)) return;
+    if (!cedida.isEmpty() && FiltrarEmpresa(cedida)) return UsaEmpresa(cedida);
+    if (emUso.isEmpty() || FiltrarEmpresa(emUso)) return;
     UsaEmpresa(emUso);
     Variaveis.EmpresaCedida = PrimeiroPreenchido({cedida, emUso});
 }
@@ -171,20 +171,17 @@ bool porOferecer = false;
 
 void SegueAlcance() {
     if (!porSeguir && !porOferecer) return;
+    const bool mudouLimite = porSeguir;
     SePuder([] {
         OfereceEmpresas();
-        // New clients would go to one that was closed.
-        const QString emUso = Variaveis.EmpresaPadrao;
-        if (!emUso.isEmpty() && !FiltrarEmpresa(emUso) && !EmpresaOculta(emUso)) UsaEmpresa(emUso);
         porOferecer = false;
     });
-    if (!porSeguir) return;
-    // Whoever goes over to another branch works there at once.
+    // Whoever goes over to another branch works there at once, and new clients do not go to a closed company.
     SePuder([] {
         CedeOuRetomaEmpresa();
         porSeguir = false;
     });
-    AlcanceMudou();
+    if (mudouLimite) AlcanceMudou();
 }
 
 /// Returns whether any was added, renamed, closed, reopened or deleted since the last reading.

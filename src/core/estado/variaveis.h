@@ -67,7 +67,7 @@ struct TVariaveis {
     // The firm.
     /// The company in use (`empresa.descricao`): the workstation's, else the user's.
     QString EmpresaPadrao;
-    /// The one that gave way to it when it was kept from the user.
+    /// The one that gave way to it when it was kept from the user or closed.
     QString EmpresaCedida;
     /// The companies that the user may see, and all active ones, for the other editions. Upper case; compare without
     /// case.

@@ -107,6 +107,9 @@ TEST_F(Sessao, ACompanyAddedOrClosedOnAnotherWorkstationIsFollowedBeforeTheNextL
     AtualizaAlcance();
     EXPECT_FALSE(FiltrarEmpresa("Empresa"));
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial") << "new clients would go to the closed one";
+    GravaSql("update empresa set ativo='S' where descricao='Empresa'");
+    AtualizaAlcance();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa") << "it was closed by mistake";
 }
 
 TEST_F(Sessao, AWorkstationsCompanyIsStillItsOwnAfterItWasRenamedOnAnother) {
