@@ -250,6 +250,11 @@ TEST_F(RegrasDeTabela, DeactivatingAnAccountTakesItsOwnRight) {
     EXPECT_EQ(Inclui(contas, {{"clienteconta", "NOVA"}, {"ativa", "N"}}), "");
 }
 
+TEST_F(RegrasDeTabela, AnAccountStaysOnItsListAfterADeleteKeyInTheColumnThatClosesIt) {
+    EXPECT_EQ(Grava(Abre("conta"), {{"ativa", ""}}), "");
+    EXPECT_EQ(Lista("select ativa from conta"), "S");
+}
+
 TEST_F(RegrasDeTabela, ARenameAndItsCascadeHappenWholeOrNotAtAll) {
     Sql("insert into recpag (clienteconta) values ('caixa')");
     Sql("insert into hstconta (clienteconta) values ('CAIXA')");
