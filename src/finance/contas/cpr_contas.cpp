@@ -393,14 +393,45 @@ bool TCprContas::TeclouNaGrade(const TTecla& tecla) {
     return pesquisa && (PesquisaNaColuna(tecla.Codigo) || tecla.Codigo == Qt::Key_F3);
 }
 
+/// A name typed over that of a stored title is only what to look for. Whether the title passes to somebody is asked
+/// once he is chosen, and without a choice it stays whose it was.
+std::optional<bool> TCprContas::PesquisaParteDigitada(TCampo& parte, int tecla) {
+    TDataset& titulos = RecPag();
+    const auto pesquisa = [&] { return PesquisaParte(titulos, visao_->Partes(), tecla, [this] { Recarrega(); }); };
+    if (!titulos.EmEdicao() || titulos.Incluindo()) {
+        titulos.Descarrega();
+        return pesquisa();
+    }
+    const TValor antes = parte.Valor();
+    const bool modificado = titulos.Modificado();
+    {
+        const auto semPerguntas = titulos.SuspendeEventos();
+        titulos.Descarrega();
+    }
+    const bool digitada = parte.Valor() != antes;
+    const auto devolve = [&] {
+        if (!digitada || !titulos.EmEdicao()) return;
+        if (!modificado) return titulos.Cancela();
+        const auto semPerguntas = titulos.SuspendeEventos();
+        parte = antes;
+    };
+    try {
+        const std::optional<bool> escolheu = pesquisa();
+        if (escolheu != true) devolve();
+        return escolheu;
+    } catch (...) {
+        devolve();
+        throw;
+    }
+}
+
 bool TCprContas::PesquisaNaColuna(int tecla) {
     TCampo* campo = DbgRecPag->CampoAtual();
     if (!campo || campo->SomenteLeitura) return false;
-    RecPag().Descarrega();
     std::optional<bool> escolheu;
     if (DbgRecPag->NaColuna("cliente")) {
-        escolheu = PesquisaParte(RecPag(), visao_->Partes(), tecla, [this] { Recarrega(); });
-    } else if (tecla == Qt::Key_F3 && DbgRecPag->NaColuna("empresa")) {
+        escolheu = PesquisaParteDigitada(*campo, tecla);
+    } else if (RecPag().Descarrega(); tecla == Qt::Key_F3 && DbgRecPag->NaColuna("empresa")) {
         escolheu = PesquisaEmpresa(*campo);
     } else if (tecla == Qt::Key_F3 && DbgRecPag->NaColuna("loteconta")) {
         escolheu = PesquisaLote(*campo);

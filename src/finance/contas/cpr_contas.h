@@ -68,6 +68,7 @@ private:
     void Carrega(const TAcao& carga);
     void MostraTitulo();
     bool TeclouNaGrade(const TTecla& tecla);
+    std::optional<bool> PesquisaParteDigitada(TCampo& parte, int tecla);
 
     const TVisao* visao_;
     /// Looking at the history, where nothing is changed.

@@ -297,6 +297,38 @@ TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfItsClient) {
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
+TEST_F(Edicao, ABeginningTypedBeforeTheLookupIsOnlyWhatToLookFor) {
+    Sql("insert into cliente (fantasia,empresa) values ('ZETA','MATRIZ')");
+    QString procurado, escolhido;
+    Navegacao.VidaMostrar = [&](const QString& cliente, const QString&) {
+        procurado = cliente;
+        return TClienteEscolhido{escolhido};
+    };
+    Lanca();
+    TCprContas& form = Abre();
+    const auto procura = [&](const char* texto) {
+        form.Foca("cliente");
+        torvic::Digita(form, texto);
+        Tecla(form, Qt::Key_F3);
+        EXPECT_EQ(procurado.toUpper(), texto);
+    };
+    // Left without a choice, also by somebody who had typed a whole name to see what he owes.
+    procura("ZETA");
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+    escolhido = "ZETA";
+    robo.Nao("é de [ACME]. Deseja passá-lo a [ZETA]");
+    procura("ZE");
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+    Digita(form, "documento", "NF9");
+    robo.Nao("é de [ACME]. Deseja passá-lo a [ZETA]");
+    procura("ZE");
+    EXPECT_EQ(form.TituloAtual().Cliente + ' ' + form.TituloAtual().Documento, "ACME NF9");
+    robo.Sim("é de [ACME]. Deseja passá-lo a [ZETA]");
+    procura("ZE");
+    Tecla(form, Qt::ALT | Qt::Key_S);
+    EXPECT_EQ(Valor("select concat_ws(' ',cliente,documento) from recpag"), "ZETA NF9");
+}
+
 TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfSomebodyOfTheStaff) {
     Sql("update empresa set ativo='N' where descricao='FILIAL'");
     Sql("insert into vendedor (nome,empresa) values ('JOSE','FILIAL')");
