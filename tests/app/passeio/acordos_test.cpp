@@ -59,7 +59,7 @@ protected:
     void Passo() {
         const QString nome = Um(Nomes), empresa = Um(Empresas), razao = Um(RazoesSociais);
         const TResultado fichas = LeSql("select recno,fantasia,nome,empresa,id_cliente from cliente order by recno");
-        const int acao = fichas.Vazio() ? 0 : static_cast<int>(dados_() % 9);
+        const int acao = fichas.Vazio() ? 0 : static_cast<int>(dados_() % 11);
         if (acao == 0) {
             return Altera(0, "adds " + nome + " of " + empresa, [&](TDataset& ficha) {
                 ficha.Inclui();
@@ -69,6 +69,7 @@ protected:
             });
         }
         if (acao == 1) return Traz(nome, empresa);
+        if (acao >= 9) return Passa();
         const TLinha cliente = fichas[dados_() % fichas.Total()];
         const QString quem = cliente[1].Texto() + " of " + cliente[3].Texto();
         const auto muda = [&](const char* campo, const QString& valor) {
@@ -83,6 +84,20 @@ protected:
         if (acao == 5) return muda("empresa", empresa);
         if (acao == 6) return Altera(cliente[0].Inteiro(), "deletes " + quem, [](TDataset& ficha) { ficha.Exclui(); });
         if (Chamado(cliente[1].Texto(), empresa) == cliente[0].Inteiro()) Parcela(Ficha(cliente), empresa);
+    }
+
+    /// As the accounts form does.
+    void Passa() {
+        const std::vector<TTitulo> titulos = LeTitulos(TSelecao{.Tabela = "recpag", .Ordem = "recno"});
+        if (titulos.empty()) return;
+        const TTitulo& titulo = titulos[dados_() % titulos.size()];
+        const QString nome = Um(Nomes);
+        if (Chamado(nome, titulo.Empresa) == 0 || nome == titulo.Cliente) return;
+        diario_ << titulo.Empresa + " has " + nome + " pay " + titulo.Documento + " of " + titulo.Cliente;
+        TTransacaoDeTitulos transacao;
+        AlteraTitulo(titulo, {"cliente=?", nome});
+        TrocaClienteNoBordero(transacao, titulo.Identidade);
+        transacao.Confirma();
     }
 
     void Parcela(const TFichaDevedor& cliente, const QString& empresa) {
