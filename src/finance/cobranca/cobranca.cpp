@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <thread>
 
+#include "common/clientes/clientes.h"
 #include "common/sessao/alcance.h"
-#include "common/tabelas/homonimos.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -34,12 +34,10 @@ namespace {
 /// The company that a client who is late with nothing owes: the one in use, else his own, else whichever it is.
 QString CredoraDe(const TFichaDevedor& cliente) {
     const QString sua = LeSql({"select empresa from cliente where id_cliente=?", cliente.Id}).Valor().Texto();
-    TSql dele{"cliente=?", cliente.Fantasia};
-    // The one in use may have a client of that name too.
-    if (const auto suas = EmpresasDoHomonimo("cliente", "fantasia", cliente.Fantasia, sua)) dele.E(suas("empresa"));
     const TResultado credora =
         LeSql({"select empresa from recpag where ? order by empresa=? desc,empresa=? desc,datavencimento limit 1",
-               dele.E(EmCobranca()).E(DeEmpresaAtiva()).E(Visiveis("recpag")), Variaveis.EmpresaPadrao, sua});
+               TitulosDoCliente(cliente.Fantasia, sua).E(EmCobranca()).E(DeEmpresaAtiva()).E(Visiveis("recpag")),
+               Variaveis.EmpresaPadrao, sua});
     return PrimeiroPreenchido({credora.Valor().Texto(), Variaveis.EmpresaPadrao});
 }
 
@@ -185,9 +183,7 @@ void TCobranca::ContatosMudaram() {
 void TCobranca::ParcelamentoClick() {
     const TDevedor& devedor = *Escolhida()->Devedor;
     const TTituloVencido* titulo = Devedor->TituloEscolhido();
-    const QString empresa =
-        titulo ? titulo->Empresa : PrimeiroPreenchido({devedor.EmpresaDoAcordo, CredoraDe(devedor.Ficha)});
-    TFormAcordo(devedor.Ficha, empresa).Executa();
+    TFormAcordo(devedor.Ficha, titulo ? titulo->Empresa : CredoraDe(devedor.Ficha)).Executa();
     Atualiza();
 }
 

@@ -176,6 +176,7 @@ TEST_F(Acordos, WhoIsLateWithNothingIsOfferedWhatHeOwes) {
     Sql("insert into ocorreu (id_cliente,cliente,empresa) values (10,'LUA','FILIAL'),(11,'MAR','FILIAL')");
     LancaBoleto({.Empresa = "FILIAL", .Cliente = "LUA", .Documento = "L1"});
     LancaBoleto({.Empresa = "MATRIZ", .Cliente = "MAR", .Documento = "M1"});
+    LancaBoleto({.Empresa = "FILIAL", .Cliente = "MAR", .Documento = "CO-01/01-00000001"});
     for (const auto& [cliente, documento] : {std::pair{"LUA", "L1"}, {"MAR", "M1"}}) {
         TCobranca mesa;
         mesa.EditarCobranca(cliente);
