@@ -399,16 +399,20 @@ private:
             for (const TLinha& ficha :
                  LeSql({"select recno,? from ? where ?>''", Identificador(coluna), tabela_, Identificador(coluna)}))
                 daqui[ficha[0].Inteiro()] = ficha[1].Texto();
-            QSet<QString> doArquivo;
-            for (const TRegistroTxt& registro : registros) doArquivo << numeroDa(registro);
+            // Two may share one, such as a daughter who pays by her father's.
+            QSet<QString> passamAOutro;
+            for (const TRegistroTxt& registro : registros) {
+                const QString novo = numeroDa(registro);
+                if (registro.Recno && novo != SemPontuacao(daqui.value(*registro.Recno))) passamAOutro << novo;
+            }
             for (TRegistroTxt& registro : registros) {
                 const QString atual = daqui.value(registro.Recno.value_or(0)), numero = SemPontuacao(atual);
                 const QString novo = numeroDa(registro);
                 if (!Valido(numero)) continue;
                 if (novo == numero) {
                     conhecidos << registro.Linha;
-                } else if (!conhecidos.contains(registro.Linha) && (Valido(novo) || doArquivo.contains(numero))) {
-                    // A line without a number may be about him, unless another line has his.
+                } else if (!conhecidos.contains(registro.Linha) && (Valido(novo) || passamAOutro.contains(numero))) {
+                    // A line without a number may be about him, unless another line gives his to somebody else.
                     Anota(registro.Linha, "[" + Apara(ChaveDe(linhas_[registro.Linha])) +
                                               "] não é o do cadastro, que tem o " + documento + " " + atual);
                 } else if (!Valido(novo)) {

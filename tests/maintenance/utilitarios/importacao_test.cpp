@@ -268,9 +268,10 @@ TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
                   {"JOSE  52998224725   RUA 1", "RUI                 RUA 2"},
                   "na linha 2 [RUI]"},
                  {{"RUI|529.982.247-25"}, {"RUI   11144477735   RUA 2"}, "na linha 1 [RUI]"},
-                 {{"RUI|98224725RUA", "ANA|ISENTO", "BIA|168.995.350-09", "CAIO|390.533.447-05"},
+                 {{"RUI|98224725RUA", "ANA|ISENTO", "BIA|168.995.350-09", "CAIO|390.533.447-05",
+                   "LIA|390.533.447-05"},  // a daughter who pays by her father's
                   {"RUI   52998224725   RUA 1", "ANA   11144477735   RUA 2", "BIA                 RUA 3",
-                   "CAIO  39053344705   RUA 4"},
+                   "CAIO  39053344705   RUA 4", "LIA                 RUA 5"},
                   nullptr}};
     for (const auto& caso : casos) {
         Sql("delete from cliente");
@@ -284,7 +285,7 @@ TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
         } else {
             importa();
             EXPECT_THAT(Linhas("select fantasia,endereco from cliente order by recno"),
-                        ElementsAre("RUI|RUA 1", "ANA|RUA 2", "BIA|RUA 3", "CAIO|RUA 4"));
+                        ElementsAre("RUI|RUA 1", "ANA|RUA 2", "BIA|RUA 3", "CAIO|RUA 4", "LIA|RUA 5"));
         }
     }
 }
