@@ -137,12 +137,15 @@ void AjustaOferecidas(const TSql& comando) {
 
 /// Another workstation has renamed a company that this session holds by its name.
 void TrocaEmpresa(const QString& antiga, const QString& nova) {
-    for (QString* emUso : {&Variaveis.EmpresaPadrao, &Variaveis.EmpresaCedida, &Configuracoes.EmpresaMatriz,
-                           &Configuracoes.EmpresaFilial}) {
+    for (QString* emUso : {&Variaveis.EmpresaPadrao, &Variaveis.EmpresaCedida}) {
         if (Iguais(*emUso, antiga)) *emUso = nova;
     }
-    for (QString* codigo : {&Configuracoes.MatrizFtp, &Configuracoes.FilialFtp}) {
-        if (Iguais(*codigo, antiga)) *codigo = CodigoNaTroca(nova);
+    TConfiguracoes& c = Configuracoes;
+    for (const auto& [empresa, codigo] :
+         {std::pair(&c.EmpresaMatriz, &c.MatrizFtp), {&c.EmpresaFilial, &c.FilialFtp}}) {
+        if (!Iguais(*empresa, antiga)) continue;
+        *empresa = nova;
+        *codigo = CodigoNaTroca(nova);
     }
     for (QStringList* lista : {&Variaveis.EmpresaVisivel, &Variaveis.EmpresaGrupo}) {
         for (QString& empresa : *lista) {

@@ -82,14 +82,16 @@ TEST_F(Sessao, ACommandOnTitlesKeepsTheCompanyThatItBeganIn) {
 }
 
 TEST_F(Sessao, ACompanyRenamedOnAnotherWorkstationIsFollowed) {
-    GravaSql("insert into empresa (descricao) values ('Filial'),('Norte')");
+    GravaSql("insert into empresa (descricao) values ('Filial Sul'),('Norte')");
+    GravaSql("update configgrla0 set matrizftp='Filial Sul'");
     SetConfiguracaoLocal();
     MontaEmpresasVisiveis();
-    Variaveis.EmpresaPadrao = "Filial";
+    Variaveis.EmpresaPadrao = "Filial Sul";
 
-    GravaSql("update empresa set descricao='Sul' where descricao='Filial'");
+    GravaSql("update empresa set descricao='Sul' where descricao='Filial Sul'");
     AtualizaAlcance();
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Sul");
+    EXPECT_EQ(Configuracoes.MatrizFtp, "Sul");
     EXPECT_THAT(Variaveis.EmpresaVisivel, testing::UnorderedElementsAre("EMPRESA", "NORTE", "SUL"));
     EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(),
                 testing::UnorderedElementsAre("Empresa", "Norte", "Sul"));
