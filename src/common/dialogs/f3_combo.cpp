@@ -10,6 +10,7 @@
 #include "common/dialogs/f3.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
+#include "platform/sql/condicoes.h"
 #include "platform/widgets/clique_repassado.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/form.h"
@@ -150,8 +151,11 @@ private:
     }
 
     void Procura() {
-        Abre(EditF2->Vazio() ? TSql() : TSql{"? like ?", Identificador(pedido_.Coluna), PadraoDeBusca(*EditF2)}, {},
-             50);
+        const TSql coluna = Identificador(pedido_.Coluna);
+        const QString padrao = PadraoDeBusca(*EditF2);
+        // Where any text is taken, the name found is to complete what was typed.
+        const TSql comeca = pedido_.SomenteDaLista ? NomeComo(coluna, padrao) : TSql{"? like ?", coluna, padrao};
+        Abre(EditF2->Vazio() ? TSql() : comeca, {}, 50);
     }
 
     /// Where any text is taken, Enter would keep "assu" beside the one name that it begins. Backspace takes the rest of

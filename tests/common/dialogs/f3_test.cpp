@@ -209,7 +209,7 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
 
     // A name that was mistyped changes nothing and can be typed over.
     Foco(forma);
-    for (const char* nome : {"zzz\n", "cheque\n"}) {
+    for (const char* nome : {"zzz\n", "che'que\n"}) {
         Digita(form, nome);
         EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
     }
