@@ -675,7 +675,7 @@ TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
 TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
     const TTitulo pago = Paga({.ValorPrevisto = 110});
     Lanca({.ValorPrevisto = 10, .NovoVinculo = {TParentesco::Saldo, pago.Identidade}});
-    robo.Ok("já foi lançado a difrença");
+    robo.Ok("Para desfazer a baixa, exclua-o");
     Digita(Abre(Recebido), "valorreal", "80");
 
     for (const auto& [tipo, botao] : {std::pair{Receber, "Perdido"}, {Pagar, "Não pagar"}}) {

@@ -114,7 +114,8 @@ public:
         if (valor && ValoresPresos(titulo)) {
             Recusa(
                 ", não é possível alterar o valor previsto nem o valor real desse registro pois ele já foi lançado "
-                "a difrença entre os valores.");
+                "a difrença entre os valores." +
+                QString(titulo.Representa() ? "" : "\n\nPara desfazer a baixa, exclua-o e lance-o de novo."));
         }
         if (eh({"valorprevisto"})) ExigeSemRateioManual(titulo, "alterar o valor previsto de");
         if (valor) ExigeParInteiro(titulo);
