@@ -496,6 +496,7 @@ TEST_F(Acordos, AnInstalmentThatAnotherClientTakesOverIsOnHisPage) {
     TDataset& titulos = Abre().RecPag();
     ASSERT_TRUE(titulos.Localiza("documento", "CO-02/04-00000001"));
     titulos.Edita();
+    robo.Sim("Deseja passá-lo a [LUA]");
     titulos["cliente"] = "LUA";
     titulos.Grava();
     EXPECT_EQ(ParcelasDoCliente({.Fantasia = "LUA", .Id = 10, .Nome = "LUA LTDA"}).Total(), 1);

@@ -208,6 +208,7 @@ TEST_F(Impressos, ATitleJustGivenToAnotherClientIsNotListedAmongThoseOfTheFormer
     ControleDe<TEdit>(form, "ClienteFilter")->DefineTexto("ACME");
     Clica(form, "Filtrar");
     ASSERT_TRUE(form.RecPag().Localiza("documento", "A1"));
+    robo.Sim("Deseja passá-lo a [BETA]");
     form.RecPag()["cliente"].Digita("BETA");
     form.Grava();
     ASSERT_EQ(form.RecPag().Total(), 2) << "it stays in sight";
