@@ -90,6 +90,7 @@ void TTcTempo::AcertaRelogio() {
     LeRelogio(TcDb->Rede);
     AtualizaAlcance();
     CarregaFinanceiro();
+    CarregaTimbre();
     LimpaHostsBloqueados();
 }
 

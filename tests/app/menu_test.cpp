@@ -70,11 +70,14 @@ TEST_F(MenuPrincipal, SavedSettingsHoldAsSoonAsTheirFormCloses) {
     EXPECT_TRUE(BotaoDe(Menu(), "Planilha"));
 }
 
-TEST_F(MenuPrincipal, TheFineForLatePaymentFollowsAColleaguesChangeWithinAMinute) {
+TEST_F(MenuPrincipal, TheFineForLatePaymentAndTheFirmsAddressFollowAColleaguesChangeWithinAMinute) {
     AbreComoAna();
     GravaSql("update configferrolimbado set multaatraso=2");
+    GravaSql("update configgeral set empresa='Nova Ltda',enderecoempresa2='Rua Nova, 9'");
     TTcTempo::TmRelogioTimer();
     EXPECT_EQ(Configuracoes.MultaAtraso, 2);
+    const TDadosEmpresa timbre = TimbreDaEmpresa(Variaveis.EmpresaPadrao);
+    EXPECT_EQ(timbre.Nome + '|' + timbre.Remetente, "Nova Ltda|Rua Nova, 9");
 }
 
 TEST_F(MenuPrincipal, AShortcutWithoutAProgramOpensItsSetting) {

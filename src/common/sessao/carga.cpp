@@ -97,6 +97,7 @@ void CarregaEmpresa(const TLinha& geral) {
     Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", LinhaDoEndereco(firma, "enderecoempresa2"));
     Variaveis.EmpresaEstado = Le(geral, "estadoempresa");
     Variaveis.EmpresaCidade = CidadeDaFirma(geral, empresa);
+    Configuracoes.CnpjEmpresa = Le(geral, "cnpjempresa");
 }
 
 void CarregaGerais(const TLinha& geral) {
@@ -106,7 +107,6 @@ void CarregaGerais(const TLinha& geral) {
     c.CaixaCfopNfcecab = Le(geral, "caixacfopnfcecab");
     c.TipoClinica = Le(geral, "tipoclinica", "Dentária");
     c.FormatoData = Le(geral, "formatodata", "dd/mm/yyyy");
-    c.CnpjEmpresa = Le(geral, "cnpjempresa");
     c.UnidadeInteira = Le(geral, "unidadeinteira");
     c.AtividadeBloqueio = Le(geral, "atividadebloqueio");
     c.VidaExibirTipoCliente = Le(geral, "vidaexibirtipocliente");
@@ -210,6 +210,10 @@ void RecarregaConfiguracoes() {
 void UsaEmpresa(const QString& empresa) {
     Variaveis.EmpresaPadrao = EmpresaEmUso(empresa);
     Variaveis.EmpresaCedida.clear();
+    CarregaTimbre();
+}
+
+void CarregaTimbre() {
     CarregaEmpresa(PrimeiraLinha("configgeral"));
 }
 

@@ -30,6 +30,10 @@ void SetConfiguracaoLocal();
 /// user gives way to another.
 void UsaEmpresa(const QString& empresa);
 
+/// The name, address and CNPJ that the firm's papers bear. The clock reads them again each minute: another workstation
+/// may have changed them.
+void CarregaTimbre();
+
 /// The firm's settings. Its name and address are those of the company in use, where that has its own.
 void SetConfiguracaoGlobal();
 
