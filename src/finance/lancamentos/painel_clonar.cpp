@@ -6,14 +6,31 @@
 #include "core/conversao/numeros.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/titulos/datas.h"
+#include "platform/texto.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {
 namespace {
 
 constexpr int PorDias = 1;
+
+/// They are born months ahead, where the list seldom shows them, and whoever misses them there makes them again.
+void ExigeIneditos(const std::vector<TTitulo>& clones, QWidget* controle) {
+    QStringList repetidos;
+    for (const TTitulo& clone : clones) {
+        if (Existe(
+                "recpag", "documento", clone.Documento,
+                {"cliente=? and empresa=? and datavencimento=?", clone.Cliente, clone.Empresa, clone.DataVencimento}))
+            repetidos << Texto(clone.DataVencimento);
+    }
+    if (repetidos.isEmpty()) return;
+    if (!Confirma(", [" + clones.front().Cliente + "] já tem os clones deste documento, até o vencimento de " +
+                  repetidos.last() + ". Deseja incluí-los outra vez ?"))
+        FocoEAborta(controle);
+}
 
 }  // namespace
 
@@ -83,12 +100,14 @@ TSerieDeClones TPainelClonar::Serie() const {
 
 void TPainelClonar::SigaClonarClick() {
     const TSerieDeClones serie = Serie();
+    const std::vector<TTitulo> clones = ClonesDe(mesa_.TituloAtual(), serie);
     TData ultimo;
-    for (const TTitulo& clone : ClonesDe(mesa_.TituloAtual(), serie)) {
+    for (const TTitulo& clone : clones) {
         Exige(clone.ValorPrevisto > 0, ", Valor Previsto Menor ou Igual a 0 !!! ", EdJuros);
         ultimo = std::max(ultimo, clone.DataVencimento);
     }
     ExigePrazo(ultimo, DataServidor(), EdQtde);
+    ExigeIneditos(clones, EdQtde);
     const TCursorEspera espera;
     DataHoraServidor();
     TTransacaoDeTitulos transacao;

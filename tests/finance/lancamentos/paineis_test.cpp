@@ -242,6 +242,16 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "datavencimento"), ElementsAre("15/03/2024", "25/03/2024", "04/04/2024"));
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "valorprevisto"), ElementsAre("100,00", "101,50", "103,02"));
 
+    // The list of 50 titles seldom shows them.
+    form.RecPag().Primeiro();
+    Tecla(form, Qt::ALT | Qt::Key_N);
+    Preenche(ControleDe(form, "EdQtde"), "3");
+    Preenche(ControleDe(form, "EdJuros"), "");
+    robo.Nao("[ACME] já tem os clones deste documento, até o vencimento de 04/04/2024");
+    Clica(form, "Siga");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "3");
+    Tecla(form, Qt::Key_Escape);
+
     form.RecPag().Ultimo();
     robo.Ok("não é possível fazer clone de um clone");
     Tecla(form, Qt::ALT | Qt::Key_N);
@@ -251,7 +261,7 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Tecla(form, Qt::ALT | Qt::Key_N);
     Sql("update recpag set valorprevisto=50 where recno=1");
     Digita(form, "1");
-    robo.Ok("foi alterado ou excluído em outra estação");
+    robo.Sim("já tem os clones").Ok("foi alterado ou excluído em outra estação");
     Clica(form, "Siga");
     EXPECT_EQ(Valor("select count(*) from recpag"), "3");
 }
