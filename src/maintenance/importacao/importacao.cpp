@@ -11,6 +11,7 @@
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/enderecos.h"
 #include "common/tabelas/leiaute_txt.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/transacao.h"
@@ -136,16 +137,6 @@ struct TFatia {
         }
     }
 };
-
-/// The column with the street to which an address's column belongs; empty for any other.
-QString RuaDe(const QString& coluna) {
-    static const QHash<QString, QStringList> enderecos{
-        {"endereco", {"endereco", "numero", "referencia", "bairro", "cidade", "uf", "estado", "cep"}},
-        {"enderecocob", {"enderecocob", "complementocobranca", "bairrocob", "cidadecob", "ufcob", "cepcob"}}};
-    for (const auto& [rua, partes] : enderecos.asKeyValueRange())
-        if (partes.contains(coluna)) return rua;
-    return {};
-}
 
 /// A line of the file, from 0, and the row that it overwrites, if any.
 struct TRegistroTxt {

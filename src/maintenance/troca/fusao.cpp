@@ -8,6 +8,7 @@
 #include "common/estoque/saldos.h"
 #include "common/numeracao/codigos.h"
 #include "common/pessoal/referencias.h"
+#include "common/tabelas/enderecos.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
@@ -466,6 +467,11 @@ private:
             // The registries of clients and suppliers fill it in.
             if (nome == "nome" && regra_.Tabela != "vendedor")
                 vazia = {"coalesce(?.nome,'') in ('',?.fantasia) and ?.nome<>''", um, um, outro};
+            if (const QString rua = RuaDe(nome); captura_.TemColuna(regra_.Tabela, rua)) {
+                const TSql sua{"coalesce(?.?,'')", um, Identificador(rua)};
+                const TSql outra{"coalesce(?.?,'')", outro, Identificador(rua)};
+                vazia.E({"? in ('',?) or ?=''", sua, outra, outra});
+            }
             completadas.push_back({"?.?=if(?,?.?,?.?)", um, coluna, vazia, outro, coluna, um, coluna});
         }
         return completadas;

@@ -882,7 +882,6 @@ TEST_F(Troca, AClientsRecordStaysAsItWasWrittenLast) {
     EXPECT_THAT(clientes(), UnorderedElementsAre("ANA LIMA|matriz", "BIA|filial"));
 }
 
-/// Each end gave one of them to the head office. Neither is lost, and neither becomes two.
 /// The head office sent her first title without the list of clients, so the branch had to register her to be paid.
 TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThatEitherKnows) {
     for (const bool depois : {true, false}) {
@@ -892,12 +891,12 @@ TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThatEitherKnows) {
             Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa) values (1,1,'ANA','NORTE')");
         }
         Sql(
-            {"insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,celular,atualizado) values "
-             "(5,55,'DORA','DORA','NORTE','99',?)",
+            {"insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,celular,endereco,atualizado) values "
+             "(5,55,'DORA','DORA','NORTE','99','RUA 1',?)",
              TDataHora{{2024, 3, depois ? 9 : 5}, {}}});
         Entra("MATRIZ");
-        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,cpf,nascimento,atualizado) values "
-            "(3,33,'DORA','DORA LIMA','NORTE','111.444.777-35','1980-02-03','2024-03-07')");
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,cpf,nascimento,endereco,cep,atualizado) "
+            "values (3,33,'DORA','DORA LIMA','NORTE','111.444.777-35','1980-02-03','RUA 2','45650','2024-03-07')");
         Entra("NORTE");
         EnviaDaFilial();
         RecebeNaMatriz({"NORTE"});
@@ -908,10 +907,14 @@ TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThatEitherKnows) {
             EXPECT_THAT(Linhas("select nome,cpf,nascimento,celular from cliente where fantasia like 'DORA%'"),
                         ElementsAre("DORA LIMA|111.444.777-35|03/02/1980|99"))
                 << onde << depois;
+            EXPECT_EQ(Valor("select concat_ws('|',endereco,cep) from cliente where fantasia='DORA'"),
+                      depois ? "RUA 1" : "RUA 2|45650")
+                << "no address is half of one and half of the other";
         }
     }
 }
 
+/// Each end gave one of them to the head office. Neither is lost, and neither becomes two.
 TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
     const auto cadastra = [] {
         Sql("insert into cliente (fantasia,cpf,empresa) values ('ANA','111.444.777-35','NORTE'),"
