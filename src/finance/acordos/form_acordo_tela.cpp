@@ -124,7 +124,7 @@ void TFormAcordo::LigaListas() {
         condicao.E({"coalesce(empresa,'') in (?,'')", acordo_.Empresa});
         return TComboF3{.Tabela = tabela, .Coluna = coluna, .Condicao = condicao, .Distinto = true, .Proximo = proximo};
     };
-    const TSql ativa = "coalesce(ativo,'')<>'N'", deReceita = "coalesce(ativo,'')<>'N' and tipox in ('R','A')";
+    const TSql ativa = "coalesce(ativo,'')<>'N'", deReceita = TSql(ativa).E("tipox in ('R','A')");
     ComboF3AoEntrar(FormaDaEntrada, lista("formapag", "descricao", ativa, Parcelas));
     ComboF3AoEntrar(Forma, lista("formapag", "descricao", ativa, Conta));
     ComboF3AoEntrar(Conta, lista("conta", "clienteconta", "coalesce(ativa,'')<>'N'", Centro));

@@ -56,7 +56,7 @@ TSql ContaDoTitulo(const QString& tabela);
 /// The account that the settings name, for what is of that company. Where it is another one's, a company with bank
 /// accounts gets one of them: first those that issue slips, of these `sua`, in which the title lies already, then the
 /// oldest. One that has only a cash drawer shares the other one's, and so do the receivables of one that issues no
-/// slips, if the other one does. One that was closed is only proposed as `sua`.
+/// slips, if the other one does. None that was closed is proposed, but for `sua` where the settings name none.
 QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QString& empresa, const QString& sua = {});
 
 /// Locks that row and its sisters until the transaction ends, and returns the row as it is by then.
