@@ -138,12 +138,64 @@ struct TFatia {
     }
 };
 
+/// Many type ISENTO or 111.111.111-11 for "none".
+bool SemNumero(const QString& numero) {
+    return !TemDigitos(numero) || numero.count(numero.front()) == numero.size();
+}
+
+/// Any other is mistyped, or was read from the wrong place of the line.
+bool Valido(const QString& numero) {
+    if (SemNumero(numero)) return false;
+    return numero.size() == 14 ? ValidaCnpj(numero) : Digitos(numero).size() == 11 && ValidaCpf(numero);
+}
+
+/// Nothing where one is missing or wrong.
+std::optional<bool> MesmoNumero(const QString& um, const QString& outro) {
+    if (um == outro && !um.isEmpty()) return true;
+    return Valido(um) && Valido(outro) ? std::optional(false) : std::nullopt;
+}
+
+/// The CNPJ and the CPF of a client or supplier, whichever column each is in: lists that have one column for both bring
+/// either into one field.
+struct TDocumentos {
+    QString Cnpj, Cpf;
+    /// The first right one, as it was typed.
+    QString Texto;
+
+    TDocumentos() = default;
+    TDocumentos(const QString& cgc, const QString& cpf) {
+        for (const QString& texto : {cgc, cpf}) {
+            const QString numero = SemPontuacao(texto);
+            if (SemNumero(numero)) continue;
+            QString& qual = numero.size() == 14 ? Cnpj : Cpf;
+            if (!Valido(qual)) qual = numero;
+            if (Texto.isEmpty() && Valido(numero)) Texto = texto;
+        }
+    }
+    bool Tem(const QString& numero) const { return !numero.isEmpty() && (numero == Cnpj || numero == Cpf); }
+    /// Whether both are one person's; nothing where they don't tell. A firm is known by its CNPJ, whatever its owner's
+    /// CPF.
+    std::optional<bool> Mesmos(const TDocumentos& outros) const {
+        const auto firma = MesmoNumero(Cnpj, outros.Cnpj);
+        return firma ? firma : MesmoNumero(Cpf, outros.Cpf);
+    }
+};
+
+/// A row that is here already.
+struct TExistente {
+    qint64 Recno;
+    QString Nome, Empresa;
+    bool Visivel;
+    TDocumentos Documentos;
+};
+
 /// A line of the file, from 0, and the row that it overwrites, if any.
 struct TRegistroTxt {
     qsizetype Linha;
     /// Of the layout's columns, in their order.
     std::vector<TValor> Valores;
-    std::optional<qint64> Recno = {};
+    TDocumentos Documentos = {};
+    const TExistente* Existente = nullptr;
     /// To another company.
     bool Passa = false;
 };
@@ -211,34 +263,34 @@ private:
         }
     }
 
-    struct TExistente {
-        qint64 Recno;
-        QString Empresa;
-        bool Visivel;
-    };
     /// By name or code, the oldest first.
-    using TExistentes = QHash<QString, std::vector<TExistente>>;
+    using TExistentes = QHash<QString, std::vector<const TExistente*>>;
 
-    TExistentes Existentes() const {
-        TExistentes existentes;
+    TExistentes Existentes() {
         for (const TLinha& linha :
-             LeSql({"select ?,empresa,recno,? from ? order by recno", Identificador(importacao_.Chave),
-                    TSql("true").E(Visiveis(importacao_.Tabela)), tabela_})) {
-            existentes[ChaveDoNome(linha[0].Texto())].push_back(
-                {linha[2].Inteiro(), linha[1].Texto(), linha[3].Inteiro() != 0});
+             LeSql({"select ?,empresa,recno,?,? from ? order by recno", Identificador(importacao_.Chave),
+                    TSql("true").E(Visiveis(importacao_.Tabela)),
+                    importacao_.Participante ? TSql("cgc,cpf") : TSql("null,null"), tabela_})) {
+            existentes_.push_back({linha[2].Inteiro(),
+                                   linha[0].Texto(),
+                                   linha[1].Texto(),
+                                   linha[3].Inteiro() != 0,
+                                   {linha[4].Texto(), linha[5].Texto()}});
         }
+        TExistentes existentes;
+        for (const TExistente& existente : existentes_) existentes[ChaveDoNome(existente.Nome)].push_back(&existente);
         return existentes;
     }
 
     /// Takes out the row that a line is about: that of its company. Else the oldest or, of products, one without any.
-    std::optional<TExistente> Retira(std::vector<TExistente>& comONome, const QString& empresa) const {
+    const TExistente* Retira(std::vector<const TExistente*>& comONome, const QString& empresa) const {
         const auto de = [&](const QString& uma) {
-            return std::ranges::find_if(comONome, [&](const auto& e) { return Iguais(e.Empresa.trimmed(), uma); });
+            return std::ranges::find_if(comONome, [&](const auto* e) { return Iguais(e->Empresa.trimmed(), uma); });
         };
         auto achado = de(empresa);
         if (achado == comONome.end()) achado = PorEmpresa() ? de({}) : comONome.begin();
-        if (achado == comONome.end()) return {};
-        const TExistente existente = *achado;
+        if (achado == comONome.end()) return nullptr;
+        const TExistente* existente = *achado;
         comONome.erase(achado);
         return existente;
     }
@@ -289,23 +341,25 @@ private:
             linhaDaChave[chave] = i;
             nomes << ChaveDoNome(nome);
             TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, ValoresDa(i)});
-            const auto existente = Retira(existentes[ChaveDoNome(nome)], empresa);
+            const TExistente* existente = Retira(existentes[ChaveDoNome(nome)], empresa);
             if (!existente) continue;
             if (!existente->Visivel) {
                 Anota(i, "[" + Apara(nome) +
                              "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
             }
-            registro.Recno = existente->Recno;
+            registro.Existente = existente;
             registro.Passa =
                 fatias_.contains("empresa") && !empresa.isEmpty() && !Iguais(existente->Empresa.trimmed(), empresa);
         }
-        if (recusas_.isEmpty()) {
+        if (recusas_.isEmpty() && importacao_.Participante) {
+            for (TRegistroTxt& registro : registros)
+                registro.Documentos = {TextoDe(registro, "cgc"), TextoDe(registro, "cpf")};
             ReconheceRenomeados(registros);
             ConfereDocumentos(registros);
         }
         for (const QString& nome : nomes) {
-            for (const TExistente& homonimo : existentes[nome])
-                if (!homonimo.Visivel) homonimosOcultos_.push_back(homonimo.Recno);
+            for (const TExistente* homonimo : existentes[nome])
+                if (!homonimo->Visivel) homonimosOcultos_.push_back(homonimo->Recno);
         }
         return registros;
     }
@@ -314,103 +368,77 @@ private:
     /// keeps it: by it his titles know him. His former name may be somebody else's by now. Where several clients may
     /// have one number, a new name is somebody else.
     void ReconheceRenomeados(std::vector<TRegistroTxt>& registros) const {
-        for (const auto& [coluna, permite] :
-             {std::pair{"cgc", "clientepermitecnpjigual"}, {"cpf", "clientepermitecpfigual"}}) {
-            if (!importacao_.Participante || !fatias_.contains(coluna) || (DeCliente() && ConfigAtiva(permite)))
-                continue;
-            const TSql documento = Identificador(coluna);
-            const TResultado fichas =
-                LeSql({"select ? numero,recno,fantasia,empresa,cgc from ? where ?>'' group by "
-                       "replace(replace(replace(?,'.',''),'-',''),'/','') having count(*)=1 and min(?)",
-                       documento, tabela_, documento, documento, TSql("true").E(Visiveis(importacao_.Tabela))});
-            QHash<qint64, QString> numeros;
-            for (const TLinha& ficha : fichas)
-                numeros[ficha["recno"].Inteiro()] = SemPontuacao(ficha["numero"].Texto());
-
-            // By number: those whose name is that of a record without it, and those without a record.
-            QHash<QString, std::vector<TRegistroTxt*>> deOutro, novos;
-            QSet<qint64> tomados;
-            for (TRegistroTxt& registro : registros) {
-                const QString numero = SemPontuacao(registro.Valores[Posicao(coluna)].Texto());
-                if (registro.Recno) tomados << *registro.Recno;
-                if (SemNumero(numero)) continue;
-                if (!registro.Recno)
-                    novos[numero].push_back(&registro);
-                else if (numeros.value(*registro.Recno) != numero)
-                    deOutro[numero].push_back(&registro);
-            }
-            for (const auto* linhas : {&deOutro, &novos}) {
-                for (const TLinha& ficha : fichas) {
-                    const qint64 recno = ficha["recno"].Inteiro();
-                    const auto achados = linhas->value(numeros[recno]);
-                    if (achados.size() != 1 || tomados.contains(recno)) continue;
-                    TRegistroTxt& registro = *achados.front();
-                    // Another company may have registered the same person.
-                    if (fatias_.contains("empresa") &&
-                        !Iguais(Apara(ficha["empresa"].Texto()), Apara(registro.Valores[Posicao("empresa")].Texto())))
-                        continue;
-                    // One owner may have several firms.
-                    if (fatias_.contains("cgc")) {
-                        const QString cnpj = SemPontuacao(ficha["cgc"].Texto());
-                        const QString novo = SemPontuacao(registro.Valores[Posicao("cgc")].Texto());
-                        if (cnpj != novo && Valido(cnpj) && Valido(novo)) continue;
-                    }
-                    if (registro.Recno) tomados.remove(*registro.Recno);
-                    tomados << recno;
-                    registro.Recno = recno;
-                    registro.Passa = false;
-                    registro.Valores[Posicao(importacao_.Chave)] = ficha["fantasia"];
-                }
+        // By number; null where several have it.
+        QHash<QString, const TExistente*> donos;
+        for (const auto& [documento, permite] : {std::pair{&TDocumentos::Cnpj, "clientepermitecnpjigual"},
+                                                 {&TDocumentos::Cpf, "clientepermitecpfigual"}}) {
+            if (DeCliente() && ConfigAtiva(permite)) continue;
+            for (const TExistente& existente : existentes_) {
+                const QString& numero = existente.Documentos.*documento;
+                if (!numero.isEmpty()) donos[numero] = donos.contains(numero) ? nullptr : &existente;
             }
         }
-    }
-
-    /// Many type ISENTO or 111.111.111-11 for "none".
-    static bool SemNumero(const QString& numero) {
-        return !TemDigitos(numero) || numero.count(numero.front()) == numero.size();
-    }
-
-    /// Any other is mistyped, or was read from the wrong place of the line.
-    static bool Valido(const QString& numero) {
-        if (SemNumero(numero)) return false;
-        return numero.size() == 14 ? ValidaCnpj(numero) : Digitos(numero).size() == 11 && ValidaCpf(numero);
+        QSet<const TExistente*> tomados;
+        for (const TRegistroTxt& registro : registros) tomados << registro.Existente;
+        // First those whose name is that of somebody else's record, then those without a record.
+        for (const bool comRegistro : {true, false}) {
+            std::map<const TExistente*, std::vector<TRegistroTxt*>> procurados;
+            for (TRegistroTxt& registro : registros) {
+                const TDocumentos& documentos = registro.Documentos;
+                if ((registro.Existente != nullptr) != comRegistro) continue;
+                if (comRegistro && registro.Existente->Documentos.Mesmos(documentos).value_or(false)) continue;
+                const TExistente* dono = donos.value(documentos.Cnpj);
+                if (!dono) dono = donos.value(documentos.Cpf);
+                if (dono && dono->Visivel && dono->Documentos.Mesmos(documentos).value_or(false))
+                    procurados[dono].push_back(&registro);
+            }
+            for (const auto& [dono, linhas] : procurados) {
+                TRegistroTxt& registro = *linhas.front();
+                if (linhas.size() != 1 || tomados.contains(dono)) continue;
+                // Another company may have registered the same person.
+                if (fatias_.contains("empresa") && !Iguais(Apara(dono->Empresa), Apara(TextoDe(registro, "empresa"))))
+                    continue;
+                tomados.remove(registro.Existente);
+                tomados << dono;
+                registro.Existente = dono;
+                registro.Passa = false;
+                registro.Valores[Posicao(importacao_.Chave)] = dono->Nome;
+            }
+        }
     }
 
     /// Whoever has another CPF or CNPJ here is somebody else of that name, such as one of two whose names were
-    /// exchanged: the line would give him a stranger's number and address. A firm is known by its CNPJ, whatever CPF
-    /// stands beside it. A right number does not give way to one that was mistyped, or that means "none".
+    /// exchanged: the line would give him a stranger's number and address. A right number stays as it was typed here,
+    /// and does not give way to one that was mistyped, or that means "none".
     void ConfereDocumentos(std::vector<TRegistroTxt>& registros) {
-        QSet<qsizetype> conhecidos;
-        for (const auto& [coluna, documento] : {std::pair{"cgc", "CNPJ"}, {"cpf", "CPF"}}) {
-            if (!importacao_.Participante || !fatias_.contains(coluna)) continue;
-            const auto numeroDa = [&, posicao = Posicao(coluna)](const TRegistroTxt& registro) {
-                return SemPontuacao(registro.Valores[posicao].Texto());
-            };
-            QHash<qint64, QString> daqui;
-            for (const TLinha& ficha :
-                 LeSql({"select recno,? from ? where ?>''", Identificador(coluna), tabela_, Identificador(coluna)}))
-                daqui[ficha[0].Inteiro()] = ficha[1].Texto();
-            // Two may share one, such as a daughter who pays by her father's.
-            QSet<QString> passamAOutro;
-            for (const TRegistroTxt& registro : registros) {
-                const QString novo = numeroDa(registro);
-                if (registro.Recno && novo != SemPontuacao(daqui.value(*registro.Recno))) passamAOutro << novo;
+        // Two may share one, such as a daughter who pays by her father's.
+        QSet<QString> passamAOutro;
+        for (const TRegistroTxt& registro : registros) {
+            for (const QString& numero : {registro.Documentos.Cnpj, registro.Documentos.Cpf})
+                if (registro.Existente && !registro.Existente->Documentos.Tem(numero)) passamAOutro << numero;
+        }
+        for (TRegistroTxt& registro : registros) {
+            if (!registro.Existente) continue;
+            const TDocumentos& daqui = registro.Existente->Documentos;
+            if (daqui.Texto.isEmpty()) continue;
+            const QString numero = SemPontuacao(daqui.Texto);
+            // A line without a number may be about him, unless another line gives his to somebody else.
+            if (!daqui.Mesmos(registro.Documentos).value_or(!passamAOutro.contains(numero))) {
+                Anota(registro.Linha, "[" + Apara(ChaveDe(linhas_[registro.Linha])) +
+                                          "] não é o do cadastro, que tem o " +
+                                          (numero.size() == 14 ? "CNPJ " : "CPF ") + daqui.Texto);
             }
-            for (TRegistroTxt& registro : registros) {
-                const QString atual = daqui.value(registro.Recno.value_or(0)), numero = SemPontuacao(atual);
-                const QString novo = numeroDa(registro);
-                if (!Valido(numero)) continue;
-                if (novo == numero) {
-                    conhecidos << registro.Linha;
-                } else if (!conhecidos.contains(registro.Linha) && (Valido(novo) || passamAOutro.contains(numero))) {
-                    // A line without a number may be about him, unless another line gives his to somebody else.
-                    Anota(registro.Linha, "[" + Apara(ChaveDe(linhas_[registro.Linha])) +
-                                              "] não é o do cadastro, que tem o " + documento + " " + atual);
-                } else if (!Valido(novo)) {
+            for (const char* coluna : {"cgc", "cpf"}) {
+                const QString novo = SemPontuacao(TextoDe(registro, coluna));
+                if (fatias_.contains(coluna) && (daqui.Tem(novo) || !Valido(novo)))
                     registro.Valores[Posicao(coluna)] = TValor();
-                }
             }
         }
+    }
+
+    /// Empty for a column that the layout does not have.
+    QString TextoDe(const TRegistroTxt& registro, const QString& coluna) const {
+        return fatias_.contains(coluna) ? registro.Valores[Posicao(coluna)].Texto() : QString();
     }
 
     /// Of a column, in `TRegistroTxt::Valores`.
@@ -466,13 +494,13 @@ private:
         for (const auto& [coluna, fatia] : fatias_.asKeyValueRange()) {
             if (!fatia.EmBranco(linhas_[registro.Linha])) continue;
             const auto padrao = std::ranges::find(padroes_, coluna, &std::pair<QString, TValor>::first);
-            if (registro.Recno)
+            if (registro.Existente)
                 valores[Posicao(coluna)] = TValor();  // `Grava` leaves what is there
             else if (padrao != padroes_.end() && !padrao->second.Nulo())
                 valores[Posicao(coluna)] = padrao->second;
         }
-        for (const TValor& padrao : Padroes(!registro.Recno)) valores.push_back(padrao);
-        return {"(?,?)", registro.Recno, valores};
+        for (const TValor& padrao : Padroes(!registro.Existente)) valores.push_back(padrao);
+        return {"(?,?)", registro.Existente ? TValor(registro.Existente->Recno) : TValor(), valores};
     }
 
     void Grava(std::span<const TRegistroTxt> lote) {
@@ -507,7 +535,7 @@ private:
     void AnotaEmpresas(std::span<const TRegistroTxt> lote) const {
         std::vector<qint64> passaram;
         for (const TRegistroTxt& registro : lote)
-            if (registro.Passa) passaram.push_back(*registro.Recno);
+            if (registro.Passa) passaram.push_back(registro.Existente->Recno);
         if (DeCliente() && !passaram.empty()) AnotaEmpresaDosClientes(passaram);
     }
 
@@ -540,6 +568,7 @@ private:
     QStringList recusas_;
     /// By column.
     QMap<QString, TFatia> fatias_;
+    std::vector<TExistente> existentes_;
     /// Those of whom the file says nothing, though they bear names that it has.
     std::vector<qint64> homonimosOcultos_;
     TDataHora agora_;

@@ -301,6 +301,19 @@ TEST_F(Importacao, AFirmIsKnownByItsCnpjWhateverItsOwnersCpf) {
                 ElementsAre(daqui[0], "LUA|11444777000161|16899535009", "MAR|22333444000181|52998224725"));
 }
 
+TEST_F(Importacao, AListWithOneColumnForCpfAndCnpjTellsWhoIsMeantAllTheSame) {
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 5}, {"cgc", 6, 14}, {"endereco", 20, 5}}});
+    Sql("insert into cliente (fantasia,cpf) values ('ANA LIMA','529.982.247-25'),('RUI','111.444.777-35')");
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"ANA  52998224725   RUA 1", "RUI  11144477735   RUA 2"});
+    ImportaTxt(clientes_);
+    const QStringList certos{"ANA LIMA|529.982.247-25|null|RUA 1", "RUI|111.444.777-35|null|RUA 2"};
+    EXPECT_EQ(Linhas("select fantasia,cpf,cgc,endereco from cliente order by recno"), certos);
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"RUI  16899535009   RUA 3"});
+    EXPECT_THAT([&] { ImportaTxt(clientes_); },
+                testing::ThrowsMessage<TErro>(testing::HasSubstr("[RUI] não é o do cadastro, que tem o CPF 111")));
+    EXPECT_EQ(Linhas("select fantasia,cpf,cgc,endereco from cliente order by recno"), certos);
+}
+
 TEST_F(Importacao, ADocumentGetsBackTheZerosThatASpreadsheetDropped) {
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 1}, {"cgc", 2, 14}}});
     // The second is a CPF that would be a CNPJ too with zeros in front.
@@ -321,10 +334,10 @@ TEST_F(Importacao, WhatALineLeavesBlankStaysAsItWasTypedHere) {
     Sql("insert into cliente (fantasia,cpf,celular,endereco,cep,nascimento,multa) values "
         "('ANA','529.982.247-25','91234','RUA 1','45650','1980-03-15',2),('BIA','','','RUA 1','45650',null,2),"
         "('CAIO','111.444.777-35','91234','RUA 1','45650',null,2),('DAVI','168.995.350-09','','','',null,2)");
-    // Some write zeros for none, and have a CPF that was mistyped.
+    // Some write zeros or 111.111.111-11 for none, and have a CPF that was mistyped.
     GravaLinhas(PreparaCaminho("txt/cliente.txt"),
                 {"ANA    .   .   -       RUA 1       /  /    ", "BIA                    RUA 2               0",
-                 "CAIO00000000000   00000RUA 10000000/00/0000", "DAVI16899535008"});
+                 "CAIO11111111111   00000RUA 10000000/00/0000", "DAVI16899535008"});
     ImportaTxt(clientes_);
     EXPECT_THAT(Linhas("select cpf,celular,endereco,cep,nascimento,multa from cliente order by recno"),
                 ElementsAre("529.982.247-25|91234|RUA 1|45650|15/03/1980|2", "||RUA 2||null|0",
