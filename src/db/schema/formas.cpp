@@ -18,8 +18,8 @@ TSql PelaFicha(const TSql& condicao, const TSql& forma, const TSql& empresa) {
 /// Many firms call the form by the card alone.
 TSql NomeDeCartao(const TSql& forma) {
     return {
-        "? regexp 'CART.O|^(?!.*BOLETO)(.*[^A-Z])?([A-Z]*CARD|VISA|MASTER|MAESTRO|ELO|AMEX|AMERICAN EXPRESS|HIPER|"
-        "DINERS|CABAL|ALELO|SODEXO)([^A-Z]|$)'",
+        "? regexp 'CART.O|^(?!.*BOLETO)(.*[^A-Z])?([A-Z]*CARD|VISA|MASTER|MAESTRO|ELO|AMEX|AMERICAN|HIPER|DINERS|"
+        "REDESHOP|CABAL|ALELO|SODEXO|TICKET)([^A-Z]|$)'",
         forma};
 }
 

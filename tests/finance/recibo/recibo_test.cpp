@@ -241,7 +241,7 @@ TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
     Sql("update formapag set administracao=5 where descricao='CARTAO X'");
     EXPECT_EQ(principal(2), 100);
     Sql("update formapag set administracao=0 where descricao='CARTAO X'");
-    for (const char* nome : {"CARTAO X", "VISA", "MASTERCARD"}) {
+    for (const char* nome : {"CARTAO X", "VISA", "MASTERCARD", "REDESHOP"}) {
         Sql({"update recpag set formapagamento=? where recno=1", nome});
         EXPECT_EQ(principal(1), 100) << nome << ", in a second copy, once the card charges nothing";
     }
