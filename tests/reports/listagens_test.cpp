@@ -277,6 +277,8 @@ TEST_F(Listagens, ACompanyRegisteredOnlyByItsTradeNameBearsThatOne) {
     EXPECT_EQ(emitente("MATRIZ"), "Casa Sete|RUA A") << "it asked to be configured";
     TcDb->Rede.Executa("update configgeral set empresa='',enderecoempresa1='',enderecoempresa2=''");
     EXPECT_EQ(emitente("MATRIZ"), "Casa Sete|RUA A") << "its papers bore no name";
+    TcDb->Rede.Executa("update configgeral set empresa='Casa 7'");
+    EXPECT_EQ(emitente("MATRIZ"), "Casa 7|RUA A") << "they bore no address";
     TcDb->Rede.Executa("update configgeral set empresa='Casa Sete',enderecoempresa2='Rua A, 7'");
     TcDb->Rede.Executa("insert into empresa set descricao='FILIAL',fantasia='Loja Sul',endereco='RUA B'");
     EXPECT_EQ(emitente("FILIAL"), "Loja Sul|RUA B");

@@ -60,20 +60,6 @@ void DefinePais(const QString& pais) {
     }
 }
 
-/// The general settings name the firm, unless they are blank or as installed and the company's record can do better: no
-/// receipt should go out with a placeholder or no name.
-TLinha DadosDaFirma(const TLinha& geral) {
-    if (Le(geral, "empresa", FirmaSemNome) != FirmaSemNome) return geral;
-    const TLinha cadastro =
-        LeSql({"select coalesce(nullif(razaosocial,''),nullif(empresanomecompleto,''),fantasia) empresa,"
-               "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(bairro,'')) enderecoempresa2,"
-               "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) enderecoempresa1 "
-               "from empresa where descricao=?",
-               Variaveis.EmpresaPadrao})
-            .Primeira();
-    return Le(cadastro, "empresa").isEmpty() ? geral : cadastro;
-}
-
 /// A line that nobody has typed yet is not printed.
 QString LinhaDoEndereco(const TLinha& firma, const QString& coluna) {
     const QString linha = Le(firma, coluna);
@@ -86,15 +72,26 @@ QString CidadeDaFirma(const TLinha& geral, const TLinha& empresa) {
     return Iguais(cidade, "SALVADOR") ? Le(empresa, "cidade", cidade) : cidade;
 }
 
+/// The settings have the firm's name and address. Where either is blank or as installed, and the company's record can
+/// do better, that is printed: no receipt should go out with a placeholder, or without them.
 void CarregaEmpresa(const TLinha& geral) {
-    const TLinha empresa =
-        LeSql({"select empresanomecompleto,vendadados,vendamensagem,cidade from empresa where descricao=?",
-               Variaveis.EmpresaPadrao})
-            .Primeira();
-    const TLinha firma = DadosDaFirma(geral);
-    Variaveis.EmpresaNomeCompleto = Le(empresa, "empresanomecompleto", Le(firma, "empresa"));
-    Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", LinhaDoEndereco(firma, "enderecoempresa1"));
-    Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", LinhaDoEndereco(firma, "enderecoempresa2"));
+    const TLinha empresa = LeSql({"select empresanomecompleto,vendadados,vendamensagem,cidade,"
+                                  "coalesce(nullif(razaosocial,''),nullif(empresanomecompleto,''),fantasia) nome,"
+                                  "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(bairro,'')) rua,"
+                                  "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) lugar "
+                                  "from empresa where descricao=?",
+                                  Variaveis.EmpresaPadrao})
+                               .Primeira();
+    const bool semNome = Le(geral, "empresa", FirmaSemNome) == FirmaSemNome && !Le(empresa, "nome").isEmpty();
+    QString rua = LinhaDoEndereco(geral, "enderecoempresa2"), lugar = LinhaDoEndereco(geral, "enderecoempresa1");
+    if (semNome || (rua.isEmpty() && lugar.isEmpty())) {
+        rua = Le(empresa, "rua");
+        lugar = Le(empresa, "lugar");
+    }
+    Variaveis.EmpresaNomeCompleto =
+        Le(empresa, "empresanomecompleto", semNome ? Le(empresa, "nome") : Le(geral, "empresa"));
+    Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", lugar);
+    Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", rua);
     Variaveis.EmpresaEstado = Le(geral, "estadoempresa");
     Variaveis.EmpresaCidade = CidadeDaFirma(geral, empresa);
     Configuracoes.CnpjEmpresa = Le(geral, "cnpjempresa");
