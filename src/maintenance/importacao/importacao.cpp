@@ -261,6 +261,8 @@ private:
         if (!fatias_.contains(importacao_.Chave)) {
             throw Erro(aDefinicao + " tem que ter o campo (" + importacao_.Chave + ") !!!");
         }
+        umSoDocumento_ = importacao_.Participante && fatias_.contains("cgc") && !fatias_.contains("cpf");
+        if (umSoDocumento_) fatias_["cpf"] = fatias_["cgc"];
     }
 
     /// By name or code, the oldest first.
@@ -483,10 +485,20 @@ private:
                 const bool chave = fatia.Campo.Coluna == importacao_.Chave;
                 valores.push_back((chave ? DaChave(linhas_[linha]) : fatia).Valor(linhas_[linha]));
             }
+            if (umSoDocumento_) SeparaDocumento(valores[Posicao("cgc")], valores[Posicao("cpf")]);
         } catch (const TErro& erro) {
             Anota(linha, erro.what());
         }
         return valores;
+    }
+
+    /// Receipts call a CPF in the column of the CNPJ by that name, and its record could not be corrected there.
+    static void SeparaDocumento(TValor& cgc, TValor& cpf) {
+        constexpr qsizetype ComPontos = 14;
+        const QString numero = cgc.Texto().trimmed();
+        const bool deCpf = SemPontuacao(numero).size() == 11 && numero.size() <= ComPontos;
+        cgc = deCpf ? QString() : numero;
+        cpf = deCpf ? TValor(numero) : TValor();
     }
 
     TSql Valores(const TRegistroTxt& registro) {
@@ -568,6 +580,8 @@ private:
     QStringList recusas_;
     /// By column.
     QMap<QString, TFatia> fatias_;
+    /// The layout has a field for the CNPJ alone: lists that have one column for both bring a CPF there too.
+    bool umSoDocumento_ = false;
     std::vector<TExistente> existentes_;
     /// Those of whom the file says nothing, though they bear names that it has.
     std::vector<qint64> homonimosOcultos_;

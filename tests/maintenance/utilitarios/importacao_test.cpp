@@ -319,8 +319,9 @@ TEST_F(Importacao, ADocumentGetsBackTheZerosThatASpreadsheetDropped) {
     // The second is a CPF that would be a CNPJ too with zeros in front.
     GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"A1234567890", "B23499999803", "C1234567000195", "D1234567891"});
     ImportaTxt(clientes_);
-    EXPECT_THAT(Linhas("select cgc from cliente order by recno"),
-                ElementsAre("01234567890", "23499999803", "01234567000195", "1234567891"));
+    EXPECT_THAT(Linhas("select concat('CNPJ ',cgc,' CPF ',coalesce(cpf,'')) from cliente order by recno"),
+                ElementsAre("CNPJ  CPF 01234567890", "CNPJ  CPF 23499999803", "CNPJ 01234567000195 CPF ",
+                            "CNPJ 1234567891 CPF "));
 }
 
 TEST_F(Importacao, WhatALineLeavesBlankStaysAsItWasTypedHere) {
