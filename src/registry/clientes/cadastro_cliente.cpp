@@ -73,7 +73,10 @@ void TCadastroCliente::MontaCobranca() {
         {Grupo("Condições",
                {Linha({c.Lista("Forma de Pagamento", "formapagamento",
                                {"formapag", "descricao", "coalesce(ativo,'')<>'N'"}),
-                       c.Numero("Limite de Crédito", "limitecredito", {.Largura = 14, .Dica = "0 é sem limite"}),
+                       c.Numero(
+                           "Limite de Crédito", "limitecredito",
+                           {.Largura = 14,
+                            .Dica = "0 é sem limite. Contam os títulos das formas de pagamento que debitam o limite"}),
                        c.Numero("Melhor Dia", "vencimento", {.Casas = 0, .Largura = 9})}),
                 Linha({c.Numero("Multa (%)", "multa"), c.Edit("Juros ao Dia (%)", "juros", {.Largura = 12}),
                        c.Numero("Dias de Carência", "diasjuros", {.Casas = 0}),
