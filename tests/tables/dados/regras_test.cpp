@@ -368,6 +368,13 @@ TEST_F(RegrasDeTabela, AnAccountThatIsClosedLeavesItsSlipsToNoOtherCompanysOfIts
     Sql("update recpag set empresa='FILIAL'");
     EXPECT_EQ(fecha("ITAU FILIAL"), "");
     EXPECT_EQ(Lista("select clienteconta from recpag"), "ITAU FILIAL");
+
+    Sql("insert into conta (ativa,tipo,clienteconta,nossonumero) values ('S','C','ITAU','100')");
+    Sql("update conta set clienteconta='ITAU' where empresa='FILIAL'");
+    Sql("update recpag set clienteconta='ITAU'");
+    EXPECT_THAT(Grava(Abre("conta", "clienteconta='ITAU' and empresa is null"), {{"ativa", "N"}}).toStdString(),
+                HasSubstr("sairiam por outra conta"))
+        << "by MATRIZ's: the shared one took over from FILIAL's";
 }
 
 TEST_F(RegrasDeTabela, NoPaymentFormLeavesItsCompanysTitlesToAnotherOfItsName) {
