@@ -83,6 +83,7 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
                      TResposta::Sim)) {
             titulos["empresa"] = escolhida;
         } else {
+            const auto semPerguntas = titulos.SuspendeEventos();
             titulos["cliente"] = anterior;
         }
         return;

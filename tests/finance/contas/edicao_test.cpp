@@ -265,6 +265,7 @@ TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
                     Clica(janela, "Siga");
                 });
             }
+            torvic::Digita(form, "x");
             robo.Sim("Deseja passá-lo a");
             esperado[0] == 'M' ? robo.Nao("é outro") : robo.Sim("é outro");
             Tecla(form, Qt::Key_F3);
