@@ -103,7 +103,7 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
         TSql fora{"? between ? and ?", data, deFora, ateFora};
         if (quitado) fora = {"if(vinculo<=>'R',?,?)", CotaFora(Identificador(tabela), hoje), fora};
         const TSql titulos{
-            "tipo in (?) and ? between ? and ? and not (?) and empresa in (?) and tipolancamento<>? and not ?",
+            "tipo in (?) and ? between ? and ? and not (?) and empresa in (?) and not tipolancamento<=>? and not ?",
             codigos,
             data,
             inicio,

@@ -141,6 +141,8 @@ TEST_F(Dre, WhichTitlesCount) {
     Conta(Receber, "VENDAS", HojeDoTeste, 8000, {.Empresa = "OCULTA"});
     Conta(Perdido, "VENDAS", HojeDoTeste, 16000);
     Conta(ComissaoPagar, "VENDAS", {2024, 3, 31}, 10);
+    // Another module may have posted one without its kind.
+    Sql("update recpag set tipolancamento=null where valorprevisto=300");
     const QStringList matriz{"MATRIZ"};
     const std::pair<TPedidoDre, QString> casos[] = {
         {{{2024, 3, 20}, {2024, 3, 21}, matriz, matriz}, "301 301 120 10 130 171"},
