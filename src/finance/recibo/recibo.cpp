@@ -57,11 +57,15 @@ QString ChequeDe(const TTitulo& titulo) {
     const QString& numero = titulo.NumeroDocumento;
     const QString forma = ParaBusca(titulo.FormaPagamento);
     const auto pagoCom = [&](const char* meio) { return forma.contains(meio); };
-    const bool outroNumero = Existe("fatotitulo", {"id_titulo=? and fato='E' and numero=trim(leading '0' from ?)",
-                                                   titulo.Identidade, numero}) ||
-                             pagoCom("boleto") || pagoCom("pix") || EhDeCartao(titulo.FormaPagamento, titulo.Empresa) ||
-                             (!pagoCom("cheque") && EhDeCliente(titulo) &&
-                              Existe("conta", {"clienteconta=? and nossonumero>0", titulo.ClienteConta}));
+    if (pagoCom("boleto") || pagoCom("pix") ||
+        Existe("fatotitulo",
+               {"id_titulo=? and fato='E' and numero=trim(leading '0' from ?)", titulo.Identidade, numero}))
+        return {};
+    // Whatever fee it has.
+    if (pagoCom("cheque")) return numero;
+    const bool outroNumero =
+        EhDeCartao(titulo.FormaPagamento, titulo.Empresa) ||
+        (EhDeCliente(titulo) && Existe("conta", {"clienteconta=? and nossonumero>0", titulo.ClienteConta}));
     return outroNumero ? QString() : numero;
 }
 

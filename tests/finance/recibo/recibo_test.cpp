@@ -290,14 +290,12 @@ TEST_F(Recibo, TheMailOfAReceiptOrAFullInvoiceIsOfferedTheClientsAddresses) {
 
 TEST_F(Recibo, OnlyAChequeMayBounce) {
     Sql("insert into conta (clienteconta,nossonumero) values ('COBRANCA',9)");
+    Sql("insert into formapag (descricao,administracao) values ('CHEQUE PRE',2)");  // sold to a factoring firm
     const std::pair<TTitulo, const char*> casos[] = {
-        {{.FormaPagamento = "BOLETO"}, ""},
-        {{.FormaPagamento = "Cartão"}, ""},
-        {{.FormaPagamento = "VISA 2X"}, ""},
-        {{.FormaPagamento = "PIX"}, ""},
-        {{.ClienteConta = "COBRANCA"}, ""},
-        {{.FormaPagamento = "CHEQUE", .ClienteConta = "COBRANCA"}, "4"},
-        {{}, "4"},
+        {{.FormaPagamento = "BOLETO"}, ""},      {{.FormaPagamento = "Cartão"}, ""},
+        {{.FormaPagamento = "VISA 2X"}, ""},     {{.FormaPagamento = "PIX"}, ""},
+        {{.ClienteConta = "COBRANCA"}, ""},      {{.FormaPagamento = "CHEQUE", .ClienteConta = "COBRANCA"}, "4"},
+        {{.FormaPagamento = "CHEQUE PRE"}, "4"}, {{}, "4"},
     };
     for (auto [titulo, cheque] : casos) {
         titulo.NumeroDocumento = "4";
