@@ -10,11 +10,13 @@
 namespace torvic {
 namespace {
 
-TSql ComAsPalavras(const QStringList& colunas, const QString& texto) {
+/// Whatever apostrophes either has: names are typed without theirs, but an imported one keeps them.
+TSql ComAsPalavras(const QStringList& colunas, QString texto) {
     TSql todas;
-    for (const QString& palavra : texto.split(' ')) {
+    for (const QString& palavra : texto.remove('\'').split(' ')) {
         TSql alguma;
-        for (const QString& coluna : colunas) alguma.Ou(NomeComo(Identificador(coluna), Contem(palavra)));
+        for (const QString& coluna : colunas)
+            alguma.Ou({"replace(?,'''','') like ?", Identificador(coluna), Contem(palavra)});
         todas.E(alguma);
     }
     return todas;
