@@ -149,11 +149,17 @@ void TF3AjudaSql::Lista(int coluna) {
 }
 
 void TF3AjudaSql::Procura(int coluna) {
-    TSelecao selecao = Selecao(coluna);
-    if (!caixas_[coluna]->Vazio()) {
-        selecao.Condicao.E(NomeComo(Identificador(pedido_.Colunas[coluna].Nome), PadraoDeBusca(*caixas_[coluna])));
-    }
-    Abre(selecao, coluna);
+    const TSql campo = Identificador(pedido_.Colunas[coluna].Nome);
+    const QString padrao = PadraoDeBusca(*caixas_[coluna]);
+    const auto abre = [&](const TSql& busca) {
+        TSelecao selecao = Selecao(coluna);
+        selecao.Condicao.E(busca);
+        Abre(selecao, coluna);
+    };
+    if (caixas_[coluna]->Vazio()) return abre({});
+    abre(NomeComo(campo, padrao));
+    // An imported name keeps its apostrophe. To seek it so takes longer.
+    if (Query.Vazio()) abre({"replace(?,'''','') like ?", campo, padrao});
 }
 
 void TF3AjudaSql::Abre(const TSelecao& selecao, int coluna) {

@@ -63,7 +63,9 @@ TEST_F(Pesquisas, EveryChangeOfABoxNarrowsTheListWithinTheCondition) {
     robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) {
         EXPECT_EQ(Listadas(janela), QStringList({"BOLETO", "CARTÃO", "CHEQUE", "D'ÁGUA"}));
         SalvaPng(janela, "f3");
-        Digita(janela, "ca");
+        Digita(janela, "dagu");
+        EXPECT_EQ(Listadas(janela), QStringList({"D'ÁGUA"}));
+        Digita(janela, "\b\b\b\bca");
         EXPECT_EQ(Listadas(janela), QStringList({"CARTÃO"}));
         Digita(janela, "'");
         EXPECT_EQ(Listadas(janela), QStringList({"CARTÃO"})) << "SANT'ANA is registered as SANTANA";
