@@ -80,7 +80,7 @@ struct TFatia {
     TCampoTxt Campo;
     TColunaDoResultado Coluna;
     bool Codigo = false;
-    /// Loses its leading blanks too: titles find their party by this text.
+    /// Loses its leading blanks and its apostrophes, as in the registries: titles find their party by this text.
     bool Chave = false;
     /// A CPF or CNPJ.
     bool Documento = false;
@@ -91,7 +91,7 @@ struct TFatia {
     QString Texto(const QString& linha) const {
         QString texto = linha.mid(Campo.Inicio - 1, Campo.Comprimento);
         const bool deCodigo = Codigo && !texto.trimmed().isEmpty();
-        if (Chave && !deCodigo) return Apara(texto);
+        if (Chave && !deCodigo) return Apara(texto.remove('\''));
         const QString preenchido = texto;
         while (texto.endsWith(' ')) texto.chop(1);
         // Blanks may be cut, but a code without its last digits is another product's.
@@ -280,7 +280,11 @@ private:
                                    {linha[4].Texto(), linha[5].Texto()}});
         }
         TExistentes existentes;
-        for (const TExistente& existente : existentes_) existentes[ChaveDoNome(existente.Nome)].push_back(&existente);
+        for (const TExistente& existente : existentes_) {
+            QString nome = existente.Nome;
+            if (importacao_.Participante) nome.remove('\'');  // which older lists left there
+            existentes[ChaveDoNome(nome)].push_back(&existente);
+        }
         return existentes;
     }
 
@@ -358,6 +362,8 @@ private:
                 registro.Documentos = {TextoDe(registro, "cgc"), TextoDe(registro, "cpf")};
             ReconheceRenomeados(registros);
             ConfereDocumentos(registros);
+            for (TRegistroTxt& registro : registros)
+                if (registro.Existente) registro.Valores[Posicao(importacao_.Chave)] = registro.Existente->Nome;
         }
         for (const QString& nome : nomes) {
             for (const TExistente* homonimo : existentes[nome])
@@ -404,7 +410,6 @@ private:
                 tomados << dono;
                 registro.Existente = dono;
                 registro.Passa = false;
-                registro.Valores[Posicao(importacao_.Chave)] = dono->Nome;
             }
         }
     }

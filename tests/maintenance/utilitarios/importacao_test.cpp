@@ -44,10 +44,21 @@ TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
     Variaveis.EmpresaPadrao = "MATRIZ";
     EXPECT_EQ(ImportaTxt(clientes_), 7);
     EXPECT_THAT(Linhas("select id_cliente,fantasia,multa,nascimento,tipocli,cidade from cliente order by recno"),
-                ElementsAre("7|JOÃO|234,5|15/03/1980|RUIM|ILHEUS", "8|ANA|1,5|null|BOM|null", "9|D'OR|0|null|BOM|null",
+                ElementsAre("7|JOÃO|234,5|15/03/1980|RUIM|ILHEUS", "8|ANA|1,5|null|BOM|null", "9|DOR|0|null|BOM|null",
                             "10|BIA|2|null|BOM|null"));
     EXPECT_THAT(Linhas("select codigoparticipante,empresa from cliente order by recno"),
                 ElementsAre("null|null", "1|MATRIZ", "2|MATRIZ", "3|MATRIZ"));
+}
+
+TEST_F(Importacao, ANameIsFiledWithoutItsApostropheUnlessItHasItHereAlready) {
+    Sql("insert into cliente (fantasia) values ('D''OR')");
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 7}, {"cidade", 8, 6}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"D'OR   ILHEUS", "D'AVILAOLINDA"});
+    for (int vez = 0; vez < 2; ++vez) {
+        ImportaTxt(clientes_);
+        EXPECT_THAT(Linhas("select fantasia,cidade from cliente order by recno"),
+                    ElementsAre("D'OR|ILHEUS", "DAVILA|OLINDA"));
+    }
 }
 
 TEST_F(Importacao, WhoHasNoTradeNameGoesByTheLegalOneAndNobodyIsLeftOutSilently) {
