@@ -74,10 +74,12 @@ public:
 
     /// For the key of that moment, which has reached a window.
     bool Perdeu(quint64 momento) {
-        if (momento == 0 || momento == julgado_) return momento != 0 && perdeu_;
+        if (momento == 0) return false;
         const auto depois = std::ranges::find_if(aCaminho_, [=](const TAperto& a) { return a.Momento > momento; });
         const std::vector<TAperto> chegaram(aCaminho_.begin(), depois);
         aCaminho_.erase(aCaminho_.begin(), depois);
+        // The same key, on its way through the controls, or one pressed together with it, as Shift and a letter are.
+        if (momento == julgado_) return perdeu_;
         perdeu_ = julgado_ != 0 && perdeu_ && momento - julgado_ < Repouso;
         for (const TAperto& outro : chegaram) {
             if (outro.Janela != chegaram.back().Janela && momento - outro.Momento < Repouso) perdeu_ = true;

@@ -123,6 +123,11 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     digita(acima, "d", 1700);
     digita(acima, "e", 2300);
     EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "abe");
+
+    // Two pressed in one moment, as Shift and a letter are, both arrived: what they opened gets the next.
+    for (const char* letra : {"f", "g"}) digita(abaixo, letra, 3000);
+    digita(acima, "h", 3100);
+    EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "afgbeh");
 }
 
 TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedIt) {
