@@ -83,6 +83,7 @@ public:
         DecideDivisoes(transacao);
         DecideSaldos();
         DecideEncargosDoBanco();
+        MantemBoletosDaqui();
         AvisaDosRenegociados();
         AvisaDosDoisPagamentos();
         AvisaDosExcluidosDeNovo();
@@ -600,6 +601,20 @@ private:
              "on b.recno=c.recno where c.id_origem=t.id_titulo and c.vinculo='B' and c.tipo not in (?) and "
              "b.versaoaqui is null)",
              pagos, juros, origem, juros});
+    }
+
+    /// A title that the other end corrected before it heard of the slip that was issued here would get a second one. It
+    /// goes back with its number as a later version.
+    void MantemBoletosDaqui() const {
+        if (DaOrigem({"numerodocumento", "loteconta"}).size() < 2) return;
+        const TDataHora sabido = DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()));
+        GravaSql(
+            {"update versoes v straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo "
+             "straight_join fatotitulo f on f.id_titulo=t.id_titulo and f.fato=? and f.numero=t.numerodocumento set "
+             "o.numerodocumento=t.numerodocumento,o.loteconta=t.loteconta,o.datahoraatualizado=o.datahoraatualizado+"
+             "interval 1 second where v.entra and v.letra in ('A','P') and coalesce(o.numerodocumento,'')='' and "
+             "f.data>=coalesce(?,0) and t.datahoraatualizado>coalesce(?,0)",
+             Identificador(origem_), LetraDe(TFato::Emissao), sabido.Data, sabido});
     }
 
     void JuntaAosQueCaem(const TSql& titulos) {

@@ -2742,6 +2742,46 @@ TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
     EXPECT_THAT(linhas(), ElementsAre("11", "12", "23", "31", "32", "43", "44"));
 }
 
+/// Or the client would get a second slip for the same debt. The branch had not heard of the first title's number.
+TEST_F(Troca, ACorrectionAtOneEndKeepsTheSlipThatTheOtherEndIssuedMeanwhile) {
+    const auto emite = [](int titulo) {
+        Sql({"update recpag set numerodocumento=?,loteconta='7',? where id_titulo=?", 100 + titulo, MomentoDaAlteracao,
+             titulo});
+        const TFatoDeTitulo boleto{
+            .Titulo = titulo, .Conta = 1, .Numero = QString::number(100 + titulo), .Data = HojeDoTeste};
+        TTransacaoDeTitulos transacao;
+        AnotaFatos(transacao, {&boleto, 1});
+        transacao.Confirma();
+    };
+    const auto trocam = [&](const QStringList& esperados) {
+        for (int vez = 0; vez < 2; ++vez) {
+            Entra("NORTE");
+            EnviaDaFilial();
+            RecebeNaMatriz({"NORTE"});
+            EXPECT_EQ(Linhas("select numerodocumento,loteconta,historico from recpag order by id_titulo"), esperados);
+            EnviaDaMatriz({"Movimento Financeiro"});
+            RecebeNoNorte();
+            EXPECT_EQ(Linhas("select numerodocumento,loteconta,historico from recpag order by id_titulo"), esperados);
+        }
+    };
+    Entra("MATRIZ");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values "
+        "(1,'NORTE','2','NF 1','2024-03-02'),(2,'NORTE','2','NF 2','2024-03-02')");
+    emite(2);
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values "
+        "(3,'NORTE','2','NF 3','2024-03-02')");
+    trocam({"||", "102|7|", "||"});
+    FixaRelogio(HojeDoTeste, {11, 0, 0});
+    Entra("MATRIZ");
+    emite(1);
+    FixaRelogio(HojeDoTeste, {12, 0, 0});
+    Entra("NORTE");
+    Sql({"update recpag set historico='x',numerodocumento=null,loteconta=null,?", MomentoDaAlteracao});
+    FixaRelogio(HojeDoTeste, {13, 0, 0});
+    trocam({"101|7|x", "||x", "||x"});
+}
+
 /// The client still owes the bank all of a title that it credited ahead of the due date.
 TEST_F(Troca, WhatIsInCustodyIsSoAtBothEnds) {
     const auto credita = [](TData dia, TMoeda valor) {
