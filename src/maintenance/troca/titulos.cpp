@@ -276,6 +276,10 @@ private:
              "?),id_origem,id_titulo),if(vinculo='S',id_origem,null),?,?,?,coalesce(?,0) or coalesce(situacao,'') like "
              "'X%' from ? where ?",
              VaoJunto, origem, Letra, Ordem(), Divisao, escopo_.DaEmpresa(), origem, TFamilias::Tem});
+        // Whoever restored the titles of an older backup alone has those twice that were archived since.
+        GravaSql(
+            "delete v from versoes v straight_join versoes o using (id_titulo) where o.versao>v.versao or "
+            "o.versao=v.versao and o.recno>v.recno");
         if (regra_.ExcluiSoOsSeus) DeixaOsDeOutrasEmpresas();
         // A share of a discount names the discount.
         for (int nivel = 0; nivel < 2; ++nivel) {
@@ -421,7 +425,7 @@ private:
                                           "double(14,4), key (unidade)) engine=MyISAM");
         for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
             GravaSql(
-                {"insert into divididos select id_titulo,unidade,fim<>'',if(fim='{M}' or "
+                {"insert ignore into divididos select id_titulo,unidade,fim<>'',if(fim='{M}' or "
                  "coalesce(datapagamento,0)=0,0,valorreal) from (select distinct "
                  "unidade,fim,convert(concat(divisaoaqui,fim) using latin1) documentoauxiliar from versoes,(select '' "
                  "fim union select '{M}' union select '{M}$') fins where unidade is not null and divisaoaqui is not "

@@ -1339,6 +1339,30 @@ TEST_F(Troca, ATitleReplacedByAnAgreementComesBackOnlyIfItWasPaid) {
     }
 }
 
+/// Whoever archives, and then restores the titles of an older backup alone, has some of them twice.
+TEST_F(Troca, ATitleThatIsHereTwiceKeepsNoOtherFromTravelling) {
+    const auto lanca = [](const char* tabela, int titulo, const char* pagamento) {
+        Sql(
+            {"insert into ? (id_titulo,empresa,tipo,documento,datadocumento,datapagamento,datahoraatualizado) values "
+             "(?,'NORTE',if(?='','2','4'),?,'2024-03-02',nullif(?,''),'2024-03-10')",
+             Identificador(QString(tabela)), titulo, QString(pagamento), titulo, QString(pagamento)});
+    };
+    const auto titulos = [] {
+        return Linhas("select documento,datapagamento from recpag union select documento,datapagamento from hstconta");
+    };
+    Entra("NORTE");
+    lanca("recpag", 1, "");
+    lanca("hstconta", 1, "2024-03-09");
+    lanca("recpag", 2, "");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(titulos(), UnorderedElementsAre("1|09/03/2024", "2|"));
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(titulos(), UnorderedElementsAre("1|09/03/2024", "2|"));
+}
+
 TEST_F(Troca, GroupsOfTwoInstallationsNeverShareAReference) {
     const auto lanca = [](const QString& empresa) {
         Sql(
