@@ -178,6 +178,15 @@ void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencia
     if (!nome.trimmed().isEmpty()) AnotaNosTitulos(conexao, referencias, {nome, nome});
 }
 
+void AnotaApagados(const TValor& idPessoa, const QStringList& colunas) {
+    // Nobody else has heard yet of whoever has no identity.
+    if (idPessoa.Nulo()) return;
+    for (const QString& coluna : colunas) {
+        GravaSql(
+            {"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", ValorApagado, idPessoa, coluna});
+    }
+}
+
 bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual) {
     return !LeSql({"with recursive deles as (select * from renome where coalesce(campo,'cliente')='cliente'),nomes as "
                    "(select novo,momento from deles where antigo=? and momento>=coalesce(?,0) union "

@@ -63,6 +63,11 @@ void RenomeiaNasListas(const QString& tabela, const QString& coluna, const QStri
 /// Remembers since when there is something of that name, if titles name it: it is not what had the name before.
 void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencias, const QString& nome);
 
+/// What `renome` has in its first column where a record of the staff or of a supplier lost a value here: `antigo` is
+/// its `id_pessoa`, and `novo` the column. Blanks that were never filled in say nothing to the other end.
+inline const QString ValorApagado = "apagado";
+void AnotaApagados(const TValor& idPessoa, const QStringList& colunas);
+
 /// Whether the party that titles named `antigo` at that moment has since been renamed to `atual`.
 bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual);
 

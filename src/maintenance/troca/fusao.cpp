@@ -454,11 +454,16 @@ private:
     }
 
     /// For an update that joins `la`, which arrive, and `aqui`: the columns that `um` leaves blank get what `outro`
-    /// has. Those with a rule of their own follow that one.
+    /// has, unless the other end deleted the value. Those with a rule of their own follow that one.
     std::vector<TSql> Completadas(const TSql& um, const TSql& outro, const QStringList& menos) const {
         QStringList colunas;
         for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, regra_.Tabela))
             colunas << coluna.Nome.toLower();
+        std::map<QString, std::vector<qint64>> apagados;
+        if (captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
+            for (const TMudancaDeNome& mudanca : captura_.Mudancas.value_or(TMudancasDeNome()))
+                if (mudanca.Campo == ValorApagado) apagados[mudanca.Novo].push_back(mudanca.Antigo.toLongLong());
+        }
         std::vector<TSql> completadas;
         for (const QString& nome : DaOrigem(colunas)) {
             if (menos.contains(nome) || novos_.Trocas.contains(nome)) continue;
@@ -472,6 +477,7 @@ private:
                 const TSql outra{"coalesce(?.?,'')", outro, Identificador(rua)};
                 vazia.E({"? in ('',?) or ?=''", sua, outra, outra});
             }
+            if (apagados.contains(nome)) vazia.E({"?.id_pessoa not in (?)", um, apagados[nome]});
             completadas.push_back({"?.?=if(?,?.?,?.?)", um, coluna, vazia, outro, coluna, um, coluna});
         }
         return completadas;
@@ -639,8 +645,6 @@ private:
         const QStringList daSenha =
             DaOrigem({"direitosenha", "tipousuario", "descontopercentual", "algoritimo", "inclusao"});
         const QStringList daPresenca = DaOrigem({"demissao", "ostrelainiciodesativar", "ostrelafimdesativar"});
-        const QStringList daPessoa =
-            DaOrigem({"setor", "emailusuario", "emailsenha", "emailassinatura", "loginrede", "senharede"});
         QStringList horario;
         for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, "vendedor"))
             if (coluna.Nome.contains("turno", Qt::CaseInsensitive)) horario << coluna.Nome.toLower();
@@ -649,7 +653,7 @@ private:
         auto acesso = std::make_unique<TTabelaTemporaria>(
             "acessodaqui", TSql{"(key (id)) engine=MyISAM select id_vendedor id,? administra,direitos,? from vendedor "
                                 "where direitosenha<>'' or ?",
-                                Administra, Identificadores(daSenha + daPresenca + daPessoa + doPonto), Administra});
+                                Administra, Identificadores(daSenha + daPresenca + doPonto), Administra});
         // The first people of a new branch.
         if (!Existe("acessodaqui", {})) return acesso;
 
@@ -667,10 +671,8 @@ private:
                    Identificador(novos_.Origem + '.' + coluna));
         }
         if (captura_.TemColuna("vendedor", "direitos")) mantem("direitos", "true", "null");
-        // Only people here know these, as a rule, and the head office leaves them blank.
+        // Only people here know these hours, as a rule, and the head office leaves them all blank.
         const auto vindo = [&](const QString& coluna) { return Identificador(novos_.Origem + '.' + coluna); };
-        for (const QString& coluna : daPessoa)
-            mantem(coluna, {"coalesce(?,'')=''", vindo(coluna)}, novos_.Trocas.value(coluna, vindo(coluna)));
         std::vector<TSql> horas;
         for (const QString& coluna : horario) horas.push_back(vindo(coluna));
         for (const QString& coluna : doPonto) mantem(coluna, {"concat_ws('',?)=''", horas}, vindo(coluna));

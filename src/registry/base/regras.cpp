@@ -221,6 +221,14 @@ TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& c
         .Valor();
 }
 
+void LembraApagados(const TDataset& ficha, const TLinha& antes) {
+    if (ficha.Incluindo()) return;
+    QStringList colunas;
+    for (const TCampo* campo : ficha.Alterados())
+        if (campo->Vazio()) colunas << campo->Nome().toLower();
+    AnotaApagados(antes["id_pessoa"], colunas);
+}
+
 bool DeixouONome(const TCampo& campo, const QString& antigo) {
     return campo.Alterado() &&
            OutroRegistro(campo.Dataset(), campo.Nome(), {"?=?", Identificador(campo.Nome()), antigo}).Nulo();

@@ -53,6 +53,10 @@ std::optional<TNomeQueMuda> NomeQueMuda(const TDataset& ficha, const TRegrasCada
 /// may not see is not named.
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao);
 
+/// For whoever is in the lists that go to the branches: what this edit deleted goes there too, and `antes` is the row
+/// as it was.
+void LembraApagados(const TDataset& ficha, const TLinha& antes);
+
 /// Whether the field was changed and no other row still bears the name `antigo`, so that what is kept under it follows.
 bool DeixouONome(const TCampo& campo, const QString& antigo);
 

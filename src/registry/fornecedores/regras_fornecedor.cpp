@@ -20,6 +20,7 @@ void Confere(TDataset& ficha, TDataHora agora) {
 }
 
 void Gravou(const TDataset& ficha, const TLinha& antes) {
+    LembraApagados(ficha, antes);
     const QString antigo = antes["fantasia"].Texto();
     if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
     AnotaExclusaoDoFornecedor(antigo);

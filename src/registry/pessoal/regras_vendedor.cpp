@@ -120,6 +120,7 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["apelido"].Texto();
     if (DeixouONome(ficha["apelido"], antigo)) PropagaApelido(antigo, apelido);
     if (MudouHorario(ficha)) EsqueceDiasPrevistos(apelido);
+    LembraApagados(ficha, antes);
     if (!ficha["visiveis"].Nulo()) {
         ExigeComoFoiLida(ficha["visiveislidas"], EmpresasVisiveisDe(apelido), "as empresas visíveis");
         const QStringList empresas = ficha["visiveis"].Texto().split('\n', Qt::SkipEmptyParts);

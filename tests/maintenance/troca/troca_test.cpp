@@ -492,6 +492,14 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         EXPECT_THAT(Linhas("select id_fornecedor,nome,pix,cgc,diaspagar1 from fornec order by 1"),
                     ElementsAre("4|ACME LTDA|a@x|11.222.333/0001-81|28", "5|BETA SA|novo||", "6||||"));
     }
+
+    Entra("MATRIZ");
+    Sql("update fornec set pix='' where fantasia='BETA'");
+    AnotaApagados(LeSql("select id_pessoa from fornec where fantasia='BETA'").Valor(), {"pix"});
+    EnviaDaMatriz({"Fornecedor"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", ""))
+        << "a value that the head office deleted is no blank";
 }
 
 /// Between two exchanges each end renamed people, and gave others their names.

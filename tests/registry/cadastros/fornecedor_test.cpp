@@ -27,6 +27,12 @@ TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "MOINHO NORTE;MOINHO;MOINHO");
 
+    Sql("update fornec set id_pessoa=7 where fantasia='MOINHO NORTE'");
+    PreencheCampos(form, {{"cgc", ""}, {"diaspagar1", ""}, {"pix", "a@x"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select antigo,novo from renome where campo='apagado' order by novo"), "7|cgc;7|diaspagar1")
+        << "or the branches would keep them";
+
     robo.Sim("exclusão").Ok("Impossível excluir");
     Clica(form, "Excluir");
     Sql("delete from recpag");
