@@ -64,7 +64,8 @@ void RenomeiaNasListas(const QString& tabela, const QString& coluna, const QStri
 void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencias, const QString& nome);
 
 /// What `renome` has in its first column where a record of the staff or of a supplier lost a value here: `antigo` is
-/// its `id_pessoa`, and `novo` the column. Blanks that were never filled in say nothing to the other end.
+/// its `id_pessoa`, and `novo` the column. Blanks that were never filled in say nothing to the other end. Where
+/// somebody changed what a form of payment costs, these are its name and "taxa".
 inline const QString ValorApagado = "apagado";
 void AnotaApagados(const TValor& idPessoa, const QStringList& colunas);
 

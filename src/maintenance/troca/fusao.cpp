@@ -516,15 +516,28 @@ private:
         }
     }
 
-    /// It also registers a branch's own form, by its name alone, to correct a title that has it.
+    /// It also registers a branch's own form, by its name alone, to correct a title that has it. The table then stores
+    /// zeros.
     void CompletaFormasDaFilial() const {
-        if (DaOrigem({"administracao", "tarifa", "dias"}).size() < 3) return;
+        const QStringList taxas{"administracao", "tarifa", "dias"};
+        if (DaOrigem(taxas).size() < taxas.size()) return;
+        QStringList mudadas;
+        for (const TMudancaDeNome& mudanca : captura_.Mudancas.value_or(TMudancasDeNome()))
+            if (mudanca.Campo == ValorApagado && mudanca.Novo == "taxa") mudadas << mudanca.Antigo;
+        std::vector<TSql> colunas =
+            Completadas("la", "aqui", taxas + QStringList{"recno", "id_formapag", "descricao", "empresa"});
+        TSql semTaxa{"la.descricao not in (?)", mudadas}, comTaxa;
+        for (const QString& nome : taxas) {
+            const TSql taxa = Identificador(nome);
+            colunas.push_back({"la.?=aqui.?", taxa, taxa});
+            semTaxa.E({"coalesce(la.?,0)=0", taxa});
+            comTaxa.Ou({"aqui.?<>0", taxa});
+        }
         GravaSql(
             {"update ignore ? la join formapag aqui on aqui.recno=(select f.recno from formapag f where "
              "f.descricao=la.descricao order by coalesce(f.empresa,'')=coalesce(la.empresa,'') desc,f.recno limit "
-             "1) set ? where la.administracao is null and la.tarifa is null and la.dias is null",
-             Identificador(novos_.Origem),
-             TSql::Junta(Completadas("la", "aqui", {"recno", "id_formapag", "descricao", "empresa"}), ",")});
+             "1) set ? where ?",
+             Identificador(novos_.Origem), TSql::Junta(colunas, ","), semTaxa.E(comTaxa)});
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not

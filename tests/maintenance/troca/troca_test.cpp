@@ -1222,19 +1222,22 @@ TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) 
     conta("CAIXA");
     Sql("insert into formapag (descricao,administracao,clienteconta) values ('BOLETO',0,'ITAU'),('VISA',4,'CAIXA')");
     // Whoever corrects a branch's title has to register its form.
-    Sql("insert into formapag (descricao,ativo) values ('PIX NORTE','S')");
+    Sql("insert into formapag (descricao,ativo,administracao,tarifa,dias) values ('PIX NORTE','S',0,0,0),"
+        "('ELO','S',0,0,0)");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('apagado','ELO','taxa',now())");
     EnviaDaMatriz({"Forma de Pagamento"});
     Entra("NORTE");
     conta("SICOOB");
     conta("CAIXA");
     Sql("insert into formapag (descricao,administracao,clienteconta) values ('BOLETO',0,'SICOOB'),('VISA',3,'SICOOB'),"
-        "('PIX NORTE',1,'SICOOB'),('CARNE',2,'SICOOB'),('SEM USO',0,null)");
+        "('PIX NORTE',1,'SICOOB'),('ELO',3,'SICOOB'),('CARNE',2,'SICOOB'),('SEM USO',0,null)");
     Sql("insert into recpag (tipo,formapagamento) values ('2','PIX NORTE'),('2',null)");
     Sql("insert into hstconta (tipo,formapagamento) values ('4','CARNE')");
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select descricao,administracao,clienteconta from formapag"),
-                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB", "CARNE|2|SICOOB"));
+                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB", "ELO|0|SICOOB",
+                                         "CARNE|2|SICOOB"));
     }
 }
 

@@ -185,6 +185,11 @@ TEST_F(RegrasDeTabela, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
     EXPECT_EQ(Lista("select usarvenda from formapag where usarboleto='' and tarifa=0 and descricao='Boleto X'"), "X");
     Inclui(formas, {{"descricao", "PIX"}});
     EXPECT_TRUE(ValidaFormaPagamento("PIX", "MATRIZ")) << "it is offered";
+
+    const TSql lembradas = "select count(*) from renome where campo='apagado' and antigo='PIX'";
+    EXPECT_EQ(Lista(lembradas), "0");
+    Grava(formas, {{"administracao", "2"}});
+    EXPECT_EQ(Lista(lembradas), "1") << "or a branch would keep a fee that is taken away";
 }
 
 TEST_F(RegrasDeTabela, OtherWorkstationsChangesSurviveASave) {
