@@ -64,7 +64,7 @@ void TJanelaGuia::Formata(const QTextBlock& bloco) {
     QTextCursor cursor(bloco);
     if (const int nivel = bloco.blockFormat().headingLevel()) {
         QTextBlockFormat espacos;
-        espacos.setTopMargin(nivel == 3 ? 18 : 28);
+        espacos.setTopMargin(nivel > 2 ? 18 : 28);
         espacos.setBottomMargin(6);
         cursor.mergeBlockFormat(espacos);
         cursor.movePosition(QTextCursor::EndOfBlock, QTextCursor::KeepAnchor);
