@@ -3,6 +3,7 @@
 #include "common/sessao/alcance.h"
 #include "common/titulos/fatos.h"
 #include "core/mensagem.h"
+#include "db/acesso/comandos.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/contas/marcas_da_lista.h"
@@ -31,9 +32,26 @@ QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash
            "antigo !!!";
 }
 
+/// An agreement's instalments for which the client gave a cheque have the payment form of the others. The slip would
+/// bear the cheque's number, and he could pay twice.
+void ConfirmaParcelasComCheque(const std::vector<TTitulo>& titulos) {
+    const QStringList comCheque =
+        LeSql({"select concat(t.documento,' (',t.numerodocumento,')') from recpag t where t.id_titulo in (?) and "
+               "trim(t.numerodocumento)<>'' and exists (select 1 from bordero b where b.id_titulo=t.id_titulo) and not "
+               "exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo and f.fato='E') order by t.recno",
+               IdentidadesDe(titulos)})
+            .Textos();
+    if (comCheque.isEmpty()) return;
+    const QString demais = comCheque.size() > 1 ? QString(" e em mais %1").arg(comCheque.size() - 1) : QString();
+    if (!Confirma(", há número de cheque na parcela " + comCheque.first() + demais +
+                  ". Quem já deu o cheque pagaria duas vezes. Emitir boleto assim mesmo ?"))
+        Aborta();
+}
+
 }  // namespace
 
 std::vector<TBoleto> NumeraEAvisa(const std::vector<TTitulo>& titulos) {
+    ConfirmaParcelasComCheque(titulos);
     std::vector<TBoleto> boletos;
     QString aviso;
     {

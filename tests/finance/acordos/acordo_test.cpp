@@ -7,6 +7,7 @@
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"
 #include "finance/boletos/boleto_bancario.h"
+#include "finance/boletos/emissao.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/form_contato.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -519,6 +520,17 @@ TEST_F(Acordos, ADownPaymentToBeBroughtInCashGetsNoSlipUnlikeTheInstalments) {
         EXPECT_EQ(ParcelasComBoleto(LancaAcordo(acordo, HojeDoTeste)).size(), boletos) << forma;
         acordo.Titulos = TitulosNegociaveis("PADARIA SOL", "MATRIZ", HojeDoTeste);
     }
+}
+
+TEST_F(Acordos, WhoeverGaveAChequeForAnInstalmentGetsNoSlipForItUnasked) {
+    TAcordo acordo = Proposto();
+    acordo.Plano[2].Cheque = "850012";
+    const std::vector<TTitulo> titulos = LancaAcordo(acordo, HojeDoTeste).Titulos;
+    robo.Nao("cheque na parcela CO-03/04-00000001 (850012). ");
+    EXPECT_THROW(BoletoEmitir(titulos), TAborto);
+    EXPECT_EQ(Valor("select count(*) from fatotitulo where fato='E'"), "0");
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_EQ(form.ArqBoleto.Total(), 2); });
+    BoletoEmitir({titulos[1], titulos[3]});
 }
 
 TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {
