@@ -313,12 +313,12 @@ private:
     bool PorEmpresa() const { return importacao_.PorEmpresa && fatias_.contains("empresa"); }
 
     /// One for each key. Lines that share it and say different things are two records of one name or code, of which
-    /// only one could be kept.
+    /// only one could be kept, unless the other has another name here.
     std::vector<TRegistroTxt> Registros() {
         TExistentes existentes = Existentes();
         const TFatia fatiaDaEmpresa = fatias_.value("empresa");
         std::vector<TRegistroTxt> registros;
-        QHash<QString, qsizetype> linhaDaChave;
+        QHash<QString, std::size_t> daChave;
         QSet<QString> nomes;
         for (qsizetype i = 0; i < linhas_.size(); ++i) {
             TTrabalhoLongo::Respira();
@@ -338,15 +338,21 @@ private:
             const QString empresa =
                 fatias_.contains("empresa") ? fatiaDaEmpresa.Texto(linha).trimmed() : Variaveis.EmpresaPadrao;
             const QString chave = ChaveDoNome(nome) + (PorEmpresa() ? '\n' + ChaveDoNome(empresa) : QString());
-            if (const auto repetida = linhaDaChave.constFind(chave); repetida != linhaDaChave.cend()) {
-                if (Apara(linhas_[*repetida]) == Apara(linha)) continue;
-                Anota(i, "[" + Apara(nome) + "] já está na linha " + QString::number(*repetida + 1) +
-                             ", com outros dados");
+            const TDocumentos documentos = DocumentosDa(linha);
+            const auto repetida = daChave.constFind(chave);
+            if (repetida != daChave.cend()) {
+                const TRegistroTxt& primeiro = registros[*repetida];
+                if (Apara(linhas_[primeiro.Linha]) == Apara(linha)) continue;
+                if (documentos.Mesmos(primeiro.Documentos).value_or(true)) {
+                    AnotaRepetida(i, primeiro.Linha);
+                } else {
+                    registros.push_back({i, ValoresDa(i), documentos});
+                }
                 continue;
             }
-            linhaDaChave[chave] = i;
+            daChave[chave] = registros.size();
             nomes << ChaveDoNome(nome);
-            TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, ValoresDa(i)});
+            TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, ValoresDa(i), documentos});
             const TExistente* existente = Retira(existentes[ChaveDoNome(nome)], empresa);
             if (!existente) continue;
             if (!existente->Visivel) {
@@ -358,12 +364,16 @@ private:
                 fatias_.contains("empresa") && !empresa.isEmpty() && !Iguais(existente->Empresa.trimmed(), empresa);
         }
         if (recusas_.isEmpty() && importacao_.Participante) {
-            for (TRegistroTxt& registro : registros)
-                registro.Documentos = {TextoDe(registro, "cgc"), TextoDe(registro, "cpf")};
             ReconheceRenomeados(registros);
             ConfereDocumentos(registros);
-            for (TRegistroTxt& registro : registros)
-                if (registro.Existente) registro.Valores[Posicao(importacao_.Chave)] = registro.Existente->Nome;
+            QHash<QString, qsizetype> linhas;
+            for (TRegistroTxt& registro : registros) {
+                TValor& nome = registro.Valores[Posicao(importacao_.Chave)];
+                if (registro.Existente) nome = registro.Existente->Nome;
+                const QString chave = ChaveDoNome(nome.Texto());
+                if (linhas.contains(chave)) AnotaRepetida(registro.Linha, linhas[chave]);
+                linhas.insert(chave, registro.Linha);
+            }
         }
         for (const QString& nome : nomes) {
             for (const TExistente* homonimo : existentes[nome])
@@ -388,6 +398,8 @@ private:
         }
         QSet<const TExistente*> tomados;
         for (const TRegistroTxt& registro : registros) tomados << registro.Existente;
+        // By name: those whose line turned out to be another one's.
+        QHash<QString, const TExistente*> deixados;
         // First those whose name is that of somebody else's record, then those without a record.
         for (const bool comRegistro : {true, false}) {
             std::map<const TExistente*, std::vector<TRegistroTxt*>> procurados;
@@ -406,11 +418,19 @@ private:
                 // Another company may have registered the same person.
                 if (fatias_.contains("empresa") && !Iguais(Apara(dono->Empresa), Apara(TextoDe(registro, "empresa"))))
                     continue;
+                if (registro.Existente)
+                    deixados[ChaveDoNome(TextoDe(registro, importacao_.Chave))] = registro.Existente;
                 tomados.remove(registro.Existente);
                 tomados << dono;
                 registro.Existente = dono;
                 registro.Passa = false;
             }
+        }
+        for (TRegistroTxt& registro : registros) {
+            const TExistente* deixado = deixados.value(ChaveDoNome(TextoDe(registro, importacao_.Chave)));
+            if (registro.Existente || !deixado || tomados.contains(deixado)) continue;
+            tomados << deixado;
+            registro.Existente = deixado;
         }
     }
 
@@ -443,6 +463,10 @@ private:
         }
     }
 
+    TDocumentos DocumentosDa(const QString& linha) const {
+        return {ComZeros(fatias_.value("cgc").Texto(linha)), ComZeros(fatias_.value("cpf").Texto(linha))};
+    }
+
     /// Empty for a column that the layout does not have.
     QString TextoDe(const TRegistroTxt& registro, const QString& coluna) const {
         return fatias_.contains(coluna) ? registro.Valores[Posicao(coluna)].Texto() : QString();
@@ -459,6 +483,11 @@ private:
 
     /// Goes on, to tell of all such lines at once.
     void Anota(qsizetype linha, const QString& motivo) { recusas_ << NaLinha(linha, motivo); }
+
+    void AnotaRepetida(qsizetype linha, qsizetype primeira) {
+        Anota(linha, "[" + Apara(ChaveDe(linhas_[linha])) + "] já está na linha " + QString::number(primeira + 1) +
+                         ", com outros dados");
+    }
 
     [[noreturn]] void Recusa(qsizetype linha, const QString& motivo) const { RecusaTudo({NaLinha(linha, motivo)}); }
 

@@ -325,6 +325,28 @@ TEST_F(Importacao, AListWithOneColumnForCpfAndCnpjTellsWhoIsMeantAllTheSame) {
     EXPECT_EQ(Linhas("select fantasia,cpf,cgc,endereco from cliente order by recno"), certos);
 }
 
+TEST_F(Importacao, TwoPeopleOfOneNameAreImportedOnceOneHasAnotherHere) {
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"cpf", 5, 11}, {"endereco", 16, 5}}});
+    const QStringList linhas{"EVA 52998224725RUA 1", "EVA 11144477735RUA 2"};
+    for (const QStringList& lista : {linhas, {linhas[1], linhas[0]}}) {
+        Sql("delete from cliente");
+        GravaLinhas(PreparaCaminho("txt/cliente.txt"), lista);
+        EXPECT_THAT([&] { ImportaTxt(clientes_); },
+                    testing::ThrowsMessage<TErro>(testing::HasSubstr("na linha 2 [EVA] já está na linha 1")));
+        Sql("insert into cliente (fantasia,cpf) values ('EVA CENTRO','529.982.247-25')");
+        for (int mes = 0; mes < 2; ++mes) {
+            ImportaTxt(clientes_);
+            EXPECT_THAT(Linhas("select fantasia,cpf,endereco from cliente order by recno"),
+                        ElementsAre("EVA CENTRO|529.982.247-25|RUA 1", "EVA|11144477735|RUA 2"));
+        }
+        // Or the other one was typed here, without his number.
+        Sql("update cliente set cpf='' where fantasia='EVA'");
+        ImportaTxt(clientes_);
+        EXPECT_THAT(Linhas("select fantasia,cpf,endereco from cliente order by recno"),
+                    ElementsAre("EVA CENTRO|529.982.247-25|RUA 1", "EVA|11144477735|RUA 2"));
+    }
+}
+
 TEST_F(Importacao, ADocumentGetsBackTheZerosThatASpreadsheetDropped) {
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 1}, {"cgc", 2, 14}}});
     // The second is a CPF that would be a CNPJ too with zeros in front.
