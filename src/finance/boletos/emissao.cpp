@@ -36,10 +36,10 @@ QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash
 /// bear the cheque's number, and he could pay twice.
 void ConfirmaParcelasComCheque(const std::vector<TTitulo>& titulos) {
     const QStringList comCheque =
-        LeSql({"select concat(t.documento,' (',t.numerodocumento,')') from recpag t where t.id_titulo in (?) and "
-               "trim(t.numerodocumento)<>'' and exists (select 1 from bordero b where b.id_titulo=t.id_titulo) and not "
-               "exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo and f.fato='E') order by t.recno",
-               IdentidadesDe(titulos)})
+        LeSql({"select concat(documento,' (',numerodocumento,')') from recpag t where id_titulo in (?) and tipo in (?) "
+               "and trim(numerodocumento)<>'' and exists (select 1 from bordero b where b.id_titulo=t.id_titulo) and "
+               "not exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo and f.fato='E') order by recno",
+               IdentidadesDe(titulos), CodigosDoTipo(TTipoTitulo::Receber)})
             .Textos();
     if (comCheque.isEmpty()) return;
     const QString demais = comCheque.size() > 1 ? QString(" e em mais %1").arg(comCheque.size() - 1) : QString();

@@ -524,6 +524,7 @@ TEST_F(Acordos, ADownPaymentToBeBroughtInCashGetsNoSlipUnlikeTheInstalments) {
 
 TEST_F(Acordos, WhoeverGaveAChequeForAnInstalmentGetsNoSlipForItUnasked) {
     TAcordo acordo = Proposto();
+    acordo.Plano[0].Cheque = "850011";
     acordo.Plano[2].Cheque = "850012";
     const std::vector<TTitulo> titulos = LancaAcordo(acordo, HojeDoTeste).Titulos;
     robo.Nao("cheque na parcela CO-03/04-00000001 (850012). ");
