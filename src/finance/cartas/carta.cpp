@@ -69,9 +69,10 @@ QString TextoDaCarta(const TTextosDeCarta& textos, int indice) {
     return textos[indice].trimmed().isEmpty() ? textos[0] : textos[indice];
 }
 
-int ProximoAviso(const TFichaDevedor& cliente) {
+int ProximoAviso(const TDevedor& devedor) {
     std::pair<TDataHora, int> ultimo;
-    for (const TLinha& contato : ContatosDoCliente(cliente))
+    if (!devedor.Titulos.empty()) ultimo.first = {devedor.Titulos.front().Vencimento, {}};
+    for (const TLinha& contato : ContatosDoCliente(devedor.Ficha))
         for (int i = 0; i < Avisos; ++i)
             if (Iguais(contato["ocorrencia"].Texto(), OcorrenciaDoAviso(i)))
                 ultimo = std::max(ultimo, {contato["datahoracontato"].DataHora(), i + 1});

@@ -19,8 +19,9 @@ void GravaTextoDeCarta(int indice, const QString& texto, QString& lido);
 /// A blank text falls back to the first.
 QString TextoDaCarta(const TTextosDeCarta& textos, int indice);
 
-/// The text, from 0, of the notice that follows the client's last one.
-int ProximoAviso(const TFichaDevedor& cliente);
+/// The text, from 0, of the notice that follows the client's last one. One sent before any of these titles fell due was
+/// about a debt that he has settled.
+int ProximoAviso(const TDevedor& devedor);
 
 struct TCartas {
     /// Each letter starts a page.

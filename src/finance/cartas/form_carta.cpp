@@ -43,7 +43,7 @@ void TFormCarta::Fechando() {
 }
 
 void TFormCarta::PropoeAviso() {
-    Aviso->setCurrentIndex(Destino->Indice() == 0 ? ProximoAviso(escolhida_.Devedor->Ficha) : 0);
+    Aviso->setCurrentIndex(Destino->Indice() == 0 ? ProximoAviso(*escolhida_.Devedor) : 0);
     MostraTexto();
 }
 

@@ -56,6 +56,9 @@ TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
     EXPECT_EQ(LeTextosDeCarta()[1], "Último aviso.");
     RegistraCartas(cartas, 4);
     EXPECT_EQ(Valor("select count(*) from ocorreuhst where ocorrencia='EMITIDA CARTA 4. AVISO'"), "2");
+    EXPECT_EQ(ProximoAviso(devedores.at(1)), 4);
+    Sql("update ocorreuhst set datahoracontato='2024-02-13 18:00'");
+    EXPECT_EQ(ProximoAviso(devedores.at(1)), 0) << "those were about debts that he has paid";
 }
 
 TEST_F(Cartas, ATextThatAColleagueChangedMeanwhileIsNotReplacedUnasked) {
@@ -124,7 +127,7 @@ TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
     EXPECT_THAT(Linhas("select cliente from ocorreuhst"), ElementsAre("PADARIA SOL"));
 
     Variaveis.EmpresaVisivel = {"MATRIZ"};
-    EXPECT_EQ(ProximoAviso(sol_), 1);
+    EXPECT_EQ(ProximoAviso({.Ficha = sol_}), 1);
 }
 
 }  // namespace
