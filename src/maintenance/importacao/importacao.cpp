@@ -366,13 +366,14 @@ private:
         if (recusas_.isEmpty() && importacao_.Participante) {
             ReconheceRenomeados(registros);
             ConfereDocumentos(registros);
-            QHash<QString, qsizetype> linhas;
+            QHash<QString, const TRegistroTxt*> doNome;
             for (TRegistroTxt& registro : registros) {
                 TValor& nome = registro.Valores[Posicao(importacao_.Chave)];
                 if (registro.Existente) nome = registro.Existente->Nome;
-                const QString chave = ChaveDoNome(nome.Texto());
-                if (linhas.contains(chave)) AnotaRepetida(registro.Linha, linhas[chave]);
-                linhas.insert(chave, registro.Linha);
+                const TRegistroTxt*& outro = doNome[ChaveDoNome(nome.Texto())];
+                // Two companies may each have somebody of that name already.
+                if (outro && !(outro->Existente && registro.Existente)) AnotaRepetida(registro.Linha, outro->Linha);
+                outro = &registro;
             }
         }
         for (const QString& nome : nomes) {

@@ -344,6 +344,11 @@ TEST_F(Importacao, TwoPeopleOfOneNameAreImportedOnceOneHasAnotherHere) {
         ImportaTxt(clientes_);
         EXPECT_THAT(Linhas("select fantasia,cpf,endereco from cliente order by recno"),
                     ElementsAre("EVA CENTRO|529.982.247-25|RUA 1", "EVA|11144477735|RUA 2"));
+        // Or each is a client of another company.
+        Sql("update cliente set fantasia='EVA',endereco='',empresa=if(endereco='RUA 1','FILIAL','MATRIZ')");
+        ImportaTxt(clientes_);
+        EXPECT_THAT(Linhas("select fantasia,endereco from cliente order by recno"),
+                    ElementsAre("EVA|RUA 1", "EVA|RUA 2"));
     }
 }
 
