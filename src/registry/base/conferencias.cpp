@@ -80,7 +80,13 @@ void ConfereEmail(TCampo& campo) {
 }
 
 void ConfereCelular(TCampo& campo) {
-    if (Digitado(campo)) campo = Digitos(campo.Texto());
+    if (!Digitado(campo)) return;
+    constexpr qsizetype MaisLongo = 15;
+    const QString numero = Digitos(campo.Texto());
+    // Two would become one that nobody can call.
+    ExigeNoCampo(numero.size() <= MaisLongo, campo.Nome(),
+                 ", no celular só cabe um número. Digite o outro em outro telefone !!!");
+    campo = numero;
 }
 
 void ConfereFaixa(const TCampo& campo, const QString& rotulo, TMoeda minimo, TMoeda maximo) {

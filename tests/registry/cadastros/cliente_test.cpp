@@ -71,6 +71,7 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
         {"email", "sol@exemplo.com", "já cadastrado em cliente [PADARIA SOL]"},
         {"email1", "sem.arroba.com", "inválido"},
         {"cepcob", "4002", "8 dígitos"},
+        {"celular", "73 99999-0001 / 98888-0002", "só cabe um número"},
         {"nascimento", "15/03/2075", "depois de hoje"},
         {"vencimento", "32", "entre 0 e 31"},
         {"juros", "33", "entre 0 e 10"},
