@@ -79,6 +79,7 @@ void TTabela::Abre(const TRecorteTabela& recorte) {
 
 void TTabela::Reabre(const TRecorteTabela& recorte) {
     recorte_ = recorte;
+    Executa(TMomentoRegra::Abrir);
     Dados.Recarrega(Selecao());
 }
 

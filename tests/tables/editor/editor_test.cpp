@@ -290,6 +290,15 @@ TEST_F(EditorDeTabelas, WhoeverSeesOnlyTheirOwnTitlesStillSeesTheAgreementThatTh
     EXPECT_EQ(Celulas(*Abre("EditarBordero").Grid1, "documento"), "TYPED");
 }
 
+TEST_F(EditorDeTabelas, AnInstalmentReceivedWhileTheBorderoIsOpenIsSettledThereOnceItIsReadAgain) {
+    Sql("insert into recpag (id_titulo,tipo) values (5,'2')");
+    Sql("insert into bordero (id_titulo,ocorrencia) values (5,'Pendente')");
+    TTabelasAdmin& bordero = Abre("EditarBordero");
+    Sql("update recpag set tipo='4',datapagamento='2024-03-15'");
+    Clica(bordero, "Refresh");
+    EXPECT_EQ(Celulas(*bordero.Grid1, "ocorrencia"), "Liquidado");
+}
+
 TEST_F(EditorDeTabelas, TheBorderoIsFilteredByDueDate) {
     TcDb->Rede.Executa(
         "insert into bordero (documento,datavencimento) values "
