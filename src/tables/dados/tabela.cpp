@@ -79,7 +79,6 @@ void TTabela::Abre(const TRecorteTabela& recorte) {
 
 void TTabela::Reabre(const TRecorteTabela& recorte) {
     recorte_ = recorte;
-    Executa(TMomentoRegra::Abrir);
     Dados.Recarrega(Selecao());
 }
 
