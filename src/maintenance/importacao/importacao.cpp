@@ -75,6 +75,11 @@ QString ComZeros(const QString& texto) {
     return (cpf ? ValidaCpf(inteiro) : ValidaCnpj(inteiro)) ? inteiro : texto;
 }
 
+QString SemBrancosNoFim(QString texto) {
+    while (texto.endsWith(' ')) texto.chop(1);
+    return texto;
+}
+
 /// A field of the layout, with the column that it fills.
 struct TFatia {
     TCampoTxt Campo;
@@ -92,11 +97,10 @@ struct TFatia {
         QString texto = linha.mid(Campo.Inicio - 1, Campo.Comprimento);
         const bool deCodigo = Codigo && !texto.trimmed().isEmpty();
         if (Chave && !deCodigo) return Apara(texto.remove('\''));
-        const QString preenchido = texto;
-        while (texto.endsWith(' ')) texto.chop(1);
+        const QString semBrancos = SemBrancosNoFim(texto);
         // Blanks may be cut, but a code without its last digits is another product's.
-        return deCodigo && texto.size() <= Coluna.Tamanho ? QString(preenchido).replace(' ', '0').left(Coluna.Tamanho)
-                                                          : texto;
+        return deCodigo && semBrancos.size() <= Coluna.Tamanho ? texto.replace(' ', '0').left(Coluna.Tamanho)
+                                                               : semBrancos;
     }
 
     /// The server would store its largest number instead, without a word.
@@ -159,8 +163,10 @@ std::optional<bool> MesmoNumero(const QString& um, const QString& outro) {
 /// either into one field.
 struct TDocumentos {
     QString Cnpj, Cpf;
-    /// The first right one, as it was typed.
+    /// One of them, as it was typed.
     QString Texto;
+    /// That one is right, as the first is that can be.
+    bool Certo = false;
 
     TDocumentos() = default;
     TDocumentos(const QString& cgc, const QString& cpf) {
@@ -169,7 +175,9 @@ struct TDocumentos {
             if (SemNumero(numero)) continue;
             QString& qual = numero.size() == 14 ? Cnpj : Cpf;
             if (!Valido(qual)) qual = numero;
-            if (Texto.isEmpty() && Valido(numero)) Texto = texto;
+            if (Certo) continue;
+            Texto = texto;
+            Certo = Valido(numero);
         }
     }
     bool Tem(const QString& numero) const { return !numero.isEmpty() && (numero == Cnpj || numero == Cpf); }
@@ -187,19 +195,22 @@ struct TExistente {
     QString Nome, Empresa;
     bool Visivel;
     TDocumentos Documentos;
+    /// A line of the file means it.
+    bool Tomado = false;
 };
 
-/// A line of the file, from 0, and the row that it overwrites, if any.
 struct TRegistroTxt {
+    /// Of the file, from 0.
     qsizetype Linha;
     /// Of the layout's columns, in their order.
     std::vector<TValor> Valores;
-    TDocumentos Documentos = {};
+    TDocumentos Documentos;
+    /// The row that the line means; a new one if none.
     const TExistente* Existente = nullptr;
-    /// To another company.
-    bool Passa = false;
 };
 
+/// `Registros` reads the lines, `Reconhece` finds the row that each means, and `Valores` says what is written of it.
+/// What any of them refuses is told at once, and keeps the whole file out.
 class TImportador {
 public:
     TImportador(const TImportacao& importacao, const TLeiauteTxt& leiaute, QStringList linhas)
@@ -224,16 +235,17 @@ public:
             transacao.TravaAteOFim("codigoparticipante");
             proximoParticipante_ = ProximoParticipante();
         }
-        const std::vector<TRegistroTxt> registros = Registros();
-        if (!recusas_.isEmpty()) RecusaTudo(recusas_);
+        std::vector<TRegistroTxt> registros = Registros();
+        Reconhece(registros);
+        ExigeSemRecusas();
         qint64 feitos = 0;
         for (const auto lote : EmLotes(std::span(registros), LinhasPorComando)) {
             Grava(lote);
             AnotaEmpresas(lote);
-            ExigeQueContinuemVisiveis(lote);
             feitos += std::ssize(lote);
             if (progresso) progresso(feitos, std::ssize(registros));
         }
+        ExigeQueContinuemVisiveis(registros);
         GravaSql({"delete from ? where coalesce(?,'')=''", tabela_, Identificador(importacao_.Chave)});
         if (comRazaoSocial) AcompanhaNomesNoBordero();
         transacao.Confirma();
@@ -265,10 +277,7 @@ private:
         if (umSoDocumento_) fatias_["cpf"] = fatias_["cgc"];
     }
 
-    /// By name or code, the oldest first.
-    using TExistentes = QHash<QString, std::vector<const TExistente*>>;
-
-    TExistentes Existentes() {
+    void LeExistentes() {
         for (const TLinha& linha :
              LeSql({"select ?,empresa,recno,?,? from ? order by recno", Identificador(importacao_.Chave),
                     TSql("true").E(Visiveis(importacao_.Tabela)),
@@ -279,26 +288,6 @@ private:
                                    linha[3].Inteiro() != 0,
                                    {linha[4].Texto(), linha[5].Texto()}});
         }
-        TExistentes existentes;
-        for (const TExistente& existente : existentes_) {
-            QString nome = existente.Nome;
-            if (importacao_.Participante) nome.remove('\'');  // which older lists left there
-            existentes[ChaveDoNome(nome)].push_back(&existente);
-        }
-        return existentes;
-    }
-
-    /// Takes out the row that a line is about: that of its company. Else the oldest or, of products, one without any.
-    const TExistente* Retira(std::vector<const TExistente*>& comONome, const QString& empresa) const {
-        const auto de = [&](const QString& uma) {
-            return std::ranges::find_if(comONome, [&](const auto* e) { return Iguais(e->Empresa.trimmed(), uma); });
-        };
-        auto achado = de(empresa);
-        if (achado == comONome.end()) achado = PorEmpresa() ? de({}) : comONome.begin();
-        if (achado == comONome.end()) return nullptr;
-        const TExistente* existente = *achado;
-        comONome.erase(achado);
-        return existente;
     }
 
     QString OutroNome() const { return importacao_.Participante ? "nome" : ""; }
@@ -312,156 +301,121 @@ private:
 
     bool PorEmpresa() const { return importacao_.PorEmpresa && fatias_.contains("empresa"); }
 
-    /// One for each key. Lines that share it and say different things are two records of one name or code, of which
-    /// only one could be kept, unless the other has another name here.
+    /// Of the lines that are not to be skipped. One that comes twice counts once.
     std::vector<TRegistroTxt> Registros() {
-        TExistentes existentes = Existentes();
-        const TFatia fatiaDaEmpresa = fatias_.value("empresa");
         std::vector<TRegistroTxt> registros;
-        QHash<QString, std::size_t> daChave;
-        QSet<QString> nomes;
+        QSet<QString> lidas;
         for (qsizetype i = 0; i < linhas_.size(); ++i) {
             TTrabalhoLongo::Respira();
-            const QString& linha = linhas_[i];
+            const QString linha = SemBrancosNoFim(linhas_[i]);
             if (std::ranges::any_of(descartes_, [&](const QString& prefixo) { return linha.startsWith(prefixo); }))
                 continue;
-            if (Apara(linha).isEmpty()) continue;
-            const QString nome = ChaveDe(linha);
-            if (ChaveDoNome(nome).isEmpty()) {
-                Anota(i, "o campo (" + importacao_.Chave + ") está em branco");
-                continue;
+            if (Apara(linha).isEmpty() || lidas.contains(linha)) continue;
+            lidas << linha;
+            try {
+                registros.push_back({i, ValoresDa(linhas_[i]), DocumentosDa(linhas_[i])});
+            } catch (const TErro& erro) {
+                Anota(i, erro.what());
             }
-            if (const QString caractere = CaractereNaoGravavel(linha.toStdString()); !caractere.isEmpty()) {
-                Anota(i, "o caractere [" + caractere + "] não pode ser gravado");
-                continue;
-            }
-            const QString empresa =
-                fatias_.contains("empresa") ? fatiaDaEmpresa.Texto(linha).trimmed() : Variaveis.EmpresaPadrao;
-            const QString chave = ChaveDoNome(nome) + (PorEmpresa() ? '\n' + ChaveDoNome(empresa) : QString());
-            const TDocumentos documentos = DocumentosDa(linha);
-            const auto repetida = daChave.constFind(chave);
-            if (repetida != daChave.cend()) {
-                const TRegistroTxt& primeiro = registros[*repetida];
-                if (Apara(linhas_[primeiro.Linha]) == Apara(linha)) continue;
-                if (documentos.Mesmos(primeiro.Documentos).value_or(true)) {
-                    AnotaRepetida(i, primeiro.Linha);
-                } else {
-                    registros.push_back({i, ValoresDa(i), documentos});
-                }
-                continue;
-            }
-            daChave[chave] = registros.size();
-            nomes << ChaveDoNome(nome);
-            TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, ValoresDa(i), documentos});
-            const TExistente* existente = Retira(existentes[ChaveDoNome(nome)], empresa);
-            if (!existente) continue;
-            if (!existente->Visivel) {
-                Anota(i, "[" + Apara(nome) +
-                             "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
-            }
-            registro.Existente = existente;
-            registro.Passa =
-                fatias_.contains("empresa") && !empresa.isEmpty() && !Iguais(existente->Empresa.trimmed(), empresa);
-        }
-        if (recusas_.isEmpty() && importacao_.Participante) {
-            ReconheceRenomeados(registros);
-            ConfereDocumentos(registros);
-            QHash<QString, const TRegistroTxt*> doNome;
-            for (TRegistroTxt& registro : registros) {
-                TValor& nome = registro.Valores[Posicao(importacao_.Chave)];
-                if (registro.Existente) nome = registro.Existente->Nome;
-                const TRegistroTxt*& outro = doNome[ChaveDoNome(nome.Texto())];
-                // Two companies may each have somebody of that name already.
-                if (outro && !(outro->Existente && registro.Existente)) AnotaRepetida(registro.Linha, outro->Linha);
-                outro = &registro;
-            }
-        }
-        for (const QString& nome : nomes) {
-            for (const TExistente* homonimo : existentes[nome])
-                if (!homonimo->Visivel) homonimosOcultos_.push_back(homonimo->Recno);
         }
         return registros;
     }
 
-    /// A client or supplier who was given another name here since an earlier file is known by his CPF or CNPJ, and
-    /// keeps it: by it his titles know him. His former name may be somebody else's by now. Where several clients may
-    /// have one number, a new name is somebody else.
-    void ReconheceRenomeados(std::vector<TRegistroTxt>& registros) const {
-        // By number; null where several have it.
-        QHash<QString, const TExistente*> donos;
+    /// A client or supplier is known by his CPF or CNPJ, whatever he is called here by now. Else a line means the row
+    /// of its name or code, unless that is somebody else's.
+    void Reconhece(std::vector<TRegistroTxt>& registros) {
+        LeExistentes();
+        if (importacao_.Participante) ReconhecePeloNumero(registros);
+        ReconhecePeloNome(registros);
+    }
+
+    /// Only where the number means one row and one line: a daughter may pay by her father's.
+    void ReconhecePeloNumero(std::vector<TRegistroTxt>& registros) {
+        // Null where several have it.
+        QHash<QString, TExistente*> donos;
         for (const auto& [documento, permite] : {std::pair{&TDocumentos::Cnpj, "clientepermitecnpjigual"},
                                                  {&TDocumentos::Cpf, "clientepermitecpfigual"}}) {
             if (DeCliente() && ConfigAtiva(permite)) continue;
-            for (const TExistente& existente : existentes_) {
+            for (TExistente& existente : existentes_) {
                 const QString& numero = existente.Documentos.*documento;
                 if (!numero.isEmpty()) donos[numero] = donos.contains(numero) ? nullptr : &existente;
             }
         }
-        QSet<const TExistente*> tomados;
-        for (const TRegistroTxt& registro : registros) tomados << registro.Existente;
-        // By name: those whose line turned out to be another one's.
-        QHash<QString, const TExistente*> deixados;
-        // First those whose name is that of somebody else's record, then those without a record.
-        for (const bool comRegistro : {true, false}) {
-            std::map<const TExistente*, std::vector<TRegistroTxt*>> procurados;
-            for (TRegistroTxt& registro : registros) {
-                const TDocumentos& documentos = registro.Documentos;
-                if ((registro.Existente != nullptr) != comRegistro) continue;
-                if (comRegistro && registro.Existente->Documentos.Mesmos(documentos).value_or(false)) continue;
-                const TExistente* dono = donos.value(documentos.Cnpj);
-                if (!dono) dono = donos.value(documentos.Cpf);
-                if (dono && dono->Visivel && dono->Documentos.Mesmos(documentos).value_or(false))
-                    procurados[dono].push_back(&registro);
-            }
-            for (const auto& [dono, linhas] : procurados) {
-                TRegistroTxt& registro = *linhas.front();
-                if (linhas.size() != 1 || tomados.contains(dono)) continue;
-                // Another company may have registered the same person.
-                if (fatias_.contains("empresa") && !Iguais(Apara(dono->Empresa), Apara(TextoDe(registro, "empresa"))))
-                    continue;
-                if (registro.Existente)
-                    deixados[ChaveDoNome(TextoDe(registro, importacao_.Chave))] = registro.Existente;
-                tomados.remove(registro.Existente);
-                tomados << dono;
-                registro.Existente = dono;
-                registro.Passa = false;
-            }
-        }
+        std::map<TExistente*, std::vector<TRegistroTxt*>> procurados;
         for (TRegistroTxt& registro : registros) {
-            const TExistente* deixado = deixados.value(ChaveDoNome(TextoDe(registro, importacao_.Chave)));
-            if (registro.Existente || !deixado || tomados.contains(deixado)) continue;
-            tomados << deixado;
-            registro.Existente = deixado;
+            TExistente* dono = donos.value(registro.Documentos.Cnpj);
+            if (!dono) dono = donos.value(registro.Documentos.Cpf);
+            // Another company may have registered the same person.
+            if (dono && dono->Visivel && !Passa(registro, *dono) &&
+                dono->Documentos.Mesmos(registro.Documentos).value_or(false))
+                procurados[dono].push_back(&registro);
+        }
+        for (const auto& [dono, linhas] : procurados) {
+            if (linhas.size() != 1) continue;
+            linhas.front()->Existente = dono;
+            dono->Tomado = true;
         }
     }
 
-    /// Whoever has another CPF or CNPJ here is somebody else of that name, such as one of two whose names were
-    /// exchanged: the line would give him a stranger's number and address. A right number stays as it was typed here,
-    /// and does not give way to one that was mistyped, or that means "none".
-    void ConfereDocumentos(std::vector<TRegistroTxt>& registros) {
-        // Two may share one, such as a daughter who pays by her father's.
-        QSet<QString> passamAOutro;
-        for (const TRegistroTxt& registro : registros) {
-            for (const QString& numero : {registro.Documentos.Cnpj, registro.Documentos.Cpf})
-                if (registro.Existente && !registro.Existente->Documentos.Tem(numero)) passamAOutro << numero;
+    void ReconhecePeloNome(std::vector<TRegistroTxt>& registros) {
+        // The oldest first.
+        QHash<QString, std::vector<TExistente*>> existentes;
+        for (TExistente& existente : existentes_) {
+            QString nome = existente.Nome;
+            if (importacao_.Participante) nome.remove('\'');  // which older lists left there
+            existentes[ChaveDoNome(nome)].push_back(&existente);
         }
+        QHash<QString, qsizetype> linhas;
         for (TRegistroTxt& registro : registros) {
-            if (!registro.Existente) continue;
-            const TDocumentos& daqui = registro.Existente->Documentos;
-            if (daqui.Texto.isEmpty()) continue;
-            const QString numero = SemPontuacao(daqui.Texto);
-            // A line without a number may be about him, unless another line gives his to somebody else.
-            if (!daqui.Mesmos(registro.Documentos).value_or(!passamAOutro.contains(numero))) {
-                Anota(registro.Linha, "[" + Apara(ChaveDe(linhas_[registro.Linha])) +
-                                          "] não é o do cadastro, que tem o " +
-                                          (numero.size() == 14 ? "CNPJ " : "CPF ") + daqui.Texto);
+            if (registro.Existente) continue;
+            const QString nome = ChaveDe(linhas_[registro.Linha]), empresa = EmpresaDa(registro);
+            const QString chave = ChaveDoNome(nome) + (PorEmpresa() ? '\n' + ChaveDoNome(empresa) : QString());
+            if (const auto outra = linhas.constFind(chave); outra != linhas.cend()) {
+                Anota(registro.Linha,
+                      "[" + nome + "] já está na linha " + QString::number(*outra + 1) + ", com outros dados");
+                continue;
             }
-            for (const char* coluna : {"cgc", "cpf"}) {
-                const QString novo = SemPontuacao(TextoDe(registro, coluna));
-                if (fatias_.contains(coluna) && (daqui.Tem(novo) || !Valido(novo)))
-                    registro.Valores[Posicao(coluna)] = TValor();
+            linhas[chave] = registro.Linha;
+            const std::vector<TExistente*>& comONome = existentes[ChaveDoNome(nome)];
+            TExistente* existente = DaEmpresa(comONome, empresa);
+            // Two clients or suppliers cannot have one name, so it is the one whom another line means.
+            if (!existente && importacao_.Participante && !comONome.empty()) existente = comONome.front();
+            if (!existente) continue;
+            const TDocumentos& documentos = existente->Documentos;
+            if (!existente->Visivel) {
+                Anota(
+                    registro.Linha,
+                    "[" + nome + "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
+            } else if (existente->Tomado || !documentos.Mesmos(registro.Documentos).value_or(true)) {
+                Anota(registro.Linha, "[" + nome + "] não é o do cadastro, que tem o " +
+                                          (SemPontuacao(documentos.Texto).size() == 14 ? "CNPJ " : "CPF ") +
+                                          documentos.Texto);
             }
+            existente->Tomado = true;
+            registro.Existente = existente;
         }
+    }
+
+    /// Of those that no line means yet: that of the company. Else the oldest or, of products, one without any.
+    TExistente* DaEmpresa(const std::vector<TExistente*>& existentes, const QString& empresa) const {
+        TExistente* outro = nullptr;
+        for (TExistente* existente : existentes) {
+            if (existente->Tomado) continue;
+            const QString dele = existente->Empresa.trimmed();
+            if (Iguais(dele, empresa)) return existente;
+            if (!outro && (!PorEmpresa() || dele.isEmpty())) outro = existente;
+        }
+        return outro;
+    }
+
+    QString EmpresaDa(const TRegistroTxt& registro) const {
+        return fatias_.contains("empresa") ? TextoDe(registro, "empresa").trimmed() : Variaveis.EmpresaPadrao;
+    }
+
+    /// To another company.
+    bool Passa(const TRegistroTxt& registro, const TExistente& existente) const {
+        const QString empresa = TextoDe(registro, "empresa").trimmed();
+        return !empresa.isEmpty() && !Iguais(existente.Empresa.trimmed(), empresa);
     }
 
     TDocumentos DocumentosDa(const QString& linha) const {
@@ -478,22 +432,15 @@ private:
         return std::distance(fatias_.cbegin(), fatias_.constFind(coluna));
     }
 
-    static QString NaLinha(qsizetype linha, const QString& motivo) {
-        return "na linha " + QString::number(linha + 1) + ' ' + motivo;
-    }
-
     /// Goes on, to tell of all such lines at once.
-    void Anota(qsizetype linha, const QString& motivo) { recusas_ << NaLinha(linha, motivo); }
+    void Anota(qsizetype linha, const QString& motivo) { recusas_[linha] = motivo; }
 
-    void AnotaRepetida(qsizetype linha, qsizetype primeira) {
-        Anota(linha, "[" + Apara(ChaveDe(linhas_[linha])) + "] já está na linha " + QString::number(primeira + 1) +
-                         ", com outros dados");
-    }
-
-    [[noreturn]] void Recusa(qsizetype linha, const QString& motivo) const { RecusaTudo({NaLinha(linha, motivo)}); }
-
-    [[noreturn]] void RecusaTudo(const QStringList& motivos) const {
+    void ExigeSemRecusas() const {
         constexpr qsizetype Citadas = 10;
+        if (recusas_.isEmpty()) return;
+        QStringList motivos;
+        for (const auto& [linha, motivo] : recusas_.asKeyValueRange())
+            motivos << "na linha " + QString::number(linha + 1) + ' ' + motivo;
         QString texto = (motivos.size() > 1 ? "\n" : "") + motivos.mid(0, Citadas).join(",\n");
         if (motivos.size() > Citadas) texto += QString(",\ne há mais %1 assim").arg(motivos.size() - Citadas);
         throw Erro("Nada foi importado de " + importacao_.ArquivoCitado + ": " + texto + " !!!");
@@ -512,18 +459,15 @@ private:
         return padroes;
     }
 
-    /// What the fields of a line say, or a note of what they can't.
-    std::vector<TValor> ValoresDa(qsizetype linha) {
+    /// What the fields of a line say.
+    std::vector<TValor> ValoresDa(const QString& linha) const {
+        if (ChaveDoNome(ChaveDe(linha)).isEmpty()) throw Erro("o campo (" + importacao_.Chave + ") está em branco");
+        if (const QString caractere = CaractereNaoGravavel(linha.toStdString()); !caractere.isEmpty())
+            throw Erro("o caractere [" + caractere + "] não pode ser gravado");
         std::vector<TValor> valores;
-        try {
-            for (const TFatia& fatia : fatias_) {
-                const bool chave = fatia.Campo.Coluna == importacao_.Chave;
-                valores.push_back((chave ? DaChave(linhas_[linha]) : fatia).Valor(linhas_[linha]));
-            }
-            if (umSoDocumento_) SeparaDocumento(valores[Posicao("cgc")], valores[Posicao("cpf")]);
-        } catch (const TErro& erro) {
-            Anota(linha, erro.what());
-        }
+        for (const TFatia& fatia : fatias_)
+            valores.push_back((fatia.Campo.Coluna == importacao_.Chave ? DaChave(linha) : fatia).Valor(linha));
+        if (umSoDocumento_) SeparaDocumento(valores[Posicao("cgc")], valores[Posicao("cpf")]);
         return valores;
     }
 
@@ -536,15 +480,27 @@ private:
         cpf = deCpf ? TValor(numero) : TValor();
     }
 
+    /// A row that is here already keeps what the line leaves blank. It keeps its name, by which titles know it, and a
+    /// right CPF or CNPJ, unless the line has another right one.
+    bool Fica(const TRegistroTxt& registro, const TFatia& fatia, const QString& coluna) const {
+        if (fatia.EmBranco(linhas_[registro.Linha])) return true;
+        if (!importacao_.Participante) return false;
+        const TDocumentos& daqui = registro.Existente->Documentos;
+        const QString numero = SemPontuacao(TextoDe(registro, coluna));
+        return coluna == importacao_.Chave ||
+               (fatia.Documento && daqui.Certo && (daqui.Tem(numero) || !Valido(numero)));
+    }
+
     TSql Valores(const TRegistroTxt& registro) {
         std::vector<TValor> valores = registro.Valores;
         for (const auto& [coluna, fatia] : fatias_.asKeyValueRange()) {
-            if (!fatia.EmBranco(linhas_[registro.Linha])) continue;
+            TValor& valor = valores[Posicao(coluna)];
             const auto padrao = std::ranges::find(padroes_, coluna, &std::pair<QString, TValor>::first);
-            if (registro.Existente)
-                valores[Posicao(coluna)] = TValor();  // `Grava` leaves what is there
-            else if (padrao != padroes_.end() && !padrao->second.Nulo())
-                valores[Posicao(coluna)] = padrao->second;
+            if (registro.Existente) {
+                if (Fica(registro, fatia, coluna)) valor = TValor();  // `Grava` leaves what is there
+            } else if (padrao != padroes_.end() && !padrao->second.Nulo() && fatia.EmBranco(linhas_[registro.Linha])) {
+                valor = padrao->second;
+            }
         }
         for (const TValor& padrao : Padroes(!registro.Existente)) valores.push_back(padrao);
         return {"(?,?)", registro.Existente ? TValor(registro.Existente->Recno) : TValor(), valores};
@@ -582,44 +538,47 @@ private:
     void AnotaEmpresas(std::span<const TRegistroTxt> lote) const {
         std::vector<qint64> passaram;
         for (const TRegistroTxt& registro : lote)
-            if (registro.Passa) passaram.push_back(registro.Existente->Recno);
+            if (registro.Existente && Passa(registro, *registro.Existente))
+                passaram.push_back(registro.Existente->Recno);
         if (DeCliente() && !passaram.empty()) AnotaEmpresaDosClientes(passaram);
     }
 
     bool DeCliente() const { return importacao_.Tabela == "cliente"; }
 
     /// Whoever imports would lose sight of the others, and could not import the file again.
-    void ExigeQueContinuemVisiveis(std::span<const TRegistroTxt> lote) const {
+    void ExigeQueContinuemVisiveis(std::span<const TRegistroTxt> registros) {
         const TSql visiveis = Visiveis(importacao_.Tabela);
         if (visiveis.Vazio()) return;
-        QMap<QString, qsizetype> linhas;
-        for (const TRegistroTxt& registro : lote)
-            linhas[registro.Valores[Posicao(importacao_.Chave)].Texto()] = registro.Linha;
-        const TSql chave = Identificador(importacao_.Chave);
-        TSql importado{"? in (?)", chave, linhas.keys()};
-        if (!homonimosOcultos_.empty()) importado.E({"recno not in (?)", homonimosOcultos_});
-        const TResultado escondido =
-            LeSql({"select ? from ? where ? and not (?) limit 1", chave, tabela_, importado, visiveis});
-        if (escondido.Vazio()) return;
-        const QString nome = escondido.Valor().Texto();
-        Recusa(linhas.value(nome), "[" + nome +
-                                       "] ficaria em outra empresa ou com outro vendedor, e você não tem "
-                                       "direito a ver o cadastro");
+        QSet<qint64> jaEscondidos;
+        for (const TExistente& existente : existentes_)
+            if (!existente.Visivel) jaEscondidos << existente.Recno;
+        for (const TLinha& escondido :
+             LeSql({"select recno,? from ? where not (?)", Identificador(importacao_.Chave), tabela_, visiveis})) {
+            const qint64 recno = escondido[0].Inteiro();
+            const QString nome = escondido[1].Texto();
+            if (jaEscondidos.contains(recno)) continue;
+            for (const TRegistroTxt& registro : registros) {
+                if (registro.Existente ? registro.Existente->Recno == recno
+                                       : Iguais(ChaveDe(linhas_[registro.Linha]), nome))
+                    Anota(registro.Linha, "[" + nome +
+                                              "] ficaria em outra empresa ou com outro vendedor, e você não tem "
+                                              "direito a ver o cadastro");
+            }
+        }
+        ExigeSemRecusas();
     }
 
     const TImportacao& importacao_;
     const TSql tabela_;
     const QStringList linhas_;
     QStringList descartes_;
-    /// What keeps lines out.
-    QStringList recusas_;
+    /// What keeps lines out, by line.
+    QMap<qsizetype, QString> recusas_;
     /// By column.
     QMap<QString, TFatia> fatias_;
     /// The layout has a field for the CNPJ alone: lists that have one column for both bring a CPF there too.
     bool umSoDocumento_ = false;
     std::vector<TExistente> existentes_;
-    /// Those of whom the file says nothing, though they bear names that it has.
-    std::vector<qint64> homonimosOcultos_;
     TDataHora agora_;
     qint64 linhasLidas_ = 0;
     qint64 proximoId_ = 0;

@@ -257,14 +257,16 @@ TEST_F(Importacao, ASupplierWhoWasRenamedHereIsNotRegisteredTwice) {
 
 TEST_F(Importacao, AFormerNameThatIsSomebodyElsesByNowStillMeansItsOwner) {
     Sql("insert into cliente (fantasia,cpf) values ('JOSE CENTRO','529.982.247-25'),('JOSE','111.444.777-35'),"
-        "('ANA','')");
+        "('ANA',''),('BIA','012.345.678-90'),('CAIO','390.533.447-05')");
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 6}, {"cpf", 7, 11}, {"endereco", 18, 5}}});
     GravaLinhas(PreparaCaminho("txt/cliente.txt"),
-                {"JOSE  52998224725RUA 1", "JOSE 211144477735RUA 2", "ANA   16899535009RUA 3"});
+                {"JOSE  52998224725RUA 1", "JOSE 211144477735RUA 2", "ANA   16899535009RUA 3", "BIA   39053344705RUA 4",
+                 "CAIO  01234567890RUA 5"});
     ImportaTxt(Importacoes()[1]);
-    EXPECT_THAT(Linhas("select concat_ws(' ',fantasia,replace(replace(cpf,'.',''),'-',''),endereco) from cliente where "
-                       "fantasia rlike '^(JOSE|ANA)' order by recno"),
-                ElementsAre("JOSE CENTRO 52998224725 RUA 1", "JOSE 11144477735 RUA 2", "ANA 16899535009 RUA 3"));
+    EXPECT_THAT(Linhas("select concat_ws(' ',fantasia,replace(replace(cpf,'.',''),'-',''),endereco) from cliente "
+                       "order by recno"),
+                ElementsAre("JOSE CENTRO 52998224725 RUA 1", "JOSE 11144477735 RUA 2", "ANA 16899535009 RUA 3",
+                            "BIA 01234567890 RUA 5", "CAIO 39053344705 RUA 4"));
 }
 
 TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
@@ -272,12 +274,9 @@ TEST_F(Importacao, NobodyGetsTheDocumentAndAddressOfANamesake) {
     const struct {
         QStringList Aqui, Linhas;
         const char* Recusa;
-    } casos[] = {{{"RUI|529.982.247-25", "JOSE|111.444.777-35"},  // exchanged their names
-                  {"JOSE  52998224725   RUA 1", "RUI   11144477735   RUA 2"},
-                  "na linha 1 [JOSE] não é o do cadastro, que tem o CPF 111.444.777-35,\nna linha 2 [RUI]"},
-                 {{"RUI|529.982.247-25", "JOSE|"},
+    } casos[] = {{{"RUI|529.982.247-25", "JOSE|"},
                   {"JOSE  52998224725   RUA 1", "RUI                 RUA 2"},
-                  "na linha 2 [RUI]"},
+                  "na linha 2 [RUI] não é o do cadastro, que tem o CPF 529.982.247-25"},
                  {{"RUI|529.982.247-25"}, {"RUI   11144477735   RUA 2"}, "na linha 1 [RUI]"},
                  {{"RUI|98224725RUA", "ANA|ISENTO", "BIA|168.995.350-09", "CAIO|390.533.447-05",
                    "LIA|390.533.447-05"},  // a daughter who pays by her father's
