@@ -32,8 +32,7 @@ TSql FormasParaAEmpresa(const TSql& empresa) {
         empresa, empresa};
 }
 
-QString FormaDinheiro() {
-    const QString original = "DINHEIRO";
+QString NomeAtualDaForma(const QString& original) {
     const TResultado atual =
         LeSql({"with recursive deles as (select * from renome where campo='formapagamento'),nomes as (select "
                "novo,momento from deles where antigo=? union select r.novo,r.momento from nomes n join deles r on "

@@ -9,8 +9,8 @@ namespace torvic {
 /// one of no company, else by the oldest. Its own gives way to that of no company once it is closed.
 TSql FormasParaAEmpresa(const TSql& empresa);
 
-/// "DINHEIRO", or what the firm calls it now.
-QString FormaDinheiro();
+/// What the firm calls by now a form that a new one has, such as "DINHEIRO".
+QString NomeAtualDaForma(const QString& original);
 
 /// Whether a card's operator pays by this form, even one that charges nothing now.
 bool EhDeCartao(const QString& forma, const QString& empresa);

@@ -18,6 +18,7 @@
 #include "db/acesso/traslado.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
+#include "db/schema/formas.h"
 #include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/cobranca/contatos.h"
@@ -135,6 +136,18 @@ QString ContaDaEntrada(const TAcordo& acordo) {
     return ConfigAtiva("contacorrenteviculada") && !vinculada.isEmpty() ? vinculada : acordo.Classificacao.ClienteConta;
 }
 
+/// Of an instalment for which the client gave a cheque, though the others are paid by slip: its receipt is then void
+/// should the cheque bounce, and no bank's return takes its number for a slip's.
+QString FormaComCheque(const TAcordo& acordo) {
+    const QString& escolhida = acordo.Classificacao.FormaPagamento;
+    const QString cheque = NomeAtualDaForma("CHEQUE");
+    const bool serve = Existe("formapag", "descricao", cheque,
+                              {"coalesce(ativo,'')<>'N' and coalesce(administracao,0)<=0 and coalesce(empresa,'') in "
+                               "(?,'')",
+                               acordo.Empresa});
+    return serve && !ParaBusca(escolhida).contains("cheque") ? cheque : escolhida;
+}
+
 std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, TData hoje) {
     std::vector<TTitulo> titulos;
     const qsizetype linhas = std::ssize(acordo.Plano);
@@ -150,7 +163,8 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
                            .CustoPrincipal = acordo.Classificacao.CustoPrincipal,
                            .CustoSecundario = acordo.Classificacao.CustoSecundario,
                            .FormaPagamento = i == 0 && acordo.ComEntrada ? acordo.FormaDaEntrada
-                                                                         : acordo.Classificacao.FormaPagamento,
+                                             : parcela.Cheque.isEmpty()  ? acordo.Classificacao.FormaPagamento
+                                                                         : FormaComCheque(acordo),
                            .ClienteConta = acordo.Classificacao.ClienteConta,
                            .NumeroDocumento = parcela.Cheque,
                            .Historico = JuntaPreenchidos(

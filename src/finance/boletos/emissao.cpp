@@ -32,8 +32,8 @@ QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash
            "antigo !!!";
 }
 
-/// An agreement's instalments for which the client gave a cheque have the payment form of the others. The slip would
-/// bear the cheque's number, and he could pay twice.
+/// Of the instalments of an agreement, the client may have given cheques for some. A slip would bear the cheque's
+/// number, and he could pay twice.
 void ConfirmaParcelasComCheque(const std::vector<TTitulo>& titulos) {
     const QStringList comCheque =
         LeSql({"select concat(documento,' (',numerodocumento,')') from recpag t where id_titulo in (?) and tipo in (?) "

@@ -46,7 +46,7 @@ TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas
     ExigeNoCampo(!p.Paga() || p.ValorReal > 0, "valorreal", ", o valor pago não pode ficar zerado !!!");
 
     if (!p.Paga()) p.ValorReal = 0;
-    if (!p.Paga() && p.DataVencimento <= hoje && Iguais(p.FormaPagamento, FormaDinheiro())) p.Realiza();
+    if (!p.Paga() && p.DataVencimento <= hoje && Iguais(p.FormaPagamento, NomeAtualDaForma("DINHEIRO"))) p.Realiza();
     const QString vinculada = formas.value(ChaveDoNome(p.FormaPagamento)).ClienteConta;
     if (!vinculada.isEmpty() && ConfigAtiva("contacorrenteviculada")) p.ClienteConta = vinculada;
     return p;

@@ -105,7 +105,7 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
                     "CO-01/04-00000001|4|15/03/2024|60|60|DINHEIRO||Parcelamento N.-00000001 Parcela 01/04",
                     "CO-02/04-00000001|2|15/04/2024|83,67||BOLETO|101|Parcelamento N.-00000001 Parcela 02/04",
                     "CO-03/04-00000001|2|15/05/2024|83,67||BOLETO|102|Parcelamento N.-00000001 Parcela 03/04",
-                    "CO-04/04-00000001|2|15/06/2024|83,66||BOLETO|555|Parcelamento N.-00000001 Parcela 04/04 ITAU"));
+                    "CO-04/04-00000001|2|15/06/2024|83,66||CHEQUE|555|Parcelamento N.-00000001 Parcela 04/04 ITAU"));
     EXPECT_THAT(Linhas("select documento,cliente,valorreal,datapagamento,historico from hstcobra order by recno"),
                 ElementsAre("A1|PADARIA SOL|100|15/03/2024|Parcelamento N.-00000001 Data:15/03/2024",
                             "A2|PADARIA SOL|200|15/03/2024|Parcelamento N.-00000001 Data:15/03/2024"));

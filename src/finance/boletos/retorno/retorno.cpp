@@ -805,7 +805,7 @@ private:
 
     const TTransacaoDeTitulos& transacao_;
     const TPedidoDeRetorno& pedido_;
-    const QString dinheiro_ = FormaDinheiro();
+    const QString dinheiro_ = NomeAtualDaForma("DINHEIRO");
     const TData hoje_;
     const bool usaPrevisto_ = ConfigAtiva("baixausarvalorprevisto");
     TBoletosDoRetorno boletos_;
