@@ -64,11 +64,9 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
     // the meantime must not be lost. Any other name is translated where it arrives.
     const bool titulos = !renome.DeFora && Iguais(referencia.Coluna, "cliente") &&
                          (Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta"));
-    const TSql momento =
-        ",datahoraatualizado=greatest(now()-interval 7 day,coalesce(datahoraatualizado+interval 1 second,0))";
     const TSql id = TemId(referencia, renome, colunas) ? TSql{",?=?", Identificador(referencia.Id), renome.Id} : TSql();
     GravaSql({"update ? set ?=??? where ?", Identificador(referencia.Tabela), coluna, renome.Novo, id,
-              titulos ? momento : TSql(), TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
+              titulos ? "," + MomentoDeRotina : TSql(), TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
              conexao);
 }
 

@@ -1,5 +1,6 @@
 #include "common/titulos/carimbo.h"
 
+#include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 
 namespace torvic {
@@ -12,6 +13,10 @@ void AcertaSituacoes(const TTransacaoDeTitulos&, const QString& tabela) {
         {"update ? set situacao=concat(if(?,'P','A'),greatest(?,coalesce(?,?))) where ?<>(coalesce(situacao,'') like "
          "'P%') and coalesce(situacao,'') not regexp '^[RX]'",
          Identificador(tabela), TituloPago, alterado, depois, alterado, TituloPago});
+}
+
+TSql MomentoDoBoleto() {
+    return Configuracoes.MatrizFtp.isEmpty() ? MomentoDaAlteracao : MomentoDeRotina;
 }
 
 }  // namespace torvic

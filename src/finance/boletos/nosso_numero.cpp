@@ -284,7 +284,7 @@ void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
             numeros << numero;
         }
         GravaSql({"update recpag set numerodocumento=elt(field(recno,?),?),? where recno in (?)", recnos, numeros,
-                  MomentoDaAlteracao, recnos});
+                  MomentoDoBoleto(), recnos});
     }
 }
 

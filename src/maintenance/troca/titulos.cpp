@@ -607,18 +607,19 @@ private:
              pagos, juros, origem, juros});
     }
 
-    /// A title that the other end corrected before it heard of the slip that was issued here would get a second one. It
-    /// goes back with its number as a later version.
+    /// A title that the other end corrected before it heard of the slip that was issued here, or of its remittance,
+    /// would get a second one. It goes back with them as a later version.
     void MantemBoletosDaqui() const {
         if (DaOrigem({"numerodocumento", "loteconta"}).size() < 2) return;
-        const TDataHora sabido = DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()));
+        const TData sabido = DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome())).Data;
         GravaSql(
             {"update versoes v straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo "
              "straight_join fatotitulo f on f.id_titulo=t.id_titulo and f.fato=? and f.numero=t.numerodocumento set "
              "o.numerodocumento=t.numerodocumento,o.loteconta=t.loteconta,o.datahoraatualizado=o.datahoraatualizado+"
-             "interval 1 second where v.entra and v.letra in ('A','P') and coalesce(o.numerodocumento,'')='' and "
-             "f.data>=coalesce(?,0) and t.datahoraatualizado>coalesce(?,0)",
-             Identificador(origem_), LetraDe(TFato::Emissao), sabido.Data, sabido});
+             "interval 1 second where v.entra and v.letra in ('A','P') and coalesce(o.loteconta,'')='' and "
+             "(coalesce(o.numerodocumento,'')='' and f.data>=coalesce(?,0) or o.numerodocumento=t.numerodocumento and "
+             "t.loteconta<>'')",
+             Identificador(origem_), LetraDe(TFato::Emissao), sabido});
     }
 
     void JuntaAosQueCaem(const TSql& titulos) {

@@ -2777,44 +2777,57 @@ TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
     EXPECT_THAT(linhas(), ElementsAre("11", "12", "23", "31", "32", "43", "44"));
 }
 
-/// Or the client would get a second slip for the same debt. The branch had not heard of the first title's number.
-TEST_F(Troca, ACorrectionAtOneEndKeepsTheSlipThatTheOtherEndIssuedMeanwhile) {
-    const auto emite = [](int titulo) {
-        Sql({"update recpag set numerodocumento=?,loteconta='7',? where id_titulo=?", 100 + titulo, MomentoDaAlteracao,
-             titulo});
-        const TFatoDeTitulo boleto{
-            .Titulo = titulo, .Conta = 1, .Numero = QString::number(100 + titulo), .Data = HojeDoTeste};
+/// Or the client would get a second slip for the same debt, or lose the discount that he was given.
+TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
+    const auto lanca = [](int titulo) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,valorprevisto) values "
+             "(?,'NORTE','2',?,'2024-03-02',100)",
+             titulo, titulo});
+    };
+    const auto emite = [](int titulo, TData dia, const char* lote) {
+        Sql({"update recpag set numerodocumento=?,loteconta=?,? where id_titulo=?", 100 + titulo, QString(lote),
+             MomentoDoBoleto(), titulo});
+        const TFatoDeTitulo boleto{.Titulo = titulo, .Conta = 1, .Numero = QString::number(100 + titulo), .Data = dia};
         TTransacaoDeTitulos transacao;
         AnotaFatos(transacao, {&boleto, 1});
         transacao.Confirma();
     };
+    const auto corrige = [](const TSql& quais, const TSql& edicao) {
+        Sql({"update recpag set valorprevisto=90,?,? where id_titulo in (?)", edicao, MomentoDaAlteracao, quais});
+    };
     const auto trocam = [&](const QStringList& esperados) {
+        const TSql titulos = "select numerodocumento,loteconta,valorprevisto from recpag order by id_titulo";
         for (int vez = 0; vez < 2; ++vez) {
             Entra("NORTE");
             EnviaDaFilial();
             RecebeNaMatriz({"NORTE"});
-            EXPECT_EQ(Linhas("select numerodocumento,loteconta,historico from recpag order by id_titulo"), esperados);
+            EXPECT_EQ(Linhas(titulos), esperados);
             EnviaDaMatriz({"Movimento Financeiro"});
             RecebeNoNorte();
-            EXPECT_EQ(Linhas("select numerodocumento,loteconta,historico from recpag order by id_titulo"), esperados);
+            EXPECT_EQ(Linhas(titulos), esperados);
         }
     };
-    Entra("MATRIZ");
-    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values "
-        "(1,'NORTE','2','NF 1','2024-03-02'),(2,'NORTE','2','NF 2','2024-03-02')");
-    emite(2);
     Entra("NORTE");
-    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values "
-        "(3,'NORTE','2','NF 3','2024-03-02')");
-    trocam({"||", "102|7|", "||"});
+    for (const int titulo : {1, 2}) lanca(titulo);
+    Entra("MATRIZ");
+    for (const int titulo : {3, 4, 5}) lanca(titulo);
+    emite(3, HojeDoTeste - 1, "");
+    emite(4, HojeDoTeste - 1, "");
+    trocam({"||100", "||100", "103||100", "104||100", "||100"});
     FixaRelogio(HojeDoTeste, {11, 0, 0});
-    Entra("MATRIZ");
-    emite(1);
-    FixaRelogio(HojeDoTeste, {12, 0, 0});
     Entra("NORTE");
-    Sql({"update recpag set historico='x',numerodocumento=null,loteconta=null,?", MomentoDaAlteracao});
+    corrige("1,3", "historico='x'");
+    FixaRelogio(HojeDoTeste, {12, 0, 0});
+    Entra("MATRIZ");
+    emite(1, HojeDoTeste, "7");
+    emite(2, HojeDoTeste, "7");
+    Sql({"update recpag set loteconta='7',? where id_titulo=3", MomentoDoBoleto()});
     FixaRelogio(HojeDoTeste, {13, 0, 0});
-    trocam({"101|7|x", "||x", "||x"});
+    Entra("NORTE");
+    corrige("2,5", "historico='x'");
+    corrige("4", "numerodocumento=''");
+    trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "||90"});
 }
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.

@@ -1,17 +1,17 @@
 #include "finance/contas/dados/lote.h"
 
 #include "common/sessao/alcance.h"
-#include "common/titulos/transacao.h"
+#include "common/titulos/carimbo.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "finance/titulos/titulo.h"
 #include "platform/texto.h"
 
 namespace torvic {
 
 void DefineLoteDosTitulos(const TSql& condicao, const QString& lote) {
     TTransacaoDeTitulos transacao;
-    GravaSql(
-        {"update recpag set loteconta=?,? where ?", lote, CarimboDoTitulo(), TSql(condicao).E(Visiveis("recpag"))});
+    GravaSql({"update recpag set loteconta=?,operador=?,? where ?", lote, Variaveis.UsuarioAtivo, MomentoDoBoleto(),
+              TSql(condicao).E(Visiveis("recpag"))});
     transacao.Confirma();
 }
 
