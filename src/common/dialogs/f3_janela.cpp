@@ -158,7 +158,7 @@ void TF3AjudaSql::Procura(int coluna) {
     };
     if (caixas_[coluna]->Vazio()) return abre({});
     abre(NomeComo(campo, padrao));
-    // An imported name keeps its apostrophe. To seek it so takes longer.
+    // The tables keep the apostrophe of a name. To seek it so takes longer.
     if (Query.Vazio()) abre({"replace(?,'''','') like ?", campo, padrao});
 }
 

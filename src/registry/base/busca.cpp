@@ -10,13 +10,11 @@
 namespace torvic {
 namespace {
 
-/// Whatever apostrophes either has: names are typed without theirs, but an imported one keeps them.
-TSql ComAsPalavras(const QStringList& colunas, QString texto) {
+TSql ComAsPalavras(const QStringList& colunas, const QString& texto) {
     TSql todas;
-    for (const QString& palavra : texto.remove('\'').split(' ')) {
+    for (const QString& palavra : texto.split(' ')) {
         TSql alguma;
-        for (const QString& coluna : colunas)
-            alguma.Ou({"replace(?,'''','') like ?", Identificador(coluna), Contem(palavra)});
+        for (const QString& coluna : colunas) alguma.Ou(NomeComo(Identificador(coluna), Contem(palavra)));
         todas.E(alguma);
     }
     return todas;

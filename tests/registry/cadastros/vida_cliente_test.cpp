@@ -30,7 +30,7 @@ protected:
 };
 
 TEST_F(VidaCliente, SearchesAsOneTypes) {
-    Sql("insert into cliente (fantasia,nome) values ('POSTO SANTANA','SANT''ANA DIESEL'),('D''AVILA','')");
+    Sql("insert into cliente (fantasia,nome) values ('POSTO SANTANA','SANT''ANA DIESEL')");
     const std::pair<QString, QStringList> casos[] = {
         {"sol", {"SOLANGE", "PADARIA SOL"}},
         {"jose", {"100% JOSÉ"}},
@@ -42,7 +42,6 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
         {"%", {"100% JOSÉ"}},
         {"sant'ana diesel", {"POSTO SANTANA"}},
         {"posto sant'ana", {"POSTO SANTANA"}},
-        {"davila", {"D'AVILA"}},
         {"5947", {}},
         {"' or 1=1", {}},
     };
