@@ -208,6 +208,9 @@ void TCadastro::Inclui(const TAberturaCadastro& abertura) {
     // As a handler, so that the defaults do not count as something typed.
     const TInscricao padroes = Ficha.DepoisDeIncluir.Inscreve(preenche);
     Ficha.Inclui();
+    // A page returns to the field that had its focus. Whoever types the next record alike would fill in others there.
+    for (int i = 0; i < Paginas->count(); ++i)
+        if (QWidget* campo = Paginas->widget(i)->focusWidget()) campo->clearFocus();
     FocaChave();
 }
 

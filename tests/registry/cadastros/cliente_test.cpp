@@ -494,6 +494,19 @@ TEST_F(Cliente, EnterWalksOnToTheNextPageAndContactsAreKept) {
     EXPECT_EQ(Linhas("select fantasia,contato,cargo from contat"), "JOSE|Maria|Gerente");
 }
 
+TEST_F(Cliente, SeveralCanBeTypedInARowWithTheSameKeys) {
+    TAberto<TCadastroCliente> form;
+    for (const char* nome : {"ANA", "BIA"}) {
+        Tecla(form, Qt::CTRL | Qt::Key_N);
+        Digita(form, nome);
+        Tecla(form, Qt::CTRL | Qt::Key_Tab);
+        Digita(form, "\n500\n10");
+        Tecla(form, Qt::CTRL | Qt::Key_S);
+    }
+    EXPECT_EQ(Linhas("select fantasia,limitecredito,vencimento from cliente where fantasia in ('ANA','BIA')"),
+              "ANA|500|10;BIA|500|10");
+}
+
 TEST_F(Cliente, ContactsAreNotThoseOfAnotherCompanysClientOfThatName) {
     CriaFilial();
     Sql("insert into contat (fantasia,contato) values ('JOSE','ANTES')");
