@@ -179,6 +179,13 @@ void TCprContas::LigaGrade() {
     DbgRecPag->setObjectName("DbgRecPag");
     SocorroTorvic(DbgRecPag);
     ConfirmaEscNaInclusao(DbgRecPag);
+    // Refused for want of an account, a payment goes on standing in its row, and whoever leaves by Esc takes it for
+    // saved.
+    AoTeclar(DbgRecPag, [this](const TTecla& tecla) {
+        const TCampo& pagamento = RecPag()["datapagamento"];
+        return tecla == Qt::Key_Escape && focusWidget() == DbgRecPag && RecPag().EmEdicao() && !RecPag().Incluindo() &&
+               pagamento.Alterado() && !pagamento.Nulo() && !ConfirmaDescarte(RecPag());
+    });
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
     DbgRecPag->AoClicarCelula = [this](TCampo&) { perguntam_.clear(); };
     DbgRecPag->AoConcluirLinha = [this] { Foca("custoprincipal"); };

@@ -588,6 +588,26 @@ TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAg
     EXPECT_EQ(guardado(), "2 0.0000 NÃO");
 }
 
+TEST_F(Edicao, EscDropsNoPaymentUnaskedThatOnlyWantedAnAccount) {
+    Lanca();
+    Sql("update recpag set clienteconta=''");
+    TCprContas& form = Abre();
+    robo.Ok("Conta Corrente de um evento concluído");
+    Clica(form, "Realizado");
+    if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
+    form.RecPag()["clienteconta"] = "CAIXA";
+    form.Foca();
+    robo.Nao("descarta o que não foi gravado");
+    Tecla(form, Qt::Key_Escape);
+    Tecla(form, Qt::CTRL | Qt::Key_S);
+    EXPECT_EQ(Valor("select concat_ws(' ',valorreal,clienteconta) from recpag"), "100.0000 CAIXA");
+
+    // Any other edit is given up by Esc alone.
+    Digita(form, "documento", "NF9");
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+}
+
 TEST_F(Edicao, ADueDateMovedOffTheWeekendTakesTheRowsOfTheDifferenceAlong) {
     DefineInterruptor("mudadiautil");
     const TTitulo recebido = Paga({.DataVencimento = {2024, 3, 16}, .ValorPrevisto = 80});
