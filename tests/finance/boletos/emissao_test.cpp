@@ -362,6 +362,16 @@ TEST_F(Emissao, AnAccountOutOfUseIssuesOnlySecondCopies) {
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({antigo, LancaBoleto()}); }), "[COBRANCA] está inativa");
 }
 
+/// Such as a clone of last month's, after the company went to another bank.
+TEST_F(Emissao, ATitleInItsCompanysClosedAccountGetsNoSlipOfAnotherCompanysOfThatName) {
+    Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
+        "nomecedente,cpfcnpj,tipoinscricao,nossonumero) select 'N',clienteconta,'FILIAL',nomebanco,agencia,numeroconta,"
+        "carteira,codigocedente,nomecedente,cpfcnpj,tipoinscricao,nossonumero from conta where "
+        "clienteconta='COBRANCA'");
+    const TTitulo titulo = LancaBoleto({.Empresa = "FILIAL"});
+    EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({titulo}); }), "está inativa");
+}
+
 TEST_F(Emissao, ARefusalTellsNothingOfATitleThatTheUserMayNotSee) {
     const TTitulo proprio = LancaBoleto({.Documento = "A", .NumeroDocumento = "55"});
     DefineDireito("cprverusuariologado", false);

@@ -148,8 +148,9 @@ TSql ContasComBoletos() {
 TSql ContasParaAEmpresa(const TSql& empresa) {
     // One that has issued none yet has no last number, but names the payee.
     return {
-        "if((coalesce(conta.nossonumero,0)>0 or coalesce(conta.nomecedente,'')<>'') and coalesce(conta.ativa,'')<>'N',"
-        "if(coalesce(conta.empresa,'')=coalesce(?,''),2,coalesce(conta.empresa,'')=''),0) desc,conta.recno",
+        "if(coalesce(conta.nossonumero,0)>0 or coalesce(conta.nomecedente,'')<>'',"
+        "if(coalesce(conta.empresa,'')=coalesce(?,''),2,coalesce(conta.empresa,'')='')*"
+        "if(coalesce(conta.ativa,'')<>'N',3,1),0) desc,conta.recno",
         empresa};
 }
 

@@ -46,7 +46,8 @@ private:
 TSql ContasComBoletos();
 
 /// For an "order by" of `conta`: of the accounts of one name, a title's slip is issued by its company's, if that has
-/// what slips need, else by that of no company, else by the oldest.
+/// what slips need, else by that of no company, else by the oldest. Its own gives way to that of no company once it is
+/// closed, but never to another company's.
 TSql ContasParaAEmpresa(const TSql& empresa);
 
 /// The same for the titles of `tabela`, as the `recno` of each one's account. A slip that is out stays with the account
