@@ -2,6 +2,7 @@
 
 #include "core/conversao/numeros.h"
 #include "db/acesso/pesquisa.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/distribuicao/custodia.h"
 
@@ -53,6 +54,13 @@ bool ContaNumeraBoletos(const QString& conta) {
     return Existe("conta", {"clienteconta=? and nossonumero>0", conta});
 }
 
+bool EmContaFechada(const TTitulo& titulo) {
+    return LeSql({"select ativa<=>'N' from conta where clienteconta=? order by ? limit 1", titulo.ClienteConta,
+                  ContasParaAEmpresa({"?", titulo.Empresa})})
+        .Valor()
+        .Inteiro();
+}
+
 }  // namespace
 
 bool EhClone(const TTitulo& titulo) {
@@ -87,18 +95,20 @@ std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie
     return clones;
 }
 
-void ClonaTitulo(const TTitulo& visto, const TSerieDeClones& serie) {
+void ClonaTitulo(const TTitulo& visto, TSerieDeClones serie) {
     // The client pays the next one as he paid this, not as the bank did.
     TTitulo titulo = ComoAntesDaCustodia(visto);
     const bool boletos =
         FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber && ContaNumeraBoletos(titulo.ClienteConta);
+    const bool temBoleto = boletos && serie.IncrementaDocumento && SemNumeroDeBoleto({titulo.Identidade}).empty();
+    // With a number they would pass for titles whose slips are out, which a closed account still prints.
+    if (temBoleto && EmContaFechada(titulo)) serie.IncrementaDocumento = false;
     if (boletos && !serie.IncrementaDocumento) titulo.NumeroDocumento.clear();
     std::vector<TTitulo> clones = ClonesDe(titulo, serie);
     TTransacaoDeTitulos transacao;
     ExigeOsMesmosNomes(transacao, visto);
-    if (boletos && serie.IncrementaDocumento && SemNumeroDeBoleto({titulo.Identidade}).empty()) {
+    if (temBoleto && serie.IncrementaDocumento)
         ReservaNumeros(transacao, titulo, TextosDe(clones, &TTitulo::NumeroDocumento));
-    }
     InsereTitulos(clones);
     transacao.Confirma();
 }

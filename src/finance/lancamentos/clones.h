@@ -31,6 +31,6 @@ std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie
 
 /// Inserts them, all or none. A receivable on an account that numbers its slips does not pass its own number on, or the
 /// bank's return could settle the wrong title.
-void ClonaTitulo(const TTitulo& visto, const TSerieDeClones& serie);
+void ClonaTitulo(const TTitulo& visto, TSerieDeClones serie);
 
 }  // namespace torvic

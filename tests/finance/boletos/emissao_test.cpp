@@ -360,6 +360,8 @@ TEST_F(Emissao, AnAccountOutOfUseIssuesOnlySecondCopies) {
     Sql("update conta set ativa='N' where clienteconta='COBRANCA'");
     EXPECT_EQ(NumeraBoletos({antigo})[0].Numero, "101");
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({antigo, LancaBoleto()}); }), "[COBRANCA] está inativa");
+    ClonaTitulo(LeTitulos({antigo.Recno}).front(), {.Quantidade = 1, .IncrementaDocumento = true});
+    EXPECT_EQ(Numeros().section(',', -1), "") << "a clone with a number would pass for one whose slip is out";
 }
 
 /// Such as a clone of last month's, after the company went to another bank.
