@@ -608,18 +608,32 @@ private:
     }
 
     /// A title that the other end corrected before it heard of the slip that was issued here, or of its remittance,
-    /// would get a second one. It goes back with them as a later version.
-    void MantemBoletosDaqui() const {
+    /// would get a second one. It goes back with them as a later version. A number that the other end knew was deleted
+    /// there. The facts have no hour: after an exchange in the afternoon the slips of that day are known.
+    void MantemBoletosDaqui() {
         if (DaOrigem({"numerodocumento", "loteconta"}).size() < 2) return;
-        const TData sabido = DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome())).Data;
+        const TSql boletos{
+            "versoes v straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo straight_join "
+            "fatotitulo f on f.id_titulo=t.id_titulo and f.fato=? and f.numero=t.numerodocumento",
+            Identificador(origem_), LetraDe(TFato::Emissao)};
+        const TSql novos{"coalesce(o.numerodocumento,'')='' and f.data>=coalesce(date(?+interval 12 hour),0)",
+                         DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()))};
+        const TSql entram = "v.entra and v.letra in ('A','P') and coalesce(o.loteconta,'')=''";
+        for (const TLinha& t :
+             LeSql({"select distinct t.documento,t.cliente,t.numerodocumento from ? where ? and v.letra='A' and not "
+                    "(o.cliente<=>t.cliente and o.valorprevisto<=>t.valorprevisto and "
+                    "o.datavencimento<=>t.datavencimento)",
+                    boletos, TSql(entram).E(novos)})) {
+            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
+                           "] teve o cliente, o valor ou o vencimento corrigido na outra instalação, e o boleto " +
+                           t[2].Texto() +
+                           " já tinha saído daqui sem isso: apague o número, emita outro e peça ao banco a baixa "
+                           "desse.";
+        }
         GravaSql(
-            {"update versoes v straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo "
-             "straight_join fatotitulo f on f.id_titulo=t.id_titulo and f.fato=? and f.numero=t.numerodocumento set "
-             "o.numerodocumento=t.numerodocumento,o.loteconta=t.loteconta,o.datahoraatualizado=o.datahoraatualizado+"
-             "interval 1 second where v.entra and v.letra in ('A','P') and coalesce(o.loteconta,'')='' and "
-             "(coalesce(o.numerodocumento,'')='' and f.data>=coalesce(?,0) or o.numerodocumento=t.numerodocumento and "
-             "t.loteconta<>'')",
-             Identificador(origem_), LetraDe(TFato::Emissao), sabido});
+            {"update ? set o.numerodocumento=t.numerodocumento,o.loteconta=t.loteconta,o.datahoraatualizado="
+             "o.datahoraatualizado+interval 1 second where ?",
+             boletos, TSql(entram).E(TSql(novos).Ou("o.numerodocumento=t.numerodocumento and t.loteconta<>''"))});
     }
 
     void JuntaAosQueCaem(const TSql& titulos) {

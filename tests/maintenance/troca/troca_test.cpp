@@ -2812,6 +2812,7 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     for (const int titulo : {1, 2}) lanca(titulo);
     Entra("MATRIZ");
     for (const int titulo : {3, 4, 5}) lanca(titulo);
+    FixaRelogio(HojeDoTeste - 1, {18, 0, 0});
     emite(3, HojeDoTeste - 1, "");
     emite(4, HojeDoTeste - 1, "");
     trocam({"||100", "||100", "103||100", "104||100", "||100"});
@@ -2826,7 +2827,9 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     FixaRelogio(HojeDoTeste, {13, 0, 0});
     Entra("NORTE");
     corrige("2,5", "historico='x'");
+    // As the guide says to do when a slip no longer holds.
     corrige("4", "numerodocumento=''");
+    for (const char* aviso : {"O título [1] de [] teve", "O título [2] de [] teve"}) robo.Ok(aviso);
     trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "||90"});
 }
 
