@@ -131,21 +131,25 @@ void ArquivaOsAntigos(const TTransacaoDeTitulos& transacao, const std::vector<TT
 }
 
 /// The settings may have what is paid by some form go to an account of its own, as cash to the drawer.
-QString ContaDaEntrada(const TAcordo& acordo) {
-    const QString vinculada = LeFormasDePagamento(acordo.Empresa)[ChaveDoNome(acordo.FormaDaEntrada)].ClienteConta;
-    return ConfigAtiva("contacorrenteviculada") && !vinculada.isEmpty() ? vinculada : acordo.Classificacao.ClienteConta;
+QString ContaDaEntrada(const TTitulo& entrada) {
+    const QString vinculada = LeFormasDePagamento(entrada.Empresa)[ChaveDoNome(entrada.FormaPagamento)].ClienteConta;
+    return ConfigAtiva("contacorrenteviculada") && !vinculada.isEmpty() ? vinculada : entrada.ClienteConta;
 }
 
-/// Of an instalment for which the client gave a cheque, though the others are paid by slip: its receipt is then void
-/// should the cheque bounce, and no bank's return takes its number for a slip's.
-QString FormaComCheque(const TAcordo& acordo) {
-    const QString& escolhida = acordo.Classificacao.FormaPagamento;
+/// One for which the client gave a cheque is not paid by slip, as the others may be: its receipt is void should the
+/// cheque bounce, and no bank's return takes its number for a slip's.
+QString FormaDaParcela(const TAcordo& acordo, qsizetype linha) {
+    const bool entrada = linha == 0 && acordo.ComEntrada;
+    const QString& escolhida = entrada ? acordo.FormaDaEntrada : acordo.Classificacao.FormaPagamento;
+    if (acordo.Plano[linha].Cheque.isEmpty() || ParaBusca(escolhida).contains("cheque") ||
+        (entrada && !escolhida.isEmpty()))
+        return escolhida;
     const QString cheque = NomeAtualDaForma("CHEQUE");
     const bool serve = Existe("formapag", "descricao", cheque,
                               {"coalesce(ativo,'')<>'N' and coalesce(administracao,0)<=0 and coalesce(empresa,'') in "
                                "(?,'')",
                                acordo.Empresa});
-    return serve && !ParaBusca(escolhida).contains("cheque") ? cheque : escolhida;
+    return serve ? cheque : escolhida;
 }
 
 std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, TData hoje) {
@@ -162,9 +166,7 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
                            .ValorPrevisto = parcela.Valor,
                            .CustoPrincipal = acordo.Classificacao.CustoPrincipal,
                            .CustoSecundario = acordo.Classificacao.CustoSecundario,
-                           .FormaPagamento = i == 0 && acordo.ComEntrada ? acordo.FormaDaEntrada
-                                             : parcela.Cheque.isEmpty()  ? acordo.Classificacao.FormaPagamento
-                                                                         : FormaComCheque(acordo),
+                           .FormaPagamento = FormaDaParcela(acordo, i),
                            .ClienteConta = acordo.Classificacao.ClienteConta,
                            .NumeroDocumento = parcela.Cheque,
                            .Historico = JuntaPreenchidos(
@@ -174,7 +176,7 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
         TTitulo& entrada = titulos.front();
         entrada.Tipo = TTipoTitulo::Recebido;
         entrada.DataPagamento = hoje;
-        entrada.ClienteConta = ContaDaEntrada(acordo);
+        entrada.ClienteConta = ContaDaEntrada(entrada);
         entrada.ValorReal = entrada.ValorPrevisto;
     }
     return titulos;

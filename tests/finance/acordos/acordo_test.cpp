@@ -526,7 +526,9 @@ TEST_F(Acordos, WhoeverGaveAChequeForAnInstalmentGetsNoSlipForItUnasked) {
     TAcordo acordo = Proposto();
     acordo.Plano[0].Cheque = "850011";
     acordo.Plano[2].Cheque = "850012";
+    acordo.FormaDaEntrada.clear();
     const std::vector<TTitulo> titulos = LancaAcordo(acordo, HojeDoTeste).Titulos;
+    EXPECT_THAT(TextosDe(titulos, &TTitulo::FormaPagamento), ElementsAre("CHEQUE", "BOLETO", "CHEQUE", "BOLETO"));
     robo.Nao("cheque na parcela CO-03/04-00000001 (850012). ");
     EXPECT_THROW(BoletoEmitir(titulos), TAborto);
     EXPECT_EQ(Valor("select count(*) from fatotitulo where fato='E'"), "0");
