@@ -120,7 +120,9 @@ void TRumbellUsuario::Mostrou() {
 }
 
 void TRumbellUsuario::closeEvent(QCloseEvent* evento) {
-    evento->spontaneous() ? evento->ignore() : TForm::closeEvent(evento);
+    if (!evento->spontaneous()) return TForm::closeEvent(evento);
+    evento->ignore();
+    setWindowState(Qt::WindowMinimized);
 }
 
 void TRumbellUsuario::changeEvent(QEvent* evento) {

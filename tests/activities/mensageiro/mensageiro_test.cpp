@@ -265,7 +265,8 @@ TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
     QCloseEvent doSistema;
     QSpontaneKeyEvent::setSpontaneous(&doSistema);
     qApp->notify(&painel, &doSistema);
-    EXPECT_TRUE(painel.isVisible());
+    EXPECT_TRUE(painel.isVisible() && painel.isMinimized());
+    painel.showNormal();
 
     auto* colegas = ControleDe<QListWidget>(painel, "Tree");
     colegas->setCurrentRow(0);
