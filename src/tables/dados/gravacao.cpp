@@ -162,19 +162,6 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
     if (renome) Propaga(ficha, *renome, contexto);
 }
 
-QString NomeEmUsoQueMuda(const TFichaTabela& ficha, const TContextoTabela& contexto) {
-    const TDataset& dados = *contexto.Linha;
-    if (!ficha.Renome || dados.Incluindo()) return {};
-    const TCampo& nome = dados[ficha.Renome->Coluna];
-    const QString antigo = nome.ValorAnterior().Texto();
-    // A blank one is refused, and other letter case is the same name.
-    if (antigo.trimmed().isEmpty() || nome.Texto().trimmed().isEmpty() || Iguais(antigo, nome.Texto())) return {};
-    // The references would stay with the other row of that name.
-    const QString empresa = ficha.Renome->PorEmpresa ? dados["empresa"].ValorAnterior().Texto().trimmed() : QString();
-    if (TemXara(ficha, dados, antigo, empresa)) return {};
-    return PrimeiraEmUso(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, antigo), antigo) ? antigo : QString();
-}
-
 void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados, const QString& acao) {
     TConexao& conexao = *dados.Conexao();
     const QString& coluna = ficha.Renome->Coluna;

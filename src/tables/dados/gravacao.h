@@ -9,9 +9,6 @@ namespace torvic {
 /// carries a new name to the tables that hold the old one. Throws on any failure; the caller holds the transaction.
 void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto);
 
-/// The stored name that the edit in progress changes for another while other tables hold it; empty when there is none.
-QString NomeEmUsoQueMuda(const TFichaTabela& ficha, const TContextoTabela& contexto);
-
 /// Refuses, with `TErro`, to delete or to deactivate ("excluir", "desativar") the only open row of a name that the
 /// settings propose: what is posted by them would go on naming it.
 void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados, const QString& acao);

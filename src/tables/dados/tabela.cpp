@@ -151,7 +151,6 @@ void TTabela::AntesGravar() {
     }
     if (!conferindo_) return;
     Executa(TMomentoRegra::Gravar);
-    if (AoRenomear) ConfirmaRenome();
 }
 
 /// Another workstation may have given a row that name or code after the checks, which may show messages and so run
@@ -177,18 +176,6 @@ void TTabela::ConfereUsos() {
 
 void TTabela::Reconfere(const TPassoRegra& passo) {
     ExecutaPasso(passo, contexto_, [](const TRecusa& recusa, const TFormaRecusa&) { throw recusa; });
-}
-
-/// Whoever takes the list for a search types a name over another.
-void TTabela::ConfirmaRenome() {
-    const QString antigo = NomeEmUsoQueMuda(Ficha, contexto_);
-    if (antigo.isEmpty() || AoRenomear(antigo, Dados[Ficha.Renome->Coluna].Texto())) return;
-    {
-        const auto semEventos = Dados.SuspendeEventos();
-        Dados[Ficha.Renome->Coluna] = antigo;
-    }
-    if (Dados.Alterados().empty()) Dados.Cancela();
-    Aborta();
 }
 
 void TTabela::Gravado() {

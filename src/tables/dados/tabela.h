@@ -30,8 +30,6 @@ public:
     bool PodeExcluir = true;
     /// Must be set before the rows are changed.
     TAvisaRecusa AoRecusar;
-    /// Asked before a name that other tables hold changes there too. Without a yes it stays as it was.
-    std::function<bool(const QString& antigo, const QString& novo)> AoRenomear;
     /// "Inclusão", "Alteração", "Gravado" or nothing.
     TEvento<QString> AoMudarSituacao;
 
@@ -73,7 +71,6 @@ private:
     void ConfereRepetidos();
     void ConfereUsos();
     void Reconfere(const TPassoRegra& passo);
-    void ConfirmaRenome();
     void Gravado();
     void AntesExcluir();
     void Scroll();

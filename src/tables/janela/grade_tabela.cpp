@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "core/janelas/alteracoes.h"
+#include "platform/texto.h"
 #include "platform/widgets/controles/vinculo.h"
 
 namespace torvic {
@@ -12,11 +13,14 @@ namespace torvic {
 TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabela) {
     // Enter alone passes over a first column that stays the same, such as the company.
     const auto primeira = std::ranges::find_if(Colunas(), [](const TCampo* campo) { return !campo->SomenteLeitura; });
-    QStringList confirmadas;
-    if (primeira != Colunas().end()) confirmadas << (*primeira)->Nome().toLower();
-    if (tabela.Ficha.Renome) confirmadas << tabela.Ficha.Renome->Coluna.toLower();
-    confirmadas.removeDuplicates();
-    for (const QString& coluna : confirmadas) ConfirmaTrocaDoNovo(tabela.Dados, coluna);
+    const QString nome = tabela.Ficha.Renome ? tabela.Ficha.Renome->Coluna : QString();
+    if (primeira != Colunas().end() && !Iguais((*primeira)->Nome(), nome))
+        ConfirmaTrocaDoNovo(tabela.Dados, (*primeira)->Nome());
+    // Whoever takes the list for a search, or for an empty one, types a name over another.
+    if (!nome.isEmpty())
+        ConfirmaTrocaDoNovo(tabela.Dados, nome,
+                            ", [%1] passa a se chamar [%2], também onde já é usado. Confirma ?\n\nPara incluir outro, "
+                            "responda Não e tecle Insert.");
     for (const TListaFicha& lista : tabela.Ficha.Opcoes) {
         if (Lista(lista.Coluna).isEmpty()) DefineLista(lista.Coluna, tabela.Opcoes(lista.Coluna));
     }
@@ -29,9 +33,6 @@ TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabe
     };
     AoTeclar(this, [this](const TTecla& tecla) { return Teclou(tecla); });
     tabela.AoRecusar = [this](const TRecusa& recusa, const TFormaRecusa& forma) { MostraRecusa(recusa, forma); };
-    tabela.AoRenomear = [](const QString& antigo, const QString& novo) {
-        return Confirma(", [" + antigo + "] passa a se chamar [" + novo + "], também onde já é usado. Confirma ?");
-    };
 }
 
 void TGradeTabela::Incluir() {

@@ -603,16 +603,6 @@ TEST_F(RegrasDeTabela, AStateIsNotLostToItsClients) {
               ", já existe um estado com esse código, verifique !!!");
     EXPECT_EQ(Grava(Abre("estado", "codigo='AC'"), {{"descricao", ""}}),
               ", a descrição do estado não pode ficar em branco, verifique !!!");
-
-    TDataset& estados = Abre("estado", "codigo='AC'");
-    QString perguntado;
-    tabela->AoRenomear = [&](const QString& antigo, const QString& novo) {
-        perguntado = antigo + ">" + novo;
-        return false;
-    };
-    Grava(estados, {{"codigo", "MI"}});
-    EXPECT_EQ(perguntado, "AC>MI");
-    EXPECT_EQ(Lista("select count(*) from estado where codigo='AC'"), "1");
 }
 
 TEST_F(RegrasDeTabela, ASectorThatIsNamedForACompanySaysWhoBillsItsActivitiesFromNowOn) {

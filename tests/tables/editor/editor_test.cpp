@@ -131,7 +131,7 @@ TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
     EXPECT_EQ(Valor("select clienteconta from formapag where descricao='AMERICAN'"), "COBRANCA");
 }
 
-TEST_F(EditorDeTabelas, ANameInUseChangesOnlyWithAYes) {
+TEST_F(EditorDeTabelas, AStoredNameChangesOnlyWithAYes) {
     TcDb->Rede.Executa("delete from taboco");
     TcDb->Rede.Executa("insert into taboco (ocorrencia) values ('RETORNAR')");
     TcDb->Rede.Executa("insert into ocorreu (cliente,ocorrencia) values ('ACME','RETORNAR')");
@@ -151,9 +151,11 @@ TEST_F(EditorDeTabelas, ANameInUseChangesOnlyWithAYes) {
     DigitaEm(*ocorrencias.Grid1, "ocorrencia", "LIGAR\n");
     EXPECT_EQ(nomes(), "LIGAR/LIGAR");
 
+    // Nor does one that nothing uses yet give way to the next.
     TcDb->Rede.Executa("update ocorreu set ocorrencia=''");
+    robo.Nao("[LIGAR] passa a se chamar [VISITAR]");
     DigitaEm(*ocorrencias.Grid1, "ocorrencia", "VISITAR\n");
-    EXPECT_EQ(nomes(), "VISITAR/");
+    EXPECT_EQ(nomes(), "LIGAR/");
 }
 
 TEST_F(EditorDeTabelas, TheNextRowIsNotTypedOverTheOneJustAdded) {
