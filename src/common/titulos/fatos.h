@@ -57,12 +57,17 @@ enum class TFato : char {
     SemIdentidade = 'N',
     /// The title went with this payment to installations of which one knows no identities, and has not gone open since.
     Enviado = 'S',
+    /// The title came from another installation with this slip number.
+    BoletoDeFora = 'T',
 };
 
 /// As a statement compares `fatotitulo.fato`.
 inline QString LetraDe(TFato fato) {
     return QString(QLatin1Char(static_cast<char>(fato)));
 }
+
+/// Of a fact by which this installation has heard of a slip, whoever issued it.
+inline const TSql BoletoConhecido = "fato in ('E','T')";
 
 struct TFatoDeTitulo {
     /// `recpag.id_titulo`

@@ -83,7 +83,7 @@ public:
         DecideDivisoes(transacao);
         DecideSaldos();
         DecideEncargosDoBanco();
-        MantemBoletosDaqui();
+        JuntaBoletos();
         AvisaDosRenegociados();
         AvisaDosDoisPagamentos();
         AvisaDosExcluidosDeNovo();
@@ -607,33 +607,48 @@ private:
              pagos, juros, origem, juros});
     }
 
-    /// A title that the other end corrected before it heard of the slip that was issued here, or of its remittance,
-    /// would get a second one. It goes back with them as a later version. A number that the other end knew was deleted
-    /// there. The facts have no hour: after an exchange in the afternoon the slips of that day are known.
-    void MantemBoletosDaqui() {
-        if (DaOrigem({"numerodocumento", "loteconta"}).size() < 2) return;
-        const TSql boletos{
-            "versoes v straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo straight_join "
-            "fatotitulo f on f.id_titulo=t.id_titulo and f.fato=? and f.numero=t.numerodocumento",
-            Identificador(origem_), LetraDe(TFato::Emissao)};
-        const TSql novos{"coalesce(o.numerodocumento,'')='' and f.data>=coalesce(date(?+interval 12 hour),0)",
-                         DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()))};
-        const TSql entram = "v.entra and v.letra in ('A','P') and coalesce(o.loteconta,'')=''";
-        for (const TLinha& t :
-             LeSql({"select distinct t.documento,t.cliente,t.numerodocumento from ? where ? and v.letra='A' and not "
-                    "(o.cliente<=>t.cliente and o.valorprevisto<=>t.valorprevisto and "
-                    "o.datavencimento<=>t.datavencimento)",
-                    boletos, TSql(entram).E(novos)})) {
-            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
-                           "] teve o cliente, o valor ou o vencimento corrigido na outra instalação, e o boleto " +
-                           t[2].Texto() +
-                           " já tinha saído daqui sem isso: apague o número, emita outro e peça ao banco a baixa "
-                           "desse.";
-        }
+    /// A title that one end corrected before it heard of the slip that the other one issued, or of its remittance,
+    /// would get a second one. So the corrected one takes them over, as a later version. A number that whoever
+    /// corrected it knew was deleted there.
+    void JuntaBoletos() {
+        if (!captura_.TemColuna(regra_.Tabela, "boletos")) return;
+        const TSql titulos{
+            "versoes v straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo",
+            Identificador(origem_)};
+        const auto daqui = [](const TSql& fato, const TSql& numero) {
+            return TSql{"exists (select 1 from fatotitulo f where f.id_titulo=v.id_titulo and ? and f.numero=?)", fato,
+                        numero};
+        };
+        const TSql veio = "find_in_set(o.numerodocumento,o.boletos)";
+        const TSql novoAqui{"not ?", daqui(BoletoConhecido, "o.numerodocumento")};
+        const TSql novoLa =
+            "coalesce(o.numerodocumento,'')='' and not find_in_set(t.numerodocumento,coalesce(o.boletos,''))";
+        const TSql remetido = "o.numerodocumento=t.numerodocumento and coalesce(o.loteconta,'')='' and t.loteconta<>''";
+        const TSql emitido = daqui({"f.fato=?", LetraDe(TFato::Emissao)}, "t.numerodocumento");
+
+        const auto junta = [&](const TSql& quais, const TSql& boleto, const TSql& fica, const QString& onde) {
+            const TSql entre = TSql("v.letra in ('A','P') and v.letraaqui in ('A','P')").E(quais);
+            for (const TLinha& t : LeSql({"select t.documento,t.cliente,?.numerodocumento from ? where ? and "
+                                          "coalesce(?.numerodocumento,'')='' and coalesce(?.datapagamento,0)=0 and not "
+                                          "(o.cliente<=>t.cliente and o.valorprevisto<=>t.valorprevisto and "
+                                          "o.datavencimento<=>t.datavencimento)",
+                                          boleto, titulos, entre, fica, fica})) {
+                avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
+                               "] teve o cliente, o valor ou o vencimento corrigido " + onde + ", e o boleto " +
+                               t[2].Texto() +
+                               " já tinha saído sem isso: apague o número, emita outro e peça ao banco a baixa desse.";
+            }
+            GravaSql(
+                {"update ? set ?.numerodocumento=?.numerodocumento,?.loteconta=?.loteconta,?.datahoraatualizado="
+                 "?.datahoraatualizado+interval 1 second where ?",
+                 titulos, fica, boleto, fica, boleto, fica, fica, entre});
+        };
+        junta(TSql("v.entra").E(emitido).E(TSql(novoLa).Ou(remetido)), "t", "o", "na outra instalação");
+        junta(TSql("not v.entra and coalesce(t.numerodocumento,'')=''").E(veio).E(novoAqui), "o", "t", "aqui");
         GravaSql(
-            {"update ? set o.numerodocumento=t.numerodocumento,o.loteconta=t.loteconta,o.datahoraatualizado="
-             "o.datahoraatualizado+interval 1 second where ?",
-             boletos, TSql(entram).E(TSql(novos).Ou("o.numerodocumento=t.numerodocumento and t.loteconta<>''"))});
+            {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select v.id_titulo,?,0,o.numerodocumento from "
+             "versoes v straight_join ? o using (recno) where (v.entra or v.versaoaqui is not null) and ?",
+             LetraDe(TFato::BoletoDeFora), Identificador(origem_), TSql(veio).E(novoAqui)});
     }
 
     void JuntaAosQueCaem(const TSql& titulos) {

@@ -2811,26 +2811,33 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     Entra("NORTE");
     for (const int titulo : {1, 2}) lanca(titulo);
     Entra("MATRIZ");
-    for (const int titulo : {3, 4, 5}) lanca(titulo);
+    for (const int titulo : {3, 4, 5, 6, 7}) lanca(titulo);
     FixaRelogio(HojeDoTeste - 1, {18, 0, 0});
     emite(3, HojeDoTeste - 1, "");
     emite(4, HojeDoTeste - 1, "");
-    trocam({"||100", "||100", "103||100", "104||100", "||100"});
-    FixaRelogio(HojeDoTeste, {11, 0, 0});
+    trocam({"||100", "||100", "103||100", "104||100", "||100", "||100", "||100"});
+    // After that day's exchange.
     Entra("NORTE");
+    emite(6, HojeDoTeste - 1, "");
+    FixaRelogio(HojeDoTeste, {11, 0, 0});
     corrige("1,3", "historico='x'");
+    emite(7, HojeDoTeste, "");
     FixaRelogio(HojeDoTeste, {12, 0, 0});
     Entra("MATRIZ");
     emite(1, HojeDoTeste, "7");
     emite(2, HojeDoTeste, "7");
     Sql({"update recpag set loteconta='7',? where id_titulo=3", MomentoDoBoleto()});
-    FixaRelogio(HojeDoTeste, {13, 0, 0});
+    corrige("6,7", "historico='x'");
+    FixaRelogio(HojeDoTeste, {18, 0, 0});
     Entra("NORTE");
     corrige("2,5", "historico='x'");
     // As the guide says to do when a slip no longer holds.
     corrige("4", "numerodocumento=''");
-    for (const char* aviso : {"O título [1] de [] teve", "O título [2] de [] teve"}) robo.Ok(aviso);
-    trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "||90"});
+    for (const int titulo : {1, 2, 6, 7}) robo.Ok(QString("O título [%1] de [] teve").arg(titulo));
+    trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "||90", "106||90", "107||90"});
+    Entra("MATRIZ");
+    corrige("7", "numerodocumento=''");
+    trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "||90", "106||90", "||90"});
 }
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.
