@@ -31,9 +31,10 @@ struct TImportacao {
 /// In the order in which they run.
 const std::vector<TImportacao>& Importacoes();
 
-/// Imports the file "txt/NAME.txt" by its stored layout, all of it or nothing: a row with the line's key is
-/// overwritten with what the line says, and any other is added. Returns the lines read, discarded ones included. A
-/// missing layout or file, a layout that does not fit the table and a line that does not fit its row throw `TErro`.
+/// Imports the file "txt/NAME.txt" by its stored layout, all of it or nothing: the row that a line means, by its CPF or
+/// CNPJ or else by its key, is overwritten with what the line says, and any other is added. Returns the lines read,
+/// discarded ones included. A missing layout or file, a layout that does not fit the table and a line that does not fit
+/// its row throw `TErro`.
 qint64 ImportaTxt(const TImportacao& importacao, const std::function<void(qint64 feito, qint64 total)>& progresso = {});
 
 }  // namespace torvic
