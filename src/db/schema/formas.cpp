@@ -1,6 +1,7 @@
 #include "db/schema/formas.h"
 
 #include "db/acesso/comandos.h"
+#include "db/schema/por_empresa.h"
 
 namespace torvic {
 namespace {
@@ -26,10 +27,7 @@ TSql NomeDeCartao(const TSql& forma) {
 }  // namespace
 
 TSql FormasParaAEmpresa(const TSql& empresa) {
-    return {
-        "coalesce(formapag.ativo,'')<>'N' and coalesce(formapag.empresa,'') in ('',coalesce(?,'')) desc,"
-        "formapag.empresa<=>? desc,coalesce(formapag.empresa,'')='' desc,formapag.recno",
-        empresa, empresa};
+    return LinhasParaAEmpresa("formapag", "coalesce(formapag.ativo,'')<>'N'", empresa);
 }
 
 QString NomeAtualDaForma(const QString& original) {

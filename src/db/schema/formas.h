@@ -5,8 +5,7 @@
 /// Each company may have a payment form of one name.
 namespace torvic {
 
-/// For an "order by" of `formapag`: of the forms of one name, a title of the company is paid by its own, else by the
-/// one of no company, else by the oldest. Its own gives way to that of no company once it is closed.
+/// For an "order by" of the forms of one name, the one first by which a title of the company is paid.
 TSql FormasParaAEmpresa(const TSql& empresa);
 
 /// What the firm calls by now a form that a new one has, such as "DINHEIRO".

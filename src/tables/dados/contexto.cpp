@@ -8,6 +8,7 @@
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "db/schema/catalogo.h"
+#include "db/schema/por_empresa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -69,6 +70,22 @@ QString Substitui(const QString& modelo, TTroca troca) {
     return texto + modelo.mid(fim);
 }
 
+/// The row that a title `t` means by the name in that column: the stored ones tell or, with `editada`, what they will
+/// be once this edit is saved.
+TSql LinhaDoTitulo(const TDataset& linha, const QString& coluna, bool editada) {
+    const auto valor = [&](const char* campo) {
+        const TSql guardado = Identificador(campo);
+        return editada ? TSql{"if(recno=?,?,?)", linha.Recno(), linha[campo].Valor(), guardado} : guardado;
+    };
+    return {"(select c.recno from (select recno,? empresa,? ativa from ? where ?=?) c order by ? limit 1)",
+            valor("empresa"),
+            valor(linha.AchaCampo("ativa") ? "ativa" : "ativo"),
+            Identificador(linha.Tabela()),
+            Identificador(coluna),
+            linha[coluna].Texto(),
+            LinhasParaAEmpresa("c", "coalesce(c.ativa,'')<>'N'", "t.empresa")};
+}
+
 }  // namespace
 
 TLugarTabela LugarDaTabela(const QString& nome) {
@@ -99,6 +116,8 @@ TSql TContextoTabela::Sql(const QString& modelo, const QString& achado) const {
             valores.push_back({"(?)", Linha->Selecao().Sql()});
         else if (nome == "companies")
             valores.push_back({"(?)", Variaveis.EmpresaVisivel + QStringList{""}});
+        else if (nome.startsWith("meant.") || nome.startsWith("saved."))
+            valores.push_back(LinhaDoTitulo(*Linha, nome.section('.', 1), nome.startsWith("saved.")));
         else
             valores.push_back({"?", nome == "?" ? TValor(achado) : Valor(nome)});
         return QString("?");

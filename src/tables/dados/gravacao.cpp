@@ -2,6 +2,7 @@
 
 #include "common/tabelas/referencias.h"
 #include "db/acesso/registro.h"
+#include "db/schema/por_empresa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -30,33 +31,21 @@ TSql Aberta(const TDataset& dados) {
 }
 
 /// Of what bears `nome`, the part that means this row and not another one of that name: the condition on its company,
-/// whose column is given. A company's titles mean its own row, else that of no company, else the oldest; a closed one
-/// gives way to that of no company. Null when there is no other.
+/// whose column is given. Null when there is no other.
 std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, const TDataset& dados,
                                                  const QString& nome) {
-    struct TXara {
-        qint64 Recno;
-        QString Empresa;
-        bool Ativa;
-    };
-    std::vector<TXara> xaras;
-    for (const TLinha& linha :
-         LeSql({"select recno,trim(coalesce(empresa,'')),? from ? where ?=? order by recno", Aberta(dados),
-                Identificador(dados.Tabela()), Identificador(ficha.Renome->Coluna), nome},
-               *dados.Conexao()))
-        xaras.push_back({linha[0].Inteiro(), linha[1].Texto(), linha[2].Inteiro() == 1});
-    if (std::ranges::none_of(xaras, [&](const TXara& xara) { return xara.Recno != dados.Recno(); })) return {};
+    TConexao& conexao = *dados.Conexao();
+    const TSql xaras{"? where ?=?", Identificador(dados.Tabela()), Identificador(ficha.Renome->Coluna), nome};
+    if (LeSql({"select recno from ? and recno<>? limit 1", xaras, dados.Recno()}, conexao).Vazio()) return {};
     const auto serve = [&](const QString& empresa) {
-        const auto peso = [&](const TXara& xara) {
-            const int proximidade = Iguais(xara.Empresa, empresa) ? 2 : xara.Empresa.isEmpty() ? 1 : 0;
-            return proximidade > 0 && xara.Ativa ? proximidade + 2 : proximidade;
-        };
-        return std::ranges::max_element(xaras, {}, peso)->Recno == dados.Recno();
+        const TSql ordem = LinhasParaAEmpresa(dados.Tabela(), Aberta(dados), {"?", empresa});
+        return LeSql({"select recno from ? order by ? limit 1", xaras, ordem}, conexao).Valor().Inteiro() ==
+               dados.Recno();
     };
     const bool serveAsDemais = serve("");
     QStringList excecoes;
-    for (const TXara& xara : xaras)
-        if (serve(xara.Empresa) != serveAsDemais) excecoes << xara.Empresa;
+    for (const QString& empresa : LeSql({"select distinct trim(coalesce(empresa,'')) from ?", xaras}, conexao).Textos())
+        if (serve(empresa) != serveAsDemais) excecoes << empresa;
     return [=](const TSql& coluna) {
         return TSql{"coalesce(coalesce(?,'') in (?),0)<>?", coluna, excecoes, int(serveAsDemais)};
     };

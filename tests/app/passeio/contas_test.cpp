@@ -6,6 +6,7 @@
 #include "common/sessao/listas.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/boletos/conta/conta_bancaria.h"
 #include "support/consultas.h"
 #include "support/usuario.h"
@@ -50,8 +51,8 @@ protected:
 
     void Passo() {
         const QString nome = Nomes[Sorteia(Nomes.size())], empresa = Empresas[Sorteia(Empresas.size())];
-        const TResultado contas = LeSql("select recno,clienteconta,coalesce(empresa,'') empresa from conta");
-        const int acao = contas.Vazio() ? 0 : Sorteia(7);
+        const TResultado contas = LeSql("select recno,clienteconta,coalesce(empresa,'') empresa,ativa from conta");
+        const int acao = contas.Vazio() ? 0 : Sorteia(9);
         if (acao <= 1) {
             Altera(0, "adds " + nome + " of " + empresa, [&](TDataset& conta) {
                 conta.Inclui();
@@ -74,9 +75,13 @@ protected:
         if (acao == 2) return muda("clienteconta", nome);
         if (acao == 3) {
             muda("empresa", empresa);
-            return Reconhece({empresa});
+            return Reconhece(Empresas);
         }
         if (acao == 4) return Altera(conta[0].Inteiro(), "deletes " + qual, [](TDataset& ficha) { ficha.Exclui(); });
+        if (acao == 5) {
+            muda("ativa", conta[3].Texto() == "N" ? "S" : "N");
+            return Reconhece(Empresas);
+        }
         const QString de = conta[2].Vazio() ? Empresas[Sorteia(Empresas.size())] : conta[2].Texto();
         diario_ << "posts a title of " + de + " to " + conta[1].Texto();
         Sql({"insert into recpag (tipo,empresa,clienteconta) values ('2',?,?)", de, conta[1]});
@@ -84,11 +89,14 @@ protected:
         donas_[titulo] = ContaDe(Titulo(titulo));
     }
 
-    /// A company's titles mean its own account as soon as it has one.
+    /// A company's titles mean its own account as soon as it has one, and that of no company once its own is closed.
     void Reconhece(const QStringList& empresas) {
         for (auto& [recno, conta] : donas_) {
             const TLinha titulo = Titulo(recno);
-            if (empresas.contains(titulo["empresa"].Texto(), Qt::CaseInsensitive)) conta = ContaDe(titulo);
+            const QString empresa = titulo["empresa"].Texto();
+            if (!empresas.contains(empresa, Qt::CaseInsensitive)) continue;
+            const qint64 atual = ContaDe(titulo);
+            if (Existe("conta", {"recno=? and coalesce(empresa,'') in ('',?)", atual, empresa})) conta = atual;
         }
     }
 

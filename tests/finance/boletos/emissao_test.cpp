@@ -372,6 +372,8 @@ TEST_F(Emissao, ATitleInItsCompanysClosedAccountGetsNoSlipOfAnotherCompanysOfTha
         "clienteconta='COBRANCA'");
     const TTitulo titulo = LancaBoleto({.Empresa = "FILIAL"});
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({titulo}); }), "está inativa");
+    Sql("update conta set ativa='S',nossonumero=null,nomecedente=null where empresa='FILIAL'");
+    EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({titulo}); }), "COBRANCA") << "it has no payee";
 }
 
 TEST_F(Emissao, ARefusalTellsNothingOfATitleThatTheUserMayNotSee) {

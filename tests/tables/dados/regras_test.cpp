@@ -358,28 +358,24 @@ TEST_F(RegrasDeTabela, NoAccountLeavesItsCompanysSlipsToAnotherOfItsName) {
     EXPECT_EQ(passa("FILIAL", "SUL"), "");
 }
 
-TEST_F(RegrasDeTabela, AnAccountThatIsClosedLeavesItsSlipsToNoOtherCompanysOfItsName) {
+TEST_F(RegrasDeTabela, AnAccountThatIsClosedLeavesItsSlipsToNoOtherOfItsName) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("insert into conta (ativa,tipo,clienteconta,empresa,nossonumero) values ('S','C','ITAU','MATRIZ','100'), "
         "('S','C','ITAU','FILIAL','100')");
-    const auto fecha = [&](const char* nome = "ITAU") {
-        return Grava(Abre("conta", "empresa='FILIAL'"), {{"clienteconta", nome}, {"ativa", "N"}}).toStdString();
+    const auto fecha = [&](const char* empresa, const char* nome = "ITAU") {
+        return Grava(Abre("conta", {"clienteconta='ITAU' and coalesce(empresa,'')=?", empresa}),
+                     {{"clienteconta", nome}, {"ativa", "N"}})
+            .toStdString();
     };
     Sql("insert into recpag (tipo,empresa,clienteconta) values ('2','FILIAL','ITAU')");
-    EXPECT_THAT(fecha(), HasSubstr("sairiam por outra conta"));
-    Sql("update recpag set empresa='MATRIZ'");
-    EXPECT_EQ(fecha(), "") << "they are not its own";
-    Sql("update conta set ativa='S'");
-    Sql("update recpag set empresa='FILIAL'");
-    EXPECT_EQ(fecha("ITAU FILIAL"), "");
-    EXPECT_EQ(Lista("select clienteconta from recpag"), "ITAU FILIAL");
-
+    EXPECT_EQ(fecha("FILIAL"), "") << "they do not go to another company's";
     Sql("insert into conta (ativa,tipo,clienteconta,nossonumero) values ('S','C','ITAU','100')");
-    Sql("update conta set clienteconta='ITAU' where empresa='FILIAL'");
-    Sql("update recpag set clienteconta='ITAU'");
-    EXPECT_THAT(Grava(Abre("conta", "clienteconta='ITAU' and empresa is null"), {{"ativa", "N"}}).toStdString(),
-                HasSubstr("sairiam por outra conta"))
-        << "by MATRIZ's: the shared one took over from FILIAL's";
+    EXPECT_THAT(fecha(""), HasSubstr("sairiam por outra conta")) << "the shared one took over from FILIAL's";
+    Sql("update conta set ativa='S'");
+    EXPECT_THAT(fecha("FILIAL"), HasSubstr("sairiam por outra conta"));
+    EXPECT_EQ(fecha("MATRIZ"), "") << "they are not its own";
+    EXPECT_EQ(fecha("FILIAL", "ITAU FILIAL"), "");
+    EXPECT_EQ(Lista("select clienteconta from recpag"), "ITAU FILIAL");
 }
 
 TEST_F(RegrasDeTabela, NoPaymentFormLeavesItsCompanysTitlesToAnotherOfItsName) {

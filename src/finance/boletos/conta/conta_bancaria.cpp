@@ -6,6 +6,7 @@
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/por_empresa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -148,10 +149,9 @@ TSql ContasComBoletos() {
 TSql ContasParaAEmpresa(const TSql& empresa) {
     // One that has issued none yet has no last number, but names the payee.
     return {
-        "if(coalesce(conta.nossonumero,0)>0 or coalesce(conta.nomecedente,'')<>'',"
-        "if(coalesce(conta.empresa,'')=coalesce(?,''),2,coalesce(conta.empresa,'')='')*"
-        "if(coalesce(conta.ativa,'')<>'N',3,1),0) desc,conta.recno",
-        empresa};
+        "(coalesce(conta.nossonumero,0)>0 or coalesce(conta.nomecedente,'')<>'') and "
+        "coalesce(conta.empresa,'') in ('',coalesce(?,'')) desc,?",
+        empresa, LinhasParaAEmpresa("conta", "coalesce(conta.ativa,'')<>'N'", empresa)};
 }
 
 QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QString& empresa, const QString& sua) {

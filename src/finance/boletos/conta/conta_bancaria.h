@@ -45,9 +45,8 @@ private:
 /// The condition of the rows of `conta` that issue slips: for these the user can choose to read a return.
 TSql ContasComBoletos();
 
-/// For an "order by" of `conta`: of the accounts of one name, a title's slip is issued by its company's, if that has
-/// what slips need, else by that of no company, else by the oldest. Its own gives way to that of no company once it is
-/// closed, but never to another company's.
+/// For an "order by" of the accounts of one name: first the one that issues the slips of a title of the company. It is
+/// the one that the company means, but its own gives way to that of no company also if it lacks what slips need.
 TSql ContasParaAEmpresa(const TSql& empresa);
 
 /// The same for the titles of `tabela`, as the `recno` of each one's account. A slip that is out stays with the account
