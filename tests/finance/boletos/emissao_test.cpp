@@ -376,6 +376,17 @@ TEST_F(Emissao, ATitleInItsCompanysClosedAccountGetsNoSlipOfAnotherCompanysOfTha
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({titulo}); }), "COBRANCA") << "it has no payee";
 }
 
+/// Such as after the firm went to another branch of its bank.
+TEST_F(Emissao, ASecondCopyStaysWithTheClosedAccountWhenANewOneGetsItsName) {
+    const TTitulo titulo = LancaBoleto();
+    const QString numero = NumeraBoletos({titulo})[0].Numero;
+    Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
+        "nomecedente,cpfcnpj,tipoinscricao,nossonumero) select 'S',clienteconta,null,nomebanco,agencia,'77777-7',"
+        "carteira,codigocedente,nomecedente,cpfcnpj,tipoinscricao,500 from conta where clienteconta='COBRANCA'");
+    Sql({"update conta set ativa='N',empresa=? where clienteconta='COBRANCA' and nossonumero<500", titulo.Empresa});
+    EXPECT_EQ(NumeraBoletos({titulo})[0].Numero, numero) << "the client would have two slips for one debt";
+}
+
 TEST_F(Emissao, ARefusalTellsNothingOfATitleThatTheUserMayNotSee) {
     const TTitulo proprio = LancaBoleto({.Documento = "A", .NumeroDocumento = "55"});
     DefineDireito("cprverusuariologado", false);

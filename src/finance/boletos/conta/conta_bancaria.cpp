@@ -174,8 +174,8 @@ QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QStri
 TSql ContaDoTitulo(const QString& tabela) {
     const TSql titulo = Identificador(tabela);
     return {
-        "(select conta.recno from conta where conta.clienteconta=?.clienteconta order by coalesce(conta.ativa,'')<>"
-        "'N' and exists (select 1 from fatotitulo f where f.id_titulo=?.id_titulo and f.fato='E' and "
+        "(select conta.recno from conta where conta.clienteconta=?.clienteconta order by "
+        "exists (select 1 from fatotitulo f where f.id_titulo=?.id_titulo and f.fato='E' and "
         "f.numero=?.numerodocumento and f.id_conta=conta.recno) desc,? limit 1)",
         titulo, titulo, titulo, ContasParaAEmpresa(Identificador(tabela + ".empresa"))};
 }
