@@ -28,10 +28,12 @@ TSql DeAcordosVisiveis(const TSql& parcelas) {
 }  // namespace
 
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
-    TSql dele{"cliente in (?,?)", cliente.Fantasia, ClienteDoBordero(cliente.Fantasia, cliente.Nome)};
+    // Whoever may not see the record has no legal name of it.
+    const TLinha ficha = LeSql({"select empresa,nome from cliente where id_cliente=?", cliente.Id}).Primeira();
+    TSql dele{"cliente in (?,?)", cliente.Fantasia, ClienteDoBordero(cliente.Fantasia, ficha["nome"].Texto())};
     // Another company's client of that name may have agreements too.
-    const QString empresa = LeSql({"select empresa from cliente where id_cliente=?", cliente.Id}).Valor().Texto();
-    if (const auto suas = EmpresasDoHomonimo("cliente", "fantasia", cliente.Fantasia, empresa)) dele.E(suas("empresa"));
+    if (const auto suas = EmpresasDoHomonimo("cliente", "fantasia", cliente.Fantasia, ficha["empresa"].Texto()))
+        dele.E(suas("empresa"));
     dele.E(DeEmpresaAtiva());
     AtualizaBordero(dele);
     return LeSql({"select * from bordero where ? order by dataemissao desc,substring(documento,9) desc,empresa,plano",

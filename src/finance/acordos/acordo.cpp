@@ -191,7 +191,12 @@ void LancaTaxaDaEntrada(const TTitulo& entrada, TData hoje) {
 void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
     TPlanoDoAcordo plano = acordo.Plano;
     DescontaEncargos(plano, acordo.Principal(), acordo.Negociado);
-    const QString cliente = ClienteDoBordero(acordo.Cliente.Fantasia, acordo.Cliente.Nome);
+    // The user may not see the client's record.
+    const QString nome = LeSql({"select nome from cliente where fantasia=? order by ? limit 1", acordo.Cliente.Fantasia,
+                                FichasParaAEmpresa(acordo.Empresa)})
+                             .Valor()
+                             .Texto();
+    const QString cliente = ClienteDoBordero(acordo.Cliente.Fantasia, nome);
     std::vector<TSql> linhas;
     for (qsizetype i = 0; i < std::ssize(titulos); ++i) {
         const TTitulo& titulo = titulos[i];

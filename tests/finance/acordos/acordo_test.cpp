@@ -1,5 +1,6 @@
 #include "finance/acordos/acordo.h"
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -502,6 +503,18 @@ TEST_F(Acordos, AnInstalmentThatAnotherClientTakesOverIsOnHisPage) {
     titulos.Grava();
     EXPECT_EQ(ParcelasDoCliente({.Fantasia = "LUA", .Id = 10, .Nome = "LUA LTDA"}).Total(), 1);
     EXPECT_EQ(ParcelasDoCliente(sol_).Total(), 3);
+}
+
+TEST_F(Acordos, WhoeverMayNotSeeAClientsRecordSharesHisAgreementsWithTheOthers) {
+    TAcordo acordo = Proposto();
+    Sql("update cliente set empresa='FILIAL' where id_cliente=9");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    AtualizaAlcance();
+    acordo.Cliente = LeDevedores(HojeDoTeste).at(0).Ficha;
+    ASSERT_EQ(acordo.Cliente.Nome, "");
+    LancaAcordo(acordo, HojeDoTeste);
+    EXPECT_EQ(Valor("select distinct cliente from bordero"), "PADARIA SOL/SOL LTDA");
+    EXPECT_EQ(ParcelasDoCliente(acordo.Cliente).Total(), 4);
 }
 
 TEST_F(Acordos, ADownPaymentGoesToTheAccountOfItsFormIfTheSettingsSaySo) {
