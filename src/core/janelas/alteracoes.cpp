@@ -72,15 +72,18 @@ void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna, const QString& 
     struct TNovo {
         bool Incluindo = false;
         qint64 Recno = 0;
+        /// In this edit. The save may tidy what was typed, such as its capitals.
+        bool Aceito = false;
     };
     const auto novo = std::make_shared<TNovo>();
+    dados.DepoisDeEditar += [novo] { novo->Aceito = false; };
     dados.AntesDeGravar += [&dados, novo] { novo->Incluindo = dados.Incluindo(); };
     dados.DepoisDeGravar += [&dados, novo] { novo->Recno = std::exchange(novo->Incluindo, false) ? dados.Recno() : 0; };
     dados[coluna].AoValidar += [&dados, novo, dosOutros](TCampo& campo) {
         const QString antes = campo.ValorAnterior().Texto().trimmed();
         const QString agora = campo.Texto().trimmed();
         const bool oNovo = novo->Recno > 0 && dados.Recno() == novo->Recno;
-        if (dados.Incluindo() || antes.isEmpty() || Iguais(antes, agora)) return;
+        if (dados.Incluindo() || novo->Aceito || antes.isEmpty() || Iguais(antes, agora)) return;
         if (!oNovo && (dosOutros.isEmpty() || agora.isEmpty())) return;
         if (!Confirma(oNovo ? ", [" + antes + "] já foi gravado. Deseja trocá-lo por [" + agora +
                                   "] ?\n\nPara incluir outro, responda Não e tecle Insert."
@@ -88,6 +91,7 @@ void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna, const QString& 
             if (!dados.Modificado()) dados.Cancela();
             Aborta();
         }
+        novo->Aceito = true;
         if (oNovo) novo->Recno = 0;
     };
 }

@@ -158,6 +158,16 @@ TEST_F(EditorDeTabelas, AStoredNameChangesOnlyWithAYes) {
     EXPECT_EQ(nomes(), "LIGAR/");
 }
 
+TEST_F(EditorDeTabelas, ANameThatTheTableTidiesIsAskedAboutOnce) {
+    TcDb->Rede.Executa("delete from motivocancela");
+    TcDb->Rede.Executa("insert into motivocancela (descricao) values ('Preço')");
+    TTabelasAdmin& motivos = Abre("EditarMotivoCancela");
+    robo.Sim("[Preço] passa a se chamar");
+    DigitaEm(*motivos.Grid1, "descricao", "prazo\n");
+    Tecla(motivos, Qt::CTRL | Qt::Key_S);
+    EXPECT_EQ(Valor("select descricao from motivocancela"), "Prazo");
+}
+
 TEST_F(EditorDeTabelas, TheNextRowIsNotTypedOverTheOneJustAdded) {
     const struct {
         const char *Entrada, *Tabela, *Coluna, *Linha, *Primeiro, *Segundo;
