@@ -339,6 +339,20 @@ TEST_F(RetornoBancario, TheTitleIsTheAccountsOpenOneOfThatNumber) {
         (QStringList{"4|02/01/2024", "2|", "4|15/03/2024", "4|15/03/2024", "4|18/01/2027", "4|14/01/2027", "2|"}));
 }
 
+/// A branch issued it by the account of the head office, which knows it only by its title.
+TEST_F(RetornoBancario, ASlipFromElsewhereIsPaidThoughItsCompanyHasAnotherAccountOfThatName) {
+    Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,numeroconta,nomecedente) values "
+        "('N','COBRANCA','FILIAL','BRADESCO','77777-7','Filial')");
+    LancaBoleto({.Empresa = "FILIAL", .Documento = "DC-2", .NumeroDocumento = "102"});
+    const auto paga = [](const char* documento, TMoeda valor) {
+        Baixa(PedidoCompleto(Retorno({{.NossoNumero = "102", .Valor = valor, .NumeroDocumento = documento}})));
+        return ColunasDosTitulos("tipo", "documento='DC-2'").join(' ');
+    };
+    EXPECT_EQ(paga("DC-3", 100), "2") << "the other account may have given that number, too";
+    EXPECT_EQ(paga("DC-2", 90), "2");
+    EXPECT_EQ(paga("DC-2", 100), "4");
+}
+
 TEST_F(RetornoBancario, AChequeThatHasASlipsNumberIsNotSettledInItsPlace) {
     Sql("update recpag set formapagamento='CHEQUE',valorprevisto=70");
     const TTitulo boleto = LancaBoleto({.NumeroDocumento = "101"});

@@ -203,23 +203,27 @@ void TBoletosDoRetorno::Trava(const TSql& condicao) {
 }
 
 /// The titles that bear these numbers, in case that a slip is not remembered or its title was deleted and entered anew.
-/// One that is not paid by slip may have its number from anywhere, unless the bank names its document.
+/// One that is not paid by slip may have its number from anywhere, unless the bank names its document. Where the
+/// title's company has an account of that name of its own, another installation may have issued the slip by this one:
+/// the bank then names its value, too.
 void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
                                           const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
-    const auto alheio = [&](const TLinha& linha) {
-        return linha["semboleto"].Inteiro() != 0 &&
+    const auto alheio = [&](const TLinha& linha, bool deOutra = false) {
+        return (deOutra || linha["semboleto"].Inteiro() != 0) &&
                std::ranges::none_of(ocorrencias, [&](const TOcorrenciaDeRetorno& o) {
                    return o.Numero == linha["numerodocumento"].Texto().trimmed() &&
-                          o.NomeiaDocumento(linha["documento"].Texto());
+                          o.NomeiaDocumento(linha["documento"].Texto()) &&
+                          (!deOutra || IguaisEmCentavos(o.Valor, linha["valorprevisto"].Moeda()));
                });
     };
     const TSql comNumero{"numerodocumento in (?)", numeros};
     const auto tabelas = DonosDeNumeros(doBanco_);
-    const TSql presentes = TSql(comNumero).E(tabelas.front().second);
+    const TSql presentes =
+        TSql(comNumero).E(TituloDaConta({"recpag.clienteconta in (?)", doBanco_.Nomes}, {Receber, Recebido, Perdido}));
     std::vector<std::pair<QString, TCandidato>> achados;
-    for (const TLinha& linha :
-         LeSql({"select *,? semboleto from recpag where ? for update", PagoSemBoleto("recpag"), presentes})) {
-        if (alheio(linha)) continue;
+    for (const TLinha& linha : LeSql({"select *,? semboleto,not (?) deoutra from recpag where ? for update",
+                                      PagoSemBoleto("recpag"), doBanco_.Titulos("recpag"), presentes})) {
+        if (alheio(linha, linha["deoutra"].Inteiro() != 0)) continue;
         const TTitulo titulo = TTitulo::De(linha);
         TTitulo& travado = titulos_.emplace(titulo.Identidade, titulo).first->second;
         achados.emplace_back(titulo.NumeroDocumento.trimmed(),
