@@ -26,10 +26,11 @@ inline const TSql MomentoDaAlteracao =
     "situacao=if(" + TituloPago + "=(coalesce(situacao,'') like 'P%'),situacao,concat(if(" + TituloPago + ",'P','A')," +
     NovoMomento + ")),datahoraatualizado=greatest(now(),coalesce(datahoraatualizado+interval 1 second,now()))";
 
-/// The same for a write that corrects nothing, such as a new name. The title travels, but gives way to what the other
-/// end corrected since the last exchange.
+/// The same for a write that corrects nothing, such as a new name. The title gives way to what the other end corrected
+/// since the last exchange, which may be weeks ago. It travels, since packages go back a month from the beginning of
+/// their period.
 inline const TSql MomentoDeRotina =
-    "datahoraatualizado=greatest(now()-interval 7 day,coalesce(datahoraatualizado+interval 1 second,0))";
+    "datahoraatualizado=greatest(now()-interval 28 day,coalesce(datahoraatualizado+interval 1 second,0))";
 /// That of a slip's number or remittance. Where nobody exchanges titles, lists show when it was.
 TSql MomentoDoBoleto();
 

@@ -15,6 +15,7 @@ QString Diz(const TTitulo& t) {
                        t.Empresa,
                        t.Cliente,
                        t.Documento,
+                       t.NumeroDocumento,
                        Texto(t.DataVencimento),
                        Texto(t.ValorPrevisto),
                        origem ? "split" : Texto(t.ValorReal),

@@ -2838,6 +2838,15 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     Entra("MATRIZ");
     corrige("7", "numerodocumento=''");
     trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "||90", "106||90", "||90"});
+    // Some firms exchange once a month.
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set valorprevisto=80,? where id_titulo=5", MomentoDaAlteracao});
+    FixaRelogio(HojeDoTeste + 28, {9, 0, 0});
+    Entra("NORTE");
+    emite(5, HojeDoTeste + 28, "");
+    robo.Ok("O título [5] de [] teve");
+    trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "105||80", "106||90", "||90"});
 }
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.
