@@ -29,12 +29,14 @@ std::vector<qint64> ComBoleto(const QString& tabela, const std::vector<qint64>& 
 }
 
 /// Slips of two accounts are not printed together, and the firm may have changed banks since the first ones were paid.
+/// The new account may have the name of the old one.
 std::vector<qint64> SemPagosEmOutraConta(const std::vector<qint64>& recnos) {
     const TSql abertos{"concat(tipo) in (?) and ?", CodigosDoTipo(TTipoTitulo::Receber), SemPagamento};
-    const QStringList contas =
-        LeSql({"select distinct clienteconta from recpag where recno in (?) and ?", recnos, abertos}).Textos();
-    if (contas.isEmpty()) return recnos;
-    const TSql comEles{"clienteconta in (?) or ?", contas, abertos};
+    const std::vector<qint64> contas =
+        LeSql({"select distinct ? from recpag where recno in (?) and ?", ContaDoTitulo("recpag"), recnos, abertos})
+            .Inteiros();
+    if (contas.empty()) return recnos;
+    const TSql comEles{"? in (?) or ?", ContaDoTitulo("recpag"), contas, abertos};
     return LeSql({"select recno from recpag where recno in (?) and (?)", recnos, comEles}).Inteiros();
 }
 

@@ -26,6 +26,14 @@ protected:
     static void AlteraConta(const TSql& atribuicoes) {
         Sql({"update conta set ? where clienteconta='COBRANCA'", atribuicoes});
     }
+    /// Such as after the firm went to another branch of its bank. The closed one is the company's, the new one
+    /// nobody's.
+    static void TrocaAContaPorOutraDeMesmoNome() {
+        Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
+            "nomecedente,cpfcnpj,tipoinscricao,nossonumero) select 'S',clienteconta,null,nomebanco,agencia,'77777-7',"
+            "carteira,codigocedente,nomecedente,cpfcnpj,tipoinscricao,500 from conta where clienteconta='COBRANCA'");
+        AlteraConta("ativa=if(nossonumero<500,'N',ativa)");
+    }
     static QStringList Remessas() { return QDir(PastaDeRemessas()).entryList(QDir::Files); }
 };
 
@@ -376,14 +384,10 @@ TEST_F(Emissao, ATitleInItsCompanysClosedAccountGetsNoSlipOfAnotherCompanysOfTha
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({titulo}); }), "COBRANCA") << "it has no payee";
 }
 
-/// Such as after the firm went to another branch of its bank.
 TEST_F(Emissao, ASecondCopyStaysWithTheClosedAccountWhenANewOneGetsItsName) {
     const TTitulo titulo = LancaBoleto();
     const QString numero = NumeraBoletos({titulo})[0].Numero;
-    Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
-        "nomecedente,cpfcnpj,tipoinscricao,nossonumero) select 'S',clienteconta,null,nomebanco,agencia,'77777-7',"
-        "carteira,codigocedente,nomecedente,cpfcnpj,tipoinscricao,500 from conta where clienteconta='COBRANCA'");
-    Sql({"update conta set ativa='N',empresa=? where clienteconta='COBRANCA' and nossonumero<500", titulo.Empresa});
+    TrocaAContaPorOutraDeMesmoNome();
     EXPECT_EQ(NumeraBoletos({titulo})[0].Numero, numero) << "the client would have two slips for one debt";
 }
 
@@ -815,6 +819,15 @@ TEST_F(Emissao, WhatWasPaidOtherwiseOrAtAnotherBankKeepsNoSlipFromTheOtherTitles
     });
     ImprimeBoletosAvulsos("recpag", recnos);
     EXPECT_EQ(Numeros(), ",123,,101,55");
+
+    Sql("update recpag set tipo='4',datapagamento=curdate(),valorreal=valorprevisto where documento='RESTANTE'");
+    TrocaAContaPorOutraDeMesmoNome();
+    recnos.push_back(LancaBoleto({.Documento = "ULTIMO"}).Recno);
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) {
+        EXPECT_EQ(form.ArqBoleto.Total(), 1);
+        EXPECT_EQ(form.ArqBoleto["documento"].Texto(), "ULTIMO");
+    });
+    ImprimeBoletosAvulsos("recpag", recnos);
 }
 
 }  // namespace
