@@ -192,7 +192,16 @@ qint64 TDataset::Recno() const {
 
 bool TDataset::VaiPara(int linha) {
     if (linha == posicao_) return linha >= 0;
+    const auto recnoDe = [this](int i) {
+        const TCampo* recno = AchaCampo("recno");
+        return recno ? Le(i, *recno).Inteiro() : 0;
+    };
+    // A save may read the rows again, without the one that it took out of them or in another order.
+    const qint64 destino = recnoDe(linha);
     ConcluiEdicao();
+    if (destino != 0 && recnoDe(linha) != destino) {
+        for (linha = Total() - 1; linha >= 0 && recnoDe(linha) != destino;) --linha;
+    }
     if (linha < 0 || linha >= Total()) return false;
     if (linha == posicao_) return true;
     Dispara(AntesDeMover);

@@ -128,7 +128,8 @@ public:
     TRegistro begin() const { return Registro(0); }
     TRegistro end() const { return Registro(Total()); }
 
-    /// A move first ends an edit as ConcluiEdicao does. False, without moving, when there is no such row.
+    /// A move first ends an edit as ConcluiEdicao does, and goes to the row that stood there before. False, without
+    /// moving, when there is no such row.
     bool VaiPara(int linha);
     bool Primeiro() { return VaiPara(0); }
     bool Ultimo() { return VaiPara(Total() - 1); }

@@ -11,6 +11,7 @@
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo.h"
 #include "finance/titulos/marcacao.h"
+#include "platform/texto.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/guarda.h"
 #include "platform/widgets/painel.h"
@@ -248,6 +249,23 @@ TEST_F(Edicao, TheSameLetterOrClickAgainSettlesTheTitleThatFollowsOnlyWithAYes) 
         Clica(form, botao);
     }
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "3");
+}
+
+TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
+    DefineInterruptor("financeirorefreshautomatico");
+    for (const char* documento : {"1", "2", "3", "4", "5"}) Lanca({.Documento = documento});
+    TCprContas& form = Abre();
+    const QString hoje = Texto(HojeDoTeste);
+    form.Grade().SelecionaColuna("datapagamento");
+    for (const char* seguinte : {"2", "3"}) {
+        torvic::Digita(form, hoje);
+        Tecla(form, Qt::Key_Down);
+        EXPECT_EQ(form.TituloAtual().Documento, seguinte);
+    }
+    torvic::Digita(form, hoje);
+    ClicaCelula(&form.Grade(), 1, "datapagamento");
+    EXPECT_EQ(form.TituloAtual().Documento, "4");
+    EXPECT_EQ(Valor("select group_concat(documento) from recpag where tipo='4'"), "1,2,3");
 }
 
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
