@@ -263,11 +263,26 @@ private:
     }
 
     /// Whether it ends a double click that began in another window, such as a list that the first press closed. It
-    /// would move the focus to whatever lies below, and the next field's text into some title's value.
+    /// would move the focus to whatever lies below, and the next field's text into some title's value. A slow one,
+    /// which Qt takes for two clicks, would take a table out of the backup that the first press opened.
     bool SegundoToque(QObject* janela, const QMouseEvent& mouse) {
+        constexpr quint64 TempoDeUmEngano = 800;
         if (mouse.type() == QEvent::MouseButtonDblClick) return clicada_ != janela;
         // Qt announces a double click by one more press, which it delivers to no control.
-        if (!(mouse.flags() & Qt::MouseEventCreatedDoubleClick)) clicada_ = janela;
+        if (mouse.flags() & Qt::MouseEventCreatedDoubleClick) return false;
+        const QPoint ponto = mouse.globalPosition().toPoint();
+        const auto* anterior = static_cast<QWindow*>(clicada_.get());
+        const auto* atual = static_cast<QWindow*>(janela);
+        // A press beside an open list closes it, and is then for what lies there.
+        const bool abriuOuFechou = anterior != atual && (clicouNoModal_ || (anterior && anterior->isVisible()));
+        if (abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 &&
+            mouse.timestamp() - clicou_ < TempoDeUmEngano &&
+            (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
+            return true;
+        clicou_ = mouse.timestamp();
+        ponto_ = ponto;
+        clicada_ = janela;
+        clicouNoModal_ = atual->isModal();
         return false;
     }
 
@@ -283,6 +298,9 @@ private:
     std::pair<int, quint64> solta_;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;
+    quint64 clicou_ = 0;
+    QPoint ponto_;
+    bool clicouNoModal_ = false;
 };
 
 TForm::TForm(const QString& titulo, const QString& nome)

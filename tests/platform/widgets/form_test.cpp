@@ -54,9 +54,11 @@ TEST(Form, EnterFollowsTheLayoutAndSkipsWhatIsHidden) {
     EXPECT_TRUE(ficha.Obs->isVisible()) << "its page is turned to";
 }
 
-TEST(Form, ADoubleClickEndsWithTheWindowThatItsFirstPressClosed) {
+TEST(Form, ADoubleClickDoesNotGoOnInAnotherWindow) {
     struct TBotao : QPushButton {
+        void mousePressEvent(QMouseEvent*) override { ++Apertos; }
         void mouseDoubleClickEvent(QMouseEvent*) override { ++Vezes; }
+        int Apertos = 0;
         int Vezes = 0;
     };
     auto* botao = new TBotao;
@@ -64,11 +66,26 @@ TEST(Form, ADoubleClickEndsWithTheWindowThatItsFirstPressClosed) {
     abaixo.Monta({botao});
     Ativa(abaixo);
     lista.show();
-    const auto toca = [&](const TForm& form, QEvent::Type tipo) {
+    const auto toca = [&](const TForm& form, QEvent::Type tipo, quint64 momento = 0) {
         const QPointF ponto = botao->mapTo(&abaixo, botao->rect().center());
-        QMouseEvent toque(tipo, ponto, form.windowHandle()->mapToGlobal(ponto), Qt::LeftButton, Qt::LeftButton, {});
+        QMouseEvent toque(tipo, ponto, abaixo.windowHandle()->mapToGlobal(ponto), Qt::LeftButton, Qt::LeftButton, {});
+        toque.setTimestamp(momento);
         QCoreApplication::sendEvent(form.windowHandle(), &toque);
     };
+    // A slow one is two presses for Qt.
+    toca(lista, QEvent::MouseButtonPress, 1000);
+    toca(abaixo, QEvent::MouseButtonPress, 1500);
+    EXPECT_EQ(botao->Apertos, 0);
+    toca(abaixo, QEvent::MouseButtonPress, 2500);
+    EXPECT_EQ(botao->Apertos, 1);
+    TForm mensagem("Atenção");
+    mensagem.setModal(true);
+    mensagem.show();
+    toca(mensagem, QEvent::MouseButtonPress, 4000);
+    mensagem.close();
+    toca(abaixo, QEvent::MouseButtonPress, 4500);
+    EXPECT_EQ(botao->Apertos, 1);
+
     toca(lista, QEvent::MouseButtonPress);
     lista.close();
     toca(abaixo, QEvent::MouseButtonDblClick);
