@@ -3,6 +3,7 @@
 #include <QCheckBox>
 #include <QRadioButton>
 
+#include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/vinculo.h"
@@ -72,26 +73,27 @@ void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna, const QString& 
     struct TNovo {
         bool Incluindo = false;
         qint64 Recno = 0;
-        /// In this edit. The save may tidy what was typed, such as its capitals.
-        bool Aceito = false;
+        /// In this edit. The save may put its capitals or its punctuation in order.
+        QString Aceito;
     };
     const auto novo = std::make_shared<TNovo>();
-    dados.DepoisDeEditar += [novo] { novo->Aceito = false; };
+    dados.DepoisDeEditar += [novo] { novo->Aceito.clear(); };
     dados.AntesDeGravar += [&dados, novo] { novo->Incluindo = dados.Incluindo(); };
     dados.DepoisDeGravar += [&dados, novo] { novo->Recno = std::exchange(novo->Incluindo, false) ? dados.Recno() : 0; };
     dados[coluna].AoValidar += [&dados, novo, dosOutros](TCampo& campo) {
         const QString antes = campo.ValorAnterior().Texto().trimmed();
         const QString agora = campo.Texto().trimmed();
         const bool oNovo = novo->Recno > 0 && dados.Recno() == novo->Recno;
-        if (dados.Incluindo() || novo->Aceito || antes.isEmpty() || Iguais(antes, agora)) return;
+        if (dados.Incluindo() || antes.isEmpty() || Iguais(antes, agora)) return;
         if (!oNovo && (dosOutros.isEmpty() || agora.isEmpty())) return;
+        if (!novo->Aceito.isEmpty() && Iguais(SoLetrasNumeros(novo->Aceito), SoLetrasNumeros(agora))) return;
         if (!Confirma(oNovo ? ", [" + antes + "] já foi gravado. Deseja trocá-lo por [" + agora +
                                   "] ?\n\nPara incluir outro, responda Não e tecle Insert."
                             : dosOutros.arg(antes, agora))) {
             if (!dados.Modificado()) dados.Cancela();
             Aborta();
         }
-        novo->Aceito = true;
+        novo->Aceito = agora;
         if (oNovo) novo->Recno = 0;
     };
 }
