@@ -60,6 +60,10 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
         referencia.Condicao.E({"not ?", comum});
     }
     referencia.Condicao.E(dele);
+    for (const char* gravada : {"datahoraatualizado", "atualizado"}) {
+        if (!renome.Desde.Vazia() && Busca(colunas, gravada) != colunas.end())
+            referencia.Condicao.E({"coalesce(?>=?,true)", Identificador(gravada), renome.Desde});
+    }
     // The titles of a client who was renamed go to the branches, but not as written now: what was corrected there in
     // the meantime must not be lost. Any other name is translated where it arrives.
     const bool titulos = !renome.DeFora && Iguais(referencia.Coluna, "cliente") &&

@@ -45,6 +45,8 @@ struct TRenome {
     bool DeFora = false;
     /// When he got the name; without one it is now.
     TDataHora Momento{};
+    /// Since when there is the row that is renamed, if the other one is older: what was last written before means that.
+    TDataHora Desde{};
 };
 
 /// Writes the new name wherever the old one stands; does nothing when the old one is blank or exactly the new one.

@@ -51,6 +51,14 @@ std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, cons
     };
 }
 
+/// What `renome` has in its first column where a row was added under a name that an older one has; `antigo` is its
+/// table and `recno`.
+const QString Xara = "xara";
+
+QString ComoXara(const TDataset& dados) {
+    return dados.Tabela() + ' ' + QString::number(dados.Recno());
+}
+
 /// The change of name that this edit makes, read from the stored row: another workstation may have renamed it since it
 /// was shown. None while another row bears the old name: the references stay with that row.
 std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset& dados) {
@@ -64,6 +72,13 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     const QString empresa = ficha.Renome->PorEmpresa ? guardada["empresa"].Texto().trimmed() : QString();
     if (TemXara(ficha, dados, renome.Antigo, empresa)) return {};
     if (ficha.Renome->PorEmpresa) renome.Empresas = Empresas(ficha, dados, renome.Antigo);
+    if (renome.Empresas) {
+        renome.Desde = LeSql({"select momento from renome where campo=? and antigo=? and novo=?", Xara, ComoXara(dados),
+                              renome.Antigo},
+                             conexao)
+                           .Valor()
+                           .DataHora();
+    }
     return renome;
 }
 
@@ -140,6 +155,10 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
         if (ficha.Renome) {
             const QString nome = dados[ficha.Renome->Coluna].Texto();
             AnotaNomeNovo(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, nome), nome);
+            if (ficha.Renome->PorEmpresa && Empresas(ficha, dados, nome))
+                GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", Xara, ComoXara(dados),
+                          nome},
+                         *dados.Conexao());
         }
         return;
     }

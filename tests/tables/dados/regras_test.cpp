@@ -423,6 +423,25 @@ TEST_F(RegrasDeTabela, AnAccountOfNoCompanyIsNotDeletedWhileOneCompanysSlipsWoul
     EXPECT_EQ(exclui(), "") << "it is not FILIAL's account";
 }
 
+TEST_F(RegrasDeTabela, ARowThatWasAddedUnderATakenNameLeavesTheTitlesOfTheOldOneWhereTheyAre) {
+    const auto lanca = [](const char* quando) {
+        Sql(
+            {"insert into recpag (tipo,empresa,formapagamento,clienteconta,datahoraatualizado) values "
+             "('2','MATRIZ','VISA','CAIXA',now()+interval ? day)",
+             quando});
+    };
+    lanca("-1");
+    Sql("insert into cliente (empresa,fantasia,formapagamento,atualizado) values ('MATRIZ','SOL','VISA','2020-01-01')");
+    EXPECT_EQ(Inclui(Abre("formapag"), {{"empresa", "MATRIZ"}, {"descricao", "VISA"}}), "");
+    EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", "MATRIZ"}, {"clienteconta", "CAIXA"}}), "");
+    lanca("1");
+    EXPECT_EQ(Grava(Abre("formapag", "descricao='VISA' and empresa='MATRIZ'"), {{"descricao", "VISA 2X"}}), "");
+    EXPECT_EQ(Grava(Abre("conta", "clienteconta='CAIXA' and empresa='MATRIZ'"), {{"clienteconta", "COFRE"}}), "");
+    EXPECT_EQ(Lista("select concat(formapagamento,' ',clienteconta) from recpag order by recno"),
+              "VISA CAIXA,VISA 2X COFRE");
+    EXPECT_EQ(Lista("select formapagamento from cliente where fantasia='SOL'"), "VISA");
+}
+
 TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOwn) {
     Sql("insert into formapag (empresa,descricao) values ('','Pix'), ('FILIAL','Pix')");
     Sql("insert into recpag (empresa,formapagamento) values ('MATRIZ','Pix'), ('FILIAL','Pix'), (null,'Pix')");
