@@ -60,10 +60,15 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
         referencia.Condicao.E({"not ?", comum});
     }
     referencia.Condicao.E(dele);
-    for (const char* gravada : {"datahoraatualizado", "atualizado"}) {
-        if (!renome.Desde.Vazia() && Busca(colunas, gravada) != colunas.end())
-            referencia.Condicao.E({"coalesce(?>=?,true)", Identificador(gravada), renome.Desde});
+    bool datada = false;
+    for (const char* nome : {"datahoraatualizado", "atualizado"}) {
+        if (Busca(colunas, nome) == colunas.end()) continue;
+        datada = true;
+        const TSql gravada = Identificador(nome);
+        if (!renome.Desde.Vazia()) referencia.Condicao.E({"coalesce(?>=?,true)", gravada, renome.Desde});
+        if (!renome.Ate.Vazia()) referencia.Condicao.E({"coalesce(?<?,false)", gravada, renome.Ate});
     }
+    if (!renome.Ate.Vazia() && !datada) return;
     // The titles of a client who was renamed go to the branches, but not as written now: what was corrected there in
     // the meantime must not be lost. Any other name is translated where it arrives.
     const bool titulos = !renome.DeFora && Iguais(referencia.Coluna, "cliente") &&

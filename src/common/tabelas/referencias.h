@@ -47,6 +47,8 @@ struct TRenome {
     TDataHora Momento{};
     /// Since when there is the row that is renamed, if the other one is older: what was last written before means that.
     TDataHora Desde{};
+    /// Only what was last written before then, where the table tells.
+    TDataHora Ate{};
 };
 
 /// Writes the new name wherever the old one stands; does nothing when the old one is blank or exactly the new one.

@@ -32,10 +32,12 @@ TSql Aberta(const TDataset& dados) {
 
 /// Of what bears `nome`, the part that means this row and not another one of that name: the condition on its company,
 /// whose column is given. Null when there is no other.
-std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, const TDataset& dados,
-                                                 const QString& nome) {
+std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, const TDataset& dados, const QString& nome,
+                                                 const std::vector<qint64>& exceto = {}) {
     TConexao& conexao = *dados.Conexao();
-    const TSql xaras{"? where ?=?", Identificador(dados.Tabela()), Identificador(ficha.Renome->Coluna), nome};
+    TSql dosXaras{"?=?", Identificador(ficha.Renome->Coluna), nome};
+    if (!exceto.empty()) dosXaras.E({"recno not in (?)", exceto});
+    const TSql xaras{"? where ?", Identificador(dados.Tabela()), dosXaras};
     if (LeSql({"select recno from ? and recno<>? limit 1", xaras, dados.Recno()}, conexao).Vazio()) return {};
     const auto serve = [&](const QString& empresa) {
         const TSql ordem = LinhasParaAEmpresa(dados.Tabela(), Aberta(dados), {"?", empresa});
@@ -57,6 +59,23 @@ const QString Xara = "xara";
 
 QString ComoXara(const TDataset& dados) {
     return dados.Tabela() + ' ' + QString::number(dados.Recno());
+}
+
+/// For what meant this row until others were added under its name, and goes on being its own.
+std::optional<TRenome> RenomeDoAnterior(const TFichaTabela& ficha, const TDataset& dados, const TRenome& renome) {
+    const TResultado novas = LeSql(
+        {"select x.recno,r.momento from ? x join renome r on r.campo=? and r.antigo=concat(?,' ',x.recno) and r.novo=? "
+         "where x.?=? and x.recno>? order by r.momento",
+         Identificador(dados.Tabela()), Xara, dados.Tabela(), renome.Antigo, Identificador(ficha.Renome->Coluna),
+         renome.Antigo, dados.Recno()},
+        *dados.Conexao());
+    // What already has the new name could not be told from these.
+    if (novas.Vazio() || Empresas(ficha, dados, renome.Novo)) return {};
+    TRenome anterior = renome;
+    anterior.Ate = novas[0][1].DataHora();
+    anterior.Empresas = Empresas(ficha, dados, renome.Antigo, novas.Inteiros());
+    if (!anterior.Empresas) anterior.Empresas = [](const TSql&) { return TSql("true"); };
+    return anterior;
 }
 
 /// The change of name that this edit makes, read from the stored row: another workstation may have renamed it since it
@@ -164,10 +183,13 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
     }
     dados.ExigeSemConflito();
     const std::optional<TRenome> renome = RenomeDaEdicao(ficha, dados);
+    const std::optional<TRenome> anterior =
+        renome && renome->Empresas ? RenomeDoAnterior(ficha, dados, *renome) : std::nullopt;
     if (!AtualizaRegistro(ValoresDe(dados.Alterados(), ficha), dados.Tabela(), dados.Recno(), *dados.Conexao())) {
         throw TErro("O registro não existe mais: foi excluído em outra estação.");
     }
     if (renome) Propaga(ficha, *renome, contexto);
+    if (anterior) PropagaRenome(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, anterior->Antigo), *anterior);
 }
 
 void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados, const QString& acao) {

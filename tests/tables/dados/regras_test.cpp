@@ -442,6 +442,21 @@ TEST_F(RegrasDeTabela, ARowThatWasAddedUnderATakenNameLeavesTheTitlesOfTheOldOne
     EXPECT_EQ(Lista("select formapagamento from cliente where fantasia='SOL'"), "VISA");
 }
 
+TEST_F(RegrasDeTabela, TheOldAccountTakesItsTitlesAlongWhenItsNameIsLeftToANewOne) {
+    const auto lanca = [](const char* quando) {
+        Sql(
+            {"insert into recpag (tipo,empresa,clienteconta,datahoraatualizado) values "
+             "('2','MATRIZ','CAIXA',now()+interval ? day)",
+             quando});
+    };
+    lanca("-1");
+    EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", "MATRIZ"}, {"clienteconta", "CAIXA"}}), "");
+    lanca("1");
+    EXPECT_EQ(Grava(Abre("conta", "clienteconta='CAIXA' and coalesce(empresa,'')=''"), {{"clienteconta", "VELHA"}}),
+              "");
+    EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "VELHA,CAIXA");
+}
+
 TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOwn) {
     Sql("insert into formapag (empresa,descricao) values ('','Pix'), ('FILIAL','Pix')");
     Sql("insert into recpag (empresa,formapagamento) values ('MATRIZ','Pix'), ('FILIAL','Pix'), (null,'Pix')");
