@@ -25,6 +25,11 @@ QString FilialDaqui() {
     return Configuracoes.MatrizFtp.trimmed().isEmpty() || EhAMatriz() ? QString() : Configuracoes.FilialFtp.trimmed();
 }
 
+bool TrocaTitulos() {
+    return !Configuracoes.MatrizFtp.isEmpty() ||
+           Existe("renome", {"campo in (?)", QStringList{Aberta, Primeira, Feito}});
+}
+
 void AnotaAbertura(const QString& filial) {
     if (Existe("renome", "antigo", filial, {"campo in (?)", QStringList{Aberta, Primeira}})) return;
     if (!Existe("recpag", {"empresa<>?", filial})) return;

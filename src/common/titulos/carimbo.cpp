@@ -1,6 +1,6 @@
 #include "common/titulos/carimbo.h"
 
-#include "core/estado/configuracoes.h"
+#include "common/sessao/filial.h"
 #include "db/acesso/comandos.h"
 
 namespace torvic {
@@ -16,7 +16,7 @@ void AcertaSituacoes(const TTransacaoDeTitulos&, const QString& tabela) {
 }
 
 TSql MomentoDoBoleto() {
-    return Configuracoes.MatrizFtp.isEmpty() ? MomentoDaAlteracao : MomentoDeRotina;
+    return TrocaTitulos() ? MomentoDeRotina : MomentoDaAlteracao;
 }
 
 }  // namespace torvic

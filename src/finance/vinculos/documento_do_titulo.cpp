@@ -3,6 +3,7 @@
 #include <QFile>
 
 #include "common/servicos/downloads.h"
+#include "common/sessao/filial.h"
 #include "common/titulos/carimbo.h"
 #include "core/arquivos.h"
 #include "core/estado/configuracoes.h"
@@ -36,7 +37,7 @@ QString NomeDoDocumento(const TTitulo& titulo) {
         GravaSql({"update recpag set id_recpag=? where recno=?", id, titulo.Recno});
     }
     transacao.Confirma();
-    const bool troca = !Configuracoes.MatrizFtp.isEmpty() && travado.Identidade != 0;
+    const bool troca = travado.Identidade != 0 && TrocaTitulos();
     return "doc_id" + (troca ? QString::number(std::abs(travado.Identidade), 36) : QString::number(id));
 }
 

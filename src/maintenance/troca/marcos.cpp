@@ -10,9 +10,7 @@
 namespace torvic {
 namespace {
 
-/// The first column of `renome` for a package that was made here.
-const QString Feito = "feito";
-/// The same for one with purchases, at the head office.
+/// As `Feito`, for a package with purchases, at the head office.
 const QString ComprasFeitas = "comprasfeitas";
 
 constexpr int MesesLembrados = 6;

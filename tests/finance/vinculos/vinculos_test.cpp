@@ -266,7 +266,7 @@ TEST_F(DocumentoDoTitulo, IsSentUnderANewIdAndComesBackForThatTitleOnly) {
     EXPECT_FALSE(ver->isEnabled());
 
     // A branch's title 41 would have the same name in the folder that both use.
-    Configuracoes.MatrizFtp = "MATRIZ";
+    Sql("insert into renome (campo,antigo,momento) values ('feito','',now())");
     robo.Arquivo(pdf);
     Clica(contas, "Enviar");
     EXPECT_EQ(Valor("select docftp from recpag where recno=2"),

@@ -2786,6 +2786,8 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
              titulo, titulo});
     };
     const auto emite = [](int titulo, TData dia, const char* lote) {
+        // Only the computer on which the exchange runs has it in its settings.
+        const QScopedValueRollback<QString> emOutraEstacao(Configuracoes.MatrizFtp, QString());
         Sql({"update recpag set numerodocumento=?,loteconta=?,? where id_titulo=?", 100 + titulo, QString(lote),
              MomentoDoBoleto(), titulo});
         const TFatoDeTitulo boleto{.Titulo = titulo, .Conta = 1, .Numero = QString::number(100 + titulo), .Data = dia};
