@@ -1,5 +1,6 @@
 #include "core/janelas/alteracoes.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QRadioButton>
 
@@ -87,10 +88,14 @@ void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna, const QString& 
         if (dados.Incluindo() || antes.isEmpty() || Iguais(antes, agora)) return;
         if (!oNovo && (dosOutros.isEmpty() || agora.isEmpty())) return;
         if (!novo->Aceito.isEmpty() && Iguais(SoLetrasNumeros(novo->Aceito), SoLetrasNumeros(agora))) return;
+        auto* digitando = dynamic_cast<TControleDeDados*>(QApplication::focusWidget());
         if (!Confirma(oNovo ? ", [" + antes + "] já foi gravado. Deseja trocá-lo por [" + agora +
                                   "] ?\n\nPara incluir outro, responda Não e tecle Insert."
                             : dosOutros.arg(antes, agora))) {
             if (!dados.Modificado()) dados.Cancela();
+            // It would stay in the cell of a row with other changes, and the key that is advised ask about it again.
+            if (digitando && digitando->Campo() == &campo)
+                Depois(dynamic_cast<QWidget*>(digitando), [digitando] { digitando->Descarta(); });
             Aborta();
         }
         novo->Aceito = agora;

@@ -158,6 +158,15 @@ TEST_F(EditorDeTabelas, AStoredNameChangesOnlyWithAYes) {
     EXPECT_EQ(nomes(), "LIGAR/");
 }
 
+TEST_F(EditorDeTabelas, AfterANoInsertAddsTheOtherNameAlsoWhereTheRowHasOtherChanges) {
+    TTabelasAdmin& contas = Abre("EditarConta");
+    DigitaEm(*contas.Grid1, "agencia", "123\n");
+    robo.Nao("[CAIXA] passa a se chamar [BRADESCO]");
+    DigitaEm(*contas.Grid1, "clienteconta", "BRADESCO\n");
+    Tecla(contas, Qt::Key_Insert);
+    EXPECT_TRUE(contas.Tabela.Dados.Incluindo());
+}
+
 TEST_F(EditorDeTabelas, ANameThatTheTableTidiesIsAskedAboutOnce) {
     TcDb->Rede.Executa("delete from motivocancela");
     TcDb->Rede.Executa("insert into motivocancela (descricao) values ('Preço')");
