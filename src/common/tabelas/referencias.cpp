@@ -41,6 +41,16 @@ bool TemId(const TReferencia& referencia, const TRenome& renome, const std::vect
     return renome.Id > 0 && !referencia.Id.isEmpty() && Busca(colunas, referencia.Id) != colunas.end();
 }
 
+/// Whether the account that is renamed issued the slip of a title in that table; null where none of its name did.
+TSql EmitidoPelaConta(const QString& tabela, const TRenome& renome) {
+    const TSql titulo = Identificador(tabela);
+    const TSql xaras{"select recno from conta where recno=? or clienteconta=?", renome.Conta, renome.Antigo};
+    return {
+        "(select max(f.id_conta=?) from fatotitulo f where f.id_titulo=?.id_titulo and f.fato='E' and "
+        "f.numero=?.numerodocumento and f.id_conta in (?))",
+        renome.Conta, titulo, titulo, xaras};
+}
+
 void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) {
     const std::vector<TColunaDaTabela> colunas = ColunasDaTabela(conexao, referencia.Tabela);
     const auto destino = Busca(colunas, referencia.Coluna);
@@ -59,16 +69,19 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
         CopiaComuns(conexao, referencia, colunas, renome, comum);
         referencia.Condicao.E({"not ?", comum});
     }
-    referencia.Condicao.E(dele);
+    TSql suas = dele;
     bool datada = false;
     for (const char* nome : {"datahoraatualizado", "atualizado"}) {
         if (Busca(colunas, nome) == colunas.end()) continue;
         datada = true;
         const TSql gravada = Identificador(nome);
-        if (!renome.Desde.Vazia()) referencia.Condicao.E({"coalesce(?>=?,true)", gravada, renome.Desde});
-        if (!renome.Ate.Vazia()) referencia.Condicao.E({"coalesce(?<?,false)", gravada, renome.Ate});
+        if (!renome.Desde.Vazia()) suas.E({"coalesce(?>=?,true)", gravada, renome.Desde});
+        if (!renome.Ate.Vazia()) suas.E({"coalesce(?<?,false)", gravada, renome.Ate});
     }
     if (!renome.Ate.Vazia() && !datada) return;
+    if (renome.Empresas && renome.Conta > 0 && Busca(colunas, "id_titulo") != colunas.end())
+        suas = {"coalesce(?,?)", EmitidoPelaConta(referencia.Tabela, renome), suas};
+    referencia.Condicao.E(suas);
     // The titles of a client who was renamed go to the branches, but not as written now: what was corrected there in
     // the meantime must not be lost. Any other name is translated where it arrives.
     const bool titulos = !renome.DeFora && Iguais(referencia.Coluna, "cliente") &&

@@ -49,6 +49,8 @@ struct TRenome {
     TDataHora Desde{};
     /// Only what was last written before then, where the table tells.
     TDataHora Ate{};
+    /// The `recno` of a bank account: a title whose slip is out stays with the one that issued it, before all that.
+    qint64 Conta = 0;
 };
 
 /// Writes the new name wherever the old one stands; does nothing when the old one is blank or exactly the new one.

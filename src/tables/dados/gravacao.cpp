@@ -91,6 +91,7 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     const QString empresa = ficha.Renome->PorEmpresa ? guardada["empresa"].Texto().trimmed() : QString();
     if (TemXara(ficha, dados, renome.Antigo, empresa)) return {};
     if (ficha.Renome->PorEmpresa) renome.Empresas = Empresas(ficha, dados, renome.Antigo);
+    if (Iguais(dados.Tabela(), "conta")) renome.Conta = dados.Recno();
     if (renome.Empresas) {
         renome.Desde = LeSql({"select momento from renome where campo=? and antigo=? and novo=?", Xara, ComoXara(dados),
                               renome.Antigo},

@@ -457,6 +457,18 @@ TEST_F(RegrasDeTabela, TheOldAccountTakesItsTitlesAlongWhenItsNameIsLeftToANewOn
     EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "VELHA,CAIXA");
 }
 
+/// Also one that was corrected since the new account has the name. A second copy is looked for by it.
+TEST_F(RegrasDeTabela, ATitleWhoseSlipIsOutFollowsTheAccountThatIssuedItToItsNewName) {
+    Sql("insert into conta (recno,empresa,clienteconta,tipo,tipoinscricao) values (901,'','BANCO','C','J')");
+    EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", "MATRIZ"}, {"clienteconta", "BANCO"}}), "");
+    Sql("insert into recpag (tipo,empresa,clienteconta,id_titulo,numerodocumento,datahoraatualizado) values "
+        "('2','MATRIZ','BANCO',1,'5',now()+interval 1 day),('2','MATRIZ','BANCO',2,'6',now()-interval 1 day)");
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select 1,'E',901,'5' union all "
+        "select 2,'E',recno,'6' from conta where clienteconta='BANCO' and empresa='MATRIZ'");
+    EXPECT_EQ(Grava(Abre("conta", "recno=901"), {{"clienteconta", "ANTIGO"}}), "");
+    EXPECT_EQ(Lista("select clienteconta from recpag order by id_titulo"), "ANTIGO,BANCO");
+}
+
 TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOwn) {
     Sql("insert into formapag (empresa,descricao) values ('','Pix'), ('FILIAL','Pix')");
     Sql("insert into recpag (empresa,formapagamento) values ('MATRIZ','Pix'), ('FILIAL','Pix'), (null,'Pix')");
