@@ -253,7 +253,7 @@ TEST_F(Edicao, TheSameLetterOrClickAgainSettlesTheTitleThatFollowsOnlyWithAYes) 
 
 TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
     DefineInterruptor("financeirorefreshautomatico");
-    for (const char* documento : {"1", "2", "3", "4", "5"}) Lanca({.Documento = documento});
+    for (const char* documento : {"1", "2", "3", "4", "5", "6"}) Lanca({.Documento = documento});
     TCprContas& form = Abre();
     const QString hoje = Texto(HojeDoTeste);
     form.Grade().SelecionaColuna("datapagamento");
@@ -266,6 +266,12 @@ TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
     ClicaCelula(&form.Grade(), 1, "datapagamento");
     EXPECT_EQ(form.TituloAtual().Documento, "4");
     EXPECT_EQ(Valor("select group_concat(documento) from recpag where tipo='4'"), "1,2,3");
+
+    // What is typed next is not for the neighbour of one that another workstation took off the list.
+    Sql("delete from recpag where documento='5'");
+    torvic::Digita(form, hoje);
+    robo.Ok("O registro escolhido saiu da lista");
+    ClicaCelula(&form.Grade(), 1, "datapagamento");
 }
 
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {

@@ -5,6 +5,7 @@
 #include <QKeyEvent>
 #include <QScrollBar>
 
+#include "platform/texto.h"
 #include "platform/widgets/controles/combo.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/form.h"
@@ -15,6 +16,13 @@ namespace {
 
 TControleDeDados& VinculoDe(QWidget* editor) {
     return dynamic_cast<TControleDeDados&>(*editor);
+}
+
+/// Saving the row that is left may read the list again, from which another workstation has taken this one. What is
+/// typed next is not for its neighbour.
+void VaiAoRegistro(TDataset& dados, int linha) {
+    const bool existia = linha < dados.Total();
+    if (!dados.VaiPara(linha) && existia) throw Erro("O registro escolhido saiu da lista. Escolha outro.");
 }
 
 }  // namespace
@@ -136,7 +144,7 @@ bool TGrade::Desfaz() {
 void TGrade::VaiParaLinha(int linha) {
     ConfirmaCelula();
     const int destino = std::clamp(linha, 0, std::max(dados_->Total() - 1, 0));
-    destino == dados_->Posicao() ? dados_->ConcluiEdicao() : void(dados_->VaiPara(destino));
+    destino == dados_->Posicao() ? dados_->ConcluiEdicao() : VaiAoRegistro(*dados_, destino);
 }
 
 void TGrade::Desce() {
@@ -262,7 +270,7 @@ void TGrade::mousePressEvent(QMouseEvent* evento) {
                         evento->pos().x() > AreaDaCelula().right() - LarguraDaSeta;
     Protege([&] {
         ConfirmaCelula();
-        if (!dados_->VaiPara(celula.row())) return;
+        VaiAoRegistro(*dados_, celula.row());
         SelecionaColuna(celula.column());
         if (evento->button() != Qt::LeftButton || !CampoAtual()) return;
         if (naSeta) AbreLista();
