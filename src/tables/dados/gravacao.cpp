@@ -79,7 +79,8 @@ std::optional<TRenome> RenomeDoAnterior(const TFichaTabela& ficha, const TDatase
 }
 
 /// The change of name that this edit makes, read from the stored row: another workstation may have renamed it since it
-/// was shown. None while another row bears the old name: the references stay with that row.
+/// was shown. While another row of that company bears the old name, the references stay with that one, but for what was
+/// written before it was added.
 std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset& dados) {
     if (!ficha.Renome || !dados[ficha.Renome->Coluna].Alterado()) return {};
     TConexao& conexao = *dados.Conexao();
@@ -89,9 +90,10 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     const QString& coluna = ficha.Renome->Coluna;
     TRenome renome{guardada[coluna].Texto(), dados[coluna].Texto()};
     const QString empresa = ficha.Renome->PorEmpresa ? guardada["empresa"].Texto().trimmed() : QString();
-    if (TemXara(ficha, dados, renome.Antigo, empresa)) return {};
-    if (ficha.Renome->PorEmpresa) renome.Empresas = Empresas(ficha, dados, renome.Antigo);
     if (Iguais(dados.Tabela(), "conta")) renome.Conta = dados.Recno();
+    if (TemXara(ficha, dados, renome.Antigo, empresa))
+        return ficha.Renome->PorEmpresa ? RenomeDoAnterior(ficha, dados, renome) : std::nullopt;
+    if (ficha.Renome->PorEmpresa) renome.Empresas = Empresas(ficha, dados, renome.Antigo);
     if (renome.Empresas) {
         renome.Desde = LeSql({"select momento from renome where campo=? and antigo=? and novo=?", Xara, ComoXara(dados),
                               renome.Antigo},
@@ -185,7 +187,7 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
     dados.ExigeSemConflito();
     const std::optional<TRenome> renome = RenomeDaEdicao(ficha, dados);
     const std::optional<TRenome> anterior =
-        renome && renome->Empresas ? RenomeDoAnterior(ficha, dados, *renome) : std::nullopt;
+        renome && renome->Empresas && renome->Ate.Vazia() ? RenomeDoAnterior(ficha, dados, *renome) : std::nullopt;
     if (!AtualizaRegistro(ValoresDe(dados.Alterados(), ficha), dados.Tabela(), dados.Recno(), *dados.Conexao())) {
         throw TErro("O registro não existe mais: foi excluído em outra estação.");
     }

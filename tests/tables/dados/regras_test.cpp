@@ -457,6 +457,28 @@ TEST_F(RegrasDeTabela, TheOldAccountTakesItsTitlesAlongWhenItsNameIsLeftToANewOn
     EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "VELHA,CAIXA");
 }
 
+TEST_F(RegrasDeTabela, TheOldAccountDoesSoAlsoWhereBothAreOfOneCompany) {
+    for (const char* empresa : {"", "MATRIZ"}) {
+        const auto inclui = [&] {
+            EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", empresa}, {"clienteconta", "ITAU"}}), "");
+        };
+        const auto lanca = [](const char* quando) {
+            Sql(
+                {"insert into recpag (tipo,empresa,clienteconta,datahoraatualizado) values "
+                 "('2','MATRIZ','ITAU',now()+interval ? day)",
+                 quando});
+        };
+        Sql("delete from conta");
+        Sql("delete from recpag");
+        inclui();
+        lanca("-1");
+        inclui();
+        lanca("1");
+        EXPECT_EQ(Grava(Abre("conta", "recno=(select min(recno) from conta)"), {{"clienteconta", "ITAU ANTIGO"}}), "");
+        EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "ITAU ANTIGO,ITAU") << empresa;
+    }
+}
+
 /// Also one that was corrected since the new account has the name. A second copy is looked for by it.
 TEST_F(RegrasDeTabela, ATitleWhoseSlipIsOutFollowsTheAccountThatIssuedItToItsNewName) {
     Sql("insert into conta (recno,empresa,clienteconta,tipo,tipoinscricao) values (901,'','BANCO','C','J')");
