@@ -608,10 +608,11 @@ private:
     }
 
     /// A title that one end corrected before it heard of the slip that the other one issued, or of its remittance,
-    /// would get a second one. So the corrected one takes them over, as a later version. A number that whoever
-    /// corrected it knew was deleted there.
+    /// would get a second one. So the corrected one takes them over, as a later version, also in the place of a former
+    /// slip. A number that whoever corrected it knew was deleted there.
     void JuntaBoletos() {
-        if (!captura_.TemColuna(regra_.Tabela, "boletos")) return;
+        if (DaOrigem({"numerodocumento", "loteconta"}).size() < 2) return;
+        if (!captura_.TemColuna(regra_.Tabela, "boletos")) SupoeBoletosConhecidos();
         const TSql titulos{
             "versoes v straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo",
             Identificador(origem_)};
@@ -620,19 +621,23 @@ private:
                         numero};
         };
         const TSql veio = "find_in_set(o.numerodocumento,o.boletos)";
-        const TSql novoAqui{"not ?", daqui(BoletoConhecido, "o.numerodocumento")};
-        const TSql novoLa =
-            "coalesce(o.numerodocumento,'')='' and not find_in_set(t.numerodocumento,coalesce(o.boletos,''))";
+        const TSql conhecidoAqui = daqui(BoletoConhecido, "o.numerodocumento");
+        const TSql novoAqui{"not ?", conhecidoAqui};
+        const TSql novoLa{
+            "(coalesce(o.numerodocumento,'')='' or ?) and coalesce(o.numerodocumento,'')<>t.numerodocumento and not "
+            "find_in_set(t.numerodocumento,coalesce(o.boletos,''))",
+            conhecidoAqui};
         const TSql remetido = "o.numerodocumento=t.numerodocumento and coalesce(o.loteconta,'')='' and t.loteconta<>''";
         const TSql emitido = daqui({"f.fato=?", LetraDe(TFato::Emissao)}, "t.numerodocumento");
 
         const auto junta = [&](const TSql& quais, const TSql& boleto, const TSql& fica, const QString& onde) {
             const TSql entre = TSql("v.letra in ('A','P') and v.letraaqui in ('A','P')").E(quais);
-            for (const TLinha& t : LeSql({"select t.documento,t.cliente,?.numerodocumento from ? where ? and "
-                                          "coalesce(?.numerodocumento,'')='' and coalesce(?.datapagamento,0)=0 and not "
-                                          "(o.cliente<=>t.cliente and o.valorprevisto<=>t.valorprevisto and "
-                                          "o.datavencimento<=>t.datavencimento)",
-                                          boleto, titulos, entre, fica, fica})) {
+            for (const TLinha& t :
+                 LeSql({"select t.documento,t.cliente,?.numerodocumento from ? where ? and "
+                        "not o.numerodocumento<=>t.numerodocumento and coalesce(?.datapagamento,0)=0 and not "
+                        "(o.cliente<=>t.cliente and o.valorprevisto<=>t.valorprevisto and "
+                        "o.datavencimento<=>t.datavencimento)",
+                        boleto, titulos, entre, fica})) {
                 avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
                                "] teve o cliente, o valor ou o vencimento corrigido " + onde + ", e o boleto " +
                                t[2].Texto() +
@@ -644,11 +649,28 @@ private:
                  titulos, fica, boleto, fica, boleto, fica, fica, entre});
         };
         junta(TSql("v.entra").E(emitido).E(TSql(novoLa).Ou(remetido)), "t", "o", "na outra instalação");
-        junta(TSql("not v.entra and coalesce(t.numerodocumento,'')=''").E(veio).E(novoAqui), "o", "t", "aqui");
+        junta(TSql("not v.entra and (coalesce(t.numerodocumento,'')='' or find_in_set(t.numerodocumento,o.boletos) and "
+                   "t.numerodocumento<>o.numerodocumento)")
+                  .E(veio)
+                  .E(novoAqui),
+              "o", "t", "aqui");
         GravaSql(
             {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select v.id_titulo,?,0,o.numerodocumento from "
              "versoes v straight_join ? o using (recno) where (v.entra or v.versaoaqui is not null) and ?",
              LetraDe(TFato::BoletoDeFora), Identificador(origem_), TSql(veio).E(novoAqui)});
+    }
+
+    /// An older installation does not tell of which slips it has heard: those that were issued here before its last
+    /// exchange. The facts have no hour: after one in the afternoon the slips of that day are known.
+    void SupoeBoletosConhecidos() {
+        const TSql origem = Identificador(origem_);
+        GravaSql({"alter table ? add column boletos varchar(250)", origem});
+        GravaSql(
+            {"update versoes v straight_join ? o using (recno) set o.boletos=(select left(group_concat(f.numero order "
+             "by f.recno desc),250) from fatotitulo f where f.id_titulo=v.id_titulo and f.fato=? and "
+             "f.data<date(?+interval 12 hour)) where v.entra",
+             origem, LetraDe(TFato::Emissao),
+             DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()))});
     }
 
     void JuntaAosQueCaem(const TSql& titulos) {

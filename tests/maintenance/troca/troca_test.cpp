@@ -93,7 +93,7 @@ protected:
                     provisorio.Executa({"delete from ? where tipo='0'", tabela});
                     provisorio.Executa(
                         {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop custodia, "
-                         "drop atividade, drop defora",
+                         "drop atividade, drop defora, drop boletos",
                          tabela});
                 }
                 provisorio.Executa({"alter table ? drop id_pessoa", tabela});
@@ -2849,6 +2849,39 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     emite(5, HojeDoTeste + 28, "");
     robo.Ok("O título [5] de [] teve");
     trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "105||80", "106||90", "||90"});
+    // Each end issues one slip anew, and the other corrects the title before it hears of that.
+    const auto emiteOutro = [&](int titulo, TData dia, int numero) {
+        corrige({"?", titulo}, "numerodocumento=''");
+        Sql({"update recpag set numerodocumento=?,loteconta='',? where id_titulo=?", numero, MomentoDoBoleto(),
+             titulo});
+        const TFatoDeTitulo boleto{.Titulo = titulo, .Conta = 1, .Numero = QString::number(numero), .Data = dia};
+        TTransacaoDeTitulos transacao;
+        AnotaFatos(transacao, {&boleto, 1});
+        transacao.Confirma();
+    };
+    FixaRelogio(HojeDoTeste + 29, {9, 0, 0});
+    Entra("NORTE");
+    emiteOutro(1, HojeDoTeste + 29, 201);
+    Entra("MATRIZ");
+    emiteOutro(2, HojeDoTeste + 29, 202);
+    FixaRelogio(HojeDoTeste + 29, {10, 0, 0});
+    corrige("1", "historico='y'");
+    Entra("NORTE");
+    corrige("2", "historico='y'");
+    trocam({"201||90", "202||90", "103|7|90", "||90", "105||80", "106||90", "||90"});
+    // An older branch does not tell of which slips it has heard.
+    FixaRelogio(HojeDoTeste + 30, {9, 0, 0});
+    Entra("MATRIZ");
+    emiteOutro(4, HojeDoTeste + 30, 204);
+    FixaRelogio(HojeDoTeste + 30, {10, 0, 0});
+    Entra("NORTE");
+    corrige("3,4", "historico='z'");
+    corrige("3", "numerodocumento='',loteconta=''");
+    EnviaDaFilial();
+    TiraAsIdentidades("Norte.zip");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Linhas("select numerodocumento from recpag where id_titulo in (3,4) order by id_titulo"),
+              QStringList({"", "204"}));
 }
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.
