@@ -60,6 +60,7 @@ public:
           origem_(captura.Tabela(regra.Tabela)),
           semIdentidades_(!captura.TemColuna(regra.Tabela, "id_titulo") ||
                           captura.TemLinha(regra.Tabela, "id_titulo is null")),
+          contaDosBoletos_(captura.TemColuna(regra.Tabela, "boletos")),
           dadosDeLaAte_(DadosDaFilialAte(escopo.Empresa, MudancasDaqui())) {}
 
     TTitulosFundidos Funde() {
@@ -103,8 +104,9 @@ private:
              "column if not exists vinculo varchar(1), add column if not exists situacao varchar(20), add column if "
              "not exists documentoauxiliar varchar(20), add column if not exists tipolancamento varchar(15), add "
              "column if not exists datahoraatualizado datetime, add column if not exists atividade varchar(30), add "
-             "column if not exists defora varchar(1), add index if not exists id_titulo (id_titulo), add "
-             "index if not exists id_origem (id_origem), add index if not exists documentoauxiliar (documentoauxiliar)",
+             "column if not exists defora varchar(1), add column if not exists boletos varchar(250), add index if not "
+             "exists id_titulo (id_titulo), add index if not exists id_origem (id_origem), add index if not exists "
+             "documentoauxiliar (documentoauxiliar)",
              Identificador(origem_)});
         if (semIdentidades_) VinculaTitulosDe(origem_);
         AtualizaOsNomes();
@@ -612,7 +614,7 @@ private:
     /// slip. A number that whoever corrected it knew was deleted there.
     void JuntaBoletos() {
         if (DaOrigem({"numerodocumento", "loteconta"}).size() < 2) return;
-        if (!captura_.TemColuna(regra_.Tabela, "boletos")) SupoeBoletosConhecidos();
+        if (!contaDosBoletos_) SupoeBoletosConhecidos();
         const TSql titulos{
             "versoes v straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo",
             Identificador(origem_)};
@@ -663,13 +665,11 @@ private:
     /// An older installation does not tell of which slips it has heard: those that were issued here before its last
     /// exchange. The facts have no hour: after one in the afternoon the slips of that day are known.
     void SupoeBoletosConhecidos() {
-        const TSql origem = Identificador(origem_);
-        GravaSql({"alter table ? add column boletos varchar(250)", origem});
         GravaSql(
             {"update versoes v straight_join ? o using (recno) set o.boletos=(select left(group_concat(f.numero order "
              "by f.recno desc),250) from fatotitulo f where f.id_titulo=v.id_titulo and f.fato=? and "
              "f.data<date(?+interval 12 hour)) where v.entra",
-             origem, LetraDe(TFato::Emissao),
+             Identificador(origem_), LetraDe(TFato::Emissao),
              DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()))});
     }
 
@@ -889,6 +889,8 @@ private:
     const QString origem_;
     /// The titles come from an installation that gave them none.
     const bool semIdentidades_;
+    /// They say of which slips their sender has heard.
+    const bool contaDosBoletos_;
     /// Until when this installation had the branch's data before this package.
     const TDataHora dadosDeLaAte_;
     /// The titles of this installation that go without another version.
