@@ -95,6 +95,17 @@ std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie
     return clones;
 }
 
+TData UltimoCloneRepetido(const std::vector<TTitulo>& clones) {
+    if (clones.empty()) return {};
+    std::vector<TSql> chaves;
+    for (const TTitulo& clone : clones) chaves.push_back({"(?,?)", clone.Documento, clone.DataVencimento});
+    return LeSql({"select max(datavencimento) from recpag where cliente=? and empresa=? and "
+                  "(documento,datavencimento) in (?)",
+                  clones.front().Cliente, clones.front().Empresa, chaves})
+        .Valor()
+        .Data();
+}
+
 void ClonaTitulo(const TTitulo& visto, TSerieDeClones serie) {
     // The client pays the next one as he paid this, not as the bank did.
     TTitulo titulo = ComoAntesDaCustodia(visto);

@@ -29,6 +29,10 @@ bool EhClone(const TTitulo& titulo);
 /// Open titles that repeat `titulo`, one period apart. They belong to none of its groups.
 std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie);
 
+/// The latest due date among those that were made before; no date if none was. They are born months ahead, where the
+/// list seldom shows them, and whoever misses them there makes them again.
+TData UltimoCloneRepetido(const std::vector<TTitulo>& clones);
+
 /// Inserts them, all or none. A receivable on an account that numbers its slips does not pass its own number on, or the
 /// bank's return could settle the wrong title.
 void ClonaTitulo(const TTitulo& visto, TSerieDeClones serie);

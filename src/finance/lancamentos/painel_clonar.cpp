@@ -6,7 +6,6 @@
 #include "core/conversao/numeros.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
-#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/titulos/datas.h"
 #include "platform/texto.h"
@@ -16,21 +15,6 @@ namespace torvic {
 namespace {
 
 constexpr int PorDias = 1;
-
-/// They are born months ahead, where the list seldom shows them, and whoever misses them there makes them again.
-void ExigeIneditos(const std::vector<TTitulo>& clones, QWidget* controle) {
-    QStringList repetidos;
-    for (const TTitulo& clone : clones) {
-        if (Existe(
-                "recpag", "documento", clone.Documento,
-                {"cliente=? and empresa=? and datavencimento=?", clone.Cliente, clone.Empresa, clone.DataVencimento}))
-            repetidos << Texto(clone.DataVencimento);
-    }
-    if (repetidos.isEmpty()) return;
-    if (!Confirma(", [" + clones.front().Cliente + "] já tem os clones deste documento, até o vencimento de " +
-                  repetidos.last() + ". Deseja incluí-los outra vez ?"))
-        FocoEAborta(controle);
-}
 
 }  // namespace
 
@@ -107,7 +91,11 @@ void TPainelClonar::SigaClonarClick() {
         ultimo = std::max(ultimo, clone.DataVencimento);
     }
     ExigePrazo(ultimo, DataServidor(), EdQtde);
-    ExigeIneditos(clones, EdQtde);
+    const TData repetido = UltimoCloneRepetido(clones);
+    if (!repetido.Vazia() &&
+        !Confirma(", [" + clones.front().Cliente + "] já tem os clones deste documento, até o vencimento de " +
+                  Texto(repetido) + ". Deseja incluí-los outra vez ?"))
+        FocoEAborta(EdQtde);
     const TCursorEspera espera;
     DataHoraServidor();
     TTransacaoDeTitulos transacao;
