@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
+#include "common/clientes/clientes.h"
 #include "common/clientes/taxas.h"
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/alcance.h"
@@ -13,6 +14,7 @@
 #include "common/titulos/valores.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
+#include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
@@ -241,6 +243,15 @@ TMoeda TAcordo::Corrigido() const {
     TMoeda total;
     for (const TTituloNegociavel& titulo : Titulos) total += titulo.Corrigido;
     return total;
+}
+
+QString CredoraDe(const TFichaDevedor& cliente) {
+    const QString sua = LeSql({"select empresa from cliente where id_cliente=?", cliente.Id}).Valor().Texto();
+    const TResultado credora =
+        LeSql({"select empresa from recpag where ? order by empresa=? desc,empresa=? desc,datavencimento limit 1",
+               TitulosDoCliente(cliente.Fantasia, sua).E(EmCobranca()).E(DeEmpresaAtiva()).E(Visiveis("recpag")),
+               Variaveis.EmpresaPadrao, sua});
+    return PrimeiroPreenchido({credora.Valor().Texto(), Variaveis.EmpresaPadrao});
 }
 
 std::vector<TTituloNegociavel> TitulosNegociaveis(const QString& cliente, const QString& empresa, TData hoje) {

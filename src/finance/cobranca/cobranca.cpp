@@ -5,16 +5,13 @@
 #include <algorithm>
 #include <thread>
 
-#include "common/clientes/clientes.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/tipo.h"
-#include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/mensageiro.h"
 #include "core/janelas/telas.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/acordos/form_acordo.h"
 #include "finance/cartas/form_carta.h"
@@ -28,20 +25,6 @@
 namespace torvic {
 
 using namespace std::chrono_literals;
-
-namespace {
-
-/// The company that a client who is late with nothing owes: the one in use, else his own, else whichever it is.
-QString CredoraDe(const TFichaDevedor& cliente) {
-    const QString sua = LeSql({"select empresa from cliente where id_cliente=?", cliente.Id}).Valor().Texto();
-    const TResultado credora =
-        LeSql({"select empresa from recpag where ? order by empresa=? desc,empresa=? desc,datavencimento limit 1",
-               TitulosDoCliente(cliente.Fantasia, sua).E(EmCobranca()).E(DeEmpresaAtiva()).E(Visiveis("recpag")),
-               Variaveis.EmpresaPadrao, sua});
-    return PrimeiroPreenchido({credora.Valor().Texto(), Variaveis.EmpresaPadrao});
-}
-
-}  // namespace
 
 void AbreCobranca() {
     RecolheMensageiro();
