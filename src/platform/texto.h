@@ -39,6 +39,11 @@ inline QString ChaveDoNome(const QString& nome) {
     return ParaBusca(nome.trimmed());
 }
 
+/// Without apostrophes either, as `NomeComo` seeks a name in a table: SANT'ANA is registered as SANTANA.
+inline QString NomeParaBusca(const QString& nome) {
+    return ParaBusca(nome).remove('\'');
+}
+
 QString Digitos(const QString& texto);
 bool TemDigitos(const QString& texto);
 

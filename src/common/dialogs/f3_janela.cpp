@@ -159,7 +159,7 @@ void TF3AjudaSql::Procura(int coluna) {
     if (caixas_[coluna]->Vazio()) return abre({});
     abre(NomeComo(campo, padrao));
     // The tables keep the apostrophe of a name. To seek it so takes longer.
-    if (Query.Vazio()) abre({"replace(?,'''','') like ?", campo, padrao});
+    if (Query.Vazio()) abre(NomeSemApostrofoComo(campo, padrao));
 }
 
 void TF3AjudaSql::Abre(const TSelecao& selecao, int coluna) {

@@ -196,10 +196,8 @@ std::vector<TDevedor> LeDevedores(TData hoje) {
         }
         std::ranges::sort(devedor.Titulos, {}, [](const auto& t) { return std::pair(t.Vencimento, t.Recno); });
         const TFichaDevedor& ficha = devedor.Ficha;
-        devedor.Busca = QStringList{chave.first, ParaBusca(ficha.Nome), ParaBusca(ficha.CpfCnpj),
-                                    ParaBusca(SemPontuacao(ficha.CpfCnpj))}
-                            .join(' ')
-                            .remove('\'');
+        devedor.Busca = NomeParaBusca(
+            QStringList{ficha.Fantasia, ficha.Nome, ficha.CpfCnpj, SemPontuacao(ficha.CpfCnpj)}.join(' '));
     }
     LeRetornos(devedores);
     return devedores;
@@ -236,8 +234,7 @@ QString TDivida::Credora() const {
 
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro) {
     const QString numero = filtro.Texto.trimmed();
-    // SANT'ANA is registered as SANTANA, though his legal name may have the apostrophe.
-    const QStringList palavras = ParaBusca(numero).remove('\'').split(' ', Qt::SkipEmptyParts);
+    const QStringList palavras = NomeParaBusca(numero).split(' ', Qt::SkipEmptyParts);
     const auto temONumero = [&](const TTituloVencido& titulo) {
         return Iguais(titulo.Documento, numero) || Iguais(titulo.NumeroDocumento, numero);
     };

@@ -3,6 +3,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
+#include "platform/sql/condicoes.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 
@@ -17,10 +18,10 @@ TSql Condicao(const TFiltroLog& filtro) {
                                         {"usuario", filtro.Usuario},
                                         {"empresa", filtro.Empresa},
                                         {"sistema", filtro.Sistema}}) {
-        if (!valor.isEmpty()) condicao.E({"? like ?", Identificador(coluna), ComecaCom(valor)});
+        if (!valor.isEmpty()) condicao.E(NomeComo(Identificador(coluna), ComecaCom(valor)));
     }
     // As a blob it would match neither the other case nor any accented letter.
-    if (!filtro.Texto.isEmpty()) condicao.E({"convert(detalhe using latin1) like ?", Contem(filtro.Texto)});
+    if (!filtro.Texto.isEmpty()) condicao.E(NomeComo("convert(detalhe using latin1)", Contem(filtro.Texto)));
     return condicao;
 }
 

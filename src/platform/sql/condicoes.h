@@ -13,10 +13,15 @@ inline TSql ComData(const QString& coluna) {
     return {"(?>0)", Identificador(coluna)};
 }
 
-/// Whatever apostrophes either has: clients and suppliers are registered without theirs, and sought with them.
-inline TSql NomeComo(const TSql& coluna, QString padrao) {
-    if (!padrao.contains('\'')) return {"? like ?", coluna, padrao};
+/// Names like `padrao`, whatever apostrophes either has. No index serves it.
+inline TSql NomeSemApostrofoComo(const TSql& coluna, QString padrao) {
     return {"replace(?,'''','') like ?", coluna, padrao.remove('\'')};
+}
+
+/// What every search by name asks: clients, suppliers and staff are registered without their apostrophes, and sought
+/// with them. It is as quick as "like" where `padrao` has none, and then misses a name that is stored with its own.
+inline TSql NomeComo(const TSql& coluna, const QString& padrao) {
+    return padrao.contains('\'') ? NomeSemApostrofoComo(coluna, padrao) : TSql{"? like ?", coluna, padrao};
 }
 
 }  // namespace torvic

@@ -1,5 +1,6 @@
 #include "tables/dados/filtro.h"
 
+#include "platform/sql/condicoes.h"
 #include "tables/dados/contexto.h"
 
 namespace torvic {
@@ -23,8 +24,7 @@ TSql CondicaoDeTexto(const TPerguntaFiltro& pergunta, const QString& texto) {
         if (pergunta.Tipo == TTipoPergunta::Igual) {
             condicao.Ou({"?=?", coluna, texto});
         } else {
-            condicao.Ou(
-                {"? like ?", coluna, pergunta.Tipo == TTipoPergunta::Prefixo ? ComecaCom(texto) : Contem(texto)});
+            condicao.Ou(NomeComo(coluna, pergunta.Tipo == TTipoPergunta::Prefixo ? ComecaCom(texto) : Contem(texto)));
         }
     }
     return condicao;

@@ -64,6 +64,7 @@ TEST_F(Utilitarios, TheLogIsReadAcrossMonthsAndLayoutsWithoutCreatingAnything) {
 
     grade->AoClicarTitulo(grade->Dataset()->Campo("usuario"));
     EXPECT_EQ(detalhe->Texto(), "Título novo");
+    EXPECT_EQ(filtra("Texto", "tít'ulo"), "1 Evento(s)") << "no apostrophe reaches the log";
     EXPECT_EQ(filtra("Texto", "título"), "1 Evento(s)");
     EXPECT_EQ(filtra("Operação", "Inclusão"), "1 Evento(s)");
     Clica(form, "Imprimir");

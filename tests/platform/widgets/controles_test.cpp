@@ -418,8 +418,11 @@ TEST(Controles, ANameWithABlankIsTypedWholeOnAListAndEnterMovesOn) {
     Digita(form, "BRADESCO 2\nCHEQUE");
     EXPECT_EQ(conta->Texto(), "BRADESCO 2");
     EXPECT_EQ(forma->Texto(), "CHEQUE");
-    for (const auto& [digitado, escolhe] :
-         {std::pair("OTAVIO G", "Otávio Garçom"), {"iris", "Íris"}, {"otavio", "Otávio"}}) {
+    for (const auto& [digitado, escolhe] : {std::pair("OTAVIO G", "Otávio Garçom"),
+                                            {"iris", "Íris"},
+                                            {"otavio", "Otávio"},
+                                            {"'", "Otávio"},
+                                            {"ot'avio g", "Otávio Garçom"}}) {
         auto* vendedor = new TCombo({.Itens = {"Otávio", "Otávio Garçom", "Íris"}});
         vendedor->setCurrentIndex(0);
         TForm comissao("Comissão");

@@ -757,6 +757,7 @@ TEST_F(RegrasDeTabela, FiltersMatchTypedTextLiterallyAndWholeDays) {
         return Abre(ficha, MontaFiltro(*CatalogoTabelas().Ficha(ficha).Filtro, respostas).Condicao).Total();
     };
     EXPECT_EQ(linhas("cidade", {{"FtCidadeDescricao", "D'A"}}), 1);
+    EXPECT_EQ(linhas("cidade", {{"FtCidadeDescricao", "G'OMES"}}), 1);
     EXPECT_EQ(linhas("cidade", {{"FtCidadeDescricao", "%"}}), 0);
     EXPECT_EQ(linhas("correio", {{"CkPendenteConfirmacao", "S"}}), 2);
     EXPECT_EQ(linhas("correio", {{"CkPendenteConfirmacao", "S"}, {"CkConfirmado", "S"}}), 3);

@@ -123,12 +123,12 @@ void PorVendedorDaVenda(TComposicao& c) {
 
 void PorRazaoSocial(TComposicao& c) {
     if (!c.Filtro.PorRazao) return;
-    const QString inicio = ComecaCom(c.Filtro.Cliente);
-    const TResultado primeiro = LeSql(
-        {"select nome from cliente where ? order by nome limit 1", TSql{"nome like ?", inicio}.E(Visiveis("cliente"))});
+    const TSql comONome = NomeComo("cliente.nome", ComecaCom(c.Filtro.Cliente));
+    const TResultado primeiro =
+        LeSql({"select nome from cliente where ? order by nome limit 1", TSql(comONome).E(Visiveis("cliente"))});
     if (primeiro.Vazio()) return;
     c.Composto.RazaoSocial = primeiro.Valor().Texto();
-    c.Filtra("exists (select 1 from cliente where SEUCLIENTE and cliente.nome like ?)", inicio);
+    c.Filtra("exists (select 1 from cliente where SEUCLIENTE and ?)", comONome);
 }
 
 void PorOperadorDaVenda(TComposicao& c) {

@@ -32,11 +32,12 @@ public:
                           Qt::MatchFlags modo) const override {
         if (modo != (Qt::MatchStartsWith | Qt::MatchWrap))
             return QStandardItemModel::match(inicio, papel, procurado, quantos, modo);
-        const QString nome = ParaBusca(procurado.toString());
+        const QString nome = NomeParaBusca(procurado.toString());
         QModelIndexList comeca;
+        if (nome.isEmpty()) return comeca;
         for (int i = 0; i < rowCount(); ++i) {
             const QModelIndex item = index((inicio.row() + i) % rowCount(), 0);
-            const QString texto = ParaBusca(item.data(papel).toString());
+            const QString texto = NomeParaBusca(item.data(papel).toString());
             if (nome.size() > 1 && texto == nome) return {item};
             if (comeca.isEmpty() && texto.startsWith(nome)) comeca << item;
         }
