@@ -20,9 +20,11 @@
 namespace torvic {
 namespace {
 
+/// Together they are what the collection desk asks for, which rounds only their sum.
 TAcrescimos AcrescimosDe(TMoeda valor, int dias, const TEncargos& taxas) {
-    return {valor.Percentual(std::max(taxas.Multa, TMoeda()), 2),
-            valor.Percentual(std::max(taxas.Juros, TMoeda()) * dias, 2)};
+    const TMoeda multa = std::max(taxas.Multa, TMoeda()), juros = std::max(taxas.Juros, TMoeda()) * dias;
+    const TMoeda soMulta = valor.Percentual(multa, 2);
+    return {soMulta, valor.Percentual(multa + juros, 2) - soMulta};
 }
 
 bool EhDeCliente(const TTitulo& titulo) {

@@ -1,5 +1,7 @@
 #include <QFileDialog>
 
+#include "common/clientes/taxas.h"
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
 #include "finance/distribuicao/custodia.h"
@@ -197,6 +199,16 @@ TEST_F(Recibo, TheWriteOffFollowsWhatTheUserChanged) {
         });
         EXPECT_TRUE(texto.contains(QString("importância de R$ ") + caso.Total)) << texto.toStdString();
         EXPECT_EQ(Guardado(titulo.Recno).ValorReal, caso.Pago) << caso.Total;
+    }
+}
+
+TEST_F(Recibo, AsksOfALateClientWhatTheCollectionDeskAsks) {
+    for (const TMoeda valor : {110.2_rs, 88.15_rs}) {
+        const TTitulo titulo = Lanca({.DataVencimento = HojeDoTeste - 10, .ValorPrevisto = valor});
+        const TMoeda pedido = TTaxasDoCliente().Corrigido(valor, 10).Arredondada();
+        EXPECT_TRECHO(Imprime({titulo}, [](TReciboNovo& form) { form.CkBaixaAutomatica->Marca(); }),
+                      ("a importância de " + EmMoeda(pedido)).toStdString());
+        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, pedido);
     }
 }
 
