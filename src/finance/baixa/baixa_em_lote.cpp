@@ -84,10 +84,12 @@ TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
 
 TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento) {
     const TSql pagamento{"coalesce(cast(? as date),datavencimento)", complemento.Pagamento};
-    const TLinha soma = LeSql({"select count(*),sum(?),min(?),max(?) from recpag where ?",
-                               ValorAPagar(complemento.FormaPagamento), pagamento, pagamento, Condicao(selecao)})
-                            .Primeira();
-    return {soma[0].Inteiro(), soma[1].Moeda(), soma[2].Data(), soma[3].Data()};
+    const TLinha soma =
+        LeSql({"select count(*),sum(?),min(?),max(?),sum(?='' and coalesce(clienteconta,'')='') from recpag where ?",
+               ValorAPagar(complemento.FormaPagamento), pagamento, pagamento, complemento.ClienteConta,
+               Condicao(selecao)})
+            .Primeira();
+    return {soma[0].Inteiro(), soma[1].Moeda(), soma[2].Data(), soma[3].Data(), soma[4].Inteiro()};
 }
 
 QStringList HomonimosDaBaixa(const TSelecaoDeBaixa& selecao) {

@@ -32,12 +32,14 @@ struct TComplementoDeBaixa {
     QString FormaPagamento;
 };
 
-/// How many titles that is, their expected values, and the first and last day on which one is paid.
+/// How many titles that is, their expected values, the first and last day on which one is paid, and how many are paid
+/// into no account.
 struct TSomaDaBaixa {
     qint64 Titulos = 0;
     TMoeda Valor;
     TData Desde;
     TData Ate;
+    qint64 SemConta = 0;
 
     bool operator==(const TSomaDaBaixa&) const = default;
 };

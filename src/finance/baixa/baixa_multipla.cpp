@@ -206,6 +206,7 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
     const TSomaDaBaixa soma = SomaDaBaixa(selecao, complemento);
     Exige(soma.Titulos > 0, "Nenhum Lançamento atendeu aos seus Parametros " + usuario + ", Tente outra vez !!!");
     const QStringList homonimos = HomonimosDaBaixa(selecao);
+    const QString rotuloConta = VisaoDoTipo(tipoBaixa_).RotuloConta();
     if (!Confirma(", confirma a Baixa de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " ?" +
                   (homonimos.isEmpty() ? ""
                                        : "\n\nSão de " + homonimos.join(" e ") +
@@ -213,6 +214,11 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
                   (Iguais(complemento.TipoLancamento, Lancamento::Distribuidor)
                        ? "\n\nCom o Tipo de Lançamento [" + Lancamento::Distribuidor + "] eles deixam de contar no DRE."
                        : QString()) +
+                  // No listing of an account would have them.
+                  (soma.SemConta > 0 ? "\n\nSem " + rotuloConta + ": " + QString::number(soma.SemConta) +
+                                           ". O que for pago neles não entra em nenhuma conta. Para escolher uma, "
+                                           "responda Não e preencha-a: ela vale para todos."
+                                     : QString()) +
                   // A mistyped month takes titles that nobody has paid yet out of the open ones.
                   (soma.Ate > DataServidor()
                        ? "\n\nHá títulos que ainda não venceram, e ficam pagos no vencimento, até " +

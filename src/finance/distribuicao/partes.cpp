@@ -106,6 +106,8 @@ void ConfereParte(const TDataset& partes, TTipoTitulo visao, std::span<const TTi
          "datavencimento"},
         {parte.ValorReal != 0 && parte.DataPagamento.Vazia(), ", Valor Pago sem Data Pagamento !!! ", "datapagamento"},
         {MalPaga(parte), AvisoDaParteMalPaga, "valorreal"},
+        {partes["datapagamento"].Visivel && parte.ValorReal != 0 && parte.ClienteConta.trimmed().isEmpty(),
+         ", Conta Corrente de um evento concluído não pode ficar em Branco !!!", "clienteconta"},
         // Any other would take that part of the money out of the user's lists.
         {!FiltrarEmpresa(parte.Empresa), ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ",
          "empresa"},

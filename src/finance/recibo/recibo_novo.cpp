@@ -20,6 +20,19 @@ namespace {
 const QString AntesDoCheque = "Ocorrendo devolução do cheque ";
 const QString DepoisDoCheque = "Faça a presente quitação Totalmente nula.";
 
+/// The accounts refuse such a payment: no listing of an account would have it.
+void ConfirmaSemConta(const TRecibo& recibo) {
+    QStringList semConta;
+    for (const auto& [titulo, base] : recibo.Itens)
+        if (!titulo.Pago() && titulo.ClienteConta.trimmed().isEmpty()) semConta << "[" + titulo.Documento + "]";
+    if (semConta.isEmpty()) return;
+    const QString demais = semConta.size() > 1 ? QString(" e mais %1").arg(semConta.size() - 1) : QString();
+    if (!Confirma(", o título " + semConta.first() + demais +
+                  " está sem Conta Depósito, e o que for recebido não entra em nenhuma conta. Dar baixa assim mesmo "
+                  "?\n\nPara que entre, responda Não e preencha antes a conta, em Contas a Receber."))
+        Aborta();
+}
+
 }  // namespace
 
 TReciboNovo::TReciboNovo(TRecibo recibo)
@@ -159,6 +172,7 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
     SaidaEdicao();  // a shortcut leaves the focus in the amount being typed
     SegueODia();
     Exige(Total() > 0, ", o Total Geral do recibo deve ser maior que zero !!!");
+    if (CkBaixaAutomatica->Marcado()) ConfirmaSemConta(recibo_);
     const TCursorEspera espera;
     // Whoever gives up naming the PDF's file has given no receipt: the debt stays, and so does what was typed here.
     // Tables that cannot undo would keep what the trial writes.

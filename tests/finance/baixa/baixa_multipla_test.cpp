@@ -103,6 +103,21 @@ TEST_F(BaixaMultipla, SaysThatAMistypedMonthPaysWhatIsNotDueYet) {
     EXPECT_FALSE(pergunta("30042024", "15032024").contains("não venceram"));
 }
 
+TEST_F(BaixaMultipla, SaysWhichTitlesWouldBePaidIntoNoAccount) {
+    Lanca();
+    Lanca({.Documento = "SEM CONTA"});
+    Sql("update recpag set clienteconta=null where documento='SEM CONTA'");
+    TBaixaMultipla form(Receber);
+    Ativa(form);
+    for (TEditData* data : {form.InicioMultiVencimento, form.FimMultiVencimento}) data->DefineData(HojeDoTeste);
+    robo.Nao("de 2 lançamentos ( R$ 200,00 ) ?\n\nSem Conta Depósito: 1.");
+    Clica(form, "Siga");
+    form.MultiConta->DefineTexto("CAIXA");
+    robo.Nao("de 2 lançamentos ( R$ 200,00 ) ?");
+    Clica(form, "Siga");
+    EXPECT_FALSE(robo.Vistas().last().contains("Sem Conta"));
+}
+
 TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {
     Lanca();
     EXPECT_THROW(BaixaTitulos({.Inicio = HojeDoTeste, .Fim = HojeDoTeste}, {.ClienteConta = "ERA ITAU"}), TErro);

@@ -130,6 +130,18 @@ TEST_F(Paineis, APartPaidWithoutTheCardIsShownAtWhatItsClientOwes) {
     EXPECT_THAT(ColunasDosTitulos("valorprevisto", "tipolancamento='DISTRIBUIDOR'"), ElementsAre("100"));
 }
 
+TEST_F(Paineis, APartIsPaidIntoAnAccount) {
+    const TTitulo titulo = Lanca({.FormaPagamento = "PROMISSORIA"});
+    Sql("update recpag set clienteconta=''");
+    form = &Abre();
+    MarcaTitulo(titulo.Recno);
+    AbrePainel(TComando::Distribuir);
+    PreencheCelula(grade, "datapagamento", "14032024\n");
+    robo.Ok("Conta Corrente de um evento concluído não pode ficar em Branco");
+    Clica(*painel, "Salvar");
+    EXPECT_EQ(form->ControleAtivo(), ControleDe(*painel, "DistribuirConta"));
+}
+
 TEST_F(Paineis, AFailedSplitStaysOpenAndAnAbandonedOneKeepsTheMarks) {
     AbreDistribuicao();
     for (const char* paga : {"", "55,00"}) {

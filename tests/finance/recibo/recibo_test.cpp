@@ -212,6 +212,15 @@ TEST_F(Recibo, AsksOfALateClientWhatTheCollectionDeskAsks) {
     }
 }
 
+TEST_F(Recibo, AsksBeforeItSettlesATitleIntoNoAccount) {
+    const TTitulo titulo = Lanca({.Documento = "NF1"});
+    Sql("update recpag set clienteconta=''");
+    const auto baixa = [](TReciboNovo& form) { form.CkBaixaAutomatica->Marca(); };
+    robo.Nao("[NF1] está sem Conta Depósito");
+    EXPECT_EQ(Imprime({Guardado(titulo.Recno)}, baixa), "");
+    EXPECT_EQ(Pagamentos(), QStringList{"2|||"});
+}
+
 TEST_F(Recibo, LeftOpenOvernightItIsOfTheNewDay) {
     const auto deixaAberto = [&](TReciboNovo& form) {
         form.CkBaixaAutomatica->Marca();
