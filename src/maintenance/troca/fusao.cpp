@@ -521,7 +521,7 @@ private:
     void CompletaFormasDaFilial() const {
         const QStringList taxas{"administracao", "tarifa", "dias"};
         if (DaOrigem(taxas).size() < taxas.size()) return;
-        QStringList mudadas;
+        QStringList mudadas{""};
         for (const TMudancaDeNome& mudanca : captura_.Mudancas.value_or(TMudancasDeNome()))
             if (mudanca.Campo == ValorApagado && mudanca.Novo == "taxa") mudadas << mudanca.Antigo;
         std::vector<TSql> colunas =

@@ -1224,7 +1224,6 @@ TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) 
     // Whoever corrects a branch's title has to register its form.
     Sql("insert into formapag (descricao,ativo,administracao,tarifa,dias) values ('PIX NORTE','S',0,0,0),"
         "('ELO','S',0,0,0)");
-    Sql("insert into renome (campo,antigo,novo,momento) values ('apagado','ELO','taxa',now())");
     EnviaDaMatriz({"Forma de Pagamento"});
     Entra("NORTE");
     conta("SICOOB");
@@ -1236,9 +1235,17 @@ TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) 
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select descricao,administracao,clienteconta from formapag"),
-                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB", "ELO|0|SICOOB",
+                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB", "ELO|3|SICOOB",
                                          "CARNE|2|SICOOB"));
     }
+
+    Entra("MATRIZ");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('apagado','ELO','taxa',now())");
+    EnviaDaMatriz({"Forma de Pagamento"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select administracao from formapag where descricao in ('ELO','PIX NORTE') order by descricao"),
+                ElementsAre("0", "1"))
+        << "somebody took the fee off";
 }
 
 /// The new name that a package brings is no later write of the titles than the correction that it brings too.
