@@ -197,11 +197,13 @@ private:
                 "formapag f where f.descricao=?.descricao order by f.recno limit 1))",
                 origem, origem, origem};
         }
+        TTransacao transacao(TcDb->Rede);
         CompletaFormasDaFilial();
         SubstituiRegistros(novos_, TSql(saem).E({"(descricao in (select descricao from ?) or not exists (select 1 from "
                                                  "(select formapagamento from recpag union select formapagamento from "
                                                  "hstconta) t where t.formapagamento=formapag.descricao))",
                                                  origem}));
+        transacao.Confirma();
     }
 
     void Cadastro(const TCadastroNumerado& cadastro, TSql saem) {
@@ -453,17 +455,35 @@ private:
         toma("la", "aqui");
     }
 
+    /// Whose values the other end deleted, by column, as far as this end has not heard of it yet: what is here when the
+    /// next list comes was filled in since. `quem` is the column that tells whose row arrives.
+    std::map<QString, QStringList> ApagadosAgora(const QString& quem) const {
+        QSet<QByteArray> sabidas;
+        for (const TMudancaDeNome& mudanca : MudancasDaqui()) sabidas << TextoDasMudancas({mudanca});
+        QSet<QString> vindos;
+        for (const QString& nome :
+             LeSql({"select ? from ?", Identificador(quem), Identificador(novos_.Origem)}).Textos())
+            vindos << ChaveDoNome(nome);
+        std::map<QString, QStringList> apagados;
+        for (const TMudancaDeNome& mudanca : captura_.Mudancas.value_or(TMudancasDeNome())) {
+            const auto& [campo, deQuem, coluna, momento] = mudanca;
+            if (campo != ValorApagado || !vindos.contains(ChaveDoNome(deQuem)) ||
+                sabidas.contains(TextoDasMudancas({mudanca})))
+                continue;
+            apagados[coluna] << deQuem;
+            GravaSql(
+                {"insert into renome (campo,antigo,novo,momento) values (?,?,?,?)", campo, deQuem, coluna, momento});
+        }
+        return apagados;
+    }
+
     /// For an update that joins `la`, which arrive, and `aqui`: the columns that `um` leaves blank get what `outro`
-    /// has, unless the other end deleted the value. Those with a rule of their own follow that one.
-    std::vector<TSql> Completadas(const TSql& um, const TSql& outro, const QStringList& menos) const {
+    /// has, unless the value is among `apagados`. Those with a rule of their own follow that one.
+    std::vector<TSql> Completadas(const TSql& um, const TSql& outro, const QStringList& menos,
+                                  const std::map<QString, QStringList>& apagados = {}) const {
         QStringList colunas;
         for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, regra_.Tabela))
             colunas << coluna.Nome.toLower();
-        std::map<QString, std::vector<qint64>> apagados;
-        if (captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
-            for (const TMudancaDeNome& mudanca : captura_.Mudancas.value_or(TMudancasDeNome()))
-                if (mudanca.Campo == ValorApagado) apagados[mudanca.Novo].push_back(mudanca.Antigo.toLongLong());
-        }
         std::vector<TSql> completadas;
         for (const QString& nome : DaOrigem(colunas)) {
             if (menos.contains(nome) || novos_.Trocas.contains(nome)) continue;
@@ -477,7 +497,11 @@ private:
                 const TSql outra{"coalesce(?.?,'')", outro, Identificador(rua)};
                 vazia.E({"? in ('',?) or ?=''", sua, outra, outra});
             }
-            if (apagados.contains(nome)) vazia.E({"?.id_pessoa not in (?)", um, apagados[nome]});
+            if (apagados.contains(nome)) {
+                std::vector<qint64> deles;
+                for (const QString& pessoa : apagados.at(nome)) deles.push_back(pessoa.toLongLong());
+                vazia.E({"?.id_pessoa not in (?)", um, deles});
+            }
             completadas.push_back({"?.?=if(?,?.?,?.?)", um, coluna, vazia, outro, coluna, um, coluna});
         }
         return completadas;
@@ -486,7 +510,8 @@ private:
     /// The head office registers a branch's staff, and its own suppliers to pay them, often with no more than a name.
     void CompletaOsDaFilial(const TCadastroNumerado& cadastro) const {
         const std::vector<TSql> completadas =
-            Completadas("la", "aqui", {"recno", "id_pessoa", cadastro.Id, cadastro.Nome, "empresa", "demissao"});
+            Completadas("la", "aqui", {"recno", "id_pessoa", cadastro.Id, cadastro.Nome, "empresa", "demissao"},
+                        ApagadosAgora("id_pessoa"));
         if (completadas.empty()) return;
         // Suppliers have no index by their id.
         const TSql mesmo =
@@ -521,12 +546,9 @@ private:
     void CompletaFormasDaFilial() const {
         const QStringList taxas{"administracao", "tarifa", "dias"};
         if (DaOrigem(taxas).size() < taxas.size()) return;
-        QStringList mudadas{""};
-        for (const TMudancaDeNome& mudanca : captura_.Mudancas.value_or(TMudancasDeNome()))
-            if (mudanca.Campo == ValorApagado && mudanca.Novo == "taxa") mudadas << mudanca.Antigo;
         std::vector<TSql> colunas =
             Completadas("la", "aqui", taxas + QStringList{"recno", "id_formapag", "descricao", "empresa"});
-        TSql semTaxa{"la.descricao not in (?)", mudadas}, comTaxa;
+        TSql semTaxa{"la.descricao not in (?)", QStringList{""} + ApagadosAgora("descricao")["taxa"]}, comTaxa;
         for (const QString& nome : taxas) {
             const TSql taxa = Identificador(nome);
             colunas.push_back({"la.?=aqui.?", taxa, taxa});

@@ -500,6 +500,13 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
     RecebeNoNorte();
     EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", ""))
         << "a value that the head office deleted is no blank";
+
+    // The branch learns the new key, and the head office goes on without one.
+    Sql("update fornec set pix='b@x' where fantasia='BETA'");
+    EsqueceOPacote();
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "b@x", ""))
+        << "a deletion comes in once";
 }
 
 /// Between two exchanges each end renamed people, and gave others their names.
@@ -1246,6 +1253,10 @@ TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) 
     EXPECT_THAT(Linhas("select administracao from formapag where descricao in ('ELO','PIX NORTE') order by descricao"),
                 ElementsAre("0", "1"))
         << "somebody took the fee off";
+    Sql("update formapag set administracao=2 where descricao='ELO'");
+    EsqueceOPacote();
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select administracao from formapag where descricao='ELO'"), "2") << "the branch has one since";
 }
 
 /// The new name that a package brings is no later write of the titles than the correction that it brings too.
