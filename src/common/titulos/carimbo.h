@@ -26,11 +26,14 @@ inline const TSql MomentoDaAlteracao =
     "situacao=if(" + TituloPago + "=(coalesce(situacao,'') like 'P%'),situacao,concat(if(" + TituloPago + ",'P','A')," +
     NovoMomento + ")),datahoraatualizado=greatest(now(),coalesce(datahoraatualizado+interval 1 second,now()))";
 
-/// The same for a write that corrects nothing, such as a new name. The title gives way to what the other end corrected
-/// since the last exchange, which may be weeks ago. It travels, since packages go back a month from the beginning of
-/// their period.
+/// The same for a write that corrects nothing, such as a new name. The title gives way to what another end may have
+/// corrected since its last package that came in, and to all of the last four weeks. It travels, since packages begin
+/// with the last one that arrived there, and go back a month from then. What a branch remembers from before it opened
+/// is the head office's.
 inline const TSql MomentoDeRotina =
-    "datahoraatualizado=greatest(now()-interval 28 day,coalesce(datahoraatualizado+interval 1 second,0))";
+    "datahoraatualizado=greatest(least(now()-interval 28 day,coalesce((select min(momento) from renome where "
+    "campo='chegou' and momento>now()-interval 6 month and momento>=coalesce((select max(momento) from renome where "
+    "campo='aberta'),0)),now())),coalesce(datahoraatualizado+interval 1 second,0))";
 /// That of a slip's number or remittance. Where nobody exchanges titles, lists show when it was.
 TSql MomentoDoBoleto();
 

@@ -57,17 +57,15 @@ enum class TFato : char {
     SemIdentidade = 'N',
     /// The title went with this payment to installations of which one knows no identities, and has not gone open since.
     Enviado = 'S',
-    /// The title came from another installation with this slip number.
-    BoletoDeFora = 'T',
+    /// The title had this slip number at an exchange with another installation, and the remittance lot `Documento`.
+    /// `Conta` says how many slips it had had there by then; 0 in facts of which nothing else is known.
+    BoletoNaTroca = 'T',
 };
 
 /// As a statement compares `fatotitulo.fato`.
 inline QString LetraDe(TFato fato) {
     return QString(QLatin1Char(static_cast<char>(fato)));
 }
-
-/// Of a fact by which this installation has heard of a slip, whoever issued it.
-inline const TSql BoletoConhecido = "fato in ('E','T')";
 
 struct TFatoDeTitulo {
     /// `recpag.id_titulo`

@@ -13,6 +13,7 @@
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/myisam/instantaneo.h"
+#include "maintenance/troca/boletos.h"
 #include "maintenance/troca/familias.h"
 #include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/marcos.h"
@@ -98,7 +99,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     const TFamilias familias({comOsSeus("recpag"), comOsSeus("hstconta")}, provisorio.Conexao());
     provisorio.Executa(
         {"alter table ? add column custodia varchar(1), add column id_pessoa bigint, add column atividade varchar(30), "
-         "add column defora varchar(1), add column boletos varchar(250)",
+         "add column defora varchar(1), add column versaoboleto int",
          juntos});
     const TSql deQuem = pessoas
                             ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})
@@ -109,10 +110,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
          "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
          juntos, tabela("fatotitulo")});
-    provisorio.Executa(
-        {"update ? t set boletos=(select left(group_concat(numero order by f.recno desc),250) from ? f where "
-         "f.id_titulo=t.id_titulo and ?)",
-         juntos, tabela("fatotitulo"), BoletoConhecido});
+    provisorio.Executa({"update ? t set versaoboleto=?", juntos, VersaoDoBoleto(tabela("fatotitulo"))});
     Acrescenta(provisorio, juntos, tabela("hstcobra"), TSql(TFamilias::Tem).Ou(encerrados.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},
@@ -167,6 +165,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         for (const QString& tabela : OutrasCasasDosTitulos) TemNaRede(tabela);
         TTransacaoDeTitulos transacao;
         for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
+        AnotaBoletosDeAntes(transacao);
         transacao.Confirma();
     }
     if (tabelas.contains("renome"))
@@ -201,7 +200,13 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         inclui(envio.Itens, {"(?) in (select ? from ?)", chave, chave, documentos}, envio.AvisoDosItens);
     }
 
-    if (temTitulos) TTitulosSemIdentidade::AnotaEnviados(provisorio.Tabela(PrefixoDoPacote + "recpag"));
+    if (temTitulos) {
+        const TSql enviados = provisorio.Tabela(PrefixoDoPacote + "recpag");
+        TTransacaoDeTitulos transacao;
+        AnotaBoletos(transacao, enviados);
+        TTitulosSemIdentidade::AnotaEnviados(transacao, enviados);
+        transacao.Confirma();
+    }
 
     const QTemporaryDir pasta;
     TMudancasDeNome mudancas = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");

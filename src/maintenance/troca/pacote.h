@@ -33,7 +33,8 @@ void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& o
 /// Those that were renegotiated or deleted say so in the first letter of `situacao`, and have a type that no list
 /// shows, by which they leave the books of an installation that does not know the letter. `custodia` says "S" of a
 /// payment that a bank credited ahead of the due date. `id_pessoa` says whom a title names, as far as `pessoas` knows.
-/// `atividade` says which activity it bills, and `defora` "S" that this is one of another installation.
+/// `atividade` says which activity it bills, and `defora` "S" that this is one of another installation. `versaoboleto`
+/// counts its slips.
 void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
                   const TEscopo& encerrados, const TPessoasDoPacote* pessoas = nullptr);
 

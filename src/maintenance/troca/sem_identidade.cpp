@@ -121,9 +121,8 @@ void TTitulosSemIdentidade::DataPagamentos() const {
          origem_, MesmoPagamento("f.data", "f.valor"), pago, comEle("recpag"), comEle("hstconta")});
 }
 
-void TTitulosSemIdentidade::AnotaEnviados(const TSql& titulos) {
+void TTitulosSemIdentidade::AnotaEnviados(const TTransacaoDeTitulos&, const TSql& titulos) {
     if (!Existe("fatotitulo", "fato='N'")) return;
-    TTransacaoDeTitulos transacao;
     GravaSql(
         {"delete f from ? o straight_join fatotitulo f on f.id_titulo=o.id_titulo and f.fato='S' where "
          "coalesce(o.datapagamento,0)=0",
@@ -133,7 +132,6 @@ void TTitulosSemIdentidade::AnotaEnviados(const TSql& titulos) {
          "valorreal from ? o where o.datapagamento>0 and o.tipo<>'0' and not exists (select 1 from fatotitulo f where "
          "f.id_titulo=o.id_titulo and f.fato='S' and ?)",
          titulos, MesmoPagamento("f.data", "f.valor")});
-    transacao.Confirma();
 }
 
 QStringList TTitulosSemIdentidade::Duvidosos() const {

@@ -27,7 +27,7 @@ public:
     void Anota() const;
     /// Remembers the payments in `titulos`, the table of a package that such an installation may receive: one that is
     /// undone here since is no news when it comes back.
-    static void AnotaEnviados(const TSql& titulos);
+    static void AnotaEnviados(const TTransacaoDeTitulos& transacao, const TSql& titulos);
 
 private:
     void Reconhece(const TSql& lembrados) const;

@@ -10,6 +10,7 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
 #include "db/schema/reparos.h"
+#include "maintenance/troca/boletos.h"
 #include "maintenance/troca/familias.h"
 #include "maintenance/troca/grupos.h"
 #include "maintenance/troca/marcos.h"
@@ -60,7 +61,7 @@ public:
           origem_(captura.Tabela(regra.Tabela)),
           semIdentidades_(!captura.TemColuna(regra.Tabela, "id_titulo") ||
                           captura.TemLinha(regra.Tabela, "id_titulo is null")),
-          contaDosBoletos_(captura.TemColuna(regra.Tabela, "boletos")),
+          contaDosBoletos_(captura.TemColuna(regra.Tabela, "versaoboleto")),
           dadosDeLaAte_(DadosDaFilialAte(escopo.Empresa, MudancasDaqui())) {}
 
     TTitulosFundidos Funde() {
@@ -70,6 +71,7 @@ public:
         TTransacaoDeTitulos transacao;
         for (const QString& tabela : {QString("recpag"), QString("hstconta"), origem_})
             AcertaSituacoes(transacao, tabela);
+        AnotaBoletosDeAntes(transacao);
         const TTitulosSemIdentidade antigos(transacao, captura_, escopo_);
         QStringList duvidas = Reconhece(antigos);
         const TFamilias familias({{origem_, regra_.Entram}});
@@ -84,7 +86,7 @@ public:
         DecideDivisoes(transacao);
         DecideSaldos();
         DecideEncargosDoBanco();
-        JuntaBoletos();
+        JuntaBoletos(transacao);
         AvisaDosRenegociados();
         AvisaDosDoisPagamentos();
         AvisaDosExcluidosDeNovo();
@@ -104,7 +106,7 @@ private:
              "column if not exists vinculo varchar(1), add column if not exists situacao varchar(20), add column if "
              "not exists documentoauxiliar varchar(20), add column if not exists tipolancamento varchar(15), add "
              "column if not exists datahoraatualizado datetime, add column if not exists atividade varchar(30), add "
-             "column if not exists defora varchar(1), add column if not exists boletos varchar(250), add index if not "
+             "column if not exists defora varchar(1), add column if not exists versaoboleto int, add index if not "
              "exists id_titulo (id_titulo), add index if not exists id_origem (id_origem), add index if not exists "
              "documentoauxiliar (documentoauxiliar)",
              Identificador(origem_)});
@@ -609,68 +611,87 @@ private:
              pagos, juros, origem, juros});
     }
 
-    /// A title that one end corrected before it heard of the slip that the other one issued, or of its remittance,
-    /// would get a second one. So the corrected one takes them over, as a later version, also in the place of a former
-    /// slip. A number that whoever corrected it knew was deleted there.
-    void JuntaBoletos() {
+    /// The title that stays, from either end, gets the slip that stays.
+    void JuntaBoletos(const TTransacaoDeTitulos& transacao) {
         if (DaOrigem({"numerodocumento", "loteconta"}).size() < 2) return;
-        if (!contaDosBoletos_) SupoeBoletosConhecidos();
-        const TSql titulos{
-            "versoes v straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo",
-            Identificador(origem_)};
-        const auto daqui = [](const TSql& fato, const TSql& numero) {
-            return TSql{"exists (select 1 from fatotitulo f where f.id_titulo=v.id_titulo and ? and f.numero=?)", fato,
-                        numero};
-        };
-        const TSql veio = "find_in_set(o.numerodocumento,o.boletos)";
-        const TSql conhecidoAqui = daqui(BoletoConhecido, "o.numerodocumento");
-        const TSql novoAqui{"not ?", conhecidoAqui};
-        const TSql novoLa{
-            "(coalesce(o.numerodocumento,'')='' or ?) and coalesce(o.numerodocumento,'')<>t.numerodocumento and not "
-            "find_in_set(t.numerodocumento,coalesce(o.boletos,''))",
-            conhecidoAqui};
-        const TSql remetido = "o.numerodocumento=t.numerodocumento and coalesce(o.loteconta,'')='' and t.loteconta<>''";
-        const TSql emitido = daqui({"f.fato=?", LetraDe(TFato::Emissao)}, "t.numerodocumento");
+        const TSql origem = Identificador(origem_);
+        const TSql diferem =
+            "(coalesce(o.numerodocumento,''),coalesce(o.loteconta,''))<>(coalesce(t.numerodocumento,''),"
+            "coalesce(t.loteconta,''))";
+        const TTabelaTemporaria boletos(
+            "boletos",
+            {"(id_titulo bigint primary key, numerodocumento varchar(30), loteconta varchar(20), versaoboleto int) "
+             "engine=MyISAM select t.id_titulo,t.numerodocumento,t.loteconta,? versaoboleto from versoes v "
+             "straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo where "
+             "v.raiz=v.id_titulo and v.letra in ('A','P') and v.letraaqui in ('A','P') and (o.versaoboleto>0 or ?)",
+             VersaoDoBoleto("fatotitulo"), origem, diferem});
+        if (!contaDosBoletos_) ContaBoletosDeLa();
+        const TSql ambos{
+            "boletos b join versoes v using (id_titulo) straight_join ? o using (recno) straight_join recpag t on "
+            "t.id_titulo=b.id_titulo",
+            origem};
+        const TSql daqui{"?>?", OrdemDoBoleto("b"), OrdemDoBoleto("o")};
+        const TSql deLa{"?>?", OrdemDoBoleto("o"), OrdemDoBoleto("b")};
+        AvisaDosDoisBoletos(ambos, daqui);
 
         const auto junta = [&](const TSql& quais, const TSql& boleto, const TSql& fica, const QString& onde) {
-            const TSql entre = TSql("v.letra in ('A','P') and v.letraaqui in ('A','P')").E(quais);
             for (const TLinha& t :
-                 LeSql({"select t.documento,t.cliente,?.numerodocumento from ? where ? and "
+                 LeSql({"select t.documento,t.cliente,?.numerodocumento from ? where ? and ?.numerodocumento>'' and "
                         "not o.numerodocumento<=>t.numerodocumento and coalesce(?.datapagamento,0)=0 and not "
                         "(o.cliente<=>t.cliente and o.valorprevisto<=>t.valorprevisto and "
                         "o.datavencimento<=>t.datavencimento)",
-                        boleto, titulos, entre, fica})) {
+                        boleto, ambos, quais, boleto, fica})) {
                 avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
                                "] teve o cliente, o valor ou o vencimento corrigido " + onde + ", e o boleto " +
                                t[2].Texto() +
                                " já tinha saído sem isso: apague o número, emita outro e peça ao banco a baixa desse.";
             }
+            // As a later version, which an older installation takes too.
             GravaSql(
                 {"update ? set ?.numerodocumento=?.numerodocumento,?.loteconta=?.loteconta,?.datahoraatualizado="
-                 "?.datahoraatualizado+interval 1 second where ?",
-                 titulos, fica, boleto, fica, boleto, fica, fica, entre});
+                 "?.datahoraatualizado+interval 1 second where ? and ?",
+                 ambos, fica, boleto, fica, boleto, fica, fica, quais, diferem});
         };
-        junta(TSql("v.entra").E(emitido).E(TSql(novoLa).Ou(remetido)), "t", "o", "na outra instalação");
-        junta(TSql("not v.entra and (coalesce(t.numerodocumento,'')='' or find_in_set(t.numerodocumento,o.boletos) and "
-                   "t.numerodocumento<>o.numerodocumento)")
-                  .E(veio)
-                  .E(novoAqui),
-              "o", "t", "aqui");
+        junta(TSql("v.entra").E(daqui), "t", "o", "na outra instalação");
+        junta(TSql("not v.entra").E(deLa), "o", "t", "aqui");
+
         GravaSql(
-            {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select v.id_titulo,?,0,o.numerodocumento from "
-             "versoes v straight_join ? o using (recno) where (v.entra or v.versaoaqui is not null) and ?",
-             LetraDe(TFato::BoletoDeFora), Identificador(origem_), TSql(veio).E(novoAqui)});
+            {"update ? set b.numerodocumento=o.numerodocumento,b.loteconta=o.loteconta,b.versaoboleto="
+             "o.versaoboleto where ?",
+             ambos, deLa});
+        AnotaBoletos(transacao, "boletos");
+        AnotaBoletos(
+            transacao,
+            {"(select o.* from versoes v straight_join ? o using (recno) where v.entra and v.versaoaqui is null)",
+             origem});
     }
 
-    /// An older installation does not tell of which slips it has heard: those that were issued here before its last
-    /// exchange. The facts have no hour: after one in the afternoon the slips of that day are known.
-    void SupoeBoletosConhecidos() {
+    /// An older installation does not count its slips. Its latest correction has one that counts as the next, unless
+    /// that installation had not heard of the one of here: a fact has no hour, and after an exchange in the afternoon
+    /// the slips of that day are known.
+    void ContaBoletosDeLa() {
         GravaSql(
-            {"update versoes v straight_join ? o using (recno) set o.boletos=(select left(group_concat(f.numero order "
-             "by f.recno desc),250) from fatotitulo f where f.id_titulo=v.id_titulo and f.fato=? and "
-             "f.data<date(?+interval 12 hour)) where v.entra",
+            {"update boletos b join versoes v using (id_titulo) straight_join ? o using (recno) set "
+             "o.versaoboleto=b.versaoboleto+1 where v.entra and not (o.numerodocumento<=>b.numerodocumento and "
+             "coalesce(o.loteconta,'')='') and not exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo "
+             "and f.fato=? and f.numero=b.numerodocumento and f.data>=coalesce(date(?+interval 12 hour),0))",
              Identificador(origem_), LetraDe(TFato::Emissao),
              DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()))});
+    }
+
+    /// One of two that the ends issued before they heard of each other's: no exchange has told of it yet.
+    void AvisaDosDoisBoletos(const TSql& ambos, const TSql& ficaODaqui) {
+        for (const TLinha& t :
+             LeSql({"select documento,cliente,fica,cede from (select t.id_titulo,t.documento,t.cliente,"
+                    "if(?,b.numerodocumento,o.numerodocumento) fica,if(?,o.numerodocumento,b.numerodocumento) cede "
+                    "from ? where coalesce(o.datapagamento,0)=0 and coalesce(t.datapagamento,0)=0) dois where fica>'' "
+                    "and cede>'' and fica<>cede and not exists (select 1 from fatotitulo f where "
+                    "f.id_titulo=dois.id_titulo and f.fato=? and f.numero=cede)",
+                    ficaODaqui, ficaODaqui, ambos, LetraDe(TFato::BoletoNaTroca)})) {
+            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
+                           "] teve um boleto emitido em cada instalação. Ficou o " + t[2].Texto() +
+                           ": peça ao banco a baixa do " + t[3].Texto() + ".";
+        }
     }
 
     void JuntaAosQueCaem(const TSql& titulos) {
@@ -889,7 +910,7 @@ private:
     const QString origem_;
     /// The titles come from an installation that gave them none.
     const bool semIdentidades_;
-    /// They say of which slips their sender has heard.
+    /// Their sender counts the slips that each one has had.
     const bool contaDosBoletos_;
     /// Until when this installation had the branch's data before this package.
     const TDataHora dadosDeLaAte_;

@@ -81,12 +81,36 @@ protected:
                << violacoes.join('\n').toStdString();
     }
 
+    /// Of a title's slip number, what one end changed since the last exchange stays, whatever the other one corrected.
+    QStringList BoletosPerdidos(const QString& filial, const TContas& antesLa, const TContas& antesAqui) {
+        const TContas agora = LeContas(Matriz);
+        QStringList perdidos;
+        for (const auto& [id, conta] : agora) {
+            const auto numero = [&](const TContas& contas) { return contas.at(id).section('|', 4, 4); };
+            const TContas* todas[] = {&agora, &antesLa, &antesAqui, &trocadas_[filial]};
+            if (std::ranges::any_of(todas, [&](const TContas* contas) {
+                    const auto achada = contas->find(id);
+                    return achada == contas->end() || achada->second.contains("|split|");
+                }))
+                continue;
+            const QString trocado = numero(trocadas_[filial]), la = numero(antesLa), aqui = numero(antesAqui);
+            if (numero(agora) != (la == trocado ? aqui : la) &&
+                (la == trocado || aqui == trocado || numero(agora) != aqui))
+                perdidos << QString("%1: the slip was [%2], then [%3] at %4 and [%5] at the head office, and is [%6]")
+                                .arg(QString::number(id), trocado, la, filial, aqui, numero(agora));
+        }
+        trocadas_[filial] = agora;
+        return perdidos;
+    }
+
     int Sorteia(qsizetype limite) { return static_cast<int>(dados_() % limite); }
 
     std::vector<TPacote> pacotes_;
 
 private:
     std::mt19937 dados_;
+    /// What the head office had after the last exchange with that branch.
+    std::map<QString, TContas> trocadas_;
 };
 
 TEST_P(PasseioDasFiliais, HeadOfficeAndBranchesKeepOneBook) {
@@ -104,7 +128,8 @@ TEST_P(PasseioDasFiliais, HeadOfficeAndBranchesKeepOneBook) {
         const TPacote volta = Envia(um(false), um(true));
         if (cruzam) Recebe(ida);
         Recebe(volta);
-        Confere(Diferencas(filial, antesLa, antesAqui), "after an exchange with " + filial);
+        Confere(Diferencas(filial, antesLa, antesAqui) + BoletosPerdidos(filial, antesLa, antesAqui),
+                "after an exchange with " + filial);
         if (HasFailure()) return;
         for (const TPacote& pacote : {ida, volta}) NadaMudaCom(pacote, "the same");
         if (!HasFailure()) NadaMudaCom(pacotes_[Sorteia(std::ssize(pacotes_))], "a late");

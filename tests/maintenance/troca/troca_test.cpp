@@ -93,7 +93,7 @@ protected:
                     provisorio.Executa({"delete from ? where tipo='0'", tabela});
                     provisorio.Executa(
                         {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop custodia, "
-                         "drop atividade, drop defora, drop boletos",
+                         "drop atividade, drop defora, drop versaoboleto",
                          tabela});
                 }
                 provisorio.Executa({"alter table ? drop id_pessoa", tabela});
@@ -2858,13 +2858,13 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     Entra("MATRIZ");
     corrige("7", "numerodocumento=''");
     trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "||90", "106||90", "||90"});
-    // Some firms exchange once a month.
+    // Some firms exchange less than once a month.
     FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
     Entra("MATRIZ");
     Sql({"update recpag set valorprevisto=80,? where id_titulo=5", MomentoDaAlteracao});
-    FixaRelogio(HojeDoTeste + 28, {9, 0, 0});
+    FixaRelogio(HojeDoTeste + 40, {9, 0, 0});
     Entra("NORTE");
-    emite(5, HojeDoTeste + 28, "");
+    emite(5, HojeDoTeste + 40, "");
     robo.Ok("O título [5] de [] teve");
     trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "105||80", "106||90", "||90"});
     // Each end issues one slip anew, and the other corrects the title before it hears of that.
@@ -2877,21 +2877,38 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
         AnotaFatos(transacao, {&boleto, 1});
         transacao.Confirma();
     };
-    FixaRelogio(HojeDoTeste + 29, {9, 0, 0});
+    FixaRelogio(HojeDoTeste + 41, {9, 0, 0});
     Entra("NORTE");
-    emiteOutro(1, HojeDoTeste + 29, 201);
+    emiteOutro(1, HojeDoTeste + 41, 201);
     Entra("MATRIZ");
-    emiteOutro(2, HojeDoTeste + 29, 202);
-    FixaRelogio(HojeDoTeste + 29, {10, 0, 0});
+    emiteOutro(2, HojeDoTeste + 41, 202);
+    FixaRelogio(HojeDoTeste + 41, {10, 0, 0});
     corrige("1", "historico='y'");
     Entra("NORTE");
     corrige("2", "historico='y'");
     trocam({"201||90", "202||90", "103|7|90", "||90", "105||80", "106||90", "||90"});
-    // An older branch does not tell of which slips it has heard.
-    FixaRelogio(HojeDoTeste + 30, {9, 0, 0});
+    // Each end issues one for the same title, or deletes one while the other corrects its title.
+    FixaRelogio(HojeDoTeste + 42, {9, 0, 0});
     Entra("MATRIZ");
-    emiteOutro(4, HojeDoTeste + 30, 204);
-    FixaRelogio(HojeDoTeste + 30, {10, 0, 0});
+    emiteOutro(4, HojeDoTeste + 42, 304);
+    corrige("1", "numerodocumento=''");
+    Entra("NORTE");
+    emiteOutro(4, HojeDoTeste + 42, 404);
+    corrige("6", "numerodocumento=''");
+    FixaRelogio(HojeDoTeste + 42, {10, 0, 0});
+    corrige("1", "historico='z'");
+    Entra("MATRIZ");
+    corrige("6", "historico='z'");
+    robo.Ok("O título [4] de [] teve um boleto emitido em cada instalação. Ficou o 404: peça ao banco a baixa do 304.");
+    trocam({"||90", "202||90", "103|7|90", "404||90", "105||80", "||90", "||90"});
+    // It was deleted by mistake.
+    corrige("1", "numerodocumento='201'");
+    trocam({"201||90", "202||90", "103|7|90", "404||90", "105||80", "||90", "||90"});
+    // An older branch does not count them.
+    FixaRelogio(HojeDoTeste + 43, {9, 0, 0});
+    Entra("MATRIZ");
+    emiteOutro(4, HojeDoTeste + 43, 504);
+    FixaRelogio(HojeDoTeste + 43, {10, 0, 0});
     Entra("NORTE");
     corrige("3,4", "historico='z'");
     corrige("3", "numerodocumento='',loteconta=''");
@@ -2899,7 +2916,7 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     TiraAsIdentidades("Norte.zip");
     RecebeNaMatriz({"NORTE"});
     EXPECT_EQ(Linhas("select numerodocumento from recpag where id_titulo in (3,4) order by id_titulo"),
-              QStringList({"", "204"}));
+              QStringList({"", "504"}));
 }
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.

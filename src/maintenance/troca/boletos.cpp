@@ -1,0 +1,51 @@
+#include "maintenance/troca/boletos.h"
+
+#include "common/titulos/fatos.h"
+#include "db/acesso/pesquisa.h"
+
+namespace torvic {
+namespace {
+
+const TSql Numero = "coalesce(t.numerodocumento,'')", Lote = "coalesce(t.loteconta,'')";
+const TSql Anotado = "f.numero=" + Numero + " and coalesce(f.documento,'')=" + Lote;
+
+/// Of a fact `f` about the title `t`.
+TSql NaTroca() {
+    return {"f.id_titulo=t.id_titulo and f.fato=?", LetraDe(TFato::BoletoNaTroca)};
+}
+
+}  // namespace
+
+TSql OrdemDoBoleto(const char* tabela) {
+    const QString de(tabela);
+    return {"(coalesce(?,0),coalesce(?,''),coalesce(?,''))", Identificador(de + ".versaoboleto"),
+            Identificador(de + ".numerodocumento"), Identificador(de + ".loteconta")};
+}
+
+TSql VersaoDoBoleto(const TSql& fatos) {
+    const TSql ultimo = "order by f.id_conta desc,f.numero desc,f.documento desc limit 1";
+    return {"coalesce((select f.id_conta+if(?,0,1) from ? f where ? ?),?>'' or ?>'')",
+            Anotado,
+            fatos,
+            NaTroca(),
+            ultimo,
+            Numero,
+            Lote};
+}
+
+void AnotaBoletos(const TTransacaoDeTitulos&, const TSql& titulos) {
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select t.id_titulo,?,t.versaoboleto,?,? "
+         "from ? t where t.versaoboleto>0 and not exists (select 1 from fatotitulo f where ? and "
+         "f.id_conta=t.versaoboleto and ?)",
+         LetraDe(TFato::BoletoNaTroca), Numero, Lote, titulos, NaTroca(), Anotado});
+}
+
+void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao) {
+    if (Existe("fatotitulo", {"fato=? and id_conta>0", LetraDe(TFato::BoletoNaTroca)})) return;
+    AnotaBoletos(transacao,
+                 "(select id_titulo,numerodocumento,loteconta,1 versaoboleto from recpag where "
+                 "numerodocumento>'' or loteconta>'')");
+}
+
+}  // namespace torvic

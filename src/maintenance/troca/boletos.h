@@ -1,0 +1,24 @@
+#pragma once
+
+#include "common/titulos/transacao.h"
+
+/// A title's slip, which is its number and its remittance lot, has a version of its own beside that of the title: no
+/// correction at one end takes away what the other one issued or remitted meanwhile, and no slip takes back a
+/// correction. `versaoboleto` counts how often the slip changed from one exchange to the next, and both ends keep the
+/// one with the greater count, or else the greater number.
+namespace torvic {
+
+/// By what two slips of a title compare, from tables with these columns.
+TSql OrdemDoBoleto(const char* tabela);
+
+/// The `versaoboleto` of the rows `t` of a table, by what `fatos` has of their last exchange.
+TSql VersaoDoBoleto(const TSql& fatos);
+
+/// Remembers the slips that a package or a merge told of, from a table with that column.
+void AnotaBoletos(const TTransacaoDeTitulos& transacao, const TSql& titulos);
+
+/// The same of all titles, before the first of these: or a number that is deleted next would pass for one that never
+/// was.
+void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao);
+
+}  // namespace torvic
