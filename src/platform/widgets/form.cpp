@@ -262,19 +262,21 @@ private:
         return false;
     }
 
-    /// Whether it ends a double click that began in another window, such as a list that the first press closed. It
-    /// would move the focus to whatever lies below, and the next field's text into some title's value. A slow one,
+    /// Whether it ends a double click that began in another window or panel, such as a list that the first press shut.
+    /// It would move the focus to whatever lies below, and the next field's text into some title's value. A slow one,
     /// which Qt takes for two clicks, would take a table out of the backup that the first press opened.
     bool SegundoToque(QObject* janela, const QMouseEvent& mouse) {
         constexpr quint64 TempoDeUmEngano = 800;
-        if (mouse.type() == QEvent::MouseButtonDblClick) return clicada_ != janela;
+        const QWidget* painel = PainelSob(static_cast<QWindow&>(*janela), mouse.position().toPoint());
+        if (mouse.type() == QEvent::MouseButtonDblClick) return clicada_ != janela || painelClicado_ != painel;
         // Qt announces a double click by one more press, which it delivers to no control.
         if (mouse.flags() & Qt::MouseEventCreatedDoubleClick) return false;
         const QPoint ponto = mouse.globalPosition().toPoint();
         const auto* anterior = static_cast<QWindow*>(clicada_.get());
         const auto* atual = static_cast<QWindow*>(janela);
         // A press beside an open list closes it, and is then for what lies there.
-        const bool abriuOuFechou = anterior != atual && (clicouNoModal_ || (anterior && anterior->isVisible()));
+        const bool abriuOuFechou =
+            anterior == atual ? painelClicado_ != painel : clicouNoModal_ || (anterior && anterior->isVisible());
         if (abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 &&
             mouse.timestamp() - clicou_ < TempoDeUmEngano &&
             (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
@@ -282,8 +284,16 @@ private:
         clicou_ = mouse.timestamp();
         ponto_ = ponto;
         clicada_ = janela;
+        painelClicado_ = painel;
         clicouNoModal_ = atual->isModal();
         return false;
+    }
+
+    static const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
+        const QWidget* area = QWidget::find(janela.winId());
+        if (area) area = area->childAt(ponto);
+        while (area && !dynamic_cast<const TPainelFlutuante*>(area)) area = area->parentWidget();
+        return area;
     }
 
     static std::pair<int, quint64> Momento(const QKeyEvent& tecla) { return {tecla.key(), tecla.timestamp()}; }
@@ -298,6 +308,8 @@ private:
     std::pair<int, quint64> solta_;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;
+    /// The floating panel in it, only to be compared.
+    const QWidget* painelClicado_ = nullptr;
     quint64 clicou_ = 0;
     QPoint ponto_;
     bool clicouNoModal_ = false;

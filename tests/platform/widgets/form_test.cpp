@@ -54,7 +54,7 @@ TEST(Form, EnterFollowsTheLayoutAndSkipsWhatIsHidden) {
     EXPECT_TRUE(ficha.Obs->isVisible()) << "its page is turned to";
 }
 
-TEST(Form, ADoubleClickDoesNotGoOnInAnotherWindow) {
+TEST(Form, ADoubleClickDoesNotGoOnInAnotherWindowOrPanel) {
     struct TBotao : QPushButton {
         void mousePressEvent(QMouseEvent*) override { ++Apertos; }
         void mouseDoubleClickEvent(QMouseEvent*) override { ++Vezes; }
@@ -71,6 +71,8 @@ TEST(Form, ADoubleClickDoesNotGoOnInAnotherWindow) {
         QMouseEvent toque(tipo, ponto, abaixo.windowHandle()->mapToGlobal(ponto), Qt::LeftButton, Qt::LeftButton, {});
         toque.setTimestamp(momento);
         QCoreApplication::sendEvent(form.windowHandle(), &toque);
+        QMouseEvent solta(QEvent::MouseButtonRelease, ponto, toque.globalPosition(), Qt::LeftButton, {}, {});
+        QCoreApplication::sendEvent(form.windowHandle(), &solta);
     };
     // A slow one is two presses for Qt.
     toca(lista, QEvent::MouseButtonPress, 1000);
@@ -92,6 +94,19 @@ TEST(Form, ADoubleClickDoesNotGoOnInAnotherWindow) {
     EXPECT_EQ(botao->Vezes, 0);
     toca(abaixo, QEvent::MouseButtonPress);
     toca(abaixo, QEvent::MouseButtonDblClick);
+    EXPECT_EQ(botao->Vezes, 1);
+
+    auto* painel = new TPainelFlutuante(&abaixo, "Clonar");
+    painel->Monta({new QLabel("Quantidade")});
+    for (const auto& [segundo, momento] :
+         {std::pair{QEvent::MouseButtonPress, 6500}, {QEvent::MouseButtonDblClick, 6100}}) {
+        painel->Mostra();
+        painel->setGeometry(abaixo.rect());
+        toca(abaixo, QEvent::MouseButtonPress, 6000);
+        painel->Esconde();
+        toca(abaixo, segundo, momento);
+    }
+    EXPECT_EQ(botao->Apertos, 2);
     EXPECT_EQ(botao->Vezes, 1);
 }
 
