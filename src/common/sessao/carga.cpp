@@ -13,6 +13,7 @@
 #include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
+#include "db/schema/renomes.h"
 #include "db/schema/reparos.h"
 #include "platform/texto.h"
 
@@ -149,11 +150,8 @@ void SegueEmpresasRenomeadas() {
         const bool inicial = Iguais(coluna, "empresalocal") && Iguais(antiga, "Empresa");
         if (antiga.isEmpty() || inicial || Existe("empresa", "descricao", antiga)) continue;
         const TValor atual =
-            LeSql({"with recursive deles as (select * from renome where campo='empresa'),nomes as (select novo,momento "
-                   "from deles where antigo=? union select r.novo,r.momento from nomes n join deles r on "
-                   "r.antigo=n.novo and r.momento>=n.momento) select descricao from nomes join empresa on "
-                   "descricao=novo order by momento desc limit 1",
-                   antiga})
+            LeSql({"? select descricao from nomes join empresa on descricao=novo order by momento desc limit 1",
+                   ComNomesSeguintes("empresa", antiga)})
                 .Valor();
         if (atual.Vazio()) continue;
         GravaSql({"update ? set ?=?", Identificador(Variaveis.NomeConfigGrl()), Identificador(coluna), atual},

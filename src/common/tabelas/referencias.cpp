@@ -6,6 +6,7 @@
 #include "common/titulos/transacao.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "db/schema/renomes.h"
 #include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -208,11 +209,7 @@ void AnotaApagados(const TValor& idPessoa, const QStringList& colunas) {
 }
 
 bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual) {
-    return !LeSql({"with recursive deles as (select * from renome where coalesce(campo,'cliente')='cliente'),nomes as "
-                   "(select novo,momento from deles where antigo=? and momento>=coalesce(?,0) union "
-                   "select r.novo,r.momento from nomes n join deles r on r.antigo=n.novo and r.momento>=n.momento) "
-                   "select 1 from nomes where novo=? limit 1",
-                   antigo, desde, atual})
+    return !LeSql({"? select 1 from nomes where novo=? limit 1", ComNomesSeguintes("cliente", antigo, desde), atual})
                 .Vazio();
 }
 

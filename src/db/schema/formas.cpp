@@ -2,6 +2,7 @@
 
 #include "db/acesso/comandos.h"
 #include "db/schema/por_empresa.h"
+#include "db/schema/renomes.h"
 
 namespace torvic {
 namespace {
@@ -32,11 +33,9 @@ TSql FormasParaAEmpresa(const TSql& empresa) {
 
 QString NomeAtualDaForma(const QString& original) {
     const TResultado atual =
-        LeSql({"with recursive deles as (select * from renome where campo='formapagamento'),nomes as (select "
-               "novo,momento from deles where antigo=? union select r.novo,r.momento from nomes n join deles r on "
-               "r.antigo=n.novo and r.momento>=n.momento) select descricao from formapag left join nomes on "
-               "novo=descricao where descricao=? or novo<>'' order by descricao=? desc,momento desc limit 1",
-               original, original, original});
+        LeSql({"? select descricao from formapag left join nomes on novo=descricao where descricao=? or novo<>'' order "
+               "by descricao=? desc,momento desc limit 1",
+               ComNomesSeguintes("formapagamento", original), original, original});
     return atual.Vazio() ? original : atual.Valor().Texto();
 }
 

@@ -1,0 +1,14 @@
+#include "db/schema/renomes.h"
+
+namespace torvic {
+
+TSql ComNomesSeguintes(const QString& coluna, const QString& antigo, TDataHora desde) {
+    return {
+        "with recursive deles as (select * from renome where coalesce(campo,'cliente')=?),nomes as (select "
+        "novo,momento "
+        "from deles where antigo=? and momento>=coalesce(?,0) union select r.novo,r.momento from nomes n join deles r "
+        "on r.antigo=n.novo and r.momento>=n.momento)",
+        coluna, antigo, desde};
+}
+
+}  // namespace torvic
