@@ -143,46 +143,34 @@ public:
                 relatorio_ << codigo + " = " + QString::number(quantas);
             }
         }
-        if (devolveDocumentos_ && !outroDocumento_.isEmpty()) {
-            relatorio_ << traco << "ATENÇÃO: o banco tem estes boletos com outro documento. Confira quem os pagou:"
-                       << outroDocumento_;
-        }
-        if (!deOutroPagador_.isEmpty()) {
-            relatorio_ << traco
-                       << "ATENÇÃO: o banco tem estes boletos em nome de outro cliente. Se foi ele quem pagou, desfaça "
-                          "a baixa"
-                       << deOutroPagador_;
-        }
-        if (!substituidos_.isEmpty()) {
-            relatorio_
-                << traco
-                << "ATENÇÃO: estes títulos foram pagos por um boleto antigo. Se o novo foi ao banco, peça a baixa "
-                   "dele: o cliente ainda pode pagá-lo, ou ser protestado"
-                << substituidos_;
-        }
+        const auto destaca = [&](const QString& aviso, const QStringList& boletos) {
+            if (!boletos.isEmpty()) relatorio_ << traco << "ATENÇÃO: " + aviso << boletos;
+        };
+        if (devolveDocumentos_)
+            destaca("o banco tem estes boletos com outro documento. Confira quem os pagou:", outroDocumento_);
+        destaca("o banco tem estes boletos em nome de outro cliente. Se foi ele quem pagou, desfaça a baixa",
+                deOutroPagador_);
+        destaca(
+            "estes títulos foram pagos por um boleto antigo. Se o novo foi ao banco, peça a baixa dele: o cliente "
+            "ainda pode pagá-lo, ou ser protestado",
+            substituidos_);
         QStringList baixados;
         for (const auto& [identidade, boleto] : baixadosPeloBanco_) {
             const TTitulo* const titulo = boletos_.Titulo(identidade);
             if (titulo && EmAberto(*titulo)) baixados << boleto;
         }
-        if (!baixados.isEmpty()) {
-            relatorio_ << traco
-                       << "ATENÇÃO: o banco deu baixa destes boletos, e ninguém mais consegue pagá-los. Se o cliente "
-                          "ainda vai pagar por boleto, apague o número do título e emita outro"
-                       << baixados;
-        }
-        if (!protestados_.isEmpty()) {
-            relatorio_ << traco
-                       << "ATENÇÃO: o banco está protestando clientes por boletos que eles não devem mais. Peça a ele "
-                          "ainda hoje que suste ou cancele o protesto"
-                       << protestados_;
-        }
-        if (!recusados_.isEmpty()) {
-            relatorio_ << traco
-                       << "ATENÇÃO: o banco recusou estes boletos. Se não estavam registrados, ninguém consegue "
-                          "pagá-los: corrija o que diz o motivo e faça outra remessa deles"
-                       << recusados_;
-        }
+        destaca(
+            "o banco deu baixa destes boletos, e ninguém mais consegue pagá-los. Se o cliente ainda vai pagar por "
+            "boleto, apague o número do título e emita outro",
+            baixados);
+        destaca(
+            "o banco está protestando clientes por boletos que eles não devem mais. Peça a ele ainda hoje que "
+            "suste ou cancele o protesto",
+            protestados_);
+        destaca(
+            "o banco recusou estes boletos. Se não estavam registrados, ninguém consegue pagá-los: corrija o que "
+            "diz o motivo e faça outra remessa deles",
+            recusados_);
         relatorio_ << traco << "Títulos baixados: " + recebidos_.Texto();
         TSoma faltas;
         for (const auto& [titulo, falta] : faltas_) {
