@@ -107,6 +107,11 @@ QString JuntaPreenchidos(QStringList textos, const QString& separador) {
     return textos.join(separador);
 }
 
+QString OsPrimeiros(const QStringList& itens, qsizetype quantos) {
+    const QString citados = itens.mid(0, quantos).join(", ");
+    return itens.size() > quantos ? citados + QString(" e mais %1").arg(itens.size() - quantos) : citados;
+}
+
 qsizetype ForaDoCp1252(const QString& texto) {
     for (qsizetype i = 0; i < texto.size(); ++i) {
         if (!ByteCp1252(texto[i].unicode())) return i;

@@ -55,6 +55,9 @@ inline QString ComCrLf(QString texto) {
 /// Joins the texts that are not blank.
 QString JuntaPreenchidos(QStringList textos, const QString& separador = "   ·   ");
 
+/// "A, B e mais 3": the first ones, and how many more there are.
+QString OsPrimeiros(const QStringList& itens, qsizetype quantos = 1);
+
 /// The position of the first character that Windows-1252 lacks, or -1.
 qsizetype ForaDoCp1252(const QString& texto);
 

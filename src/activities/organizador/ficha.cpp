@@ -89,8 +89,7 @@ void TFichaDaAtividade::MontaAndamento() {
 }
 
 void TFichaDaAtividade::ReleAndamentos() {
-    std::vector<qint64> recnos;
-    for (const TRegistro& linha : Andamento) recnos.push_back(linha["recno"].Inteiro());
+    const std::vector<qint64> recnos = Andamento.Recnos();
     const TValor atual = Andamento["recno"].Valor();
     {
         const auto semEventos = Andamento.SuspendeEventos();

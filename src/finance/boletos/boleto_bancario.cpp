@@ -59,8 +59,7 @@ bool AceitaVencidosAntesDaEmissao(const std::vector<TBoleto>& boletos) {
     for (const TBoleto& boleto : boletos)
         if (boleto.Vencimento < boleto.Emissao) documentos << "[" + boleto.Documento + "] de " + boleto.Cliente;
     if (documentos.isEmpty() || !ContaDe(boletos).Cnab()) return true;
-    const QString outros = documentos.size() > 1 ? QString(" e mais %1").arg(documentos.size() - 1) : QString();
-    return Confirma(", o vencimento do título " + documentos.first() + outros +
+    return Confirma(", o vencimento do título " + OsPrimeiros(documentos) +
                     " é anterior à emissão, e o banco não registra um boleto assim. Continuar mesmo assim ?");
 }
 
@@ -68,9 +67,8 @@ bool AceitaVencidosAntesDaEmissao(const std::vector<TBoleto>& boletos) {
 bool AceitaRemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     const QStringList remetidos = RemetidosDeOutroModo(boletos);
     if (remetidos.isEmpty()) return true;
-    const QString outros = remetidos.size() > 1 ? QString(" e mais %1").arg(remetidos.size() - 1) : QString();
     return Confirma(
-        ", o boleto já foi remetido com outros dados: " + remetidos.first() + outros +
+        ", o boleto já foi remetido com outros dados: " + OsPrimeiros(remetidos) +
         ".\n\nSe o banco o registrou assim, é isso que ele cobra. Peça a ele a alteração, ou então apague o "
         "número do título, emita outro boleto e peça a baixa do antigo.\n\nContinuar mesmo assim ?");
 }
@@ -79,8 +77,7 @@ bool AceitaRemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
 bool AceitaBaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
     const QStringList baixados = BaixadosPeloBanco(boletos);
     if (baixados.isEmpty()) return true;
-    const QString outros = baixados.size() > 1 ? QString(" e mais %1").arg(baixados.size() - 1) : QString();
-    return Confirma(", o banco já deu baixa do boleto " + baixados.first() + outros +
+    return Confirma(", o banco já deu baixa do boleto " + OsPrimeiros(baixados) +
                     ", e ninguém consegue pagá-lo. Apague o número do título e emita outro boleto.\n\nContinuar mesmo "
                     "assim ?");
 }

@@ -25,9 +25,7 @@ QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash
             anteriores << titulo.Documento + " (" + numeros.join(", ") + ")";
     }
     if (anteriores.isEmpty()) return {};
-    const QString demais =
-        anteriores.size() > Citados ? QString(" e mais %1").arg(anteriores.size() - Citados) : QString();
-    return ", estes títulos já tinham outro boleto: " + anteriores.mid(0, Citados).join(", ") + demais +
+    return ", estes títulos já tinham outro boleto: " + OsPrimeiros(anteriores, Citados) +
            ". Se ele foi ao banco, peça a baixa dele: o cliente ainda pode pagar os dois, ou ser protestado pelo "
            "antigo !!!";
 }
@@ -88,10 +86,8 @@ void TComandoBoleto::BtBoletoClick() {
     ConfereMarcas(mesa_);
     if (SemMarcas()) ConfereListaInteira(mesa_);
     // The titles on show: one just saved stays in sight though the filter leaves it out.
-    std::vector<qint64> listados;
-    for (const TRegistro& linha : mesa_.RecPag()) listados.push_back(linha["recno"].Inteiro());
     TSelecao lista = mesa_.Lista();
-    lista.Condicao = TSql{"recno in (?)", listados}.E(Visiveis("recpag"));
+    lista.Condicao = TSql{"recno in (?)", mesa_.RecPag().Recnos()}.E(Visiveis("recpag"));
     lista.Limite = 0;
     BoletoEmitir(lista);
     mesa_.Foca();

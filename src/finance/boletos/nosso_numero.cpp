@@ -35,12 +35,10 @@ void ExigeContaDeposito(const std::vector<TTitulo>& titulos) {
 }
 
 void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
-    std::vector<qint64> recnos;
-    for (const TTitulo& titulo : titulos) recnos.push_back(titulo.Recno);
     const TResultado proibida =
         LeSql({"select formapagamento from recpag where recno in (?) and not coalesce((select not usarboleto<=>'N' and "
                "not ativo<=>'N' from formapag where descricao=recpag.formapagamento order by ? limit 1),0) limit 1",
-               recnos, FormasParaAEmpresa("recpag.empresa")});
+               RecnosDe(titulos), FormasParaAEmpresa("recpag.empresa")});
     if (proibida.Vazio()) return;
     throw Erro(" forma de pagamento " + proibida.Valor().Texto() + " não autorizada para geração de boleto !!!");
 }
@@ -436,8 +434,7 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
         if (!numeros.isEmpty()) boletos << titulo.Documento + " (" + numeros.join(", ") + ")";
     }
     if (boletos.isEmpty()) return {};
-    const QString demais = boletos.size() > Citados ? QString(" e mais %1").arg(boletos.size() - Citados) : QString();
-    return "Têm número de boleto: " + boletos.mid(0, Citados).join(", ") + demais +
+    return "Têm número de boleto: " + OsPrimeiros(boletos, Citados) +
            ". O cliente ainda pode pagar esses boletos, e o retorno não dará baixa: peça a baixa deles ao banco.";
 }
 

@@ -317,13 +317,11 @@ void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
 void TCprContas::RecPagLotecontaChange() {
     const QString lote = RecPag()["loteconta"].Texto();
     if (!lista_.Filtro().Especiais.contains(Especial::SemLote)) return;
-    // One that is posted while the question stands was in no remittance either.
-    // One that a save took out of the filter is still on show, and went with the others.
-    std::vector<qint64> listados;
-    for (const TRegistro& linha : RecPag()) listados.push_back(linha["recno"].Inteiro());
+    // One that is posted while the question stands was in no remittance either. One that a save took out of the filter
+    // is still on show, and went with the others.
     const TSql titulos{"recno in (?)", LeSql({"select recno from recpag where (?) or (recno in (?) and tipo in (?) and "
                                               "coalesce(loteconta,'')='')",
-                                              Lista().Condicao, listados, CodigosDoTipo(TipoAtual())})
+                                              Lista().Condicao, RecPag().Recnos(), CodigosDoTipo(TipoAtual())})
                                            .Inteiros()};
     if (!Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
                   ResumoParaOLote(titulos))) {

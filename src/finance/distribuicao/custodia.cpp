@@ -20,15 +20,13 @@ namespace {
 /// The `recno` of the account and of the form of payment that each title names, null for a name that is not registered.
 /// By the title's own.
 std::unordered_map<qint64, TLinha> ContasEFormas(const std::vector<TTitulo>& titulos) {
-    std::vector<qint64> recnos;
-    for (const TTitulo& titulo : titulos) recnos.push_back(titulo.Recno);
     std::unordered_map<qint64, TLinha> cadastros;
     for (const TLinha& linha : LeSql(
              {"select recno,(select recno from conta where clienteconta=recpag.clienteconta order by "
               "conta.empresa<=>recpag.empresa desc,? limit 1) conta,"
               "(select recno from formapag where descricao=recpag.formapagamento order by ? limit 1) forma from recpag "
               "where recno in (?)",
-              ContasParaAEmpresa("recpag.empresa"), FormasParaAEmpresa("recpag.empresa"), recnos}))
+              ContasParaAEmpresa("recpag.empresa"), FormasParaAEmpresa("recpag.empresa"), RecnosDe(titulos)}))
         cadastros.emplace(linha["recno"].Inteiro(), linha);
     return cadastros;
 }

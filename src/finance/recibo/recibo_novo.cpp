@@ -26,8 +26,7 @@ void ConfirmaSemConta(const TRecibo& recibo) {
     for (const auto& [titulo, base] : recibo.Itens)
         if (!titulo.Pago() && titulo.ClienteConta.trimmed().isEmpty()) semConta << "[" + titulo.Documento + "]";
     if (semConta.isEmpty()) return;
-    const QString demais = semConta.size() > 1 ? QString(" e mais %1").arg(semConta.size() - 1) : QString();
-    if (!Confirma(", o título " + semConta.first() + demais +
+    if (!Confirma(", o título " + OsPrimeiros(semConta) +
                   " está sem Conta Depósito, e o que for recebido não entra em nenhuma conta. Dar baixa assim mesmo "
                   "?\n\nPara que entre, responda Não e preencha antes a conta, em Contas a Receber."))
         Aborta();

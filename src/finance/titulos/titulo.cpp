@@ -135,6 +135,12 @@ std::vector<qint64> IdentidadesDe(std::span<const TTitulo> titulos) {
     return identidades;
 }
 
+std::vector<qint64> RecnosDe(std::span<const TTitulo> titulos) {
+    std::vector<qint64> recnos;
+    for (const TTitulo& titulo : titulos) recnos.push_back(titulo.Recno);
+    return recnos;
+}
+
 std::vector<TTitulo> LeTitulos(const std::vector<qint64>& recnos) {
     return Le(TSql{"select * from recpag where recno in (?) order by recno", recnos});
 }
@@ -155,8 +161,7 @@ bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual) {
 }
 
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
-    std::vector<qint64> recnos;
-    for (const TTitulo& visto : vistos) recnos.push_back(visto.Recno);
+    const std::vector<qint64> recnos = RecnosDe(vistos);
     const auto atuais = Le(TSql{"select * from recpag where recno in (?) order by recno for update", recnos});
 
     ExigeVisiveis("recpag", {"recno in (?)", recnos});
@@ -181,9 +186,7 @@ void ExigeOsMesmosNomes(const TTransacaoDeTitulos&, std::span<const TTitulo> vis
     const auto nomes = [](const TTitulo& t) {
         return std::tie(t.Empresa, t.Cliente, t.ClienteConta, t.FormaPagamento, t.CustoPrincipal, t.CustoSecundario);
     };
-    std::vector<qint64> recnos;
-    for (const TTitulo& visto : vistos) recnos.push_back(visto.Recno);
-    const std::vector<TTitulo> atuais = LeTitulos(recnos);
+    const std::vector<TTitulo> atuais = LeTitulos(RecnosDe(vistos));
     for (const TTitulo& visto : vistos) {
         const auto atual = std::ranges::lower_bound(atuais, visto.Recno, {}, &TTitulo::Recno);
         if (atual != atuais.end() && atual->Recno == visto.Recno && nomes(*atual) != nomes(visto))

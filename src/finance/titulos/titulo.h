@@ -89,6 +89,7 @@ struct TTitulo {
 inline const TSql SemPagamento = "not (coalesce(recpag.datapagamento,0)>0 or coalesce(recpag.valorreal,0)>0)";
 
 std::vector<qint64> IdentidadesDe(std::span<const TTitulo> titulos);
+std::vector<qint64> RecnosDe(std::span<const TTitulo> titulos);
 
 /// Those that exist, by `recno`.
 std::vector<TTitulo> LeTitulos(const std::vector<qint64>& recnos);

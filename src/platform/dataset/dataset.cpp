@@ -190,6 +190,12 @@ qint64 TDataset::Recno() const {
     return recno ? recno->Inteiro() : 0;
 }
 
+std::vector<qint64> TDataset::Recnos() const {
+    std::vector<qint64> recnos;
+    for (const TRegistro& linha : *this) recnos.push_back(linha["recno"].Inteiro());
+    return recnos;
+}
+
 bool TDataset::VaiPara(int linha) {
     if (linha == posicao_) return linha >= 0;
     const auto recnoDe = [this](int i) {

@@ -123,6 +123,8 @@ public:
     int Posicao() const { return posicao_; }
     /// Of the current row; 0 when it has none.
     qint64 Recno() const;
+    /// Of all its rows.
+    std::vector<qint64> Recnos() const;
     TRegistro Registro(int linha) const { return {*this, linha}; }
     TRegistro Atual() const { return Registro(posicao_); }
     TRegistro begin() const { return Registro(0); }
