@@ -14,6 +14,8 @@
 #include <limits>
 
 #include "platform/widgets/ajuste.h"
+#include "platform/widgets/controles/vinculo.h"
+#include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
 #include "platform/widgets/teclas_desviadas.h"
 
@@ -28,6 +30,15 @@ TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle) {
 }
 
 TLetraDeComando letraDeComando;
+TRespostaRepetida respostaRepetida;
+
+/// Whether a letter typed there would begin to change a stored record.
+bool SobreGravado(const QWidget* controle) {
+    const auto* grade = dynamic_cast<const TGrade*>(controle);
+    const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
+    const TDataset* dados = grade ? grade->Dataset() : vinculado ? vinculado->Dataset() : nullptr;
+    return dados && !dados->EmEdicao();
+}
 
 /// The style must be in place before the first widget of a form is made.
 QWidget* SemPai() {
@@ -176,6 +187,9 @@ public:
         const TTecla tecla = TeclaDe(*static_cast<QKeyEvent*>(evento), form->ControleAtivo());
         if (tipo == QEvent::KeyPress) {
             if (letraDeComando.Repete(form, tecla, static_cast<QKeyEvent*>(evento)->isAutoRepeat())) return true;
+            if (respostaRepetida.Repete(tecla, static_cast<QKeyEvent*>(evento)->timestamp(),
+                                        SobreGravado(tecla.Controle)))
+                return true;
             if (qobject_cast<QAbstractButton*>(alvo) && texto_.TemEsteBranco(tecla)) return true;
             const auto obedecendo = letraDeComando.Obedece(tecla);
             const QPointer aindaAberto(form);
@@ -426,6 +440,7 @@ void TForm::done(int resultado) {
     if (!Protege([this] { Fechando(); })) return;
     if (windowType() == Qt::Window) fechouPronta_ = resultado == Accepted;
     SemEventosDeFoco([&] { QDialog::done(resultado); });
+    respostaRepetida.FechouJanela();
 }
 
 void TForm::FechaPronta() {

@@ -46,6 +46,33 @@ private:
     QDeadlineTimer prazo_;
 };
 
+/// A letter that answered a question, pressed twice because the answer took its time. The second one would be typed
+/// over the stored record below: S, pressed twice, deleted a title and made the next one's document an "s".
+class TRespostaRepetida {
+public:
+    /// By the key that was pressed last, if that was just now.
+    void FechouJanela() { resposta_ = ultima_; }
+
+    /// For each key that reaches a form.
+    bool Repete(const TTecla& tecla, quint64 momento, bool sobreGravado) {
+        if (momento != 0 && sobreGravado && tecla.Escreve() && tecla.Codigo == resposta_.Codigo &&
+            momento - resposta_.Momento < TempoDeUmEngano)
+            return true;
+        resposta_ = {};
+        ultima_ = {tecla.Codigo, momento};
+        return false;
+    }
+
+private:
+    static constexpr quint64 TempoDeUmEngano = 800;
+
+    struct TAperto {
+        int Codigo = 0;
+        quint64 Momento = 0;
+    };
+    TAperto ultima_, resposta_;
+};
+
 /// Text that is typed where Enter has stopped at a tick box or a button. Its blanks press nothing: that of "Rua Chile",
 /// meant for the address after the box, made a new client inactive.
 class TTextoNoBotao {

@@ -11,6 +11,7 @@
 #include "base/erro.h"
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/controles.h"
+#include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
 #include "support/robo.h"
 
@@ -212,6 +213,36 @@ TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
     lista.show();
     QCoreApplication::processEvents();
     EXPECT_EQ(lista.Nome->text() + ficha.Nome->text(), "újãoé");
+}
+
+TEST(Form, TheLetterOfAnAnswerPressedTwiceIsNotTypedOverAStoredRecord) {
+    struct TPergunta : TForm {
+        TPergunta() : TForm("Responda-me") { Monta({new QPushButton("Sim")}); }
+        bool Teclou(const TTecla&) override { return close(); }
+    };
+    TDataset titulos;
+    titulos.Acrescenta("documento");
+    titulos.AbreEmMemoria();
+    TForm contas("Contas");
+    contas.Monta({new TGrade(titulos)});
+    const auto responde = [&](quint64 deNovo) {
+        TPergunta pergunta;
+        for (const auto& [form, momento] : {std::pair<TForm*, quint64>{&pergunta, 1000}, {&contas, deNovo}}) {
+            Ativa(*form);
+            QKeyEvent tecla(QEvent::KeyPress, Qt::Key_S, Qt::NoModifier, "s");
+            tecla.setTimestamp(momento);
+            QCoreApplication::sendEvent(form->focusWidget(), &tecla);
+        }
+        EXPECT_FALSE(pergunta.isVisible());
+        titulos.Descarrega();
+        return titulos["documento"].Texto();
+    };
+    titulos.Inclui();
+    EXPECT_EQ(responde(1200), "s") << "the name of a new record may begin so";
+    titulos["documento"] = "T13";
+    titulos.Grava();
+    EXPECT_EQ(responde(1500), "T13");
+    EXPECT_EQ(responde(2500), "s");
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
