@@ -163,7 +163,7 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
         throw Erro("Nada foi gravado, pois não foi possível trocar [" + renome.Antigo + "] por [" + renome.Novo +
                    "] em:\n" + falhas.join('\n'));
     }
-    if (AnotaNosTitulos(conexao, referencias, renome)) AnunciaTitulos(conexao);
+    if (!renome.Anotado && AnotaNosTitulos(conexao, referencias, renome)) AnunciaTitulos(conexao);
     transacao.Confirma();
 }
 

@@ -51,6 +51,8 @@ struct TRenome {
     TDataHora Ate{};
     /// The `recno` of a bank account: a title whose slip is out stays with the one that issued it, before all that.
     qint64 Conta = 0;
+    /// Further rows for a change that is remembered already: to another installation a second one would be another.
+    bool Anotado = false;
 };
 
 /// Writes the new name wherever the old one stands; does nothing when the old one is blank or exactly the new one.

@@ -34,12 +34,14 @@ struct TNomeTido {
     TDataHora Desde;
 };
 
-/// What is called `nome` today was called so, and by these names before: the last one first.
-std::vector<TNomeTido> NomesTidos(QString nome, const TMudancasDeNome& mudancas) {
+/// What is called `nome` today was called so, and by these names before: the last one first. `completas` are the
+/// changes that tell of all that was registered.
+std::vector<TNomeTido> NomesTidos(QString nome, const TMudancasDeNome& mudancas, bool completas = false) {
     std::vector<TNomeTido> tidos;
     for (auto mudanca = mudancas.rbegin(); mudanca != mudancas.rend(); ++mudanca) {
         const bool recebeu = Mesmo(mudanca->Novo, nome);
-        if (!recebeu && !Deixou(*mudanca, nome)) continue;
+        // Where nothing has got the name since, it was another company's namesake that gave it up.
+        if (!recebeu && (completas || !Deixou(*mudanca, nome))) continue;
         tidos.push_back({nome, mudanca->Momento});
         // Whoever has a name that was given up is something newer.
         if (!recebeu || Registro(*mudanca)) return tidos;
@@ -70,7 +72,7 @@ public:
     /// None when what has that name there has none here.
     std::optional<QString> Daqui(const QString& nome) const {
         if (const auto pessoa = Pessoas.find(ChaveDoNome(nome)); pessoa != Pessoas.end()) return *pessoa;
-        for (const auto& [tido, desde] : NomesTidos(nome, La)) {
+        for (const auto& [tido, desde] : NomesTidos(nome, La, UmSo)) {
             if (Tem(tido) && (!UmSo || (EhOMesmo(tido, desde) && !EhDeOutro(tido, desde)))) return tido;
             if (DeixadoEm(tido, Aqui).Vazia() || (UmSo && !DeixadoEm(tido, La, desde).Vazia())) continue;
             if (const QString atual = NomeAtual(tido, desde, Aqui); Tem(atual)) return atual;
@@ -91,7 +93,7 @@ private:
 
     /// Something there got the name later, and is what has it here.
     bool EhDeOutro(const QString& nome, TDataHora desde) const {
-        const TDataHora depois = NomesTidos(nome, La).front().Desde;
+        const TDataHora depois = NomesTidos(nome, La, UmSo).front().Desde;
         return depois > desde && TemLa(nome) && EhOMesmo(nome, depois);
     }
 
@@ -189,8 +191,9 @@ std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip) {
 
 std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela, const TSql& registrados,
                                                    const TMudancasDeNome& deLa, bool umSo) {
-    TTraducao traducao{
-        .Aqui = MudancasDe(tabela.Campo, MudancasDaqui()), .La = MudancasDe(tabela.Campo, deLa), .UmSo = umSo};
+    TTraducao traducao{.Aqui = tabela.Daqui ? *tabela.Daqui : MudancasDe(tabela.Campo, MudancasDaqui()),
+                       .La = MudancasDe(tabela.Campo, deLa),
+                       .UmSo = umSo};
     const TMudancasDeNome pessoasLa = MudancasDe(DaPessoa + tabela.Campo, deLa);
     if (pessoasLa.empty() && std::ranges::all_of(traducao.Aqui, Registro) && std::ranges::all_of(traducao.La, Registro))
         return {};

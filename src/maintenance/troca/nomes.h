@@ -59,15 +59,17 @@ struct TTabelaQueChega {
     QString Campo;
     /// The rows that name such a thing there, if not all do.
     TSql Quais = {};
+    /// The changes made here that concern these rows, if not all do.
+    std::optional<TMudancasDeNome> Daqui = {};
 };
 
 /// Gives the names that arrive in that column, of what may have been renamed at either end, the ones in use here.
 /// `registrados` is a select of each `nome`, for staff with their `id_pessoa`, and `deLa` the changes that the other
 /// end remembers.
 ///
-/// A name that is registered here stays, unless `umSo` says that it is one thing's alone and that `deLa` is complete.
-/// Then a new thing there under a former name is told from the one that had it, and the result names those of here that
-/// are something else there, each with what it is called there.
+/// A name that is registered here stays, unless `umSo` says that these rows mean one thing by it and that `deLa` is
+/// complete, with all that was registered. Then a new thing there under a former name is told from the one that had it,
+/// and the result names those of here that are something else there, each with what it is called there.
 std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela, const TSql& registrados,
                                                    const TMudancasDeNome& deLa, bool umSo = false);
 

@@ -140,8 +140,8 @@ private:
         }
         if (captura_.TemColuna(regra_.Tabela, "clienteconta")) {
             for (const auto& [conta, nomeLa] :
-                 TrazNomes({origem_, "clienteconta", "clienteconta"}, nomes({{"conta", "clienteconta"}}), deLa,
-                           captura_.Mudancas.has_value())) {
+                 TrazNomes({origem_, "clienteconta", "clienteconta", {}, MudancasDasContas()},
+                           nomes({{"conta", "clienteconta"}}), deLa, captura_.Mudancas.has_value())) {
                 if (captura_.TemLinha(regra_.Tabela, escopo_.DaEmpresa().E({"clienteconta=?", conta})))
                     throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
                                "], e lá [" + conta +
@@ -170,6 +170,33 @@ private:
         } else if (captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
             ExigeClientesConhecidos();
         }
+    }
+
+    /// Those of the accounts that the branch's titles mean: another company may have one of the same name, which got
+    /// another one here.
+    TMudancasDeNome MudancasDasContas() const {
+        const TMudancasDeNome todas = MudancasDe("clienteconta", MudancasDaqui());
+        // As for any title here, an account of its company comes first, and then one of no company.
+        const auto proximidade = [&](const QStringList& contas) {
+            return LeSql({"select max(if(coalesce(empresa,'')=?,2,coalesce(empresa,'')='')) from conta where "
+                          "clienteconta in (?)",
+                          escopo_.Empresa, contas})
+                .Valor()
+                .Inteiro();
+        };
+        const auto deOutra = [&](const TMudancaDeNome& mudanca) {
+            const QString& nome = mudanca.Antigo;
+            if (nome == mudanca.Novo) return false;
+            const qint64 maior = proximidade(NomesAtuais(nome, todas) + QStringList{nome});
+            // Without a company of its own, what got the name later is just something newer.
+            const bool retomado = std::ranges::any_of(todas, [&](const TMudancaDeNome& outra) {
+                return outra.Momento >= mudanca.Momento && Iguais(outra.Novo, nome);
+            });
+            return maior > proximidade({NomeAtual(mudanca.Novo, mudanca.Momento, todas)}) && (maior == 2 || !retomado);
+        };
+        TMudancasDeNome delas;
+        std::ranges::remove_copy_if(todas, std::back_inserter(delas), deOutra);
+        return delas;
     }
 
     /// Without the list of clients nobody can tell somebody new there from another one who has his name here.

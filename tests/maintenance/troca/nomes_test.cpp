@@ -48,6 +48,8 @@ TEST_F(Nomes, WhatArrivesHasTheNameThatItHasHere) {
         {"a new one here took the old name", "", "A>B A", "A B", "A", "B"},
         {"and there it is the only one", "X X A", "A>B A", "A B", "A", "A"},
         {"unknown here", "X>Y", "", "A", "Y", "Y"},
+        {"two companies' there, of which one was renamed", "A>B", "", "A", "A", "A"},
+        {"and then the other", "A>B A>C", "", "A", "C", "A"},
     };
     Sql("create table chegam (recno int primary key auto_increment, conta varchar(20))");
     Sql("create table cadastro (nome varchar(20))");

@@ -25,6 +25,7 @@ namespace torvic {
 namespace {
 
 using testing::Contains;
+using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -1090,6 +1091,10 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
              QString(antigo)});
         PropagaRenome(TcDb->Rede, EmTabelas(coluna, "recpag hstconta"), {antigo, novo});
     };
+    const auto incluiBB = [] {
+        Sql("insert into conta (clienteconta) values ('BB')");
+        AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB");
+    };
     Sql("delete from conta");
     Sql("insert into conta (clienteconta) values ('ITAU'),('BB')");
     Sql("insert into cliente (fantasia,empresa) values ('JOAO','MATRIZ'),('ANA','MATRIZ')");
@@ -1102,7 +1107,7 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
     renomeia("conta", "clienteconta", "clienteconta", "ITAU", "ITAU PJ");
     renomeia("conta", "clienteconta", "clienteconta", "Itau PJ", "ITAU 1");
     renomeia("conta", "clienteconta", "clienteconta", "BB", "BB 1");
-    Sql("insert into conta (clienteconta) values ('BB')");
+    incluiBB();
     renomeia("cliente", "fantasia", "cliente", "JOAO", "JOAO SILVA");
     renomeia("cliente", "fantasia", "cliente", "ANA", "ANA SILVA");
     Entra("NORTE");
@@ -1133,9 +1138,46 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
     RecebeNoNorte("a conta [BB] daqui é a que a outra instalação hoje chama de [BB 1]");
     EXPECT_THAT(contas(), ElementsAre("ITAU|y", "BB|y", "SO DAQUI|y"));
     renomeia("conta", "clienteconta", "clienteconta", "BB", "BB 1");
-    Sql("insert into conta (clienteconta) values ('BB')");
+    incluiBB();
     RecebeNoNorte();
     EXPECT_THAT(contas(), ElementsAre("ITAU|y", "BB 1|y", "BB|y"));
+}
+
+/// The head office has one for each company, and tells them apart by new names.
+TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
+    Sql("delete from conta");
+    Sql("insert into conta (clienteconta,empresa) values ('ITAU','MATRIZ'),('ITAU','NORTE')");
+    const auto renomeia = [](const QString& empresa) {
+        const QString novo = "ITAU " + empresa;
+        Sql({"update conta set clienteconta=? where empresa=?", novo, empresa});
+        const auto dela = [=](const TSql& coluna) { return TSql{"?=?", coluna, empresa}; };
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"),
+                      {.Antigo = "ITAU", .Novo = novo, .Empresas = dela});
+    };
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta,datahoraatualizado) "
+             "values (?,'NORTE','2',?,'2024-03-02','ITAU',now())",
+             id, id});
+    };
+    const auto contas = [] { return Linhas("select clienteconta from recpag order by id_titulo"); };
+    Entra("NORTE");
+    Sql("insert into conta (clienteconta) values ('ITAU')");
+    int id = 0;
+    for (const auto& [renomeada, dela] : {std::pair("MATRIZ", "ITAU"), {"NORTE", "ITAU NORTE"}}) {
+        Entra("MATRIZ");
+        renomeia(renomeada);
+        Entra("NORTE");
+        lanca(++id);
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(contas(), Each(QString(dela)));
+        FixaRelogio(HojeDoTeste, {22 + id, 0, 0});
+        Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(contas(), Each(QString("ITAU")));
+    }
 }
 
 /// Each end goes by the name that it has for the branch, and for the head office.
