@@ -53,19 +53,24 @@ std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, cons
     };
 }
 
-/// What `renome` has in its first column where a row was added under a name that an older one has; `antigo` is its
-/// table and `recno`.
+/// What `renome` has in its first column where a row that nothing meant got a name that an older one has; `antigo` is
+/// its table and `recno`.
 const QString Xara = "xara";
 
 QString ComoXara(const TDataset& dados) {
     return dados.Tabela() + ' ' + QString::number(dados.Recno());
 }
 
+void AnotaXara(const TDataset& dados, const QString& nome) {
+    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", Xara, ComoXara(dados), nome},
+             *dados.Conexao());
+}
+
 /// For what meant this row until others were added under its name, and goes on being its own.
 std::optional<TRenome> RenomeDoAnterior(const TFichaTabela& ficha, const TDataset& dados, const TRenome& renome) {
     const TResultado novas = LeSql(
-        {"select x.recno,r.momento from ? x join renome r on r.campo=? and r.antigo=concat(?,' ',x.recno) and r.novo=? "
-         "where x.?=? and x.recno>? order by r.momento",
+        {"select x.recno,max(r.momento) from ? x join renome r on r.campo=? and r.antigo=concat(?,' ',x.recno) and "
+         "r.novo=? where x.?=? and x.recno>? group by x.recno order by 2",
          Identificador(dados.Tabela()), Xara, dados.Tabela(), renome.Antigo, Identificador(ficha.Renome->Coluna),
          renome.Antigo, dados.Recno()},
         *dados.Conexao());
@@ -74,7 +79,10 @@ std::optional<TRenome> RenomeDoAnterior(const TFichaTabela& ficha, const TDatase
     TRenome anterior = renome;
     anterior.Ate = novas[0][1].DataHora();
     anterior.Empresas = Empresas(ficha, dados, renome.Antigo, novas.Inteiros());
-    if (!anterior.Empresas) anterior.Empresas = [](const TSql&) { return TSql("true"); };
+    if (!anterior.Empresas) {
+        anterior.Empresas = [](const TSql&) { return TSql("true"); };
+        anterior.Desde = {};
+    }
     return anterior;
 }
 
@@ -91,16 +99,16 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     TRenome renome{guardada[coluna].Texto(), dados[coluna].Texto()};
     const QString empresa = ficha.Renome->PorEmpresa ? guardada["empresa"].Texto().trimmed() : QString();
     if (Iguais(dados.Tabela(), "conta")) renome.Conta = dados.Recno();
-    if (TemXara(ficha, dados, renome.Antigo, empresa))
-        return ficha.Renome->PorEmpresa ? RenomeDoAnterior(ficha, dados, renome) : std::nullopt;
-    if (ficha.Renome->PorEmpresa) renome.Empresas = Empresas(ficha, dados, renome.Antigo);
-    if (renome.Empresas) {
-        renome.Desde = LeSql({"select momento from renome where campo=? and antigo=? and novo=?", Xara, ComoXara(dados),
-                              renome.Antigo},
-                             conexao)
-                           .Valor()
-                           .DataHora();
-    }
+    const bool temXara = TemXara(ficha, dados, renome.Antigo, empresa);
+    if (!ficha.Renome->PorEmpresa) return temXara ? std::nullopt : std::optional(renome);
+    renome.Desde = LeSql({"select max(momento) from renome where campo=? and antigo=? and novo=?", Xara,
+                          ComoXara(dados), renome.Antigo},
+                         conexao)
+                       .Valor()
+                       .DataHora();
+    if (temXara) return RenomeDoAnterior(ficha, dados, renome);
+    renome.Empresas = Empresas(ficha, dados, renome.Antigo);
+    if (!renome.Empresas) renome.Desde = {};
     return renome;
 }
 
@@ -152,13 +160,16 @@ void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTa
         throw Erro("[" + renome.Antigo + "] está em uso e não pode ficar em branco.");
     }
     // The references of the two rows could never be told apart again.
-    if ((TemXara(ficha, dados, renome.Novo, ficha.Renome->PorEmpresa ? dados["empresa"].Texto() : QString()) &&
-         emUso()) ||
-        Misturaria(ficha, renome, dados, referencias)) {
+    const bool temXara =
+        TemXara(ficha, dados, renome.Novo, ficha.Renome->PorEmpresa ? dados["empresa"].Texto() : QString());
+    if ((temXara && emUso()) || Misturaria(ficha, renome, dados, referencias)) {
         throw Erro("[" + renome.Antigo + "] está em uso e não pode passar a se chamar [" + renome.Novo +
                    "], que já é o nome de outro registro.");
     }
     PropagaRenome(conexao, referencias, renome);
+    if (temXara && ficha.Renome->PorEmpresa) AnotaXara(dados, renome.Novo);
+    // The newer one has the name to itself from now on, and is not what had it until now.
+    if (!renome.Ate.Vazia() && renome.Desde.Vazia()) AnotaNomeNovo(conexao, referencias, renome.Antigo);
 }
 
 }  // namespace
@@ -177,22 +188,22 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
         if (ficha.Renome) {
             const QString nome = dados[ficha.Renome->Coluna].Texto();
             AnotaNomeNovo(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, nome), nome);
-            if (ficha.Renome->PorEmpresa && Empresas(ficha, dados, nome))
-                GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", Xara, ComoXara(dados),
-                          nome},
-                         *dados.Conexao());
+            if (ficha.Renome->PorEmpresa && Empresas(ficha, dados, nome)) AnotaXara(dados, nome);
         }
         return;
     }
     dados.ExigeSemConflito();
     const std::optional<TRenome> renome = RenomeDaEdicao(ficha, dados);
-    const std::optional<TRenome> anterior =
-        renome && renome->Empresas && renome->Ate.Vazia() ? RenomeDoAnterior(ficha, dados, *renome) : std::nullopt;
+    std::optional<TRenome> anterior;
+    if (renome && renome->Empresas && renome->Ate.Vazia()) anterior = RenomeDoAnterior(ficha, dados, *renome);
     if (!AtualizaRegistro(ValoresDe(dados.Alterados(), ficha), dados.Tabela(), dados.Recno(), *dados.Conexao())) {
         throw TErro("O registro não existe mais: foi excluído em outra estação.");
     }
     if (renome) Propaga(ficha, *renome, contexto);
-    if (anterior) PropagaRenome(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, anterior->Antigo), *anterior);
+    if (anterior) {
+        anterior->Anotado = true;
+        PropagaRenome(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, anterior->Antigo), *anterior);
+    }
 }
 
 void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados, const QString& acao) {

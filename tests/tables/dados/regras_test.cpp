@@ -455,12 +455,14 @@ TEST_F(RegrasDeTabela, TheOldAccountTakesItsTitlesAlongWhenItsNameIsLeftToANewOn
     EXPECT_EQ(Grava(Abre("conta", "clienteconta='CAIXA' and coalesce(empresa,'')=''"), {{"clienteconta", "VELHA"}}),
               "");
     EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "VELHA,CAIXA");
+    EXPECT_EQ(ContaSql("select count(*) from renome where antigo='CAIXA' and novo='VELHA'"), 1)
+        << "a branch would not know VELHA for its CAIXA";
 }
 
 TEST_F(RegrasDeTabela, TheOldAccountDoesSoAlsoWhereBothAreOfOneCompany) {
-    for (const char* empresa : {"", "MATRIZ"}) {
-        const auto inclui = [&] {
-            EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", empresa}, {"clienteconta", "ITAU"}}), "");
+    for (const auto& [empresa, primeiroNome] : {std::pair("", "ITAU"), {"MATRIZ", "ITAU"}, {"", "ITAU NOVO"}}) {
+        const auto inclui = [&](const char* nome) {
+            EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", empresa}, {"clienteconta", nome}}), "");
         };
         const auto lanca = [](const char* quando) {
             Sql(
@@ -470,13 +472,26 @@ TEST_F(RegrasDeTabela, TheOldAccountDoesSoAlsoWhereBothAreOfOneCompany) {
         };
         Sql("delete from conta");
         Sql("delete from recpag");
-        inclui();
+        inclui("ITAU");
         lanca("-1");
-        inclui();
+        inclui(primeiroNome);
+        EXPECT_EQ(Grava(Abre("conta", "recno=(select max(recno) from conta)"), {{"clienteconta", "ITAU"}}), "");
         lanca("1");
         EXPECT_EQ(Grava(Abre("conta", "recno=(select min(recno) from conta)"), {{"clienteconta", "ITAU ANTIGO"}}), "");
-        EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "ITAU ANTIGO,ITAU") << empresa;
+        EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "ITAU ANTIGO,ITAU")
+            << empresa << primeiroNome;
+        EXPECT_EQ(Lista("select novo from renome where campo='clienteconta' order by recno desc limit 1"), "ITAU")
+            << "a branch would take the new one for the old one";
     }
+}
+
+TEST_F(RegrasDeTabela, OfTwoThatWereAddedUnderATakenNameTheFirstLeavesTheOldOnesTitlesWhereTheyAre) {
+    Sql("insert into recpag (tipo,empresa,clienteconta,datahoraatualizado) values "
+        "('2','MATRIZ','CAIXA',now()-interval 1 day)");
+    for (int vez = 0; vez < 2; ++vez)
+        EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", "MATRIZ"}, {"clienteconta", "CAIXA"}}), "");
+    EXPECT_EQ(Grava(Abre("conta", "clienteconta='CAIXA' and empresa='MATRIZ'"), {{"clienteconta", "COFRE"}}), "");
+    EXPECT_EQ(Lista("select clienteconta from recpag"), "CAIXA");
 }
 
 /// Also one that was corrected since the new account has the name. A second copy is looked for by it.
