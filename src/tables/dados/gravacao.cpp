@@ -74,8 +74,8 @@ std::optional<TRenome> RenomeDoAnterior(const TFichaTabela& ficha, const TDatase
          Identificador(dados.Tabela()), Xara, dados.Tabela(), renome.Antigo, Identificador(ficha.Renome->Coluna),
          renome.Antigo, dados.Recno()},
         *dados.Conexao());
-    // What already has the new name could not be told from these.
-    if (novas.Vazio() || Empresas(ficha, dados, renome.Novo)) return {};
+    // Another letter case, or an accent, is the same name.
+    if (novas.Vazio() || ChaveDoNome(renome.Antigo) == ChaveDoNome(renome.Novo)) return {};
     TRenome anterior = renome;
     anterior.Ate = novas[0][1].DataHora();
     anterior.Empresas = Empresas(ficha, dados, renome.Antigo, novas.Inteiros());
@@ -195,7 +195,9 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
     dados.ExigeSemConflito();
     const std::optional<TRenome> renome = RenomeDaEdicao(ficha, dados);
     std::optional<TRenome> anterior;
-    if (renome && renome->Empresas && renome->Ate.Vazia()) anterior = RenomeDoAnterior(ficha, dados, *renome);
+    // What already has the new name could not be told from these.
+    if (renome && renome->Empresas && renome->Ate.Vazia() && !Empresas(ficha, dados, renome->Novo))
+        anterior = RenomeDoAnterior(ficha, dados, *renome);
     if (!AtualizaRegistro(ValoresDe(dados.Alterados(), ficha), dados.Tabela(), dados.Recno(), *dados.Conexao())) {
         throw TErro("O registro não existe mais: foi excluído em outra estação.");
     }

@@ -483,6 +483,12 @@ TEST_F(RegrasDeTabela, TheOldAccountDoesSoAlsoWhereBothAreOfOneCompany) {
         EXPECT_EQ(Lista("select novo from renome where campo='clienteconta' order by recno desc limit 1"), "ITAU")
             << "a branch would take the new one for the old one";
     }
+    // The next year.
+    EXPECT_EQ(Inclui(Abre("conta"), {{"clienteconta", "ITAU"}}), "");
+    EXPECT_THAT(([&] {
+                    Grava(Abre("conta", "clienteconta='ITAU'"), {{"clienteconta", "ITAU ANTIGO"}});
+                }),
+                ThrowsMessage<TErro>(HasSubstr("já é o nome de outro registro")));
 }
 
 TEST_F(RegrasDeTabela, OfTwoThatWereAddedUnderATakenNameTheFirstLeavesTheOldOnesTitlesWhereTheyAre) {
