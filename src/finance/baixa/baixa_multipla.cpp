@@ -216,7 +216,7 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
                        : QString()) +
                   // No listing of an account would have them.
                   (soma.SemConta > 0 ? "\n\nSem " + rotuloConta + ": " + QString::number(soma.SemConta) +
-                                           ". O que for pago neles não entra em nenhuma conta. Para escolher uma, "
+                                           ". O que for pago assim não entra em nenhuma conta. Para escolher uma, "
                                            "responda Não e preencha-a: ela vale para todos."
                                      : QString()) +
                   // A mistyped month takes titles that nobody has paid yet out of the open ones.

@@ -26,9 +26,9 @@ void ConfirmaSemConta(const TRecibo& recibo) {
     for (const auto& [titulo, base] : recibo.Itens)
         if (!titulo.Pago() && titulo.ClienteConta.trimmed().isEmpty()) semConta << "[" + titulo.Documento + "]";
     if (semConta.isEmpty()) return;
-    if (!Confirma(", o título " + OsPrimeiros(semConta) +
-                  " está sem Conta Depósito, e o que for recebido não entra em nenhuma conta. Dar baixa assim mesmo "
-                  "?\n\nPara que entre, responda Não e preencha antes a conta, em Contas a Receber."))
+    if (!Confirma(", há título sem Conta Depósito: " + OsPrimeiros(semConta) +
+                  ". O que for recebido assim não entra em nenhuma conta. Dar baixa mesmo assim ?\n\nPara que entre, "
+                  "responda Não e preencha antes a conta, em Contas a Receber."))
         Aborta();
 }
 

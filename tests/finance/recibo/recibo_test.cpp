@@ -216,7 +216,7 @@ TEST_F(Recibo, AsksBeforeItSettlesATitleIntoNoAccount) {
     const TTitulo titulo = Lanca({.Documento = "NF1"});
     Sql("update recpag set clienteconta=''");
     const auto baixa = [](TReciboNovo& form) { form.CkBaixaAutomatica->Marca(); };
-    robo.Nao("[NF1] está sem Conta Depósito");
+    robo.Nao("sem Conta Depósito: [NF1]. O que for recebido");
     EXPECT_EQ(Imprime({Guardado(titulo.Recno)}, baixa), "");
     EXPECT_EQ(Pagamentos(), QStringList{"2|||"});
 }
