@@ -1,6 +1,9 @@
 #include "tables/dados/gravacao.h"
 
+#include "common/sessao/filial.h"
 #include "common/tabelas/referencias.h"
+#include "core/estado/variaveis.h"
+#include "db/acesso/pesquisa.h"
 #include "db/acesso/registro.h"
 #include "db/schema/por_empresa.h"
 #include "platform/texto.h"
@@ -24,7 +27,7 @@ bool TemXara(const TFichaTabela& ficha, const TDataset& dados, const QString& no
 }
 
 /// The condition on a row that was not closed.
-TSql Aberta(const TDataset& dados) {
+TSql NaoFechada(const TDataset& dados) {
     for (const char* coluna : {"ativa", "ativo"})
         if (dados.AchaCampo(coluna)) return {"coalesce(?,'')<>'N'", Identificador(coluna)};
     return "true";
@@ -40,7 +43,7 @@ std::function<TSql(const TSql& coluna)> Empresas(const TFichaTabela& ficha, cons
     const TSql xaras{"? where ?", Identificador(dados.Tabela()), dosXaras};
     if (LeSql({"select recno from ? and recno<>? limit 1", xaras, dados.Recno()}, conexao).Vazio()) return {};
     const auto serve = [&](const QString& empresa) {
-        const TSql ordem = LinhasParaAEmpresa(dados.Tabela(), Aberta(dados), {"?", empresa});
+        const TSql ordem = LinhasParaAEmpresa(dados.Tabela(), NaoFechada(dados), {"?", empresa});
         return LeSql({"select recno from ? order by ? limit 1", xaras, ordem}, conexao).Valor().Inteiro() ==
                dados.Recno();
     };
@@ -59,6 +62,14 @@ const QString Xara = "xara";
 
 QString ComoXara(const TDataset& dados) {
     return dados.Tabela() + ' ' + QString::number(dados.Recno());
+}
+
+/// Whether the titles of the row's company come from a branch, where that is what they meant before anybody registered
+/// it here. Only forms of payment travel.
+bool JaEraDaFilial(const TFichaTabela& ficha, const TDataset& dados, const QString& nome) {
+    const QString empresa = dados["empresa"].Texto().trimmed();
+    return !Iguais(dados.Tabela(), "formapag") && !Iguais(empresa, Variaveis.EmpresaPadrao) &&
+           Existe("renome", "antigo", empresa, {"campo=?", Primeira}) && !TemXara(ficha, dados, nome, empresa);
 }
 
 void AnotaXara(const TDataset& dados, const QString& nome) {
@@ -188,7 +199,8 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
         if (ficha.Renome) {
             const QString nome = dados[ficha.Renome->Coluna].Texto();
             AnotaNomeNovo(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, nome), nome);
-            if (ficha.Renome->PorEmpresa && Empresas(ficha, dados, nome)) AnotaXara(dados, nome);
+            if (ficha.Renome->PorEmpresa && Empresas(ficha, dados, nome) && !JaEraDaFilial(ficha, dados, nome))
+                AnotaXara(dados, nome);
         }
         return;
     }
@@ -213,7 +225,8 @@ void ExigeForaDasConfiguracoes(const TFichaTabela& ficha, const TDataset& dados,
     const QString& coluna = ficha.Renome->Coluna;
     const QString nome = dados[coluna].ValorAnterior().Texto();
     if (nome.trimmed().isEmpty() ||
-        !ProcuraUso(conexao, {dados.Tabela(), coluna, TSql{"recno<>?", dados.Recno()}.E(Aberta(dados))}, nome).Vazio())
+        !ProcuraUso(conexao, {dados.Tabela(), coluna, TSql{"recno<>?", dados.Recno()}.E(NaoFechada(dados))}, nome)
+             .Vazio())
         return;
     for (const TDestinoRenome& destino : ficha.Renome->Destinos) {
         const TColunaAlheia& alvo = destino.Alvo;

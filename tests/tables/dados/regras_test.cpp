@@ -500,6 +500,23 @@ TEST_F(RegrasDeTabela, OfTwoThatWereAddedUnderATakenNameTheFirstLeavesTheOldOnes
     EXPECT_EQ(Lista("select clienteconta from recpag"), "CAIXA");
 }
 
+/// Its titles were there before the head office registered the account that they are in.
+TEST_F(RegrasDeTabela, ABranchsTitlesAreInItsOwnAccountHoweverLateThatIsRegistered) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into renome (campo,antigo,momento) values ('primeira','FILIAL',now())");
+    EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", "MATRIZ"}, {"clienteconta", "ITAU"}}), "");
+    Sql("insert into recpag (tipo,empresa,clienteconta,datahoraatualizado) values "
+        "('2','MATRIZ','ITAU',now()-interval 1 day),('2','FILIAL','ITAU',now()-interval 1 day)");
+    EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", "FILIAL"}, {"clienteconta", "ITAU"}}), "");
+    for (const auto& [empresa, contas] :
+         {std::pair("MATRIZ", "ITAU MATRIZ,ITAU"), {"FILIAL", "ITAU MATRIZ,ITAU FILIAL"}}) {
+        EXPECT_EQ(Grava(Abre("conta", {"clienteconta='ITAU' and empresa=?", empresa}),
+                        {{"clienteconta", QString("ITAU ") + empresa}}),
+                  "");
+        EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), contas);
+    }
+}
+
 /// Also one that was corrected since the new account has the name. A second copy is looked for by it.
 TEST_F(RegrasDeTabela, ATitleWhoseSlipIsOutFollowsTheAccountThatIssuedItToItsNewName) {
     Sql("insert into conta (recno,empresa,clienteconta,tipo,tipoinscricao) values (901,'','BANCO','C','J')");
