@@ -84,6 +84,10 @@ protected:
         AplicaRegras(ficha, RegrasDeCliente());
         const QString marca = ficha["md5"].Texto(), nome = ficha["fantasia"].Texto();
         const QString quem = nome + " " + marca + " of " + empresa;
+        const auto exclui = [&] {
+            ficha.Exclui();
+            if (onde == Matriz) excluidos_ << marca;
+        };
         try {
             if (qual < 5) {
                 ficha.Edita();
@@ -97,7 +101,7 @@ protected:
                 ficha.Grava();
                 anota("edit " + quem + QString(" E%1").arg(passo_));
             } else if (qual == 7) {
-                ficha.Exclui();
+                exclui();
                 anota("delete " + quem);
             } else if (qual == 8) {
                 const QString outra = (QStringList{Matriz} + Filiais)[Sorteia(3)];
@@ -123,7 +127,7 @@ protected:
                           MomentoDaAlteracao, marca});
                 anota("join " + quem + " to " + fica + " " + marcaQueFica);
                 cobrados_ << marcaQueFica;
-                ficha.Exclui();
+                exclui();
                 anota("and delete " + quem);
             } else {
                 const auto titulos = LeSql({"select id_titulo from recpag where historico=?", marca}).Inteiros();
@@ -207,8 +211,13 @@ protected:
         for (const QString& marca : la.keys() + aqui.keys()) {
             const QString uma = la.value(marca), outra = aqui.value(marca);
             const bool daFilial = (uma + outra).contains(" of " + filial);
-            // Another company's client may be called otherwise where he is of no concern.
-            const auto confere = [&](const QString& fichas) { return daFilial ? fichas : fichas.section(" of ", 1); };
+            // Another company's client may be called otherwise where he is of no concern. If the head office deleted
+            // him, he comes back as his own branch has him: a correction that only this one heard of stays here alone.
+            const auto confere = [&](const QString& fichas) {
+                if (daFilial) return fichas;
+                const QString semNome = fichas.section(" of ", 1);
+                return excluidos_.contains(marca) ? semNome.section(' ', 0, 0) : semNome;
+            };
             if (confere(uma) != confere(outra) && (daFilial || (!uma.isEmpty() && !outra.isEmpty())))
                 erros << marca + ": " + filial + " has " + la.value(marca) + ", head office " + aqui.value(marca);
         }
@@ -234,6 +243,8 @@ protected:
     std::vector<TPacote> pacotes_;
     /// Those who have titles at either end.
     QStringList cobrados_;
+    /// Those whom the head office deleted.
+    QStringList excluidos_;
     int pessoas_ = 0;
 
 private:
