@@ -813,6 +813,18 @@ TEST_F(Edicao, ArrowsMeantForTheListTakeNoTitleOutOfTheIncomeStatementUnasked) {
     }
 }
 
+TEST_F(Edicao, TheSecondLineOfANoteTakesNoSlipsNumberUnasked) {
+    const TTitulo titulo = Lanca({.NumeroDocumento = "101"});
+    TCprContas& form = Abre();
+    for (const bool confirma : {false, true}) {
+        Foco(ControleDe(form, "EHistorico"));
+        torvic::Digita(form, "Vai pagar\ndia 10");
+        confirma ? robo.Sim("[101] deste lançamento dá lugar a [dia 10]") : robo.Nao("dá lugar a [dia 10]");
+        Clica(form, "Salvar");
+        EXPECT_EQ(Guardado(titulo.Recno).NumeroDocumento, confirma ? "dia 10" : "101");
+    }
+}
+
 TEST_F(Edicao, ATitleSettledElsewhereIsNotReopened) {
     const TTitulo titulo = Lanca();
     TCprContas& form = Abre();

@@ -38,7 +38,7 @@ public:
             PagaPelaMarca();
             Executa({&C::Identificacao, &C::TipoSemPartes, &C::Conta, &C::Forma, &C::PlanoDeContas,
                      &C::CentroDeResultado, &C::Conciliacao, &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte,
-                     &C::Empresa, &C::Apagados, &C::Comissao, &C::Diferenca});
+                     &C::Empresa, &C::Apagados, &C::NumeroPorTexto, &C::Comissao, &C::Diferenca});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -260,6 +260,17 @@ private:
             mesa_.Foca(campo);
             Aborta();
         }
+    }
+
+    /// Enter leaves the history for the number. The note's second line would take the place of that of a slip which is
+    /// out, and the client would get one more.
+    void NumeroPorTexto() {
+        const QString antes = dados_["numerodocumento"].ValorAnterior().Texto().trimmed();
+        const bool temLetra = std::ranges::any_of(t_.NumeroDocumento, [](QChar c) { return c.isLetter(); });
+        if (dados_.Incluindo() || antes.isEmpty() || antes != Digitos(antes) || !temLetra) return;
+        if (!Confirma(", o número [" + antes + "] deste lançamento dá lugar a [" + t_.NumeroDocumento +
+                      "]. Confirma ?\n\nNão: ele fica com o número que tinha."))
+            Corrige("numerodocumento", antes);
     }
 
     /// It is a share of what the title was worth then, and nobody works it out anew.
