@@ -1,5 +1,7 @@
 #include "tables/dados/gravacao.h"
 
+#include <ranges>
+
 #include "common/sessao/filial.h"
 #include "common/tabelas/referencias.h"
 #include "core/estado/variaveis.h"
@@ -77,8 +79,9 @@ void AnotaXara(const TDataset& dados, const QString& nome) {
              *dados.Conexao());
 }
 
-/// For what meant this row until others were added under its name, and goes on being its own.
-std::optional<TRenome> RenomeDoAnterior(const TFichaTabela& ficha, const TDataset& dados, const TRenome& renome) {
+/// For what meant this row until others were added under its name, and goes on being its own: each company's until it
+/// got one that serves it.
+std::vector<TRenome> RenomesDoAnterior(const TFichaTabela& ficha, const TDataset& dados, const TRenome& renome) {
     const TResultado novas = LeSql(
         {"select x.recno,max(r.momento) from ? x join renome r on r.campo=? and r.antigo=concat(?,' ',x.recno) and "
          "r.novo=? where x.?=? and x.recno>? group by x.recno order by 2",
@@ -86,21 +89,27 @@ std::optional<TRenome> RenomeDoAnterior(const TFichaTabela& ficha, const TDatase
          renome.Antigo, dados.Recno()},
         *dados.Conexao());
     // Another letter case, or an accent, is the same name.
-    if (novas.Vazio() || ChaveDoNome(renome.Antigo) == ChaveDoNome(renome.Novo)) return {};
-    TRenome anterior = renome;
-    anterior.Ate = novas[0][1].DataHora();
-    anterior.Empresas = Empresas(ficha, dados, renome.Antigo, novas.Inteiros());
-    if (!anterior.Empresas) {
-        anterior.Empresas = [](const TSql&) { return TSql("true"); };
-        anterior.Desde = {};
+    if (ChaveDoNome(renome.Antigo) == ChaveDoNome(renome.Novo)) return {};
+    std::vector<TRenome> anteriores;
+    std::vector<qint64> depois = novas.Inteiros();
+    for (const TLinha& nova : novas) {
+        TRenome anterior = renome;
+        anterior.Ate = nova[1].DataHora();
+        anterior.Empresas = Empresas(ficha, dados, renome.Antigo, depois);
+        if (!anterior.Empresas) {
+            anterior.Empresas = [](const TSql&) { return TSql("true"); };
+            anterior.Desde = {};
+        }
+        anteriores.push_back(anterior);
+        depois.erase(depois.begin());
     }
-    return anterior;
+    return anteriores;
 }
 
-/// The change of name that this edit makes, read from the stored row: another workstation may have renamed it since it
+/// The changes of name that this edit makes, read from the stored row: another workstation may have renamed it since it
 /// was shown. While another row of that company bears the old name, the references stay with that one, but for what was
 /// written before it was added.
-std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset& dados) {
+std::vector<TRenome> RenomesDaEdicao(const TFichaTabela& ficha, const TDataset& dados) {
     if (!ficha.Renome || !dados[ficha.Renome->Coluna].Alterado()) return {};
     TConexao& conexao = *dados.Conexao();
     const TSql tabela = Identificador(dados.Tabela());
@@ -111,16 +120,20 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     const QString empresa = ficha.Renome->PorEmpresa ? guardada["empresa"].Texto().trimmed() : QString();
     if (Iguais(dados.Tabela(), "conta")) renome.Conta = dados.Recno();
     const bool temXara = TemXara(ficha, dados, renome.Antigo, empresa);
-    if (!ficha.Renome->PorEmpresa) return temXara ? std::nullopt : std::optional(renome);
+    if (!ficha.Renome->PorEmpresa) return temXara ? std::vector<TRenome>() : std::vector{renome};
     renome.Desde = LeSql({"select max(momento) from renome where campo=? and antigo=? and novo=?", Xara,
                           ComoXara(dados), renome.Antigo},
                          conexao)
                        .Valor()
                        .DataHora();
-    if (temXara) return RenomeDoAnterior(ficha, dados, renome);
+    if (temXara) return RenomesDoAnterior(ficha, dados, renome);
     renome.Empresas = Empresas(ficha, dados, renome.Antigo);
     if (!renome.Empresas) renome.Desde = {};
-    return renome;
+    std::vector<TRenome> renomes{renome};
+    // What already has the new name could not be told from these.
+    if (renome.Empresas && !Empresas(ficha, dados, renome.Novo))
+        std::ranges::move(RenomesDoAnterior(ficha, dados, renome), std::back_inserter(renomes));
+    return renomes;
 }
 
 std::vector<TReferencia> ReferenciasAoNome(const TFichaTabela& ficha, const TContextoTabela& contexto,
@@ -205,18 +218,15 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
         return;
     }
     dados.ExigeSemConflito();
-    const std::optional<TRenome> renome = RenomeDaEdicao(ficha, dados);
-    std::optional<TRenome> anterior;
-    // What already has the new name could not be told from these.
-    if (renome && renome->Empresas && renome->Ate.Vazia() && !Empresas(ficha, dados, renome->Novo))
-        anterior = RenomeDoAnterior(ficha, dados, *renome);
+    std::vector<TRenome> renomes = RenomesDaEdicao(ficha, dados);
     if (!AtualizaRegistro(ValoresDe(dados.Alterados(), ficha), dados.Tabela(), dados.Recno(), *dados.Conexao())) {
         throw TErro("O registro não existe mais: foi excluído em outra estação.");
     }
-    if (renome) Propaga(ficha, *renome, contexto);
-    if (anterior) {
-        anterior->Anotado = true;
-        PropagaRenome(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, anterior->Antigo), *anterior);
+    if (renomes.empty()) return;
+    Propaga(ficha, renomes.front(), contexto);
+    for (TRenome& outro : renomes | std::views::drop(1)) {
+        outro.Anotado = true;
+        PropagaRenome(*dados.Conexao(), ReferenciasAoNome(ficha, contexto, outro.Antigo), outro);
     }
 }
 

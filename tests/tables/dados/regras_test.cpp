@@ -500,6 +500,22 @@ TEST_F(RegrasDeTabela, OfTwoThatWereAddedUnderATakenNameTheFirstLeavesTheOldOnes
     EXPECT_EQ(Lista("select clienteconta from recpag"), "CAIXA");
 }
 
+/// Often on different days.
+TEST_F(RegrasDeTabela, TheSharedAccountKeepsEachCompanysTitlesFromBeforeThatGotItsOwn) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    EXPECT_EQ(Inclui(Abre("conta"), {{"clienteconta", "ITAU"}}), "");
+    for (const char* empresa : {"MATRIZ", "FILIAL"}) {
+        EXPECT_EQ(Inclui(Abre("conta"), {{"empresa", empresa}, {"clienteconta", "ITAU"}}), "");
+        Sql("update renome set momento=momento-interval 1 day");
+        Sql("update recpag set datahoraatualizado=datahoraatualizado-interval 1 day");
+        Sql("insert into recpag (tipo,empresa,clienteconta,datahoraatualizado) values "
+            "('2','MATRIZ','ITAU',now()-interval 1 hour),('2','FILIAL','ITAU',now()-interval 1 hour)");
+    }
+    EXPECT_EQ(Grava(Abre("conta", "coalesce(empresa,'')='' and clienteconta='ITAU'"), {{"clienteconta", "ANTIGA"}}),
+              "");
+    EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "ITAU,ANTIGA,ITAU,ITAU");
+}
+
 /// Its titles were there before the head office registered the account that they are in.
 TEST_F(RegrasDeTabela, ABranchsTitlesAreInItsOwnAccountHoweverLateThatIsRegistered) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
