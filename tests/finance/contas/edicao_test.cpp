@@ -162,6 +162,24 @@ TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
     EXPECT_EQ(Valor("select group_concat(cliente) from recpag"), "APEX");
 }
 
+/// Else the clerk was asked to register the client again, and could not enter the payment.
+TEST_F(Edicao, ATitleOnShowFollowsTheNamesThatAnotherWorkstationChanged) {
+    Lanca({.Cliente = "ACME", .FormaPagamento = "VISA", .ClienteConta = "CAIXA"});
+    TCprContas& form = Abre();
+    Sql("update cliente set fantasia='APEX' where fantasia='ACME'");
+    Sql("update conta set clienteconta='COFRE' where clienteconta='CAIXA'");
+    Sql("update formapag set descricao='CIELO' where descricao='VISA'");
+    Sql("update recpag set cliente='APEX',clienteconta='COFRE',formapagamento='CIELO'");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('cliente','ACME','APEX',now())");
+    form.RecPag().Edita();
+    form.RecPag()["datapagamento"] = HojeDoTeste;
+    form.RecPag()["valorreal"] = 100;
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select concat_ws(' ',valorreal,cliente,clienteconta,formapagamento) from recpag"),
+              "100.0000 APEX COFRE CIELO");
+    EXPECT_EQ(form.TituloAtual().Cliente, "APEX");
+}
+
 TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
     Sql("insert into empresa (descricao,ativo) values ('SUL','S')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ'),('ANA','SUL')");

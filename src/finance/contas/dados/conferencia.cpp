@@ -35,6 +35,7 @@ public:
             for (const auto& [campo, valor] : semPagamento_) Corrige(campo, valor);
         });
         if (conferirDigitacao) {
+            SegueNomes();
             PagaPelaMarca();
             Executa({&C::Identificacao, &C::TipoSemPartes, &C::Conta, &C::Forma, &C::PlanoDeContas,
                      &C::CentroDeResultado, &C::Conciliacao, &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte,
@@ -71,6 +72,22 @@ private:
         const auto semEventos = dados_.SuspendeEventos();
         dados_[campo] = valor;
         t_ = mesa_.TituloAtual();
+    }
+
+    /// Another workstation may have renamed what this edit leaves alone, and nobody is to register the old name again.
+    void SegueNomes() {
+        if (dados_.Incluindo()) return;
+        const QStringList nomes{"empresa",        "cliente",        "clienteconta",
+                                "formapagamento", "custoprincipal", "custosecundario"};
+        const TResultado guardados =
+            LeSql({"select ? from recpag where recno=?", Identificadores(nomes), mesa_.TituloAtual().Recno});
+        if (guardados.Vazio()) return;
+        for (const QString& nome : nomes) {
+            const TValor& guardado = guardados.Primeira()[nome];
+            if (dados_[nome].Alterado() || dados_[nome].Texto() == guardado.Texto()) continue;
+            Corrige(nome, guardado);
+            dados_.DaPorGravado(dados_[nome]);
+        }
     }
 
     /// "SIM" chosen on an open title settles it today, at its expected value. The checks see it paid; should one refuse
