@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "common/chaves/definicoes.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
 #include "platform/texto.h"
 #include "support/usuario.h"
@@ -138,6 +139,21 @@ TEST_F(CatalogoNoServidor, EveryColumnRuleLookupCascadeAndFilterFitsTheSchema) {
             tabela.Abre({});
             Confere(tabela);
         });
+    }
+}
+
+TEST_F(CatalogoNoServidor, ADistrictsNewNameReachesEveryAddressThatACitysDoes) {
+    const auto destinos = [](const QString& ficha) {
+        QStringList colunas;
+        for (const TDestinoRenome& destino : CatalogoTabelas().Ficha(ficha).Renome->Destinos)
+            colunas << (destino.Alvo.Tabela + '.' + destino.Alvo.Coluna).toLower();
+        return colunas;
+    };
+    const QStringList deBairros = destinos("bairro");
+    for (QString coluna : destinos("cidade")) {
+        coluna.replace("cidade", "bairro");
+        if (ColunaExiste(TcDb->Rede, coluna.section('.', 0, 0), coluna.section('.', 1)))
+            EXPECT_TRUE(deBairros.contains(coluna)) << coluna.toStdString();
     }
 }
 
