@@ -27,8 +27,8 @@ inline const TSql MomentoDaAlteracao =
     NovoMomento + ")),datahoraatualizado=greatest(now(),coalesce(datahoraatualizado+interval 1 second,now()))";
 
 /// The same for a write that corrects nothing, such as a new name. The title gives way to what another end may have
-/// corrected since its last package that came in, and to all of the last four weeks. It travels, since packages begin
-/// with the last one that arrived there, and go back a month from then. What a branch remembers from before it opened
+/// corrected since its last package that came in, and to all of the last four weeks. That may be long before the period
+/// of the next package, which has the titles with a new slip in any case. What a branch remembers from before it opened
 /// is the head office's.
 inline const TSql MomentoDeRotina =
     "datahoraatualizado=greatest(least(now()-interval 28 day,coalesce((select min(momento) from renome where "

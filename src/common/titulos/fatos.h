@@ -58,7 +58,8 @@ enum class TFato : char {
     /// The title went with this payment to installations of which one knows no identities, and has not gone open since.
     Enviado = 'S',
     /// The title had this slip number at an exchange with another installation, and the remittance lot `Documento`.
-    /// `Conta` says how many slips it had had there by then; 0 in facts of which nothing else is known.
+    /// `Conta` says how many slips it had had there by then; 0 in facts of which nothing else is known. `Data` is the
+    /// day of the first package that told of one from here.
     BoletoNaTroca = 'T',
 };
 

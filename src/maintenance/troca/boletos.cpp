@@ -14,6 +14,14 @@ TSql NaTroca() {
     return {"f.id_titulo=t.id_titulo and f.fato=?", LetraDe(TFato::BoletoNaTroca)};
 }
 
+void Anota(const TSql& titulos, const TSql& dia) {
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento,data) select t.id_titulo,?,t.versaoboleto,"
+         "?,?,? from ? t where t.versaoboleto>0 and not exists (select 1 from fatotitulo f where ? and "
+         "f.id_conta=t.versaoboleto and ?)",
+         LetraDe(TFato::BoletoNaTroca), Numero, Lote, dia, titulos, NaTroca(), Anotado});
+}
+
 }  // namespace
 
 TSql OrdemDoBoleto(const char* tabela) {
@@ -34,11 +42,7 @@ TSql VersaoDoBoleto(const TSql& fatos) {
 }
 
 void AnotaBoletos(const TTransacaoDeTitulos&, const TSql& titulos) {
-    GravaSql(
-        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select t.id_titulo,?,t.versaoboleto,?,? "
-         "from ? t where t.versaoboleto>0 and not exists (select 1 from fatotitulo f where ? and "
-         "f.id_conta=t.versaoboleto and ?)",
-         LetraDe(TFato::BoletoNaTroca), Numero, Lote, titulos, NaTroca(), Anotado});
+    Anota(titulos, "null");
 }
 
 void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao) {
@@ -46,6 +50,24 @@ void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao) {
     AnotaBoletos(transacao,
                  "(select id_titulo,numerodocumento,loteconta,1 versaoboleto from recpag where "
                  "numerodocumento>'' or loteconta>'')");
+}
+
+void AnotaBoletosNovos(const TTransacaoDeTitulos&) {
+    // Found first, or the server would work out the version of every title that there is.
+    const std::vector<qint64> novos =
+        LeSql({"select id_titulo from recpag t where coalesce(datapagamento,0)=0 and (numerodocumento>'' or "
+               "loteconta>'') and not exists (select 1 from fatotitulo f force index (id_titulo) where ? and ?)",
+               NaTroca(), Anotado})
+            .Inteiros();
+    if (novos.empty()) return;
+    Anota({"(select id_titulo,numerodocumento,loteconta,? versaoboleto from recpag t where id_titulo in (?))",
+           VersaoDoBoleto("fatotitulo"), novos},
+          "curdate()");
+}
+
+TSql ComBoletoNovo(TData desde) {
+    return {"id_titulo in (select id_titulo from fatotitulo where fato=? and data>=?)", LetraDe(TFato::BoletoNaTroca),
+            desde};
 }
 
 }  // namespace torvic

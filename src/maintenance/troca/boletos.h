@@ -21,4 +21,10 @@ void AnotaBoletos(const TTransacaoDeTitulos& transacao, const TSql& titulos);
 /// was.
 void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao);
 
+/// The same of the open titles whose slip changed since the last package, with the day. Their `datahoraatualizado` may
+/// be from long before its period.
+void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao);
+/// The titles of those noted since that day.
+TSql ComBoletoNovo(TData desde);
+
 }  // namespace torvic

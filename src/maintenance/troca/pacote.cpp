@@ -166,6 +166,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         TTransacaoDeTitulos transacao;
         for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
         AnotaBoletosDeAntes(transacao);
+        AnotaBoletosNovos(transacao);
         transacao.Confirma();
     }
     if (tabelas.contains("renome"))

@@ -6,6 +6,7 @@
 #include "common/clientes/referencias.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
+#include "maintenance/troca/boletos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -58,7 +59,8 @@ std::vector<TEnvio> EnviosDaMatriz(const TEscopo& e, const QStringList& itens) {
     const QString apagando = "Apagando os Registros fora do Período Específicado";
     std::vector<TEnvio> envios{
         {"Movimento Financeiro", "[RecPag]", "recpag",
-         e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datavencimento")).Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos()),
+         e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datavencimento")).Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos())
+             .Ou(ComBoletoNovo(e.ComAtrasados().Inicio)),
          apagando},
         {"Cliente", "[Cliente]", "cliente"},
         {"Fornecedor", "[Fornecedor]", "fornec"},
@@ -83,7 +85,8 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
         {.Tabela = "venda", .Vao = e.DoPeriodo("data"), .Aviso = "1/7 - Preparando Vendas para Enviar para Matriz",
          .Itens = "vendadet", .AvisoDosItens = "Preparando Produtos Vendidos para Enviar para Matriz"},
         {.Tabela = "recpag",
-         .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null").Ou(e.Escritos()),
+         .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null").Ou(e.Escritos())
+             .Ou(ComBoletoNovo(e.ComAtrasados().Inicio)),
          .Aviso = "2/7 - Preparando Contas a Receber para Enviar para Matriz"},
         {.Tabela = "cliente", .Vao = e.DaEmpresa().Ou(e.Passaram()),
          .Aviso = "3/7 - Preparando Cliente para Enviar para Matriz"},
@@ -140,7 +143,8 @@ std::vector<TRegra> RegrasNaMatriz(const TEscopo& e, const TEscopo& enviado, con
     std::vector<TRegra> regras{
         {.Tabela = "caixa", .Entram = enviado.DoPeriodo("dataemissao"), .Propria = "daqui",
          .Textos = {"Caixa", "Incorporando Movimento de Caixa"}},
-        {.Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos()),
+        {.Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos())
+             .Ou("versaoboleto>0 and coalesce(datapagamento,0)=0"),
          .Saem = TituloATitulo, .Chave = ChaveDoTitulo, .ExcluiSoOsSeus = true,
          .Textos = {"Financeiro", "Incorporando Financeiro"}},
         {.Tabela = "cliente", .Descarte = "fantasia is null", .Entram = e.DaEmpresa(),

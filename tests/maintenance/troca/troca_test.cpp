@@ -2961,6 +2961,37 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
               QStringList({"", "504"}));
 }
 
+/// Each month the branch issues the slip of an instalment that both ends have had since March. The head office sends it
+/// the titles once, and after that only its products.
+TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
+    Sql("insert into empresa (descricao) values ('NORTE')");
+    Sql("insert into estoque (empresa,codigo) values ('NORTE','1')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado,valorprevisto) select "
+        "seq,'NORTE','2',seq,'2024-03-01','2024-03-01',100 from seq_1_to_6");
+    const auto hoje = [](TData ultima) {
+        return TEscopo{Configuracoes.FilialFtp, ultima.Vazia() ? DataServidor() : std::min(ultima, DataServidor()),
+                       DataServidor()};
+    };
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    MatrizEnviarFilial({"MATRIZ", {2024, 3, 1}, {2024, 3, 4}}, {"Movimento Financeiro"});
+    RecebeNoNorte();
+    for (int mes = 4; mes < 10; ++mes) {
+        FixaRelogio({2024, mes, 10}, {10, 0, 0});
+        Entra("NORTE");
+        Sql({"update recpag set numerodocumento=?,? where id_titulo=?", 100 + mes, MomentoDoBoleto(), mes - 3});
+        Sql("insert into caixa (empresa,dataemissao) values ('NORTE',curdate())");
+        FixaRelogio({2024, mes, 10}, {18, 0, 0});
+        FilialEnviarMatriz(hoje(EnviadoAte(DataServidor())));
+        Entra("MATRIZ");
+        robo.Ok(SucessoNaMatriz);
+        MatrizReceberFilial(hoje(RecebidoAte(DataServidor())), {"NORTE"});
+        MatrizEnviarFilial(hoje(EnviadoAte(DataServidor(), {"Estoque"})), {"Estoque"});
+        RecebeNoNorte();
+        Entra("MATRIZ");
+        EXPECT_EQ(Valor({"select numerodocumento from recpag where id_titulo=?", mes - 3}), QString::number(100 + mes));
+    }
+}
+
 /// The client still owes the bank all of a title that it credited ahead of the due date.
 TEST_F(Troca, WhatIsInCustodyIsSoAtBothEnds) {
     const auto credita = [](TData dia, TMoeda valor) {
