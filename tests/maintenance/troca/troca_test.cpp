@@ -2961,6 +2961,75 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
               QStringList({"", "504"}));
 }
 
+/// Each end typed the number of a cheque, or that of a supplier's slip, while the other one put its title off.
+TEST_F(Troca, NobodyIsAskedToWriteOffAChequeAsASlip) {
+    const auto trocam = [&] {
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento,numerodocumento) values "
+        "(1,'NORTE','2','A','2024-03-02','CHEQUE',''),(2,'NORTE','1','B','2024-03-02','BOLETO',''),"
+        "(3,'NORTE','2','C','2024-03-02','CHEQUE','83')");
+    trocam();
+    const auto edita = [](const TSql& edicao, const TSql& quais) {
+        Sql({"update recpag set ?,? where id_titulo in (?)", edicao, MomentoDaAlteracao, quais});
+    };
+    edita("numerodocumento=concat('85',id_titulo)", "1,2,3");
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    Entra("MATRIZ");
+    edita("datavencimento='2024-04-02'", "1,2");
+    edita("numerodocumento='84'", "3");
+    trocam();
+    EXPECT_THAT(Linhas("select numerodocumento,datavencimento from recpag order by id_titulo"),
+                ElementsAre("851|02/04/2024", "852|02/04/2024", "853|"));
+}
+
+/// The head office sent its slip on the evening before, and the branch had not fetched it when it issued its own.
+TEST_F(Troca, OfTwoSlipsTheOneThatGivesWayIsNamedAlsoAfterItsPackage) {
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,numerodocumento) values "
+        "(1,'NORTE','2','A','2024-03-02',''),(2,'NORTE','2','B','2024-03-02','200')");
+    const auto emite = [](const char* numero) {
+        Sql({"update recpag set numerodocumento=?,? where id_titulo=1", QString(numero), MomentoDoBoleto()});
+    };
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    FixaRelogio(HojeDoTeste + 1, {18, 0, 0});
+    emite("201");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
+    Entra("NORTE");
+    emite("301");
+    EnviaDaFilial();
+    robo.Ok("O título [A] de [] teve um boleto emitido em cada instalação. Ficou o 301: peça ao banco a baixa do 201.");
+    RecebeNaMatriz({"NORTE"});
+}
+
+/// The head office issued the slip, was paid and archived the title. The branch had posted the same payment.
+TEST_F(Troca, AnArchivedTitleKeepsItsSlip) {
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    const auto paga = [](TValor valor) {
+        Sql({"update recpag set tipo='4',datapagamento='2024-03-15',valorreal=?,?", valor, MomentoDaAlteracao});
+    };
+    Entra("MATRIZ");
+    Sql("update recpag set numerodocumento='101'");
+    paga(90);
+    MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "true"});
+    FixaRelogio(HojeDoTeste, {18, 0, 0});
+    Entra("NORTE");
+    paga(90);
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Valor("select numerodocumento from hstconta"), "101");
+}
+
 /// Each month the branch issues the slip of an instalment that both ends have had since March. The head office sends it
 /// the titles once, and after that only its products.
 TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
