@@ -888,13 +888,18 @@ TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhi
 
 TEST_F(Edicao, ATitleThatAColleagueTookOverLeavesTheListOnceItIsRefused) {
     DefineDireito("cprverusuariologado", false);
-    Lanca({.Documento = "NF1"}), Lanca({.Documento = "NF2"});
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    Lanca({.Documento = "NF1"}), Lanca({.Documento = "NF2"}), Lanca({.Documento = "NF3"});
     TCprContas& form = Abre();
-    Sql("update recpag set operador='RUI' where documento='NF1'");
-    form.RecPag().Localiza("documento", "NF1");
-    robo.Ok("não tem direito a ver");
-    Clica(form, "Realizado");
-    QCoreApplication::processEvents();
+    for (const auto& [documento, coluna, valor] :
+         {std::tuple("NF1", "operador", "RUI"), {"NF3", "empresa", "FILIAL"}}) {
+        form.RecPag().Localiza("documento", documento);
+        Sql({"update recpag set ?=? where documento=?", Identificador(coluna), valor, documento});
+        robo.Ok("não tem direito a ver");
+        Clica(form, "Realizado");
+        QCoreApplication::processEvents();
+    }
     EXPECT_EQ(TextosDaColuna(&form.Grade(), "documento"), QStringList{"NF2"});
 }
 

@@ -77,8 +77,7 @@ private:
     /// Another workstation may have renamed what this edit leaves alone, and nobody is to register the old name again.
     void SegueNomes() {
         if (dados_.Incluindo()) return;
-        const QStringList nomes{"empresa",        "cliente",        "clienteconta",
-                                "formapagamento", "custoprincipal", "custosecundario"};
+        const QStringList nomes{"cliente", "clienteconta", "formapagamento", "custoprincipal", "custosecundario"};
         const TResultado guardados =
             LeSql({"select ? from recpag where recno=?", Identificadores(nomes), mesa_.TituloAtual().Recno});
         if (guardados.Vazio()) return;
