@@ -114,6 +114,23 @@ TEST_F(Edicao, TheNextClientIsNotTypedOverTheTitleJustSaved) {
     EXPECT_THAT(ColunasDosTitulos("cliente,valorprevisto"), ElementsAre("ACME|100", "GAMA|50"));
 }
 
+TEST_F(Edicao, TheNextTitleOfTheSameClientIsNotTypedOverTheOneJustSaved) {
+    TCprContas& form = Abre();
+    const auto inclui = [&](const QString& documento) {
+        Tecla(form, Qt::Key_Insert);
+        form.RecPag()["cliente"] = "ACME";
+        Digita(form, "documento", documento);
+        Digita(form, "valorprevisto", "100");
+        form.Foca("tipolancamento");
+        Tecla(form, Qt::Key_Return);
+    };
+    inclui("T7");
+    robo.Nao("[T7] já foi gravado. Deseja trocá-lo por [T8]");
+    torvic::Digita(form, "ACME\nT8\n");
+    inclui("T8");
+    EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("T7", "T8"));
+}
+
 TEST_F(Edicao, ANameTypedToFindItsTitlesDoesNotTakeThoseOfTheClientOnShow) {
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
     Lanca();
