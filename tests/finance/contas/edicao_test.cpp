@@ -129,6 +129,15 @@ TEST_F(Edicao, TheNextTitleOfTheSameClientIsNotTypedOverTheOneJustSaved) {
     torvic::Digita(form, "ACME\nT8\n");
     inclui("T8");
     EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("T7", "T8"));
+
+    DefineInterruptor("NumeracaoAutomatica");
+    TCprContas& numerada = Abre();
+    Tecla(numerada, Qt::Key_Insert);
+    numerada.RecPag()["cliente"] = "ACME";
+    Digita(numerada, "valorprevisto", "100");
+    Tecla(numerada, Qt::ALT | Qt::Key_S);
+    robo.Nao("[15/03/2024] já foi gravado. Deseja trocá-lo por [20/03/2024]");
+    Digita(numerada, "datavencimento", "20032024");
 }
 
 TEST_F(Edicao, ANameTypedToFindItsTitlesDoesNotTakeThoseOfTheClientOnShow) {

@@ -29,8 +29,8 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     ConfirmaTrocaDoNovo(RecPag, "cliente",
                         ", este lançamento é de [%1]. Deseja passá-lo a [%2] ?\n\nPara achar os lançamentos de [%2], "
                         "responda Não e use o Filtro.");
-    // The next title may well be of the same client.
-    ConfirmaTrocaDoNovo(RecPag, "documento");
+    // The next title may well be of the same client. This is what is typed first then.
+    ConfirmaTrocaDoNovo(RecPag, ConfigAtiva("NumeracaoAutomatica") ? "datavencimento" : "documento");
     RecPag["empresa"].AoMudar += [this](TCampo& empresa) { PropoeConta(empresa.Texto()); };
 
     RecPag.AntesDeIncluir += [this] { ComRecusas(mesa_, [this] { AborteInclusao(); }); };
