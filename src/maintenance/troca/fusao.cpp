@@ -376,8 +376,11 @@ private:
                 "fiscal regexp '[1-9]' and count(*)=1",
                 Fiscal, tabela, condicao};
         };
+        const TMudancasDeNome deLa = MudancasDe("cliente", mudancas);
         const auto segue = [&](const TLinha& par) {
-            RenomeiaCliente({par[3].Inteiro(), par[4].Inteiro(), par[1].Texto(), par[2]}, par[0].Texto());
+            const QString novo = par[0].Texto();
+            RenomeiaCliente({par[3].Inteiro(), par[4].Inteiro(), par[1].Texto(), par[2]}, novo,
+                            ChamadoDesde(novo, deLa));
         };
         for (const TLinha& par : LeSql({"select la.fantasia,aqui.fantasia,aqui.empresa,aqui.recno,aqui.id_cliente from "
                                         "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
@@ -387,7 +390,6 @@ private:
                                         unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai}))
             segue(par);
 
-        const TMudancasDeNome deLa = MudancasDe("cliente", mudancas);
         QStringList deixados;
         for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
         if (deixados.isEmpty()) return;
@@ -422,7 +424,7 @@ private:
                 LeSql({"? and fantasia=? and empresa<=>?", vindos, novo, aqui[2]}).Vazio())
                 continue;
             PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo),
-                          {.Antigo = antigo, .Novo = novo, .DeFora = true});
+                          {.Antigo = antigo, .Novo = novo, .DeFora = true, .Momento = ChamadoDesde(novo, deLa)});
             GravaSql({"update fornec set fantasia=? where recno=?", novo, aqui[0]});
         }
     }

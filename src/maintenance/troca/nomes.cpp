@@ -120,6 +120,13 @@ TMudancasDeNome MudancasDe(const QString& campo, TMudancasDeNome mudancas) {
     return mudancas;
 }
 
+TDataHora ChamadoDesde(const QString& nome, const TMudancasDeNome& mudancas) {
+    TDataHora desde;
+    for (const TMudancaDeNome& mudanca : mudancas)
+        if (Mesmo(mudanca.Novo, nome)) desde = mudanca.Momento;
+    return desde;
+}
+
 QString NomeAtual(QString nome, TDataHora desde, const TMudancasDeNome& mudancas) {
     for (const TMudancaDeNome& mudanca : mudancas) {
         if (mudanca.Momento >= desde && Deixou(mudanca, nome)) nome = mudanca.Novo;

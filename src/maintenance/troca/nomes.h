@@ -34,6 +34,8 @@ TMudancasDeNome MudancasDaqui(TConexao& conexao = TcDb->Rede, const QString& tab
 /// Those of that column.
 TMudancasDeNome MudancasDe(const QString& campo, TMudancasDeNome mudancas);
 
+/// Since when something has that name, as far as an installation remembers.
+TDataHora ChamadoDesde(const QString& nome, const TMudancasDeNome& mudancas);
 /// What had that name at that moment, by its present one.
 QString NomeAtual(QString nome, TDataHora desde, const TMudancasDeNome& mudancas);
 /// Those of all that ever gave that name up, the first one first: each of two companies' namesakes may have done so.

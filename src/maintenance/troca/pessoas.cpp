@@ -16,14 +16,6 @@ namespace {
 constexpr char Cliente[] = "cliente", Fornecedor[] = "fornec";
 constexpr int LarguraDoNome = 60;
 
-/// Since when something has that name, as far as an installation remembers.
-TDataHora ChamadoDesde(const QString& nome, const TMudancasDeNome& mudancas) {
-    TDataHora desde;
-    for (const TMudancaDeNome& mudanca : mudancas)
-        if (ChaveDoNome(mudanca.Novo) == ChaveDoNome(nome)) desde = mudanca.Momento;
-    return desde;
-}
-
 /// Since when somebody is of a company, likewise.
 class TPassagens {
 public:

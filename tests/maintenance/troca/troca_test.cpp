@@ -295,6 +295,33 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
     EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
 }
 
+/// He got the first of them before the ends knew him by an identity, and the second before the first had come in.
+TEST_F(Troca, AClientWhoIsRenamedTwiceGetsTheLastName) {
+    const auto renomeia = [](int hora, const char* antigo, const char* novo) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update cliente set fantasia=?,atualizado=now()", QString(novo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
+        AnotaNomeSemCliente(antigo);
+    };
+    LancaNosDois();
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,empresa,atualizado) values (1,'ANA','NORTE','2024-03-01')");
+    }
+    renomeia(9, "ANA", "ANA LIMA");
+    EnviaDaMatriz({"Cliente"});
+    renomeia(10, "ANA LIMA", "ANA REIS");
+    FixaRelogio(HojeDoTeste, {11, 0, 0});
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select fantasia from cliente"), "ANA LIMA");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select fantasia from cliente"), "ANA REIS");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Valor("select fantasia from cliente"), "ANA REIS");
+}
+
 /// He has no CPF at one end or at both. Each end renames one, and sends before it has heard of the other's.
 TEST_F(Troca, AClientWithoutACpfStaysOneWhereverHeIsRenamed) {
     const auto renomeia = [](const char* antigo, const char* novo) {
