@@ -49,6 +49,18 @@ const TCadastroNumerado CadastrosNumerados[] = {
 const TSql Administra =
     "id_vendedor in (select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')";
 
+/// The titles' column that names a form of payment.
+const QString Forma = "formapagamento";
+
+/// What follows the name of one, as in its table's own window.
+std::vector<TReferencia> ReferenciasAForma() {
+    std::vector<TReferencia> referencias = EmTabelas(Forma, "recpag hstconta hstcobra cliente");
+    for (const char* padrao : {"formapagamentodefaultp", "formapagamentodefaultr", "comissaoforma",
+                               "boletoformapagamento", "vendaformapagamento", "compraformapagamento"})
+        referencias.push_back({"configferrolimbado", padrao});
+    return referencias;
+}
+
 /// The names that clients gave up since that moment. Whoever has one of them now may be somebody else.
 QStringList DeixadosDesde(TDataHora momento, const TMudancasDeNome& mudancas) {
     QStringList deixados;
@@ -198,6 +210,8 @@ private:
                 origem, origem, origem};
         }
         TTransacao transacao(TcDb->Rede);
+        transacao.TravaAteOFim(TravaDosTitulos);
+        SegueFormas();
         CompletaFormasDaFilial();
         SubstituiRegistros(novos_, TSql(saem).E({"(descricao in (select descricao from ?) or not exists (select 1 from "
                                                  "(select formapagamento from recpag union select formapagamento from "
@@ -466,13 +480,15 @@ private:
         for (const QString& nome :
              LeSql({"select ? from ?", Identificador(quem), Identificador(novos_.Origem)}).Textos())
             vindos << ChaveDoNome(nome);
+        const TMudancasDeNome deLa = captura_.Mudancas.value_or(TMudancasDeNome()), formas = MudancasDe(Forma, deLa);
         std::map<QString, QStringList> apagados;
-        for (const TMudancaDeNome& mudanca : captura_.Mudancas.value_or(TMudancasDeNome())) {
+        for (const TMudancaDeNome& mudanca : deLa) {
             const auto& [campo, deQuem, coluna, momento] = mudanca;
-            if (campo != ValorApagado || !vindos.contains(ChaveDoNome(deQuem)) ||
-                sabidas.contains(TextoDasMudancas({mudanca})))
-                continue;
-            apagados[coluna] << deQuem;
+            if (campo != ValorApagado || sabidas.contains(TextoDasMudancas({mudanca}))) continue;
+            // Only forms of payment go by a name, which may have changed since.
+            const QString atual = NomeAtual(deQuem, momento, formas);
+            if (!vindos.contains(ChaveDoNome(atual))) continue;
+            apagados[coluna] << atual;
             GravaSql(
                 {"insert into renome (campo,antigo,novo,momento) values (?,?,?,?)", campo, deQuem, coluna, momento});
         }
@@ -540,6 +556,28 @@ private:
                  "(clientefantasia) on aqui.fantasia=la.fantasia and aqui.id_cliente=p.id set ? where p.id>0 and "
                  "la.id_pessoa>0 and aqui.id_pessoa>0 and la.id_pessoa<>aqui.id_pessoa",
                  TPares::GemeosAchados, Identificador(novos_.Origem), TSql::Junta(completadas, ",")});
+        }
+    }
+
+    /// What the head office calls by another name now is the same form here, with the titles, clients and settings that
+    /// name it, unless it was registered here since.
+    void SegueFormas() const {
+        const TMudancasDeNome deLa = MudancasDe(Forma, captura_.Mudancas.value_or(TMudancasDeNome()));
+        if (deLa.empty()) return;
+        const TMudancasDeNome daqui = MudancasDe(Forma, MudancasDaqui());
+        const TSql origem = Identificador(novos_.Origem);
+        for (const TLinha& aqui :
+             LeSql({"select min(recno),descricao,coalesce(max(empresa),'') from formapag where descricao<>'' and "
+                    "descricao not in (select coalesce(descricao,'') from ?) group by descricao having count(*)=1",
+                    origem})) {
+            const QString antigo = aqui[1].Texto(), novo = NomeAtual(antigo, ChamadoDesde(antigo, daqui), deLa);
+            if (LeSql({"select 1 from ? where descricao=? and coalesce(empresa,'')=? limit 1", origem, novo, aqui[2]})
+                    .Vazio())
+                continue;
+            PropagaRenome(TcDb->Rede, ReferenciasAForma(),
+                          {.Antigo = antigo, .Novo = novo, .DeFora = true, .Momento = ChamadoDesde(novo, deLa)});
+            if (!Existe("formapag", "descricao", novo))
+                GravaSql({"update formapag set descricao=? where recno=?", novo, aqui[0]});
         }
     }
 

@@ -1328,6 +1328,47 @@ TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) 
     EXPECT_EQ(Valor("select administracao from formapag where descricao='ELO'"), "2") << "the branch has one since";
 }
 
+TEST_F(Troca, AFormOfPaymentIsOneUnderTheNameThatTheHeadOfficeGaveIt) {
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento,datahoraatualizado) "
+             "values (?,'NORTE','2',?,'2024-03-02','CARTAO',now())",
+             id, id});
+    };
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update formapag set descricao=? where descricao=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("formapagamento", "recpag cliente"), {antigo, novo});
+    };
+    const TSql formas = "select descricao,administracao from formapag";
+    const TSql emUso = "select formapagamento from recpag union all select formapagamento from cliente";
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into formapag (descricao,administracao) values ('CARTAO',3)");
+        Sql("insert into cliente (fantasia,empresa,formapagamento) values ('ANA','NORTE','CARTAO')");
+        lanca(1);
+    }
+    renomeia("CARTAO", "VISA");
+    Sql("update formapag set administracao=4");
+    EnviaDaMatriz({"Forma de Pagamento"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(formas), ElementsAre("VISA|4"));
+    EXPECT_THAT(Linhas(emUso), ElementsAre("VISA", "VISA"));
+
+    // The branch registers another one under the former name, and the head office takes the fee off the first.
+    Sql("insert into formapag (descricao,administracao) values ('CARTAO',1)");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('formapagamento','CARTAO','CARTAO',now()+interval 1 "
+        "minute)");
+    lanca(2);
+    Entra("MATRIZ");
+    Sql("update formapag set administracao=0");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('apagado','VISA','taxa',now())");
+    renomeia("VISA", "VISA LOJA");
+    EnviaDaMatriz({"Forma de Pagamento"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(formas), UnorderedElementsAre("VISA LOJA|0", "CARTAO|1"));
+    EXPECT_THAT(Linhas(emUso), ElementsAre("VISA LOJA", "CARTAO", "VISA LOJA"));
+}
+
 /// The new name that a package brings is no later write of the titles than the correction that it brings too.
 TEST_F(Troca, ANewNameDoesNotRevertWhatWasCorrectedWithIt) {
     const auto cadastra = [](const char* nome, int hora, const char* vencimento) {
