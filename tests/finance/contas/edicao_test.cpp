@@ -125,7 +125,7 @@ TEST_F(Edicao, TheNextTitleOfTheSameClientIsNotTypedOverTheOneJustSaved) {
         Tecla(form, Qt::Key_Return);
     };
     inclui("T7");
-    robo.Nao("[T7] já foi gravado. Deseja trocá-lo por [T8]");
+    robo.Ok("já é de [ACME]. Para incluir outro, tecle Insert").Nao("[T7] já foi gravado. Deseja trocá-lo por [T8]");
     torvic::Digita(form, "ACME\nT8\n");
     inclui("T8");
     EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("T7", "T8"));
@@ -147,6 +147,7 @@ TEST_F(Edicao, ANameTypedToFindItsTitlesDoesNotTakeThoseOfTheClientOnShow) {
     robo.Nao("é de [ACME]. Deseja passá-lo a [beta]");
     torvic::Digita(form, "beta\n");
     EXPECT_FALSE(form.RecPag().EmEdicao());
+    robo.Ok("já é de [ACME]");
     torvic::Digita(form, "acme\n");
     robo.Sim("é de [ACME]. Deseja passá-lo a [BETA]");
     Digita(form, "cliente", "BETA");

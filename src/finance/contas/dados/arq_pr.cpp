@@ -29,6 +29,13 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     ConfirmaTrocaDoNovo(RecPag, "cliente",
                         ", este lançamento é de [%1]. Deseja passá-lo a [%2] ?\n\nPara achar os lançamentos de [%2], "
                         "responda Não e use o Filtro.");
+    // Whoever types a title's own client over it means another title.
+    RecPag["cliente"].AoDigitar = [this](const QString& texto) {
+        const QString cliente = RecPag["cliente"].Texto().trimmed();
+        if (!RecPag.Incluindo() && !cliente.isEmpty() && Iguais(cliente, texto.trimmed()))
+            Adverte(", este lançamento já é de [" + cliente + "]. Para incluir outro, tecle Insert.");
+        return texto;
+    };
     // The next title may well be of the same client. This is what is typed first then.
     ConfirmaTrocaDoNovo(RecPag, ConfigAtiva("NumeracaoAutomatica") ? "datavencimento" : "documento");
     RecPag["empresa"].AoMudar += [this](TCampo& empresa) { PropoeConta(empresa.Texto()); };
