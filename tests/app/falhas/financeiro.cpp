@@ -112,7 +112,7 @@ QString Pacote() {
 }
 
 void EnviaPacote() {
-    ComoNaFilial([] { Empacota(Pacote(), Escopo, {{.Tabela = "recpag"}}, {}); });
+    ComoNaFilial([] { Empacota(Pacote(), Escopo, {{.Tabela = "recpag", .Vao = "true"}}, {}); });
 }
 
 void ExigeSemFalhas(const TRelato& relato) {
