@@ -14,6 +14,10 @@ TSql OrdemDoBoleto(const char* tabela);
 /// The `versaoboleto` of the rows `t` of a table, by what `fatos` has of their last exchange.
 TSql VersaoDoBoleto(const TSql& fatos);
 
+/// The slip numbers that this end has heard of for the rows `t` of a package. Version 1.1.0-12 counts no slips: of
+/// those that are new to it, it keeps what is in this list, and of its own, what is not.
+TSql BoletosConhecidos(const TSql& fatos);
+
 /// Remembers the slips that a package or a merge told of, from a table with that column.
 void AnotaBoletos(const TTransacaoDeTitulos& transacao, const TSql& titulos);
 

@@ -78,29 +78,35 @@ protected:
         }
     }
 
+    /// Works on a table of a package, if that has it.
+    static void NaTabela(TArquivos& arquivos, const QString& nome,
+                         const std::function<void(TBancoProvisorio&, const TSql&)>& acao) {
+        if (!arquivos.contains(nome + ".frm")) return;
+        TBancoProvisorio provisorio(TcDb->Rede.Parametros);
+        const auto arquivo = [&](const QString& extensao) { return provisorio.Pasta() + '/' + nome + extensao; };
+        for (const QString& extensao : ExtensoesMyIsam)
+            GravaArquivo(arquivo(extensao), arquivos[nome + extensao.toLower()]);
+        const TSql tabela = provisorio.Tabela(nome);
+        acao(provisorio, tabela);
+        provisorio.Executa({"flush tables ?", tabela});
+        for (const QString& extensao : ExtensoesMyIsam)
+            arquivos[nome + extensao.toLower()] = LeArquivo(arquivo(extensao));
+    }
+
     /// The package becomes what an installation would send that knows no identities.
     void TiraAsIdentidades(const QString& pacote) {
         ReescreveZip(ftp.Caminho(pacote), [](TArquivos& arquivos) {
-            TBancoProvisorio provisorio(TcDb->Rede.Parametros);
             for (const QString nome : {"ftprecpag", "ftpcliente", "ftpfornec", "ftpvendedor"}) {
-                if (!arquivos.contains(nome + ".frm")) continue;
-                const auto arquivo = [&](const QString& extensao) {
-                    return provisorio.Pasta() + '/' + nome + extensao;
-                };
-                for (const QString& extensao : ExtensoesMyIsam)
-                    GravaArquivo(arquivo(extensao), arquivos[nome + extensao.toLower()]);
-                const TSql tabela = provisorio.Tabela(nome);
-                if (nome == "ftprecpag") {
-                    provisorio.Executa({"delete from ? where tipo='0'", tabela});
-                    provisorio.Executa(
-                        {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop custodia, "
-                         "drop atividade, drop defora, drop versaoboleto",
-                         tabela});
-                }
-                provisorio.Executa({"alter table ? drop id_pessoa", tabela});
-                provisorio.Executa({"flush tables ?", tabela});
-                for (const QString& extensao : ExtensoesMyIsam)
-                    arquivos[nome + extensao.toLower()] = LeArquivo(arquivo(extensao));
+                NaTabela(arquivos, nome, [&](TBancoProvisorio& provisorio, const TSql& tabela) {
+                    if (nome == "ftprecpag") {
+                        provisorio.Executa({"delete from ? where tipo='0'", tabela});
+                        provisorio.Executa(
+                            {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop "
+                             "custodia, drop atividade, drop defora, drop versaoboleto, drop boletos",
+                             tabela});
+                    }
+                    provisorio.Executa({"alter table ? drop id_pessoa", tabela});
+                });
             }
         });
     }
@@ -3127,6 +3133,29 @@ TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
         Entra("MATRIZ");
         EXPECT_EQ(Valor({"select numerodocumento from recpag where id_titulo=?", mes - 3}), QString::number(100 + mes));
     }
+}
+
+/// Version 1.1.0-12 goes by these: it would drop the number of a slip that it is not told of.
+TEST_F(Troca, APackageNamesTheSlipsOfWhichItsSenderHasHeard) {
+    const auto nomeados = [&](const QString& pacote) {
+        QStringList linhas;
+        ReescreveZip(ftp.Caminho(pacote), [&](TArquivos& arquivos) {
+            NaTabela(arquivos, "ftprecpag", [&](TBancoProvisorio& provisorio, const TSql& tabela) {
+                linhas = TextosDasLinhas(
+                    provisorio.Conexao().Consulta({"select id_titulo,boletos from ? order by id_titulo", tabela}));
+            });
+        });
+        return linhas;
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,datadocumento,numerodocumento) values "
+        "(1,'NORTE','2','2024-03-02','102'),(2,'NORTE','2','2024-03-02',null)");
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) values (1,'E',1,'101'),(1,'E',1,'102')");
+    EnviaDaFilial();
+    EXPECT_THAT(nomeados("Norte.zip"), ElementsAre("1|102,101", "2|"));
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    EXPECT_THAT(nomeados("Matriz.zip"), ElementsAre("1|102", "2|"));
 }
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.
