@@ -110,6 +110,8 @@ TEST_F(BoletoPago, FeeAndInterestThatAnOlderWorkstationPostedAreNotPostedAgain) 
     };
     Le({em({2024, 3, 11})});
     Sql("delete from fatotitulo");
+    // As an exchange with a branch notes of every row that has a slip's number.
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,'T',1,numerodocumento from recpag");
     Reabre(titulo);
     Le({em({2024, 3, 11})});
     EXPECT_EQ(Totais(), "105|2");

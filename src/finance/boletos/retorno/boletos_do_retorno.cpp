@@ -90,11 +90,12 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
     };
     guarda(FatosDosBoletos(numeros, contas_, TodosOsDoBoleto));
     guarda(DeContaAnterior(numeros, ocorrencias));
-    // Fees and interest that an older workstation posted have no fact.
-    for (const TLinha& linha :
-         LeSql({"select id_titulo,clienteconta,numerodocumento,valorprevisto from recpag where numerodocumento in (?) "
-                "and ? and vinculo='B' and not exists (select 1 from fatotitulo f where f.id_titulo=recpag.id_titulo)",
-                numeros, doBanco_.Titulos("recpag")})) {
+    // Fees and interest that an older workstation or another installation posted have no fact of a slip.
+    for (const TLinha& linha : LeSql(
+             {"select id_titulo,clienteconta,numerodocumento,valorprevisto from recpag where numerodocumento in (?) "
+              "and ? and vinculo='B' and not exists (select 1 from fatotitulo f where f.id_titulo=recpag.id_titulo and "
+              "f.fato in ('L','P'))",
+              numeros, doBanco_.Titulos("recpag")})) {
         const QString numero = linha[2].Texto().trimmed();
         donos.push_back(linha[0].Inteiro());
         fatos_[numero].push_back(
