@@ -59,7 +59,7 @@ enum class TFato : char {
     Enviado = 'S',
     /// The title had this slip number at an exchange with another installation, and the remittance lot `Documento`.
     /// `Conta` says how many slips it had had there by then; 0 in facts of which nothing else is known. `Data` is the
-    /// day of the first package that told of one from here.
+    /// day since which packages tell of one from here.
     BoletoNaTroca = 'T',
 };
 

@@ -14,14 +14,6 @@ TSql NaTroca() {
     return {"f.id_titulo=t.id_titulo and f.fato=?", LetraDe(TFato::BoletoNaTroca)};
 }
 
-void Anota(const TSql& titulos, const TSql& dia) {
-    GravaSql(
-        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento,data) select t.id_titulo,?,t.versaoboleto,"
-         "?,?,? from ? t where t.versaoboleto>0 and not exists (select 1 from fatotitulo f where ? and "
-         "f.id_conta=t.versaoboleto and ?)",
-         LetraDe(TFato::BoletoNaTroca), Numero, Lote, dia, titulos, NaTroca(), Anotado});
-}
-
 }  // namespace
 
 TSql OrdemDoBoleto(const char* tabela) {
@@ -48,8 +40,12 @@ TSql BoletosConhecidos(const TSql& fatos) {
         fatos, LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)};
 }
 
-void AnotaBoletos(const TTransacaoDeTitulos&, const TSql& titulos) {
-    Anota(titulos, "null");
+void AnotaBoletos(const TTransacaoDeTitulos&, const TSql& titulos, const TSql& dia) {
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento,data) select t.id_titulo,?,t.versaoboleto,"
+         "?,?,? from ? t where t.versaoboleto>0 and not exists (select 1 from fatotitulo f where ? and "
+         "f.id_conta=t.versaoboleto and ?)",
+         LetraDe(TFato::BoletoNaTroca), Numero, Lote, dia, titulos, NaTroca(), Anotado});
 }
 
 void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao) {
@@ -57,9 +53,11 @@ void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao) {
     AnotaBoletos(transacao,
                  "(select id_titulo,numerodocumento,loteconta,1 versaoboleto from recpag where "
                  "numerodocumento>'' or loteconta>'')");
+    // Where there was none yet, the first one that is issued is a new one.
+    AnotaBoletos(transacao, "(select 0 id_titulo,'' numerodocumento,'' loteconta,1 versaoboleto)");
 }
 
-void AnotaBoletosNovos(const TTransacaoDeTitulos&) {
+void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao) {
     // Found first, or the server would work out the version of every title that there is.
     const std::vector<qint64> novos =
         LeSql({"select id_titulo from recpag t where coalesce(datapagamento,0)=0 and (numerodocumento>'' or "
@@ -67,9 +65,10 @@ void AnotaBoletosNovos(const TTransacaoDeTitulos&) {
                NaTroca(), Anotado})
             .Inteiros();
     if (novos.empty()) return;
-    Anota({"(select id_titulo,numerodocumento,loteconta,? versaoboleto from recpag t where id_titulo in (?))",
-           VersaoDoBoleto("fatotitulo"), novos},
-          "curdate()");
+    AnotaBoletos(transacao,
+                 {"(select id_titulo,numerodocumento,loteconta,? versaoboleto from recpag t where id_titulo in (?))",
+                  VersaoDoBoleto("fatotitulo"), novos},
+                 "curdate()");
 }
 
 TSql ComBoletoNovo(TData desde) {

@@ -18,8 +18,9 @@ TSql VersaoDoBoleto(const TSql& fatos);
 /// those that are new to it, it keeps what is in this list, and of its own, what is not.
 TSql BoletosConhecidos(const TSql& fatos);
 
-/// Remembers the slips that a package or a merge told of, from a table with that column.
-void AnotaBoletos(const TTransacaoDeTitulos& transacao, const TSql& titulos);
+/// Remembers the slips that a package or a merge told of, from a table with that column. Those that have yet to go from
+/// here have a day.
+void AnotaBoletos(const TTransacaoDeTitulos& transacao, const TSql& titulos, const TSql& dia = "null");
 
 /// The same of all titles, before the first of these: or a number that is deleted next would pass for one that never
 /// was.

@@ -661,6 +661,8 @@ private:
         const TSql daqui{"?>?", OrdemDoBoleto("b"), OrdemDoBoleto("o")};
         const TSql deLa{"?>?", OrdemDoBoleto("o"), OrdemDoBoleto("b")};
         AvisaDosDoisBoletos(ambos, daqui);
+        // What was issued here since the last package is as new for the next one as before this merge.
+        AnotaBoletos(transacao, "boletos", "curdate()");
 
         const auto junta = [&](const TSql& quais, const TSql& boleto, const TSql& fica, const QString& onde) {
             for (const TLinha& t :

@@ -3104,8 +3104,8 @@ TEST_F(Troca, AnArchivedTitleKeepsItsSlip) {
     EXPECT_EQ(Valor("select numerodocumento from hstconta"), "101");
 }
 
-/// Each month the branch issues the slip of an instalment that both ends have had since March. The head office sends it
-/// the titles once, and after that only its products.
+/// From June on the branch issues slips, each month that of an instalment which both ends have had since March. The
+/// head office sends it the titles once, and after that only its products.
 TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
     Sql("insert into empresa (descricao) values ('NORTE')");
     Sql("insert into estoque (empresa,codigo) values ('NORTE','1')");
@@ -3121,7 +3121,9 @@ TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
     for (int mes = 4; mes < 10; ++mes) {
         FixaRelogio({2024, mes, 10}, {10, 0, 0});
         Entra("NORTE");
-        Sql({"update recpag set numerodocumento=?,? where id_titulo=?", 100 + mes, MomentoDoBoleto(), mes - 3});
+        const QString numero = mes < 6 ? "" : QString::number(100 + mes);
+        if (!numero.isEmpty())
+            Sql({"update recpag set numerodocumento=?,? where id_titulo=?", numero, MomentoDoBoleto(), mes - 3});
         Sql("insert into caixa (empresa,dataemissao) values ('NORTE',curdate())");
         FixaRelogio({2024, mes, 10}, {18, 0, 0});
         FilialEnviarMatriz(hoje(EnviadoAte(DataServidor())));
@@ -3131,7 +3133,7 @@ TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
         MatrizEnviarFilial(hoje(EnviadoAte(DataServidor(), {"Estoque"})), {"Estoque"});
         RecebeNoNorte();
         Entra("MATRIZ");
-        EXPECT_EQ(Valor({"select numerodocumento from recpag where id_titulo=?", mes - 3}), QString::number(100 + mes));
+        EXPECT_EQ(Valor({"select numerodocumento from recpag where id_titulo=?", mes - 3}), numero);
     }
 }
 
@@ -3158,6 +3160,45 @@ TEST_F(Troca, APackageNamesTheSlipsOfWhichItsSenderHasHeard) {
     EXPECT_THAT(nomeados("Matriz.zip"), ElementsAre("1|102", "2|"));
 }
 
+/// The head office sends its titles once a month, and the branch its own each evening. It issues a slip on the morning
+/// on which it fetches them.
+TEST_F(Troca, ASlipTravelsAlsoWhenTheTitleCameInBeforeItWent) {
+    Sql("insert into empresa (descricao) values ('NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado,valorprevisto) values "
+        "(1,'NORTE','2','A','2024-03-01','2024-03-01',100)");
+    const auto desde = [](TData ultima) {
+        return TEscopo{Configuracoes.FilialFtp, ultima.Vazia() ? DataServidor() : ultima, DataServidor()};
+    };
+    const auto enviaDaMatriz = [&] {
+        Entra("MATRIZ");
+        MatrizEnviarFilial(desde(EnviadoAte(DataServidor())), {"Movimento Financeiro"});
+    };
+    const auto enviaDaFilial = [&] {
+        Entra("NORTE");
+        Sql("insert into caixa (empresa,dataemissao) values ('NORTE',curdate())");
+        FilialEnviarMatriz(desde(EnviadoAte(DataServidor())));
+        Entra("MATRIZ");
+        robo.Ok(SucessoNaMatriz);
+        MatrizReceberFilial(desde(RecebidoAte(DataServidor())), {"NORTE"});
+    };
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    enviaDaMatriz();
+    RecebeNoNorte();
+    for (const TData dia : {TData{2024, 3, 4}, TData{2024, 4, 10}}) {
+        FixaRelogio(dia, {18, 0, 0});
+        enviaDaFilial();
+    }
+    FixaRelogio({2024, 4, 11}, {8, 0, 0});
+    enviaDaMatriz();
+    FixaRelogio({2024, 4, 11}, {10, 0, 0});
+    Entra("NORTE");
+    Sql({"update recpag set numerodocumento='105',?", MomentoDoBoleto()});
+    RecebeNoNorte();
+    FixaRelogio({2024, 4, 11}, {18, 0, 0});
+    enviaDaFilial();
+    EXPECT_EQ(Valor("select numerodocumento from recpag"), "105");
+}
+
 /// The client still owes the bank all of a title that it credited ahead of the due date.
 TEST_F(Troca, WhatIsInCustodyIsSoAtBothEnds) {
     const auto credita = [](TData dia, TMoeda valor) {
@@ -3175,7 +3216,7 @@ TEST_F(Troca, WhatIsInCustodyIsSoAtBothEnds) {
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNaMatriz({"NORTE"});
         EXPECT_TRUE(EmCustodia(1, {2024, 3, 10}, 95));
-        EXPECT_EQ(Valor("select count(*) from fatotitulo"), "2");
+        EXPECT_EQ(Valor("select count(*) from fatotitulo where fato='C'"), "2");
     }
 }
 
