@@ -287,13 +287,13 @@ void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
 }
 
 /// A title that gets another slip may still have the lot in which its former one was remitted. With that lot nobody
-/// would remit the new one, which could then not be paid.
+/// would remit the new one, which could then not be paid. Another installation may have issued the former one.
 void TiraDoLoteAnterior(const std::vector<qint64>& comNovoBoleto) {
     for (const auto alguns : EmLotes(std::span(comNovoBoleto), PorComando)) {
         GravaSql(
             {"update recpag set loteconta=null where recno in (?) and loteconta is not null and exists (select 1 from "
-             "fatotitulo f where f.id_titulo=recpag.id_titulo and f.fato='E')",
-             alguns});
+             "fatotitulo f where f.id_titulo=recpag.id_titulo and (f.fato=? or f.fato=? and f.numero>''))",
+             alguns, LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)});
     }
 }
 

@@ -228,14 +228,16 @@ TEST_F(Emissao, ASlipsNumberIsNeverGivenAgainInItsBankAccount) {
 }
 
 TEST_F(Emissao, ATitleThatGetsAnotherSlipLeavesTheLotOfTheFormerOneSoThatTheNewOneIsRemitted) {
-    for (const char* documento : {"CORRIGIDO", "OUTRO"}) LancaBoleto({.Documento = documento});
+    for (const char* documento : {"CORRIGIDO", "OUTRO", "DA MATRIZ"}) LancaBoleto({.Documento = documento});
     Emite();
+    // Another installation issued this one.
+    Sql("update fatotitulo set fato='T',id_conta=1 where numero='103'");
     // Some fill the lot in before they number.
     LancaBoleto({.Documento = "NOVO"});
-    Sql("update recpag set loteconta='8',numerodocumento=if(documento='CORRIGIDO','',numerodocumento)");
+    Sql("update recpag set loteconta='8',numerodocumento=if(documento='OUTRO',numerodocumento,'')");
     Emite();
     EXPECT_EQ(ColunasDosTitulos("documento,numerodocumento,coalesce(loteconta,'')"),
-              (QStringList{"CORRIGIDO|103|", "OUTRO|102|8", "NOVO|104|8"}));
+              (QStringList{"CORRIGIDO|104|", "OUTRO|102|8", "DA MATRIZ|105|", "NOVO|106|8"}));
 }
 
 TEST_F(Emissao, WhoeverIssuesAnotherSlipForATitleIsToldThatTheFormerOneIsStillOut) {
