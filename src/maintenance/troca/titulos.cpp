@@ -696,16 +696,19 @@ private:
              origem});
     }
 
-    /// An older installation does not count its slips. Its latest correction has one that counts as the next, unless
-    /// that installation had not heard of the one of here: a fact has no hour, and after an exchange in the afternoon
-    /// the slips of that day are known.
+    /// An older installation does not count its slips. One that is new to this end, or that its latest correction has,
+    /// counts as the next, unless that installation had not heard of the one of here: a fact has no hour, and after an
+    /// exchange in the afternoon the slips of that day are known.
     void ContaBoletosDeLa() {
         GravaSql(
             {"update boletos b join versoes v using (id_titulo) straight_join ? o using (recno) set "
-             "o.versaoboleto=b.versaoboleto+1 where v.entra and not (o.numerodocumento<=>b.numerodocumento and "
+             "o.versaoboleto=b.versaoboleto+1 where (v.entra or o.numerodocumento>'' and not exists "
+             "(select 1 from fatotitulo f where f.id_titulo=b.id_titulo and f.fato in (?,?) and "
+             "f.numero=o.numerodocumento)) and not (o.numerodocumento<=>b.numerodocumento and "
              "coalesce(o.loteconta,'')='') and not exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo "
              "and f.fato=? and f.numero=b.numerodocumento and f.data>=coalesce(date(?+interval 12 hour),0))",
-             Identificador(origem_), LetraDe(TFato::Emissao), DaquiLaAte()});
+             Identificador(origem_), LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Emissao),
+             DaquiLaAte()});
     }
 
     /// When the last package of here was made that came in at the other end.

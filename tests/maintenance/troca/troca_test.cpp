@@ -3028,11 +3028,16 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     Entra("NORTE");
     corrige("3,4", "historico='z'");
     corrige("3", "numerodocumento='',loteconta=''");
+    emiteOutro(1, HojeDoTeste + 43, 501);
+    FixaRelogio(HojeDoTeste + 43, {11, 0, 0});
+    Entra("MATRIZ");
+    corrige("1", "historico='z'");
+    Entra("NORTE");
     EnviaDaFilial();
     TiraAsIdentidades("Norte.zip");
     RecebeNaMatriz({"NORTE"});
-    EXPECT_EQ(Linhas("select numerodocumento from recpag where id_titulo in (3,4) order by id_titulo"),
-              QStringList({"", "504"}));
+    EXPECT_EQ(Linhas("select numerodocumento from recpag where id_titulo in (1,3,4) order by id_titulo"),
+              QStringList({"501", "", "504"}));
 }
 
 /// Each end typed the number of a cheque, or that of a supplier's slip, while the other one put its title off.
