@@ -414,6 +414,16 @@ TEST_F(BoletoPago, AnotherSlipThatTheBankHasUnderTheNumberSettlesNobodysTitle) {
     EXPECT_TRECHO(Le({duvidoso, {.NossoNumero = "103", .Valor = 100, .NumeroDocumento = "D"}}), aviso.toStdString());
 }
 
+/// A branch gave the client another one, and the exchange brought its number.
+TEST_F(BoletoPago, ASlipOfAnotherInstallationThatIsStillOutIsPointedOutWhenTheFormerOneIsPaid) {
+    const TTitulo titulo = Emite();
+    Sql("update recpag set numerodocumento='1105'");
+    EXPECT_FALSE(Le({pago_}).contains("falta a baixa")) << "anything may have been typed there";
+    Reabre(titulo);
+    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'T',2,'1105')", titulo.Identidade});
+    EXPECT_TRECHO(Le({pago_}), "[DOC1] de ACME: pago o 101, falta a baixa do 1105");
+}
+
 TEST_F(BoletoPago, ASlipThatWentOutToTheWrongClientIsPointedOutWhenItIsPaid) {
     const TTitulo titulo = Emite();
     GravaRemessa(NumeraBoletos({titulo}), "");

@@ -414,10 +414,20 @@ private:
     /// Of a slip that names its account.
     static QString NumeroDe(const QString& boletoComConta) { return boletoComConta.section(' ', 0, 0); }
 
+    /// As far as an exchange told of the title's present number.
+    static bool EmitidoEmOutraInstalacao(qint64 titulo, const QString& numero) {
+        return !numero.isEmpty() && !BoletosEmitidos({titulo}).contains(titulo, numero) &&
+               Existe("fatotitulo",
+                      {"id_titulo=? and fato=? and numero=?", titulo, LetraDe(TFato::BoletoNaTroca), numero}) &&
+               SemNumeroDeBoleto({titulo}).empty();
+    }
+
     /// The slip that took the place of the one that was paid is still out.
     void ApontaBoletoNovo(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        if (titulo.NumeroDocumento.trimmed() == ocorrencia.Numero) return;
-        const QString ultimo = BoletosComConta({titulo.Identidade}, pedido_.Conta).value(titulo.Identidade);
+        const QString atual = titulo.NumeroDocumento.trimmed();
+        if (atual == ocorrencia.Numero) return;
+        QString ultimo = BoletosComConta({titulo.Identidade}, pedido_.Conta).value(titulo.Identidade);
+        if (NumeroDe(ultimo) == ocorrencia.Numero && EmitidoEmOutraInstalacao(titulo.Identidade, atual)) ultimo = atual;
         if (ultimo.isEmpty() || NumeroDe(ultimo) == ocorrencia.Numero) return;
         substituidos_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": pago o " + ocorrencia.Numero +
                              ", falta a baixa do " + ultimo;
