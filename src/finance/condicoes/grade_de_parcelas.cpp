@@ -108,6 +108,7 @@ void TGradeDeParcelas::Escreve(const TParcelaAPagar& parcela) {
 
 void TGradeDeParcelas::Esvazia() {
     PagarTmp.AbreEmMemoria(estrutura_);
+    Distribuido = 0;
     AoMudarLinhas();
 }
 
@@ -129,6 +130,7 @@ void TGradeDeParcelas::Recebe(const TParcelasAPagar& parcelas, TMoeda juros) {
         PagarTmp.Grava();
     }
     desfaz.dismiss();
+    Distribuido = TotalPrevisto(Parcelas());
     PagarTmp.Primeiro();
     AoMudarLinhas();
 }

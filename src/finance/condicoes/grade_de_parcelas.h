@@ -21,6 +21,8 @@ public:
 
     TDataset PagarTmp;
     TNomesVistos NomesVistos;
+    /// What the plan's rows came to, with its interest.
+    TMoeda Distribuido;
     /// The rows were changed, or are gone.
     TEvento<> AoMudarLinhas;
 

@@ -179,11 +179,20 @@ void TPagamentoVenda::PagamentoDescontoSigaClick() {
     PnPagamentoDesconto->Fecha();
 }
 
+void TPagamentoVenda::ConfirmaExcesso() {
+    const TMoeda soma = TotalPrevisto(DbgPagar->Parcelas()), devido = std::max(os_.Total, DbgPagar->Distribuido);
+    if (soma.Centavos() <= devido.Centavos()) return;
+    if (!Confirma(", as parcelas somam " + Formatada(soma) + ", e o valor a distribuir é de " + Formatada(devido) +
+                  ". Lança assim mesmo ?"))
+        FocoEAborta(DbgPagar);
+}
+
 void TPagamentoVenda::Lanca() {
     ConcluiDesconto();
     // With no row, the blank one that this starts is refused.
     if (DbgPagar->PagarTmp.Vazio()) DbgPagar->PagarTmp.Inclui();
     DbgPagar->PagarTmp.Grava();
+    ConfirmaExcesso();
     RecusandoEm(this, [this] {
         LancaCondicoes(os_,
                        {.Condicao = TCondicao(TSForma->currentIndex()),

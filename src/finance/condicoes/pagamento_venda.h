@@ -39,6 +39,8 @@ private:
     void IncluirClick();
     void GravarPagarClick();
     void PagamentoDescontoSigaClick();
+    /// Whoever raised or added an instalment may have forgotten to lower the others.
+    void ConfirmaExcesso();
     void Lanca();
     void EnviarParaContasClick();
 

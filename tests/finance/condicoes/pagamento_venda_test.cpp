@@ -353,6 +353,20 @@ TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
         (QStringList{"F01|4|ACME|99|14/03/2024|99|SIM", "F02|2|ACME|100|||NÃO", "F03|4|ACME|1|15/03/2024|0,88|NÃO"}));
 }
 
+TEST_F(CondicoesDePagamento, AsksBeforeItBillsMoreThanTheTotalAndItsInterest) {
+    EXPECT_TRUE(NaAtividade([&] {
+        Distribui({{"EdQtdeParcelas", "2"}, {"EdFrequencia", "30"}, {"juros", "1"}});
+        const QStringList comJuros = Coluna("valorprevisto");
+        robo.Nao("as parcelas somam");
+        PreencheCelula(Grade(), "valorprevisto", "150\n");
+        F8();
+        EXPECT_EQ(ColunasDosTitulos("recno"), QStringList());
+        PreencheCelula(Grade(), "valorprevisto", comJuros.at(0) + '\n');
+        F8();
+    }));
+    EXPECT_EQ(ColunasDosTitulos("recno").size(), 2);
+}
+
 TEST_F(CondicoesDePagamento, CashThatIsDueIsPaidByItselfUnderWhateverNameTheFirmGaveIt) {
     Sql("update formapag set descricao='Espécie' where descricao='DINHEIRO'");
     Sql("insert into renome (campo,antigo,novo,momento) values ('formapagamento','DINHEIRO','Espécie',now())");
