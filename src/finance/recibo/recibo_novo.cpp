@@ -137,7 +137,12 @@ TMoeda TReciboNovo::Total() const {
 void TReciboNovo::SaidaEdicao() {
     const TEncargos digitadas{.Multa = EdMulta->Valor(), .Juros = EdJuros->Valor()};
     const TAcrescimos acrescimos = recibo_.AcrescimosDigitados(digitadas);
-    if (digitadas.Multa != taxas_.Multa) RcMulta->DefineValor(acrescimos.Multa);
+    if (digitadas.Multa != taxas_.Multa) {
+        RcMulta->DefineValor(acrescimos.Multa);
+        // The two are rounded together, so the interest has its last centavo by the fine.
+        if (RcJuros->Valor() == recibo_.Acrescimos(taxas_).Juros)
+            RcJuros->DefineValor(recibo_.Acrescimos({.Multa = digitadas.Multa, .Juros = taxas_.Juros}).Juros);
+    }
     if (digitadas.Juros != taxas_.Juros && digitadas.Juros > 0) RcJuros->DefineValor(acrescimos.Juros);
     taxas_ = digitadas;
     for (TEditNumero* edit : {RcMulta, RcJuros, RcTaxas, RcOutros, RcProtesto}) edit->DefineValor(edit->Valor());

@@ -203,11 +203,14 @@ TEST_F(Recibo, TheWriteOffFollowsWhatTheUserChanged) {
 }
 
 TEST_F(Recibo, AsksOfALateClientWhatTheCollectionDeskAsks) {
-    for (const TMoeda valor : {110.2_rs, 88.15_rs}) {
+    for (const auto& [valor, multa] : {std::pair(110.2_rs, 0), {88.15_rs, 0}, {110.2_rs, 10}}) {
         const TTitulo titulo = Lanca({.DataVencimento = HojeDoTeste - 10, .ValorPrevisto = valor});
-        const TMoeda pedido = TTaxasDoCliente().Corrigido(valor, 10).Arredondada();
-        EXPECT_TRECHO(Imprime({titulo}, [](TReciboNovo& form) { form.CkBaixaAutomatica->Marca(); }),
-                      ("a importância de " + EmMoeda(pedido)).toStdString());
+        const TMoeda pedido = TTaxasDoCliente{.Multa = multa}.Corrigido(valor, 10).Arredondada();
+        const auto emite = [multa](TReciboNovo& form) {
+            form.CkBaixaAutomatica->Marca();
+            if (multa > 0) Preenche(form.EdMulta, QString::number(multa));
+        };
+        EXPECT_TRECHO(Imprime({titulo}, emite), ("a importância de " + EmMoeda(pedido)).toStdString());
         EXPECT_EQ(Guardado(titulo.Recno).ValorReal, pedido);
     }
 }
