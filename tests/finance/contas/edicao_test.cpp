@@ -196,14 +196,17 @@ TEST_F(Edicao, ATitleOnShowFollowsTheNamesThatAnotherWorkstationChanged) {
     Sql("update cliente set fantasia='APEX' where fantasia='ACME'");
     Sql("update conta set clienteconta='COFRE' where clienteconta='CAIXA'");
     Sql("update formapag set descricao='CIELO' where descricao='VISA'");
-    Sql("update recpag set cliente='APEX',clienteconta='COFRE',formapagamento='CIELO'");
-    Sql("insert into renome (campo,antigo,novo,momento) values ('cliente','ACME','APEX',now())");
+    Sql("update empresa set descricao='SEDE' where descricao='MATRIZ'");
+    Sql("update cliente set empresa='SEDE'");
+    Sql("update recpag set cliente='APEX',clienteconta='COFRE',formapagamento='CIELO',empresa='SEDE'");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('cliente','ACME','APEX',now()),"
+        "('empresa','MATRIZ','SEDE',now())");
     form.RecPag().Edita();
     form.RecPag()["datapagamento"] = HojeDoTeste;
     form.RecPag()["valorreal"] = 100;
     Clica(form, "Salvar");
-    EXPECT_EQ(Valor("select concat_ws(' ',valorreal,cliente,clienteconta,formapagamento) from recpag"),
-              "100.0000 APEX COFRE CIELO");
+    EXPECT_EQ(Valor("select concat_ws(' ',valorreal,cliente,clienteconta,formapagamento,empresa) from recpag"),
+              "100.0000 APEX COFRE CIELO SEDE");
     EXPECT_EQ(form.TituloAtual().Cliente, "APEX");
 }
 

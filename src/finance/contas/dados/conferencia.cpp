@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
+#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/valores.h"
@@ -77,13 +78,19 @@ private:
     /// Another workstation may have renamed what this edit leaves alone, and nobody is to register the old name again.
     void SegueNomes() {
         if (dados_.Incluindo()) return;
-        const QStringList nomes{"cliente", "clienteconta", "formapagamento", "custoprincipal", "custosecundario"};
+        const QStringList nomes{"empresa",        "cliente",        "clienteconta",
+                                "formapagamento", "custoprincipal", "custosecundario"};
         const TResultado guardados =
             LeSql({"select ? from recpag where recno=?", Identificadores(nomes), mesa_.TituloAtual().Recno});
         if (guardados.Vazio()) return;
         for (const QString& nome : nomes) {
             const TValor& guardado = guardados.Primeira()[nome];
             if (dados_[nome].Alterado() || dados_[nome].Texto() == guardado.Texto()) continue;
+            if (nome == "empresa") {
+                AtualizaAlcance();
+                // The save refuses a title that went to one that the user may not see, and takes it off the list.
+                if (!FiltrarEmpresa(guardado.Texto())) continue;
+            }
             Corrige(nome, guardado);
             dados_.DaPorGravado(dados_[nome]);
         }
