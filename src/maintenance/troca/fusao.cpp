@@ -211,6 +211,7 @@ private:
         }
         TTransacao transacao(TcDb->Rede);
         transacao.TravaAteOFim(TravaDosTitulos);
+        transacao.TravaAteOFim(TravaDasAtividades);
         SegueFormas();
         CompletaFormasDaFilial();
         SubstituiRegistros(novos_, TSql(saem).E({"(descricao in (select descricao from ?) or not exists (select 1 from "

@@ -1353,6 +1353,11 @@ TEST_F(Troca, AFormOfPaymentIsOneUnderTheNameThatTheHeadOfficeGaveIt) {
         Sql("insert into cliente (fantasia,empresa,formapagamento) values ('ANA','NORTE','CARTAO')");
         lanca(1);
     }
+    Entra("NORTE");
+    // Whoever is saving a client has just found the old name registered.
+    Sql("create trigger salvando before update on cliente for each row if new.formapagamento<>old.formapagamento and "
+        "is_used_lock(concat(database(),'.agenda')) is null then signal sqlstate '45000'; end if");
+    Entra("MATRIZ");
     renomeia("CARTAO", "VISA");
     Sql("update formapag set administracao=4");
     EnviaDaMatriz({"Forma de Pagamento"});
