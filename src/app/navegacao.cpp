@@ -39,6 +39,12 @@ TClienteEscolhido EscolheCliente(TVidaCliente&& vida, const QString& cliente) {
     return fantasia.isEmpty() ? TClienteEscolhido() : TClienteEscolhido{fantasia, vida.EmpresaDoEscolhido()};
 }
 
+/// Opens that registry, and returns the name that was saved there.
+template <auto Edita>
+QString NomeGravado(const TAberturaCadastro& abertura) {
+    return Edita(abertura).Nome;
+}
+
 }  // namespace
 
 void PreencheNavegacao() {
@@ -59,10 +65,10 @@ void PreencheNavegacao() {
         .EditarTabela = EditarTabela,
         .AbrirDocumentoVinculado = AbrirDocumentoVinculado,
 
-        .EditarCliente = TCadastroCliente::EditarCliente,
-        .EditarFornecedor = TCadastroFornecedor::EditarFornecedor,
-        .EditarClientePotencial = TClientePotencial::EditarCliente,
-        .EditarFuncionario = TCadastroVendedor::EditarFuncionario,
+        .EditarCliente = NomeGravado<TCadastroCliente::EditarCliente>,
+        .EditarFornecedor = NomeGravado<TCadastroFornecedor::EditarFornecedor>,
+        .EditarClientePotencial = NomeGravado<TClientePotencial::EditarCliente>,
+        .EditarFuncionario = NomeGravado<TCadastroVendedor::EditarFuncionario>,
         .EditarDentista = TTabelaDentista::EditarDentista,
         .VidaMostrar = [](const QString& cliente,
                           const QString& empresa) { return EscolheCliente(TVidaCliente(empresa), cliente); },

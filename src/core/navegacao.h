@@ -229,11 +229,12 @@ struct TNavegacao {
 
     // Filled from registry/
 
-    /// A registry shows that name or offers to add it; with an empty one it shows its list.
-    TPonte<void(const TAberturaCadastro&)> EditarCliente;
-    TPonte<void(const TAberturaCadastro&)> EditarFornecedor;
-    TPonte<void(const TAberturaCadastro&)> EditarClientePotencial;
-    TPonte<void(const TAberturaCadastro&)> EditarFuncionario;
+    /// A registry shows that name or offers to add it; with an empty one it shows its list. Returns the name that was
+    /// saved, if any, which may not be the one that was offered.
+    TPonte<QString(const TAberturaCadastro&)> EditarCliente;
+    TPonte<QString(const TAberturaCadastro&)> EditarFornecedor;
+    TPonte<QString(const TAberturaCadastro&)> EditarClientePotencial;
+    TPonte<QString(const TAberturaCadastro&)> EditarFuncionario;
     TPonte<void()> EditarDentista;
     /// The client desk, opened on that client. Returns the one chosen there, or else empty texts.
     TPonte<TClienteEscolhido(const QString& cliente, const QString& empresa)> VidaMostrar;

@@ -74,7 +74,7 @@ TAcao TabelaUnica(const QString& metodo, const QString& titulo, bool modal = fal
     };
 }
 
-TAcao Cadastro(const TPonte<void(const TAberturaCadastro&)>& edita) {
+TAcao Cadastro(const TPonte<QString(const TAberturaCadastro&)>& edita) {
     return [&edita] { edita({}); };
 }
 

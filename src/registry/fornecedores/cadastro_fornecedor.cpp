@@ -44,8 +44,8 @@ TCadastroFornecedor::TCadastroFornecedor()
     AdicionaEtiquetas(imprime);
 }
 
-void TCadastroFornecedor::EditarFornecedor(const TAberturaCadastro& abertura) {
-    if (TemDireito("FornecedorVer", true)) Edita<TCadastroFornecedor>(abertura);
+TFichaGravada TCadastroFornecedor::EditarFornecedor(const TAberturaCadastro& abertura) {
+    return TemDireito("FornecedorVer", true) ? Edita<TCadastroFornecedor>(abertura) : TFichaGravada();
 }
 
 void TCadastroFornecedor::Incluiu() {

@@ -9,7 +9,7 @@ public:
     TCadastroFornecedor();
 
     /// Opens the registry for a user who may see it; see `TCadastro::Edita`.
-    static void EditarFornecedor(const TAberturaCadastro& abertura = {});
+    static TFichaGravada EditarFornecedor(const TAberturaCadastro& abertura = {});
 
 private:
     void Incluiu() override;

@@ -62,8 +62,9 @@ TCadastroVendedor::TCadastroVendedor()
     if (AdministraUsuarios()) AdicionaPagina("Direitos", {direitos_ = new TPaginaDireitos});
 }
 
-void TCadastroVendedor::EditarFuncionario(const TAberturaCadastro& abertura) {
-    if (AdministraUsuarios() || TemDireito("VendedorVer", true)) Edita<TCadastroVendedor>(abertura);
+TFichaGravada TCadastroVendedor::EditarFuncionario(const TAberturaCadastro& abertura) {
+    const bool pode = AdministraUsuarios() || TemDireito("VendedorVer", true);
+    return pode ? Edita<TCadastroVendedor>(abertura) : TFichaGravada();
 }
 
 void TCadastroVendedor::MontaDados() {

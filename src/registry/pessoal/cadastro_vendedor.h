@@ -13,7 +13,7 @@ public:
     TCadastroVendedor();
 
     /// Opens the registry for a user who may see it or who administers users; see `TCadastro::Edita`.
-    static void EditarFuncionario(const TAberturaCadastro& abertura = {});
+    static TFichaGravada EditarFuncionario(const TAberturaCadastro& abertura = {});
 
 private:
     void MontaDados();

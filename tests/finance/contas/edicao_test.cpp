@@ -718,6 +718,7 @@ TEST_F(Edicao, ACommissionIsOwedToNobodyWhoWasNotRegisteredAfterAll) {
     bool cadastra = false;
     Navegacao.EditarFuncionario = [&](const TAberturaCadastro&) {
         if (cadastra) Sql("insert into vendedor (nome) values ('JOSE')");
+        return QString();
     };
     TCprContas& form = Abre(ComissaoPagar);
     robo.Sim("Deseja Criar").Ok("Funcionário não Cadastrado");
@@ -727,6 +728,27 @@ TEST_F(Edicao, ACommissionIsOwedToNobodyWhoWasNotRegisteredAfterAll) {
     robo.Sim("Deseja Criar");
     Clica(form, "Salvar");
     EXPECT_FALSE(form.RecPag().EmEdicao());
+}
+
+TEST_F(Edicao, FollowsThePartyThatIsRegisteredForItUnderAnotherName) {
+    const auto cadastra = [](const char* tabela) {
+        return [tabela](const TAberturaCadastro& abertura) {
+            Sql({"insert into ? set fantasia='LOJA NOVA ME',empresa=?", Identificador(tabela), abertura.Empresa});
+            return QString("LOJA NOVA ME");
+        };
+    };
+    Navegacao.EditarCliente = cadastra("cliente");
+    Navegacao.EditarFornecedor = cadastra("fornec");
+    for (const TTipoTitulo tipo : {Receber, Pagar}) {
+        TCprContas& form = Abre(tipo);
+        Tecla(form, Qt::Key_Insert);
+        Digita(form, "cliente", "nova loja");
+        Digita(form, "valorprevisto", "90");
+        robo.Sim("( nova loja ) não Encontrado. Deseja Criar");
+        Clica(form, "Salvar");
+        EXPECT_FALSE(form.RecPag().EmEdicao());
+        EXPECT_EQ(Valor("select cliente from recpag order by recno desc limit 1"), "LOJA NOVA ME");
+    }
 }
 
 TEST_F(Edicao, ACommissionIsOwedToStaffOfItsCompany) {

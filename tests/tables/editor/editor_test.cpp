@@ -418,7 +418,7 @@ TEST_F(EditorDeTabelas, OpeningByNameChecksTheRightAndWaitsForTheEditor) {
     EXPECT_TRUE(FormsAbertos().empty());
 
     QString cliente;
-    Navegacao.EditarCliente = [&](const TAberturaCadastro& pedido) { cliente = pedido.Nome; };
+    Navegacao.EditarCliente = [&](const TAberturaCadastro& pedido) { return cliente = pedido.Nome; };
     AbrirTabelaPorNome({.Tabela = "Cliente", .Posicao = "ABEL"});
     EXPECT_EQ(cliente, "ABEL");
 }

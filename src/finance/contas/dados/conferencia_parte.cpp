@@ -40,13 +40,20 @@ void OfereceEmpresaDoFuncionario(TDataset& dados, const TTitulo& titulo) {
     }
 }
 
+/// Opens the registry on the title's party. Whoever adds it may put its name in order there, and the title follows.
+TTitulo Cadastra(TMesaDeContas& mesa, const TPonte<QString(const TAberturaCadastro&)>& edita) {
+    const TTitulo titulo = mesa.TituloAtual();
+    if (const QString nome = edita({titulo.Cliente, titulo.Empresa}); !nome.isEmpty()) mesa.RecPag()["cliente"] = nome;
+    return mesa.TituloAtual();
+}
+
 void ConfereFuncionario(TMesaDeContas& mesa, const TTitulo& titulo) {
-    const QString nome = titulo.Cliente;
+    QString nome = titulo.Cliente;
     ExigeNoCampo(!nome.isEmpty(), "cliente", ", Nome do Funcionário em Branco !!! ");
     if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
     if (EhRevenda(nome) || !TemDireito("VendedorIncluir")) return;
     if (Confirma(" Funcionário(a) ( " + nome + " ) não Encontrado(a). Deseja Criar ?")) {
-        Navegacao.EditarFuncionario({nome, titulo.Empresa});
+        nome = Cadastra(mesa, Navegacao.EditarFuncionario).Cliente;
     }
     ExigeNoCampo(EhFuncionario(nome), "cliente", ", Funcionário não Cadastrado, use F3 para Pesquisar Funcionários. ");
 }
@@ -59,26 +66,26 @@ bool EhDevolucao(const TTitulo& titulo) {
                                                                           ComecaCom(titulo.DocumentoAuxiliar + "{")}));
 }
 
-void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
+void ConfereFornecedor(TMesaDeContas& mesa, TTitulo titulo) {
     const QString nome = titulo.Cliente;
     if (EhFornecedor(titulo)) return;
     if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
     if (EhRevenda(nome) || EhDevolucao(titulo)) return;
     if (TemDireito("AeiIncluirFornec") && Confirma(" Fornecedor ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
-        Navegacao.EditarFornecedor({nome, titulo.Empresa});
+        titulo = Cadastra(mesa, Navegacao.EditarFornecedor);
     }
     ExigeNoCampo(EhFornecedor(titulo), "cliente",
                  ", Fornecedor / Funcionário / Indicador / Revenda não Cadastrado, use F3/F4/F5 para Pesquisar. ");
 }
 
-void ConfereCliente(const TTitulo& titulo) {
-    const QString nome = titulo.Cliente;
+void ConfereCliente(TMesaDeContas& mesa, const TTitulo& titulo) {
+    QString nome = titulo.Cliente;
     if (ParteCadastrada(TFamiliaTitulo::Receber, titulo)) return;
     if (!TemDireito("AeiIncluirCliente") || !Confirma(" Cliente ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
         throw TRecusa(", Cliente [" + nome + "] não Cadastrado, use F3 para Pesquisar Clientes. " + PodeDefinirNaConfig,
                       "cliente");
     }
-    Navegacao.EditarCliente({nome, titulo.Empresa});
+    nome = Cadastra(mesa, Navegacao.EditarCliente).Cliente;
     ExigeNoCampo(Existe("cliente", "fantasia", nome), "cliente",
                  "Cliente [" + nome + "] não Cadastrado, Operacao Abortada !!!");
 }
@@ -108,7 +115,7 @@ void ConfereParte(TMesaDeContas& mesa) {
         ExigeNoCampo(!dados["cliente"].Alterado() && !eraOutro, "cliente", AvisoDeOculta(titulo.Cliente));
         return;
     }
-    if (!titulo.Cliente.isEmpty()) return aPagar ? ConfereFornecedor(mesa, titulo) : ConfereCliente(titulo);
+    if (!titulo.Cliente.isEmpty()) return aPagar ? ConfereFornecedor(mesa, titulo) : ConfereCliente(mesa, titulo);
     if (titulo.EhDistribuidor() ||
         !CampoObrigatorio(TipoQuitado(mesa.TipoAtual()), "clienteobrigatoriop", "ClienteObrigatorioR")) {
         return;
