@@ -419,8 +419,13 @@ TEST_F(BoletoPago, ASlipOfAnotherInstallationThatIsStillOutIsPointedOutWhenTheFo
     const TTitulo titulo = Emite();
     Sql("update recpag set numerodocumento='1105'");
     EXPECT_FALSE(Le({pago_}).contains("falta a baixa")) << "anything may have been typed there";
+    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'T',2,'1105'),(?,'T',3,'ligar dia 10')",
+         titulo.Identidade, titulo.Identidade});
     Reabre(titulo);
-    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'T',2,'1105')", titulo.Identidade});
+    Sql("update recpag set numerodocumento='ligar dia 10'");
+    EXPECT_FALSE(Le({pago_}).contains("falta a baixa")) << "an exchange notes that too";
+    Reabre(titulo);
+    Sql("update recpag set numerodocumento='1105'");
     EXPECT_TRECHO(Le({pago_}), "[DOC1] de ACME: pago o 101, falta a baixa do 1105");
 }
 

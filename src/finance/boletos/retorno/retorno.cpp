@@ -414,9 +414,9 @@ private:
     /// Of a slip that names its account.
     static QString NumeroDe(const QString& boletoComConta) { return boletoComConta.section(' ', 0, 0); }
 
-    /// As far as an exchange told of the title's present number.
+    /// As far as an exchange told of the title's present number. It also tells of a note that was typed there.
     static bool EmitidoEmOutraInstalacao(qint64 titulo, const QString& numero) {
-        return !numero.isEmpty() && !BoletosEmitidos({titulo}).contains(titulo, numero) &&
+        return !numero.isEmpty() && numero == Digitos(numero) && !BoletosEmitidos({titulo}).contains(titulo, numero) &&
                Existe("fatotitulo",
                       {"id_titulo=? and fato=? and numero=?", titulo, LetraDe(TFato::BoletoNaTroca), numero}) &&
                SemNumeroDeBoleto({titulo}).empty();
