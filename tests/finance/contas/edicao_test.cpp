@@ -751,6 +751,20 @@ TEST_F(Edicao, FollowsThePartyThatIsRegisteredForItUnderAnotherName) {
     }
 }
 
+TEST_F(Edicao, ATitleThatPassesToANewClientIsAskedAboutOnce) {
+    Navegacao.EditarCliente = [](const TAberturaCadastro&) {
+        Sql("insert into cliente set fantasia='LOJA NOVA ME',empresa='MATRIZ'");
+        return QString("LOJA NOVA ME");
+    };
+    Lanca();
+    TCprContas& form = Abre();
+    robo.Sim("Deseja passá-lo a [nova loja]");
+    Digita(form, "cliente", "nova loja");
+    robo.Sim("( nova loja ) não Encontrado. Deseja Criar");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select cliente from recpag"), "LOJA NOVA ME");
+}
+
 TEST_F(Edicao, ACommissionIsOwedToStaffOfItsCompany) {
     Sql("insert into vendedor (nome,empresa) values ('JOSE','FILIAL'),('JOSUE','MATRIZ')");
     TCprContas& form = Abre(ComissaoPagar);

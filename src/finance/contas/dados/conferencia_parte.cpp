@@ -43,7 +43,10 @@ void OfereceEmpresaDoFuncionario(TDataset& dados, const TTitulo& titulo) {
 /// Opens the registry on the title's party. Whoever adds it may put its name in order there, and the title follows.
 TTitulo Cadastra(TMesaDeContas& mesa, const TPonte<QString(const TAberturaCadastro&)>& edita) {
     const TTitulo titulo = mesa.TituloAtual();
-    if (const QString nome = edita({titulo.Cliente, titulo.Empresa}); !nome.isEmpty()) mesa.RecPag()["cliente"] = nome;
+    if (const QString nome = edita({titulo.Cliente, titulo.Empresa}); !nome.isEmpty()) {
+        const auto semPerguntas = mesa.RecPag().SuspendeEventos();
+        mesa.RecPag()["cliente"] = nome;
+    }
     return mesa.TituloAtual();
 }
 
