@@ -158,7 +158,7 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
         parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
     parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_, Variaveis.DataHoje); });
-    if (!recebendo_) ConfirmaAnos(parcela);
+    if (!recebendo_) ConfirmaDatas(parcela);
     Escreve(parcela);
     NomesVistos.Anota({.CustoPrincipal = parcela.CustoPrincipal,
                        .CustoSecundario = parcela.CustoSecundario,
@@ -166,16 +166,19 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
                        .ClienteConta = parcela.ClienteConta});
 }
 
-void TGradeDeParcelas::ConfirmaAnos(const TParcelaAPagar& parcela) {
-    const auto confirma = [this](const char* campo, TData data, const char* qual) {
-        if (!PagarTmp[campo].Alterado() || ConfirmaAno(data, Variaveis.DataHoje, qual)) return;
-        SelecionaColuna(campo);
-        FocoEAborta(this);
-    };
-    confirma("datavencimento", parcela.DataVencimento, "de vencimento");
-    // One paid on its due date has been asked about.
-    if (parcela.DataPagamento != parcela.DataVencimento)
-        confirma("datapagamento", parcela.DataPagamento, "do Pagamento");
+void TGradeDeParcelas::ConfirmaDatas(const TParcelaAPagar& parcela) {
+    const TData hoje = Variaveis.DataHoje;
+    const char* errada = nullptr;
+    if (PagarTmp["datavencimento"].Alterado() && !ConfirmaAno(parcela.DataVencimento, hoje, "de vencimento")) {
+        errada = "datavencimento";
+        // One paid on its due date has been asked about.
+    } else if (PagarTmp["datapagamento"].Alterado() && parcela.DataPagamento != parcela.DataVencimento &&
+               !ConfirmaPagamento(parcela.DataPagamento, hoje)) {
+        errada = "datapagamento";
+    }
+    if (!errada) return;
+    SelecionaColuna(errada);
+    FocoEAborta(this);
 }
 
 void TGradeDeParcelas::OfereceDiaUtil() {

@@ -31,7 +31,7 @@ private:
     void Escreve(const TParcelaAPagar& parcela);
     void PagarTmpAfterInsert();
     void PagarTmpBeforePost();
-    void ConfirmaAnos(const TParcelaAPagar& parcela);
+    void ConfirmaDatas(const TParcelaAPagar& parcela);
     void OfereceDiaUtil();
     bool Pesquisa();
 

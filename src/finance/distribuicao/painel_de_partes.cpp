@@ -212,13 +212,14 @@ void TPainelDePartes::ConfereLinha() {
         mesa_.Janela().SemEventosDeFoco([controle] { Foco(controle); });
         Aborta();
     }
-    const std::tuple<const char*, TData TTitulo::*, const char*> datas[] = {
-        {"datavencimento", &TTitulo::DataVencimento, "de vencimento"},
-        {"datapagamento", &TTitulo::DataPagamento, "do Pagamento"}};
+    const auto confirmaVencimento = [](TData data, TData hoje) { return ConfirmaAno(data, hoje, "de vencimento"); };
+    const std::tuple<const char*, TData TTitulo::*, bool (*)(TData, TData)> datas[] = {
+        {"datavencimento", &TTitulo::DataVencimento, confirmaVencimento},
+        {"datapagamento", &TTitulo::DataPagamento, ConfirmaPagamento}};
     const TTitulo parte = ParteDe(linhas_.Atual());
-    for (const auto& [campo, data, qual] : datas) {
+    for (const auto& [campo, data, confirma] : datas) {
         const bool daOrigem = std::ranges::count(Origens(), parte.*data, data) > 0;
-        if (daOrigem || !linhas_[campo].Alterado() || ConfirmaAno(parte.*data, DataServidor(), qual)) continue;
+        if (daOrigem || !linhas_[campo].Alterado() || confirma(parte.*data, DataServidor())) continue;
         grade_->SelecionaColuna(campo);
         mesa_.Janela().SemEventosDeFoco([this] { Foco(grade_); });
         Aborta();

@@ -17,6 +17,12 @@ bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada) {
            Confirma(", a data " + qual + " é " + Texto(data) + ", de cerca de um ano atrás. Confirma ?");
 }
 
+bool ConfirmaPagamento(TData data, TData hoje) {
+    return ConfirmaAno(data, hoje, "do Pagamento") &&
+           (data.Vazia() || data <= hoje ||
+            Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?"));
+}
+
 void ExigeAno(TData data, TData hoje, const QString& qual, QWidget* controle) {
     if (!ConfirmaAno(data, hoje, qual)) FocoEAborta(controle);
 }

@@ -15,7 +15,11 @@ namespace torvic {
 /// `qual` is "de vencimento" or the like. True when there is nothing to ask or the user insists.
 bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada = true);
 
-/// The same, and without a yes the focus goes to `controle` and the event is abandoned.
+/// The same about a payment, and also when its day is still to come: a due date typed one column further on would write
+/// the debt off.
+bool ConfirmaPagamento(TData data, TData hoje);
+
+/// As `ConfirmaAno`, and without a yes the focus goes to `controle` and the event is abandoned.
 void ExigeAno(TData data, TData hoje, const QString& qual, QWidget* controle);
 
 /// The same about a series of titles whose last one is due in more than five years: "120" for "12" is one key too many.

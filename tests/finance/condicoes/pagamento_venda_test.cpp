@@ -367,6 +367,16 @@ TEST_F(CondicoesDePagamento, AsksBeforeItBillsMoreThanTheTotalAndItsInterest) {
     EXPECT_EQ(ColunasDosTitulos("recno").size(), 2);
 }
 
+TEST_F(CondicoesDePagamento, AsksBeforeAnInstalmentIsPaidOnADayToCome) {
+    NaAtividade([&] {
+        EmTres();
+        robo.Nao("maior que a data de hoje");
+        PreencheCelula(Grade(), "datapagamento", "20042024\n");
+        Clica(*form, "Salvar");
+        EXPECT_TRUE(Grade()->NaColuna("datapagamento"));
+    });
+}
+
 TEST_F(CondicoesDePagamento, CashThatIsDueIsPaidByItselfUnderWhateverNameTheFirmGaveIt) {
     Sql("update formapag set descricao='Espécie' where descricao='DINHEIRO'");
     Sql("insert into renome (campo,antigo,novo,momento) values ('formapagamento','DINHEIRO','Espécie',now())");

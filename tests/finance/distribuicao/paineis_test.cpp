@@ -227,12 +227,17 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
         PreencheCelula(grade, caso.Campo, caso.Certo);
         grade->SelecionaColuna(0);
     }
-    for (const char* data : {"datavencimento", "datapagamento"}) {
-        PreencheCelula(grade, data, "10042204\n");
-        robo.Nao("diferente do ano atual");
+    const struct {
+        const char *Campo, *Errada, *Pergunta, *Certa;
+    } datas[] = {{"datavencimento", "10042204\n", "diferente do ano atual", "10042024\n"},
+                 {"datapagamento", "10042204\n", "diferente do ano atual", "\b\n"},
+                 {"datapagamento", "10042024\n", "maior que a data de hoje", "\b\n"}};
+    for (const auto& data : datas) {
+        PreencheCelula(grade, data.Campo, data.Errada);
+        robo.Nao(data.Pergunta);
         Clica(*painel, "Salvar");
-        EXPECT_TRUE(form->ControleAtivo() == grade && grade->NaColuna(data));
-        PreencheCelula(grade, data, data == QString("datapagamento") ? "\b\n" : "10042024\n");
+        EXPECT_TRUE(form->ControleAtivo() == grade && grade->NaColuna(data.Campo)) << data.Pergunta;
+        PreencheCelula(grade, data.Campo, data.Certa);
     }
     robo.Ok("Data Invalida").Ok("Valor distribuído maior que o a distribuir");
     PreencheCelula(grade, "datapagamento", "31022024\n");
