@@ -429,6 +429,21 @@ TEST_F(BoletoPago, ASlipOfAnotherInstallationThatIsStillOutIsPointedOutWhenTheFo
     EXPECT_TRECHO(Le({pago_}), "[DOC1] de ACME: pago o 101, falta a baixa do 1105");
 }
 
+/// A branch issued it. The title was corrected here and got a slip of this installation.
+TEST_F(BoletoPago, TheFormerSlipOfAnotherInstallationSettlesItsTitle) {
+    const TTitulo titulo = Emite();
+    const auto pago = [](const char* documento) {
+        return TPagamento{.NossoNumero = "1105", .Valor = 90, .NumeroDocumento = documento};
+    };
+    EXPECT_TRECHO(Le({pago("DOC1")}), "Não localizado boleto número 1105");
+    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'T',1,'1105')", titulo.Identidade});
+    EXPECT_TRECHO(Le({pago("DOC2")}), "Não localizado boleto número 1105");
+    EXPECT_TRECHO(Le({pago("DOC1")}), "[DOC1] de ACME: pago o 1105, falta a baixa do 101");
+    EXPECT_EQ(Totais(), "90|0");
+    EXPECT_TRECHO(Le({pago("DOC1")}), "encontra-se baixado");
+    EXPECT_EQ(Totais(), "90|0");
+}
+
 TEST_F(BoletoPago, ASlipThatWentOutToTheWrongClientIsPointedOutWhenItIsPaid) {
     const TTitulo titulo = Emite();
     GravaRemessa(NumeraBoletos({titulo}), "");

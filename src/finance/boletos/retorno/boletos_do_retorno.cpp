@@ -119,7 +119,13 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
         };
         if (!std::ranges::all_of(contas_, lembrado)) semDono << numero;
     }
-    if (!semDono.isEmpty()) ProcuraPeloNumero(semDono, ocorrencias);
+    if (semDono.isEmpty()) return;
+    ProcuraPeloNumero(semDono, ocorrencias);
+    semDono.removeIf([&](const QString& numero) {
+        return peloNumero_.contains(numero) ||
+               std::ranges::any_of(fatos_[numero], [](const TFatoDeTitulo& fato) { return fato.Fato == Emissao; });
+    });
+    if (!semDono.isEmpty()) ProcuraPelaTroca(semDono, ocorrencias);
 }
 
 /// The facts of the firm's other accounts, of the slips that the return names. The bank may have moved the account to
@@ -258,6 +264,31 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
         deOutraConta << std::pair(linha[0].Inteiro(), linha[1].Texto());
     for (const auto& [numero, candidato] : achados) {
         if (!deOutraConta.contains({candidato.Dono.Identidade, numero})) peloNumero_[numero].push_back(candidato);
+    }
+}
+
+/// The titles that had these numbers at an exchange, and have another slip by now: the other installation issued the
+/// former one. It may have done so by another account, so the bank has to name the document too.
+void TBoletosDoRetorno::ProcuraPelaTroca(const QStringList& numeros,
+                                         const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
+    QMultiHash<qint64, QString> anteriores;
+    for (const TLinha& trocado : LeSql({"select distinct id_titulo,numero from fatotitulo where numero in (?) and "
+                                        "fato=?",
+                                        numeros, LetraDe(TFato::BoletoNaTroca)}))
+        anteriores.insert(trocado[0].Inteiro(), trocado[1].Texto());
+    if (anteriores.isEmpty()) return;
+    for (const TLinha& linha : LeSql({"select * from recpag where id_titulo in (?) and ? for update",
+                                      std::vector<qint64>(anteriores.keyBegin(), anteriores.keyEnd()),
+                                      TituloDaConta(doBanco_.Titulos("recpag"), {Receber, Recebido, Perdido})})) {
+        const TTitulo titulo = TTitulo::De(linha);
+        for (const QString& numero : anteriores.values(titulo.Identidade)) {
+            if (std::ranges::none_of(ocorrencias, [&](const TOcorrenciaDeRetorno& o) {
+                    return o.Numero == numero && o.NomeiaDocumento(titulo.Documento);
+                }))
+                continue;
+            TTitulo& travado = titulos_.emplace(titulo.Identidade, titulo).first->second;
+            peloNumero_[numero].push_back(CandidatoDe(travado, ContaDeNome(titulo.ClienteConta), false));
+        }
     }
 }
 

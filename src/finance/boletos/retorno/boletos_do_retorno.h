@@ -110,6 +110,7 @@ private:
     void LeEmissores(const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     void Trava(const TSql& condicao);
     void ProcuraPeloNumero(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
+    void ProcuraPelaTroca(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     qint64 ContaDeNome(const QString& clienteConta) const;
     TCandidato CandidatoDe(TTitulo& titulo, qint64 conta, bool emitido) const;
 
