@@ -749,10 +749,14 @@ private:
     /// For each title "pago em ... com ...", from that table.
     void Avisa(const QString& tabela, const std::vector<qint64>& identidades, const QString& fim) {
         if (identidades.empty()) return;
-        for (const TLinha& t : LeSql({"select documento,cliente,datapagamento,valorreal from ? where id_titulo in (?)",
-                                      Identificador(tabela), identidades})) {
+        const TSql daConta = DaOrigem({"clienteconta"}).isEmpty() ? TSql("''") : TSql("clienteconta");
+        for (const TLinha& t :
+             LeSql({"select documento,cliente,datapagamento,valorreal,? from ? where id_titulo in (?)", daConta,
+                    Identificador(tabela), identidades})) {
+            const QString conta = t[4].Texto();
             avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] foi pago em " + Texto(t[2].Data()) +
-                           " com " + Formatada(t[3].Moeda()) + ", e " + fim;
+                           " com " + Formatada(t[3].Moeda()) + (conta.isEmpty() ? "" : " na conta " + conta) + ", e " +
+                           fim;
         }
     }
 
@@ -792,12 +796,12 @@ private:
                        "t.id_titulo=v.id_titulo where v.raiz=v.id_titulo and v.unidade is null and ? and "
                        "least(left(v.versao,?),left(v.versaoaqui,?))>? and greatest(v.versao,v.versaoaqui)<cast(now()+"
                        "interval 1 day as char) and not (o.datapagamento<=>t.datapagamento and "
-                       "o.valorreal<=>t.valorreal)",
+                       "o.valorreal<=>t.valorreal and coalesce(o.clienteconta,'')=coalesce(t.clienteconta,''))",
                        Identificador(origem_), Identificador(daqui), cede, LarguraDoMomento, LarguraDoMomento,
                        ParaQt(sabido.Iso())})
                     .Inteiros(),
                 "também recebido ou estornado na outra instalação, antes de uma saber da outra. Ficou o que foi feito "
-                "por último: se o cliente pagou também esse valor, lance-o de novo.");
+                "por último: se esse valor também foi pago, lance-o de novo.");
         };
         for (const char* tabela : {"recpag", "hstconta"}) {
             avisa(tabela, tabela, "v.entra and v.letraaqui='P' and v.letra in ('A','P')");

@@ -2764,6 +2764,8 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
         "seq,seq,'NORTE','2',seq,'ACME','2024-03-02',100 from seq_1_to_5");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) values "
+        "(8,8,'NORTE','1','8','LUZ','2024-03-02',100)");
     paga(7, 5, 90);
     trocam(8);
 
@@ -2771,9 +2773,15 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     paga(10, 2, 40);
     paga(9, 3, 100);
     paga(9, 4, 100);
+    // Each end paid the supplier, by another account.
+    const auto pagaPor = [&](int hora, const char* conta) {
+        edita(hora, 8, {"tipo='3',datapagamento='2024-03-15',valorreal=100,clienteconta=?", QString(conta)});
+    };
+    pagaPor(9, "CAIXA");
     // A correction of what both knew.
     estorna(9, 5), paga(10, 5, 95);
     Entra("MATRIZ");
+    pagaPor(10, "BANCO");
     paga(10, 1, 50);
     paga(9, 2, 30);
     // Of what remained of it, only what was paid as well stays.
@@ -2784,11 +2792,12 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     paga(10, 4, 100), estorna(11, 4);
     for (const char* cedeu :
          {"[2] de [ACME] foi pago em 15/03/2024 com 30,00", "[1] de [ACME] foi pago em 15/03/2024 com 60,00",
-          "[4] de [ACME] foi pago em 15/03/2024 com 100,00"})
+          "[4] de [ACME] foi pago em 15/03/2024 com 100,00",
+          "[8] de [LUZ] foi pago em 15/03/2024 com 100,00 na conta CAIXA"})
         robo.Ok(cedeu);
     trocam(12);
     EXPECT_THAT(Linhas("select id_titulo,valorreal from recpag order by 1"),
-                ElementsAre("1|50", "2|40", "3|100", "4|", "5|95", "6|35"));
+                ElementsAre("1|50", "2|40", "3|100", "4|", "5|95", "6|35", "8|100"));
     trocam(13);
 }
 
