@@ -1,12 +1,18 @@
 #include "maintenance/troca/boletos.h"
 
 #include "common/titulos/fatos.h"
+#include "common/titulos/tipo.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/temporaria.h"
+#include "db/schema/formas.h"
 
 namespace torvic {
 namespace {
 
 const TSql Numero = "coalesce(t.numerodocumento,'')", Lote = "coalesce(t.loteconta,'')";
+const TSql Diferem =
+    "(coalesce(o.numerodocumento,''),coalesce(o.loteconta,''))<>(coalesce(t.numerodocumento,''),"
+    "coalesce(t.loteconta,''))";
 const TSql Anotado = "f.numero=" + Numero + " and coalesce(f.documento,'')=" + Lote;
 
 /// Of a fact `f` about the title `t`.
@@ -14,13 +20,113 @@ TSql NaTroca() {
     return {"f.id_titulo=t.id_titulo and f.fato=?", LetraDe(TFato::BoletoNaTroca)};
 }
 
-}  // namespace
-
+/// By what two slips of a title compare, from tables with these columns.
 TSql OrdemDoBoleto(const char* tabela) {
     const QString de(tabela);
     return {"(coalesce(?,0),coalesce(?,''),coalesce(?,''))", Identificador(de + ".versaoboleto"),
             Identificador(de + ".numerodocumento"), Identificador(de + ".loteconta")};
 }
+
+/// Gives each title that both ends have the slip that stays, after `versoes` has said which end's title does.
+class TJuncaoDeBoletos {
+public:
+    TJuncaoDeBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeLa& deLa, const QString& tabela)
+        : transacao_(transacao), deLa_(deLa), origem_(Identificador(deLa.Tabela)), tabela_(Identificador(tabela)) {}
+
+    QStringList Junta() {
+        const TTabelaTemporaria boletos(
+            "boletos",
+            {"(id_titulo bigint primary key, numerodocumento varchar(30), loteconta varchar(20), versaoboleto int) "
+             "engine=MyISAM select t.id_titulo,t.numerodocumento,t.loteconta,? versaoboleto from versoes v "
+             "straight_join ? o using (recno) straight_join ? t on t.id_titulo=v.id_titulo where "
+             "v.raiz=v.id_titulo and v.letra in ('A','P') and v.letraaqui in ('A','P') and (o.versaoboleto>0 or ?)",
+             VersaoDoBoleto("fatotitulo"), origem_, tabela_, Diferem});
+        if (!deLa_.Contados) ContaOsDeLa();
+        const TSql daqui{"?>?", OrdemDoBoleto("b"), OrdemDoBoleto("o")};
+        const TSql deLa{"?>?", OrdemDoBoleto("o"), OrdemDoBoleto("b")};
+        AvisaDosDois(daqui);
+        // What was issued here since the last package is as new for the next one as before this merge.
+        AnotaBoletos(transacao_, "boletos", "curdate()");
+        Grava(TSql("v.entra").E(daqui), "t", "o", "na outra instalação");
+        Grava(TSql("not v.entra").E(deLa), "o", "t", "aqui");
+        GravaSql(
+            {"update ? set b.numerodocumento=o.numerodocumento,b.loteconta=o.loteconta,b.versaoboleto="
+             "o.versaoboleto where ?",
+             ambos_, deLa});
+        AnotaBoletos(transacao_, "boletos");
+        return avisos_;
+    }
+
+private:
+    /// An older installation does not count its slips. One that is new to this end, or that its latest correction has,
+    /// counts as the next, unless that installation had not heard of the one of here: a fact has no hour, and after an
+    /// exchange in the afternoon the slips of that day are known.
+    void ContaOsDeLa() const {
+        GravaSql(
+            {"update boletos b join versoes v using (id_titulo) straight_join ? o using (recno) set "
+             "o.versaoboleto=b.versaoboleto+1 where (v.entra or o.numerodocumento>'' and not exists "
+             "(select 1 from fatotitulo f where f.id_titulo=b.id_titulo and f.fato in (?,?) and "
+             "f.numero=o.numerodocumento)) and not (o.numerodocumento<=>b.numerodocumento and "
+             "coalesce(o.loteconta,'')='') and not exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo "
+             "and f.fato=? and f.numero=b.numerodocumento and f.data>=coalesce(date(?+interval 12 hour),0))",
+             origem_, LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Emissao), deLa_.SabemAte});
+    }
+
+    /// One of two that the ends issued before they heard of each other's: no package that came in has told of it yet.
+    void AvisaDosDois(const TSql& ficaODaqui) {
+        for (const TLinha& t :
+             LeSql({"select documento,cliente,fica,cede from (select t.id_titulo,t.documento,t.cliente,"
+                    "if(?,b.numerodocumento,o.numerodocumento) fica,if(?,o.numerodocumento,b.numerodocumento) cede "
+                    "from ? where coalesce(o.datapagamento,0)=0 and coalesce(t.datapagamento,0)=0 and if(?,?,?)) dois "
+                    "where fica>'' and fica<>cede and not exists (select 1 from fatotitulo f where "
+                    "f.id_titulo=dois.id_titulo and f.fato=? and f.numero=cede and (f.data is null or f.data<=?))",
+                    ficaODaqui, ficaODaqui, ambos_, ficaODaqui, TemBoleto("o"), TemBoleto("t"),
+                    LetraDe(TFato::BoletoNaTroca), deLa_.SabemAte.Data})) {
+            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
+                           "] teve um boleto emitido em cada instalação. Ficou o " + t[2].Texto() +
+                           ": peça ao banco a baixa do " + t[3].Texto() + ".";
+        }
+    }
+
+    /// The titles `fica` get the slips of `boleto`. One whose client, value or due date was corrected, `onde`, after
+    /// the slip had gone out is named.
+    void Grava(const TSql& quais, const TSql& boleto, const TSql& fica, const QString& onde) {
+        for (const TLinha& t :
+             LeSql({"select t.documento,t.cliente,?.numerodocumento from ? where ? and ? and "
+                    "not o.numerodocumento<=>t.numerodocumento and coalesce(?.datapagamento,0)=0 and not "
+                    "(o.cliente<=>t.cliente and o.valorprevisto<=>t.valorprevisto and "
+                    "o.datavencimento<=>t.datavencimento)",
+                    boleto, ambos_, quais, TemBoleto(boleto.Texto()), fica})) {
+            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
+                           "] teve o cliente, o valor ou o vencimento corrigido " + onde + ", e o boleto " +
+                           t[2].Texto() +
+                           " já tinha saído sem isso: apague o número, emita outro e peça ao banco a baixa desse.";
+        }
+        // As a later version, which an older installation takes too.
+        GravaSql(
+            {"update ? set ?.numerodocumento=?.numerodocumento,?.loteconta=?.loteconta,?.datahoraatualizado="
+             "?.datahoraatualizado+interval 1 second where ? and ?",
+             ambos_, fica, boleto, fica, boleto, fica, fica, quais, Diferem});
+    }
+
+    /// Its number is not that of a cheque, or of a supplier's slip.
+    static TSql TemBoleto(const QString& tabela) {
+        return {"(?>'' and ? in (?) and not ?)", Identificador(tabela + ".numerodocumento"),
+                Identificador(tabela + ".tipo"), CodigosDaFamilia(TFamiliaTitulo::Receber), PagoSemBoleto(tabela)};
+    }
+
+    const TTransacaoDeTitulos& transacao_;
+    const TBoletosDeLa& deLa_;
+    const TSql origem_, tabela_;
+    /// The title and the slip of here, `t` and `b`, and the title of there, `o`.
+    const TSql ambos_{
+        "boletos b join versoes v using (id_titulo) straight_join ? o using (recno) straight_join ? t on "
+        "t.id_titulo=b.id_titulo",
+        origem_, tabela_};
+    QStringList avisos_;
+};
+
+}  // namespace
 
 TSql VersaoDoBoleto(const TSql& fatos) {
     const TSql ultimo = "order by f.id_conta desc,f.numero desc,f.documento desc limit 1";
@@ -69,6 +175,15 @@ void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao) {
                  {"(select id_titulo,numerodocumento,loteconta,? versaoboleto from recpag t where id_titulo in (?))",
                   VersaoDoBoleto("fatotitulo"), novos},
                  "curdate()");
+}
+
+QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeLa& deLa) {
+    QStringList avisos;
+    for (const char* tabela : {"recpag", "hstconta"}) avisos += TJuncaoDeBoletos(transacao, deLa, tabela).Junta();
+    AnotaBoletos(transacao,
+                 {"(select o.* from versoes v straight_join ? o using (recno) where v.entra and v.versaoaqui is null)",
+                  Identificador(deLa.Tabela)});
+    return avisos;
 }
 
 TSql ComBoletoNovo(TData desde) {

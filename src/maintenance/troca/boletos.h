@@ -8,9 +8,6 @@
 /// one with the greater count, or else the greater number.
 namespace torvic {
 
-/// By what two slips of a title compare, from tables with these columns.
-TSql OrdemDoBoleto(const char* tabela);
-
 /// The `versaoboleto` of the rows `t` of a table, by what `fatos` has of their last exchange.
 TSql VersaoDoBoleto(const TSql& fatos);
 
@@ -31,5 +28,17 @@ void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao);
 void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao);
 /// The titles of those noted since that day.
 TSql ComBoletoNovo(TData desde);
+
+/// The titles of a package in that table.
+struct TBoletosDeLa {
+    QString Tabela;
+    /// Their sender counts the slips that each one has had.
+    bool Contados;
+    /// When the last package of here was made that came in at the other end.
+    TDataHora SabemAte;
+};
+
+/// The title that stays, from either end by `versoes`, gets the slip that stays. Returns what a person must know.
+QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeLa& deLa);
 
 }  // namespace torvic

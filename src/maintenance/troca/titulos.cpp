@@ -8,7 +8,6 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/schema/declaracao.h"
-#include "db/schema/formas.h"
 #include "db/schema/identidades.h"
 #include "db/schema/reparos.h"
 #include "maintenance/troca/boletos.h"
@@ -87,7 +86,8 @@ public:
         DecideDivisoes(transacao);
         DecideSaldos();
         DecideEncargosDoBanco();
-        for (const char* tabela : {"recpag", "hstconta"}) JuntaBoletos(transacao, Identificador(QString(tabela)));
+        if (DaOrigem({"numerodocumento", "loteconta", "formapagamento"}).size() == 3)
+            avisos_ += JuntaBoletos(transacao, {origem_, contaDosBoletos_, DaquiLaAte()});
         AvisaDosRenegociados();
         AvisaDosDoisPagamentos();
         AvisaDosExcluidosDeNovo();
@@ -639,103 +639,9 @@ private:
              pagos, juros, origem, juros});
     }
 
-    /// The title that stays, from either end, gets the slip that stays. Those of here lie in `tabela`.
-    void JuntaBoletos(const TTransacaoDeTitulos& transacao, const TSql& tabela) {
-        if (DaOrigem({"numerodocumento", "loteconta", "formapagamento"}).size() < 3) return;
-        const TSql origem = Identificador(origem_);
-        const TSql diferem =
-            "(coalesce(o.numerodocumento,''),coalesce(o.loteconta,''))<>(coalesce(t.numerodocumento,''),"
-            "coalesce(t.loteconta,''))";
-        const TTabelaTemporaria boletos(
-            "boletos",
-            {"(id_titulo bigint primary key, numerodocumento varchar(30), loteconta varchar(20), versaoboleto int) "
-             "engine=MyISAM select t.id_titulo,t.numerodocumento,t.loteconta,? versaoboleto from versoes v "
-             "straight_join ? o using (recno) straight_join ? t on t.id_titulo=v.id_titulo where "
-             "v.raiz=v.id_titulo and v.letra in ('A','P') and v.letraaqui in ('A','P') and (o.versaoboleto>0 or ?)",
-             VersaoDoBoleto("fatotitulo"), origem, tabela, diferem});
-        if (!contaDosBoletos_) ContaBoletosDeLa();
-        const TSql ambos{
-            "boletos b join versoes v using (id_titulo) straight_join ? o using (recno) straight_join ? t on "
-            "t.id_titulo=b.id_titulo",
-            origem, tabela};
-        const TSql daqui{"?>?", OrdemDoBoleto("b"), OrdemDoBoleto("o")};
-        const TSql deLa{"?>?", OrdemDoBoleto("o"), OrdemDoBoleto("b")};
-        AvisaDosDoisBoletos(ambos, daqui);
-        // What was issued here since the last package is as new for the next one as before this merge.
-        AnotaBoletos(transacao, "boletos", "curdate()");
-
-        const auto junta = [&](const TSql& quais, const TSql& boleto, const TSql& fica, const QString& onde) {
-            for (const TLinha& t :
-                 LeSql({"select t.documento,t.cliente,?.numerodocumento from ? where ? and ? and "
-                        "not o.numerodocumento<=>t.numerodocumento and coalesce(?.datapagamento,0)=0 and not "
-                        "(o.cliente<=>t.cliente and o.valorprevisto<=>t.valorprevisto and "
-                        "o.datavencimento<=>t.datavencimento)",
-                        boleto, ambos, quais, TemBoleto(boleto.Texto()), fica})) {
-                avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
-                               "] teve o cliente, o valor ou o vencimento corrigido " + onde + ", e o boleto " +
-                               t[2].Texto() +
-                               " já tinha saído sem isso: apague o número, emita outro e peça ao banco a baixa desse.";
-            }
-            // As a later version, which an older installation takes too.
-            GravaSql(
-                {"update ? set ?.numerodocumento=?.numerodocumento,?.loteconta=?.loteconta,?.datahoraatualizado="
-                 "?.datahoraatualizado+interval 1 second where ? and ?",
-                 ambos, fica, boleto, fica, boleto, fica, fica, quais, diferem});
-        };
-        junta(TSql("v.entra").E(daqui), "t", "o", "na outra instalação");
-        junta(TSql("not v.entra").E(deLa), "o", "t", "aqui");
-
-        GravaSql(
-            {"update ? set b.numerodocumento=o.numerodocumento,b.loteconta=o.loteconta,b.versaoboleto="
-             "o.versaoboleto where ?",
-             ambos, deLa});
-        AnotaBoletos(transacao, "boletos");
-        AnotaBoletos(
-            transacao,
-            {"(select o.* from versoes v straight_join ? o using (recno) where v.entra and v.versaoaqui is null)",
-             origem});
-    }
-
-    /// An older installation does not count its slips. One that is new to this end, or that its latest correction has,
-    /// counts as the next, unless that installation had not heard of the one of here: a fact has no hour, and after an
-    /// exchange in the afternoon the slips of that day are known.
-    void ContaBoletosDeLa() {
-        GravaSql(
-            {"update boletos b join versoes v using (id_titulo) straight_join ? o using (recno) set "
-             "o.versaoboleto=b.versaoboleto+1 where (v.entra or o.numerodocumento>'' and not exists "
-             "(select 1 from fatotitulo f where f.id_titulo=b.id_titulo and f.fato in (?,?) and "
-             "f.numero=o.numerodocumento)) and not (o.numerodocumento<=>b.numerodocumento and "
-             "coalesce(o.loteconta,'')='') and not exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo "
-             "and f.fato=? and f.numero=b.numerodocumento and f.data>=coalesce(date(?+interval 12 hour),0))",
-             Identificador(origem_), LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Emissao),
-             DaquiLaAte()});
-    }
-
     /// When the last package of here was made that came in at the other end.
     TDataHora DaquiLaAte() const {
         return DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()));
-    }
-
-    /// Its number is not that of a cheque, or of a supplier's slip.
-    static TSql TemBoleto(const QString& tabela) {
-        return {"(?>'' and ? in (?) and not ?)", Identificador(tabela + ".numerodocumento"),
-                Identificador(tabela + ".tipo"), CodigosDaFamilia(TFamiliaTitulo::Receber), PagoSemBoleto(tabela)};
-    }
-
-    /// One of two that the ends issued before they heard of each other's: no package that came in has told of it yet.
-    void AvisaDosDoisBoletos(const TSql& ambos, const TSql& ficaODaqui) {
-        for (const TLinha& t :
-             LeSql({"select documento,cliente,fica,cede from (select t.id_titulo,t.documento,t.cliente,"
-                    "if(?,b.numerodocumento,o.numerodocumento) fica,if(?,o.numerodocumento,b.numerodocumento) cede "
-                    "from ? where coalesce(o.datapagamento,0)=0 and coalesce(t.datapagamento,0)=0 and if(?,?,?)) dois "
-                    "where fica>'' and fica<>cede and not exists (select 1 from fatotitulo f where "
-                    "f.id_titulo=dois.id_titulo and f.fato=? and f.numero=cede and (f.data is null or f.data<=?))",
-                    ficaODaqui, ficaODaqui, ambos, ficaODaqui, TemBoleto("o"), TemBoleto("t"),
-                    LetraDe(TFato::BoletoNaTroca), DaquiLaAte().Data})) {
-            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
-                           "] teve um boleto emitido em cada instalação. Ficou o " + t[2].Texto() +
-                           ": peça ao banco a baixa do " + t[3].Texto() + ".";
-        }
     }
 
     void JuntaAosQueCaem(const TSql& titulos) {
