@@ -25,6 +25,7 @@ namespace torvic {
 namespace {
 
 const QString AtividadeDeVisita = "Agendamento de Visita";
+const QString SistemaDeVisita = "TORVIC";
 
 bool Preenchido(const QString& texto) {
     return !Apara(texto).isEmpty();
@@ -144,10 +145,11 @@ void VerificaExisteAgendamento(const TVisita& visita, qint64 propria = 0) {
                      "] não é possível Duplicar !!!");
 }
 
-/// Who works on the visit: its person, or for a reseller the one who books.
+/// Who works on the visit: its person or whoever stands in for them, and for a reseller the one who books.
 QString ResponsavelPela(const TVisita& visita) {
-    return PrimeiroPreenchido({LeSql({"select apelido from vendedor where nome=?", visita.Vendedor}).Valor().Texto(),
-                               Variaveis.UsuarioAtivo});
+    return QuemRecebe(
+        PrimeiroPreenchido({LeSql({"select apelido from vendedor where nome=?", visita.Vendedor}).Valor().Texto(),
+                            Variaveis.UsuarioAtivo}));
 }
 
 /// Makes the follow-ups of the visit's activity news again for their owners.
@@ -175,48 +177,57 @@ void LevaPrazo(const TAlteracaoDeAtividade& alteracao, TDataHora inicio) {
     alteracao.AlteraAtividade({"prazoconclusao=?", inicio});
 }
 
+/// The company of the visit's person, in which the visit's activity is billed.
+QString EmpresaDaVisita(const TVisita& visita) {
+    const TResultado funcionario = LeSql({"select empresa from vendedor where nome=?", visita.Vendedor});
+    return PrimeiroPreenchido(
+        {(funcionario.Vazio() ? LeSql({"select empresa from revenda where fantasia=?", visita.Vendedor}) : funcionario)
+             .Valor()
+             .Texto(),
+         Variaveis.EmpresaPadrao});
+}
+
 /// A visit that was cancelled left the activity open, which would be billed beside that of the same visit booked again.
 void RetomaAtividade(const QString& numero, const TVisita& visita) {
     TAlteracaoDeAtividade alteracao({numero});
     // Without a discount that was granted on the cancelled visit's payment.
-    alteracao.AlteraAtividade(
-        {"contato=?,objeto=?,id_cliente=?,total=?", visita.Contato, visita.Documento, visita.IdCliente, visita.Valor});
+    alteracao.AlteraAtividade({"contato=?,objeto=?,id_cliente=?,total=?,empresa=?", visita.Contato, visita.Documento,
+                               visita.IdCliente, visita.Valor, EmpresaDaVisita(visita)});
     LevaPrazo(alteracao, visita.Inicio);
     LevaTexto(alteracao, "problema", {}, TextoLivre(visita.Observacao));
     AvisaEnvolvidos(alteracao, "Visita Remarcada");
+    // The former visit was somebody else's, or its person was away then, or is now.
+    const QString responsavel = ResponsavelPela(visita);
+    if (!Iguais(responsavel, alteracao.Atividade["responsavel"].Texto()))
+        PassaResponsabilidade(alteracao, {.Responsavel = responsavel, .Texto = visita.Observacao});
     alteracao.Confirma();
 }
 
-/// The company of the visit's person, in which the visit's activity is billed.
-QString EmpresaDaVisita(const TVisita& visita) {
-    const TResultado funcionario = LeSql({"select empresa from vendedor where nome=?", visita.Vendedor});
-    return (funcionario.Vazio() ? LeSql({"select empresa from revenda where fantasia=?", visita.Vendedor})
-                                : funcionario)
-        .Valor()
-        .Texto();
-}
-
-/// Returns the number; empty when another visit has the person's activity for that client, day and value.
+/// Returns the number; empty when another visit of the person has the activity for that client, day and value.
 QString CriaAtividadeDaVisita(const TVisita& visita) {
+    // Whoever holds it by now. One that was opened by hand may be another task, unless it is the person's own.
     const TSql mesma{
-        "resumoproblema=? and cliente=? and coalesce(id_cliente,0) in (0,?) and responsavel=? and "
+        "resumoproblema=? and cliente=? and coalesce(id_cliente,0) in (0,?) and "
+        "(sistema=? or responsavel=(select max(apelido) from vendedor where nome=?)) and "
         "round(total+coalesce(descontototal,0),4)=? and coalesce(solucao,'')='' and ? and ?",
         AtividadeDeVisita,
         visita.Cliente,
         visita.IdCliente,
-        ResponsavelPela(visita),
+        SistemaDeVisita,
+        visita.Vendedor,
         visita.Valor,
         SemData("fim"),
         CondicaoDePrivacidade("atendcli")};
     // The visits of older versions do not all name their activity.
-    const TResultado iguais = LeSql(
-        {"select numero,prazoconclusao<=>? nodia,exists (select 1 from agenda where atendcli.numero in (vendagerada,"
-         "numeroatendimento) or fantasia=atendcli.cliente and datainicio=prazoconclusao) marcada "
-         "from atendcli where ? order by marcada,recno",
-         visita.Inicio.Data, mesma});
+    const TResultado iguais =
+        LeSql({"select numero,(select max(vendedor=? and prazoconclusao<=>?) from agenda where atendcli.numero in "
+               "(vendagerada,numeroatendimento) or fantasia=atendcli.cliente and datainicio=prazoconclusao) serve "
+               "from atendcli where ? order by serve,recno",
+               visita.Vendedor, visita.Inicio.Data, mesma});
     for (const TLinha& igual : iguais) {
-        if (igual["marcada"].Inteiro()) {
-            if (igual["nodia"].Inteiro()) return {};
+        // Another visit has it.
+        if (!igual["serve"].Nulo()) {
+            if (igual["serve"].Inteiro()) return {};
             continue;
         }
         const QString numero = igual["numero"].Texto();
@@ -230,7 +241,7 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
     return GeraAtividade({
         .Numero = NovoNumeroDeAtividade(PrimeiroPreenchido({sua, Variaveis.EmpresaPadrao})),
         .Atividade = AtividadeDeVisita,
-        .Sistema = "TORVIC",
+        .Sistema = SistemaDeVisita,
         .Versao = "9.99.999",
         .NomeCliente = visita.Cliente,
         .IdCliente = visita.IdCliente,

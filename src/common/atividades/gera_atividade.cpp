@@ -37,6 +37,17 @@ TPessoa LePessoa(const QString& apelido, TData hoje, bool exigeAcesso = true) {
                 (exigeAcesso && ficha["direitosenha"].Vazio())};
 }
 
+QString ResponsavelPadrao(const QString& criador) {
+    return PrimeiroPreenchido({LeSql("select ostrelaresponsavelpadrao from configquilar").Valor().Texto(), criador});
+}
+
+/// That person or, while they can take no work, whoever does in their place.
+TPessoa QuemAssume(TPessoa pessoa, const QString& criador, TData hoje) {
+    if (pessoa.Inativa) pessoa = LePessoa(NomeDeAcesso(ResponsavelPadrao(criador)), hoje);
+    if (pessoa.Inativa) pessoa = LePessoa(criador, hoje);
+    return pessoa;
+}
+
 }  // namespace
 
 QString NovoNumeroDeAtividade(const QString& empresa) {
@@ -45,25 +56,28 @@ QString NovoNumeroDeAtividade(const QString& empresa) {
     return numero;
 }
 
+QString QuemRecebe(const QString& apelido) {
+    const TData hoje = DataHoraServidor().Data;
+    return QuemAssume(LePessoa(apelido, hoje, false), Variaveis.UsuarioAtivo, hoje).Apelido;
+}
+
 QString GeraAtividade(const TAtividadeGerada& pedido) {
     TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
     const QString nome = Apara(pedido.Atividade);
     const QString criador = PrimeiroPreenchido({pedido.Atendente, Variaveis.UsuarioAtivo});
+    const QString padrao = EmMaiusculas(ResponsavelPadrao(criador));
 
-    const QString padrao =
-        PrimeiroPreenchido({LeSql("select ostrelaresponsavelpadrao from configquilar").Valor().Texto(), criador});
     const auto tipo = PesquisaCampo(
         {.Tabela = "icatividade", .Campos = {"responsavel", "acompanhamento"}, .Condicao = {"nomeatividade=?", nome}});
     if (!tipo && Apara(pedido.Responsavel).isEmpty()) {
-        GravaSql({"insert into icatividade (nomeatividade,responsavel) values (?,?)", nome, EmMaiusculas(padrao)});
+        GravaSql({"insert into icatividade (nomeatividade,responsavel) values (?,?)", nome, padrao});
     }
     // A visit, whose person the caller names, is followed in the agenda, too.
-    TPessoa responsavel =
-        LePessoa(PrimeiroPreenchido({pedido.Responsavel, tipo["responsavel"].Texto(), EmMaiusculas(padrao)}),
-                 agora.Data, Apara(pedido.Responsavel).isEmpty());
-    if (responsavel.Inativa) responsavel = LePessoa(NomeDeAcesso(padrao), agora.Data);
-    if (responsavel.Inativa) responsavel = LePessoa(criador, agora.Data);
+    const TPessoa responsavel =
+        QuemAssume(LePessoa(PrimeiroPreenchido({pedido.Responsavel, tipo["responsavel"].Texto(), padrao}), agora.Data,
+                            Apara(pedido.Responsavel).isEmpty()),
+                   criador, agora.Data);
 
     const QString numero = pedido.Numero.isEmpty() ? NovoNumeroDeAtividade() : pedido.Numero;
     const QString empresa = PrimeiroPreenchido({pedido.Empresa, Variaveis.EmpresaPadrao});

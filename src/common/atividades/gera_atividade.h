@@ -34,6 +34,9 @@ struct TAtividadeGerada {
     TMoeda Total;
 };
 
+/// Who gets new work that is meant for that person: they, unless they have left or are switched off.
+QString QuemRecebe(const QString& apelido);
+
 /// Writes the activity with the rows of its responsible and of the catalogue's followers, and returns its number.
 /// One transaction, or part of the caller's; a failure throws.
 ///

@@ -294,6 +294,29 @@ TEST_F(RegrasDaAgenda, AVisitBookedAgainAfterItsCancellationTakesUpTheActivityTh
     EXPECT_NE(Marca(visita).Documento, outra.Documento) << "what is done is not done again";
 }
 
+TEST_F(RegrasDaAgenda, AVisitBookedAgainIsBilledOnceWhoeverHoldsTheActivityThatWasLeft) {
+    Sql("update configquilar set ostrelaresponsavelpadrao='CARLA'");
+    Sql("update vendedor set empresa=if(apelido='MARIANA','FILIAL','MATRIZ')");
+    // A task that somebody was given by hand is no visit's.
+    Sql(
+        {"insert into atendcli (numero,resumoproblema,cliente,responsavel,total) values "
+         "('AT-00000007/a0','Agendamento de Visita',?,'CARLA',150)",
+         NaPadaria().Cliente});
+    const auto marcaDeNovo = [](const QString& vendedor, bool brunoForaDoOstrela) {
+        Sql({"update vendedor set ostrelainiciodesativar=?,ostrelafimdesativar='2024-03-31' where apelido='BRUNO'",
+             brunoForaDoOstrela ? TData(2024, 3, 1) : TData()});
+        TVisita visita = NaPadaria();
+        visita.Vendedor = vendedor;
+        CancelaVisita(Marca(visita));
+        return Linhas("select numero,upper(responsavel),empresa from atendcli order by recno limit 1,9");
+    };
+    EXPECT_EQ(marcaDeNovo("BRUNO LIMA", true), QStringList{numero_ + "|CARLA|MATRIZ"});
+    EXPECT_EQ(marcaDeNovo("BRUNO LIMA", true), QStringList{numero_ + "|CARLA|MATRIZ"}) << "still away";
+    EXPECT_EQ(marcaDeNovo("BRUNO LIMA", false), QStringList{numero_ + "|BRUNO|MATRIZ"}) << "back";
+    EXPECT_EQ(marcaDeNovo("MARIANA REIS", false), QStringList{numero_ + "|MARIANA|FILIAL"}) << "somebody else goes";
+    EXPECT_EQ(Situacoes().last(), "MARIANA ---");
+}
+
 TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
     // Without an hour, one client's two visits of a day have the same deadline.
     TVisita semHora = NaPadaria();
