@@ -136,6 +136,7 @@ void TGradeDeParcelas::Recebe(const TParcelasAPagar& parcelas, TMoeda juros) {
 }
 
 void TGradeDeParcelas::Realiza(TMoeda desconto) {
+    const QScopedValueRollback realizando(realizando_, true);
     TParcelaAPagar parcela = Le(PagarTmp.Atual());
     parcela.Realiza(desconto);
     PagarTmp.Edita();
@@ -171,8 +172,7 @@ void TGradeDeParcelas::ConfirmaDatas(const TParcelaAPagar& parcela) {
     const char* errada = nullptr;
     if (PagarTmp["datavencimento"].Alterado() && !ConfirmaAno(parcela.DataVencimento, hoje, "de vencimento")) {
         errada = "datavencimento";
-        // One paid on its due date has been asked about.
-    } else if (PagarTmp["datapagamento"].Alterado() && parcela.DataPagamento != parcela.DataVencimento &&
+    } else if (!realizando_ && PagarTmp["datapagamento"].Alterado() &&
                !ConfirmaPagamento(parcela.DataPagamento, hoje)) {
         errada = "datapagamento";
     }

@@ -42,6 +42,8 @@ private:
     QString ultimoDocumento_;
     /// The rows come from a plan, whose own dates were asked about.
     bool recebendo_ = false;
+    /// The payment's day was not typed, but is the due date by the command's own rule.
+    bool realizando_ = false;
 };
 
 /// The result centres and chart-of-accounts items that suit the document's side.

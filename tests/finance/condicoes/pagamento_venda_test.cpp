@@ -370,10 +370,17 @@ TEST_F(CondicoesDePagamento, AsksBeforeItBillsMoreThanTheTotalAndItsInterest) {
 TEST_F(CondicoesDePagamento, AsksBeforeAnInstalmentIsPaidOnADayToCome) {
     NaAtividade([&] {
         EmTres();
-        robo.Nao("maior que a data de hoje");
-        PreencheCelula(Grade(), "datapagamento", "20042024\n");
-        Clica(*form, "Salvar");
-        EXPECT_TRUE(Grade()->NaColuna("datapagamento"));
+        const QString vencimento = Coluna("datavencimento").at(0);
+        for (const QString& dia : {QString("20042024"), QString(vencimento).remove('/')}) {
+            robo.Nao("maior que a data de hoje");
+            PreencheCelula(Grade(), "datapagamento", dia + '\n');
+            Clica(*form, "Salvar");
+            EXPECT_TRUE(Grade()->NaColuna("datapagamento")) << dia.toStdString();
+        }
+        // The command means the due date.
+        Clica(*form, "Realizar");
+        Digita(*form, "\n\n");
+        EXPECT_EQ(Coluna("datapagamento").at(0), vencimento);
     });
 }
 
