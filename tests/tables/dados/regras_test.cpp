@@ -715,6 +715,13 @@ TEST_F(RegrasDeTabela, AnAccountGoesToItsCentreThoughAnotherWorkstationHasRename
     EXPECT_EQ(Lista("select principal from prisec where id_centroresultado=77"), "Comercial,Comercial");
 }
 
+TEST_F(RegrasDeTabela, ADistrictWrittenInFullFitsTheCompanysAddressToo) {
+    Sql("insert into bairro (bairro) values ('JD PAULISTANO')");
+    Sql("update empresa set bairro='JD PAULISTANO'");
+    EXPECT_EQ(Grava(Abre("bairro", "bairro='JD PAULISTANO'"), {{"bairro", "JARDIM PAULISTANO"}}), "");
+    EXPECT_EQ(Lista("select bairro from empresa"), "JARDIM PAULISTANO");
+}
+
 TEST_F(RegrasDeTabela, AStateIsNotLostToItsClients) {
     Sql("insert into cliente (fantasia,uf) values ('ACME','AC')");
     EXPECT_EQ(Grava(Abre("estado", "codigo='AC'"), {{"codigo", "BA"}}),
