@@ -6,6 +6,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
 #include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
@@ -81,6 +82,9 @@ void TGradeDeParcelas::LigaRegras() {
     };
     PagarTmp["datapagamento"].AoMudar += [this](TCampo& data) {
         PagarTmp["valorreal"] = data.Data().Vazia() ? TValor() : PagarTmp["valorprevisto"].Valor();
+    };
+    PagarTmp["valorprevisto"].AoMudar += [this](TCampo& previsto) {
+        if (!PagarTmp["datapagamento"].Vazio()) PagarTmp["valorreal"] = previsto;
     };
 
     PagarTmp.AntesDeIncluir += [this] { ultimoDocumento_ = PagarTmp["documento"].Texto(); };
@@ -159,7 +163,7 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
         parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
     parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_, Variaveis.DataHoje); });
-    if (!recebendo_) ConfirmaDatas(parcela);
+    if (!recebendo_) ConfirmaDigitados(parcela);
     Escreve(parcela);
     NomesVistos.Anota({.CustoPrincipal = parcela.CustoPrincipal,
                        .CustoSecundario = parcela.CustoSecundario,
@@ -167,17 +171,24 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
                        .ClienteConta = parcela.ClienteConta});
 }
 
-void TGradeDeParcelas::ConfirmaDatas(const TParcelaAPagar& parcela) {
+void TGradeDeParcelas::ConfirmaDigitados(const TParcelaAPagar& parcela) {
     const TData hoje = Variaveis.DataHoje;
-    const char* errada = nullptr;
+    const bool comDiferenca = parcela.Paga() && !IguaisEmCentavos(parcela.ValorReal, parcela.ValorPrevisto);
+    const char* errado = nullptr;
     if (PagarTmp["datavencimento"].Alterado() && !ConfirmaAno(parcela.DataVencimento, hoje, "de vencimento")) {
-        errada = "datavencimento";
+        errado = "datavencimento";
     } else if (!realizando_ && PagarTmp["datapagamento"].Alterado() &&
                !ConfirmaPagamento(parcela.DataPagamento, hoje)) {
-        errada = "datapagamento";
+        errado = "datapagamento";
+    } else if (!realizando_ && PagarTmp["valorreal"].Alterado() && comDiferenca &&
+               !Confirma(", da parcela de " + EmMoeda(parcela.ValorPrevisto) + " foram pagos " +
+                         EmMoeda(parcela.ValorReal) +
+                         ", e a diferença não será mais cobrada nem devolvida. Confirma ?\n\nPara cobrar o que falta, "
+                         "responda Não, ponha no valor da parcela o que foi pago e inclua outra com o resto.")) {
+        errado = "valorreal";
     }
-    if (!errada) return;
-    SelecionaColuna(errada);
+    if (!errado) return;
+    SelecionaColuna(errado);
     FocoEAborta(this);
 }
 

@@ -31,7 +31,7 @@ private:
     void Escreve(const TParcelaAPagar& parcela);
     void PagarTmpAfterInsert();
     void PagarTmpBeforePost();
-    void ConfirmaDatas(const TParcelaAPagar& parcela);
+    void ConfirmaDigitados(const TParcelaAPagar& parcela);
     void OfereceDiaUtil();
     bool Pesquisa();
 
@@ -42,7 +42,7 @@ private:
     QString ultimoDocumento_;
     /// The rows come from a plan, whose own dates were asked about.
     bool recebendo_ = false;
-    /// The payment's day was not typed, but is the due date by the command's own rule.
+    /// The payment was not typed: its day is the due date by the command's own rule, and its value leaves a discount.
     bool realizando_ = false;
 };
 

@@ -44,8 +44,8 @@ TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas
     ExigeNoCampo(!p.DataVencimento.Vazia(), "datavencimento", ", a data de vencimento não pode ficar em branco !!!");
     ExigeNoCampo(p.ValorPrevisto.Centavos() > 0, "valorprevisto", ", o valor previsto não pode ficar zerado !!!");
     ExigeNoCampo(!p.Paga() || p.ValorReal > 0, "valorreal", ", o valor pago não pode ficar zerado !!!");
+    ExigeNoCampo(p.Paga() || p.ValorReal == 0, "datapagamento", ", Valor Pago sem Data Pagamento !!! ");
 
-    if (!p.Paga()) p.ValorReal = 0;
     if (!p.Paga() && p.DataVencimento <= hoje && Iguais(p.FormaPagamento, NomeAtualDaForma("DINHEIRO"))) p.Realiza();
     const QString vinculada = formas.value(ChaveDoNome(p.FormaPagamento)).ClienteConta;
     if (!vinculada.isEmpty() && ConfigAtiva("contacorrenteviculada")) p.ClienteConta = vinculada;

@@ -384,6 +384,37 @@ TEST_F(CondicoesDePagamento, AsksBeforeAnInstalmentIsPaidOnADayToCome) {
     });
 }
 
+TEST_F(CondicoesDePagamento, ADownPaymentInCashIsWhatWasTypedAndNotTheWholeThatWasProposed) {
+    NaAtividade([&] {
+        Distribui({{"CbFormaParcela", "DINHEIRO"}});
+        ASSERT_EQ(Coluna("valorreal"), QStringList{"200,00"});
+        PreencheCelula(Grade(), "valorprevisto", "80\n");
+        Clica(*form, "Salvar");
+        Tecla(*form, Qt::Key_Insert);
+        Digita(*form, "15042024\n120\n");
+        PreencheCelula(Grade(), "formapagamento", "boleto\n");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,valorreal"), (QStringList{"4|80|80", "2|120|"}));
+}
+
+TEST_F(CondicoesDePagamento, AsksBeforeTheRestOfAnInstalmentPaidInPartIsGivenUp) {
+    NaAtividade([&] {
+        EmTres();
+        robo.Ok("Valor Pago sem Data Pagamento");
+        PreencheCelula(Grade(), "valorreal", "30\n");
+        F8();
+        PreencheCelula(Grade(), "datapagamento", "15032024\n");
+        PreencheCelula(Grade(), "valorreal", "30\n");
+        robo.Nao("foram pagos R$ 30,00");
+        F8();
+        EXPECT_TRUE(Grade()->NaColuna("valorreal"));
+        robo.Sim("foram pagos R$ 30,00");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("valorreal"), (QStringList{"30", "", ""}));
+}
+
 TEST_F(CondicoesDePagamento, CashThatIsDueIsPaidByItselfUnderWhateverNameTheFirmGaveIt) {
     Sql("update formapag set descricao='Espécie' where descricao='DINHEIRO'");
     Sql("insert into renome (campo,antigo,novo,momento) values ('formapagamento','DINHEIRO','Espécie',now())");
