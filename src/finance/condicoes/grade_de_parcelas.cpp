@@ -10,6 +10,7 @@
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/formas.h"
 #include "finance/condicoes/planos.h"
 #include "finance/titulos/datas.h"
 #include "platform/texto.h"
@@ -162,6 +163,7 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     // A net value that was typed over takes its gross value along.
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
         parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
+    if (!recebendo_ && !realizando_) ConfirmaDinheiro(parcela);
     parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_, Variaveis.DataHoje); });
     if (!recebendo_) ConfirmaDigitados(parcela);
     Escreve(parcela);
@@ -169,6 +171,21 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
                        .CustoSecundario = parcela.CustoSecundario,
                        .FormaPagamento = parcela.FormaPagamento,
                        .ClienteConta = parcela.ClienteConta});
+}
+
+void TGradeDeParcelas::ConfirmaDinheiro(TParcelaAPagar& parcela) const {
+    const TCampo &forma = PagarTmp["formapagamento"], &vencimento = PagarTmp["datavencimento"];
+    if (!parcela.Paga() || PagarTmp["datapagamento"].Alterado() || (!forma.Alterado() && !vencimento.Alterado()))
+        return;
+    const QString dinheiro = NomeAtualDaForma("DINHEIRO");
+    const bool continua = Iguais(parcela.FormaPagamento, dinheiro) && parcela.DataVencimento <= Variaveis.DataHoje;
+    if (continua || !Iguais(forma.ValorAnterior().Texto(), dinheiro)) return;
+    if (Confirma(", esta parcela era em dinheiro e está com o Pagamento de " + Texto(parcela.DataPagamento) +
+                 ". Ela já foi paga ?\n\nNão: ela fica em aberto."))
+        return;
+    parcela.DataPagamento = {};
+    parcela.ValorReal = 0;
+    parcela.Conciliado = "NÃO";
 }
 
 void TGradeDeParcelas::ConfirmaDigitados(const TParcelaAPagar& parcela) {

@@ -31,6 +31,8 @@ private:
     void Escreve(const TParcelaAPagar& parcela);
     void PagarTmpAfterInsert();
     void PagarTmpBeforePost();
+    /// Cash that is due was taken for paid. Of a slip, or of what falls due later, that is asked.
+    void ConfirmaDinheiro(TParcelaAPagar& parcela) const;
     void ConfirmaDigitados(const TParcelaAPagar& parcela);
     void OfereceDiaUtil();
     bool Pesquisa();

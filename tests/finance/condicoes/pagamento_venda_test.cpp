@@ -398,6 +398,23 @@ TEST_F(CondicoesDePagamento, ADownPaymentInCashIsWhatWasTypedAndNotTheWholeThatW
     EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,valorreal"), (QStringList{"4|80|80", "2|120|"}));
 }
 
+TEST_F(CondicoesDePagamento, AsksWhetherWhatWasToBeCashIsPaidOnceItIsASlipOrDueLater) {
+    const std::pair<const char*, const char*> mudancas[] = {{"formapagamento", "boleto\n"},
+                                                            {"datavencimento", "15042024\n"}};
+    for (const auto& [campo, texto] : mudancas) {
+        for (const bool paga : {true, false}) {
+            NaAtividade([&] {
+                Distribui({{"CbFormaParcela", "DINHEIRO"}});
+                paga ? robo.Sim("Ela já foi paga") : robo.Nao("Ela já foi paga");
+                PreencheCelula(Grade(), campo, texto);
+                F8();
+            });
+            EXPECT_EQ(ColunasDosTitulos("tipo,valorreal"), QStringList{paga ? "4|200" : "2|"}) << campo;
+            Sql("delete from recpag");
+        }
+    }
+}
+
 TEST_F(CondicoesDePagamento, AsksBeforeTheRestOfAnInstalmentPaidInPartIsGivenUp) {
     NaAtividade([&] {
         EmTres();
