@@ -32,6 +32,7 @@ TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabe
         PintaCelula(ficha.Pintor, linha, campo, celula);
     };
     AoTeclar(this, [this](const TTecla& tecla) { return Teclou(tecla); });
+    ConfirmaEscNaInclusao(this);
     tabela.AoRecusar = [this](const TRecusa& recusa, const TFormaRecusa& forma) { MostraRecusa(recusa, forma); };
 }
 

@@ -45,7 +45,6 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
 
     MontaBarra();
     MontaGrade();
-    ConfirmaEscNaInclusao(Grid1);
     if (QTabWidget* paginas = MontaPaginas()) {
         divisao_ = Divisao(entrada.PaginasADireita ? Qt::Horizontal : Qt::Vertical, {Grid1, paginas});
     }

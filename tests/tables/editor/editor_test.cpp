@@ -348,6 +348,13 @@ TEST_F(EditorDeTabelas, ACentresAccountsFollowItAndAreCheckedAndSorted) {
     Digita(centros, "Abono\n");
     Clica(Botao(centros, "BtSalvarAux"));
     EXPECT_EQ(Valor("select concat(principal,id_planoconta) from prisec where secundario='Abono'"), "PESSOAL77");
+    Clica(Botao(centros, "BtIncluirAux"));
+    Digita(centros, "FRETE\n");
+    robo.Nao("descarta o que não foi gravado").Sim("descarta o que não foi gravado");
+    Tecla(contas, Qt::Key_Escape);
+    EXPECT_TRUE(contas.Dataset()->Incluindo());
+    Tecla(contas, Qt::Key_Escape);
+    EXPECT_FALSE(contas.Dataset()->Incluindo());
     ClicaTitulo(contas, "codigocontabil");
     EXPECT_EQ(contas.Dataset()->Total(), 5);
     EXPECT_EQ(contas.Celula(4, "secundario").Texto, "Abono");
