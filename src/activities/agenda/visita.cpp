@@ -25,7 +25,6 @@ namespace torvic {
 namespace {
 
 const QString AtividadeDeVisita = "Agendamento de Visita";
-const QString SistemaDeVisita = "TORVIC";
 
 bool Preenchido(const QString& texto) {
     return !Apara(texto).isEmpty();
@@ -152,6 +151,14 @@ QString ResponsavelPela(const TVisita& visita) {
                             Variaveis.UsuarioAtivo}));
 }
 
+/// Hands the activity over with the visit. The kind "S" of the follow-up tells it from one that somebody handed on in
+/// the organizer, which is work of its own by then.
+void PassaComAVisita(const TAlteracaoDeAtividade& alteracao, const TVisita& visita) {
+    const QString responsavel = ResponsavelPela(visita);
+    PassaResponsabilidade(alteracao, {.Responsavel = responsavel, .Texto = TextoLivre(visita.Observacao)});
+    alteracao.AlteraAndamentos({"tipo=if(atendente=?,'S',nullif(tipo,'S'))", responsavel});
+}
+
 /// Makes the follow-ups of the visit's activity news again for their owners.
 void AvisaEnvolvidos(const TAlteracaoDeAtividade& alteracao, const QString& noticia) {
     alteracao.AlteraAndamentos({"inicio=?,lido=null,fim=null,?", alteracao.Agora,
@@ -197,23 +204,22 @@ void RetomaAtividade(const QString& numero, const TVisita& visita) {
     LevaTexto(alteracao, "problema", {}, TextoLivre(visita.Observacao));
     AvisaEnvolvidos(alteracao, "Visita Remarcada");
     // The former visit was somebody else's, or its person was away then, or is now.
-    const QString responsavel = ResponsavelPela(visita);
-    if (!Iguais(responsavel, alteracao.Atividade["responsavel"].Texto()))
-        PassaResponsabilidade(alteracao, {.Responsavel = responsavel, .Texto = visita.Observacao});
+    if (!Iguais(ResponsavelPela(visita), alteracao.Atividade["responsavel"].Texto()))
+        PassaComAVisita(alteracao, visita);
     alteracao.Confirma();
 }
 
 /// Returns the number; empty when another visit of the person has the activity for that client, day and value.
 QString CriaAtividadeDaVisita(const TVisita& visita) {
-    // Whoever holds it by now. One that was opened by hand may be another task, unless it is the person's own.
+    // The person's own or, if it would be billed, whosever the former visit was.
     const TSql mesma{
         "resumoproblema=? and cliente=? and coalesce(id_cliente,0) in (0,?) and "
-        "(sistema=? or responsavel=(select max(apelido) from vendedor where nome=?)) and "
+        "(responsavel=(select max(apelido) from vendedor where nome=?) or total>0 and exists (select 1 from andamat "
+        "where andamat.numero=atendcli.numero and tipo='S' and andamat.atendente=responsavel)) and "
         "round(total+coalesce(descontototal,0),4)=? and coalesce(solucao,'')='' and ? and ?",
         AtividadeDeVisita,
         visita.Cliente,
         visita.IdCliente,
-        SistemaDeVisita,
         visita.Vendedor,
         visita.Valor,
         SemData("fim"),
@@ -241,7 +247,7 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
     return GeraAtividade({
         .Numero = NovoNumeroDeAtividade(PrimeiroPreenchido({sua, Variaveis.EmpresaPadrao})),
         .Atividade = AtividadeDeVisita,
-        .Sistema = SistemaDeVisita,
+        .Sistema = "TORVIC",
         .Versao = "9.99.999",
         .NomeCliente = visita.Cliente,
         .IdCliente = visita.IdCliente,
@@ -300,8 +306,7 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
     if (visita.Inicio != antes.Inicio) LevaPrazo(alteracao, visita.Inicio);
     if (concluiu || solucao != concluida) LevaTexto(alteracao, "solucao", concluida, solucao);
     AvisaEnvolvidos(alteracao, concluiu ? "Visita Concluída" : "Alteração feita");
-    if (visita.Vendedor != antes.Vendedor)
-        PassaResponsabilidade(alteracao, {.Responsavel = ResponsavelPela(visita), .Texto = observacao});
+    if (visita.Vendedor != antes.Vendedor) PassaComAVisita(alteracao, visita);
     const bool falta = concluiu && FaltaPagamento(visita.Documento, TravaAtividade(visita.Documento)["total"].Moeda());
     if (concluiu && !falta) altera({"fim=?,retornocliente=?", alteracao.Agora, alteracao.Agora});
     alteracao.Confirma();

@@ -2,6 +2,7 @@
 
 #include "activities/agenda/listagem.h"
 #include "activities/agenda/visita.h"
+#include "activities/dados/andamentos.h"
 #include "activities/dados/conclusao.h"
 #include "activities/organizador/equipe.h"
 #include "core/estado/configuracoes.h"
@@ -315,6 +316,10 @@ TEST_F(RegrasDaAgenda, AVisitBookedAgainIsBilledOnceWhoeverHoldsTheActivityThatW
     EXPECT_EQ(marcaDeNovo("BRUNO LIMA", false), QStringList{numero_ + "|BRUNO|MATRIZ"}) << "back";
     EXPECT_EQ(marcaDeNovo("MARIANA REIS", false), QStringList{numero_ + "|MARIANA|FILIAL"}) << "somebody else goes";
     EXPECT_EQ(Situacoes().last(), "MARIANA ---");
+
+    EncaminhaAtividade({numero_}, {.Responsavel = "CARLA", .Texto = "Venda por telefone"});
+    EXPECT_EQ(marcaDeNovo("BRUNO LIMA", false), (QStringList{numero_ + "|CARLA|FILIAL", "AT-00000124/a0|BRUNO|MATRIZ"}))
+        << "that is work of its own by now";
 }
 
 TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
