@@ -102,8 +102,8 @@ QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos) 
     return boletos;
 }
 
-QMultiHash<qint64, QString> BoletosComConta(const std::vector<qint64>& titulos, const QString& conta) {
-    QMultiHash<qint64, QString> boletos;
+QMultiHash<qint64, TBoletoComConta> BoletosComConta(const std::vector<qint64>& titulos, const QString& conta) {
+    QMultiHash<qint64, TBoletoComConta> boletos;
     for (const TLinha& linha :
          LeSql({"select id_titulo,numero,coalesce(max(clienteconta),'') from fatotitulo e left join conta on "
                 "conta.recno=id_conta where id_titulo in (?) and fato=? and not (select f.fato from fatotitulo f where "
@@ -111,9 +111,9 @@ QMultiHash<qint64, QString> BoletosComConta(const std::vector<qint64>& titulos, 
                 "f.recno desc limit 1)<=>? group by id_titulo,numero order by min(e.recno)",
                 titulos, LetraDe(TFato::Emissao), LetraDe(TFato::Remessa), LetraDe(TFato::BaixaDoBanco),
                 LetraDe(TFato::BaixaDoBanco)})) {
-        const QString deQual = linha[2].Texto();
+        const QString numero = linha[1].Texto(), deQual = linha[2].Texto();
         const bool daqui = deQual.isEmpty() || Iguais(deQual, conta);
-        boletos.insert(linha[0].Inteiro(), linha[1].Texto() + (daqui ? "" : " da conta " + deQual));
+        boletos.insert(linha[0].Inteiro(), {numero, numero + (daqui ? "" : " da conta " + deQual)});
     }
     return boletos;
 }

@@ -113,10 +113,16 @@ std::vector<qint64> DivididosAntes(qint64 titulo);
 
 /// The slip numbers that the titles were given, by `id_titulo`.
 QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos);
-/// As people need them to have one written off, without those that the bank has written off already. Those that another
-/// account than `conta` issued name it, since this one may have given their number to somebody else: "101 da conta
-/// BANCO".
-QMultiHash<qint64, QString> BoletosComConta(const std::vector<qint64>& titulos, const QString& conta);
+
+struct TBoletoComConta {
+    QString Numero;
+    /// As people need it to have the slip written off: "101", or "101 da conta BANCO".
+    QString Texto;
+};
+
+/// Those of them that the bank has not written off. One that another account than `conta` issued names it, since this
+/// one may have given its number to somebody else.
+QMultiHash<qint64, TBoletoComConta> BoletosComConta(const std::vector<qint64>& titulos, const QString& conta);
 
 /// Those of these kinds that the slips had in these accounts, oldest first.
 std::vector<TFatoDeTitulo> FatosDosBoletos(const QStringList& numeros, const std::vector<qint64>& contas,

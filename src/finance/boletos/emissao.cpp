@@ -15,12 +15,12 @@ namespace torvic {
 namespace {
 
 /// The former slips of titles that have just got another: `antes` are those that they had. Empty without any.
-QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash<qint64, QString>& antes) {
+QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash<qint64, TBoletoComConta>& antes) {
     constexpr qsizetype Citados = 10;
-    const QMultiHash<qint64, QString> agora = BoletosComConta(IdentidadesDe(titulos), {});
+    const QMultiHash<qint64, TBoletoComConta> agora = BoletosComConta(IdentidadesDe(titulos), {});
     QStringList anteriores;
     for (const TTitulo& titulo : titulos) {
-        const QStringList numeros = antes.values(titulo.Identidade);
+        const QStringList numeros = TextosDe(antes.values(titulo.Identidade), &TBoletoComConta::Texto);
         if (!numeros.isEmpty() && agora.count(titulo.Identidade) > numeros.size())
             anteriores << titulo.Documento + " (" + numeros.join(", ") + ")";
     }
@@ -54,7 +54,7 @@ std::vector<TBoleto> NumeraEAvisa(const std::vector<TTitulo>& titulos) {
     QString aviso;
     {
         const TCursorEspera espera;
-        const QMultiHash<qint64, QString> antes =
+        const QMultiHash<qint64, TBoletoComConta> antes =
             BoletosComConta(IdentidadesDe(titulos), TextosDe(titulos, &TTitulo::ClienteConta).value(0));
         boletos = NumeraBoletos(titulos);
         aviso = AvisoDosAnteriores(titulos, antes);

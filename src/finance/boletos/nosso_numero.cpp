@@ -416,14 +416,14 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
         if (titulo.Tipo == Receber && !titulo.Pago()) identidades.push_back(titulo.Identidade);
     QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta);
     contas.removeDuplicates();
-    const QMultiHash<qint64, QString> emitidos =
+    const QMultiHash<qint64, TBoletoComConta> emitidos =
         BoletosComConta(identidades, contas.size() == 1 ? contas.first() : QString());
     const QMultiHash<qint64, QString> todos = BoletosEmitidos(identidades);
     const std::vector<qint64> semBoleto = SemNumeroDeBoleto(identidades);
     QStringList boletos;
     for (const TTitulo& titulo : titulos) {
         if (titulo.Tipo != Receber || titulo.Pago()) continue;
-        QStringList numeros = emitidos.values(titulo.Identidade);
+        QStringList numeros = TextosDe(emitidos.values(titulo.Identidade), &TBoletoComConta::Texto);
         // A number that was typed may be that of a slip from elsewhere.
         const QString numero = titulo.NumeroDocumento.trimmed();
         if (numeros.isEmpty() && !todos.contains(titulo.Identidade, numero) &&

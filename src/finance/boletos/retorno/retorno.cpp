@@ -382,9 +382,9 @@ private:
         if (Existe("fatotitulo", {"id_titulo=? and fato=?", dono.Identidade, LetraDe(TFato::Custodia)})) return;
         QString porque = Situacao(paradeiro);
         if (paradeiro.Situacao == Aberto) {
-            const QString ultimo = BoletosComConta({dono.Identidade}, pedido_.Conta).value(dono.Identidade);
-            if (ultimo.isEmpty() || NumeroDe(ultimo) == ocorrencia.Numero) return;
-            porque += " e tem agora o boleto " + ultimo;
+            const TBoletoComConta ultimo = BoletosComConta({dono.Identidade}, pedido_.Conta).value(dono.Identidade);
+            if (ultimo.Numero.isEmpty() || ultimo.Numero == ocorrencia.Numero) return;
+            porque += " e tem agora o boleto " + ultimo.Texto;
         }
         protestados_ << " Boleto " + ocorrencia.Numero + (dono.Titulo ? " de " + dono.Titulo->Cliente : QString()) +
                             ": " + porque;
@@ -411,9 +411,6 @@ private:
                           motivos;
     }
 
-    /// Of a slip that names its account.
-    static QString NumeroDe(const QString& boletoComConta) { return boletoComConta.section(' ', 0, 0); }
-
     /// As far as an exchange told of the title's present number. It also tells of a note that was typed there.
     static bool EmitidoEmOutraInstalacao(qint64 titulo, const QString& numero) {
         return !numero.isEmpty() && numero == Digitos(numero) && !BoletosEmitidos({titulo}).contains(titulo, numero) &&
@@ -426,11 +423,12 @@ private:
     void ApontaBoletoNovo(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
         const QString atual = titulo.NumeroDocumento.trimmed();
         if (atual == ocorrencia.Numero) return;
-        QString ultimo = BoletosComConta({titulo.Identidade}, pedido_.Conta).value(titulo.Identidade);
-        if (NumeroDe(ultimo) == ocorrencia.Numero && EmitidoEmOutraInstalacao(titulo.Identidade, atual)) ultimo = atual;
-        if (ultimo.isEmpty() || NumeroDe(ultimo) == ocorrencia.Numero) return;
+        TBoletoComConta ultimo = BoletosComConta({titulo.Identidade}, pedido_.Conta).value(titulo.Identidade);
+        if (ultimo.Numero == ocorrencia.Numero && EmitidoEmOutraInstalacao(titulo.Identidade, atual))
+            ultimo = {atual, atual};
+        if (ultimo.Numero.isEmpty() || ultimo.Numero == ocorrencia.Numero) return;
         substituidos_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": pago o " + ocorrencia.Numero +
-                             ", falta a baixa do " + ultimo;
+                             ", falta a baixa do " + ultimo.Texto;
     }
 
     void Baixa(const TOcorrenciaDeRetorno& ocorrencia, TTitulo& titulo, qint64 conta) {
@@ -634,10 +632,11 @@ private:
 
     /// A payment of the title's other slip was not booked while this one's stood.
     void LembraDosOutrosBoletos(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        QStringList outros = BoletosComConta({titulo.Identidade}, pedido_.Conta).values(titulo.Identidade);
-        outros.removeIf([&](const QString& boleto) { return NumeroDe(boleto) == ocorrencia.Numero; });
+        QList<TBoletoComConta> outros = BoletosComConta({titulo.Identidade}, pedido_.Conta).values(titulo.Identidade);
+        outros.removeIf([&](const TBoletoComConta& boleto) { return boleto.Numero == ocorrencia.Numero; });
         if (outros.isEmpty()) return;
-        relatorio_ << " Este título tem também o boleto número " + outros.join(", ") +
+        relatorio_ << " Este título tem também o boleto número " +
+                          TextosDe(outros, &TBoletoComConta::Texto).join(", ") +
                           ". Se o cliente já o pagou, leia de novo o retorno com esse pagamento";
     }
 
