@@ -41,6 +41,10 @@ bool TemDireito(const QString& chave, bool avisarRecusa) {
     return false;
 }
 
+TSql ComDireito(const QString& chave) {
+    return {"id_vendedor in (select id_vendedor from vensenblob where nome=? and status='T')", chave.toLower()};
+}
+
 void CarregaDireitos(int idVendedor) {
     LimpaDireitos();
     for (const TLinha& linha : LeSql({"select nome from vensenblob where id_vendedor=? and status='T'", idVendedor}))

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include "platform/sql/sql.h"
+
 class QAbstractButton;
 
 namespace torvic {
@@ -10,6 +12,9 @@ namespace torvic {
 /// missing right also shows the refusal message; the event is never abandoned here.
 /// Every key needs a line in `chaves/resources/direitos.txt`: a right without one is denied to everybody.
 bool TemDireito(const QString& chave, bool avisarRecusa = false);
+
+/// The condition on `vendedor` for everybody who holds that right.
+TSql ComDireito(const QString& chave);
 
 /// Loads the rights of the user who is logging in, replacing those of the previous one.
 void CarregaDireitos(int idVendedor);

@@ -2,6 +2,7 @@
 
 #include <QRandomGenerator>
 
+#include "common/chaves/direitos.h"
 #include "common/dialogs/formula.h"
 #include "common/dialogs/teclado.h"
 #include "common/sessao/senha_do_usuario.h"
@@ -35,10 +36,7 @@ QString TituloCompleto(const TLiberacao& pedido) {
 QStringList Liberadores(const TLiberacao& pedido) {
     if (ComNota(pedido)) return {Variaveis.UsuarioAtivo};
     TSql condicao = "demissao<'1867-10-01' or demissao is null";
-    condicao.E(DeSupervisor(pedido)
-                   ? TSql("tipousuario='SUPERVISOR'")
-                   : TSql{"id_vendedor in (select id_vendedor from vensenblob where nome=? and status='T')",
-                          pedido.Chave.toLower()});
+    condicao.E(DeSupervisor(pedido) ? TSql("tipousuario='SUPERVISOR'") : ComDireito(pedido.Chave));
     return ValoresDaColuna({.Tabela = "vendedor", .Campo = "apelido", .Condicao = condicao});
 }
 

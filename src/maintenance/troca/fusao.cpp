@@ -4,6 +4,7 @@
 
 #include "base/lotes.h"
 #include "common/atividades/transacao.h"
+#include "common/chaves/direitos.h"
 #include "common/clientes/referencias.h"
 #include "common/estoque/saldos.h"
 #include "common/numeracao/codigos.h"
@@ -46,8 +47,7 @@ const TCadastroNumerado CadastrosNumerados[] = {
     {"vendedor", "id_vendedor", "apelido", "vensenblob"},
 };
 
-const TSql Administra =
-    "id_vendedor in (select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')";
+const TSql Administra = ComDireito("utilitariodireitos");
 
 /// The titles' column that names a form of payment.
 const QString Forma = "formapagamento";

@@ -12,10 +12,9 @@
 namespace torvic {
 namespace {
 
-constexpr char Administradores[] =
-    "id_vendedor in (select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')";
+const TSql Administradores = ComDireito("utilitariodireitos");
 
-constexpr char Supervisores[] = "tipousuario='SUPERVISOR'";
+const TSql Supervisores = "tipousuario='SUPERVISOR'";
 
 /// Whether somebody who can log in meets the condition, from today on and on every day. People only go missing on the
 /// first day of an absence.
@@ -59,7 +58,7 @@ bool AdministraUsuarios() {
 }
 
 bool EhAdministrador(const TValor& idVendedor) {
-    return Existe("vendedor", {"id_vendedor=? and (? or ?)", idVendedor, TSql(Supervisores), TSql(Administradores)});
+    return Existe("vendedor", {"id_vendedor=? and (? or ?)", idVendedor, Supervisores, Administradores});
 }
 
 void AlteraDireitos(int idVendedor, const QStringList& chaves, bool concedidos) {
@@ -99,7 +98,7 @@ void ExigeQueResteAcesso(const TLinha& antes) {
         throw TErro("Este é o último supervisor. Defina antes outro supervisor, com senha e presente nesses dias !!!");
     }
     const TSql administrava{"select 1 from (select ? id_vendedor) antes where ?", antes["id_vendedor"],
-                            TSql(Administradores)};
+                            Administradores};
     if (!LeSql(administrava).Valor().Nulo()) ExigeAdministrador();
 }
 
