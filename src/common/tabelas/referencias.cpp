@@ -254,6 +254,19 @@ std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas
     return referencias;
 }
 
+std::vector<TReferencia> ReferenciasAForma() {
+    const QString forma = "FormaPagamento", aviso = "Alterando Forma de Pagamento em ";
+    std::vector<TReferencia> referencias{
+        {.Tabela = "recpag", .Coluna = forma, .Aviso = aviso + "Lançamento de Contas [ 1 / 4 ]"},
+        {.Tabela = "hstconta", .Coluna = forma, .Aviso = aviso + "Histórico de Lançamento de Contas [ 2 / 4 ]"},
+        {.Tabela = "hstcobra", .Coluna = forma},
+        {.Tabela = "cliente", .Coluna = forma, .Aviso = aviso + "Clientes [ 3 / 4 ]"}};
+    for (const char* padrao : {"FormaPagamentoDefaultP", "FormaPagamentoDefaultR", "ComissaoForma",
+                               "BoletoFormaPagamento", "VendaFormaPagamento", "CompraFormaPagamento"})
+        referencias.push_back({"configferrolimbado", padrao});
+    return referencias;
+}
+
 std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia) {
     using enum TFamiliaTitulo;
     // A prospect leaves his to the client of his name.

@@ -94,6 +94,9 @@ const TReferencia* PrimeiraEmUso(TConexao& conexao, const std::vector<TReferenci
 /// The same column of several tables, named with blanks between them.
 std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas, const TSql& condicao = {});
 
+/// All that names a form of payment, whether its table's window or another installation renames it.
+std::vector<TReferencia> ReferenciasAForma();
+
 /// The titles of a client, supplier or member of staff, all of whom `recpag.cliente` names alike: those of
 /// its `familia`, with the money to be given back on them, and of the rest those that nobody of the same name in a
 /// registry other than `tabela` may have.

@@ -52,15 +52,6 @@ const TSql Administra = ComDireito("utilitariodireitos");
 /// The titles' column that names a form of payment.
 const QString Forma = "formapagamento";
 
-/// What follows the name of one, as in its table's own window.
-std::vector<TReferencia> ReferenciasAForma() {
-    std::vector<TReferencia> referencias = EmTabelas(Forma, "recpag hstconta hstcobra cliente");
-    for (const char* padrao : {"formapagamentodefaultp", "formapagamentodefaultr", "comissaoforma",
-                               "boletoformapagamento", "vendaformapagamento", "compraformapagamento"})
-        referencias.push_back({"configferrolimbado", padrao});
-    return referencias;
-}
-
 /// The names that clients gave up since that moment. Whoever has one of them now may be somebody else.
 QStringList DeixadosDesde(TDataHora momento, const TMudancasDeNome& mudancas) {
     QStringList deixados;

@@ -1,3 +1,4 @@
+#include "common/tabelas/referencias.h"
 #include "common/tabelas/titulos.h"
 #include "tables/catalogo/leitura.h"
 
@@ -75,6 +76,12 @@ TRenomeFicha LeRenome(TBlocoFicha bloco) {
         if (!linha.Aceita("into")) linha.Inesperada();
         if (linha.Aceita("commissions")) {
             renome.Comissoes = true;
+            linha.ExigeFim();
+            continue;
+        }
+        if (linha.Aceita("forms")) {
+            for (const TReferencia& referencia : ReferenciasAForma())
+                renome.Destinos.push_back({referencia.Aviso, {referencia.Tabela, referencia.Coluna}});
             linha.ExigeFim();
             continue;
         }
