@@ -67,9 +67,7 @@ void MontaArquivoPonto(const QString& apelido, TData dataInicial, TData dataFina
              apelido, dia, doDia});
         if (!temHorario) continue;
         GravaSql(
-            {"update ponto set ? where ? and coalesce(entradaprevistaturnoum,saidaprevistaturnoum,"
-             "entradaprevistaturnodois,saidaprevistaturnodois) is null",
-             HorarioPrevisto(pessoa.Primeira(), dia), doDia});
+            {"update ponto set ? where ? and ?", HorarioPrevisto(pessoa.Primeira(), dia), doDia, SemHorarioPrevisto});
     }
     transacao.Confirma();
 }

@@ -209,9 +209,8 @@ void MontaDiasPassados(const QString& apelido, bool comeca, TData hoje) {
     if (!comeca) return;
     GravaSql(
         {"update ponto set entradaprevistaturnoum=0,saidaprevistaturnoum=0,entradaprevistaturnodois=0,"
-         "saidaprevistaturnodois=0 where ? and coalesce(entradaprevistaturnoum,saidaprevistaturnoum,"
-         "entradaprevistaturnodois,saidaprevistaturnodois) is null",
-         passados});
+         "saidaprevistaturnodois=0 where ? and ?",
+         passados, SemHorarioPrevisto});
 }
 
 void EsqueceDiasPrevistos(const QString& apelido) {
