@@ -16,7 +16,7 @@ namespace {
 constexpr char Cliente[] = "cliente", Fornecedor[] = "fornec";
 constexpr int LarguraDoNome = 60;
 
-/// Since when somebody is of a company, likewise.
+/// Since when somebody is of a company, by the changes that one end remembers.
 class TPassagens {
 public:
     explicit TPassagens(const TMudancasDeNome& mudancas) {
