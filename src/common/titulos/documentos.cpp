@@ -1,6 +1,7 @@
 #include "common/titulos/documentos.h"
 
 #include "common/chaves/direitos.h"
+#include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 
@@ -14,7 +15,7 @@ bool PodeEmitir(TDocumentoDeTitulos documento) {
 }
 
 TSql CobradosPor(const QString& numero) {
-    return {"? and coalesce(vinculo,'') not in ('R','D','T') and coalesce(tipo,'') not in (?)", DoDocumento(numero),
+    return {"? and ? and coalesce(tipo,'') not in (?)", DoDocumento(numero), TituloProprio,
             CodigosDaFamilia(TFamiliaTitulo::Pagar) + CodigosDaFamilia(TFamiliaTitulo::Comissao)};
 }
 

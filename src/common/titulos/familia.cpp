@@ -18,9 +18,6 @@ namespace {
 
 using enum TTipoTitulo;
 
-/// The rows that go with their title.
-const TSql VaoJunto = "vinculo in ('R','D','T')";
-
 /// The number of a split, which its sources continue with "{".
 const TSql NumeroDoGrupo = "substring_index(documentoauxiliar,'{',1)";
 

@@ -13,6 +13,11 @@
 /// where it goes (`TParentesco` says which); the others are titles of their own.
 namespace torvic {
 
+/// The condition of the rows that go with the title that they name.
+inline const TSql VaoJunto = "vinculo in ('R','D','T')";
+/// Of all others, which are titles of their own.
+inline const TSql TituloProprio = "not coalesce(" + VaoJunto + ",false)";
+
 /// The document of the rows that come from a title's difference, for people to read and for older workstations.
 QString DocumentoDaDiferenca(const QString& documento);
 

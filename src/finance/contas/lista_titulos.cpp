@@ -77,10 +77,9 @@ TSql TListaTitulos::ColunaDoValor() const {
 }
 
 TListaTitulos::TTotais TListaTitulos::Soma(const TSql& condicao) const {
-    const TLinha totais = LeSql({"select count(*),sum(?),max(tipolancamento=?),max(tipolancamento=? or vinculo in "
-                                 "('R','D','T')) from ? where "
+    const TLinha totais = LeSql({"select count(*),sum(?),max(tipolancamento=?),max(tipolancamento=? or ?) from ? where "
                                  "(?) and ?",
-                                 ColunaDoValor(), Lancamento::Distribuidor, Lancamento::Distribuido,
+                                 ColunaDoValor(), Lancamento::Distribuidor, Lancamento::Distribuido, VaoJunto,
                                  Identificador(alvo_.Tabela()), Condicao(), condicao})
                               .Primeira();
     return {totais[0].Inteiro(), totais[1].Moeda(), totais[2].Inteiro() != 0, totais[3].Inteiro() != 0};

@@ -390,8 +390,8 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
          titulo.Identidade, LetraDe(TFato::Cobranca), DivididosAntes(titulo.Identidade), LetraDe(TFato::Cobranca),
          LetraDe(TFato::DeFora)});
     for (const char* tabela : {"recpag", "hstconta"}) {
-        GravaSql({"update ? set id_origem=?,? where id_origem=? and vinculo not in ('R','D','T')",
-                  Identificador(tabela), titulo.Identidade, MomentoDaAlteracao, travado.Identidade});
+        GravaSql({"update ? set id_origem=?,? where id_origem=? and not ?", Identificador(tabela), titulo.Identidade,
+                  MomentoDaAlteracao, travado.Identidade, VaoJunto});
     }
     // The sources go with the last part. One may be the instalment of another agreement.
     ExcluiFamilia(transacao, {travado.Identidade});

@@ -1,6 +1,7 @@
 #include "maintenance/troca/sem_identidade.h"
 
 #include "common/titulos/carimbo.h"
+#include "common/titulos/familia.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/temporaria.h"
 #include "platform/texto.h"
@@ -141,9 +142,8 @@ QStringList TTitulosSemIdentidade::Duvidosos() const {
     const TTabelaTemporaria corrigidos(
         "corrigidos",
         {"(key (valorprevisto)) engine=MyISAM select documento,cliente,datavencimento,valorprevisto from recpag where "
-         "? "
-         "and ? and coalesce(vinculo,'') not in ('R','D','T') and id_titulo not in (select id_titulo from versoes)",
-         escopo_.DaEmpresa(), escopo_.Escritos()});
+         "? and ? and ? and id_titulo not in (select id_titulo from versoes)",
+         escopo_.DaEmpresa(), escopo_.Escritos(), TituloProprio});
     QStringList textos;
     for (const TLinha& t :
          LeSql({"select o.documento,o.cliente,min(t.documento),min(t.cliente) from versoes straight_join ? o using "

@@ -33,9 +33,6 @@ const TSql Momento =
 
 const TSql Divisao = "if(documentoauxiliar like 'DT%',substring_index(documentoauxiliar,'{',1),null)";
 
-/// The rows that go with the title that they name.
-const TSql VaoJunto = "vinculo in ('R','D','T')";
-
 /// Of the row `r` of a title that an agreement replaced, and of the row `p` of an instalment: "CO-01/03" comes before
 /// it in the document.
 const TSql NumeroDoAcordo = "substring_index(substring_index(r.historico,' Data:',1),'N.',-1)";
@@ -220,12 +217,11 @@ private:
     QStringList Reconhece(const TTitulosSemIdentidade& antigos) {
         const TTabelaTemporaria identidades(
             "identidades", "(chega bigint primary key, aqui bigint, de bigint, para bigint, key (aqui)) engine=MyISAM");
-        const TSql solta = "coalesce(vinculo,'') not in ('R','D','T')";
         const QStringList vivos{"recpag", "hstconta"};
         antigos.Reconhece();
-        Reconhece(solta, solta, vivos, regra_.Chave);
+        Reconhece(TituloProprio, TituloProprio, vivos, regra_.Chave);
         // An agreement leaves a text of its own in the history of the titles that it replaces.
-        Reconhece(solta, solta, vivos + QStringList{"hstcobra"},
+        Reconhece(TituloProprio, TituloProprio, vivos + QStringList{"hstcobra"},
                   {"documento", "cliente", "datadocumento", "datavencimento"});
         // Shares that came without their title.
         if (semIdentidades_) Reconhece("tipolancamento='DISTRIBUIDO'", VaoJunto, vivos, regra_.Chave);
