@@ -12,8 +12,8 @@
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/form_contato.h"
 #include "finance/distribuicao/distribuicao.h"
+#include "finance/distribuicao/rateio_automatico.h"
 #include "finance/lancamentos/diferenca.h"
-#include "finance/titulos/rateio_automatico.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/devedor.h"
 

@@ -1,9 +1,9 @@
 #include "core/recusa.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
+#include "finance/distribuicao/rateio_automatico.h"
 #include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
-#include "finance/titulos/rateio_automatico.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/usuario.h"
 

@@ -14,10 +14,10 @@
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/retroativo.h"
+#include "finance/distribuicao/rateio_automatico.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/datas.h"
 #include "finance/titulos/nomes.h"
-#include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -15,8 +15,8 @@
 #include "finance/contas/dados/arq_pr.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/distribuicao/custodia.h"
+#include "finance/distribuicao/rateio_automatico.h"
 #include "finance/titulos/marcacao.h"
-#include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
 
 namespace torvic {

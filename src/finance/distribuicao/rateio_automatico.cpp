@@ -1,4 +1,4 @@
-#include "finance/titulos/rateio_automatico.h"
+#include "finance/distribuicao/rateio_automatico.h"
 
 #include "common/numeracao/numeracao.h"
 #include "common/titulos/familia.h"
