@@ -6,7 +6,7 @@
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
-#include "db/acesso/pesquisa.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -26,14 +26,11 @@ TDadosEmpresa DadosDaFirma() {
                         .Logo = Variaveis.LogoEmpresa,
                         .Cidade = Variaveis.EmpresaCidade};
     if (Variaveis.EmpresasAtivas > 1) {
-        const TLinha firma = LeSql({"select nullif(empresa,?),nullif(enderecoempresa2,?),nullif(enderecoempresa1,?) "
-                                    "from configgeral limit 1",
-                                    FirmaSemNome, FirmaSemEndereco, FirmaSemEndereco})
-                                 .Primeira();
-        if (!firma[0].Texto().trimmed().isEmpty()) {
-            dados.Nome = firma[0].Texto();
-            dados.Linha2 = firma[1].Texto();
-            dados.Linha3 = firma[2].Texto();
+        const TFirma firma = LeFirma();
+        if (!firma.Nome.isEmpty()) {
+            dados.Nome = firma.Nome;
+            dados.Linha2 = firma.Rua;
+            dados.Linha3 = firma.Lugar;
         }
     }
     dados.Remetente = JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n");
@@ -42,7 +39,7 @@ TDadosEmpresa DadosDaFirma() {
 
 /// The session's heading is then that of one of several companies, which speaks for no other.
 bool SemNomeDaFirma() {
-    return Variaveis.EmpresasAtivas > 1 && Existe("configgeral", {"coalesce(empresa,'') in ('',?)", FirmaSemNome});
+    return Variaveis.EmpresasAtivas > 1 && LeFirma().Nome.isEmpty();
 }
 
 /// Until the settings name the firm, what is of several companies bears the names of all. The address stays that of the

@@ -61,10 +61,16 @@ void DefinePais(const QString& pais) {
     }
 }
 
-/// A line that nobody has typed yet is not printed.
-QString LinhaDoEndereco(const TLinha& firma, const QString& coluna) {
-    const QString linha = Le(firma, coluna);
-    return linha == FirmaSemEndereco ? QString() : linha;
+/// What the settings have in each line of the firm's address until somebody types it.
+constexpr char FirmaSemEndereco[] = "Configure Endereço da sua Empresa";
+
+TFirma FirmaEm(const TLinha& geral) {
+    const auto digitado = [&](const char* coluna, const char* inicial) {
+        const QString texto = Le(geral, coluna);
+        return texto == inicial ? QString() : texto;
+    };
+    return {digitado("empresa", FirmaSemNome), digitado("enderecoempresa2", FirmaSemEndereco),
+            digitado("enderecoempresa1", FirmaSemEndereco)};
 }
 
 /// Where receipts, letters and contracts are signed. The settings come with a city, which need not be the firm's.
@@ -83,8 +89,8 @@ void CarregaEmpresa(const TLinha& geral) {
                                   "from empresa where descricao=?",
                                   Variaveis.EmpresaPadrao})
                                .Primeira();
-    const bool semNome = Le(geral, "empresa", FirmaSemNome) == FirmaSemNome && !Le(empresa, "nome").isEmpty();
-    QString rua = LinhaDoEndereco(geral, "enderecoempresa2"), lugar = LinhaDoEndereco(geral, "enderecoempresa1");
+    auto [nome, rua, lugar] = FirmaEm(geral);
+    const bool semNome = nome.isEmpty() && !Le(empresa, "nome").isEmpty();
     if (semNome || (rua.isEmpty() && lugar.isEmpty())) {
         rua = Le(empresa, "rua");
         lugar = Le(empresa, "lugar");
@@ -185,6 +191,10 @@ QString NomeNaMoeda(QString nome, const QString& pais) {
         if (nome.contains(moeda.Simbolo)) return nome.replace(moeda.Simbolo, simbolo);
     }
     return nome.startsWith(' ') ? simbolo + nome : nome;
+}
+
+TFirma LeFirma() {
+    return FirmaEm(LeSql("select empresa,enderecoempresa1,enderecoempresa2 from configgeral limit 1").Primeira());
 }
 
 void CarregaConfiguracoes() {

@@ -7,8 +7,12 @@ namespace torvic {
 
 /// What the general settings call the firm until somebody names it there.
 inline constexpr char FirmaSemNome[] = "Configure Nome da Sua Empresa";
-/// The same of each line of its address.
-inline constexpr char FirmaSemEndereco[] = "Configure Endereço da sua Empresa";
+
+/// The firm by the general settings. What nobody has typed there yet is blank.
+struct TFirma {
+    QString Nome, Rua, Lugar;
+};
+TFirma LeFirma();
 
 /// A price's name with that country's currency: "Kz Venda" for "R$ Venda" in Angola. A currency that the program does
 /// not know leaves " Venda".
