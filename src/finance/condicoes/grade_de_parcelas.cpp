@@ -153,9 +153,7 @@ void TGradeDeParcelas::PagarTmpAfterInsert() {
     QStringList emUso;
     for (const TRegistro& linha : PagarTmp) emUso << linha["documento"].Texto();
     Escreve({.Cliente = documento_.Pedido.ClienteFornecedor,
-             .Documento = ProximoDocumento(documento_.Pedido.Numero, ultimoDocumento_, emUso),
-             // With its column hidden, the user could not give it.
-             .ClienteConta = documento_.Pedido.ContaFixa ? documento_.Pedido.ContaCorrente : QString()});
+             .Documento = ProximoDocumento(documento_.Pedido.Numero, ultimoDocumento_, emUso)});
 }
 
 void TGradeDeParcelas::PagarTmpBeforePost() {

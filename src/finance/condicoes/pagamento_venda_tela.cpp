@@ -126,7 +126,13 @@ void TPagamentoVenda::LigaListas() {
 
 void TPagamentoVenda::LigaGrade() {
     TDataset& linhas = DbgPagar->PagarTmp;
-    linhas.DepoisDeIncluir += [this] { Status()->DefineEstado("Inclusão"); };
+    linhas.DepoisDeIncluir += [this, &linhas] {
+        Status()->DefineEstado("Inclusão");
+        // As in the rows of the plan. One added by hand would otherwise be of no centre.
+        linhas["custoprincipal"] = CbPrincipal->Texto();
+        linhas["custosecundario"] = CbSecundario->Texto();
+        linhas["clienteconta"] = CbConta->Texto();
+    };
     linhas.DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
     linhas.DepoisDeCancelar += [this] { Status()->DefineEstado({}); };
     DbgPagar->AoMudarLinhas += [this] {

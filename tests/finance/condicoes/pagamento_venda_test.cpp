@@ -396,6 +396,8 @@ TEST_F(CondicoesDePagamento, ADownPaymentInCashIsWhatWasTypedAndNotTheWholeThatW
         F8();
     });
     EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,valorreal"), (QStringList{"4|80|80", "2|120|"}));
+    EXPECT_EQ(ColunasDosTitulos("distinct clienteconta,custoprincipal,custosecundario"),
+              QStringList{"CAIXA|VENDAS|SERVICOS PRESTADOS"});
 }
 
 TEST_F(CondicoesDePagamento, AsksWhetherWhatWasToBeCashIsPaidOnceItIsASlipOrDueLater) {
