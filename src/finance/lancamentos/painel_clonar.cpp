@@ -58,6 +58,8 @@ void TPainelClonar::ClonarClick() {
                    .ControleFoco = grade})) {
         return;
     }
+    // They were meant for the title that was cloned before this one.
+    for (TEdit* edit : std::initializer_list<TEdit*>{EdJuros, EdCloneHistorico}) edit->Limpa();
     Mostra(EdQtde);
 }
 

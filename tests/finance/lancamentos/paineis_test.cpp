@@ -232,6 +232,7 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     robo.Nao("confirma os juros de 15% ?");
     Clica(form, "Siga");
     Preenche(ControleDe(form, "EdJuros"), "1.5");
+    Preenche(ControleDe(form, "EdCloneHistorico"), "Reajuste");
     Preenche(ControleDe(form, "Dias"), "10");
     SalvaPng(form, "contas_clonar");
     Preenche(ControleDe(form, "EdQtde"), "200");
@@ -245,8 +246,9 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     // The list of 50 titles seldom shows them.
     form.RecPag().Primeiro();
     Tecla(form, Qt::ALT | Qt::Key_N);
+    for (const char* doAnterior : {"EdJuros", "EdCloneHistorico"})
+        EXPECT_EQ(TextoDoControle(ControleDe(form, doAnterior)), "") << doAnterior;
     Preenche(ControleDe(form, "EdQtde"), "3");
-    Preenche(ControleDe(form, "EdJuros"), "");
     robo.Nao("[ACME] já tem os clones deste documento, até o vencimento de 04/04/2024");
     Clica(form, "Siga");
     EXPECT_EQ(Valor("select count(*) from recpag"), "3");
