@@ -1,6 +1,5 @@
 #include "activities/agenda/listagem.h"
 
-#include "activities/dados/atividade.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"

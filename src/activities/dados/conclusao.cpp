@@ -3,7 +3,6 @@
 #include "activities/dados/pendencia.h"
 #include "common/chaves/direitos.h"
 #include "common/sessao/supervisor.h"
-#include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"

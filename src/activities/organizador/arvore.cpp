@@ -7,7 +7,6 @@
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/aparencia/icone_de_lista.h"
-#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

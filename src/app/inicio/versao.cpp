@@ -16,7 +16,6 @@
 #include "db/schema/vez.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "platform/sql/blob.h"
-#include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -4,9 +4,9 @@
 
 #include "common/clientes/taxas.h"
 #include "common/tabelas/homonimos.h"
-#include "common/titulos/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/formas.h"
 #include "platform/texto.h"
 
 namespace torvic {

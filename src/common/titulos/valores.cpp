@@ -5,6 +5,7 @@
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/formas.h"
 #include "platform/texto.h"
 
 namespace torvic {

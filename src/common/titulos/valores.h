@@ -4,7 +4,6 @@
 
 #include "base/data.h"
 #include "base/moeda.h"
-#include "db/schema/formas.h"
 #include "platform/sql/sql.h"
 
 namespace torvic {

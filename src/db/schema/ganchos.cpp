@@ -12,7 +12,6 @@
 #include "db/conexoes.h"
 #include "db/schema/boletos_antigos.h"
 #include "db/schema/catalogo.h"
-#include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
 #include "db/schema/interprete.h"
 #include "db/schema/reparos.h"

@@ -6,6 +6,7 @@
 #include "common/titulos/valores.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
+#include "db/schema/formas.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 

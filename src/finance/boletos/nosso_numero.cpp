@@ -8,7 +8,6 @@
 #include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
-#include "common/titulos/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"

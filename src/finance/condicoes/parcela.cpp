@@ -1,10 +1,10 @@
 #include "finance/condicoes/parcela.h"
 
 #include "common/chaves/interruptores.h"
-#include "common/titulos/valores.h"
 #include "core/conversao/numeros.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/formas.h"
 #include "platform/texto.h"
 
 namespace torvic {

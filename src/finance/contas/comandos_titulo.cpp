@@ -1,6 +1,5 @@
 #include "finance/contas/comandos_titulo.h"
 
-#include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/calculadora.h"
 #include "core/janelas/alteracoes.h"

@@ -7,7 +7,6 @@
 #include "db/acesso/datasets.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/marcacao.h"
-#include "platform/texto.h"
 
 namespace torvic {
 namespace {

@@ -7,7 +7,6 @@
 #include "core/mensagem.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/repetidos.h"
-#include "platform/texto.h"
 
 namespace torvic {
 

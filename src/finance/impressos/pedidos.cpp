@@ -3,7 +3,6 @@
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
-#include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"

@@ -10,6 +10,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "db/schema/formas.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/nomes.h"

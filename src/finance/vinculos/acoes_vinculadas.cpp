@@ -11,7 +11,6 @@
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
-#include "finance/titulos/repetidos.h"
 #include "finance/vinculos/documento_do_titulo.h"
 #include "finance/vinculos/estoque_saida.h"
 #include "finance/vinculos/ordem_de_servico.h"

@@ -5,7 +5,6 @@
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
-#include "db/acesso/temporaria.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
 #include "platform/texto.h"

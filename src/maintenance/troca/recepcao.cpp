@@ -4,8 +4,6 @@
 
 #include "core/arquivos.h"
 #include "db/acesso/pesquisa.h"
-#include "db/relogio.h"
-#include "db/schema/declaracao.h"
 #include "maintenance/troca/fusao.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"

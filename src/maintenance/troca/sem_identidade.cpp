@@ -1,6 +1,5 @@
 #include "maintenance/troca/sem_identidade.h"
 
-#include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/temporaria.h"

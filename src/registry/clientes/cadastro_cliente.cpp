@@ -8,7 +8,7 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "db/acesso/datasets.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/clientes/documentos.h"

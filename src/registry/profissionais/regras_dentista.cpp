@@ -1,7 +1,6 @@
 #include "registry/profissionais/regras_dentista.h"
 
 #include "common/pessoal/pessoal.h"
-#include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"

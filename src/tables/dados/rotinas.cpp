@@ -7,7 +7,6 @@
 #include "common/sessao/carga.h"
 #include "common/sessao/supervisor.h"
 #include "common/titulos/bordero.h"
-#include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"

@@ -3,7 +3,6 @@
 #include "activities/dados/equipe.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "platform/widgets/leiaute.h"
 
 namespace torvic {
 

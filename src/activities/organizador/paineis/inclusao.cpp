@@ -6,7 +6,6 @@
 #include "activities/dados/equipe.h"
 #include "activities/organizador/pecas.h"
 #include "common/atividades/cliente_da_atividade.h"
-#include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/calendario.h"
 #include "common/dialogs/f3.h"

@@ -12,7 +12,6 @@
 #include "core/navegacao.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
-#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/leiaute.h"
 
