@@ -146,6 +146,12 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
     ExigeAno(comissao.DataVencimento, hoje_, "de vencimento", DtVencimento);
     ExigeAno(comissao.DataPagamento, hoje_, "do Pagamento", DtPagamento);
+    // Today was proposed for both, and whoever puts the due date off has seldom paid it already.
+    if (comissao.DataPagamento == hoje_ && comissao.DataVencimento > hoje_ &&
+        !Confirma(", esta comissão vence em " + Texto(comissao.DataVencimento) +
+                  " e está com o pagamento de hoje. Ela já foi paga ?\n\nSe ainda não, responda Não e apague a Data "
+                  "Pagamento: ela fica em Comiss Pagar."))
+        FocoEAborta(DtPagamento);
     ExigeDataLiberada(TTipoTitulo::ComissaoPagar, comissao.DataPagamento, hoje_, DescricaoDoTitulo(comissao));
     RecusandoEm(this, [&] {
         TTransacaoDeTitulos transacao;

@@ -90,6 +90,21 @@ TEST_F(Comissao, IsPostedPaidOrToPayForOneSellerAfterAnother) {
                            "3|5|MARIA|NF1|FILIAL|30,864|||NÃO|VENDAS|COMISSOES|NORMAL"}));
 }
 
+TEST_F(Comissao, OneThatFallsDueLaterIsNotPaidTodayUnasked) {
+    robo.Janela<TFrmCprLancarComissao>([&](TFrmCprLancarComissao& form) {
+        form.CbVendedor->DefineTexto("JOSE");
+        Preenche(form.Percentual, "10\n");
+        Preenche(form.DtVencimento, "05042024\n");
+        robo.Nao("vence em 05/04/2024 e está com o pagamento de hoje").Nao("Comissão efetivada");
+        Clica(form, "Siga");
+        EXPECT_EQ(form.ControleAtivo(), form.DtPagamento);
+        form.DtPagamento->Limpa();
+        Clica(form, "Siga");
+    });
+    TFrmCprLancarComissao(Lanca({.Documento = "NF1"})).Executa();
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "cliente='JOSE'"), QStringList{"5|"});
+}
+
 TEST_F(Comissao, IsPaidByTheCompanyOfItsTitleThoughTheSettingsNameAnotherOnesAccount) {
     Sql("insert into conta (clienteconta,empresa,nomebanco,nomecedente) values ('GAVETA','FILIAL','',''),"
         "('SEM BOLETO','FILIAL','BANCO DO BRASIL',''),('BB','MATRIZ','','SETE')");
