@@ -1,7 +1,6 @@
 #include "platform/widgets/form.h"
 
 #include <QAbstractItemView>
-#include <QAbstractNativeEventFilter>
 #include <QApplication>
 #include <QBoxLayout>
 #include <QKeyEvent>
@@ -11,34 +10,12 @@
 #include <QTimer>
 #include <QWindow>
 
-#include <limits>
-
 #include "platform/widgets/ajuste.h"
-#include "platform/widgets/controles/vinculo.h"
-#include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
-#include "platform/widgets/teclas_desviadas.h"
+#include "platform/widgets/vigia.h"
 
 namespace torvic {
 namespace {
-
-TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle) {
-    return {.Codigo = evento.key() == Qt::Key_Enter ? Qt::Key_Return : evento.key(),
-            .Modificadores = evento.modifiers() & ~Qt::KeypadModifier,
-            .Texto = evento.text(),
-            .Controle = controle};
-}
-
-TLetraDeComando letraDeComando;
-TRespostaRepetida respostaRepetida;
-
-/// Whether a letter typed there would begin to change a stored record.
-bool SobreGravado(const QWidget* controle) {
-    const auto* grade = dynamic_cast<const TGrade*>(controle);
-    const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
-    const TDataset* dados = grade ? grade->Dataset() : vinculado ? vinculado->Dataset() : nullptr;
-    return dados && !dados->EmEdicao();
-}
 
 /// The style must be in place before the first widget of a form is made.
 QWidget* SemPai() {
@@ -125,210 +102,6 @@ void AcompanhaMinimizacao(TForm* form) {
 
 }  // namespace
 
-/// Watches the whole application, so that a form sees keys and focus moves before its controls do.
-class TForm::TVigia : public QObject, public QAbstractNativeEventFilter {
-public:
-    TVigia() : QObject(qApp) {
-        qApp->installEventFilter(this);
-        qApp->installNativeEventFilter(this);
-        connect(qApp, &QApplication::focusChanged, this, [](QWidget*, QWidget* novo) {
-            TForm* form = FormDe(novo);
-            if (!form) return;
-            if (!form->ativo_ || form->ativo_->isVisible()) return form->AcompanhaFoco();
-            // While a page turns, Qt passes the focus through the control after the pages, which nobody entered.
-            Depois(form, [form] { form->AcompanhaFoco(); });
-        });
-    }
-
-    bool eventFilter(QObject* alvo, QEvent* evento) override {
-        const auto tipo = evento->type();
-        if (alvo->isWindowType() && (tipo == QEvent::MouseButtonPress || tipo == QEvent::MouseButtonDblClick) &&
-            SegundoToque(alvo, *static_cast<QMouseEvent*>(evento))) {
-            return true;
-        }
-        if (tipo == QEvent::ShortcutOverride && QApplication::activePopupWidget())
-            daLista_ = static_cast<QKeyEvent*>(evento)->timestamp();
-        if ((tipo == QEvent::KeyPress || tipo == QEvent::KeyRelease) && alvo->isWindowType() &&
-            static_cast<QKeyEvent*>(evento)->timestamp() != daLista_) {
-            // What was typed after Tab, while the program was busy, still comes to the list that Tab has closed. It is
-            // for the window below, or 1500 would become 500 in the next field.
-            const auto& janela = static_cast<QWindow&>(*alvo);
-            if (janela.type() == Qt::Popup && !janela.isVisible() && janela.transientParent()) {
-                QCoreApplication::sendEvent(janela.transientParent(), evento);
-                return true;
-            }
-        }
-        if (tipo == QEvent::InputMethod && alvo->isWidgetType())
-            return Compos(static_cast<QWidget*>(alvo), static_cast<QInputMethodEvent*>(evento)->commitString());
-        if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
-            tipo != QEvent::MouseButtonPress) {
-            return false;
-        }
-        EntregaCompostas(static_cast<QInputEvent*>(evento)->timestamp());
-        if ((tipo == QEvent::KeyPress || tipo == QEvent::ShortcutOverride) &&
-            rajada_.Perdeu(static_cast<QKeyEvent*>(evento)->timestamp())) {
-            evento->accept();
-            return true;
-        }
-        TForm* form = alvo->isWidgetType() ? FormDe(static_cast<QWidget*>(alvo)) : nullptr;
-        if (tipo == QEvent::KeyRelease) solta_ = Momento(*static_cast<QKeyEvent*>(evento));
-        if (tipo == QEvent::KeyPress && alvo->isWidgetType() && Sobra(*static_cast<QKeyEvent*>(evento), form))
-            return true;
-        if (!form) {
-            // A click reaches its native window first, before it moves the focus.
-            if (auto* ativo = FormDe(QApplication::activeWindow())) ativo->saidaRecusada_ = false;
-            return false;
-        }
-        // The click that tried to take the focus from a control that refused must not press anything.
-        if (tipo == QEvent::MouseButtonPress) return std::exchange(form->saidaRecusada_, false);
-
-        // An unused key climbs through the control's parents; it is offered to the form only once.
-        if (alvo != (form->focusWidget() ? form->focusWidget() : form)) return false;
-        const TTecla tecla = TeclaDe(*static_cast<QKeyEvent*>(evento), form->ControleAtivo());
-        if (tipo == QEvent::KeyPress) {
-            if (letraDeComando.Repete(form, tecla, static_cast<QKeyEvent*>(evento)->isAutoRepeat())) return true;
-            if (respostaRepetida.Repete(tecla, static_cast<QKeyEvent*>(evento)->timestamp(),
-                                        SobreGravado(tecla.Controle)))
-                return true;
-            if (qobject_cast<QAbstractButton*>(alvo) && texto_.TemEsteBranco(tecla)) return true;
-            const auto obedecendo = letraDeComando.Obedece(tecla);
-            const QPointer aindaAberto(form);
-            const bool noPainel = form->PainelAberto();
-            const bool tratada = form->TrataTecla(tecla);
-            // What lies under a panel that the letter has closed may have another command of that letter.
-            if (aindaAberto && noPainel && !form->PainelAberto()) letraDeComando.Abriu(form);
-            return tratada;
-        }
-        if (tipo == QEvent::KeyRelease) {
-            if (form->status_) form->status_->EstadoTeclado();
-            return false;
-        }
-        if (!form->TemAtalho(tecla)) return false;
-        evento->accept();  // keeps it from Qt's own shortcuts, which act late and stall on repeated letters
-        return true;
-    }
-
-    bool nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) override {
-        struct TTeclaDoX11 {
-            quint8 Tipo, Codigo;
-            quint16 Sequencia;
-            quint32 Momento, Raiz, Janela;
-        };
-        constexpr int Apertou = 2;
-        const auto& tecla = *static_cast<const TTeclaDoX11*>(evento);
-        if (tipo != "xcb_generic_event_t" || (tecla.Tipo & 0x7f) != Apertou) return false;
-        rajada_.Chega(tecla.Momento, tecla.Janela);
-        chegando_ = tecla.Momento;
-        Depois(this, [this] {
-            chegando_ = 0;
-            EntregaCompostas(std::numeric_limits<quint64>::max());
-        });
-        return false;
-    }
-
-private:
-    /// An accented letter, which two keys make and Qt hands over as soon as X11 has sent the second.
-    struct TComposta {
-        quint64 Momento;
-        QString Letra;
-        QPointer<QObject> Alvo;
-        const QObject* Foco;
-        const QWindow* Janela;
-    };
-
-    /// It waits for the keys that were typed before it: JOÃO, typed while the program was busy, became ÃJOO. Then it is
-    /// a key like them, for the lists that are searched by typing: ÉRICA would find RICARDO there.
-    bool Compos(QWidget* alvo, const QString& letra) {
-        if (letra.isEmpty()) return false;
-        if (chegando_ != 0) {
-            compostas_.push_back({chegando_, letra, alvo, qApp->focusObject(), qApp->focusWindow()});
-            return true;
-        }
-        TForm* form = FormDe(alvo);
-        return form && alvo == form->focusWidget() &&
-               form->TrataTecla({.Texto = letra, .Controle = form->ControleAtivo()});
-    }
-
-    void EntregaCompostas(quint64 antesDe) {
-        while (!compostas_.empty() && compostas_.front().Momento < antesDe) {
-            const TComposta composta = compostas_.takeFirst();
-            // Like any key, it goes to a list that has opened since, or ITAÚ would find ITABUNA there.
-            const QWidget* lista = QApplication::activePopupWidget();
-            QObject* foco = lista ? lista->focusWidget() : nullptr;
-            if (rajada_.Perdeu(composta.Momento) || (!foco && composta.Janela != qApp->focusWindow())) continue;
-            if (!foco) foco = qApp->focusObject();
-            if (foco == composta.Foco && composta.Alvo) foco = composta.Alvo;
-            if (!foco) continue;
-            const QScopedValueRollback<quint64> chegou(chegando_, 0);
-            QInputMethodEvent evento;
-            evento.setCommitString(composta.Letra);
-            QCoreApplication::sendEvent(foco, &evento);
-        }
-    }
-
-    /// A key that is held down ends with the window that it was pressed in, and Esc takes one step. A hand that rests
-    /// on it must not close the windows below as well, nor answer the message that it has opened.
-    bool Sobra(const QKeyEvent& tecla, TForm* form) {
-        // A repetition is released and pressed in one moment. Qt overlooks some while windows come and go.
-        const bool segurada = tecla.isAutoRepeat() || (tecla.timestamp() != 0 && Momento(tecla) == solta_);
-        if (segurada) return form && (tecla.key() == Qt::Key_Escape || form != apertadaEm_);
-        apertadaEm_ = form;
-        return false;
-    }
-
-    /// Whether it ends a double click that began in another window or panel, such as a list that the first press shut.
-    /// It would move the focus to whatever lies below, and the next field's text into some title's value. A slow one,
-    /// which Qt takes for two clicks, would take a table out of the backup that the first press opened.
-    bool SegundoToque(QObject* janela, const QMouseEvent& mouse) {
-        constexpr quint64 TempoDeUmEngano = 800;
-        const QWidget* painel = PainelSob(static_cast<QWindow&>(*janela), mouse.position().toPoint());
-        if (mouse.type() == QEvent::MouseButtonDblClick) return clicada_ != janela || painelClicado_ != painel;
-        // Qt announces a double click by one more press, which it delivers to no control.
-        if (mouse.flags() & Qt::MouseEventCreatedDoubleClick) return false;
-        const QPoint ponto = mouse.globalPosition().toPoint();
-        const auto* anterior = static_cast<QWindow*>(clicada_.get());
-        const auto* atual = static_cast<QWindow*>(janela);
-        // A press beside an open list closes it, and is then for what lies there.
-        const bool abriuOuFechou =
-            anterior == atual ? painelClicado_ != painel : clicouNoModal_ || (anterior && anterior->isVisible());
-        if (abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 &&
-            mouse.timestamp() - clicou_ < TempoDeUmEngano &&
-            (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
-            return true;
-        clicou_ = mouse.timestamp();
-        ponto_ = ponto;
-        clicada_ = janela;
-        painelClicado_ = painel;
-        clicouNoModal_ = atual->isModal();
-        return false;
-    }
-
-    static const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
-        const QWidget* area = QWidget::find(janela.winId());
-        if (area) area = area->childAt(ponto);
-        while (area && !dynamic_cast<const TPainelFlutuante*>(area)) area = area->parentWidget();
-        return area;
-    }
-
-    static std::pair<int, quint64> Momento(const QKeyEvent& tecla) { return {tecla.key(), tecla.timestamp()}; }
-
-    TRajada rajada_;
-    TTextoNoBotao texto_;
-    /// The key that X11 has just sent, while Qt looks at it.
-    quint64 chegando_ = 0;
-    QList<TComposta> compostas_;
-    /// The last key that an open list was asked about, which Enter closes before it is pressed.
-    quint64 daLista_ = 0;
-    std::pair<int, quint64> solta_;
-    QPointer<TForm> apertadaEm_;
-    QPointer<QObject> clicada_;
-    /// The floating panel in it, only to be compared.
-    const QWidget* painelClicado_ = nullptr;
-    quint64 clicou_ = 0;
-    QPoint ponto_;
-    bool clicouNoModal_ = false;
-};
-
 TForm::TForm(const QString& titulo, const QString& nome)
     : QDialog(SemPai(), Qt::Window),
       moldura_(new QVBoxLayout(this)),
@@ -410,7 +183,7 @@ void TForm::TrazParaFrente() {
     show();
     raise();
     activateWindow();
-    letraDeComando.Abriu(this);
+    TVigia::LetraDeComando.Abriu(this);
 }
 
 void TForm::setVisible(bool visivel) {
@@ -433,14 +206,14 @@ void TForm::setVisible(bool visivel) {
     QDialog::setVisible(true);
     if (!std::exchange(jaMostrado_, true)) Protege([this] { Mostrou(); });
     AcompanhaFoco();
-    letraDeComando.Abriu(this);
+    TVigia::LetraDeComando.Abriu(this);
 }
 
 void TForm::done(int resultado) {
     if (!Protege([this] { Fechando(); })) return;
     if (windowType() == Qt::Window) fechouPronta_ = resultado == Accepted;
     SemEventosDeFoco([&] { QDialog::done(resultado); });
-    respostaRepetida.FechouJanela();
+    TVigia::RespostaRepetida.FechouJanela();
 }
 
 void TForm::FechaPronta() {
@@ -526,7 +299,7 @@ void TForm::ApagaQuandoLivre() {
 }
 
 void TForm::keyPressEvent(QKeyEvent* evento) {
-    const TTecla tecla = TeclaDe(*evento, ControleAtivo());
+    const TTecla tecla = TVigia::TeclaDe(*evento, ControleAtivo());
     Protege([&] {
         if (tecla == Qt::Key_Escape) {
             TeclouEsc();

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <QAbstractNativeEventFilter>
+#include <QKeyEvent>
+
+#include "platform/widgets/form.h"
+#include "platform/widgets/teclas_desviadas.h"
+
+namespace torvic {
+
+/// Watches the whole application, so that a form sees keys and focus moves before its controls do, and none gets a key
+/// or a click that was meant for another window.
+class TForm::TVigia : public QObject, public QAbstractNativeEventFilter {
+public:
+    TVigia();
+
+    bool eventFilter(QObject* alvo, QEvent* evento) override;
+    bool nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) override;
+
+    static TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle);
+
+    static inline TLetraDeComando LetraDeComando;
+    static inline TRespostaRepetida RespostaRepetida;
+
+private:
+    /// An accented letter, which two keys make and Qt hands over as soon as X11 has sent the second.
+    struct TComposta {
+        quint64 Momento;
+        QString Letra;
+        QPointer<QObject> Alvo;
+        const QObject* Foco;
+        const QWindow* Janela;
+    };
+
+    bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) const;
+    bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
+    bool Compos(QWidget* alvo, const QString& letra);
+    void EntregaCompostas(quint64 antesDe);
+    bool Sobra(const QKeyEvent& tecla, TForm* form);
+    bool SegundoToque(QObject* janela, const QMouseEvent& mouse);
+
+    TRajada rajada_;
+    TTextoNoBotao texto_;
+    /// The key that X11 has just sent, while Qt looks at it.
+    quint64 chegando_ = 0;
+    QList<TComposta> compostas_;
+    /// The last key that an open list was asked about, which Enter closes before it is pressed.
+    quint64 daLista_ = 0;
+    std::pair<int, quint64> solta_;
+    QPointer<TForm> apertadaEm_;
+    QPointer<QObject> clicada_;
+    /// The floating panel in it, only to be compared.
+    const QWidget* painelClicado_ = nullptr;
+    quint64 clicou_ = 0;
+    QPoint ponto_;
+    bool clicouNoModal_ = false;
+};
+
+}  // namespace torvic
