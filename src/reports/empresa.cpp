@@ -54,6 +54,40 @@ void NomeiaTodas(TDadosEmpresa& dados) {
     if (!nomes.isEmpty()) dados.Nome = nomes.join(" / ");
 }
 
+/// What the company's record says, whatever name and address its papers bear.
+void PoeRegistrados(TDadosEmpresa& dados, const TLinha& ficha) {
+    const auto texto = [&](const char* coluna) { return ficha[coluna].Texto(); };
+    dados.Cnpj = PrimeiroNumero({texto("cnpj")});
+    dados.RazaoSocial = texto("RazaoSocial");
+    dados.Fantasia = texto("Fantasia");
+    dados.Endereco = texto("Endereco");
+    dados.Numero = texto("Numero");
+    dados.Bairro = texto("Bairro");
+    dados.Cep = texto("Cep");
+    dados.Telefone = texto("Telefone");
+    dados.InscricaoEstadual = texto("InscricaoEstadual");
+    if (const QImage logo = QImage::fromData(ficha["logomarca"].Bytes()); !logo.isNull()) dados.Logo = logo;
+}
+
+QString RuaENumero(const TDadosEmpresa& dados) {
+    return JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
+}
+
+QString CepETelefone(const TDadosEmpresa& dados) {
+    const auto com = [](const QString& rotulo, const QString& valor) {
+        return TemDigitos(valor) ? rotulo + valor : "";
+    };
+    return JuntaPreenchidos({com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)}, " ");
+}
+
+/// In two lines: the street, and the city.
+QString EnderecoRegistrado(const TDadosEmpresa& dados, const TLinha& ficha) {
+    const QString cidade = JuntaPreenchidos({ficha["cidade"].Texto(), ficha["siglaestado"].Texto()}, " - ");
+    return JuntaPreenchidos({JuntaPreenchidos({RuaENumero(dados), dados.Bairro}, ", "),
+                             JuntaPreenchidos({cidade, CepETelefone(dados)}, " ")},
+                            "\n");
+}
+
 }  // namespace
 
 std::shared_ptr<TDados> TDadosEmpresa::ParaModelo() const {
@@ -75,51 +109,30 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         NomeiaTodas(dados);
         return dados;
     }
+    const TLinha ficha = consulta.Primeira();
+    const bool descrita = DescritaNaConfiguracao(empresa);
+    PoeRegistrados(dados, ficha);
+    if (!descrita) dados.Cidade = PrimeiroPreenchido({ficha["cidade"].Texto(), dados.Cidade});
 
-    const auto texto = [&](const char* campo) { return consulta.Primeira()[QString(campo)].Texto(); };
-    dados.Cnpj = PrimeiroNumero({texto("cnpj")});
-    dados.RazaoSocial = texto("RazaoSocial");
-    dados.Fantasia = texto("Fantasia");
-    dados.Endereco = texto("Endereco");
-    dados.Numero = texto("Numero");
-    dados.Bairro = texto("Bairro");
-    dados.Cep = texto("Cep");
-    dados.Telefone = texto("Telefone");
-    dados.InscricaoEstadual = texto("InscricaoEstadual");
-    if (const QImage logo = QImage::fromData(consulta.Primeira()["logomarca"].Bytes()); !logo.isNull())
-        dados.Logo = logo;
-
-    if (!DescritaNaConfiguracao(empresa)) dados.Cidade = PrimeiroPreenchido({texto("cidade"), dados.Cidade});
-
-    const auto com = [](const QString& rotulo, const QString& valor) {
-        return TemDigitos(valor) ? rotulo + valor : "";
-    };
-    const QString rua = JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
-    const QString endereco =
-        JuntaPreenchidos({JuntaPreenchidos({rua, dados.Bairro}, ", "),
-                          JuntaPreenchidos({JuntaPreenchidos({texto("cidade"), texto("siglaestado")}, " - "),
-                                            com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)},
-                                           " ")},
-                         "\n");
+    const QString endereco = EnderecoRegistrado(dados, ficha);
     // Without a legal name, a branch is neither the firm that the settings name nor the company in use.
     const bool daOutra = !Iguais(empresa, Variaveis.EmpresaPadrao) && SemNomeDaFirma();
     const QString registrada =
-        PrimeiroPreenchido({dados.RazaoSocial, DescritaNaConfiguracao(empresa) ? QString() : dados.Fantasia,
-                            daOutra ? empresa : QString()});
-    if (!texto("EmpresaNomeCompleto").trimmed().isEmpty()) {
-        dados.Nome = texto("EmpresaNomeCompleto");
-        dados.Linha2 = texto("VendaMensagem");
-        dados.Linha3 = texto("VendaDados");
+        PrimeiroPreenchido({dados.RazaoSocial, descrita ? QString() : dados.Fantasia, daOutra ? empresa : QString()});
+    if (!ficha["EmpresaNomeCompleto"].Texto().trimmed().isEmpty()) {
+        dados.Nome = ficha["EmpresaNomeCompleto"].Texto();
+        dados.Linha2 = ficha["VendaMensagem"].Texto();
+        dados.Linha3 = ficha["VendaDados"].Texto();
         // Who gets a letter must learn where it comes from, though only the name was typed for the headings.
         dados.Remetente = PrimeiroPreenchido({JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n"), endereco});
     } else if (!registrada.isEmpty()) {
         dados.Nome = registrada;
-        dados.Linha2 = rua;
-        dados.Linha3 = JuntaPreenchidos({dados.Bairro, com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)}, " ");
+        dados.Linha2 = RuaENumero(dados);
+        dados.Linha3 = JuntaPreenchidos({dados.Bairro, CepETelefone(dados)}, " ");
         dados.Remetente = endereco;
     }
     // Its record may hold no more than a name.
-    if (DescritaNaConfiguracao(empresa)) {
+    if (descrita) {
         dados.Cnpj = PrimeiroNumero({dados.Cnpj, Configuracoes.CnpjEmpresa});
         dados.Remetente = PrimeiroPreenchido({dados.Remetente, daFirma});
     }
