@@ -50,8 +50,10 @@ struct TNomeExigido {
     TSql Condicao{};
 };
 
+/// A slip is still to be paid.
 bool EntradaPagaHoje(const TAcordo& acordo, TData hoje) {
-    return acordo.ComEntrada && acordo.Plano.front().Vencimento == hoje;
+    return acordo.ComEntrada && acordo.Plano.front().Vencimento == hoje &&
+           !ParaBusca(acordo.FormaDaEntrada).contains("boleto");
 }
 
 void ConfereClassificacao(const TAcordo& acordo, TData hoje) {
@@ -338,15 +340,17 @@ void ConfereAcordo(const TAcordo& acordo, TData hoje) {
     ConfereClassificacao(acordo, hoje);
 }
 
-QString PerguntaDoAcordo(const TAcordo& acordo) {
+QString PerguntaDoAcordo(const TAcordo& acordo, TData hoje) {
     std::vector<TTitulo> antigos;
     for (const TTituloNegociavel& antigo : acordo.Titulos) antigos.push_back(antigo.Titulo);
-    const QString pergunta = QString(
-                                 ", confirma o parcelamento de %1 título(s) em %2 parcela(s), no total de %3 ?\n"
-                                 "Os títulos antigos saem do contas a receber, e isso não pode ser desfeito.")
-                                 .arg(acordo.Titulos.size())
-                                 .arg(acordo.Plano.size())
-                                 .arg(EmMoeda(acordo.Negociado));
+    QString pergunta = QString(
+                           ", confirma o parcelamento de %1 título(s) em %2 parcela(s), no total de %3 ?\n"
+                           "Os títulos antigos saem do contas a receber, e isso não pode ser desfeito.")
+                           .arg(acordo.Titulos.size())
+                           .arg(acordo.Plano.size())
+                           .arg(EmMoeda(acordo.Negociado));
+    if (EntradaPagaHoje(acordo, hoje))
+        pergunta += "\n\nA entrada, de " + EmMoeda(acordo.Plano.front().Valor) + ", fica recebida hoje.";
     const QString boletos = AvisoDeBoletos(antigos);
     return boletos.isEmpty() ? pergunta : pergunta + "\n\n" + boletos;
 }

@@ -63,8 +63,9 @@ void ConfereProposta(const TPropostaDeAcordo& proposta, TMoeda principal, TData 
 /// column of `recpag`.
 void ConfereAcordo(const TAcordo& acordo, TData hoje);
 
-/// The question to put before posting, which names the slips that the bank will go on holding.
-QString PerguntaDoAcordo(const TAcordo& acordo);
+/// The question to put before posting, which names the slips that the bank will go on holding, and a down payment that
+/// counts as received.
+QString PerguntaDoAcordo(const TAcordo& acordo, TData hoje);
 
 struct TAcordoLancado {
     /// "-00000001"

@@ -183,7 +183,7 @@ void TFormAcordo::ConfirmarClick() {
                                                  Formatada(acordo_.Negociado))})) {
         FocoEAborta(Negociado);
     }
-    if (!Confirma(PerguntaDoAcordo(acordo_))) return;
+    if (!Confirma(PerguntaDoAcordo(acordo_, hoje_))) return;
     try {
         lancado_ = LancaAcordo(acordo_, DataServidor());
     } catch (const TTituloMudou&) {

@@ -535,6 +535,18 @@ TEST_F(Acordos, ADownPaymentToBeBroughtInCashGetsNoSlipUnlikeTheInstalments) {
     }
 }
 
+/// Its date is proposed, and nobody billed the client for what the program had taken for paid.
+TEST_F(Acordos, ADownPaymentBySlipIsOwedUntilTheSlipIsPaid) {
+    TAcordo acordo = Proposto();
+    EXPECT_TRECHO(PerguntaDoAcordo(acordo, HojeDoTeste), "A entrada, de R$ 60,00, fica recebida hoje");
+    acordo.FormaDaEntrada = "BOLETO";
+    EXPECT_THAT(PerguntaDoAcordo(acordo, HojeDoTeste).toStdString(), Not(HasSubstr("recebida")));
+    const TAcordoLancado lancado = LancaAcordo(acordo, HojeDoTeste);
+    EXPECT_FALSE(lancado.Titulos.front().Pago());
+    EXPECT_EQ(ParcelasComBoleto(lancado).size(), 4);
+    EXPECT_EQ(Valor("select ocorrencia from bordero limit 1"), "Pendente");
+}
+
 TEST_F(Acordos, WhoeverGaveAChequeForAnInstalmentGetsNoSlipForItUnasked) {
     TAcordo acordo = Proposto();
     acordo.Plano[0].Cheque = "850011";
