@@ -67,6 +67,10 @@ TSql TitulosDoCliente(const QString& cliente, const QString& empresa) {
     return TSql{"cliente=?", cliente}.E(dele ? dele("empresa") : TSql());
 }
 
+TSql DividaDoCliente(const QString& cliente, const QString& empresa) {
+    return TitulosDoCliente(cliente, empresa).E("tipo in ('2','8')");
+}
+
 TSaldoDevedor SaldoDevedorCliente(const QString& cliente, const QString& empresa, TData hoje) {
     const TLinha ficha =
         LeSql({"select limitecredito,diasjuros,multa,juros from cliente where fantasia=? order by ? limit 1", cliente,
@@ -75,8 +79,7 @@ TSaldoDevedor SaldoDevedorCliente(const QString& cliente, const QString& empresa
     const TTaxasDoCliente taxas = TTaxasDoCliente::De(ficha);
     TSaldoDevedor saldo{.LimiteCredito = ficha["limitecredito"].Moeda()};
 
-    TSql titulos{"select datavencimento,valorprevisto from recpag where ? and tipo in ('2','8')",
-                 TitulosDoCliente(cliente, empresa)};
+    TSql titulos{"select datavencimento,valorprevisto from recpag where ?", DividaDoCliente(cliente, empresa)};
     if (saldo.LimiteCredito > 0) {
         titulos +=
             {" and (select debitarlimitecreditocliente from formapag where descricao=recpag.formapagamento order "

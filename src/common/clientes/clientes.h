@@ -35,6 +35,8 @@ TValor LimiteInicialDeCredito();
 
 /// The titles of that client alone, and not those of another company's client of the name.
 TSql TitulosDoCliente(const QString& cliente, const QString& empresa);
+/// Those of them that he owes: the open receivables, and the lost.
+TSql DividaDoCliente(const QString& cliente, const QString& empresa);
 
 /// The loyalty bonus not yet used. For the other editions.
 TMoeda SaldoFidelidade(const QString& cliente);

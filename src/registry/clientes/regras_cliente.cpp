@@ -186,9 +186,8 @@ QString AvisoDeBloqueio(const QString& cliente, const QString& empresa, TData ho
                           .Valor()
                           .Inteiro();
     if (tolerado <= 0) tolerado = Configuracoes.DiasAtrasoBloqueio;
-    const TData maisAntigo = LeSql({"select min(datavencimento) from recpag where ? and tipo in ('2','8') and "
-                                    "datavencimento>0",
-                                    TitulosDoCliente(cliente, empresa)})
+    const TData maisAntigo = LeSql({"select min(datavencimento) from recpag where ? and datavencimento>0",
+                                    DividaDoCliente(cliente, empresa)})
                                  .Valor()
                                  .Data();
     const int atraso = maisAntigo.Vazia() ? 0 : hoje - maisAntigo;

@@ -230,19 +230,18 @@ void TVidaCliente::ExibeCabecalho() {
 }
 
 void TVidaCliente::ExibeTitulos() {
-    const TSql doCliente =
-        TitulosDoCliente(cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()).E(Visiveis("recpag"));
+    const QString cliente = cliente_["fantasia"].Texto(), empresa = cliente_["empresa"].Texto();
     if (veAbertos_) {
         LeSql(abertos_, TSql{"select recno,documento,datavencimento,? valorprevisto,formapagamento,empresa,tipo,"
-                             "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
+                             "datediff(?,datavencimento) atraso from recpag where ? "
                              "order by datavencimento,recno",
-                             ValorDevido, Variaveis.DataHoje, doCliente});
+                             ValorDevido, Variaveis.DataHoje, DividaDoCliente(cliente, empresa).E(Visiveis("recpag"))});
         documentos_->ListaMudou();
     }
     if (veRecebidos_) {
         LeSql(recebidos_, TSql{"select documento,datavencimento,valorprevisto,datapagamento,valorreal,empresa from "
                                "recpag where ? and tipo='4' and not ? order by datapagamento desc,recno desc limit 500",
-                               doCliente, RepeteOutro});
+                               TitulosDoCliente(cliente, empresa).E(Visiveis("recpag")), RepeteOutro});
     }
     ExibeDivida();
 }
