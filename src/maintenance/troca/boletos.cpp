@@ -27,6 +27,37 @@ TSql OrdemDoBoleto(const char* tabela) {
             Identificador(de + ".numerodocumento"), Identificador(de + ".loteconta")};
 }
 
+/// Its number is not that of a cheque, or of a supplier's slip.
+TSql TemBoleto(const QString& tabela) {
+    return {"(?>'' and ? in (?) and not ?)", Identificador(tabela + ".numerodocumento"),
+            Identificador(tabela + ".tipo"), CodigosDaFamilia(TFamiliaTitulo::Receber), PagoSemBoleto(tabela)};
+}
+
+/// One end issued a slip while the other one was paid for its title, or closed that otherwise. Neither could tell that
+/// somebody has to have the slip written off.
+QStringList AvisosDosEncerrados(const TBoletosDeLa& deLa) {
+    QStringList avisos;
+    const auto avisa = [&](const QString& boleto, const TSql& encerrado, const TSql& sabido) {
+        const TSql de = Identificador(boleto);
+        for (const TLinha& t :
+             LeSql({"select ?.documento,?.cliente,?.numerodocumento,case if(v.entra,v.letra,v.letraaqui) when 'P' then "
+                    "'recebido' when 'D' then 'distribuído' when 'R' then 'renegociado' else 'excluído' end from "
+                    "versoes v straight_join ? o using (recno) left join recpag t on t.id_titulo=v.id_titulo where "
+                    "v.raiz=v.id_titulo and ? and ? and not t.numerodocumento<=>o.numerodocumento and not exists "
+                    "(select 1 from fatotitulo f where f.id_titulo=v.id_titulo and f.numero=?.numerodocumento and ?)",
+                    de, de, de, Identificador(deLa.Tabela), encerrado, TemBoleto(boleto), de, sabido})) {
+            avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] foi " + t[3].Texto() +
+                          " numa instalação enquanto a outra emitia o boleto " + t[2].Texto() +
+                          " dele: se o cliente não pagou por esse boleto, peça a baixa ao banco.";
+        }
+    };
+    avisa("t", "v.entra and v.letra<>'A' and v.letraaqui='A'",
+          {"f.fato=? and (f.data is null or f.data<=?)", LetraDe(TFato::BoletoNaTroca), deLa.SabemAte.Data});
+    avisa("o", "not v.entra and v.letra='A' and v.letraaqui<>'A'",
+          {"f.fato in (?,?)", LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)});
+    return avisos;
+}
+
 /// Gives each title that both ends have the slip that stays, after `versoes` has said which end's title does.
 class TJuncaoDeBoletos {
 public:
@@ -109,12 +140,6 @@ private:
              ambos_, fica, boleto, fica, boleto, fica, fica, quais, Diferem});
     }
 
-    /// Its number is not that of a cheque, or of a supplier's slip.
-    static TSql TemBoleto(const QString& tabela) {
-        return {"(?>'' and ? in (?) and not ?)", Identificador(tabela + ".numerodocumento"),
-                Identificador(tabela + ".tipo"), CodigosDaFamilia(TFamiliaTitulo::Receber), PagoSemBoleto(tabela)};
-    }
-
     const TTransacaoDeTitulos& transacao_;
     const TBoletosDeLa& deLa_;
     const TSql origem_, tabela_;
@@ -178,7 +203,7 @@ void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao) {
 }
 
 QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeLa& deLa) {
-    QStringList avisos;
+    QStringList avisos = AvisosDosEncerrados(deLa);
     for (const char* tabela : {"recpag", "hstconta"}) avisos += TJuncaoDeBoletos(transacao, deLa, tabela).Junta();
     AnotaBoletos(transacao,
                  {"(select o.* from versoes v straight_join ? o using (recno) where v.entra and v.versaoaqui is null)",

@@ -3103,6 +3103,49 @@ TEST_F(Troca, OfTwoSlipsTheOneThatGivesWayIsNamedAlsoAfterItsPackage) {
     RecebeNaMatriz({"NORTE"});
 }
 
+/// Its client owes nothing any more, and the bank would charge him, or protest him.
+TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
+    const auto trocam = [&] {
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    const auto emite = [](const char* titulos) {
+        Sql({"update recpag set numerodocumento=100+id_titulo,? where find_in_set(id_titulo,?)", MomentoDoBoleto(),
+             QString(titulos)});
+    };
+    const auto pagaEExclui = [](int pago, int excluido) {
+        Sql({"update recpag set tipo='4',datapagamento='2024-03-15',valorreal=90,? where id_titulo=?",
+             MomentoDaAlteracao, pago});
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {excluido});
+        transacao.Confirma();
+    };
+    FixaRelogio(HojeDoTeste - 1, {18, 0, 0});
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) select seq,'NORTE','2',seq,'2024-03-02' "
+        "from seq_1_to_6");
+    emite("5,6");
+    trocam();
+    FixaRelogio(HojeDoTeste, {9, 0, 0});
+    Entra("NORTE");
+    emite("1,2");
+    pagaEExclui(3, 4);
+    // Whoever is paid for a title sees the slip that it has.
+    pagaEExclui(5, 6);
+    Entra("MATRIZ");
+    emite("3,4");
+    pagaEExclui(1, 2);
+    for (const char* aviso : {"[3] de [] foi recebido numa instalação enquanto a outra emitia o boleto 103",
+                              "[4] de [] foi excluído numa instalação enquanto a outra emitia o boleto 104",
+                              "[1] de [] foi recebido numa instalação enquanto a outra emitia o boleto 101",
+                              "[2] de [] foi excluído numa instalação enquanto a outra emitia o boleto 102"})
+        robo.Ok(aviso);
+    for (int vez = 0; vez < 2; ++vez) trocam();
+}
+
 /// The head office issued the slip, was paid and archived the title. The branch had posted the same payment.
 TEST_F(Troca, AnArchivedTitleKeepsItsSlip) {
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
