@@ -5,6 +5,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/temporaria.h"
 #include "db/schema/formas.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -56,6 +57,25 @@ QStringList AvisosDosEncerrados(const TBoletosDeLa& deLa) {
     avisa("o", "not v.entra and v.letra='A' and v.letraaqui<>'A'",
           {"f.fato in (?,?)", LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)});
     return avisos;
+}
+
+/// The sender may have issued several for a title since the last exchange, or one that gives way to that of here. The
+/// client still has it, so the bank's return may name it.
+void AnotaOsDeLa(const TSql& origem) {
+    const TSql conhecido{"fato in (?,?)", LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)};
+    for (const TLinha& t :
+         LeSql({"select o.id_titulo,o.boletos from versoes v straight_join ? o using (recno) where (v.entra or "
+                "v.versaoaqui is not null) and o.boletos>'' and not exists (select 1 from fatotitulo f where "
+                "f.id_titulo=o.id_titulo and f.numero=o.boletos and ?)",
+                origem, conhecido})) {
+        for (const QString& numero : t[1].Texto().split(',')) {
+            if (numero != Digitos(numero)) continue;
+            GravaSql(
+                {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select ?,?,0,? from dual where not exists "
+                 "(select 1 from fatotitulo where id_titulo=? and numero=? and ?)",
+                 t[0], LetraDe(TFato::BoletoNaTroca), numero, t[0], numero, conhecido});
+        }
+    }
 }
 
 /// Gives each title that both ends have the slip that stays, after `versoes` has said which end's title does.
@@ -208,6 +228,7 @@ QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeL
     AnotaBoletos(transacao,
                  {"(select o.* from versoes v straight_join ? o using (recno) where v.entra and v.versaoaqui is null)",
                   Identificador(deLa.Tabela)});
+    AnotaOsDeLa(Identificador(deLa.Tabela));
     return avisos;
 }
 

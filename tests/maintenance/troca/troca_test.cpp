@@ -3101,6 +3101,10 @@ TEST_F(Troca, OfTwoSlipsTheOneThatGivesWayIsNamedAlsoAfterItsPackage) {
     EnviaDaFilial();
     robo.Ok("O título [A] de [] teve um boleto emitido em cada instalação. Ficou o 301: peça ao banco a baixa do 201.");
     RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select distinct numero from fatotitulo where id_titulo=1 and numero>'' order by 1"),
+                ElementsAre("201", "301"));
 }
 
 /// Its client owes nothing any more, and the bank would charge him, or protest him.
@@ -3199,7 +3203,8 @@ TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
     }
 }
 
-/// Version 1.1.0-12 goes by these: it would drop the number of a slip that it is not told of.
+/// Version 1.1.0-12 goes by these: it would drop the number of a slip that it is not told of. And the client may pay
+/// the former one of two that a branch issued on one day, by the return that the head office reads.
 TEST_F(Troca, APackageNamesTheSlipsOfWhichItsSenderHasHeard) {
     const auto nomeados = [&](const QString& pacote) {
         QStringList linhas;
@@ -3219,7 +3224,7 @@ TEST_F(Troca, APackageNamesTheSlipsOfWhichItsSenderHasHeard) {
     EXPECT_THAT(nomeados("Norte.zip"), ElementsAre("1|102,101", "2|"));
     RecebeNaMatriz({"NORTE"});
     EnviaDaMatriz({"Movimento Financeiro"});
-    EXPECT_THAT(nomeados("Matriz.zip"), ElementsAre("1|102", "2|"));
+    EXPECT_THAT(nomeados("Matriz.zip"), ElementsAre("1|101,102", "2|"));
 }
 
 /// The head office sends its titles once a month, and the branch its own each evening. It issues a slip on the morning
