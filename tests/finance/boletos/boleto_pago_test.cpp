@@ -442,6 +442,13 @@ TEST_F(BoletoPago, TheFormerSlipOfAnotherInstallationSettlesItsTitle) {
     EXPECT_EQ(Totais(), "90|0");
     EXPECT_TRECHO(Le({pago("DOC1")}), "encontra-se baixado");
     EXPECT_EQ(Totais(), "90|0");
+
+    // The branch issued the new one too.
+    const TTitulo daFilial = LancaBoleto({.Documento = "DOC3", .NumeroDocumento = "1107"});
+    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'T',1,'1106'),(?,'T',2,'1107')",
+         daFilial.Identidade, daFilial.Identidade});
+    EXPECT_TRECHO(Le({{.NossoNumero = "1106", .Valor = 100, .NumeroDocumento = "DOC3"}}),
+                  "[DOC3] de ACME: pago o 1106, falta a baixa do 1107");
 }
 
 TEST_F(BoletoPago, ASlipThatWentOutToTheWrongClientIsPointedOutWhenItIsPaid) {

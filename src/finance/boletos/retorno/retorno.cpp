@@ -423,9 +423,10 @@ private:
     void ApontaBoletoNovo(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
         const QString atual = titulo.NumeroDocumento.trimmed();
         if (atual == ocorrencia.Numero) return;
-        TBoletoComConta ultimo = BoletosComConta({titulo.Identidade}, pedido_.Conta).value(titulo.Identidade);
-        if (ultimo.Numero == ocorrencia.Numero && EmitidoEmOutraInstalacao(titulo.Identidade, atual))
-            ultimo = {atual, atual};
+        const TBoletoComConta ultimo =
+            EmitidoEmOutraInstalacao(titulo.Identidade, atual)
+                ? TBoletoComConta{atual, atual}
+                : BoletosComConta({titulo.Identidade}, pedido_.Conta).value(titulo.Identidade);
         if (ultimo.Numero.isEmpty() || ultimo.Numero == ocorrencia.Numero) return;
         substituidos_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": pago o " + ocorrencia.Numero +
                              ", falta a baixa do " + ultimo.Texto;
