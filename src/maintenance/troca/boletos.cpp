@@ -28,9 +28,9 @@ TSql OrdemDoBoleto(const char* tabela) {
             Identificador(de + ".numerodocumento"), Identificador(de + ".loteconta")};
 }
 
-/// Its number is not that of a cheque, or of a supplier's slip.
+/// Its number is not that of a cheque, or of a supplier's slip, or a note.
 TSql TemBoleto(const QString& tabela) {
-    return {"(?>'' and ? in (?) and not ?)", Identificador(tabela + ".numerodocumento"),
+    return {"(? regexp '^[0-9]+$' and ? in (?) and not ?)", Identificador(tabela + ".numerodocumento"),
             Identificador(tabela + ".tipo"), CodigosDaFamilia(TFamiliaTitulo::Receber), PagoSemBoleto(tabela)};
 }
 

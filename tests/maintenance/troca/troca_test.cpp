@@ -3054,8 +3054,9 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
               QStringList({"501", "", "504"}));
 }
 
-/// Each end typed the number of a cheque, or that of a supplier's slip, while the other one put its title off.
-TEST_F(Troca, NobodyIsAskedToWriteOffAChequeAsASlip) {
+/// Each end typed the number of a cheque, or that of a supplier's slip, or a note, while the other one put its title
+/// off or was paid.
+TEST_F(Troca, NobodyIsAskedToWriteOffAChequeOrANoteAsASlip) {
     const auto trocam = [&] {
         Entra("NORTE");
         EnviaDaFilial();
@@ -3066,19 +3067,22 @@ TEST_F(Troca, NobodyIsAskedToWriteOffAChequeAsASlip) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento,numerodocumento) values "
         "(1,'NORTE','2','A','2024-03-02','CHEQUE',''),(2,'NORTE','1','B','2024-03-02','BOLETO',''),"
-        "(3,'NORTE','2','C','2024-03-02','CHEQUE','83')");
+        "(3,'NORTE','2','C','2024-03-02','CHEQUE','83'),(4,'NORTE','2','D','2024-03-02','BOLETO',''),"
+        "(5,'NORTE','2','E','2024-03-02','BOLETO','')");
     trocam();
     const auto edita = [](const TSql& edicao, const TSql& quais) {
         Sql({"update recpag set ?,? where id_titulo in (?)", edicao, MomentoDaAlteracao, quais});
     };
     edita("numerodocumento=concat('85',id_titulo)", "1,2,3");
+    edita("numerodocumento='ligar dia 10'", "4,5");
     FixaRelogio(HojeDoTeste, {17, 0, 0});
     Entra("MATRIZ");
-    edita("datavencimento='2024-04-02'", "1,2");
+    edita("datavencimento='2024-04-02'", "1,2,4");
     edita("numerodocumento='84'", "3");
+    edita("tipo='4',datapagamento='2024-03-15',valorreal=1", "5");
     trocam();
     EXPECT_THAT(Linhas("select numerodocumento,datavencimento from recpag order by id_titulo"),
-                ElementsAre("851|02/04/2024", "852|02/04/2024", "853|"));
+                ElementsAre("851|02/04/2024", "852|02/04/2024", "853|", "ligar dia 10|02/04/2024", "ligar dia 10|"));
 }
 
 /// The head office sent its slip on the evening before, and the branch had not fetched it when it issued its own.
