@@ -612,28 +612,34 @@ private:
              outroMomento});
     }
 
-    /// Both ends may have read the return that paid a title, and then only one payment stays. What only the other one
-    /// brought goes with it: the interest, and the fee unless the bank's is posted nowhere else.
+    /// Both ends may have read the return that paid a title, and then only one payment stays. What the other one
+    /// brought goes with it if the same was posted beside the one that stays, or if that is the larger one, and has the
+    /// interest.
     void DecideEncargosDoBanco() {
         const TSql pagos{"letra='P' and letraaqui='P' and left(versao,?)<>left(versaoaqui,?)", LarguraDoMomento,
                          LarguraDoMomento};
         if (semIdentidades_ || !Existe("versoes", pagos)) return;
         const TSql origem = Identificador(origem_);
         const QStringList juros = CodigosDaFamilia(TFamiliaTitulo::Receber);
+        const auto pagoEm = [](const char* tabela) {
+            return TSql{"(select max(valorreal) from ? t where t.id_titulo=v.id_titulo)", Identificador(tabela)};
+        };
+        const TSql titulos{
+            "select id_titulo,if(entra,la-aqui,aqui-la)>0.005 comjuros from (select v.*,o.valorreal la,coalesce(?,?) "
+            "aqui from versoes v straight_join ? o using (recno)) p where ?",
+            pagoEm("recpag"), pagoEm("hstconta"), origem, pagos};
+        const TSql mesmos{"(c.tipo in (?))=(d.tipo in (?))", juros, juros};
         GravaSql(
-            {"update (select id_titulo from versoes where not entra and ?) t straight_join ? c on "
-             "c.id_origem=t.id_titulo and c.vinculo='B' straight_join versoes b on b.recno=c.recno set b.entra=false "
-             "where b.versaoaqui is null and (c.tipo in (?) or exists (select 1 from recpag d where "
-             "d.id_origem=t.id_titulo and d.vinculo='B' and d.tipo not in (?) and d.id_titulo not in (select id_titulo "
-             "from versoes)))",
-             pagos, origem, juros, juros});
+            {"update (? and not entra) t straight_join ? c on c.id_origem=t.id_titulo and c.vinculo='B' straight_join "
+             "versoes b on b.recno=c.recno set b.entra=false where b.versaoaqui is null and (comjuros and c.tipo in "
+             "(?) or exists (select 1 from recpag d where d.id_origem=t.id_titulo and d.vinculo='B' and ? and "
+             "d.id_titulo not in (select id_titulo from versoes)))",
+             titulos, origem, juros, mesmos});
         JuntaAosQueCaem(
-            {"select d.id_titulo from (select id_titulo from versoes where entra and ?) t straight_join recpag d on "
-             "d.id_origem=t.id_titulo and d.vinculo='B' where d.tipo in (?) or exists (select 1 from ? c join versoes "
-             "b "
-             "on b.recno=c.recno where c.id_origem=t.id_titulo and c.vinculo='B' and c.tipo not in (?) and "
-             "b.versaoaqui is null)",
-             pagos, juros, origem, juros});
+            {"select d.id_titulo from (? and entra) t straight_join recpag d on d.id_origem=t.id_titulo and "
+             "d.vinculo='B' where comjuros and d.tipo in (?) or exists (select 1 from ? c join versoes b on "
+             "b.recno=c.recno where c.id_origem=t.id_titulo and c.vinculo='B' and ? and b.versaoaqui is null)",
+             titulos, juros, origem, mesmos});
     }
 
     /// When the last package of here was made that came in at the other end.

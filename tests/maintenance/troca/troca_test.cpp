@@ -2891,38 +2891,46 @@ TEST_F(Troca, TwoAgreementsOnOneDebtAreNamed) {
 
 /// What each end posted from the bank's return: the titles' payments, and the fees and the interest beside them.
 TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
-    const auto paga = [](int titulo, const char* hora, int tarifa) {
-        const auto lanca = [&](int id, const char* tipo, TValor origem) {
+    const auto paga = [](int titulo, const char* hora, int tarifa, int valor = 100) {
+        const auto lanca = [&](int id, const char* tipo, TValor origem, int pago) {
             Sql(
-                {"insert into recpag (id_titulo,tipo,id_origem,vinculo,empresa,datadocumento,datapagamento,situacao) "
-                 "values (?,?,?,if(id_origem is null,null,'B'),'NORTE','2024-03-15','2024-03-15',?)",
-                 id, QString(tipo), origem, QString("P2024-03-15 ") + hora});
+                {"insert into recpag (id_titulo,tipo,id_origem,vinculo,empresa,datadocumento,datapagamento,valorreal,"
+                 "situacao) values (?,?,?,if(id_origem is null,null,'B'),'NORTE','2024-03-15','2024-03-15',?,?)",
+                 id, QString(tipo), origem, pago, QString("P2024-03-15 ") + hora});
         };
-        lanca(titulo, "4", {});
+        lanca(titulo, "4", {}, valor);
         if (tarifa == 0) return;
-        lanca(tarifa, "3", titulo);
-        lanca(tarifa + 1, "4", titulo);
+        lanca(tarifa, "3", titulo, 2);
+        lanca(tarifa + 1, "4", titulo, 5);
     };
-    // The second was settled by hand with all that the client paid, but the bank kept its fee.
+    // The second was settled by hand with all that the client paid, but the bank kept its fee. So was the fifth, only
+    // with its value.
     paga(1, "11:00:00", 11);
-    paga(2, "11:00:00", 0);
+    paga(2, "11:00:00", 0, 105);
     paga(3, "11:00:00", 31);
     paga(4, "11:00:00", 43);
+    paga(5, "11:00:00", 0);
+    paga(6, "10:00:00", 61);
+    paga(7, "10:00:00", 71);
     Entra("NORTE");
     paga(1, "10:00:00", 13);
     paga(2, "10:00:00", 23);
     paga(3, "10:00:00", 0);
     // Both know these: the title was paid again.
     paga(4, "10:00:00", 43);
+    paga(5, "10:00:00", 53);
+    paga(6, "11:00:00", 0, 105);
+    paga(7, "11:00:00", 0);
     const auto linhas = [] { return Linhas("select id_titulo from recpag where vinculo='B' order by 1"); };
+    const auto ficam = ElementsAre("11", "12", "23", "31", "32", "43", "44", "53", "54", "61", "71", "72");
     EnviaDaFilial();
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNaMatriz({"NORTE"});
-        EXPECT_THAT(linhas(), ElementsAre("11", "12", "23", "31", "32", "43", "44"));
+        EXPECT_THAT(linhas(), ficam);
     }
     EnviaDaMatriz({"Movimento Financeiro"});
     RecebeNoNorte();
-    EXPECT_THAT(linhas(), ElementsAre("11", "12", "23", "31", "32", "43", "44"));
+    EXPECT_THAT(linhas(), ficam);
 }
 
 /// Or the client would get a second slip for the same debt, or lose the discount that he was given.
