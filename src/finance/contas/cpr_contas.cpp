@@ -169,8 +169,7 @@ void TCprContas::LigaDados() {
         if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
         if (!automatico && !mudanca.Outros) lista_.DepoisDeMudar(mudanca.Recno);
         automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
-        // One that was paid has left the list, and the cursor went on to somebody else's.
-        if (!RecPag().Vazio() && RecPag().Recno() != mudanca.Recno) perguntam_ = {Qt::Key_R, Qt::Key_C};
+        PerguntaSeSaiu(mudanca.Recno);
         avisa();
     };
 }
@@ -245,7 +244,13 @@ void TCprContas::Recarrega() {
     // Some may have been added or renamed on another workstation, or taken from the user.
     if (PnFiltro->MudaramEmpresas() || !std::ranges::all_of(lista_.Filtro().Empresas, FiltrarEmpresa))
         lista_.DefineEmpresas(PnFiltro->Empresas());
+    const qint64 atual = RecPag().Recno();
     Carrega([this] { lista_.Recarrega(); });
+    PerguntaSeSaiu(atual);
+}
+
+void TCprContas::PerguntaSeSaiu(qint64 atual) {
+    if (!RecPag().Vazio() && RecPag().Recno() != atual) perguntam_ = {Qt::Key_R, Qt::Key_C};
 }
 
 void TCprContas::AtualizaParaImprimir() {

@@ -66,6 +66,8 @@ private:
     void RecPagLotecontaChange();
     /// Runs a load of the list and then shows its caption, order and filter.
     void Carrega(const TAcao& carga);
+    /// A title that was paid, split or deleted has left the list, and the cursor went on to somebody else's.
+    void PerguntaSeSaiu(qint64 atual);
     void MostraTitulo();
     bool TeclouNaGrade(const TTecla& tecla);
     std::optional<bool> PesquisaParteDigitada(TCampo& parte, int tecla);

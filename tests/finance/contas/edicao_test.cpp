@@ -299,6 +299,18 @@ TEST_F(Edicao, TheSameLetterOrClickAgainSettlesTheTitleThatFollowsOnlyWithAYes) 
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "3");
 }
 
+TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsSettledOnlyWithAYes) {
+    for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Down);
+    // So do a split, a bank's return and a colleague.
+    Sql("update recpag set tipo='4' where documento='2'");
+    form.Recarrega();
+    robo.Nao("documento [3]");
+    Tecla(form, Qt::ALT | Qt::Key_R);
+    EXPECT_EQ(Valor("select count(*) from recpag where valorreal>0"), "0");
+}
+
 TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
     DefineInterruptor("financeirorefreshautomatico");
     for (const char* documento : {"1", "2", "3", "4", "5", "6"}) Lanca({.Documento = documento});
@@ -960,7 +972,7 @@ TEST_F(Edicao, ATitleThatAColleagueTookOverLeavesTheListOnceItIsRefused) {
     TCprContas& form = Abre();
     for (const auto& [documento, coluna, valor] :
          {std::tuple("NF1", "operador", "RUI"), {"NF3", "empresa", "FILIAL"}}) {
-        form.RecPag().Localiza("documento", documento);
+        ClicaCelula(&form.Grade(), TextosDaColuna(&form.Grade(), "documento").indexOf(documento), "documento");
         Sql({"update recpag set ?=? where documento=?", Identificador(coluna), valor, documento});
         robo.Ok("não tem direito a ver");
         Clica(form, "Realizado");
