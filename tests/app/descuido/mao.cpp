@@ -8,6 +8,7 @@
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QMouseEvent>
+#include <QPushButton>
 #include <QScreen>
 #include <QTest>
 
@@ -20,6 +21,8 @@ namespace torvic {
 namespace {
 
 constexpr int EntreGestos = 25;
+/// Longer than a message waits for the hand to rest.
+constexpr int Descanso = 600;
 
 bool EhDeTitulos(const TDataset* dados) {
     return dados && dados->Aberto() && dados->Tabela().compare("recpag", Qt::CaseInsensitive) == 0;
@@ -116,16 +119,22 @@ void TMao::TocaAtual(const TDataset* dados) {
 void TMao::Tique() {
     Confere();
     if (auto* arquivos = qobject_cast<QFileDialog*>(QApplication::activeModalWidget())) return arquivos->reject();
+    if (!descanso_.hasExpired()) return;
     if (restam_-- <= 0) return Larga();
     Gesto();
 }
 
 void TMao::Gesto() {
-    const bool haMensagem = dynamic_cast<TDisplayTorvic*>(QApplication::activeModalWidget());
-    if (std::exchange(haviaMensagem_, haMensagem) && !haMensagem) return Digita(1 + Sorteia(4));
-    if (haMensagem ? Sorteia(3) == 0 : Sorteia(12) == 0) return Digita(1);
+    const auto* mensagem = dynamic_cast<TDisplayTorvic*>(QApplication::activeModalWidget());
+    if (std::exchange(haviaMensagem_, mensagem != nullptr) && !mensagem) return Digita(1 + Sorteia(4));
+    const bool responde = std::exchange(descansou_, false) && mensagem;
+    if (mensagem && !responde && Sorteia(6) == 0) {
+        descansou_ = true;
+        return descanso_.setRemainingTime(Descanso);
+    }
+    if (!responde && Sorteia(mensagem ? 3 : 12) == 0) return Digita(1);
 
-    const QPoint ponto = UmPonto();
+    const QPoint ponto = responde ? UmPontoDe(*UmDe(mensagem->findChildren<QPushButton*>())) : UmPonto();
     const QString onde = QString(" at %1,%2").arg(ponto.x()).arg(ponto.y());
     dedos_.Move(ponto);
     const int qual = Sorteia(20);
@@ -171,8 +180,11 @@ QPoint TMao::UmPonto() {
 
     QWidgetList controles = janela->findChildren<QWidget*>();
     controles.removeIf([](const QWidget* controle) { return !controle->isVisible(); });
-    const QWidget* area = controles.isEmpty() || Sorteia(3) == 0 ? janela : UmDe(controles);
-    return area->mapToGlobal(QPoint(Sorteia(std::max(1, area->width())), Sorteia(std::max(1, area->height()))));
+    return UmPontoDe(controles.isEmpty() || Sorteia(3) == 0 ? *janela : *UmDe(controles));
+}
+
+QPoint TMao::UmPontoDe(const QWidget& area) {
+    return area.mapToGlobal(QPoint(Sorteia(std::max(1, area.width())), Sorteia(std::max(1, area.height()))));
 }
 
 /// The innermost window goes first, as its loop is the one that runs.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QMap>
 #include <QPointer>
 #include <QSet>
@@ -34,6 +35,7 @@ private:
     void Digita(int teclas);
     void Larga();
     QPoint UmPonto();
+    QPoint UmPontoDe(const QWidget& area);
 
     void Confere();
     void Acusa(const QString& oQue);
@@ -55,6 +57,9 @@ private:
     QTimer relogio_;
     int restam_ = 0;
     bool haviaMensagem_ = false;
+    /// Until it expires the hand rests, or a message would take no answer from it. Then it presses one of its buttons.
+    QDeadlineTimer descanso_{0};
+    bool descansou_ = false;
     QStringList diario_;
 
     QMap<qint64, QString> gravados_, digitados_;
