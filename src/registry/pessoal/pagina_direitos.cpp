@@ -120,23 +120,32 @@ void TPaginaDireitos::Conta() {
 void TPaginaDireitos::Alterna(QTreeWidgetItem* item) {
     if (!item) return;
     const std::vector<TFolhaConfig*> folhas = Folhas(item, true);
-    const bool conceder = !std::ranges::all_of(folhas, &TFolhaConfig::Ligada);
-    const QString pergunta =
-        QString(", %1 os %2 direitos de [%3] ?").arg(conceder ? "concede" : "nega").arg(folhas.size());
-    if (folhas.empty() || (folhas.size() > 1 && !Confirma(pergunta.arg(item->text(0))))) return;
+    if (folhas.empty()) return;
+    Altera(folhas, !std::ranges::all_of(folhas, &TFolhaConfig::Ligada), "de [" + item->text(0) + "]");
+}
+
+void TPaginaDireitos::TodosClick(bool concedidos) {
+    if (!busca_->Vazio()) {
+        // Whoever has searched means what is on show, and would give away the rights to delete and to see everything.
+        const std::vector<TFolhaConfig*> folhas = Folhas(arvore_->invisibleRootItem(), true);
+        Exige(!folhas.empty(), ", a busca não mostra nenhum direito !!!", busca_);
+        return Altera(folhas, concedidos, "da busca a [" + apelido_ + "]");
+    }
+    if (!Confirma((concedidos ? ", concede todos os direitos a [" : ", nega todos os direitos a [") + apelido_ + "] ?"))
+        return;
+    AlteraTodosOsDireitos(idVendedor_, concedidos);
+    Carrega();
+}
+
+void TPaginaDireitos::Altera(const std::vector<TFolhaConfig*>& folhas, bool conceder, const QString& quais) {
+    const QString pergunta = QString(", %1 os %2 direitos ").arg(conceder ? "concede" : "nega").arg(folhas.size());
+    if (folhas.size() > 1 && !Confirma(pergunta + quais + " ?")) return;
 
     QStringList chaves;
     for (const TFolhaConfig* folha : folhas) chaves << folha->Nome();
     AlteraDireitos(idVendedor_, chaves, conceder);
     for (TFolhaConfig* folha : folhas) folha->Liga(conceder);
     Conta();
-}
-
-void TPaginaDireitos::TodosClick(bool concedidos) {
-    if (!Confirma((concedidos ? ", concede todos os direitos a [" : ", nega todos os direitos a [") + apelido_ + "] ?"))
-        return;
-    AlteraTodosOsDireitos(idVendedor_, concedidos);
-    Carrega();
 }
 
 void TPaginaDireitos::BtEscolherVendedorSigaClick() {

@@ -7,6 +7,8 @@
 
 namespace torvic {
 
+class TFolhaConfig;
+
 /// One user's rights as a tree. The space bar or a double click turns a right, and the space bar a whole group; each
 /// change is stored at once.
 class TPaginaDireitos : public QWidget {
@@ -25,6 +27,8 @@ private:
     void Conta();
     void Alterna(QTreeWidgetItem* item);
     void TodosClick(bool concedidos);
+    /// Asks before it turns more than one; `quais` ends the question.
+    void Altera(const std::vector<TFolhaConfig*>& folhas, bool conceder, const QString& quais);
     void BtEscolherVendedorSigaClick();
 
     TEdit* busca_;

@@ -137,10 +137,30 @@ TEST_F(Vendedor, RightsAreTurnedOneByOneAllAtOnceOrCopied) {
     robo.Sim("pelos de [ANA]").Ok("[ANA] vê MATRIZ, e [BETO] vê todas as empresas");
     Clica(form, "Copiar");
 
+    Preenche(ControleDe(form, "buscadireito"), "");
     robo.Sim("concede todos");
     Clica(form, "Conceder todos");
     EXPECT_EQ(Linhas("select id_vendedor,nome from vensenblob where status<>'T' or id_cfblob is null"),
               "3|fornecedorver");
+}
+
+TEST_F(Vendedor, WithASearchAllRightsAreThoseThatItShows) {
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    Foco(ControleDe<QTreeWidget>(form));
+    robo.Sim("nega todos");
+    Clica(form, "Negar todos");
+    Preenche(ControleDe(form, "buscadireito"), "fornecedor cadastro");
+    robo.Sim("concede os 5 direitos da busca a [BETO]");
+    Clica(form, "Conceder todos");
+    EXPECT_EQ(Concedidos(IdDeBeto),
+              "aeialterarfornec;aeiexcluirfornec;aeiimprimirfornec;aeiincluirfornec;fornecedorver");
+
+    Preenche(ControleDe(form, "buscadireito"), "fornecedor cadastro excluir");
+    Clica(form, "Negar todos");
+    EXPECT_EQ(Concedidos(IdDeBeto), "aeialterarfornec;aeiimprimirfornec;aeiincluirfornec;fornecedorver");
+    Preenche(ControleDe(form, "buscadireito"), "nada disso");
+    robo.Ok("nenhum direito");
+    Clica(form, "Conceder todos");
 }
 
 TEST_F(Vendedor, TheFirmCannotLockItselfOut) {
