@@ -168,6 +168,23 @@ TEST_F(Edicao, ANewTitleLeftUnsavedOvernightIsNotBornLate) {
               "2024-03-16|2024-03-16|2024-03-16");
 }
 
+TEST_F(Edicao, OneEnteredAmongThePaidIsNotOwedUnasked) {
+    for (const auto& [tipo, parte, vai] :
+         {std::tuple{Pago, "FORNEC", "Contas a Pagar"}, {Recebido, "ACME", "Contas a Receber"}}) {
+        TCprContas& form = Abre(tipo);
+        Tecla(form, Qt::Key_Insert);
+        form.RecPag()["cliente"] = parte;
+        form.RecPag()["clienteconta"] = "CAIXA";
+        Digita(form, "valorprevisto", "100");
+        robo.Nao(QString("falta o Pagamento deste lançamento. Sem ele, vai para ") + vai);
+        Clica(form, "Salvar");
+        EXPECT_TRUE(form.Grade().NaColuna("datapagamento"));
+        Digita(form, "datapagamento", "14032024");
+        Clica(form, "Salvar");
+    }
+    EXPECT_THAT(ColunasDosTitulos("tipo,valorreal"), ElementsAre("3|100", "4|100"));
+}
+
 TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);

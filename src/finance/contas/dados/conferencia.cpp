@@ -243,6 +243,13 @@ private:
 
     void Pagamento() {
         if (t_.Conciliado && t_.DataPagamento.Vazia()) Corrige("datapagamento", hoje_);
+        // Entered among the paid ones, it would be owed, and be paid once more.
+        if (dados_.Incluindo() && EhQuitado(tipoAtual_) && t_.DataPagamento.Vazia() &&
+            !Confirma(QString(", falta o Pagamento deste lançamento. Sem ele, vai para ") +
+                      VisaoDoTipo(TipoAberto(tipoAtual_)).TituloListagem + ". Confirma ?")) {
+            mesa_.Foca("datapagamento");
+            Aborta();
+        }
         if (!ConfirmaAno(t_.DataPagamento, hoje_, "do Pagamento", dados_["datapagamento"].Alterado()))
             Corrige("datapagamento", {});
         if (t_.DataPagamento > hoje_ &&
