@@ -213,7 +213,7 @@ void TForm::done(int resultado) {
     if (!Protege([this] { Fechando(); })) return;
     if (windowType() == Qt::Window) fechouPronta_ = resultado == Accepted;
     SemEventosDeFoco([&] { QDialog::done(resultado); });
-    TVigia::RespostaRepetida.FechouJanela();
+    TVigia::RestoDaResposta.FechouJanela();
 }
 
 void TForm::FechaPronta() {

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "platform/texto.h"
 #include "platform/widgets/eventos.h"
 
 /// Keys that reach another window than the one that they were meant for, while windows open and close.
@@ -46,31 +47,38 @@ private:
     QDeadlineTimer prazo_;
 };
 
-/// A letter that answered a question, pressed twice because the answer took its time. The second one would be typed
-/// over the stored record below: S, pressed twice, deleted a title and made the next one's document an "s".
-class TRespostaRepetida {
+/// What a hand types on after the letter that answered a question: the same one, pressed twice because the answer took
+/// its time, or the rest of the word. It would go over the stored record below: S, pressed twice, deleted a title and
+/// made the next one's document an "s".
+class TRestoDaResposta {
 public:
     /// By the key that was pressed last, if that was just now.
     void FechouJanela() { resposta_ = ultima_; }
 
     /// For each key that reaches a form.
-    bool Repete(const TTecla& tecla, quint64 momento, bool sobreGravado) {
-        if (momento != 0 && sobreGravado && tecla.Escreve() && tecla.Codigo == resposta_.Codigo &&
-            momento - resposta_.Momento < TempoDeUmEngano)
-            return true;
+    bool Inclui(const TTecla& tecla, quint64 momento, bool sobreGravado) {
+        const QString letra = ParaBusca(tecla.Texto), palavra = resposta_.Texto + letra;
+        const bool logo = momento != 0 && momento - resposta_.Momento < TempoDeUmEngano;
+        if (logo && sobreGravado && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
+            if (letra == resposta_.Texto) return true;
+            if (QString("sim").startsWith(palavra) || QString("nao").startsWith(palavra)) {
+                resposta_ = {palavra, momento};
+                return true;
+            }
+        }
         resposta_ = {};
-        ultima_ = {tecla.Codigo, momento};
+        ultima_ = {letra, momento};
         return false;
     }
 
 private:
     static constexpr quint64 TempoDeUmEngano = 800;
 
-    struct TAperto {
-        int Codigo = 0;
+    struct TDigitado {
+        QString Texto;
         quint64 Momento = 0;
     };
-    TAperto ultima_, resposta_;
+    TDigitado ultima_, resposta_;
 };
 
 /// Text that is typed where Enter has stopped at a tick box or a button. Its blanks press nothing: that of "Rua Chile",

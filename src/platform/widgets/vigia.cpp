@@ -130,7 +130,7 @@ bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) 
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
 bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla) {
     if (LetraDeComando.Repete(form, tecla, evento.isAutoRepeat())) return true;
-    if (RespostaRepetida.Repete(tecla, evento.timestamp(), SobreGravado(tecla.Controle))) return true;
+    if (RestoDaResposta.Inclui(tecla, evento.timestamp(), SobreGravado(tecla.Controle))) return true;
     if (qobject_cast<const QAbstractButton*>(alvo) && texto_.TemEsteBranco(tecla)) return true;
     const auto obedecendo = LetraDeComando.Obedece(tecla);
     const QPointer aindaAberto(form);

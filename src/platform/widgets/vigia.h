@@ -20,7 +20,7 @@ public:
     static TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle);
 
     static inline TLetraDeComando LetraDeComando;
-    static inline TRespostaRepetida RespostaRepetida;
+    static inline TRestoDaResposta RestoDaResposta;
 
 private:
     /// An accented letter, which two keys make and Qt hands over as soon as X11 has sent the second.

@@ -215,7 +215,7 @@ TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
     EXPECT_EQ(lista.Nome->text() + ficha.Nome->text(), "újãoé");
 }
 
-TEST(Form, TheLetterOfAnAnswerPressedTwiceIsNotTypedOverAStoredRecord) {
+TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
     struct TPergunta : TForm {
         TPergunta() : TForm("Responda-me") { Monta({new QPushButton("Sim")}); }
         bool Teclou(const TTecla&) override { return close(); }
@@ -225,24 +225,31 @@ TEST(Form, TheLetterOfAnAnswerPressedTwiceIsNotTypedOverAStoredRecord) {
     titulos.AbreEmMemoria();
     TForm contas("Contas");
     contas.Monta({new TGrade(titulos)});
-    const auto responde = [&](quint64 deNovo) {
+    const auto responde = [&](const QString& texto, quint64 intervalo) {
         TPergunta pergunta;
-        for (const auto& [form, momento] : {std::pair<TForm*, quint64>{&pergunta, 1000}, {&contas, deNovo}}) {
-            Ativa(*form);
-            QKeyEvent tecla(QEvent::KeyPress, Qt::Key_S, Qt::NoModifier, "s");
-            tecla.setTimestamp(momento);
-            QCoreApplication::sendEvent(form->focusWidget(), &tecla);
+        quint64 momento = 1000;
+        for (const QChar letra : texto) {
+            TForm& form = momento == 1000 ? static_cast<TForm&>(pergunta) : contas;
+            Ativa(form);
+            QKeyEvent tecla(QEvent::KeyPress, letra.toUpper().unicode(), Qt::NoModifier,
+                            letra.isPrint() ? QString(letra) : QString());
+            tecla.setTimestamp(std::exchange(momento, momento + intervalo));
+            QCoreApplication::sendEvent(form.focusWidget(), &tecla);
         }
         EXPECT_FALSE(pergunta.isVisible());
         titulos.Descarrega();
         return titulos["documento"].Texto();
     };
     titulos.Inclui();
-    EXPECT_EQ(responde(1200), "s") << "the name of a new record may begin so";
+    EXPECT_EQ(responde("ss", 200), "s") << "the name of a new record may begin so";
     titulos["documento"] = "T13";
     titulos.Grava();
-    EXPECT_EQ(responde(1500), "T13");
-    EXPECT_EQ(responde(2500), "s");
+    for (const char* resposta : {"ss", "sim", "não", "nao"}) EXPECT_EQ(responde(resposta, 500), "T13") << resposta;
+    for (const auto& [teclas, digitado] : {std::pair("s7", "7"), {"\rs", "s"}}) {
+        EXPECT_EQ(responde(teclas, 200), digitado) << "no answer, or not of its word";
+        titulos.Cancela();
+    }
+    EXPECT_EQ(responde("ss", 1500), "s");
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
