@@ -239,7 +239,11 @@ void TFormDre::BtSigaClick() {
 }
 
 void TFormDre::BtSalvarFiltroClick() {
-    GravaEmpresasDoDre({.Despesa = CbEmpresaDespesa->Marcados(), .Receita = CbEmpresaReceita->Marcados()});
+    // One that opens later is then counted too.
+    const auto escolhidas = [](const TListaMarcavel* lista) {
+        return lista->TodosMarcados() ? QStringList() : lista->Marcados();
+    };
+    GravaEmpresasDoDre({.Despesa = escolhidas(CbEmpresaDespesa), .Receita = escolhidas(CbEmpresaReceita)});
     Mensagem({.Texto = ", dados armazenados !!!", .Cor = Cores::Verde});
     PnFiltro->Esconde();
 }

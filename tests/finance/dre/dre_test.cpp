@@ -285,6 +285,20 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     }
 }
 
+TEST_F(Dre, ACompanyThatOpensLaterCountsForWhoeverKeptThemAll) {
+    {
+        TFormDre form;
+        Clica(form, "Empresas");
+        robo.Ok("dados armazenados");
+        Clica(form, "Salvar");
+    }
+    MostraFilial();
+    Conta(Recebido, "VENDAS", {2024, 2, 11}, 9, {.Empresa = "FILIAL"});
+    TFormDre form;
+    Calcula(form);
+    EXPECT_EQ(Linhas(form).first(), "  (+) Vendas|509,00|300,00|200,00|1.009,00");
+}
+
 TEST_F(Dre, TheMonthsOfACompanyThatClosedStayInTheYear) {
     MostraFilial();
     Conta(Recebido, "VENDAS", {2024, 2, 11}, 9, {.Empresa = "FILIAL"});
