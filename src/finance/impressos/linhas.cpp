@@ -30,7 +30,10 @@ std::vector<TFichasDasPartes> CadastrosDe(TTipoTitulo tipo, const QSet<QString>&
     if (FamiliaDoTipo(tipo) == TFamiliaTitulo::Comissao) return {semEndereco("vendedor", "nome")};
     if (FamiliaDoTipo(tipo) != TFamiliaTitulo::Receber) return {semEndereco("fornec", "fantasia")};
     std::vector<TFichasDasPartes> cadastros{
-        {"cliente", "fantasia", "fonecomercial,foneresidencial,enderecocob,endereco,cpf,cgc", nomes}};
+        {"cliente", "fantasia",
+         "fonecomercial,foneresidencial,enderecocob,complementocobranca,bairrocob,endereco,numero,referencia,bairro,"
+         "cpf,cgc",
+         nomes}};
     if (tipo == TTipoTitulo::Perdido) cadastros.push_back(semEndereco("vendedor", "nome"));
     return cadastros;
 }
@@ -47,8 +50,13 @@ void LePartes(TTipoTitulo tipo, TPartes& partes) {
         const auto texto = [ficha = cadastro->De(nome, empresa)](const QString& campo) {
             return ficha.Tem(campo) ? ficha[campo].Texto() : QString();
         };
+        // Whoever goes round to collect must find the door.
+        const QString endereco =
+            texto("enderecocob").trimmed().isEmpty()
+                ? JuntaPreenchidos({texto("endereco"), texto("numero"), texto("referencia"), texto("bairro")}, ", ")
+                : JuntaPreenchidos({texto("enderecocob"), texto("complementocobranca"), texto("bairrocob")}, ", ");
         *parte = {PrimeiroNumero({texto("fonecomercial"), texto("foneresidencial")}),
-                  PrimeiroPreenchido({texto("enderecocob"), texto("endereco")}),
+                  endereco,
                   PrimeiroNumero({texto("cpf"), texto("cgc")}),
                   {}};
     }

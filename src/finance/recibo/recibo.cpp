@@ -219,17 +219,21 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, TData hoje, const QString&
 }
 
 QStringList DadosDoCliente(const TRecibo& recibo, bool telefoneJuntoAoNome) {
-    const auto cliente =
-        Cadastro("cliente", "fantasia", recibo.Ultimo(),
-                 {"nome", "endereco", "bairro", "enderecocob", "bairrocob", "foneresidencial", "fonecomercial"});
+    const auto cliente = Cadastro("cliente", "fantasia", recibo.Ultimo(),
+                                  {"nome", "endereco", "numero", "referencia", "bairro", "enderecocob",
+                                   "complementocobranca", "bairrocob", "foneresidencial", "fonecomercial"});
     const auto texto = [&](const char* campo) { return cliente[QString(campo)].Texto(); };
     const auto tem = [&](const char* campo) { return !texto(campo).isEmpty(); };
 
     QStringList linhas{""};
-    if (tem("endereco")) linhas << "Endereço:" + texto("endereco") << "Bairro:" + texto("bairro");
+    if (tem("endereco")) {
+        linhas << "Endereço:" + JuntaPreenchidos({texto("endereco"), texto("numero"), texto("referencia")}, ", ")
+               << "Bairro:" + texto("bairro");
+    }
     if (tem("enderecocob")) {
         linhas << "Nome :" + texto("nome") + (telefoneJuntoAoNome ? " Tel.:" + texto("fonecomercial") : QString())
-               << "Endereço:" + texto("enderecocob") + " Bairro:" + texto("bairrocob");
+               << "Endereço:" + JuntaPreenchidos({texto("enderecocob"), texto("complementocobranca")}, ", ") +
+                      " Bairro:" + texto("bairrocob");
     }
     const auto temNumero = [&](const char* campo) { return !PrimeiroNumero({texto(campo)}).isEmpty(); };
     if (temNumero("foneresidencial")) linhas << "Tel. Res:" + texto("foneresidencial");

@@ -56,7 +56,8 @@ TEST_F(Recibo, AsksBeforeDroppingWhatWasTypedAndLeavesOtherWindowsMarksAlone) {
 }
 
 TEST_F(Recibo, GoesToThePartyOfTheMarkedTitleAndSettlesItAtThePrintedTotal) {
-    Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA A, 10',bairro='CENTRO',fonecomercial='3333-4444'");
+    Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA A',numero='10',bairro='CENTRO',"
+        "fonecomercial='3333-4444'");
     Lanca({.Cliente = "OUTRO", .DataVencimento = HojeDoTeste - 9});
     const TTitulo titulo = Lanca({.Documento = "NF123",
                                   .DataVencimento = HojeDoTeste - 1,
