@@ -85,6 +85,8 @@ TEST_F(Contrato, PrintsNoMaskThatWasLeftUnfilled) {
     Sql("update cliente set foneresidencial='(  )     -    ' where recno=71");
     EXPECT_FALSE(contrato("JOSÉ").contains("( ")) << contrato("JOSÉ").toStdString();
     EXPECT_FALSE(contrato("JOSÉ").contains(" .")) << contrato("JOSÉ").toStdString();
+    Sql("update cliente set celular='71988887777' where recno=71");
+    EXPECT_TRUE(contrato("JOSÉ").contains("71988887777")) << "he has no other";
 }
 
 TEST_F(Contrato, TheContractOfASaleListsItsItemsAndTitles) {

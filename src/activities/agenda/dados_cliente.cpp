@@ -4,6 +4,7 @@
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/leiaute.h"
 
@@ -11,6 +12,9 @@ namespace torvic {
 
 TDadosDoVisitado::TDadosDoVisitado() {
     const TTermosDaAgenda termos = TermosDaAgenda();
+    clienteDisplay_.Calcula("fonesparticulares", TTipoValor::Texto, [](const TRegistro& cliente) -> TValor {
+        return JuntaPreenchidos({cliente["foneresidencial"].Texto(), cliente["celular"].Texto()}, " / ");
+    });
     const auto dado = [this](const QString& rotulo, const char* campo, int peso = 2) {
         auto* edit = new TEdit(clienteDisplay_, campo, {.SomenteLeitura = true});
         edit->setFocusPolicy(Qt::ClickFocus);
@@ -18,7 +22,7 @@ TDadosDoVisitado::TDadosDoVisitado() {
     };
     Encaixa(this, Grupo(termos.DadosDoCliente,
                         {Linha({dado("Contato", "apelido"), dado("Telefone Comercial", "fonecomercial"),
-                                dado("Fone Residencial / Celular", "foneresidencial"), dado("Fax", "fax"),
+                                dado("Fone Residencial / Celular", "fonesparticulares"), dado("Fax", "fax"),
                                 dado("E-mail", "email", 3)}),
                          Linha({dado("Endereço", "endereco", 4), dado("Número", "numero", 1), dado("Bairro", "bairro"),
                                 dado("Cidade", "cidade"), dado("Estado", "estado"), dado("Referência", "referencia")}),

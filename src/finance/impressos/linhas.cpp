@@ -29,11 +29,10 @@ std::vector<TFichasDasPartes> CadastrosDe(TTipoTitulo tipo, const QSet<QString>&
     };
     if (FamiliaDoTipo(tipo) == TFamiliaTitulo::Comissao) return {semEndereco("vendedor", "nome")};
     if (FamiliaDoTipo(tipo) != TFamiliaTitulo::Receber) return {semEndereco("fornec", "fantasia")};
-    std::vector<TFichasDasPartes> cadastros{
-        {"cliente", "fantasia",
-         "fonecomercial,foneresidencial,enderecocob,complementocobranca,bairrocob,endereco,numero,referencia,bairro,"
-         "cpf,cgc",
-         nomes}};
+    std::vector<TFichasDasPartes> cadastros{{"cliente", "fantasia",
+                                             "fonecomercial,foneresidencial,celular,enderecocob,complementocobranca,"
+                                             "bairrocob,endereco,numero,referencia,bairro,cpf,cgc",
+                                             nomes}};
     if (tipo == TTipoTitulo::Perdido) cadastros.push_back(semEndereco("vendedor", "nome"));
     return cadastros;
 }
@@ -55,7 +54,7 @@ void LePartes(TTipoTitulo tipo, TPartes& partes) {
             texto("enderecocob").trimmed().isEmpty()
                 ? JuntaPreenchidos({texto("endereco"), texto("numero"), texto("referencia"), texto("bairro")}, ", ")
                 : JuntaPreenchidos({texto("enderecocob"), texto("complementocobranca"), texto("bairrocob")}, ", ");
-        *parte = {PrimeiroNumero({texto("fonecomercial"), texto("foneresidencial")}),
+        *parte = {PrimeiroNumero({texto("fonecomercial"), texto("foneresidencial"), texto("celular")}),
                   endereco,
                   PrimeiroNumero({texto("cpf"), texto("cgc")}),
                   {}};

@@ -221,7 +221,7 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, TData hoje, const QString&
 QStringList DadosDoCliente(const TRecibo& recibo, bool telefoneJuntoAoNome) {
     const auto cliente = Cadastro("cliente", "fantasia", recibo.Ultimo(),
                                   {"nome", "endereco", "numero", "referencia", "bairro", "enderecocob",
-                                   "complementocobranca", "bairrocob", "foneresidencial", "fonecomercial"});
+                                   "complementocobranca", "bairrocob", "foneresidencial", "fonecomercial", "celular"});
     const auto texto = [&](const char* campo) { return cliente[QString(campo)].Texto(); };
     const auto tem = [&](const char* campo) { return !texto(campo).isEmpty(); };
 
@@ -238,6 +238,7 @@ QStringList DadosDoCliente(const TRecibo& recibo, bool telefoneJuntoAoNome) {
     const auto temNumero = [&](const char* campo) { return !PrimeiroNumero({texto(campo)}).isEmpty(); };
     if (temNumero("foneresidencial")) linhas << "Tel. Res:" + texto("foneresidencial");
     if (temNumero("fonecomercial")) linhas << "Tel. Com:" + texto("fonecomercial");
+    if (temNumero("celular")) linhas << "Celular:" + texto("celular");
     return linhas;
 }
 

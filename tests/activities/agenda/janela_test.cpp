@@ -289,10 +289,11 @@ TEST_F(AgendaDeVisitas, WhoMaySeeOnlyClientsNamesReadsNoAddress) {
 
 TEST_F(AgendaDeVisitas, TheAddressOfAClientTakenFromTheUserLeavesAnOpenVisit) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
-    Sql("update cliente set empresa='FILIAL'");
+    Sql("update cliente set empresa='FILIAL',celular='71988887777'");
     Abre();
     DuploClique(Grade(), 0, "CliSeg");
     EXPECT_EQ(TextoDoControle(Campo("Endereço")), "Rua A");
+    EXPECT_EQ(TextoDoControle(Campo("Fone Residencial / Celular")), "71988887777");
     Sql({"insert into visiemp (apelido,descricao) values (?,'MATRIZ')", Variaveis.UsuarioAtivo});
     AtualizaAlcance();
     QCoreApplication::processEvents();

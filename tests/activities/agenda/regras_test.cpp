@@ -572,14 +572,16 @@ TEST_F(RegrasDaAgenda, ACancellationTakesTheSharesAndTheSplitOfItsReceivable) {
 TEST_F(RegrasDaAgenda, TheListingsHoldTheOpenVisitsOfOnePerson) {
     Sql("insert into cliente (fantasia,endereco,numero,referencia,bairro,fonecomercial) values ('SOL','Rua "
         "A','12','Sala 3','Centro','3333')");
-    Sql("insert into clipot (fantasia,endereco,bairro) values ('SOL','Antiga','Velho'),('MAR','Rua B','Barra')");
+    Sql("insert into clipot (fantasia,endereco,bairro,celular) values ('SOL','Antiga','Velho',''),"
+        "('MAR','Rua B','Barra','71988887777')");
     Sql("insert into agenda (vendedor,fantasia,datainicio,datafim,vendagerada,observacao) values "
         "('BRUNO LIMA','MAR','2024-03-15 23:59:30',null,'',''),('BRUNO LIMA','FORA','2024-03-16',null,'',''),"
         "('BRUNO LIMA','SOL','2024-03-01 08:00',null,'AT-00000123/24','Cobrar'),"
         "('BRUNO LIMA','FEITA','2024-03-02','2024-03-02','',''),('CARLA DIAS','ALHEIA','2024-03-02',null,'','')");
     const std::pair<TListagemDeVisitas, const char*> casos[] = {
         {TListagemDeVisitas::ComEndereco,
-         "01/03/24 08:00 | Rua A, 12, Sala 3 | Centro | SOL | 3333\n15/03/24 23:59 | Rua B | Barra | MAR"},
+         "01/03/24 08:00 | Rua A, 12, Sala 3 | Centro | SOL | 3333\n15/03/24 23:59 | Rua B | Barra | MAR | "
+         "71988887777"},
         {TListagemDeVisitas::ComObservacao,
          "01/03/24 08:00 | AT-00000123/24 | SOL | BRUNO | Cobrar\n15/03/24 23:59 | MAR | BRUNO"},
     };

@@ -288,9 +288,9 @@ TEST_F(Impressos, TheRosterAveragesTheDelaysInDays) {
             {"ACME | 11.222.333/0001-81 |",
              "05/03/2024 | 10 | 10 | 1.000,00 | 1.023,30 | RUA DAS FLORES, 10, SALA 2, CENTRO | 3333-4444",
              "D'ÁVILA | B2 | 04/05/2024 | -50 | 0 | 250,50 | 250,50\n"});
-    Sql("update cliente set enderecocob='RUA DO PORTO, 7',complementocobranca='FUNDOS',bairrocob='COMÉRCIO' where "
-        "empresa='MATRIZ'");
-    Confere(Visualiza(Abre(), "Romaneio de Cobrança"), {"RUA DO PORTO, 7, FUNDOS, COMÉRCIO"}, {"FLORES"});
+    Sql("update cliente set enderecocob='RUA DO PORTO, 7',complementocobranca='FUNDOS',bairrocob='COMÉRCIO',"
+        "foneresidencial='',celular='71988887777' where empresa='MATRIZ'");
+    Confere(Visualiza(Abre(), "Romaneio de Cobrança"), {"RUA DO PORTO, 7, FUNDOS, COMÉRCIO | 71988887777"}, {"FLORES"});
 }
 
 TEST_F(Impressos, TheFilterPanelPrintsWhatItShowsForThoseWhoMayPrint) {

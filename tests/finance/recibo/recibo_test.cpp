@@ -57,7 +57,7 @@ TEST_F(Recibo, AsksBeforeDroppingWhatWasTypedAndLeavesOtherWindowsMarksAlone) {
 
 TEST_F(Recibo, GoesToThePartyOfTheMarkedTitleAndSettlesItAtThePrintedTotal) {
     Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA A',numero='10',bairro='CENTRO',"
-        "fonecomercial='3333-4444'");
+        "celular='71988887777'");
     Lanca({.Cliente = "OUTRO", .DataVencimento = HojeDoTeste - 9});
     const TTitulo titulo = Lanca({.Documento = "NF123",
                                   .DataVencimento = HojeDoTeste - 1,
@@ -83,9 +83,10 @@ TEST_F(Recibo, GoesToThePartyOfTheMarkedTitleAndSettlesItAtThePrintedTotal) {
     SalvaPng(papel, "recibo_impresso");
     EXPECT_EQ(DefeitosDoDocumento(papel), QStringList());
     const QString texto = TextoDoDocumento(papel).simplified();
-    for (const char* trecho : {"Recebemos de ACME a importância de R$ 102,03 (CENTO E DOIS REAIS E", "Multa | R$ 2,00",
-                               "Juros | R$ 0,03", "CNPJ:11.222.333/0001-81", "Endereço:RUA A, 10", "850001",
-                               "Pagamento:15/03/2024", "15 de Março de 2024", "Visto"}) {
+    for (const char* trecho :
+         {"Recebemos de ACME a importância de R$ 102,03 (CENTO E DOIS REAIS E", "Multa | R$ 2,00", "Juros | R$ 0,03",
+          "CNPJ:11.222.333/0001-81", "Endereço:RUA A, 10", "Celular:71988887777", "850001", "Pagamento:15/03/2024",
+          "15 de Março de 2024", "Visto"}) {
         EXPECT_EQ(texto.count(trecho), 1) << trecho << " in " << texto.toStdString();
     }
     EXPECT_EQ(Pagamentos(), (QStringList{"2|||", "4|15/03/2024|102,03|850001"}));

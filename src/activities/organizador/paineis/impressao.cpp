@@ -131,14 +131,14 @@ void TImpressaoDeAtividades::NotaDeServico() {
                         .QrValor = EmMoeda(atividade["total"].Moeda())};
     const QString tabela = Existe("cliente", "fantasia", nota.QrFantasia) ? "cliente" : "clipot";
     const TResultado ficha =
-        LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial from ? where ?",
+        LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial,celular from ? where ?",
                Identificador(tabela), FichaDoCliente(tabela, ficha_.Lida())});
     if (!ficha.Vazio()) {
         const auto campo = [&](const char* coluna) { return ficha[0][coluna].Texto(); };
         nota.QrContato = campo("apelido");
         const QString rua = JuntaPreenchidos({campo("endereco"), campo("numero")}, ", ");
         nota.QrEndereco = JuntaPreenchidos({rua + " " + campo("bairro"), campo("referencia")}, ", ");
-        nota.QrTelefone = campo("fonecomercial") + " " + campo("foneresidencial");
+        nota.QrTelefone = JuntaPreenchidos({campo("fonecomercial"), campo("foneresidencial"), campo("celular")}, " ");
     }
     PreparaRelatorio(nota.Layout(), {.ControleRetornoRelatorio = ficha_.Arvore});
 }
