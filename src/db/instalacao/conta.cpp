@@ -2,8 +2,6 @@
 
 #include <set>
 
-#include "db/instalacao/servidor_local.h"
-
 namespace torvic {
 namespace {
 

@@ -9,6 +9,9 @@ namespace torvic {
 
 inline constexpr int PortaPadrao = 3306;
 
+/// The database of this computer's server into which packages and other folders' tables are read.
+inline constexpr char BancoDeCaptura[] = "captura";
+
 /// The line of `torvic.ini`.
 struct TLocalizacao {
     TTipoEstacao Tipo = TTipoEstacao::Unico;

@@ -6,8 +6,6 @@
 /// The server that every computer runs in its program folder. All instances of the program in that folder share it.
 namespace torvic {
 
-inline constexpr char BancoDeCaptura[] = "captura";
-
 TServidorPrivado ServidorLocal();
 
 /// Makes the server what `instalacao` asks for: installed, running, with both databases and the account, and open to
