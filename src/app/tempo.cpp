@@ -6,6 +6,7 @@
 #include "app/menu/menu_principal.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/listas.h"
 #include "core/conversao/datas.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"

@@ -48,11 +48,6 @@ public:
 /// Throws `TTituloOculto` when the user may not see every one of the titles in `tabela` that meet the condition.
 void ExigeVisiveis(const QString& tabela, const TSql& condicao);
 
-/// Reads which companies are kept from the user, who may have been given or denied some meanwhile, or renamed. What the
-/// session calls a company follows one that was renamed. Within a transaction the limits hold at once, and the company
-/// in use and those on offer change after the commit.
-void AtualizaAlcance();
-
 /// Of a company that an open window has by its name, which another workstation may have changed.
 QString NomeAtualDaEmpresa(const QString& nome);
 

@@ -3,6 +3,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/filial.h"
+#include "common/sessao/listas.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"

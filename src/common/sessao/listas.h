@@ -21,12 +21,14 @@ TSql PodemEntrar(const TSql& dia);
 /// too, or a firm would be locked out of its own data.
 QStringList MontaUsuarios(TData hoje);
 
+/// Reads which companies are kept from the user, who may have been given or denied some meanwhile, or renamed. What the
+/// session calls a company follows one that was renamed. Within a transaction the limits hold at once, and the company
+/// in use and those on offer change after the commit.
+void AtualizaAlcance();
+
 /// Fills `Variaveis.EmpresaVisivel`, `Variaveis.EmpresaGrupo` and the work table `tempempresav` for the logged-in user.
 /// Run it again after the companies were edited.
 void MontaEmpresasVisiveis();
-
-/// The same when the user's limits have just been read.
-void OfereceEmpresas();
 
 /// Whether the logged-in user may see the rows of that company.
 bool FiltrarEmpresa(const QString& empresa);

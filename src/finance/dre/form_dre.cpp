@@ -5,6 +5,7 @@
 #include "base/mes.h"
 #include "common/dialogs/calculadora.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/mensageiro.h"
 #include "core/janelas/telas.h"

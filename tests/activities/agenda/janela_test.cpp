@@ -7,6 +7,7 @@
 #include "activities/organizador/equipe.h"
 #include "common/dialogs/f3_janela.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "core/navegacao.h"
 #include "platform/widgets/painel.h"
 #include "reports/textos.h"

@@ -1,6 +1,7 @@
 #include "finance/acordos/acordo.h"
 
 #include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"

@@ -1,6 +1,7 @@
 #include "apoio.h"
 #include "common/dialogs/f3_janela.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "common/titulos/familia.h"
 #include "db/acesso/datasets.h"
 #include "db/schema/reparos.h"

@@ -1,4 +1,5 @@
 #include "apoio.h"
+#include "common/sessao/listas.h"
 #include "registry/telefones/agenda.h"
 #include "registry/telefones/parceiro.h"
 #include "reports/visor/visores.h"
