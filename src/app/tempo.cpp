@@ -4,7 +4,6 @@
 #include <QLineEdit>
 
 #include "app/menu/menu_principal.h"
-#include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "core/conversao/datas.h"

@@ -4,7 +4,6 @@
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/mudanca.h"
 #include "common/titulos/vinculo.h"
-#include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"

@@ -1,6 +1,5 @@
 #include "common/titulos/transacao.h"
 
-#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/identidades.h"

@@ -2,7 +2,6 @@
 
 #include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
-#include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "finance/impressos/partes.h"
 #include "finance/titulos/marcacao.h"

@@ -1,6 +1,5 @@
 #include "registry/empresas/escolher_empresa.h"
 
-#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "common/tabelas/listas.h"
 #include "core/estado/variaveis.h"

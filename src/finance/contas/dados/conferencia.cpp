@@ -2,7 +2,6 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
-#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/valores.h"
