@@ -270,6 +270,8 @@ TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
     TRobo robo;
     robo.Janela("Informações do sistema", [](QWidget& janela) {
         SalvaPng(janela, "informacoes");
+        for (const auto tecla : {Qt::Key_Down, Qt::Key_F, Qt::Key_Down}) Tecla(janela, tecla);
+        EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa") << "opened to read the version";
         Foco(ControleDe(janela, "Empresa"));
         Tecla(janela, Qt::Key_Down);
         Tecla(janela, Qt::Key_Escape);

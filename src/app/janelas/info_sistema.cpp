@@ -48,6 +48,8 @@ public:
         setMinimumWidth(600);
         PreparaEmpresa();
         PreparaTipoPreco();
+        // Or the next key of whoever only reads here would put another company in use.
+        findChild<TEdit*>()->setFocus();
     }
 
 private:
