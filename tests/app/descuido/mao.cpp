@@ -199,12 +199,14 @@ void TMao::Larga() {
 }
 
 void TMao::Confere() {
-    const QMap<qint64, QString> digitados = Digitados(), gravados = Gravados();
+    const QMap<qint64, QSet<QString>> digitados = Digitados();
+    const QMap<qint64, QString> gravados = Gravados();
     const QSet<qint64> tocados = tocados_ + antes_;
     for (const auto& [recno, valores] : digitados.asKeyValueRange()) {
-        if (gravados_.contains(recno) && digitados_.value(recno) != valores && !tocados.contains(recno) &&
+        // A Não takes back what was typed.
+        if (gravados_.contains(recno) && !digitados_.value(recno).contains(valores) && !tocados.contains(recno) &&
             desdeOSim_ >= 4)
-            Acusa(QString("Title %1 got %2").arg(recno).arg(valores));
+            Acusa(QString("Title %1 got %2").arg(recno).arg(valores.values().join(' ')));
         emEdicao_ << recno;
     }
     for (const qint64 recno : (gravados_.keys() + gravados.keys())) {
@@ -217,11 +219,12 @@ void TMao::Confere() {
     digitados_ = digitados;
     gravados_ = gravados;
     // What is picked from a field's list, or was typed and not yet taken, belongs to the title that it was for.
-    if (!QApplication::activePopupWidget()) antes_.clear();
+    const bool haLista = QApplication::activePopupWidget();
+    if (!haLista) antes_.clear();
     antes_ += std::exchange(tocados_, {});
     for (const TForm* form : FormsAbertos()) {
         const auto* editor = qobject_cast<const QLineEdit*>(form->focusWidget());
-        if (editor && editor->isModified()) Toca(editor, nullptr);
+        if (editor && (haLista || editor->isModified())) Toca(editor, nullptr);
     }
     ++desdeOSim_;
 }
@@ -248,12 +251,12 @@ QMap<qint64, QString> TMao::Gravados() {
     return titulos;
 }
 
-QMap<qint64, QString> TMao::Digitados() {
-    QMap<qint64, QString> titulos;
+QMap<qint64, QSet<QString>> TMao::Digitados() {
+    QMap<qint64, QSet<QString>> titulos;
     for (const TDataset* dados : ListasDeTitulos()) {
         if (!dados->EmEdicao()) continue;
-        QString& valores = titulos[dados->Recno()];
-        for (const TCampo* campo : dados->Alterados()) valores += campo->Nome() + '=' + campo->Texto() + ' ';
+        QSet<QString>& valores = titulos[dados->Recno()];
+        for (const TCampo* campo : dados->Alterados()) valores << campo->Nome() + '=' + campo->Texto();
     }
     return titulos;
 }

@@ -42,7 +42,7 @@ private:
     /// What each stored title holds, but for its mark, and for the number that Boleto gives to all listed and its time.
     QMap<qint64, QString> Gravados();
     /// What was typed into titles and is not yet stored.
-    static QMap<qint64, QString> Digitados();
+    static QMap<qint64, QSet<QString>> Digitados();
 
     int Sorteia(qsizetype limite) { return static_cast<int>(dados_() % limite); }
     template <class TLista>
@@ -62,7 +62,8 @@ private:
     bool descansou_ = false;
     QStringList diario_;
 
-    QMap<qint64, QString> gravados_, digitados_;
+    QMap<qint64, QString> gravados_;
+    QMap<qint64, QSet<QString>> digitados_;
     /// The titles touched by the last gesture and by the one before it, since a handler may run a moment later.
     QSet<qint64> tocados_, antes_;
     /// Titles whose typed values were found in order, and which may be stored at any time.
