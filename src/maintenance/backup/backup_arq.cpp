@@ -217,6 +217,14 @@ QStringList TBackupArq::TabelasMarcadas() const {
     return tabelas;
 }
 
+/// The list has the cursor when the window opens, and the space bar takes a table out. It would pass for the day's
+/// backup until somebody had to restore it.
+QString TBackupArq::RessalvaDoParcial() const {
+    QStringList fora = Box->Itens();
+    for (const QString& marcada : Box->Marcados()) fora.removeOne(marcada);
+    return fora.isEmpty() ? QString() : "\n\nEle não é completo. Fora dele: " + OsPrimeiros(fora, 3) + '.';
+}
+
 void TBackupArq::ExecutaBackupClick() {
     if (!Box->AlgumMarcado()) {
         Mensagem({.Texto = ", não existe arquivos selecionados, impossível continuar, operação não concluída !!!",
@@ -283,7 +291,8 @@ void TBackupArq::CopiarGenerico() {
     } else if (!falhas.empty()) {
         Relata(", Não foi possível fazer o backup do Arquivo (" + falhas.front().Tabela + ")" +
                (falhas.size() > 1 ? " e de outros" : "") + ". O backup está incompleto.\n" + TextoDasFalhas(falhas));
-    } else if (const QString feito = ", o backup foi concluído e gravado em:\n" + destino + RessalvaDaEstacao();
+    } else if (const QString feito =
+                   ", o backup foi concluído e gravado em:\n" + destino + RessalvaDaEstacao() + RessalvaDoParcial();
                !Automatico()) {
         Informa(feito);
     } else if (modo_ == TModoBackup::Programado) {

@@ -39,6 +39,7 @@ private:
     void MarcarClick();
     void MostraTotal();
     QStringList TabelasMarcadas() const;
+    QString RessalvaDoParcial() const;
     QStringList TabelasACopiar() const;
 
     void ExecutaBackupClick();

@@ -152,7 +152,7 @@ TEST_F(Backup, AFewTablesDoNotReplaceThoseOfAnEarlierFullBackupUnasked) {
     EXPECT_EQ(LeArquivo(pastaDoDia + "/recpag.zip"), "anterior");
 
     QFile::remove(pastaDoDia + "/cliente.zip");
-    robo.Ok("concluído e gravado em");
+    robo.Ok("não é completo. Fora dele: " + Lista(form).Itens()[0]);
     Clica(form, "Siga");
     EXPECT_NE(LeArquivo(pastaDoDia + "/recpag.zip"), "anterior");
 }
