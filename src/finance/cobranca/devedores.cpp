@@ -47,8 +47,9 @@ QString TelefoneLegivel(const QString& telefone) {
 
 /// The columns of a client's card, which are read by position: the desk opens with many thousands of cards.
 const TSql ColunasDaFicha =
-    "fantasia,id_cliente,nome,email,email1,cgc,cpf,fonecobranca,celularcob,celular,fonecomercial,foneresidencial";
-enum { Fantasia, Id, Nome, Email, EmailDeCobranca, Cgc, Cpf, PrimeiroTelefone, UltimoTelefone = PrimeiroTelefone + 4 };
+    "fantasia,id_cliente,nome,email,email1,cgc,cpf,fonecobranca,celularcob,celular,fonecomercial,foneresidencial,"
+    "whatsapp";
+enum { Fantasia, Id, Nome, Email, EmailDeCobranca, Cgc, Cpf, PrimeiroTelefone, WhatsApp = PrimeiroTelefone + 5 };
 
 TFichaDevedor FichaDe(const TLinha& cliente) {
     TFichaDevedor ficha{.Fantasia = cliente[Fantasia].Texto(),
@@ -66,8 +67,10 @@ TFichaDevedor FichaDe(const TLinha& cliente) {
         return textos;
     };
     ficha.CpfCnpj = PrimeiroNumero({cliente[Cgc].Texto(), cliente[Cpf].Texto()});
-    for (const QString& telefone : comDigitos(PrimeiroTelefone, UltimoTelefone))
-        ficha.Telefones << TelefoneLegivel(telefone);
+    QStringList telefones = comDigitos(PrimeiroTelefone, WhatsApp - 1);
+    // It is mostly one of those.
+    if (telefones.isEmpty()) telefones = comDigitos(WhatsApp, WhatsApp);
+    for (const QString& telefone : telefones) ficha.Telefones << TelefoneLegivel(telefone);
     ficha.Telefones.removeDuplicates();
     return ficha;
 }

@@ -101,6 +101,14 @@ protected:
     QStringList aberturas_;
 };
 
+TEST_F(MesaDeCobranca, WhoeverHasOnlyWhatsAppCanBeCalled) {
+    const auto telefones = [] { return LeDevedores(HojeDoTeste).at(1).Ficha.Telefones; };
+    TcDb->Rede.Executa("update cliente set whatsapp='71988887777' where id_cliente=7");
+    EXPECT_THAT(telefones(), ElementsAre("(71) 3333-1234", "(71)99988-7766"));
+    TcDb->Rede.Executa("update cliente set fonecobranca='',celular='' where id_cliente=7");
+    EXPECT_THAT(telefones(), ElementsAre("(71)98888-7777"));
+}
+
 TEST_F(MesaDeCobranca, CountsEachOpenOverdueReceivableOnce) {
     for (const TSql& mudanca :
          std::vector<TSql>{"tipo='1'", "tipo='4'", "tipo='8'", "valorreal=1", "datapagamento='2024-03-01'",
