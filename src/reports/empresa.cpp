@@ -62,6 +62,7 @@ void PoeRegistrados(TDadosEmpresa& dados, const TLinha& ficha) {
     dados.Fantasia = texto("Fantasia");
     dados.Endereco = texto("Endereco");
     dados.Numero = texto("Numero");
+    dados.Complemento = texto("Complemento");
     dados.Bairro = texto("Bairro");
     dados.Cep = texto("Cep");
     dados.Telefone = texto("Telefone");
@@ -69,8 +70,9 @@ void PoeRegistrados(TDadosEmpresa& dados, const TLinha& ficha) {
     if (const QImage logo = QImage::fromData(ficha["logomarca"].Bytes()); !logo.isNull()) dados.Logo = logo;
 }
 
-QString RuaENumero(const TDadosEmpresa& dados) {
-    return JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
+/// With the number and the room.
+QString RuaDaEmpresa(const TDadosEmpresa& dados) {
+    return JuntaPreenchidos({dados.Endereco, dados.Numero, dados.Complemento}, ", ");
 }
 
 QString CepETelefone(const TDadosEmpresa& dados) {
@@ -83,7 +85,7 @@ QString CepETelefone(const TDadosEmpresa& dados) {
 /// In two lines: the street, and the city.
 QString EnderecoRegistrado(const TDadosEmpresa& dados, const TLinha& ficha) {
     const QString cidade = JuntaPreenchidos({ficha["cidade"].Texto(), ficha["siglaestado"].Texto()}, " - ");
-    return JuntaPreenchidos({JuntaPreenchidos({RuaENumero(dados), dados.Bairro}, ", "),
+    return JuntaPreenchidos({JuntaPreenchidos({RuaDaEmpresa(dados), dados.Bairro}, ", "),
                              JuntaPreenchidos({cidade, CepETelefone(dados)}, " ")},
                             "\n");
 }
@@ -102,8 +104,9 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     TDadosEmpresa dados = DadosDaFirma();
     const QString daFirma = dados.Remetente;
     const TResultado consulta = LeSql(
-        {"select cnpj,RazaoSocial,Endereco,Bairro,Numero,Telefone,Cep,InscricaoEstadual,Fantasia,EmpresaNomeCompleto,"
-         "VendaMensagem,VendaDados,logomarca,cidade,siglaestado from empresa where descricao=? limit 1",
+        {"select cnpj,RazaoSocial,Endereco,Numero,Complemento,Bairro,Telefone,Cep,InscricaoEstadual,Fantasia,"
+         "EmpresaNomeCompleto,VendaMensagem,VendaDados,logomarca,cidade,siglaestado from empresa where descricao=? "
+         "limit 1",
          empresa});
     if (consulta.Vazio()) {
         NomeiaTodas(dados);
@@ -127,7 +130,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         dados.Remetente = PrimeiroPreenchido({JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n"), endereco});
     } else if (!registrada.isEmpty()) {
         dados.Nome = registrada;
-        dados.Linha2 = RuaENumero(dados);
+        dados.Linha2 = RuaDaEmpresa(dados);
         dados.Linha3 = JuntaPreenchidos({dados.Bairro, CepETelefone(dados)}, " ");
         dados.Remetente = endereco;
     }

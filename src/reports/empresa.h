@@ -22,7 +22,7 @@ struct TDadosEmpresa {
     QString Remetente;
 
     // As registered; empty for an unknown company.
-    QString RazaoSocial, Fantasia, Endereco, Numero, Bairro, Cep, Telefone, InscricaoEstadual;
+    QString RazaoSocial, Fantasia, Endereco, Numero, Complemento, Bairro, Cep, Telefone, InscricaoEstadual;
 
     /// The heading as templates read it: one row with `logomarca`, `empresanomecompleto`, `vendamensagem` and
     /// `vendadados`.

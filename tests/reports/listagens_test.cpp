@@ -274,8 +274,10 @@ TEST_F(Listagens, ACompanyRegisteredOnlyByItsTradeNameBearsThatOne) {
         const TDadosEmpresa dados = TimbreDaEmpresa(empresa);
         return (dados.Nome + '|' + dados.Remetente).toStdString();
     };
-    TcDb->Rede.Executa("update empresa set fantasia='Casa Sete',endereco='RUA A'");
-    EXPECT_EQ(emitente("MATRIZ"), "Casa Sete|RUA A") << "it asked to be configured";
+    TcDb->Rede.Executa("update empresa set fantasia='Casa Sete',endereco='RUA A',numero='7',complemento='SALA 305'");
+    EXPECT_EQ(emitente("MATRIZ"), "Casa Sete|RUA A, 7, SALA 305") << "it asked to be configured";
+    EXPECT_EQ(CarregaDadosEmpresa("MATRIZ").Remetente, "RUA A, 7, SALA 305");
+    TcDb->Rede.Executa("update empresa set numero='',complemento=''");
     TcDb->Rede.Executa("update configgeral set empresa='',enderecoempresa1='',enderecoempresa2=''");
     EXPECT_EQ(emitente("MATRIZ"), "Casa Sete|RUA A") << "its papers bore no name";
     TcDb->Rede.Executa("update configgeral set empresa='Casa 7'");

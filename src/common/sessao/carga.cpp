@@ -83,13 +83,14 @@ QString CidadeDaFirma(const TLinha& geral, const TLinha& empresa) {
 /// The settings have the firm's name and address. Where either is blank or as installed, and the company's record can
 /// do better, that is printed: no receipt should go out with a placeholder, or without them.
 void CarregaEmpresa(const TLinha& geral) {
-    const TLinha empresa = LeSql({"select empresanomecompleto,vendadados,vendamensagem,cidade,"
-                                  "coalesce(nullif(razaosocial,''),nullif(empresanomecompleto,''),fantasia) nome,"
-                                  "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(bairro,'')) rua,"
-                                  "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) lugar "
-                                  "from empresa where descricao=?",
-                                  Variaveis.EmpresaPadrao})
-                               .Primeira();
+    const TLinha empresa =
+        LeSql({"select empresanomecompleto,vendadados,vendamensagem,cidade,"
+               "coalesce(nullif(razaosocial,''),nullif(empresanomecompleto,''),fantasia) nome,"
+               "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(complemento,''),nullif(bairro,'')) rua,"
+               "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) lugar "
+               "from empresa where descricao=?",
+               Variaveis.EmpresaPadrao})
+            .Primeira();
     auto [nome, rua, lugar] = FirmaEm(geral);
     const bool semNome = nome.isEmpty() && !Le(empresa, "nome").isEmpty();
     if (semNome || (rua.isEmpty() && lugar.isEmpty())) {
