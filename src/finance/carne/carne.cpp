@@ -81,9 +81,9 @@ std::vector<TFolhaDeCarne> FolhasDoCarne(std::vector<TTitulo> titulos) {
         const boleto::TSacado cliente = pagador ? pagador->Sacado : boleto::TSacado();
         folhas.push_back(
             {pagador ? ParaQt(cliente.NomeSacado) : titulo.Cliente,
-             JuntaPreenchidos(
-                 {ParaQt(cliente.Logradouro), ParaQt(cliente.Numero), ParaQt(cliente.Bairro), ParaQt(cliente.Cidade)},
-                 ", "),
+             JuntaPreenchidos({ParaQt(cliente.Logradouro), ParaQt(cliente.Numero), ParaQt(cliente.Complemento),
+                               ParaQt(cliente.Bairro), ParaQt(cliente.Cidade)},
+                              ", "),
              titulo.DataDocumento, titulo.DataVencimento, titulo.Documento, titulo.ValorDevido().Arredondada()});
     }
     return folhas;

@@ -14,8 +14,8 @@ using testing::Not;
 class Carne : public TTesteDeContas {};
 
 TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
-    Sql("update cliente set endereco=repeat('AVENIDA ',7),bairro=repeat('JARDIM ',4),cidade='SÃO JOSÉ' "
-        "where empresa='MATRIZ'");
+    Sql("update cliente set endereco=repeat('AVENIDA ',7),bairro=repeat('JARDIM ',4),cidade='SÃO JOSÉ',"
+        "referencia='FUNDOS' where empresa='MATRIZ'");
     std::vector<TTitulo> titulos;
     for (int i = 5; i > 0; --i)
         titulos.push_back(
@@ -37,7 +37,7 @@ TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
                       Not(HasSubstr("C4"))));
     const auto documento = paginas();
     const auto& endereco = std::get<TOpTexto>(documento.Paginas[0].Operacoes[1]);
-    EXPECT_THAT(endereco.Texto.toStdString(), AllOf(HasSubstr("AVENIDA"), HasSubstr("SÃO JOSÉ")));
+    EXPECT_THAT(endereco.Texto.toStdString(), AllOf(HasSubstr("AVENIDA"), HasSubstr("FUNDOS"), HasSubstr("SÃO JOSÉ")));
     EXPECT_GE(endereco.Fonte.Pontos, 5);
     const QRectF antes = primeiroValor().Caixa;
 
