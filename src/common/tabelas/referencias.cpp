@@ -87,9 +87,16 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
     // the meantime must not be lost. Any other name is translated where it arrives.
     const bool titulos = !renome.DeFora && Iguais(referencia.Coluna, "cliente") &&
                          (Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta"));
+    // So does the new name of a client's city: his record is later than the one that both ends have, and earlier than
+    // any that was corrected since.
+    const bool fichas =
+        !renome.DeFora && Iguais(referencia.Tabela, "cliente") && Busca(colunas, "atualizado") != colunas.end();
+    const TSql momento = titulos  ? "," + MomentoDeRotina
+                         : fichas ? TSql(",atualizado=atualizado+interval 1 second")
+                                  : TSql();
     const TSql id = TemId(referencia, renome, colunas) ? TSql{",?=?", Identificador(referencia.Id), renome.Id} : TSql();
-    GravaSql({"update ? set ?=??? where ?", Identificador(referencia.Tabela), coluna, renome.Novo, id,
-              titulos ? "," + MomentoDeRotina : TSql(), TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
+    GravaSql({"update ? set ?=??? where ?", Identificador(referencia.Tabela), coluna, renome.Novo, id, momento,
+              TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
              conexao);
 }
 

@@ -931,6 +931,25 @@ TEST_F(Troca, AClientsRecordStaysAsItWasWrittenLast) {
     EXPECT_THAT(clientes(), UnorderedElementsAre("ANA LIMA|matriz", "BIA|filial"));
 }
 
+/// A city or the like that is renamed in its own table has no client's record written.
+TEST_F(Troca, AClientsAddressFollowsACorrectedCityUnlessTheOtherEndCorrectedHim) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,empresa,cidade,atualizado) values "
+            "(1,'ANA','NORTE','SAO PALO','2024-03-01 10:00'),(2,'RUI','NORTE','SAO PALO','2024-03-01 10:00')");
+    }
+    PropagaRenome(TcDb->Rede, EmTabelas("cidade", "cliente"), {"SAO PALO", "SAO PAULO"});
+    const TSql fichas = "select fantasia,cidade,celular from cliente order by fantasia";
+    Entra("NORTE");
+    Sql("update cliente set celular='99',atualizado='2024-03-02 10:00' where fantasia='RUI'");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas(fichas), ElementsAre("ANA|SAO PAULO|", "RUI|SAO PALO|99"));
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(fichas), ElementsAre("ANA|SAO PAULO|", "RUI|SAO PALO|99"));
+}
+
 /// The head office sent her first title without the list of clients, so the branch had to register her to be paid.
 TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThatEitherKnows) {
     for (const bool depois : {true, false}) {
