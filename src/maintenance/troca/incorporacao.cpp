@@ -143,7 +143,7 @@ void TIncorporacao::Executa(const TRegra& regra) {
 
     trabalho_.Etapa(textos.Aviso);
     Registra(textos.OperacaoInicial, Detalhe(textos.Rotulo));
-    if (regra.Item.isEmpty()) TrazVendedores(regra);
+    if (regra.Item.isEmpty()) TrazNomesDaqui(regra);
     const TFundidos fundidos = Funde(captura_, SemOsArquivados(regra), escopo_, trabalho_.Andamento());
     for (const QString& aviso : fundidos.Avisos) Relato.Avisa(aviso);
     Relato.Duvidas += fundidos.Duvidas;
@@ -154,12 +154,16 @@ void TIncorporacao::Executa(const TRegra& regra) {
     RegistraContagem(operacao_, escopo_, [&] { RecontaProdutos(fundidos.Produtos, escopo_.Empresa); });
 }
 
-/// Each end may have given a seller another name.
-void TIncorporacao::TrazVendedores(const TRegra& regra) const {
+/// Each end may have given a seller or a form of payment another name. Titles bring all of theirs by themselves.
+void TIncorporacao::TrazNomesDaqui(const TRegra& regra) const {
+    const TMudancasDeNome deLa = captura_.Mudancas.value_or(TMudancasDeNome());
     for (const QString& tabela : regra.Tabelas()) {
         if (captura_.TemColuna(tabela, "vendedor") && TemNaRede("vendedor"))
-            TrazNomes({captura_.Tabela(tabela), "vendedor", "cliente"}, "select nome,id_pessoa from vendedor",
-                      captura_.Mudancas.value_or(TMudancasDeNome()));
+            TrazNomes({captura_.Tabela(tabela), "vendedor", "cliente"}, "select nome,id_pessoa from vendedor", deLa);
+    }
+    if (regra.Tabela == "cliente" && captura_.TemColuna("cliente", "formapagamento") && TemNaRede("formapag")) {
+        TrazNomes({captura_.Tabela("cliente"), "formapagamento", "formapagamento"},
+                  "select descricao nome from formapag", deLa);
     }
 }
 

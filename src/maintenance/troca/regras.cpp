@@ -113,13 +113,13 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
 std::vector<TRegra> RegrasNaFilial(const TEscopo& e) {
     using enum TSaem;
     return {
-        // All that follows names its sellers as this list does.
+        // All that follows names its sellers and forms of payment as these lists do.
         {.Tabela = "vendedor", .Entram = e.DaEmpresa(), .Saem = Todos,
          .Textos = {"Vendedor", "Adicionando vendedor", "Arquivo Vendedor da empresa ["}},
+        {.Tabela = "formapag", .Saem = Todos, .Textos = {"Forma de Pagamento", "Adicionando formapag"}},
         {.Tabela = "estoque", .Entram = e.DaEmpresa(), .Saem = Todos,
          .Textos = {"Estoque", "Adicionando estoque", "Arquivo Estoque da empresa ["}},
         {.Tabela = "cliente", .Saem = Todos, .Textos = {"Cliente", "Adicionando cliente"}},
-        {.Tabela = "formapag", .Saem = Todos, .Textos = {"Forma de Pagamento", "Adicionando formapag"}},
         {.Tabela = "grupo", .Saem = Todos, .Textos = {"Grupo de Estoque", "Adicionando grupo"}},
         {.Tabela = "precos", .Saem = Todos, .Textos = {"Preços", "Adicionando precos"}},
         {.Tabela = "subgrupo", .Saem = Todos, .Textos = {"SubGrupo de Estoque", "Adicionando subgrupo"}},

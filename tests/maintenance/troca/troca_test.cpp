@@ -1399,6 +1399,28 @@ TEST_F(Troca, AFormOfPaymentIsOneUnderTheNameThatTheHeadOfficeGaveIt) {
     EXPECT_THAT(Linhas(emUso), ElementsAre("VISA LOJA", "CARTAO", "VISA LOJA"));
 }
 
+/// The list of forms does not go each day.
+TEST_F(Troca, AClientHasHisFormOfPaymentUnderTheNameOfEachEnd) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into formapag (descricao) values ('CARTAO')");
+        Sql("insert into cliente (fantasia,empresa,formapagamento) values ('ANA','NORTE','CARTAO')");
+    }
+    const TSql formas = "select formapagamento from cliente union all select descricao from formapag";
+    Sql("update formapag set descricao='VISA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAForma(), {"CARTAO", "VISA"});
+    Entra("NORTE");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas(formas), ElementsAre("VISA", "VISA"));
+    for (const auto& [itens, nome] :
+         {std::pair(QStringList{"Cliente"}, "CARTAO"), {QStringList{"Cliente", "Forma de Pagamento"}, "VISA"}}) {
+        EnviaDaMatriz(itens);
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas(formas), ElementsAre(nome, nome));
+    }
+}
+
 /// The new name that a package brings is no later write of the titles than the correction that it brings too.
 TEST_F(Troca, ANewNameDoesNotRevertWhatWasCorrectedWithIt) {
     const auto cadastra = [](const char* nome, int hora, const char* vencimento) {
