@@ -259,11 +259,11 @@ TPadroesDoPagador::TPadroesDoPagador(const TDocumentoAPagar& documento)
     const TLinha pagador = achados.Primeira();
     for (const QString& dia : dias) DiasPagar.push_back(static_cast<int>(pagador[dia].Inteiro()));
     if (!documento.Recebe) return;
-    // Titles by one that was closed get no slips.
-    const TValor inativa = LeSql({"select ativo<=>'N' from formapag where descricao=? order by ? limit 1",
-                                  pagador["formapagamento"], FormasParaAEmpresa({"?", documento.EmpresaDosTitulos()})})
-                               .Valor();
-    if (!pagador["formapagamento"].Vazio() && !inativa.Inteiro()) Forma = pagador["formapagamento"].Texto();
+    // Titles by one that was closed get no slips, nor do those by one that only another installation has.
+    const TValor emUso = LeSql({"select not ativo<=>'N' from formapag where descricao=? order by ? limit 1",
+                                pagador["formapagamento"], FormasParaAEmpresa({"?", documento.EmpresaDosTitulos()})})
+                             .Valor();
+    if (!pagador["formapagamento"].Vazio() && emUso.Inteiro()) Forma = pagador["formapagamento"].Texto();
     // The user may see only another company's client of that name.
     const TSql este{"recno=?", pagador["recno"]};
     if (!MostraCredito) MostraCredito = Existe("cliente", TSql(este).E(Legiveis("cliente")));

@@ -242,10 +242,13 @@ TEST_F(CondicoesDePagamento, AFirmWhoseAccountWasClosedChoosesAnother) {
     NaAtividade([&] { EXPECT_TRUE(Controle("CbConta")->isEnabled() && TextoDe("CbConta").isEmpty()); }, "ITAU");
 }
 
-TEST_F(CondicoesDePagamento, AClientsPaymentFormIsNotProposedOnceItIsClosed) {
-    for (const char* proposta : {"BOLETO", ""}) {
-        NaAtividade([&] { EXPECT_EQ(TextoDe("CbFormaParcela"), proposta); });
-        Sql("update formapag set ativo='N' where descricao='BOLETO'");
+/// His record may have come from another installation, which has forms of its own.
+TEST_F(CondicoesDePagamento, AClientsPaymentFormIsProposedOnlyWhileItIsRegisteredAndOpen) {
+    NaAtividade([&] { EXPECT_EQ(TextoDe("CbFormaParcela"), "BOLETO"); });
+    for (const TSql& mudanca : {TSql("update formapag set ativo='N' where descricao='BOLETO'"),
+                                TSql("update formapag set ativo='S',descricao='SLIP' where descricao='BOLETO'")}) {
+        Sql(mudanca);
+        NaAtividade([&] { EXPECT_EQ(TextoDe("CbFormaParcela"), ""); });
     }
 }
 
