@@ -16,6 +16,9 @@ const TSql Diferem =
     "coalesce(t.loteconta,''))";
 const TSql Anotado = "f.numero=" + Numero + " and coalesce(f.documento,'')=" + Lote;
 
+/// All that a fact `f` tells of a slip that went to the bank, or that the bank wrote off.
+const TSql NoBanco = "concat_ws('|',f.fato,f.numero,ifnull(f.data,''),ifnull(f.valor,''),ifnull(f.documento,''))";
+
 /// Of a fact `f` about the title `t`.
 TSql NaTroca() {
     return {"f.id_titulo=t.id_titulo and f.fato=?", LetraDe(TFato::BoletoNaTroca)};
@@ -76,6 +79,19 @@ void AnotaOsDeLa(const TSql& origem) {
                  t[0], LetraDe(TFato::BoletoNaTroca), numero, t[0], numero, conhecido});
         }
     }
+}
+
+/// Whoever prints a second copy here has to be asked first if the bank has the slip otherwise, or has written it off.
+void AnotaOQueOBancoTem(const TSql& origem) {
+    const auto parte = [](int qual) {
+        return TSql{"nullif(substring_index(substring_index(o.nobanco,'|',?),'|',-1),'')", qual};
+    };
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,numero,data,valor,documento,id_conta) select o.id_titulo,?,?,?,?,?,"
+         "coalesce((select recno from conta where clienteconta=o.clienteconta order by empresa<=>o.empresa desc,recno "
+         "limit 1),0) from versoes v straight_join ? o using (recno) where (v.entra or v.versaoaqui is not null) and "
+         "o.nobanco>'' and not exists (select 1 from fatotitulo f where f.id_titulo=o.id_titulo and ?=o.nobanco)",
+         parte(1), parte(2), parte(3), parte(4), parte(5), origem, NoBanco});
 }
 
 /// Gives each title that both ends have the slip that stays, after `versoes` has said which end's title does.
@@ -191,6 +207,13 @@ TSql BoletosConhecidos(const TSql& fatos) {
         fatos, LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)};
 }
 
+TSql BoletoNoBanco(const TSql& fatos) {
+    return {
+        "(select ? from ? f where f.id_titulo=t.id_titulo and f.fato in (?,?) and f.numero=t.numerodocumento order "
+        "by f.recno desc limit 1)",
+        NoBanco, fatos, LetraDe(TFato::Remessa), LetraDe(TFato::BaixaDoBanco)};
+}
+
 void AnotaBoletos(const TTransacaoDeTitulos&, const TSql& titulos, const TSql& dia) {
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento,data) select t.id_titulo,?,t.versaoboleto,"
@@ -229,6 +252,7 @@ QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeL
                  {"(select o.* from versoes v straight_join ? o using (recno) where v.entra and v.versaoaqui is null)",
                   Identificador(deLa.Tabela)});
     AnotaOsDeLa(Identificador(deLa.Tabela));
+    AnotaOQueOBancoTem(Identificador(deLa.Tabela));
     return avisos;
 }
 

@@ -15,6 +15,9 @@ TSql VersaoDoBoleto(const TSql& fatos);
 /// those that are new to it, it keeps what is in this list, and of its own, what is not.
 TSql BoletosConhecidos(const TSql& fatos);
 
+/// How the bank last got the slip of the rows `t` of a package, or that it wrote it off.
+TSql BoletoNoBanco(const TSql& fatos);
+
 /// Remembers the slips that a package or a merge told of, from a table with that column. Those that have yet to go from
 /// here have a day.
 void AnotaBoletos(const TTransacaoDeTitulos& transacao, const TSql& titulos, const TSql& dia = "null");

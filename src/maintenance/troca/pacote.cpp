@@ -99,7 +99,8 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     const TFamilias familias({comOsSeus("recpag"), comOsSeus("hstconta")}, provisorio.Conexao());
     provisorio.Executa(
         {"alter table ? add column custodia varchar(1), add column id_pessoa bigint, add column atividade varchar(30), "
-         "add column defora varchar(1), add column versaoboleto int, add column boletos varchar(250)",
+         "add column defora varchar(1), add column versaoboleto int, add column boletos varchar(250), add column "
+         "nobanco varchar(120)",
          juntos});
     const TSql deQuem = pessoas
                             ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})
@@ -110,8 +111,9 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
          "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
          juntos, tabela("fatotitulo")});
-    provisorio.Executa({"update ? t set versaoboleto=?,boletos=?", juntos, VersaoDoBoleto(tabela("fatotitulo")),
-                        BoletosConhecidos(tabela("fatotitulo"))});
+    provisorio.Executa({"update ? t set versaoboleto=?,boletos=?,nobanco=?", juntos,
+                        VersaoDoBoleto(tabela("fatotitulo")), BoletosConhecidos(tabela("fatotitulo")),
+                        BoletoNoBanco(tabela("fatotitulo"))});
     Acrescenta(provisorio, juntos, tabela("hstcobra"), TSql(TFamilias::Tem).Ou(encerrados.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},

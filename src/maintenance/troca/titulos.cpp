@@ -105,8 +105,8 @@ private:
              "not exists documentoauxiliar varchar(20), add column if not exists tipolancamento varchar(15), add "
              "column if not exists datahoraatualizado datetime, add column if not exists atividade varchar(30), add "
              "column if not exists defora varchar(1), add column if not exists versaoboleto int, add column if not "
-             "exists boletos varchar(250), add index if not exists id_titulo (id_titulo), add index if not exists "
-             "id_origem (id_origem), add index if not exists "
+             "exists boletos varchar(250), add column if not exists nobanco varchar(120), add index if not exists "
+             "id_titulo (id_titulo), add index if not exists id_origem (id_origem), add index if not exists "
              "documentoauxiliar (documentoauxiliar)",
              Identificador(origem_)});
         if (semIdentidades_) VinculaTitulosDe(origem_);

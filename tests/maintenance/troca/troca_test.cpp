@@ -3280,6 +3280,32 @@ TEST_F(Troca, APackageNamesTheSlipsOfWhichItsSenderHasHeard) {
     EXPECT_THAT(nomeados("Matriz.zip"), ElementsAre("1|101,102", "2|"));
 }
 
+/// A branch remitted the slip, and the head office reads the returns. Whoever prints a second copy is asked first if
+/// the bank charges otherwise, or not at all.
+TEST_F(Troca, BothEndsKnowHowTheBankHasASlip) {
+    const auto noBanco = [] {
+        return Linhas(
+            "select fato,data,valor,f.documento,c.recno from fatotitulo f join conta c on c.recno=id_conta "
+            "where fato in ('G','K') order by f.recno");
+    };
+    for (const auto& [conta, onde] : {std::pair(7, "MATRIZ"), std::pair(3, "NORTE")}) {
+        Entra(onde);
+        Sql({"insert into conta (recno,clienteconta) values (?,'BANCO'),(?,'OUTRA')", conta, conta + 1});
+    }
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,numerodocumento,clienteconta) values "
+        "(1,'NORTE','2','A','2024-03-02','101','BANCO')");
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor,documento) values "
+        "(1,'G',3,'101','2024-04-03',99.9,'237 11444777000161 x')");
+    EnviaDaFilial();
+    for (int vez = 0; vez < 2; ++vez) RecebeNaMatriz({"NORTE"});
+    const QString remetido = "G|03/04/2024|99,9|237 11444777000161 x|";
+    EXPECT_THAT(noBanco(), ElementsAre(remetido + "7"));
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero,data) values (1,'K',7,'101','2024-05-10')");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(noBanco(), ElementsAre(remetido + "3", "K|10/05/2024|||3"));
+}
+
 /// The head office sends its titles once a month, and the branch its own each evening. It issues a slip on the morning
 /// on which it fetches them.
 TEST_F(Troca, ASlipTravelsAlsoWhenTheTitleCameInBeforeItWent) {
