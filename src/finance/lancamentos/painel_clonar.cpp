@@ -14,7 +14,7 @@
 namespace torvic {
 namespace {
 
-constexpr int PorDias = 1;
+constexpr int PorMes = 0, PorDias = 1;
 
 }  // namespace
 
@@ -59,7 +59,8 @@ void TPainelClonar::ClonarClick() {
         return;
     }
     // They were meant for the title that was cloned before this one.
-    for (TEdit* edit : std::initializer_list<TEdit*>{EdJuros, EdCloneHistorico}) edit->Limpa();
+    for (TEdit* edit : std::initializer_list<TEdit*>{EdJuros, EdCloneHistorico, EdDias}) edit->Limpa();
+    periodo_->DefineIndice(PorMes);
     Mostra(EdQtde);
 }
 

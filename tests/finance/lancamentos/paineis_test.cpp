@@ -246,9 +246,10 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     // The list of 50 titles seldom shows them.
     form.RecPag().Primeiro();
     Tecla(form, Qt::ALT | Qt::Key_N);
-    for (const char* doAnterior : {"EdJuros", "EdCloneHistorico"})
+    for (const char* doAnterior : {"EdJuros", "EdCloneHistorico", "Dias"})
         EXPECT_EQ(TextoDoControle(ControleDe(form, doAnterior)), "") << doAnterior;
     Preenche(ControleDe(form, "EdQtde"), "3");
+    Preenche(ControleDe(form, "Dias"), "10");
     robo.Nao("[ACME] já tem os clones deste documento, até o vencimento de 04/04/2024");
     Clica(form, "Siga");
     EXPECT_EQ(Valor("select count(*) from recpag"), "3");
@@ -263,6 +264,7 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Tecla(form, Qt::ALT | Qt::Key_N);
     Sql("update recpag set valorprevisto=50 where recno=1");
     Digita(form, "1");
+    Preenche(ControleDe(form, "Dias"), "10");
     robo.Sim("já tem os clones").Ok("foi alterado ou excluído em outra estação");
     Clica(form, "Siga");
     EXPECT_EQ(Valor("select count(*) from recpag"), "3");
