@@ -308,6 +308,33 @@ TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
     EXPECT_EQ(RemetidosDeOutroModo(boletos), QStringList());
 }
 
+TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
+    Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
+    LancaBoleto({.Documento = "A"});
+    const auto muda = [&](const char* campo, const char* texto) {
+        TCprContas& contas = Abre();
+        contas.RecPag()[campo].Digita(texto);
+        Clica(contas, "Salvar");
+    };
+    muda("datavencimento", "20/04/2024");
+    Emite();
+    muda("datavencimento", "15/04/2024");
+    GravaRemessa(Emite());
+    muda("documento", "B");
+    const QString noBanco = "boleto 101 deste título em nome de [ACME], de R$ 100,00, com vencimento em 15/04/2024";
+    robo.Ok(noBanco);
+    muda("datavencimento", "25/04/2024");
+    muda("datavencimento", "15/04/2024");
+    robo.Ok(noBanco);
+    muda("valorprevisto", "90");
+    muda("valorprevisto", "100");
+    robo.Sim("Deseja passá-lo a [BETA]").Ok(noBanco);
+    muda("cliente", "BETA");
+    // It is to have another slip.
+    muda("numerodocumento", "");
+    muda("datavencimento", "25/04/2024");
+}
+
 TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked) {
     const TTitulo a = LancaBoleto({.Documento = "A"});
     GravaRemessa(Emite());

@@ -43,6 +43,7 @@ public:
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
+        BoletoNoBanco();
         return decisoes_;
     }
 
@@ -471,6 +472,27 @@ private:
         const bool muda = dados_.Incluindo() || dados_["custosecundario"].Alterado() || dados_["empresa"].Alterado();
         if ((!muda && !t_.EhDistribuidor()) || t_.EhDistribuido() || t_.EmGrupoManual()) return;
         if (const QString aviso = AvisoDasRegras(t_); !aviso.isEmpty()) Adverte(aviso);
+    }
+
+    /// It goes on charging what was remitted to it, with a fine from the former due date on, or protests the client.
+    void BoletoNoBanco() const {
+        const TCampo& cliente = dados_["cliente"];
+        const bool muda =
+            cliente.Alterado() || dados_["datavencimento"].Alterado() || dados_["valorprevisto"].Alterado();
+        if (dados_.Incluindo() || !muda || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
+        const TResultado ultimo =
+            LeSql({"select data,valor,fato from fatotitulo where id_titulo=? and numero=? and fato in (?,?) order by "
+                   "recno desc limit 1",
+                   t_.Identidade, t_.NumeroDocumento.trimmed(), LetraDe(TFato::Remessa), LetraDe(TFato::BaixaDoBanco)});
+        if (ultimo.Vazio() || ultimo.Valor(0, 2).Texto() != LetraDe(TFato::Remessa)) return;
+        const TData vencimento = ultimo.Valor(0, 0).Data();
+        const TMoeda valor = ultimo.Valor(0, 1).Moeda();
+        if (!cliente.Alterado() && vencimento == t_.DataVencimento && IguaisEmCentavos(valor, t_.ValorPrevisto)) return;
+        Informa(", o banco tem o boleto " + t_.NumeroDocumento.trimmed() + " deste título em nome de [" +
+                cliente.ValorAnterior().Texto() + "], de " + EmMoeda(valor) + ", com vencimento em " +
+                Texto(vencimento) +
+                ", e é isso que ele cobra. Peça a ele a alteração, ou apague o número do título, emita outro boleto e "
+                "peça a baixa do antigo.");
     }
 
     TMesaDeContas& mesa_;
