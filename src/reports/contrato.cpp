@@ -54,8 +54,7 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
     const TResultado cliente = LeSql(
         {"select if(cgc regexp '[1-9a-z]',cgc,'') cgc,if(cpf regexp '[1-9]',cpf,'') cpf,"
          "if(cep regexp '[0-9]',cep,'') cep,if(fonecomercial regexp '[0-9]',fonecomercial,'') fonecomercial,"
-         "if(foneresidencial regexp '[0-9]',foneresidencial,coalesce(celular,'')) foneresidencial,cliente.* from "
-         "cliente where ? "
+         "if(foneresidencial regexp '[0-9]',foneresidencial,'') foneresidencial,cliente.* from cliente where ? "
          "order by ?",
          TSql{"fantasia=?", contrato.Cliente}.E(Legiveis("cliente")), FichasParaAEmpresa(contrato.EmpresaDoCliente)});
     TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
