@@ -163,6 +163,11 @@ void TForm::TVigia::EntregaCompostas(quint64 antesDe) {
         if (!foco) foco = qApp->focusObject();
         if (foco == composta.Foco && composta.Alvo) foco = composta.Alvo;
         if (!foco) continue;
+        // As that of "não", which answers in full.
+        TForm* form = FormDe(qobject_cast<QWidget*>(foco));
+        if (form &&
+            RestoDaResposta.Inclui({.Texto = composta.Letra}, composta.Momento, SobreGravado(form->ControleAtivo())))
+            continue;
         const QScopedValueRollback<quint64> chegou(chegando_, 0);
         QInputMethodEvent evento;
         evento.setCommitString(composta.Letra);

@@ -129,10 +129,17 @@ TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
     EXPECT_EQ(abaixo.focusWidget(), abaixo.Cidade);
 }
 
-void EnviaDoX11(const TFicha& ficha, quint32 momento) {
-    std::array<quint32, 8> aperto{2, momento, 0, static_cast<quint32>(ficha.winId())};  // as X11 has it
+void EnviaDoX11(const TForm& form, quint32 momento) {
+    std::array<quint32, 8> aperto{2, momento, 0, static_cast<quint32>(form.winId())};  // as X11 has it
     qintptr resposta = 0;
     QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", aperto.data(), &resposta);
+}
+
+/// A letter of two keys, of which the second was pressed last.
+void Compoe(TForm& form, const QString& letra) {
+    QInputMethodEvent composta;
+    composta.setCommitString(letra);
+    QCoreApplication::sendEvent(form.focusWidget(), &composta);
 }
 
 void EntregaTecla(TFicha& ficha, const char* letra, quint32 momento) {
@@ -190,24 +197,19 @@ TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
         return false;
     });
     Ativa(ficha);
-    const auto compoe = [&](const char* letra) {
-        QInputMethodEvent composta;
-        composta.setCommitString(letra);
-        QCoreApplication::sendEvent(ficha.Nome, &composta);
-    };
     for (const quint32 momento : {1000, 1100, 1200}) EnviaDoX11(ficha, momento);
-    compoe("ã");  // of the last two, while the first is still on its way
+    Compoe(ficha, "ã");  // of the last two, while the first is still on its way
     EntregaTecla(ficha, "j", 1000);
     EnviaDoX11(ficha, 1300);
     EntregaTecla(ficha, "o", 1300);
     EnviaDoX11(ficha, 1400);
-    compoe("é");
+    Compoe(ficha, "é");
     QCoreApplication::processEvents();
     EXPECT_EQ(ficha.Nome->text(), "jãoé");
     EXPECT_EQ(vistas, "jãoé");
 
     EnviaDoX11(ficha, 1500);
-    compoe("ú");
+    Compoe(ficha, "ú");
     TFicha lista;  // opened by a key before it
     lista.setWindowFlags(Qt::Popup);
     lista.show();
@@ -231,9 +233,16 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
         for (const QChar letra : texto) {
             TForm& form = momento == 1000 ? static_cast<TForm&>(pergunta) : contas;
             Ativa(form);
+            const quint64 apertou = std::exchange(momento, momento + intervalo);
+            if (letra == u'ã') {
+                EnviaDoX11(form, apertou);
+                Compoe(form, letra);
+                QCoreApplication::processEvents();
+                continue;
+            }
             QKeyEvent tecla(QEvent::KeyPress, letra.toUpper().unicode(), Qt::NoModifier,
                             letra.isPrint() ? QString(letra) : QString());
-            tecla.setTimestamp(std::exchange(momento, momento + intervalo));
+            tecla.setTimestamp(apertou);
             QCoreApplication::sendEvent(form.focusWidget(), &tecla);
         }
         EXPECT_FALSE(pergunta.isVisible());
