@@ -321,15 +321,22 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
     muda("datavencimento", "15/04/2024");
     GravaRemessa(Emite());
     muda("documento", "B");
-    const QString noBanco = "boleto 101 deste título em nome de [ACME], de R$ 100,00, com vencimento em 15/04/2024";
-    robo.Ok(noBanco);
+    const QString noBanco = " com o valor de R$ 100,00 e o vencimento em 15/04/2024",
+                  daAcme = " em nome de 11.444.777/0001-61," + noBanco;
+    robo.Ok("boleto 101 deste título" + noBanco);
     muda("datavencimento", "25/04/2024");
     muda("datavencimento", "15/04/2024");
     robo.Ok(noBanco);
     muda("valorprevisto", "90");
     muda("valorprevisto", "100");
-    robo.Sim("Deseja passá-lo a [BETA]").Ok(noBanco);
+    robo.Sim("Deseja passá-lo a [BETA]").Ok(daAcme);
     muda("cliente", "BETA");
+    for (const char* valor : {"110", "100"}) {
+        robo.Ok(daAcme);
+        muda("valorprevisto", valor);
+    }
+    robo.Sim("Deseja passá-lo a [ACME]");
+    muda("cliente", "ACME");
     // It is to have another slip.
     muda("numerodocumento", "");
     muda("datavencimento", "25/04/2024");
