@@ -733,13 +733,18 @@ private:
             const TSql deLa = novos_.Trocas.value(coluna, Identificador(novos_.Origem + '.' + coluna));
             mantem(coluna, "true", coluna == "tipousuario" ? TSql{"if(?='SUPERVISOR','USUARIO',?)", deLa, deLa} : deLa);
         }
+        const auto vindo = [&](const QString& coluna) { return Identificador(novos_.Origem + '.' + coluna); };
+        // A time away ends, and another one may follow. It may also grow longer.
+        const TSql fora{
+            "d.ostrelafimdesativar>=curdate() and coalesce(?<d.ostrelafimdesativar or "
+            "?>greatest(curdate(),d.ostrelainiciodesativar),true)",
+            vindo("ostrelafimdesativar"), vindo("ostrelainiciodesativar")};
         for (const QString& coluna : daPresenca) {
-            mantem(coluna, TSql{"(d.administra or ?)", ComData("d." + coluna)},
-                   Identificador(novos_.Origem + '.' + coluna));
+            mantem(coluna, TSql{"(d.administra or ?)", coluna == "demissao" ? ComData("d.demissao") : fora},
+                   vindo(coluna));
         }
         if (captura_.TemColuna("vendedor", "direitos")) mantem("direitos", "true", "null");
         // Only people here know these hours, as a rule, and the head office leaves them all blank.
-        const auto vindo = [&](const QString& coluna) { return Identificador(novos_.Origem + '.' + coluna); };
         std::vector<TSql> horas;
         for (const QString& coluna : horario) horas.push_back(vindo(coluna));
         for (const QString& coluna : doPonto) mantem(coluna, {"concat_ws('',?)=''", horas}, vindo(coluna));

@@ -1876,6 +1876,39 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
                 ElementsAre("CHEFE", "SAIU"));
 }
 
+/// As the head office and the branch have it, and what then stays at the branch.
+TEST_F(Troca, AColleaguesTimeAwayMayBeFollowedByAnotherOrGrowLongerButNotEndEarlier) {
+    const std::array<QString, 3> periodos[] = {
+        {"2024-03-10|2024-03-20", "2024-01-05|2024-01-20", "2024-03-10|2024-03-20"},
+        {"2024-03-01|2024-04-20", "2024-03-01|2024-04-01", "2024-03-01|2024-04-20"},
+        {"2024-03-01|2024-03-20", "2024-03-01|2024-04-01", "2024-03-01|2024-04-01"},
+        {"2024-03-25|2024-04-20", "2024-03-01|2024-04-01", "2024-03-01|2024-04-01"},
+        {"|", "2024-03-01|2024-04-01", "2024-03-01|2024-04-01"},
+        {"2024-03-01|2024-04-01", "|", "|"}};
+    const auto cadastra = [&](int onde) {
+        int id = 0;
+        for (const auto& periodo : periodos) {
+            ++id;
+            Sql(
+                {"insert into vendedor (id_vendedor,empresa,apelido,direitosenha,ostrelainiciodesativar,"
+                 "ostrelafimdesativar) values (?,'NORTE',?,'x',nullif(?,''),nullif(?,''))",
+                 id, "P" + QString::number(id), periodo[onde].section('|', 0, 0), periodo[onde].section('|', 1, 1)});
+        }
+    };
+    cadastra(0);
+    Entra("NORTE");
+    cadastra(1);
+    // Whoever administers the users cannot be kept out by a package.
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (6,'utilitariodireitos','T')");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    QStringList ficam;
+    for (const auto& periodo : periodos) ficam << periodo[2];
+    EXPECT_EQ(Linhas("select concat_ws('|',coalesce(ostrelainiciodesativar,''),coalesce(ostrelafimdesativar,'')) from "
+                     "vendedor order by apelido"),
+              ficam);
+}
+
 /// Both ends know every title here. One end writes it, and the other adds a note.
 TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
     const struct {
