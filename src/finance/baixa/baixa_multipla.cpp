@@ -219,6 +219,11 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
                                            ". O que for pago assim não entra em nenhuma conta. Para escolher uma, "
                                            "responda Não e preencha-a: ela vale para todos."
                                      : QString()) +
+                  // What is paid today would count in the months, and in the account's statements, of long ago.
+                  (complemento.Pagamento.Vazia() && soma.Desde < DataServidor()
+                       ? "\n\nSem Data do Pagamento, cada um fica pago no seu vencimento, desde " +
+                             torvic::Texto(soma.Desde) + ". Para outra data, responda Não e preencha-a."
+                       : QString()) +
                   // A mistyped month takes titles that nobody has paid yet out of the open ones.
                   (soma.Ate > DataServidor()
                        ? "\n\nHá títulos que ainda não venceram, e ficam pagos no vencimento, até " +

@@ -103,6 +103,20 @@ TEST_F(BaixaMultipla, SaysThatAMistypedMonthPaysWhatIsNotDueYet) {
     EXPECT_FALSE(pergunta("30042024", "15032024").contains("não venceram"));
 }
 
+TEST_F(BaixaMultipla, SaysThatWhatIsPaidTodayWouldBeOfTheMonthInWhichItFellDue) {
+    Lanca({.DataVencimento = {2024, 1, 10}});
+    TBaixaMultipla form(Receber);
+    Ativa(form);
+    Preenche(form.InicioMultiVencimento, "01012024");
+    Preenche(form.FimMultiVencimento, "15032024");
+    robo.Nao("cada um fica pago no seu vencimento, desde 10/01/2024");
+    Clica(form, "Siga");
+    Preenche(form.MultiPagamento, "15032024");
+    robo.Nao("de 1 lançamento ( R$ 100,00 ) ?");
+    Clica(form, "Siga");
+    EXPECT_FALSE(robo.Vistas().last().contains("no seu vencimento"));
+}
+
 TEST_F(BaixaMultipla, SaysWhichTitlesWouldBePaidIntoNoAccount) {
     Lanca();
     Lanca({.Documento = "SEM CONTA"});
