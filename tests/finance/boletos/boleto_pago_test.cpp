@@ -449,6 +449,18 @@ TEST_F(BoletoPago, TheFormerSlipOfAnotherInstallationSettlesItsTitle) {
          daFilial.Identidade, daFilial.Identidade});
     EXPECT_TRECHO(Le({{.NossoNumero = "1106", .Valor = 100, .NumeroDocumento = "DOC3"}}),
                   "[DOC3] de ACME: pago o 1106, falta a baixa do 1107");
+
+    // The firm has changed banks since, and the titles are to be paid into the new account.
+    const TTitulo mudado = LancaBoleto({.Documento = "DOC4", .ClienteConta = "CAIXA"});
+    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'T',1,'1108')", mudado.Identidade});
+    TPagamento pagoNoAntigo{.NossoNumero = "1108", .Valor = 70, .NumeroDocumento = "DOC4"};
+    EXPECT_TRECHO(Le({pagoNoAntigo}), "Não localizado boleto número 1108") << "another title of that number";
+    pagoNoAntigo.Valor = 100;
+    Sql("update recpag set numerodocumento='1108' where documento='DOC4'");
+    EXPECT_TRECHO(Le({pagoNoAntigo}), "Não localizado boleto número 1108") << "the new account has numbers of its own";
+    Sql("update recpag set numerodocumento='' where documento='DOC4'");
+    Le({pagoNoAntigo});
+    EXPECT_EQ(ColunasDosTitulos("valorreal,clienteconta", "documento='DOC4'"), QStringList{"100|COBRANCA"});
 }
 
 TEST_F(BoletoPago, ASlipThatWentOutToTheWrongClientIsPointedOutWhenItIsPaid) {

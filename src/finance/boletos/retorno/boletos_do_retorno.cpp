@@ -268,7 +268,8 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
 }
 
 /// The titles that had these numbers at an exchange, and have another slip by now: the other installation issued the
-/// former one. It may have done so by another account, so the bank has to name the document too.
+/// former one. It may have done so by another account, so the bank has to name the document too, and the value where
+/// the title is of another account by now.
 void TBoletosDoRetorno::ProcuraPelaTroca(const QStringList& numeros,
                                          const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
     QMultiHash<qint64, QString> anteriores;
@@ -277,13 +278,18 @@ void TBoletosDoRetorno::ProcuraPelaTroca(const QStringList& numeros,
                                         numeros, LetraDe(TFato::BoletoNaTroca)}))
         anteriores.insert(trocado[0].Inteiro(), trocado[1].Texto());
     if (anteriores.isEmpty()) return;
-    for (const TLinha& linha : LeSql({"select * from recpag where id_titulo in (?) and ? for update",
-                                      std::vector<qint64>(anteriores.keyBegin(), anteriores.keyEnd()),
-                                      TituloDaConta(doBanco_.Titulos("recpag"), {Receber, Recebido, Perdido})})) {
+    for (const TLinha& linha :
+         LeSql({"select *,? daconta from recpag where id_titulo in (?) and ? for update", doBanco_.Titulos("recpag"),
+                std::vector<qint64>(anteriores.keyBegin(), anteriores.keyEnd()),
+                TituloDaConta("true", {Receber, Recebido, Perdido})})) {
         const TTitulo titulo = TTitulo::De(linha);
+        const bool daConta = linha["daconta"].Inteiro() != 0;
         for (const QString& numero : anteriores.values(titulo.Identidade)) {
+            // The other account's own slip of that number.
+            if (!daConta && numero == titulo.NumeroDocumento.trimmed()) continue;
             if (std::ranges::none_of(ocorrencias, [&](const TOcorrenciaDeRetorno& o) {
-                    return o.Numero == numero && o.NomeiaDocumento(titulo.Documento);
+                    return o.Numero == numero && o.NomeiaDocumento(titulo.Documento) &&
+                           (daConta || IguaisEmCentavos(o.Valor, titulo.ValorPrevisto));
                 }))
                 continue;
             TTitulo& travado = titulos_.emplace(titulo.Identidade, titulo).first->second;
