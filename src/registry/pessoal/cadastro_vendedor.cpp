@@ -134,10 +134,12 @@ void TCadastroVendedor::MontaAcesso() {
     const TCamposFicha& c = Campos;
     // The login takes passwords in upper case.
     const TOpcoesEdit senha{.Tamanho = 40, .Maiusculas = true, .Senha = true};
-    TItens entrada{c.Combo("Tipo de Usuário", "tipousuario", {.Itens = {"USUARIO", "SUPERVISOR", "MODELO"}})};
+    TItens entrada;
     if (!AdministraUsuarios()) entrada.push_back(c.Edit("Senha Atual", "senhaatual", senha));
     entrada.push_back(c.Edit("Senha Nova", "senhanova", senha));
     entrada.push_back(c.Edit("Repita a Senha", "senharepetida", senha));
+    // Not first, where an edit begins: a password with an S would make its owner a supervisor.
+    entrada.push_back(c.Combo("Tipo de Usuário", "tipousuario", {.Itens = {"USUARIO", "SUPERVISOR", "MODELO"}}));
     tirarSenha_ = Botao(
         "&Tirar a senha", "bloqueio", [this] { TirarSenhaClick(); }, "Sem senha, não entra no sistema");
     tirarSenha_->setFocusPolicy(Qt::NoFocus);

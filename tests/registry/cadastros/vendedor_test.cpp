@@ -67,6 +67,16 @@ TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
     SalvaPng(form, "vendedor_dados");
 }
 
+TEST_F(Vendedor, APasswordTypedAsTheEditBeginsMakesNobodyASupervisor) {
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    Tecla(form, Qt::CTRL | Qt::Key_Tab);
+    Clica(form, "Alterar");
+    Digita(form, "senha1\nsenha1");
+    Clica(form, "Gravar");
+    EXPECT_TRUE(EntraCom("BETO", "SENHA1"));
+    EXPECT_EQ(Linhas("select tipousuario from vendedor where apelido='BETO'"), "USUARIO");
+}
+
 TEST_F(Vendedor, AnOblongPhotoGetsTheSquareMiniatureThatTheMessengerShows) {
     TAberto<TCadastroVendedor> form("BETO REIS");
     QImage foto(300, 400, QImage::Format_RGB32);
