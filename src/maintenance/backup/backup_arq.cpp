@@ -218,11 +218,13 @@ QStringList TBackupArq::TabelasMarcadas() const {
 }
 
 /// The list has the cursor when the window opens, and the space bar takes a table out. It would pass for the day's
-/// backup until somebody had to restore it.
+/// backup until somebody had to restore it, or stay behind the restored ones.
 QString TBackupArq::RessalvaDoParcial() const {
     QStringList fora = Box->Itens();
     for (const QString& marcada : Box->Marcados()) fora.removeOne(marcada);
-    return fora.isEmpty() ? QString() : "\n\nEle não é completo. Fora dele: " + OsPrimeiros(fora, 3) + '.';
+    if (fora.isEmpty()) return {};
+    return (Copia() ? "\n\nEle não é completo. Fora dele: " : "\n\nEla não é completa. Ficou como estava: ") +
+           OsPrimeiros(fora, 3) + '.';
 }
 
 void TBackupArq::ExecutaBackupClick() {
@@ -327,9 +329,9 @@ void TBackupArq::RestaurarGenerico() {
     // From here on the program must end whatever happens: what it holds in memory is of the data replaced.
     Navegacao.ParaTimers();
     Protege([] { GravaArquivo(CaminhoPrograma("restaura.txt"), {}); });
-    const QString desfecho =
-        confirmada ? "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() + RessalvaDaEstacao()
-                   : QString(SemResposta);
+    const QString desfecho = confirmada ? "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() +
+                                              RessalvaDaEstacao() + RessalvaDoParcial()
+                                        : QString(SemResposta);
     Mensagem({.Texto = desfecho + "\n\n" +
                        ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),
               .Cor = confirmada ? Cores::Verde : Cores::Amarelo});

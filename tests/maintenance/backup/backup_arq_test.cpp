@@ -287,11 +287,13 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
         TcDb->Rede.Executa("update configgrla0 set versaocobranca='9.9.9-9'");
         TcDb->Rede.Executa("update configversao set estruturacobranca='9'");
         GravaArquivo(PreparaCaminho("bri/vezuvad5.txt"), "9.9.9-9");
-        FazBackup({.Tabelas = {"recpag", "configgrla0"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+        FazBackup(
+            {.Tabelas = {"recpag", "configgrla0", "banco"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
         TcDb->Rede.Executa("delete from recpag");
         TBackupArq form(TModoBackup::Restauracao);
         Clica(form, "Marcar Tudo");
-        robo.Sim().Sim().Janela("será Desligado agora", [](QWidget&) {
+        Lista(form).Marca("Fin - Bancos", false);
+        robo.Sim().Sim().Janela("não é completa. Ficou como estava: Fin - Bancos", [](QWidget&) {
             std::cerr << qPrintable(Valores("select documento from recpag").join("")) << " versao=["
                       << qPrintable(Valores("select versaocobranca from configgrla0")[0])
                       << qPrintable(Valores("select estruturacobranca from configversao")[0])
