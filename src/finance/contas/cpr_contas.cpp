@@ -244,6 +244,7 @@ void TCprContas::Recarrega() {
     // Some may have been added or renamed on another workstation, or taken from the user.
     if (PnFiltro->MudaramEmpresas() || !std::ranges::all_of(lista_.Filtro().Empresas, FiltrarEmpresa))
         lista_.DefineEmpresas(PnFiltro->Empresas());
+    RecPag().ConcluiEdicao();  // a new title has no number before
     const qint64 atual = RecPag().Recno();
     Carrega([this] { lista_.Recarrega(); });
     PerguntaSeSaiu(atual);

@@ -326,6 +326,15 @@ TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsSettledOnlyWithAYes) {
     robo.Nao("documento [3]");
     Tecla(form, Qt::ALT | Qt::Key_R);
     EXPECT_EQ(Valor("select count(*) from recpag where valorreal>0"), "0");
+
+    // One that the same click has saved is the one meant.
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "ACME";
+    form.RecPag()["clienteconta"] = "CAIXA";
+    Digita(form, "valorprevisto", "100");
+    Clica(form, "Atualizar");
+    Tecla(form, Qt::ALT | Qt::Key_R);
+    EXPECT_EQ(Valor("select count(*) from recpag where valorreal>0"), "1");
 }
 
 TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
