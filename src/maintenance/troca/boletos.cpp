@@ -82,6 +82,7 @@ void AnotaOsDeLa(const TSql& origem) {
 }
 
 /// Whoever prints a second copy here has to be asked first if the bank has the slip otherwise, or has written it off.
+/// That is not undone by a remittance from before, of which the other end tells only now.
 void AnotaOQueOBancoTem(const TSql& origem) {
     const auto parte = [](int qual) {
         return TSql{"nullif(substring_index(substring_index(o.nobanco,'|',?),'|',-1),'')", qual};
@@ -90,8 +91,10 @@ void AnotaOQueOBancoTem(const TSql& origem) {
         {"insert into fatotitulo (id_titulo,fato,numero,data,valor,documento,id_conta) select o.id_titulo,?,?,?,?,?,"
          "coalesce((select recno from conta where clienteconta=o.clienteconta order by empresa<=>o.empresa desc,recno "
          "limit 1),0) from versoes v straight_join ? o using (recno) where (v.entra or v.versaoaqui is not null) and "
-         "o.nobanco>'' and not exists (select 1 from fatotitulo f where f.id_titulo=o.id_titulo and ?=o.nobanco)",
-         parte(1), parte(2), parte(3), parte(4), parte(5), origem, NoBanco});
+         "o.nobanco>'' and not exists (select 1 from fatotitulo f where f.id_titulo=o.id_titulo and (?=o.nobanco or "
+         "f.fato=? and f.numero=? and f.data>=?))",
+         parte(1), parte(2), parte(3), parte(4), parte(5), origem, NoBanco, LetraDe(TFato::BaixaDoBanco), parte(2),
+         parte(3)});
 }
 
 /// Gives each title that both ends have the slip that stays, after `versoes` has said which end's title does.

@@ -3337,6 +3337,20 @@ TEST_F(Troca, BothEndsKnowHowTheBankHasASlip) {
     EnviaDaMatriz({"Movimento Financeiro"});
     RecebeNoNorte();
     EXPECT_THAT(noBanco(), ElementsAre(remetido + "3", "K|10/05/2024|||3"));
+
+    // Older versions did not tell of remittances, and the bank wrote the slip off since. Then it was remitted again.
+    Sql("delete from fatotitulo where fato='K'");
+    Entra("MATRIZ");
+    Sql("delete from fatotitulo where fato='G'");
+    const QString baixado = "K|10/05/2024|||7", deNovo = "G|10/06/2024|99,9|237 11444777000161 x|7";
+    for (const auto& [vencimento, conhecidos] :
+         {std::pair("2024-04-03", QStringList{baixado}), {"2024-06-10", {baixado, deNovo}}}) {
+        Entra("NORTE");
+        Sql({"update fatotitulo set data=? where fato='G'", QString(vencimento)});
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_EQ(noBanco(), conhecidos);
+    }
 }
 
 /// The head office sends its titles once a month, and the branch its own each evening. It issues a slip on the morning
