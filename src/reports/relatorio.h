@@ -40,6 +40,8 @@ struct TSaidaRelatorio {
     /// What the viewer's e-mail button offers to the composer.
     QString EmailPendente{};
     QString AssociadoPendente{};
+    /// The pages are several clients' own, and none of them should get another's unasked.
+    bool DeVariosClientes = false;
 };
 
 /// Prepares the pages, then shows, prints or exports them. The viewer does not wait, and needs neither the layout nor

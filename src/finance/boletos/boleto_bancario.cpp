@@ -32,7 +32,7 @@ TSaidaRelatorio SaidaPara(const std::vector<TBoleto>& boletos) {
     const auto mesmo = [&](const TPagador& outro) {
         return outro.Descricao == cliente.Descricao && outro.Sacado.Email == cliente.Sacado.Email;
     };
-    if (!std::ranges::all_of(pagadores, mesmo)) return {.NomeArquivo = "boleto"};
+    if (!std::ranges::all_of(pagadores, mesmo)) return {.NomeArquivo = "boleto", .DeVariosClientes = true};
     return {
         .NomeArquivo = "boleto", .EmailPendente = ParaQt(cliente.Sacado.Email), .AssociadoPendente = cliente.Fantasia};
 }

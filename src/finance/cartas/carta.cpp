@@ -130,7 +130,7 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
                               {"taxa", taxa},
                               {"texto", texto},
                               {"mensagem", daFirma("cobmensagemcarta")}})},
-        .Saida = {.NomeArquivo = "carta"}};
+        .Saida = {.NomeArquivo = "carta", .DeVariosClientes = cartas.Destinatarios.size() > 1}};
     if (cartas.Destinatarios.size() == 1) {
         cartas.Pedido.Saida.EmailPendente = cartas.Destinatarios[0]->Devedor->Ficha.Email;
         cartas.Pedido.Saida.AssociadoPendente = cartas.Destinatarios[0]->Devedor->Ficha.Fantasia;

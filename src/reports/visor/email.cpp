@@ -4,6 +4,7 @@
 
 #include "common/correio/html.h"
 #include "core/arquivos.h"
+#include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
@@ -20,6 +21,10 @@ QString GravaDocumento(const QString& nome, const QStringList& paginas) {
 }  // namespace
 
 void EnviaRelatorioPorEmail(const TDocumento& documento, const TSaidaRelatorio& saida, bool numeroNoFim) {
+    if (saida.DeVariosClientes &&
+        !Confirma(", há aqui documentos de clientes diferentes, e quem receber o e-mail recebe todos. Enviar assim "
+                  "mesmo ?\n\nPara que cada um receba só o seu, responda Não e emita os de um cliente por vez."))
+        return;
     const auto apaga = qScopeGuard([] { Protege(ApagaRelatorioEnviado); });
     const QStringList imagens = GravaPdfEImagens(documento, {}, "pdfrel", numeroNoFim);
     QStringList exibidas;

@@ -624,6 +624,16 @@ TEST_F(Emissao, OfTwoClientsWithOneNameTheSlipGoesToThatOfItsCompany) {
         .Janela<TPreImprimeNovo>([](TPreImprimeNovo& visor) { Clica(visor, "E-mail"); });
     BoletoEmitir(DoTeste());
     EXPECT_EQ(destino, "FILIAL@acme.com");
+
+    // Each would get the other's too, and might pay that one.
+    destino.clear();
+    LancaBoleto();
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { Clica(form, "Siga"); })
+        .Sim("ACME: sem cidade")
+        .Janela<TPreImprimeNovo>([](TPreImprimeNovo& visor) { Clica(visor, "E-mail"); })
+        .Nao("há aqui documentos de clientes diferentes");
+    BoletoEmitir(DoTeste());
+    EXPECT_EQ(destino, "");
 }
 
 TEST_F(Emissao, ASlipOfAClientWhoIsHiddenGoesToNoNamesakeOfAnotherCompany) {

@@ -92,6 +92,16 @@ TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpenNorWhatTheFilterLe
     Clica(form, "Imprimir");
 }
 
+TEST_F(Cartas, WhoeverMailsThoseOfSeveralClientsIsToldThatEachGetsThemAll) {
+    Lanca({.DataVencimento = HojeDoTeste - 1});
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    robo.Janela<TPreImprimeFast>([](TPreImprimeFast& visor) { Clica(visor, "E-mail"); })
+        .Nao("há aqui documentos de clientes diferentes");
+    ImprimeFast(MontaCartas(dividas, "Pague.", HojeDoTeste).Pedido);
+    EXPECT_FALSE(MontaCartas(std::span(dividas).first(1), "Pague.", HojeDoTeste).Pedido.Saida.DeVariosClientes);
+}
+
 TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
     Variaveis.EmpresaCidade = "SÃO PAULO";
     Sql("update configquilar set cobtelefone='(71) 3333-0000',cobemail='cobranca@sete.com'");
