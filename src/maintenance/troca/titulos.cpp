@@ -625,8 +625,8 @@ private:
             return TSql{"(select max(valorreal) from ? t where t.id_titulo=v.id_titulo)", Identificador(tabela)};
         };
         const TSql titulos{
-            "select id_titulo,if(entra,la-aqui,aqui-la)>0.005 comjuros from (select v.*,o.valorreal la,coalesce(?,?) "
-            "aqui from versoes v straight_join ? o using (recno)) p where ?",
+            "select v.id_titulo,if(entra,1,-1)*(o.valorreal-coalesce(?,?))>0.005 comjuros from versoes v straight_join "
+            "? o using (recno) where ?",
             pagoEm("recpag"), pagoEm("hstconta"), origem, pagos};
         const TSql mesmos{"(c.tipo in (?))=(d.tipo in (?))", juros, juros};
         GravaSql(
