@@ -82,7 +82,12 @@ void TGradeDeParcelas::LigaRegras() {
         return PagarTmp["clienteconta"].Valor();
     };
     PagarTmp["datapagamento"].AoMudar += [this](TCampo& data) {
-        PagarTmp["valorreal"] = data.Data().Vazia() ? TValor() : PagarTmp["valorprevisto"].Valor();
+        TCampo& pago = PagarTmp["valorreal"];
+        if (data.Data().Vazia()) {
+            pago.Limpa();
+        } else if (pago.Moeda() == 0) {
+            pago = PagarTmp["valorprevisto"];
+        }
     };
     PagarTmp["valorprevisto"].AoMudar += [this](TCampo& previsto) {
         if (!PagarTmp["datapagamento"].Vazio()) PagarTmp["valorreal"] = previsto;

@@ -426,11 +426,13 @@ TEST_F(CondicoesDePagamento, AsksBeforeTheRestOfAnInstalmentPaidInPartIsGivenUp)
         robo.Ok("Valor Pago sem Data Pagamento");
         PreencheCelula(Grade(), "valorreal", "30\n");
         F8();
-        PreencheCelula(Grade(), "datapagamento", "15032024\n");
-        PreencheCelula(Grade(), "valorreal", "30\n");
-        robo.Nao("foram pagos R$ 30,00");
-        F8();
-        EXPECT_TRUE(Grade()->NaColuna("valorreal"));
+        // What was typed stays, now that its day follows, and when that is corrected.
+        for (const char* dia : {"14032024\n", "15032024\n"}) {
+            PreencheCelula(Grade(), "datapagamento", dia);
+            robo.Nao("foram pagos R$ 30,00");
+            F8();
+            EXPECT_TRUE(Grade()->NaColuna("valorreal"));
+        }
         robo.Sim("foram pagos R$ 30,00");
         F8();
     });
