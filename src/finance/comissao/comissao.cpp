@@ -13,14 +13,13 @@
 #include "platform/texto.h"
 
 namespace torvic {
-namespace {
 
-void Confere(const TTitulo& c, TMoeda base, TData hoje) {
+void ConfereComissao(const TTitulo& c, TMoeda base, TData hoje) {
     const struct {
         bool Falta;
         QString Texto, Campo;
     } faltas[] = {
-        {c.Conciliado && c.ValorReal <= 0, " evento Conciliado sem Data de Pagamento !!!", "datapagamento"},
+        {c.Conciliado && c.DataPagamento.Vazia(), " evento Conciliado sem Data de Pagamento !!!", "datapagamento"},
         {c.DataPagamento > hoje, " data de Pagamento > que Data Atual !!!", "datapagamento"},
         {c.ClienteConta.isEmpty(), " conta de saque em branco !!!", "clienteconta"},
         {c.DataDocumento.Vazia(), " data do documento em branco !!!", "datadocumento"},
@@ -40,6 +39,8 @@ void Confere(const TTitulo& c, TMoeda base, TData hoje) {
     };
     for (const auto& [falta, texto, campo] : faltas) ExigeNoCampo(!falta, campo, texto);
 }
+
+namespace {
 
 void ExigeOsNomes(const TTransacaoDeTitulos& transacao, const TTitulo& comissao) {
     // A default of the settings holds even when it is not registered, and follows a rename.
@@ -219,7 +220,7 @@ void LancaComissao(TTitulo comissao, TMoeda base, TData hoje) {
     const bool paga = !comissao.DataPagamento.Vazia();
     comissao.Tipo = paga ? TTipoTitulo::ComissaoPaga : TTipoTitulo::ComissaoPagar;
     comissao.ValorReal = paga ? comissao.ValorPrevisto : 0;
-    Confere(comissao, base, hoje);
+    ConfereComissao(comissao, base, hoje);
 
     TTransacaoDeTitulos transacao;
     ExigeComissaoInedita(comissao);

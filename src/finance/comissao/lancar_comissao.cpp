@@ -144,6 +144,8 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                      .TipoLancamento = DBLancamento->Texto(),
                      .Historico = ComCrLf(MeHistorico->Texto())};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
+    // Refused after the questions, it would ask them again.
+    RecusandoEm(this, [&] { ConfereComissao(comissao, ValorBase(), hoje_); });
     ExigeAno(comissao.DataVencimento, hoje_, "de vencimento", DtVencimento);
     ExigeAno(comissao.DataPagamento, hoje_, "do Pagamento", DtPagamento);
     // Today was proposed for both, and whoever puts the due date off has seldom paid it already.

@@ -95,7 +95,13 @@ TEST_F(Comissao, OneThatFallsDueLaterIsNotPaidTodayUnasked) {
         form.CbVendedor->DefineTexto("JOSE");
         Preenche(form.Percentual, "10\n");
         Preenche(form.DtVencimento, "05042024\n");
-        robo.Nao("vence em 05/04/2024 e está com o pagamento de hoje").Nao("Comissão efetivada");
+        form.DBlConta->Limpa();
+        // Asked once, when nothing is refused any more.
+        robo.Ok("conta de saque em branco")
+            .Nao("vence em 05/04/2024 e está com o pagamento de hoje")
+            .Nao("Comissão efetivada");
+        Clica(form, "Siga");
+        form.DBlConta->DefineTexto("CAIXA");
         Clica(form, "Siga");
         EXPECT_EQ(form.ControleAtivo(), form.DtPagamento);
         form.DtPagamento->Limpa();

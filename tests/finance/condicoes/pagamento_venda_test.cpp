@@ -410,6 +410,11 @@ TEST_F(CondicoesDePagamento, AsksWhetherWhatWasToBeCashIsPaidOnceItIsASlipOrDueL
         for (const bool paga : {true, false}) {
             NaAtividade([&] {
                 Distribui({{"CbFormaParcela", "DINHEIRO"}});
+                // Not before a mistyped year is put right, which would ask it again.
+                robo.Nao("vencimento está diferente do ano atual");
+                PreencheCelula(Grade(), "datavencimento", "15042204\n");
+                Clica(*form, "Salvar");
+                PreencheCelula(Grade(), "datavencimento", "15032024\n");
                 paga ? robo.Sim("Ela já foi paga") : robo.Nao("Ela já foi paga");
                 PreencheCelula(Grade(), campo, texto);
                 F8();

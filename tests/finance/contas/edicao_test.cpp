@@ -173,9 +173,12 @@ TEST_F(Edicao, OneEnteredAmongThePaidIsNotOwedUnasked) {
          {std::tuple{Pago, "FORNEC", "Contas a Pagar"}, {Recebido, "ACME", "Contas a Receber"}}) {
         TCprContas& form = Abre(tipo);
         Tecla(form, Qt::Key_Insert);
-        form.RecPag()["cliente"] = parte;
+        form.RecPag()["cliente"] = "OUTRO";
         form.RecPag()["clienteconta"] = "CAIXA";
         Digita(form, "valorprevisto", "100");
+        robo.Nao("não Encontrado. Deseja Criar").Ok("não Cadastrado");
+        Clica(form, "Salvar");
+        form.RecPag()["cliente"] = parte;
         robo.Nao(QString("falta o Pagamento deste lançamento. Sem ele, vai para ") + vai);
         Clica(form, "Salvar");
         EXPECT_TRUE(form.Grade().NaColuna("datapagamento"));

@@ -42,7 +42,7 @@ public:
             PagaPelaMarca();
             Executa({&C::Identificacao, &C::TipoSemPartes, &C::Conta, &C::Forma, &C::PlanoDeContas,
                      &C::CentroDeResultado, &C::Conciliacao, &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte,
-                     &C::Empresa, &C::Apagados, &C::NumeroPorTexto, &C::Comissao, &C::Diferenca});
+                     &C::Empresa, &C::SemPagamento, &C::Apagados, &C::NumeroPorTexto, &C::Comissao, &C::Diferenca});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -246,13 +246,6 @@ private:
 
     void Pagamento() {
         if (t_.Conciliado && t_.DataPagamento.Vazia()) Corrige("datapagamento", hoje_);
-        // Entered among the paid ones, it would be owed, and be paid once more.
-        if (dados_.Incluindo() && EhQuitado(tipoAtual_) && t_.DataPagamento.Vazia() &&
-            !Confirma(QString(", falta o Pagamento deste lançamento. Sem ele, vai para ") +
-                      VisaoDoTipo(TipoAberto(tipoAtual_)).TituloListagem + ". Confirma ?")) {
-            mesa_.Foca("datapagamento");
-            Aborta();
-        }
         if (!ConfirmaAno(t_.DataPagamento, hoje_, "do Pagamento", dados_["datapagamento"].Alterado()))
             Corrige("datapagamento", {});
         if (t_.DataPagamento > hoje_ &&
@@ -274,6 +267,17 @@ private:
         const bool cadastrada =
             FiltrarEmpresa(t_.Empresa) && Existe("empresa", "descricao", t_.Empresa, "coalesce(ativo,'')<>'N'");
         ExigeNoCampo(cadastrada, "empresa", ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
+    }
+
+    /// Entered among the paid ones, it would be owed, and be paid once more.
+    void SemPagamento() {
+        if (!dados_.Incluindo() || !EhQuitado(tipoAtual_) || !t_.DataPagamento.Vazia() ||
+            Confirma(QString(", falta o Pagamento deste lançamento. Sem ele, vai para ") +
+                     VisaoDoTipo(TipoAberto(tipoAtual_)).TituloListagem + ". Confirma ?")) {
+            return;
+        }
+        mesa_.Foca("datapagamento");
+        Aborta();
     }
 
     /// One stray Delete empties a cell, and moving on saves it.
