@@ -92,8 +92,6 @@ bool TMao::eventFilter(QObject* alvo, QEvent* evento) {
     const bool letraS = evento->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(evento)->key() == Qt::Key_S;
     if (((botao && botao->text().remove('&') == "Sim") || letraS) && dynamic_cast<TDisplayTorvic*>(controle->window()))
         desdeOSim_ = 0;
-    // A registry takes a new name to the titles.
-    if (botao && botao->text().remove('&') == "Gravar") desdeOSim_ = 0;
     return false;
 }
 
@@ -201,6 +199,9 @@ void TMao::Larga() {
 void TMao::Confere() {
     const QMap<qint64, QSet<QString>> digitados = Digitados();
     const QMap<qint64, QString> gravados = Gravados();
+    // The titles follow whatever registry or table a name was changed in.
+    const qint64 renomes = conexao_.Consulta("select count(*) from renome where binary antigo<>novo").Valor().Inteiro();
+    if (std::exchange(renomes_, renomes) != renomes) desdeOSim_ = 0;
     const QSet<qint64> tocados = tocados_ + antes_;
     for (const auto& [recno, valores] : digitados.asKeyValueRange()) {
         // A Não takes back what was typed.

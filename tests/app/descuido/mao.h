@@ -68,8 +68,9 @@ private:
     QSet<qint64> tocados_, antes_;
     /// Titles whose typed values were found in order, and which may be stored at any time.
     QSet<qint64> emEdicao_;
-    /// Gestures since a question was answered with Sim.
+    /// Gestures since a question was answered with Sim, or a name was changed.
     int desdeOSim_ = 1000;
+    qint64 renomes_ = 0;
 };
 
 }  // namespace torvic
