@@ -204,7 +204,7 @@ void TMao::Confere() {
     if (std::exchange(renomes_, renomes) != renomes) desdeOSim_ = 0;
     const QSet<qint64> tocados = tocados_ + antes_;
     for (const auto& [recno, valores] : digitados.asKeyValueRange()) {
-        // A Não takes back what was typed.
+        // A Não takes back what was typed, to whatever was typed before it.
         if (gravados_.contains(recno) && !digitados_.value(recno).contains(valores) && !tocados.contains(recno) &&
             desdeOSim_ >= 4)
             Acusa(QString("Title %1 got %2").arg(recno).arg(valores.values().join(' ')));
@@ -217,7 +217,8 @@ void TMao::Confere() {
         gravados_[recno] = gravados.value(recno);
     }
     emEdicao_.removeIf([&](qint64 recno) { return !digitados.contains(recno) && !digitados_.contains(recno); });
-    digitados_ = digitados;
+    const auto antes = std::exchange(digitados_, digitados);
+    for (const auto& [recno, valores] : digitados_.asKeyValueRange()) valores += antes.value(recno);
     gravados_ = gravados;
     // What is picked from a field's list, or was typed and not yet taken, belongs to the title that it was for.
     const bool haLista = QApplication::activePopupWidget();

@@ -63,6 +63,7 @@ private:
     QStringList diario_;
 
     QMap<qint64, QString> gravados_;
+    /// All that was typed into each title since its edit began.
     QMap<qint64, QSet<QString>> digitados_;
     /// The titles touched by the last gesture and by the one before it, since a handler may run a moment later.
     QSet<qint64> tocados_, antes_;
