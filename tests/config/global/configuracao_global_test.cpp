@@ -490,6 +490,16 @@ TEST_F(Ajustes, AnImportLayoutIsStoredLineByLineAndReadBack) {
     EXPECT_EQ(Valor("select cliente from migratxt"), "descartar[meu]\r\n" + linha + "\r\n");
 }
 
+TEST_F(Ajustes, AFieldWhosePositionIsTypedIsPartOfTheImportLayout) {
+    auto* campos = Campo<QListWidget>("PgImportarTxt", "CkCampo");
+    for (const auto& [campo, lugar] : {std::pair{"(fantasia)", "1\n30"}, {"(nome)", "31\n40"}}) {
+        campos->itemClicked(campos->findItems(campo, Qt::MatchStartsWith).value(0));
+        Digita(Form(), lugar);
+    }
+    Salva();
+    EXPECT_EQ(Valor("select cliente from migratxt").count("[Ini="), 2);
+}
+
 TEST_F(Ajustes, AScaleModelBringsItsOwnSerialParameters) {
     auto* modelo = Campo<TCombo>("PgBalanca", "CbBalanca");
     for (const auto& [nome, parametros] : {std::pair{"Toledo Prix 4", "0 - 2400|1 - 8|0 - Nula"},

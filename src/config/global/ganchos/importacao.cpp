@@ -51,6 +51,13 @@ public:
         for (TEdit* edit : {posicaoInicial_, posicaoFinal_, descartar_}) {
             edit->AoAlterar += [this] { alterado_ = true; };
         }
+        // A click on a field goes to its position and marks nothing. Whoever types that wants the field.
+        for (TEdit* edit : {posicaoInicial_, posicaoFinal_}) {
+            edit->AoAlterar += [this, edit] {
+                if (campo_ >= 0 && TextoParaInteiro(edit->Texto()) > 0)
+                    CkCampo->item(campo_)->setCheckState(Qt::Checked);
+            };
+        }
     }
 
     /// The form's own "Salvar" must not announce success over a layout that is still waiting.
