@@ -629,17 +629,24 @@ private:
             "? o using (recno) where ?",
             pagoEm("recpag"), pagoEm("hstconta"), origem, pagos};
         const TSql mesmos{"(c.tipo in (?))=(d.tipo in (?))", juros, juros};
+        const auto temAqui = [&](const char* tabela) {
+            return TSql{
+                "exists (select 1 from ? d where d.id_origem=t.id_titulo and d.vinculo='B' and ? and d.id_titulo not "
+                "in (select id_titulo from versoes))",
+                Identificador(tabela), mesmos};
+        };
         GravaSql(
             {"update (? and not entra) t straight_join ? c on c.id_origem=t.id_titulo and c.vinculo='B' straight_join "
              "versoes b on b.recno=c.recno set b.entra=false where b.versaoaqui is null and (comjuros and c.tipo in "
-             "(?) or exists (select 1 from recpag d where d.id_origem=t.id_titulo and d.vinculo='B' and ? and "
-             "d.id_titulo not in (select id_titulo from versoes)))",
-             titulos, origem, juros, mesmos});
-        JuntaAosQueCaem(
-            {"select d.id_titulo from (? and entra) t straight_join recpag d on d.id_origem=t.id_titulo and "
-             "d.vinculo='B' where comjuros and d.tipo in (?) or exists (select 1 from ? c join versoes b on "
-             "b.recno=c.recno where c.id_origem=t.id_titulo and c.vinculo='B' and ? and b.versaoaqui is null)",
-             titulos, juros, origem, mesmos});
+             "(?) or ? or ?)",
+             titulos, origem, juros, temAqui("recpag"), temAqui("hstconta")});
+        for (const char* tabela : {"recpag", "hstconta"}) {
+            JuntaAosQueCaem(
+                {"select d.id_titulo from (? and entra) t straight_join ? d on d.id_origem=t.id_titulo and "
+                 "d.vinculo='B' where comjuros and d.tipo in (?) or exists (select 1 from ? c join versoes b on "
+                 "b.recno=c.recno where c.id_origem=t.id_titulo and c.vinculo='B' and ? and b.versaoaqui is null)",
+                 titulos, Identificador(tabela), juros, origem, mesmos});
+        }
     }
 
     /// When the last package of here was made that came in at the other end.

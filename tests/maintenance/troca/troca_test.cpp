@@ -2986,6 +2986,13 @@ TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
     paga(5, "11:00:00", 0);
     paga(6, "10:00:00", 61);
     paga(7, "10:00:00", 71);
+    // One end has archived these.
+    const auto arquiva = [](int titulo) {
+        MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = {"? in (id_titulo,id_origem)", titulo}});
+    };
+    paga(8, "11:00:00", 81);
+    paga(9, "11:00:00", 91);
+    arquiva(8);
     Entra("NORTE");
     paga(1, "10:00:00", 13);
     paga(2, "10:00:00", 23);
@@ -2995,8 +3002,16 @@ TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
     paga(5, "10:00:00", 53);
     paga(6, "11:00:00", 0, 105);
     paga(7, "11:00:00", 0);
-    const auto linhas = [] { return Linhas("select id_titulo from recpag where vinculo='B' order by 1"); };
-    const auto ficam = ElementsAre("11", "12", "23", "31", "32", "43", "44", "53", "54", "61", "71", "72");
+    paga(8, "10:00:00", 83);
+    paga(9, "10:00:00", 93);
+    arquiva(9);
+    const auto linhas = [] {
+        return Linhas(
+            "select id_titulo from recpag where vinculo='B' union all select id_titulo from hstconta where "
+            "vinculo='B' order by 1");
+    };
+    const auto ficam =
+        ElementsAre("11", "12", "23", "31", "32", "43", "44", "53", "54", "61", "71", "72", "81", "82", "91", "92");
     EnviaDaFilial();
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNaMatriz({"NORTE"});
