@@ -421,8 +421,11 @@ bool TrocaDeDireitos(TOperadora& ana, const TLivro&, TEfeito&) {
 bool Emite(TOperadora& ana, bool remete) {
     std::vector<TBoleto> boletos;
     ana.MudaPara(Receber);
+    const auto comBoleto = [&](const TTitulo& t) {
+        return t.FormaPagamento == ana.Memoria.NomeAtual("BOLETO") && ana.Memoria.ContaDe(t.ClienteConta);
+    };
     // A long list is seldom all of one account.
-    if (SemMarcas() && ana.UmaEm(2) && ana.Escolhe())
+    if (SemMarcas() && !ana.UmaEm(4) && Procura(ana, Receber, comBoleto))
         DuploClique(&ana.Form().Grade(), ana.Form().RecPag().Posicao(), "documento");
     if (ana.Recusado) return false;
     ana.NaJanela = [&](QWidget& janela) {
@@ -442,35 +445,38 @@ bool Emite(TOperadora& ana, bool remete) {
                    t.NumeroDocumento == boleto.Numero;
         });
         const TChaveDeBoleto chave{ana.Memoria.ContaDe(boleto.Conta)->Banco, boleto.Numero};
-        const auto [dono, novo] = ana.Memoria.Boletos.emplace(chave, titulo->first);
-        static const QRegularExpression Zeros(R"(\b0+(?=\d))");
-        const QString documento = boleto.Documento.isEmpty() ? boleto.Numero : boleto.Documento;
-        ana.Memoria.Documentos.emplace(chave, QString(documento).remove(Zeros).right(10).toStdString());
-        if (!novo && dono->second != titulo->first)
+        const auto [dono, novo] = ana.Bancos.Boletos.emplace(chave, titulo->second);
+        (novo ? ana.Memoria.Emitidos : ana.Memoria.Ouvidos).insert(chave);
+        if (!novo && dono->second.Identidade != titulo->second.Identidade)
             ana.Queixas << "slip " + boleto.Numero + " of " + boleto.Conta + " was issued before, for another title";
     }
     return !boletos.empty();
 }
 
+/// The client may still pay the former one.
+bool TrocaBoleto(TOperadora& ana, const TLivro&, TEfeito&) {
+    const auto titulo = Procura(ana, Receber, [](const TTitulo& t) { return !t.NumeroDocumento.isEmpty(); });
+    if (!titulo || !Salva(ana, {{"numerodocumento", ""}}) || ana.Recusado) return false;
+    if (ana.UmaEm(4)) return true;
+    if (SemMarcas() && ana.Form().RecPag().Localiza("recno", titulo->Recno))
+        DuploClique(&ana.Form().Grade(), ana.Form().RecPag().Posicao(), "documento");
+    Emite(ana, ana.UmaEm(2));
+    ana.Recusado = false;  // the number is deleted in any case
+    return true;
+}
+
+/// Whether this installation must know whose that slip is. Of another one's it has only the number and the document.
+bool Conhece(const TOperadora& ana, const TChaveDeBoleto& boleto, const TTitulo& titulo) {
+    if (ana.Memoria.Emitidos.contains(boleto)) return true;
+    const TTitulo& emitido = ana.Bancos.Boletos.at(boleto);
+    return ana.Memoria.Ouvidos.contains(boleto) && titulo.ClienteConta == emitido.ClienteConta &&
+           titulo.FormaPagamento == emitido.FormaPagamento && !titulo.Documento.isEmpty() &&
+           titulo.Documento == emitido.Documento;
+}
+
 /// A payment is booked, whole, on the title that its slip was issued for, if that is still open; and on no other. A
 /// file that was cut short is refused.
 void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, bool cortado, const TLivro& livro, TEfeito& efeito) {
-    std::set<qint64> pagos;
-    for (const auto& pagamento : retorno.Pagamentos) {
-        const QString numero = ParaQt(pagamento.NossoNumero);
-        ana.Anota("slip " + numero + " paid with " + Texto(pagamento.Pago()));
-        const auto achado = livro.Titulos.find(ana.Memoria.Boletos[{retorno.Banco, numero}]);
-        if (achado == livro.Titulos.end()) continue;
-        const TTitulo& titulo = achado->second;
-        // It may have two slips, as one whose number was changed.
-        if (titulo.Tipo != Receber || titulo.Pago() || !pagos.insert(titulo.Id).second) continue;
-        // Interest that an earlier reading posted in a row of its own is there still.
-        const bool comJuros = std::ranges::any_of(livro.Titulos, [&](const auto& item) {
-            const TTitulo& t = item.second;
-            return t.Vinculo == TVinculo{TParentesco::Banco, titulo.Identidade} && TipoAberto(t.Tipo) == Receber;
-        });
-        efeito.Paga(titulo, pagamento.Pago() - (comJuros ? pagamento.Juros : 0));
-    }
     std::string bytes = MontaRetorno(ContaDeTeste(retorno.Banco), boleto::c400, retorno.Pagamentos);
     if (cortado) bytes.resize(bytes.size() - 500);
     std::vector<TContaDeBoleto> contas = ana.Memoria.Contas;
@@ -478,37 +484,65 @@ void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, bool cortado, co
     TPedidoDeRetorno pedido = PedidoCompleto(bytes, ana.UmDe(contas).Nome);
     ana.Anota("read into " + pedido.Conta);
     if (ana.UmaEm(3)) pedido.Juros = pedido.Tarifa = {};
+    TLivro lido;
     ana.EmOutraEstacao([&] {
+        ana.Anota(LerRetornoBaixa(pedido).join('\n'));
+        lido = TLivro::Le();
         LerRetornoBaixa(pedido);
-        const QStringList lido = TLivro::Le().Conteudo;
-        LerRetornoBaixa(pedido);
-        if (TLivro::Le().Conteudo != lido) ana.Queixas << "the same return, read once more, changed something";
+        if (TLivro::Le().Conteudo != lido.Conteudo) ana.Queixas << "the same return, read once more, changed something";
     });
+
+    std::set<qint64> pagos;
+    for (const auto& pagamento : retorno.Pagamentos) {
+        const TChaveDeBoleto boleto{retorno.Banco, ParaQt(pagamento.NossoNumero)};
+        const TTitulo* const titulo = livro.Titulo(ana.Bancos.Boletos.at(boleto).Identidade);
+        // It may have two slips, as one whose number was changed.
+        if (!titulo || titulo->Tipo != Receber || titulo->Pago() || pagos.contains(titulo->Id)) continue;
+        const TMoeda baixado = lido.Titulo(titulo->Identidade)->ValorReal;
+        if (!Conhece(ana, boleto, *titulo) && baixado != pagamento.Pago() &&
+            baixado != pagamento.Pago() - pagamento.Juros)
+            continue;
+        pagos.insert(titulo->Id);
+        // Interest that an earlier reading posted in a row of its own is there still.
+        const bool comJuros = std::ranges::any_of(livro.Titulos, [&](const auto& item) {
+            const TTitulo& t = item.second;
+            return t.Vinculo == TVinculo{TParentesco::Banco, titulo->Identidade} && TipoAberto(t.Tipo) == Receber;
+        });
+        efeito.Paga(*titulo, pagamento.Pago() - (comJuros ? pagamento.Juros : 0));
+    }
+}
+
+/// As the bank has it.
+std::string DocumentoDoBoleto(const QString& numero, const TTitulo& titulo) {
+    static const QRegularExpression Zeros(R"(\b0+(?=\d))");
+    QString documento = titulo.Documento.isEmpty() ? numero : titulo.Documento;
+    return documento.remove(Zeros).right(10).toStdString();
 }
 
 bool Retorno(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     std::vector<TChaveDeBoleto> boletos;
     const boleto::TTipoCobranca banco = ana.UmDe(ana.Memoria.Contas).Banco;
-    for (const auto& [chave, id] : ana.Memoria.Boletos) {
+    for (const auto& [chave, id] : ana.Bancos.Boletos) {
         if (chave.first == banco) boletos.push_back(chave);
     }
-    for (const TRetornoDoBanco& retorno : ana.Memoria.Retornos) {
+    for (const TRetornoDoBanco& retorno : ana.Bancos.Retornos) {
         for (const auto& pagamento : retorno.Pagamentos)
             std::erase(boletos, TChaveDeBoleto{retorno.Banco, ParaQt(pagamento.NossoNumero)});
     }
     if (boletos.empty()) return false;
-    TRetornoDoBanco& retorno = ana.Memoria.Retornos.emplace_back(banco);
+    TRetornoDoBanco& retorno = ana.Bancos.Retornos.emplace_back(banco);
     do {
         const auto boleto = boletos.begin() + ana.Sorteia(std::ssize(boletos));
-        const auto titulo = livro.Titulos.find(ana.Memoria.Boletos[*boleto]);
-        const bool outroValor = ana.UmaEm(4) || titulo == livro.Titulos.end();
-        retorno.Pagamentos.push_back({.NossoNumero = boleto->second.toStdString(),
-                                      .Valor = outroValor ? ana.Quantia() : titulo->second.ValorPrevisto.Arredondada(),
-                                      .Juros = ana.Sorteia(3),
-                                      .Desconto = ana.UmaEm(4) ? 0.5_rs : 0_rs,
-                                      .Tarifa = ana.Sorteia(2),
-                                      .NumeroDocumento = ana.Memoria.Documentos[*boleto],
-                                      .Pagamento = HojeDoPasseio});
+        const TTitulo& emitido = ana.Bancos.Boletos[*boleto];
+        const TTitulo* const titulo = livro.Titulo(emitido.Identidade);
+        retorno.Pagamentos.push_back(
+            {.NossoNumero = boleto->second.toStdString(),
+             .Valor = ana.UmaEm(4) ? ana.Quantia() : (titulo ? *titulo : emitido).ValorPrevisto.Arredondada(),
+             .Juros = ana.Sorteia(3),
+             .Desconto = ana.UmaEm(4) ? 0.5_rs : 0_rs,
+             .Tarifa = ana.Sorteia(2),
+             .NumeroDocumento = DocumentoDoBoleto(boleto->second, emitido),
+             .Pagamento = HojeDoPasseio});
         boletos.erase(boleto);
     } while (!boletos.empty() && ana.UmaEm(2));
     LeRetorno(ana, retorno, ana.UmaEm(10), livro, efeito);
@@ -516,10 +550,11 @@ bool Retorno(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     return true;
 }
 
-bool RetornosRepetidos(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    for (const TRetornoDoBanco& retorno : ana.Memoria.Retornos) LeRetorno(ana, retorno, false, livro, efeito);
+bool RetornosRepetidos(TOperadora& ana, const TLivro&, TEfeito& efeito) {
+    // A title that was reopened may have been paid by two slips.
+    for (const TRetornoDoBanco& retorno : ana.Bancos.Retornos) LeRetorno(ana, retorno, false, TLivro::Le(), efeito);
     TalvezAtualiza(ana);
-    return !ana.Memoria.Retornos.empty();
+    return !ana.Bancos.Retornos.empty();
 }
 
 /// A seller has one commission on a title.
@@ -840,6 +875,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"change rights", 4, TrocaDeDireitos},
     {"slip", 4, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, false); }, SoAReceber},
     {"remit", 2, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, true); }, SoAReceber},
+    {"another slip", 2, TrocaBoleto, SoAReceber, "slip"},
     {"return", 5, Retorno, SoAReceber, "slip"},
     {"every return again", 2, RetornosRepetidos, SoAReceber, "return"},
     {"commission", 3, Comissiona, SoAReceber},

@@ -1,5 +1,6 @@
 #include "app/passeio/filiais.h"
 
+#include "app/passeio/sementes.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/tabelas.h"
@@ -9,21 +10,25 @@
 namespace torvic {
 namespace {
 
-QString Diz(const TTitulo& t) {
+TConta ContaDe(const TTitulo& t, const QString& lote) {
     const bool origem = EhOrigemDeDivisao(t);
-    return QStringList{CodigoDoTipo(origem ? TTipoTitulo::Nenhum : t.Tipo),
-                       t.Empresa,
-                       t.Cliente,
-                       t.Documento,
-                       t.NumeroDocumento,
-                       Texto(t.DataVencimento),
-                       Texto(t.ValorPrevisto),
-                       origem ? "split" : Texto(t.ValorReal),
-                       Texto(t.DataPagamento),
-                       t.CustoPrincipal,
-                       t.CustoSecundario,
-                       LetraDe(t.Vinculo.Como)}
-        .join('|');
+    const QStringList resto{CodigoDoTipo(origem ? TTipoTitulo::Nenhum : t.Tipo),
+                            t.Empresa,
+                            t.Cliente,
+                            t.Documento,
+                            Texto(t.DataVencimento),
+                            Texto(t.ValorPrevisto),
+                            origem ? "split" : Texto(t.ValorReal),
+                            Texto(t.DataPagamento),
+                            t.CustoPrincipal,
+                            t.CustoSecundario,
+                            LetraDe(t.Vinculo.Como)};
+    return {.Empresa = t.Empresa,
+            .Boleto = t.NumeroDocumento + '|' + lote,
+            .Resto = resto.join('|'),
+            .EmGrupo = t.Vinculo.Como != TParentesco::Nenhum || t.NoGrupo("DT"),
+            .EmAberto = t.Tipo == TTipoTitulo::Receber && !t.Pago(),
+            .Gravada = t.Atualizado};
 }
 
 /// Those that a branch and the head office both know something of.
@@ -32,10 +37,12 @@ const std::vector<const TComandoDoPasseio*>& Urna(TTipoTitulo lado) {
     auto& urna = urnas[lado];
     if (!urna.empty()) return urna;
     for (const TComandoDoPasseio& comando : ComandosDoPasseio()) {
-        const std::string_view nome = comando.Nome;
-        // Registries travel on their own, and rights not at all.
-        if (nome.starts_with("rename") || nome == "change rights") continue;
-        if (lado == TTipoTitulo::Receber || !comando.SoAReceber) urna.insert(urna.end(), comando.Peso, &comando);
+        const QString nome = comando.Nome;
+        // Registries travel on their own, and rights not at all. A typed number may be that of another end's slip.
+        if (nome.startsWith("rename") || nome == "change rights" || nome == "change the number") continue;
+        if (lado == TTipoTitulo::Pagar && comando.SoAReceber) continue;
+        const bool deBoleto = nome.endsWith("slip") || nome == "remit" || nome.contains("return");
+        urna.insert(urna.end(), comando.Peso * (deBoleto ? 4 : 1), &comando);
     }
     return urna;
 }
@@ -48,36 +55,40 @@ TTesteDeFiliais::TTesteDeFiliais() : TTesteDeCobranca(TEmpresas::SoMatriz) {
     Sql("insert into empresa (descricao) values ('NORTE')");
     MontaEmpresasVisiveis();
     TcDb->ArqCaptura.Parametros = BancoDeTeste("captura");
-    bancos_[Matriz] = TcDb->Rede.Parametros;
+    servidores_[Matriz] = TcDb->Rede.Parametros;
 }
 
 void TTesteDeFiliais::AbreFiliais() {
     for (const QString& filial : Filiais) {
-        bancos_[filial] = BancoDeTeste(filial.toLower());
+        servidores_[filial] = BancoDeTeste(filial.toLower());
         for (const QString& tabela : ListaTabelas(TcDb->Rede)) {
-            const TSql nova = Identificador(bancos_[filial].Banco + '.' + tabela);
+            const TSql nova = Identificador(servidores_[filial].Banco + '.' + tabela);
             Sql({"create table ? like ?", nova, Identificador(tabela)});
             Sql({"insert into ? select * from ?", nova, Identificador(tabela)});
         }
-        Sql({"update ? set nossonumero=nossonumero+?", Identificador(bancos_[filial].Banco + ".conta"),
+        Sql({"update ? set nossonumero=nossonumero+?", Identificador(servidores_[filial].Banco + ".conta"),
              1000 * (1 + Filiais.indexOf(filial))});
     }
 }
 
 void TTesteDeFiliais::Entra(const QString& empresa) {
-    TcDb->Rede.Parametros = bancos_[empresa];
+    TcDb->Rede.Parametros = servidores_[empresa];
     TcDb->Rede.Conecta();
     Variaveis.EmpresaPadrao = empresa;
     Variaveis.Empresas.clear();
 }
 
-void TTesteDeFiliais::Opera(const QString& onde, const TTurno& turno) {
+QStringList TTesteDeFiliais::Opera(const QString& onde, const TTurno& turno) {
     Entra(onde);
     diario_ << "at " + onde;
     TOperadora ana(turno.Semente);
     std::swap(ana.Memoria, memorias_[onde]);
-    for (int i = 0; i < turno.Passos; ++i) {
+    std::swap(ana.Bancos, bancos_);
+    TLivro livro = TLivro::Le();
+    QStringList violacoes;
+    for (int i = 0; i < turno.Passos && violacoes.isEmpty(); ++i) {
         ana.Comeca(++passo_);
+        if (!EhPassoEscolhido(passo_)) continue;
         if (onde == Matriz || (turno.ParaOutraEmpresa > 0 && ana.UmaEm(turno.ParaOutraEmpresa)))
             Variaveis.EmpresaPadrao = ana.UmDe(QStringList{Matriz} + Filiais);
         const TTipoTitulo lado = ana.UmaEm(4) ? TTipoTitulo::Pagar : TTipoTitulo::Receber;
@@ -85,41 +96,57 @@ void TTesteDeFiliais::Opera(const QString& onde, const TTurno& turno) {
         const TComandoDoPasseio& comando = *ana.UmDe(Urna(lado));
         turno.Bate();
         ana.Diario << QString("%1. %2").arg(passo_).arg(comando.Nome);
-        const TLivro livro = TLivro::Le();
         TEfeito efeito;
-        Protege([&] { comando.Faz(ana, livro, efeito); });
+        bool feito = false;
+        Protege([&] { feito = comando.Faz(ana, livro, efeito); });
         ana.Arruma();
+        feito = feito && !ana.Recusado;
+        const TLivro antes = std::exchange(livro, TLivro::Le());
+        ana.Memoria.EsqueceExcluidos(livro);
+        violacoes = ana.Queixas + Violacoes(antes, livro, feito ? &efeito : nullptr);
     }
     diario_ += ana.Diario;
     std::swap(ana.Memoria, memorias_[onde]);
+    std::swap(ana.Bancos, bancos_);
+    return violacoes;
+}
+
+void TTesteDeFiliais::OuveDosBoletos(const QString& onde) {
+    TMemoria& memoria = memorias_[onde];
+    for (const TTitulo& titulo : LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "numerodocumento>''"})) {
+        if (const TContaDeBoleto* conta = memoria.ContaDe(titulo.ClienteConta))
+            memoria.Ouvidos.emplace(conta->Banco, titulo.NumeroDocumento);
+    }
 }
 
 TContas TTesteDeFiliais::LeContas(const QString& onde) {
     Entra(onde);
+    QMap<qint64, QString> lotes;
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        for (const TLinha& linha : LeSql({"select id_titulo,loteconta from ?", Identificador(tabela)}))
+            lotes[linha[0].Inteiro()] = linha[1].Texto();
+    }
     TContas contas;
-    for (const auto& [id, titulo] : TLivro::Le().Titulos) contas[titulo.Identidade] = Diz(titulo);
+    for (const auto& [id, titulo] : TLivro::Le().Titulos)
+        contas[titulo.Identidade] = ContaDe(titulo, lotes[titulo.Identidade]);
     return contas;
 }
 
 QStringList TTesteDeFiliais::Diferencas(const QString& filial, const TContas& antesLa, const TContas& antesAqui) {
     const TContas la = LeContas(filial), aqui = LeContas(Matriz);
-    const auto de = [](const TContas& contas, qint64 id) {
-        const auto conta = contas.find(id);
-        return conta == contas.end() ? QString() : conta->second;
-    };
     std::set<qint64> todos;
     for (const TContas& contas : {la, aqui, antesLa, antesAqui}) {
         for (const auto& [id, conta] : contas) {
-            if (conta.section('|', 1, 1) == filial || (la.contains(id) && aqui.contains(id))) todos.insert(id);
+            if (conta.Empresa == filial || (la.contains(id) && aqui.contains(id))) todos.insert(id);
         }
     }
     QStringList diferencas;
     for (const qint64 id : todos) {
         // The head office had given it to that branch, while its own one took the payment, which prevails.
-        if (!la.contains(id) && !antesLa.contains(id) && de(aqui, id).section('|', 1, 1) != filial) continue;
-        if (de(la, id) != de(aqui, id))
+        if (!la.contains(id) && !antesLa.contains(id) && aqui.De(id).Empresa != filial) continue;
+        if (la.De(id) != aqui.De(id))
             diferencas << QString("%1: %2 has %3, and the head office %4")
-                              .arg(QString::number(id), filial, de(la, id), de(aqui, id));
+                              .arg(QString::number(id), filial, la.De(id).Texto(), aqui.De(id).Texto());
     }
     return diferencas;
 }

@@ -9,8 +9,30 @@ namespace torvic {
 inline const QString Matriz = "MATRIZ";
 inline const QStringList Filiais{"FILIAL", "NORTE"};
 
-/// By identity, what a title says at any end. What is left of a split's sources is worked out at each.
-using TContas = std::map<qint64, QString>;
+/// What a title says at any end.
+struct TConta {
+    QString Empresa;
+    /// Its number and its remittance lot.
+    QString Boleto;
+    /// All else. What is left of a split's sources is worked out at each end.
+    QString Resto;
+    /// It came from a split or went into one, or is posted with another title: what became of these decides on it.
+    bool EmGrupo = false;
+    bool EmAberto = false;
+    /// Its last write at that end.
+    TDataHora Gravada;
+
+    bool Existe() const { return !Resto.isEmpty(); }
+    QString Numero() const { return Boleto.section('|', 0, 0); }
+    QString Texto() const { return Existe() ? Resto + " slip " + Boleto : "gone"; }
+    bool operator==(const TConta& outra) const { return Texto() == outra.Texto(); }
+};
+
+/// By identity.
+struct TContas : std::map<qint64, TConta> {
+    /// An empty one if there is none.
+    TConta De(qint64 titulo) const { return contains(titulo) ? at(titulo) : TConta(); }
+};
 
 /// A head office and two branches, at which the clerk works with the commands of the walk.
 class TTesteDeFiliais : public TTesteDeCobranca {
@@ -18,7 +40,8 @@ protected:
     TTesteDeFiliais();
     ~TTesteDeFiliais() override { Entra(Matriz); }
 
-    /// Opens the branches in copies of what the head office has now. Each has accounts of its own at the bank.
+    /// Opens the branches in copies of what the head office has now. Each numbers its slips in a
+    /// range of its own.
     void AbreFiliais();
     void Entra(const QString& empresa);
 
@@ -29,8 +52,11 @@ protected:
         int ParaOutraEmpresa;
         std::function<void()> Bate;
     };
-    void Opera(const QString& onde, const TTurno& turno);
+    /// Stops at the first command that does something else than it says, and returns what.
+    QStringList Opera(const QString& onde, const TTurno& turno);
 
+    /// Of the slips that are told in the package which has come in there.
+    void OuveDosBoletos(const QString& onde);
     TContas LeContas(const QString& onde);
     /// What that branch and the head office tell otherwise of its titles, and of those of other companies that both
     /// have, after an exchange.
@@ -39,9 +65,10 @@ protected:
     TImpressorasDeTeste impressoras;
     QStringList diario_;
     int passo_ = 0;
+    TBancos bancos_;
 
 private:
-    std::map<QString, TParametrosConexao> bancos_;
+    std::map<QString, TParametrosConexao> servidores_;
     std::map<QString, TMemoria> memorias_;
 };
 

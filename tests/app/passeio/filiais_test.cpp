@@ -18,14 +18,22 @@ struct TPacote {
 
 class PasseioDasFiliais : public TTesteDeFiliais, public testing::WithParamInterface<unsigned> {
 protected:
-    PasseioDasFiliais() : dados_(GetParam()) { AbreFiliais(); }
+    PasseioDasFiliais() : dados_(GetParam()) {
+        AbreFiliais();
+        Entra(Matriz);
+        for (int i = 0; i < 10; ++i) {
+            LancaBoleto({.Empresa = Filiais[i % 2],
+                         .Cliente = i % 3 == 0 ? "BETA" : "ACME",
+                         .Documento = QString("A%1").arg(i),
+                         .ValorPrevisto = 100 + i});
+        }
+    }
 
     /// She works there, now and then for another company.
     void Trabalha(const QString& onde) {
-        Opera(onde, {GetParam(), PassosPorTurno, 3, [this] {
-                         FixaRelogio(HojeDoTeste, {11, passo_ / 60 % 60, passo_ % 60});
-                     }});
-        Confere(TotaisQueDivergem(TLivro::Le()), "after work at " + onde);
+        const auto bate = [this] { FixaRelogio(HojeDoTeste, {11, passo_ / 60 % 60, passo_ % 60}); };
+        Confere(Opera(onde, {GetParam(), PassosPorTurno, 3, bate}) + TotaisQueDivergem(TLivro::Le()),
+                "at work at " + onde);
     }
 
     TPacote Envia(const QString& de, const QString& para) {
@@ -57,6 +65,7 @@ protected:
             // Nothing in it was for that branch.
             diario_ << QString("      ") + erro.what();
         }
+        OuveDosBoletos(pacote.Para);
         for (const TMensagem& aviso : relato.Avisos) diario_ << "      " + aviso.Texto;
         Confere(relato.Falhas, "the package");
         Confere(TotaisQueDivergem(TLivro::Le()), "after the package");
@@ -81,26 +90,66 @@ protected:
                << violacoes.join('\n').toStdString();
     }
 
-    /// Of a title's slip number, what one end changed since the last exchange stays, whatever the other one corrected.
-    QStringList BoletosPerdidos(const QString& filial, const TContas& antesLa, const TContas& antesAqui) {
-        const TContas agora = LeContas(Matriz);
-        QStringList perdidos;
-        for (const auto& [id, conta] : agora) {
-            const auto numero = [&](const TContas& contas) { return contas.at(id).section('|', 4, 4); };
-            const TContas* todas[] = {&agora, &antesLa, &antesAqui, &trocadas_[filial]};
-            if (std::ranges::any_of(todas, [&](const TContas* contas) {
-                    const auto achada = contas->find(id);
-                    return achada == contas->end() || achada->second.contains("|split|");
-                }))
-                continue;
-            const QString trocado = numero(trocadas_[filial]), la = numero(antesLa), aqui = numero(antesAqui);
-            if (numero(agora) != (la == trocado ? aqui : la) &&
-                (la == trocado || aqui == trocado || numero(agora) != aqui))
-                perdidos << QString("%1: the slip was [%2], then [%3] at %4 and [%5] at the head office, and is [%6]")
-                                .arg(QString::number(id), trocado, la, filial, aqui, numero(agora));
+    /// What one end alone wrote of a title since the last exchange stays, and so does its slip, whatever else the other
+    /// one wrote of it. Of two slips that the client could pay, `avisos` name the one to be written off.
+    QStringList Perdidas(const QString& filial, const TContas& antesLa, const TContas& antesAqui,
+                         const QString& avisos) {
+        const TContas ficaramLa = LeContas(filial), ficaramAqui = LeContas(Matriz);
+        const auto [trocadasLa, trocadasAqui] = std::exchange(trocadas_[filial], {ficaramLa, ficaramAqui});
+        TContas todas = trocadasAqui;
+        for (const TContas& contas : {antesLa, antesAqui}) todas.insert(contas.begin(), contas.end());
+        QStringList perdidas;
+        for (const auto& [id, conta] : todas) {
+            const TConta antes = trocadasAqui.De(id), la = antesLa.De(id), aqui = antesAqui.De(id),
+                         ficou = ficaramAqui.De(id);
+            const auto alguma = [&](const auto& condicao) {
+                return condicao(antes) || condicao(la) || condicao(aqui) || condicao(ficou);
+            };
+            if (alguma([&](const TConta& c) { return c.EmGrupo || (c.Existe() && c.Empresa != filial); })) continue;
+
+            const auto perdeu = [&](QString TConta::*parte, bool mudouLa, bool mudouAqui) {
+                return mudouLa != mudouAqui && ficou.*parte != (mudouLa ? la : aqui).*parte;
+            };
+            bool perdida =
+                perdeu(&TConta::Resto, la.Gravada != trocadasLa.De(id).Gravada, aqui.Gravada != antes.Gravada);
+            if (!alguma([](const TConta& c) { return !c.Existe(); })) {
+                const bool novoLa = la.Boleto != antes.Boleto, novoAqui = aqui.Boleto != antes.Boleto;
+                const QString cede = (ficou.Boleto == la.Boleto ? aqui : la).Numero();
+                perdida |=
+                    perdeu(&TConta::Boleto, novoLa, novoAqui) || (novoLa && novoAqui && la.EmAberto && aqui.EmAberto &&
+                                                                  cede != ficou.Numero() && !avisos.contains(cede));
+            }
+            if (perdida)
+                perdidas << QString("%1 was %2, then %3 at %4 and %5 at the head office, and is %6")
+                                .arg(QString::number(id), antes.Texto(), la.Texto(), filial, aqui.Texto(),
+                                     ficou.Texto());
         }
-        trocadas_[filial] = agora;
-        return perdidos;
+        return perdidas;
+    }
+
+    /// Each payment of a slip has one fee and one interest, however many ends read the return.
+    QStringList EncargosRepetidos() {
+        std::map<qint64, int> pagamentos, tarifas, juros;
+        for (const TRetornoDoBanco& retorno : bancos_.Retornos) {
+            for (const auto& pagamento : retorno.Pagamentos)
+                ++pagamentos[bancos_.Boletos.at({retorno.Banco, ParaQt(pagamento.NossoNumero)}).Identidade];
+        }
+        Entra(Matriz);
+        for (const auto& [id, titulo] : TLivro::Le().Titulos) {
+            if (titulo.Vinculo.Como == TParentesco::Banco)
+                ++(FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Pagar ? tarifas : juros)[titulo.Vinculo.Origem];
+        }
+        QStringList repetidos;
+        for (const auto& [titulo, quantos] : pagamentos) {
+            // Further payments may be rows of their own, beside their interest.
+            if (tarifas[titulo] > quantos || juros[titulo] > 2 * quantos - 1)
+                repetidos << QString("%1 has %2 fees and %3 interests of %4 payments")
+                                 .arg(titulo)
+                                 .arg(tarifas[titulo])
+                                 .arg(juros[titulo])
+                                 .arg(quantos);
+        }
+        return repetidos;
     }
 
     int Sorteia(qsizetype limite) { return static_cast<int>(dados_() % limite); }
@@ -109,8 +158,8 @@ protected:
 
 private:
     std::mt19937 dados_;
-    /// What the head office had after the last exchange with that branch.
-    std::map<QString, TContas> trocadas_;
+    /// What each branch and the head office had after their last exchange.
+    std::map<QString, std::pair<TContas, TContas>> trocadas_;
 };
 
 TEST_P(PasseioDasFiliais, HeadOfficeAndBranchesKeepOneBook) {
@@ -121,6 +170,7 @@ TEST_P(PasseioDasFiliais, HeadOfficeAndBranchesKeepOneBook) {
         }
         if (HasFailure()) return;
         const TContas antesLa = LeContas(filial), antesAqui = LeContas(Matriz);
+        const qsizetype inicio = diario_.size();
         const bool cruzam = Sorteia(3) == 0, daMatriz = Sorteia(2) == 0;
         const auto um = [&](bool primeiro) { return primeiro == daMatriz ? Matriz : filial; };
         const TPacote ida = Envia(um(true), um(false));
@@ -128,7 +178,8 @@ TEST_P(PasseioDasFiliais, HeadOfficeAndBranchesKeepOneBook) {
         const TPacote volta = Envia(um(false), um(true));
         if (cruzam) Recebe(ida);
         Recebe(volta);
-        Confere(Diferencas(filial, antesLa, antesAqui) + BoletosPerdidos(filial, antesLa, antesAqui),
+        Confere(Diferencas(filial, antesLa, antesAqui) +
+                    Perdidas(filial, antesLa, antesAqui, diario_.mid(inicio).join(' ')) + EncargosRepetidos(),
                 "after an exchange with " + filial);
         if (HasFailure()) return;
         for (const TPacote& pacote : {ida, volta}) NadaMudaCom(pacote, "the same");

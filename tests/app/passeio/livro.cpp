@@ -171,6 +171,12 @@ TLivro TLivro::Le() {
     return livro;
 }
 
+const TTitulo* TLivro::Titulo(qint64 identidade) const {
+    const auto achado =
+        std::ranges::find_if(Titulos, [&](const auto& item) { return item.second.Identidade == identidade; });
+    return achado == Titulos.end() ? nullptr : &achado->second;
+}
+
 TTitulo TLivro::ComAParteAtual(TTitulo visto) const {
     const auto atual = Titulos.find(visto.Id);
     if (atual == Titulos.end()) return visto;

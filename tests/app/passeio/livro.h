@@ -59,6 +59,8 @@ struct TLivro {
 
     static TLivro Le();
 
+    /// By its `id_titulo`; null for one that is not here.
+    const TTitulo* Titulo(qint64 identidade) const;
     /// The title with the party and the due date that it has now, for a command that reads these anew.
     TTitulo ComAParteAtual(TTitulo visto) const;
 };

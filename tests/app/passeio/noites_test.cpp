@@ -70,7 +70,7 @@ protected:
         Vai(onde);
         loja.Trabalha(onde, 1 + Sorteia(4));
         if (Sorteia(2) == 0) CorrigeCliente();
-        Opera(onde, {GetParam(), 5, 0, [this] { Bate(); }});
+        Confere(Opera(onde, {GetParam(), 5, 0, [this] { Bate(); }}), "at work at " + onde);
     }
 
     void Troca(const QString& onde, const std::function<void()>& passo) {
@@ -79,12 +79,13 @@ protected:
         robo.Tolera("");
         Anota("exchange");
         passo();
+        OuveDosBoletos(onde);
         for (const QString& vista : robo.Vistas()) diario_ << "      " + vista.simplified();
     }
 
     TContas DaFilial(const QString& onde, const QString& filial) {
         TContas contas = LeContas(onde);
-        std::erase_if(contas, [&](const auto& conta) { return conta.second.section('|', 1, 1) != filial; });
+        std::erase_if(contas, [&](const auto& conta) { return conta.second.Empresa != filial; });
         return contas;
     }
 
@@ -135,7 +136,7 @@ protected:
                 for (const TContas* contas : {&deixou, &agora}) {
                     for (const auto& [id, conta] : *contas)
                         if (!deixou.contains(id) || !agora.contains(id) || deixou.at(id) != agora.at(id))
-                            mudaram << QString::number(id) + ": " + conta;
+                            mudaram << QString::number(id) + ": " + conta.Texto();
                 }
                 Confere(mudaram, "only one end of " + filial + " had worked");
             }

@@ -17,7 +17,6 @@ const TContaDeBoleto* TMemoria::ContaDe(const QString& nome) const {
 }
 
 void TMemoria::EsqueceExcluidos(const TLivro& livro) {
-    for (auto& [boleto, id] : Boletos) id = livro.Titulos.contains(id) ? id : 0;
     std::erase_if(Comissoes, [&](const auto& item) {
         return !livro.Titulos.contains(item.first) || !livro.Titulos.contains(item.second);
     });

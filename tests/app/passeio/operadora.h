@@ -23,16 +23,19 @@ struct TRetornoDoBanco {
 /// By bank and number.
 using TChaveDeBoleto = std::pair<boleto::TTipoCobranca, QString>;
 
-/// What the world outside the program remembers from one step to the next.
+/// What the banks know, whichever installation told them.
+struct TBancos {
+    /// The title for which each slip number was first issued, as it was then.
+    std::map<TChaveDeBoleto, TTitulo> Boletos;
+    std::vector<TRetornoDoBanco> Retornos;
+};
+
+/// What else the world outside the program remembers from one step to the next.
 struct TMemoria {
     std::vector<TContaDeBoleto> Contas{
         {"COBRANCA", boleto::cobBradesco}, {"CARNES", boleto::cobBradesco}, {"ITAU", boleto::cobItau}};
-    /// The id of the title for which each slip number was first issued; 0 once that title is gone.
-    std::map<TChaveDeBoleto, qint64> Boletos;
-    /// The document under which the bank has that slip.
-    std::map<TChaveDeBoleto, std::string> Documentos;
-    /// The returns that the banks have sent.
-    std::vector<TRetornoDoBanco> Retornos;
+    /// The slips that this installation has issued, and those of which another one has told it.
+    std::set<TChaveDeBoleto> Emitidos, Ouvidos;
     /// The titles that were paid when a split took them in or made them, by id.
     std::map<qint64, TTitulo> PagosNaDivisao;
     /// What the payment forms, centres and chart entries are called by now, for those that were renamed.
@@ -52,6 +55,7 @@ public:
     explicit TOperadora(unsigned semente);
     ~TOperadora();
 
+    TBancos Bancos;
     TMemoria Memoria;
     /// The side of the book that she is working on: `Receber` or `Pagar`.
     TTipoTitulo Lado = TTipoTitulo::Receber;

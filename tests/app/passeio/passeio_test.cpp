@@ -19,12 +19,7 @@ TTipoTitulo LadoDoPasso(int passo) {
     return passo / 40 % 3 == 1 ? Pagar : Receber;
 }
 
-/// TORVIC_SEM names commands to leave out while one of them is known to fail. TORVIC_PASSOS names the only steps to
-/// take, "3,17,20", to find those that a failure needs. Empty means all.
-QStringList PassosEscolhidos() {
-    return qEnvironmentVariable("TORVIC_PASSOS").split(',', Qt::SkipEmptyParts);
-}
-
+/// TORVIC_SEM names commands to leave out while one of them is known to fail.
 class Passeio : public TTesteDeCobranca, public testing::WithParamInterface<unsigned> {
 protected:
     Passeio() : TTesteDeCobranca(TEmpresas::SoMatriz) {
@@ -65,11 +60,10 @@ TEST_P(Passeio, NoSequenceOfCommandsLosesOrDoublesMoney) {
     TOperadora ana(GetParam());
     TLivro livro = TLivro::Le();
 
-    const QStringList escolhidos = PassosEscolhidos();
-    if (!escolhidos.isEmpty()) nuncaFeitos.clear();
+    if (!qEnvironmentVariableIsEmpty("TORVIC_PASSOS")) nuncaFeitos.clear();
 
     for (int passo = 1; passo <= Passos || !nuncaFeitos.empty(); ++passo) {
-        if (!escolhidos.isEmpty() && !escolhidos.contains(QString::number(passo))) continue;
+        if (!EhPassoEscolhido(passo)) continue;
         ana.Comeca(passo);
         const TTipoTitulo lado = passo > Passos ? nuncaFeitos.begin()->first : LadoDoPasso(passo);
         if (std::exchange(ana.Lado, lado) != lado) ana.MudaPara(lado);
