@@ -5,6 +5,7 @@
 #include "core/conversao/valores.h"
 #include "db/acesso/comandos.h"
 #include "finance/impressos/partes.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 #include "reports/visor/visores.h"
 
@@ -95,7 +96,7 @@ TLayout MontaDuplicata(const std::vector<TTitulo>& titulos) {
 void ImprimeFatura(const std::vector<TTitulo>& titulos) {
     TDocumento documento = PreparaComProgresso(MontaDuplicata(titulos));
     if (documento.Paginas.empty()) documento.Paginas.emplace_back();
-    TPreImprime(std::move(documento)).Executa();
+    TPreImprime(std::move(documento), {.DeVariosClientes = !TPartesDosTitulos(titulos).SaoUmaSo()}).Executa();
 }
 
 }  // namespace torvic

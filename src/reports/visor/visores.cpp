@@ -79,7 +79,7 @@ bool TPreImprimeFast::Teclou(const TTecla& tecla) {
     }
 }
 
-TPreImprime::TPreImprime(TDocumento documento)
+TPreImprime::TPreImprime(TDocumento documento, TSaidaRelatorio saida)
     : TVisorRelatorio({.Titulo = "Pré Impressão",
                        .Nome = "PreImprime",
                        .TextoPagina = "Página %1 de %2",
@@ -89,7 +89,7 @@ TPreImprime::TPreImprime(TDocumento documento)
                        .Proxima = "Pg Dn",
                        .RotuloImprimir = "OK ( Enter )",
                        .TituloDaRecusa = "Erro"},
-                      std::move(documento), {}) {
+                      std::move(documento), std::move(saida)) {
     BotaoPdf();
     BotaoEmail();
     Barra()->Separa();

@@ -29,7 +29,7 @@ private:
 /// The plain preview of card listings, labels and forms.
 class TPreImprime : public TVisorRelatorio {
 public:
-    explicit TPreImprime(TDocumento documento);
+    explicit TPreImprime(TDocumento documento, TSaidaRelatorio saida = {});
 };
 
 }  // namespace torvic

@@ -2,6 +2,7 @@
 #include <QListWidget>
 
 #include "core/estado/variaveis.h"
+#include "core/navegacao.h"
 #include "finance/impressos/fatura.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -343,6 +344,20 @@ TEST_F(Impressos, EachTitleGivesADuplicataOnTheConfiguredPaper) {
     EXPECT_EQ(folha.Papel, QSizeF(213, 280));
     EXPECT_EQ(folha.TotalPaginas(), 1);
     EXPECT_EQ(DefeitosDoDocumento(folha), QStringList());
+}
+
+TEST_F(Impressos, WhoeverMailsTheDuplicatasOfSeveralClientsIsToldThatEachGetsThemAll) {
+    QStringList enviados;
+    const QScopedValueRollback compositor(Navegacao.CriarEmailUnico);
+    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { enviados << email.Pdf; };
+    const auto [acme, outro] = LancaDois();
+    const auto envia = [](TPreImprime& visor) { Clica(visor, "E-mail"); };
+    robo.Janela<TPreImprime>(envia).Nao("há aqui documentos de clientes diferentes");
+    ImprimeFatura({acme, outro});
+    EXPECT_EQ(enviados.size(), 0);
+    robo.Janela<TPreImprime>(envia);
+    ImprimeFatura({acme, acme});
+    EXPECT_EQ(enviados.size(), 1);
 }
 
 TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
