@@ -23,16 +23,17 @@ using TPartes = QHash<std::pair<QString, QString>, TParte>;
 
 /// In the order in which they are searched.
 std::vector<TFichasDasPartes> CadastrosDe(TTipoTitulo tipo, const QSet<QString>& nomes) {
-    const auto semEndereco = [&](const char* tabela, const char* chave) {
-        return TFichasDasPartes(tabela, chave, "fonecomercial,foneresidencial", nomes);
+    const auto pessoal = [&] {
+        return TFichasDasPartes("vendedor", "nome", "fonecomercial,foneresidencial,fonecelular celular", nomes);
     };
-    if (FamiliaDoTipo(tipo) == TFamiliaTitulo::Comissao) return {semEndereco("vendedor", "nome")};
-    if (FamiliaDoTipo(tipo) != TFamiliaTitulo::Receber) return {semEndereco("fornec", "fantasia")};
+    if (FamiliaDoTipo(tipo) == TFamiliaTitulo::Comissao) return {pessoal()};
+    if (FamiliaDoTipo(tipo) != TFamiliaTitulo::Receber)
+        return {{"fornec", "fantasia", "fonecomercial,foneresidencial", nomes}};
     std::vector<TFichasDasPartes> cadastros{{"cliente", "fantasia",
                                              "fonecomercial,foneresidencial,celular,enderecocob,complementocobranca,"
                                              "bairrocob,endereco,numero,referencia,bairro,cpf,cgc",
                                              nomes}};
-    if (tipo == TTipoTitulo::Perdido) cadastros.push_back(semEndereco("vendedor", "nome"));
+    if (tipo == TTipoTitulo::Perdido) cadastros.push_back(pessoal());
     return cadastros;
 }
 

@@ -85,8 +85,12 @@ void Confere(const QString& texto, const QStringList& presentes, const QStringLi
 
 TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
     const TTitulo vencido = LancaDois().first;
-    Lanca(
-        {.Tipo = ComissaoPaga, .Cliente = "ANA", .DataPagamento = HojeDoTeste, .ValorReal = 95, .Historico = "Bônus"});
+    Lanca({.Tipo = ComissaoPaga,
+           .Cliente = "ANA SOUZA",
+           .DataPagamento = HojeDoTeste,
+           .ValorReal = 95,
+           .Historico = "Bônus"});
+    Sql("update vendedor set fonecelular='71988887777'");
     const QString sintetica =
         "ACME | 3333-4444 | 000123 | AT-00000001/a0-F01 | 77 | 15/03/2024 | 05/03/2024 | 1.000,00";
     const std::tuple<TTipoTitulo, QString, QStringList> casos[] = {
@@ -95,7 +99,7 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
         {Receber, "Listagem Sintética com Histórico", {"Manutenção de março", "1.250,50"}},
         {Receber, "Listagem de Boletos Emitidos", {"000123", "Manutenção de março", "1.250,50"}},
         {Receber, "Listagem Analítica", {"Analítica de Contas a Receber", "VENDAS", "1.250,50"}},
-        {ComissaoPaga, "Listagem Sintética", {"Vendedor", "Pagam.", "Total Real:", "95,00"}},
+        {ComissaoPaga, "Listagem Sintética", {"Vendedor", "ANA SOUZA | 71988887777", "Pagam.", "Total Real:", "95,00"}},
         {ComissaoPaga, "Listagem Sintética com Histórico", {"Bônus", "100,00", "95,00"}},
     };
     for (const auto& [tipo, entrada, trechos] : casos) {
