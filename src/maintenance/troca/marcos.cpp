@@ -198,6 +198,13 @@ TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa) {
     return aberta.Vazia() ? Ultimo(daqui, Primeira, filial) : aberta;
 }
 
+TDataHora ConhecemSeDesde(const QString& filial, const TMudancasDeNome& deLa) {
+    const TMudancasDeNome daqui = MudancasDaqui();
+    const bool naFilial = !FilialDaqui().isEmpty();
+    const TDataHora aberta = Ultimo(naFilial ? daqui : deLa, Aberta, filial);
+    return aberta.Vazia() ? Ultimo(naFilial ? deLa : daqui, Primeira, filial) : aberta;
+}
+
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
     const TDataHora anterior = Ultimo(MudancasDaqui(), Chegou, filial);
     return anterior.Vazia() || Ultimo(deLa, Feito) <= anterior ||

@@ -28,6 +28,10 @@ TDataHora ComprasDoPacote(const TMudancasDeNome& deLa, TData fim);
 /// it at all, since the branch opened.
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa);
 
+/// Since when both ends of that branch's exchange know of each other, the other one of which remembers `deLa`: a branch
+/// that was opened in a copy of the head office's folder since then. Nothing until the head office has a package of it.
+TDataHora ConhecemSeDesde(const QString& filial, const TMudancasDeNome& deLa);
+
 /// False when whoever made the package has not heard of the last one that came from that branch: an installation that
 /// was copied from the branch's, or that went back to a backup.
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa);

@@ -138,9 +138,10 @@ private:
                       "select nome,id_pessoa from vendedor", deLa);
         }
         if (captura_.TemColuna(regra_.Tabela, "clienteconta")) {
-            for (const auto& [conta, nomeLa] :
-                 TrazNomes({origem_, "clienteconta", "clienteconta", {}, MudancasDasContas()},
-                           nomes({{"conta", "clienteconta"}}), deLa, captura_.Mudancas.has_value())) {
+            const TMudancasDeNome todas = MudancasDaqui();
+            for (const auto& [conta, nomeLa] : TrazNomes(
+                     {origem_, "clienteconta", "clienteconta", {}, MudancasDasContas(ComunsComALa(todas, deLa))},
+                     nomes({{"conta", "clienteconta"}}), ComunsComALa(deLa, todas), captura_.Mudancas.has_value())) {
                 if (captura_.TemLinha(regra_.Tabela, escopo_.DaEmpresa().E({"clienteconta=?", conta})))
                     throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
                                "], e lá [" + conta +
@@ -171,10 +172,24 @@ private:
         }
     }
 
+    /// Those of the accounts without what one end changed before it knew of the other, if that one does not remember it
+    /// too: they tell nothing of the other's accounts. Each installation begins with one called "CAIXA", which many
+    /// people rename to that of their bank.
+    TMudancasDeNome ComunsComALa(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras) const {
+        TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
+        if (!captura_.Mudancas || !regra_.Item.isEmpty()) return contas;
+        QSet<QByteArray> lembradas;
+        for (const TMudancaDeNome& mudanca : outras) lembradas << TextoDasMudancas({mudanca});
+        const TDataHora desde = ConhecemSeDesde(escopo_.Empresa, *captura_.Mudancas);
+        std::erase_if(contas, [&](const TMudancaDeNome& mudanca) {
+            return (desde.Vazia() || mudanca.Momento < desde) && !lembradas.contains(TextoDasMudancas({mudanca}));
+        });
+        return contas;
+    }
+
     /// Those of the accounts that the branch's titles mean: another company may have one of the same name, which got
     /// another one here.
-    TMudancasDeNome MudancasDasContas() const {
-        const TMudancasDeNome todas = MudancasDe("clienteconta", MudancasDaqui());
+    TMudancasDeNome MudancasDasContas(const TMudancasDeNome& todas) const {
         // As for any title here, an account of its company comes first, and then one of no company.
         const auto proximidade = [&](const QStringList& contas) {
             return LeSql({"select max(if(coalesce(empresa,'')=?,2,coalesce(empresa,'')='')) from conta where "

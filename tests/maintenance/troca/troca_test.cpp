@@ -1196,6 +1196,43 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
 }
 
 /// The head office has one for each company, and tells them apart by new names.
+/// Each installation begins with an account called "CAIXA", which many people rename to that of their bank.
+TEST_F(Troca, AnAccountThatWasRenamedBeforeTheFirstExchangeIsNoneOfTheOtherEnds) {
+    const auto renomeia = [](const char* novo) {
+        Sql({"update conta set clienteconta=?", QString(novo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", novo});
+    };
+    const auto lanca = [](int id, const char* empresa, const char* conta) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
+             "(?,?,'2',?,'2024-03-02',?)",
+             id, QString(empresa), id, QString(conta)});
+    };
+    const auto contas = [] { return Linhas("select clienteconta from recpag order by id_titulo"); };
+    FixaRelogio(HojeDoTeste, {8, 0, 0});
+    Sql("delete from conta");
+    for (const char* onde : {"MATRIZ", "NORTE", "SUL"}) {
+        Entra(onde);
+        Sql("insert into conta (clienteconta) values ('CAIXA')");
+    }
+    renomeia("SICOOB");
+    lanca(2, "SUL", "SICOOB");
+    Entra("MATRIZ");
+    renomeia("ITAU");
+    FixaRelogio(HojeDoTeste, {18, 0, 0});
+    Entra("NORTE");
+    lanca(1, "NORTE", "CAIXA");
+    EnviaDaFilial();
+    Entra("SUL");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE", "SUL"});
+    EXPECT_THAT(contas(), ElementsAre("CAIXA", "SICOOB"));
+    lanca(3, "NORTE", "ITAU");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(contas(), ElementsAre("CAIXA", "ITAU"));
+}
+
 TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
     Sql("delete from conta");
     Sql("insert into conta (clienteconta,empresa) values ('ITAU','MATRIZ'),('ITAU','NORTE')");
