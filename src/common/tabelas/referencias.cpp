@@ -220,7 +220,7 @@ bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atua
                 .Vazio();
 }
 
-void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& registrados) {
+void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& registrados, const TSql& quais) {
     const TSql onde = Identificador(coluna);
     GravaSql(
         {"update (with recursive deles as (select * from renome where coalesce(campo,'cliente')=?),registrados as (?),"
@@ -228,8 +228,8 @@ void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& reg
          "nome>'') union select n.antigo,r.novo,r.momento from nomes n join deles r on r.antigo=n.novo and "
          "r.momento>=n.momento) select antigo,novo,row_number() over (partition by antigo order by momento desc) ordem "
          "from nomes where novo in (select nome from registrados)) n straight_join ? t on t.?=n.antigo set t.?=n.novo "
-         "where n.ordem=1",
-         coluna, registrados, Identificador(tabela), onde, onde});
+         "where n.ordem=1 and ?",
+         coluna, registrados, Identificador(tabela), onde, onde, quais});
 }
 
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome, const QStringList& lendo) {

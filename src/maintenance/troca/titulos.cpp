@@ -158,7 +158,16 @@ private:
         if (captura_.TemColuna("cliente", "fantasia")) {
             auto partes = partesDaqui;
             partes.push_back({captura_.Tabela("cliente"), "fantasia"});
-            AtualizaNomes(origem_, "cliente", nomes(partes));
+            // Whoever is known by an identity has his name by now. One whose identity nobody has here is somebody else
+            // than who was once called so here, unless that one is of this company too.
+            TSql quais = "true";
+            if (captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
+                quais = {
+                    "(coalesce(t.id_pessoa,0)<=0 or n.novo in (select fantasia from cliente where ? union all "
+                    "select fantasia from fornec where ?))",
+                    escopo_.DaEmpresa(), escopo_.DaEmpresa()};
+            }
+            AtualizaNomes(origem_, "cliente", nomes(partes), quais);
         } else if (!captura_.Mudancas) {
             // Only the titles that both have tell who the parties are there. Any other name may be somebody new.
             const TSql origem = Identificador(origem_);

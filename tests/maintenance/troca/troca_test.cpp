@@ -544,6 +544,27 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
 }
 
 /// Between two exchanges each end renamed people, and gave others their names.
+/// One end may once have called somebody else so.
+TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) {
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'COELBA','MATRIZ')");
+    PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("LUZ"), {"LUZ", "COELBA"});
+    AnotaExclusaoDoFornecedor("LUZ");
+    EnviaDaMatriz({"Fornecedor"});
+    RecebeNoNorte();
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (2,'LUZ','NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+        "(1,'NORTE','1','LUZ','A','2024-03-02')");
+    for (int vez = 0; vez < 2; ++vez) {
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_EQ(Valor("select cliente from recpag"), "LUZ");
+        EnviaDaMatriz({"Fornecedor", "Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select cliente from recpag union all select fantasia from fornec order by 1"),
+                    ElementsAre("COELBA", "LUZ", "LUZ"));
+    }
+}
+
 TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
     robo.Tolera("dê a ela um nome que a distinga");
     const auto renomeia = [](const char* tabela, const char* antigo, const char* novo) {
