@@ -92,6 +92,7 @@ public:
         if (Existe("versoes", "entra") || !caem_.empty()) Grava(transacao);
         if (semIdentidades_) antigos.Anota();
         AvisaDasComissoes();
+        AvisaDosRestos();
         transacao.Confirma();
         return {avisos_, duvidas};
     }
@@ -780,6 +781,20 @@ private:
                                       Identificador(origem_), outra("recpag"), outra("hstconta")})) {
             avisos_ << "[" + c[0].Texto() + "] tem duas comissões sobre [" + c[1].Texto() +
                            "], uma de cada instalação: confira, e exclua uma delas.";
+        }
+    }
+
+    /// Each end may have posted what remained to be paid of a title, before it heard of the other's.
+    void AvisaDosRestos() {
+        const QStringList receber = CodigosDaFamilia(TFamiliaTitulo::Receber);
+        for (const TLinha& resto : LeSql(
+                 {"select distinct s.cliente,s.documento from ? o straight_join versoes v using (recno) straight_join "
+                  "recpag s on s.id_origem=o.id_origem and s.vinculo='S' where v.entra and v.versaoaqui is null and "
+                  "o.vinculo='S' and o.tipo in (?) and s.tipo in (?) and s.id_titulo not in (select id_titulo from "
+                  "versoes)",
+                  Identificador(origem_), receber, receber})) {
+            avisos_ << "O que faltava pagar de [" + resto[0].Texto() + "] foi lançado em cada instalação, como [" +
+                           resto[1].Texto() + "]: confira, e exclua um dos dois.";
         }
     }
 

@@ -2872,6 +2872,38 @@ TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
     RecebeNaMatriz({"NORTE"});
 }
 
+/// The client would owe the rest twice.
+TEST_F(Troca, ARestThatEachEndPostedIsNamed) {
+    const auto lanca = [](int resto) {
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datapagamento,valorprevisto,"
+            "valorreal,situacao) values (1,'NORTE','4','ACME','A','2024-03-02','2024-03-10',100,60,'P2024-03-10 "
+            "10:00:00')");
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,valorprevisto,id_origem,"
+             "vinculo) values (?,'NORTE','2','ACME','A-D','2024-03-12',40,1,'S')",
+             resto});
+    };
+    lanca(2);
+    Entra("NORTE");
+    lanca(3);
+    // The client pays it there.
+    Sql("update recpag set tipo='4',datapagamento='2024-03-14',valorreal=40 where id_titulo=3");
+    EnviaDaFilial();
+    robo.Ok("O que faltava pagar de [ACME] foi lançado em cada instalação, como [A-D]");
+    for (int vez = 0; vez < 2; ++vez) RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    // One of them was deleted, and the other one split.
+    Sql("delete from recpag where id_titulo>1");
+    Sql("insert into fatotitulo (id_titulo,fato,data,numero) select seq,'X','2024-03-15',concat('A',now()) from "
+        "seq_2_to_3");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,id_origem,vinculo) select "
+        "seq,'NORTE','2','ACME',seq,'2024-03-15',1,'S' from seq_4_to_5");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select id_titulo from recpag order by 1"), ElementsAre("1", "4", "5"));
+}
+
 /// Neither had heard of the other's payment, or of the one that the other undid.
 TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     const auto edita = [](int hora, int titulo, const TSql& edicao) {
