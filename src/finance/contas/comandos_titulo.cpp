@@ -40,6 +40,12 @@ TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr)
             (this->*acao)();
         });
     }
+    dados_["conciliado"].AoMudar += [this](TCampo& marca) {
+        if (marca.Texto() != "SIM") DesfazPagamentoDaMarca();
+    };
+    dados_.AoMudarEstado += [this] {
+        if (!dados_.EmEdicao()) pagoPelaMarca_.reset();
+    };
     mesa.Liga(TComando::Incluir, [this] { IncluirClick(); });
     mesa.Liga(TComando::Cancelar, [this] { dados_.Cancela(); });
     mesa.Liga(TComando::Calculadora, [] { AbreCalculadora(false); });
@@ -172,6 +178,12 @@ void TComandosTitulo::PreenchePagamento() {
     if (dados_["datapagamento"].Nulo()) dados_["datapagamento"] = DataServidor();
 }
 
+void TComandosTitulo::DesfazPagamentoDaMarca() {
+    const TTitulo titulo = mesa_.TituloAtual();
+    if (std::exchange(pagoPelaMarca_, {}) != std::pair{titulo.DataPagamento, titulo.ValorReal}) return;
+    for (const char* campo : {"datapagamento", "valorreal"}) dados_[campo].Limpa();
+}
+
 void TComandosTitulo::ConciliarClick() {
     ExigeAVista();
     arqPr_.EditaSemRegras();
@@ -203,7 +215,10 @@ void TComandosTitulo::DuploClick() {
     if (noConciliado) {
         dados_.Edita();
         dados_["conciliado"] = titulo.Conciliado ? "NÃO" : "SIM";
-        if (!titulo.Conciliado && titulo.DataPagamento.Vazia()) PreenchePagamento();
+        if (titulo.Conciliado || !titulo.DataPagamento.Vazia()) return;
+        PreenchePagamento();
+        const TTitulo pago = mesa_.TituloAtual();
+        pagoPelaMarca_ = {pago.DataPagamento, pago.ValorReal};
     } else if (mesa_.Grade().NaColuna("datapagamento") && titulo.DataPagamento.Vazia()) {
         dados_.Edita();
         PreenchePagamento();

@@ -35,11 +35,15 @@ private:
     void Move(const TMovimento& movimento);
     void ExigeAVista();
     void PreenchePagamento();
+    /// Once the mark is taken back, unless the payment was corrected since.
+    void DesfazPagamentoDaMarca();
     void AlternaMarca();
 
     TMesaDeContas& mesa_;
     TArqPr& arqPr_;
     TDataset& dados_;
+    /// The payment that a double click on the mark filled in, in this edit.
+    std::optional<std::pair<TData, TMoeda>> pagoPelaMarca_;
 };
 
 }  // namespace torvic

@@ -1028,6 +1028,33 @@ TEST_F(Edicao, ARefusedReconciliationLeavesNoEditToWhoMayNotEdit) {
     EXPECT_FALSE(form.RecPag().EmEdicao());
 }
 
+TEST_F(Edicao, AMarkTakenBackBeforeItIsSavedLeavesTheTitleOwed) {
+    const auto marcaE = [&](const std::function<void(TCprContas&)>& desfaz) {
+        Lanca();
+        TCprContas& form = Abre();
+        DuploClique(&form.Grade(), 0, "conciliado");
+        desfaz(form);
+        Clica(form, "Salvar");
+        const QString ficou = ColunasDosTitulos("tipo,valorreal,datapagamento,conciliado").join(' ');
+        Sql("delete from recpag where recno>0");
+        return ficou;
+    };
+    const auto digita = [](const char* campo, const char* texto) {
+        return [=](TCprContas& form) { PreencheCelula(&form.Grade(), campo, texto); };
+    };
+    const auto outroClique = [](TCprContas& form) { DuploClique(&form.Grade(), 0, "conciliado"); };
+    EXPECT_EQ(marcaE(outroClique), "2|||NÃO");
+    EXPECT_EQ(marcaE(digita("conciliado", "NÃO\n")), "2|||NÃO");
+    EXPECT_EQ(marcaE(digita("datapagamento", "\b\n")), "2|||NÃO");
+    EXPECT_EQ(marcaE(digita("valorreal", "0\n")), "2|0||NÃO");
+    // It was paid on another day, and is only not reconciled yet.
+    EXPECT_EQ(marcaE([&](TCprContas& form) {
+                  digita("datapagamento", "14032024\n")(form);
+                  outroClique(form);
+              }),
+              "4|100|14/03/2024|NÃO");
+}
+
 TEST_F(Edicao, ACommandNeverFallsOnTheTitleAfterOneThatLeftTheList) {
     DefineInterruptor("financeirorefreshautomatico");
     for (int i = 0; i < 3; ++i) Lanca({.Tipo = Pagar});

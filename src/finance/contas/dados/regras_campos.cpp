@@ -89,7 +89,9 @@ public:
         dados_["valorreal"] = TextoParaReal(texto);
         const TMoeda valor = dados_["valorreal"].Moeda();
         if (valor > 0 && dados_["datapagamento"].Nulo()) dados_["datapagamento"] = DataServidor();
-        if (valor == 0) dados_["datapagamento"].Limpa();
+        if (valor != 0) return;
+        dados_["datapagamento"].Limpa();
+        TiraMarca();
     }
 
     void DataPagamento(const QString& texto) const {
@@ -98,6 +100,7 @@ public:
         if (!TemDigitos(texto)) {
             if (titulo.ValorReal != 0 && !PodeMudarValor(&TDireitosDaVisao::ValorPago)) return;
             dados_["valorreal"].Limpa();
+            TiraMarca();
         }
         const TData data = DataValida(texto);
         dados_["datapagamento"] = data;
@@ -166,6 +169,11 @@ private:
         }
         Adverte(QString(" Você não tem Direito a Alterar o Valor") + qual + ", operação Abortada !!!");
         return false;
+    }
+
+    /// One that was put in this edit would settle the title again.
+    void TiraMarca() const {
+        if (dados_["conciliado"].Alterado()) dados_["conciliado"] = "NÃO";
     }
 
     [[noreturn]] void CancelaERele(const QString& texto) const {
