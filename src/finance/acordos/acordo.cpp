@@ -136,8 +136,8 @@ void ArquivaOsAntigos(const TTransacaoDeTitulos& transacao, const std::vector<TT
 
 /// The settings may have what is paid by some form go to an account of its own, as cash to the drawer.
 QString ContaDaEntrada(const TTitulo& entrada) {
-    const QString vinculada = LeFormasDePagamento(entrada.Empresa)[ChaveDoNome(entrada.FormaPagamento)].ClienteConta;
-    return ConfigAtiva("contacorrenteviculada") && !vinculada.isEmpty() ? vinculada : entrada.ClienteConta;
+    return PrimeiroPreenchido(
+        {ContaVinculada(entrada.FormaPagamento, LeFormasDePagamento(entrada.Empresa)), entrada.ClienteConta});
 }
 
 /// One for which the client gave a cheque is not paid by slip, as the others may be: its receipt is void should the

@@ -8,6 +8,7 @@
 #include "core/janelas/ajuda.h"
 #include "finance/condicoes/pagamento_venda.h"
 #include "finance/titulos/nomes.h"
+#include "platform/texto.h"
 #include "platform/widgets/painel.h"
 
 namespace torvic {
@@ -132,6 +133,12 @@ void TPagamentoVenda::LigaGrade() {
         linhas["custoprincipal"] = CbPrincipal->Texto();
         linhas["custosecundario"] = CbSecundario->Texto();
         linhas["clienteconta"] = CbConta->Texto();
+    };
+    linhas["formapagamento"].AoMudar += [this, &linhas](TCampo& forma) {
+        // Cash does not go to the account of the card that it was to be.
+        const QString daAnterior = ContaVinculada(forma.ValorAnterior().Texto(), formas_);
+        if (!daAnterior.isEmpty() && Iguais(linhas["clienteconta"].Texto(), daAnterior))
+            linhas["clienteconta"] = CbConta->Texto();
     };
     linhas.DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
     linhas.DepoisDeCancelar += [this] { Status()->DefineEstado({}); };

@@ -2,6 +2,7 @@
 
 #include "common/chaves/interruptores.h"
 #include "core/conversao/numeros.h"
+#include "core/conversao/textos.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/formas.h"
@@ -34,6 +35,10 @@ TFormasDePagamento LeFormasDePagamento(const QString& empresa) {
     return formas;
 }
 
+QString ContaVinculada(const QString& forma, const TFormasDePagamento& formas) {
+    return ConfigAtiva("contacorrenteviculada") ? formas.value(ChaveDoNome(forma)).ClienteConta : QString();
+}
+
 TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas, TData hoje) {
     ExigeNoCampo(p.ClienteConta.isEmpty() || Existe("conta", "clienteconta", p.ClienteConta, ContasDeVenda),
                  "clienteconta", ", conta corrente não cadastrada !!!");
@@ -47,8 +52,7 @@ TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas
     ExigeNoCampo(p.Paga() || p.ValorReal == 0, "datapagamento", ", Valor Pago sem Data Pagamento !!! ");
 
     if (!p.Paga() && p.DataVencimento <= hoje && Iguais(p.FormaPagamento, NomeAtualDaForma("DINHEIRO"))) p.Realiza();
-    const QString vinculada = formas.value(ChaveDoNome(p.FormaPagamento)).ClienteConta;
-    if (!vinculada.isEmpty() && ConfigAtiva("contacorrenteviculada")) p.ClienteConta = vinculada;
+    p.ClienteConta = PrimeiroPreenchido({ContaVinculada(p.FormaPagamento, formas), p.ClienteConta});
     return p;
 }
 

@@ -72,6 +72,9 @@ TFormasDePagamento LeFormasDePagamento(const QString& empresa);
 /// The rows of `conta` that take a sale's money. A new firm's "CAIXA" has no `ativavendas`.
 inline const TSql ContasDeVenda = "tipo<>'I' and ativa<>'N' and coalesce(ativavendas,'')<>'N'";
 
+/// The account that takes what is paid in that form; empty if the form has none, or the firm does not use them.
+QString ContaVinculada(const QString& forma, const TFormasDePagamento& formas);
+
 /// The row as it is kept: cash that is due is paid, and a form's linked account replaces the row's. Throws
 /// TRecusa.
 TParcelaAPagar ConfereParcela(TParcelaAPagar parcela, const TFormasDePagamento& formas, TData hoje);

@@ -553,6 +553,18 @@ TEST_F(CondicoesDePagamento, ACardsFeeAndAccountAreThoseOfTheTitlesCompany) {
     EXPECT_EQ(MontaRecibo(LeTitulos({1}), HojeDoTeste).Principal(), 200);
 }
 
+TEST_F(CondicoesDePagamento, WhatIsNotPaidByCardAfterAllLeavesTheAccountOfTheCard) {
+    Sql("insert into conta (clienteconta,ativa,tipo) values ('CARTOES','S','C')");
+    Sql("update formapag set clienteconta='CARTOES' where descricao='VISA'");
+    DefineInterruptor("contacorrenteviculada");
+    NaAtividade([&] {
+        Distribui({{"EdQtdeParcelas", "2"}, {"EdFrequencia", "30"}, {"CbFormaParcela", "VISA"}});
+        PreencheCelula(Grade(), "formapagamento", "boleto\n");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("formapagamento,clienteconta"), (QStringList{"BOLETO|CAIXA", "VISA|CARTOES"}));
+}
+
 TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {
     Sql("update configferrolimbado set cartaoprincipal='DESPESAS'");
     DefineInterruptor("vidaclientebaixacartaovalorcheio");
