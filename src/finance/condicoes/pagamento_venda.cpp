@@ -2,7 +2,6 @@
 
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
-#include "core/janelas/alteracoes.h"
 #include "core/navegacao.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
@@ -155,6 +154,7 @@ void TPagamentoVenda::SigaPagamentoClick() {
         DbgPagar->Recebe(parcelas, Pagina()->Juros());
     });
     Foco(DbgPagar);
+    distribuidos_.Tira(termos_);
 }
 
 void TPagamentoVenda::IncluirClick() {
@@ -187,11 +187,19 @@ void TPagamentoVenda::ConfirmaExcesso() {
         FocoEAborta(DbgPagar);
 }
 
+void TPagamentoVenda::ConfirmaTermos() {
+    if (DbgPagar->Distribuido == 0 || !distribuidos_.Mudou()) return;
+    if (!Confirma(", as condições acima da lista mudaram depois de distribuídas, e as parcelas são as de antes. Lança "
+                  "assim mesmo ?\n\nPara refazê-las, responda Não e tecle F7."))
+        FocoEAborta(SigaPagamento);
+}
+
 void TPagamentoVenda::Lanca() {
     ConcluiDesconto();
     // With no row, the blank one that this starts is refused.
     if (DbgPagar->PagarTmp.Vazio()) DbgPagar->PagarTmp.Inclui();
     DbgPagar->PagarTmp.Grava();
+    ConfirmaTermos();
     ConfirmaExcesso();
     RecusandoEm(this, [this] {
         LancaCondicoes(os_,

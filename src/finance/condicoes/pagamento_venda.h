@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/janelas/alteracoes.h"
 #include "finance/condicoes/grade_de_parcelas.h"
 #include "finance/condicoes/paginas.h"
 #include "platform/widgets/controles.h"
@@ -41,6 +42,8 @@ private:
     void PagamentoDescontoSigaClick();
     /// Whoever raised or added an instalment may have forgotten to lower the others.
     void ConfirmaExcesso();
+    /// Whoever changed the terms after F7 may take the rows for those of the new ones.
+    void ConfirmaTermos();
     void Lanca();
     void EnviarParaContasClick();
 
@@ -50,6 +53,9 @@ private:
     const TPadroesDoPagador padroes_{os_};
     const TFormasDePagamento formas_ = LeFormasDePagamento(os_.EmpresaDosTitulos());
     std::vector<TPaginaDePagamento*> paginas_;
+    /// What F7 makes the rows of, and how it was then.
+    QWidget* termos_ = nullptr;
+    TRetrato distribuidos_;
 
     TEditNumero* const ValorTotal = ValorExibido();
     TEditData* const DataEmissao = new TEditData;

@@ -35,6 +35,11 @@ void TPagamentoVenda::MontaTela() {
     DefineLargura(melhorDia, 8);
     for (TEditNumero* total : {ValorTotal, Total}) DefineFonte(total, true);
     MontaPaginas();
+    termos_ = Coluna({{TSForma, 0},
+                      Linha({{"Centro de Resultado", CbPrincipal},
+                             {"Plano de Contas", CbSecundario},
+                             {"Conta Corrente", CbConta},
+                             SigaPagamento})});
     Monta({
         Linha({{os_.Recebe ? "Cliente" : "Fornecedor", pagador},
                {"Melhor Dia", melhorDia},
@@ -42,11 +47,7 @@ void TPagamentoVenda::MontaTela() {
                {"Desconto em " + Variaveis.MoedaSimbolo, DbDesconto},
                {"Desconto em %", DescontoPercentual},
                {"Valor Total " + Variaveis.MoedaSimbolo, ValorTotal}}),
-        {TSForma, 0},
-        Linha({{"Centro de Resultado", CbPrincipal},
-               {"Plano de Contas", CbSecundario},
-               {"Conta Corrente", CbConta},
-               SigaPagamento}),
+        {termos_, 0},
         {DbgPagar, 1},
         {Linha({{"Histórico", Historico, 1}, {"Total das Parcelas", Total}}), 0},
     });

@@ -565,6 +565,19 @@ TEST_F(CondicoesDePagamento, WhatIsNotPaidByCardAfterAllLeavesTheAccountOfTheCar
     EXPECT_EQ(ColunasDosTitulos("formapagamento,clienteconta"), (QStringList{"BOLETO|CAIXA", "VISA|CARTOES"}));
 }
 
+TEST_F(CondicoesDePagamento, AsksBeforeTheRowsOfEarlierTermsArePosted) {
+    NaAtividade([&] {
+        EmTres();
+        DefineTextoDoControle(Controle("EdQtdeParcelas"), "2");
+        robo.Nao("as parcelas são as de antes");
+        F8();
+        EXPECT_EQ(Coluna("valorprevisto").size(), 3);
+        Tecla(*form, Qt::Key_F7);
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto"), (QStringList{"100", "100"}));
+}
+
 TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {
     Sql("update configferrolimbado set cartaoprincipal='DESPESAS'");
     DefineInterruptor("vidaclientebaixacartaovalorcheio");
