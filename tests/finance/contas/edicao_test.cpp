@@ -63,6 +63,22 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     EXPECT_EQ(form.Status()->Estado(), "Gravado");
 }
 
+TEST_F(Edicao, AHistoryThatRepeatsTheCentreOrTheChartAccountFollowsItUntilItIsTyped) {
+    for (const auto& [padrao, campo] : {std::pair{"PRINCIPAL", "custoprincipal"}, {"SECUNDARIO", "custosecundario"}}) {
+        Sql({"update configferrolimbado set HistoricoDefaultR=?", padrao});
+        TCprContas& form = Abre();
+        Tecla(form, Qt::Key_Insert);
+        const TCampo& historico = form.RecPag()["historico"];
+        for (const char* nome : {"VENDAS", "OFICINA"}) {
+            form.RecPag()[campo] = nome;
+            EXPECT_EQ(historico.Texto(), nome);
+        }
+        form.RecPag()["historico"] = "Conserto";
+        form.RecPag()[campo] = "VENDAS";
+        EXPECT_EQ(historico.Texto(), "Conserto");
+    }
+}
+
 TEST_F(Edicao, ANewTitleIsProposedAnAccountOfItsCompanyThoughTheSettingsNameAnotherOnes) {
     Sql("insert into conta (clienteconta,empresa,nomecedente) values "
         "('COBRANCA','FILIAL','SUL'),('BB','MATRIZ','SETE')");

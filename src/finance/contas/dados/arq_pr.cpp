@@ -39,6 +39,8 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     // The next title may well be of the same client. This is what is typed first then.
     ConfirmaTrocaDoNovo(RecPag, ConfigAtiva("NumeracaoAutomatica") ? "datavencimento" : "documento");
     RecPag["empresa"].AoMudar += [this](TCampo& empresa) { PropoeConta(empresa.Texto()); };
+    for (const char* campo : {"custoprincipal", "custosecundario"})
+        RecPag[campo].AoMudar += [this](TCampo&) { PropoeHistorico(); };
 
     RecPag.AntesDeIncluir += [this] { ComRecusas(mesa_, [this] { AborteInclusao(); }); };
     RecPag.DepoisDeIncluir += [this] { RecPagAfterInsert(); };
@@ -205,7 +207,7 @@ void TArqPr::RecPagAfterInsert() {
     RecPag["clienteconta"] = contaProposta_ =
         ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), padroes.Conta, empresaEscolhida_);
     RecPag["cliente"] = padroes.Cliente;
-    RecPag["historico"] = HistoricoPadrao();
+    RecPag["historico"] = historicoProposto_ = HistoricoPadrao();
 }
 
 void TArqPr::PropoeConta(const QString& empresa) {
@@ -214,6 +216,11 @@ void TArqPr::PropoeConta(const QString& empresa) {
     const auto semEventos = RecPag.SuspendeEventos();
     conta = contaProposta_ =
         ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), padroes_[TipoAberto(mesa_.TipoAtual())].Conta, empresa);
+}
+
+void TArqPr::PropoeHistorico() {
+    if (RecPag.Incluindo() && RecPag["historico"].Texto() == historicoProposto_)
+        RecPag["historico"] = historicoProposto_ = HistoricoPadrao();
 }
 
 void TArqPr::RenovaVencimento(TData hoje) {
