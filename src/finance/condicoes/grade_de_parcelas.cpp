@@ -89,6 +89,12 @@ void TGradeDeParcelas::LigaRegras() {
             pago = PagarTmp["valorprevisto"];
         }
     };
+    PagarTmp["datavencimento"].AoMudar += [this](TCampo& vencimento) {
+        // One that is given as paid ahead is so on its due date.
+        TCampo& pagamento = PagarTmp["datapagamento"];
+        if (pagamento.Data() > Variaveis.DataHoje && pagamento.Data() == vencimento.ValorAnterior().Data())
+            pagamento = vencimento;
+    };
     PagarTmp["valorprevisto"].AoMudar += [this](TCampo& previsto) {
         if (!PagarTmp["datapagamento"].Vazio()) PagarTmp["valorreal"] = previsto;
     };

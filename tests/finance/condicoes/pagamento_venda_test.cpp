@@ -425,6 +425,17 @@ TEST_F(CondicoesDePagamento, AsksWhetherWhatWasToBeCashIsPaidOnceItIsASlipOrDueL
     }
 }
 
+TEST_F(CondicoesDePagamento, OneGivenAsPaidAheadIsPaidTodayOnceItIsDueToday) {
+    NaAtividade([&] {
+        Distribui({{"P1", "30"}});
+        Clica(*form, "Realizar");
+        Digita(*form, "10\n\n");
+        PreencheCelula(Grade(), "datavencimento", "15032024\n");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("datapagamento,valorreal"), QStringList{"15/03/2024|180"});
+}
+
 TEST_F(CondicoesDePagamento, AsksBeforeTheRestOfAnInstalmentPaidInPartIsGivenUp) {
     NaAtividade([&] {
         EmTres();
