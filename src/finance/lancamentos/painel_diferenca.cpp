@@ -7,6 +7,7 @@
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/conferencia.h"
 #include "finance/titulos/datas.h"
@@ -63,12 +64,17 @@ TPainelDiferenca::TPainelDiferenca(TMesaDeContas& mesa)
              [this](const TTecla& tecla) { return std::exchange(fechouSozinho_, false) && tecla == Qt::Key_Escape; });
 }
 
+TSql TPainelDiferenca::Oferecidos(const QString& tabela) const {
+    const char* natureza = FamiliaDoTipo(TipoEscolhido()) == TFamiliaTitulo::Receber ? "R" : "D";
+    TSql condicao{"tipox in (?,'A')", natureza};
+    if (tabela == "ccustos") condicao.E(PlanosDoCentro(DfPrincipal->Texto()));
+    return condicao;
+}
+
 void TPainelDiferenca::ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget* proximo) {
     ComboF3AoEntrar(edit, [this, tabela, proximo] {
-        const char* natureza = FamiliaDoTipo(TipoEscolhido()) == TFamiliaTitulo::Receber ? "R" : "D";
-        TSql condicao{"tipox in (?,'A')", natureza};
-        if (tabela == "ccustos") condicao.E(PlanosDoCentro(DfPrincipal->Texto()));
-        return TComboF3{.Tabela = tabela, .Coluna = "descricao", .Condicao = condicao, .Proximo = proximo, .Linhas = 9};
+        return TComboF3{
+            .Tabela = tabela, .Coluna = "descricao", .Condicao = Oferecidos(tabela), .Proximo = proximo, .Linhas = 9};
     });
 }
 
@@ -80,7 +86,7 @@ void TPainelDiferenca::Diferenca(TMoeda valor) {
     DfContaCorrente->DefineTexto(mesa_.TituloAtual().ClienteConta);
     DfTipoLancamento->DefineTexto(Lancamento::Normal);
     DfTipoLancamento->setEnabled(Concedido(mesa_.Visao().Direitos.TipoLancamento));
-    DfDataVencimento->Limpa();
+    for (TEdit* edit : std::initializer_list<TEdit*>{DfDataVencimento, DfPrincipal, DfSecundario}) edit->Limpa();
 
     const std::vector<TTipoTitulo> oferecidos = TiposDaDiferenca(mesa_.TipoAtual(), mesa_.TituloAtual());
     for (int i = 0; i < Tipos().Valores.size(); ++i) {
@@ -115,6 +121,11 @@ TDestinoDaDiferenca TPainelDiferenca::Destino() const {
     }
     if (comissaoExige || CampoObrigatorio(visao, "secundarioobrigap", "SecundarioObrigaR")) {
         Exige(!DfSecundario->Vazio(), "Plano de Contas não pode ficar em Branco !!!", DfSecundario);
+    }
+    // They may have been chosen before another type was, or another centre.
+    for (const auto& [edit, tabela] : {std::pair{DfPrincipal, "ccustop"}, {DfSecundario, "ccustos"}}) {
+        Exige(edit->Vazio() || Existe(tabela, "descricao", edit->Texto(), Oferecidos(tabela)),
+              ", [" + edit->Texto() + "] não serve para onde a diferença vai ser lançada. Escolha de novo !!!", edit);
     }
     if (!EhQuitado(TipoEscolhido())) {
         ValidaData(DfDataVencimento->Texto(), "a data de Vencimento", DfDataVencimento);

@@ -16,6 +16,8 @@ private:
     void Abandona() override;
     TTipoTitulo TipoEscolhido() const;
     void MudouTipo();
+    /// The result centres, or chart accounts, that suit the chosen type.
+    TSql Oferecidos(const QString& tabela) const;
     void ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget* proximo);
     TDestinoDaDiferenca Destino() const;
     void SigaDiferencaClick();

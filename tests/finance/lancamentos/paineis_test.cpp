@@ -72,6 +72,37 @@ TEST_F(PainelDiferenca, TheCentreOffersOnlyItsChartAccountsSoThatWhatRemainsCanB
     EXPECT_THAT(ColunasDosTitulos("valorreal,custosecundario"), ElementsAre("90|", "10|MORA"));
 }
 
+TEST_F(PainelDiferenca, TheNextOneDoesNotBeginAtTheCentreOfTheOneBefore) {
+    for (const char* documento : {"NF1", "NF2"}) Lanca({.Documento = documento});
+    form = &Abre();
+    Paga("90");
+    ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
+    Clica(*painel, "Siga");
+    ASSERT_TRUE(form->RecPag().Localiza("documento", "NF2"));
+    form->RecPag()["datapagamento"].Digita("15/03/2024");
+    form->RecPag()["valorreal"].Digita("90");
+    robo.Sim("Deseja lançar esta diferença");
+    Tecla(*form, Qt::ALT | Qt::Key_S);
+    for (const char* campo : {"DfPrincipal", "DfSecundario"})
+        EXPECT_EQ(TextoDoControle(ControleDe(*painel, campo)), "") << campo;
+}
+
+TEST_F(PainelDiferenca, WhatIsPaidBackIsOfNoCentreOfIncomeThoughItWasChosenFirst) {
+    Lanca({.Documento = "NF1"});
+    form = &Abre();
+    Paga("120");
+    Clica(*painel, "A Pagar");
+    ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste);
+    robo.Ok("[JUROS RECEBIDOS] não serve");
+    Clica(*painel, "Siga");
+    Digita(*form, "JU\n");
+    robo.Ok("Diferença lançada em Contas a Pagar");
+    Clica(*painel, "Siga");
+    // It would be refused there otherwise.
+    Clica(Abre(Pagar), "Realizado");
+    EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,custoprincipal"), ElementsAre("4|120|", "3|20|JUROS PAGOS"));
+}
+
 TEST_F(PainelDiferenca, EachDifferenceGoesToTheAccountOfItsOwnTitle) {
     Sql("insert into conta (clienteconta,ativa,tipo) values ('COFRE','S','C')");
     for (const char* conta : {"COFRE", "CAIXA"}) Lanca({.ClienteConta = conta});
@@ -179,6 +210,7 @@ TEST_F(PainelDiferenca, WhatRemainsIsThatOfTheValuesWithWhichACardsTitleIsSaved)
         form->RecPag()["formapagamento"].Digita("DINHEIRO");
         Paga(pago);
         Clica(*painel, tipo);
+        if (tipo == QString("A Pagar")) DefineTextoDoControle(ControleDe(*painel, "DfPrincipal"), "JUROS PAGOS");
         ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
         robo.Sim("passa de R$ 96,00 a R$ 100,00");
         if (tipo == QString("A Pagar")) robo.Ok("Diferença lançada em Contas a Pagar");
