@@ -14,14 +14,27 @@ TEST_F(AnoDeTitulos, IsAskedAboutWhereverASlipOfTheFingerWouldPostIt) {
         TCampos Campos;
         const char* Pergunta;
     } casos[] = {
-        {"Comissão", "Lançar comissão", {{"Data Vencimento", "15032042"}}, "da data de vencimento"},
-        {"Comissão", "Lançar comissão", {{"Data Pagamento", "15032023"}}, "da data do Pagamento"},
+        {"Comissão",
+         "Lançar comissão",
+         {{"Nome do Vendedor", "JOSE"}, {"(%) - Comissão", "10"}, {"Data Vencimento", "15032042"}},
+         "da data de vencimento"},
+        {"Comissão",
+         "Lançar comissão",
+         {{"Nome do Vendedor", "JOSE"},
+          {"(%) - Comissão", "10"},
+          {"Data Documento", "14032023"},
+          {"Data Pagamento", "15032023"}},
+         "da data do Pagamento"},
         {"Baixa",
          "Baixa multipla",
          {{"Vencimento Começo", "01032024"}, {"Vencimento Fim", "15032024"}, {"Data do Pagamento", "15032023"}},
          "da data do Pagamento"},
         {"Custódia", nullptr, {{"DataCustodia", "15032042"}}, "da data da Custódia"},
     };
+    Sql("insert into vendedor (nome) values ('JOSE')");
+    // Whatever else is wrong is refused first.
+    Sql("update configferrolimbado set comissaoprincipal='VENDAS',comissaosecundario='COMISSOES',"
+        "comissaoforma='DINHEIRO',comissaoconta='CAIXA'");
     Lanca({.Documento = "NF1"});
     const QStringList antes = ColunasDosTitulos("*");
     for (const auto& caso : casos) {
