@@ -60,6 +60,7 @@ void TPainelClonar::ClonarClick() {
     }
     // They were meant for the title that was cloned before this one.
     for (TEdit* edit : std::initializer_list<TEdit*>{EdJuros, EdCloneHistorico, EdDias}) edit->Limpa();
+    for (TCheck* opcao : {incrementarEmissao_, incrementarDocumento_}) opcao->Marca(false);
     periodo_->DefineIndice(PorMes);
     Mostra(EdQtde);
 }

@@ -271,6 +271,8 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     robo.Nao("o último vencimento fica em 05/09/2029");
     Clica(form, "Siga");
     Preenche(ControleDe(form, "EdQtde"), "2");
+    const char* const opcoes[] = {"Incrementar Data de Emissão", "Incrementar Número Chq / Banco / Agência / Cartão"};
+    for (const char* opcao : opcoes) Clica(form, opcao);
     Clica(form, "Siga");
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "datavencimento"), ElementsAre("15/03/2024", "25/03/2024", "04/04/2024"));
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "valorprevisto"), ElementsAre("100,00", "101,50", "103,02"));
@@ -280,6 +282,7 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Tecla(form, Qt::ALT | Qt::Key_N);
     for (const char* doAnterior : {"EdJuros", "EdCloneHistorico", "Dias"})
         EXPECT_EQ(TextoDoControle(ControleDe(form, doAnterior)), "") << doAnterior;
+    for (const char* opcao : opcoes) EXPECT_FALSE(BotaoDe(form, opcao)->isChecked()) << opcao;
     Preenche(ControleDe(form, "EdQtde"), "3");
     Preenche(ControleDe(form, "Dias"), "10");
     robo.Nao("[ACME] já tem os clones deste documento, até o vencimento de 04/04/2024");
