@@ -70,6 +70,16 @@ void ConfirmaEscNaInclusao(TGrade* grade) {
     });
 }
 
+void ConfirmaDigitado(TDataset& dados, const TCampo& campo, const QString& pergunta) {
+    auto* digitando = dynamic_cast<TControleDeDados*>(QApplication::focusWidget());
+    if (Confirma(pergunta)) return;
+    if (!dados.Modificado()) dados.Cancela();
+    // It would stay in the cell of a row with other changes, and the next key ask about it again.
+    if (digitando && digitando->Campo() == &campo)
+        Depois(dynamic_cast<QWidget*>(digitando), [digitando] { digitando->Descarta(); });
+    Aborta();
+}
+
 void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna, const QString& dosOutros) {
     struct TNovo {
         bool Incluindo = false;
@@ -88,16 +98,10 @@ void ConfirmaTrocaDoNovo(TDataset& dados, const QString& coluna, const QString& 
         if (dados.Incluindo() || antes.isEmpty() || Iguais(antes, agora)) return;
         if (!oNovo && (dosOutros.isEmpty() || agora.isEmpty())) return;
         if (!novo->Aceito.isEmpty() && Iguais(SoLetrasNumeros(novo->Aceito), SoLetrasNumeros(agora))) return;
-        auto* digitando = dynamic_cast<TControleDeDados*>(QApplication::focusWidget());
-        if (!Confirma(oNovo ? ", [" + antes + "] já foi gravado. Deseja trocá-lo por [" + agora +
-                                  "] ?\n\nPara incluir outro, responda Não e tecle Insert."
-                            : dosOutros.arg(antes, agora))) {
-            if (!dados.Modificado()) dados.Cancela();
-            // It would stay in the cell of a row with other changes, and the key that is advised ask about it again.
-            if (digitando && digitando->Campo() == &campo)
-                Depois(dynamic_cast<QWidget*>(digitando), [digitando] { digitando->Descarta(); });
-            Aborta();
-        }
+        ConfirmaDigitado(dados, campo,
+                         oNovo ? ", [" + antes + "] já foi gravado. Deseja trocá-lo por [" + agora +
+                                     "] ?\n\nPara incluir outro, responda Não e tecle Insert."
+                               : dosOutros.arg(antes, agora));
         novo->Aceito = agora;
         if (oNovo) novo->Recno = 0;
     };

@@ -8,6 +8,7 @@
 /// through.
 namespace torvic {
 
+class TCampo;
 class TDataset;
 class TGrade;
 
@@ -32,6 +33,9 @@ bool ConfirmaDescarte(TDataset& dados);
 
 /// Makes Esc ask before it drops a new row of the grid in which something was typed.
 void ConfirmaEscNaInclusao(TGrade* grade);
+
+/// Asks about what was just typed into that field. Without a yes it gets back what it had, and the event is abandoned.
+void ConfirmaDigitado(TDataset& dados, const TCampo& campo, const QString& pergunta);
 
 /// Asks before that column of the row just added gets another value. To be called for the first column of a grid: Enter
 /// on the last one saves the row and stays there, and whoever enters one after another would type the next over it.

@@ -23,6 +23,15 @@ bool ConfirmaPagamento(TData data, TData hoje) {
             Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?"));
 }
 
+TData DataQueParece(TMoeda valor, TData hoje) {
+    constexpr int DiasPerto = 60;
+    for (TData data = hoje - DiasPerto; data <= hoje + DiasPerto; data = data + 1) {
+        const QString dia = Texto(data).remove('/'), semAno = dia.left(4);
+        if (valor == dia.toInt() || valor == semAno.toInt() || valor == (semAno + dia.right(2)).toInt()) return data;
+    }
+    return {};
+}
+
 void ExigeAno(TData data, TData hoje, const QString& qual, QWidget* controle) {
     if (!ConfirmaAno(data, hoje, qual)) FocoEAborta(controle);
 }

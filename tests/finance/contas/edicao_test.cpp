@@ -204,6 +204,24 @@ TEST_F(Edicao, OneEnteredAmongThePaidIsNotOwedUnasked) {
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal"), ElementsAre("3|100", "4|100"));
 }
 
+TEST_F(Edicao, ADayTypedInTheColumnOfValuesIsNoValueUnasked) {
+    Lanca();
+    TCprContas& form = Abre();
+    // Also with something else to save, what was typed is gone, and the cursor still there.
+    for (const char* dia : {"0504", "050424", "05042024"}) {
+        robo.Nao("R$ " + Formatada(QString(dia).toInt()) + ", parece a data 05/04/2024");
+        Digita(form, "valorprevisto", dia);
+        EXPECT_EQ(TextosDaColuna(&form.Grade(), "valorprevisto"), QStringList{"100,00"});
+        Digita(form, "documento", "7");
+    }
+    // No day, or none near today.
+    for (const char* valor : {"2203,50", "1500", "1210", "22032025", "220"}) Digita(form, "valorprevisto", valor);
+    robo.Sim("R$ 2.203,00, parece a data");
+    Digita(form, "valorprevisto", "2203");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select valorprevisto from recpag"), "2203");
+}
+
 TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);

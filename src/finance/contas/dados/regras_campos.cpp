@@ -4,12 +4,15 @@
 #include "common/titulos/familia.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/lancamentos/diferenca.h"
+#include "finance/titulos/datas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -81,7 +84,13 @@ public:
     }
 
     void ValorPrevisto(const QString& texto) const {
-        if (PodeMudarValor(&TDireitosDaVisao::ValorPrevisto)) dados_["valorprevisto"] = TextoParaReal(texto);
+        if (!PodeMudarValor(&TDireitosDaVisao::ValorPrevisto)) return;
+        const TMoeda valor = TMoeda::DeReal(TextoParaReal(texto));
+        if (const TData data = DataQueParece(valor, DataServidor()); !dados_.Incluindo() && !data.Vazia())
+            ConfirmaDigitado(
+                dados_, dados_["valorprevisto"],
+                ", o valor digitado, de " + EmMoeda(valor) + ", parece a data " + Texto(data) + ". Confirma o valor ?");
+        dados_["valorprevisto"] = valor;
     }
 
     void ValorReal(const QString& texto) const {
