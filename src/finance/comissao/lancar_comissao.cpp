@@ -144,10 +144,10 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                      .TipoLancamento = DBLancamento->Texto(),
                      .Historico = ComCrLf(MeHistorico->Texto())};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
-    // Refused after the questions, it would ask them again.
-    RecusandoEm(this, [&] { ConfereComissao(comissao, ValorBase(), hoje_); });
     ExigeAno(comissao.DataVencimento, hoje_, "de vencimento", DtVencimento);
     ExigeAno(comissao.DataPagamento, hoje_, "do Pagamento", DtPagamento);
+    // Refused after the next question, it would ask that again.
+    RecusandoEm(this, [&] { ConfereComissao(comissao, ValorBase(), hoje_); });
     // Today was proposed for both, and whoever puts the due date off has seldom paid it already.
     if (comissao.DataPagamento == hoje_ && comissao.DataVencimento > hoje_ &&
         !Confirma(", esta comissão vence em " + Texto(comissao.DataVencimento) +
