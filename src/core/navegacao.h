@@ -24,8 +24,10 @@ struct TAberturaTabela {
     QString Tabela;
     /// The right that opening it takes; none when empty.
     QString Direito;
-    /// The name that a registry shows, or offers to add.
+    /// The name that a registry shows, or offers to add, and on whose row a reference table begins.
     QString Posicao;
+    /// Whose row that is, where companies may each have one of that name.
+    QString Empresa;
     /// Gets the focus afterwards. When the right is refused and this is set, the event is abandoned.
     QWidget* Controle = nullptr;
     /// Follows the caption of the tax table.
@@ -52,6 +54,9 @@ struct TAberturaEntrada {
     /// Shows only the row with this `recno`.
     qint64 Registro = 0;
     TVinculoTransporte Vinculo;
+    /// Begins on the row of that name, which `Empresa` may tell from another company's.
+    QString Posicao;
+    QString Empresa;
 };
 
 /// Companies may each have a client of one name.

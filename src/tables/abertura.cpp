@@ -30,7 +30,13 @@ TAcao AberturaDe(const TAberturaTabela& pedido) {
     if (nome == "dentista") return Navegacao.EditarDentista;
     const TEntradaTabela* entrada = CatalogoTabelas().EntradaPorNome(nome);
     if (!entrada) return {};
-    return [entrada, extra = pedido.Extra] { EditarTabela({entrada->Metodo, true, extra}); };
+    return [=] {
+        EditarTabela({.Metodo = entrada->Metodo,
+                      .Modal = true,
+                      .Argumento = pedido.Extra,
+                      .Posicao = pedido.Posicao,
+                      .Empresa = pedido.Empresa});
+    };
 }
 
 void AvisaDoDocumento(const QString& texto) {

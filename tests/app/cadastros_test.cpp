@@ -57,8 +57,10 @@ TEST_F(MenusDeCadastro, EachUnderlinedCaptionLeadsToItsTableAndTheListCatchesUp)
                 FormAberto<TTabelaDentista>()->close();
                 continue;
             }
-            robo.Janela<TTabelasAdmin>([&](TTabelasAdmin&) {
-                if (lista->objectName() == "tipocli") TcDb->Rede.Executa({"update tipocli set tipo=?", cadastro});
+            robo.Janela<TTabelasAdmin>([&](TTabelasAdmin& tabela) {
+                if (lista->objectName() != "tipocli") return;
+                EXPECT_EQ(tabela.Tabela.Dados["tipo"].Texto(), lista->currentText()) << "another would be changed";
+                TcDb->Rede.Executa({"update tipocli set tipo=?", cadastro});
             });
             Foco(lista);
             Tecla(form, Qt::Key_F4);

@@ -95,7 +95,7 @@ QWidget* TPaginasDaAtividade::MontaAtividade() {
         prioridade_, [this] { ComboF3({.Tabela = "priori", .Coluna = "prioridade", .Controle = prioridade_}); },
         "parabaixo");
     AoTeclar(cliente, Qt::Key_Return, [problema] { Foco(problema); });
-    AbreTabelaPeloIcone(nome, DicaDosTipos, EditaTiposDeAtividade);
+    AbreTabelaPeloIcone(nome, DicaDosTipos, [nome] { EditaTiposDeAtividade(nome->Texto()); });
     AbreTabelaPeloIcone(assunto, "Click aqui para Editar a Tabela de Assunto", [] { EditaAssuntos(); });
 
     QWidget* contato = Linha({{"Contato / N.Venda", Edit("DbContato", "contato")},

@@ -28,8 +28,8 @@ void EditaAssuntos(const QString& assunto) {
     Navegacao.EditarTabela({.Metodo = "EditarAssunto", .Argumento = assunto});
 }
 
-void EditaTiposDeAtividade() {
-    Navegacao.EditarTabela({.Metodo = "EditarIcAtividade"});
+void EditaTiposDeAtividade(const QString& tipo) {
+    Navegacao.EditarTabela({.Metodo = "EditarIcAtividade", .Posicao = tipo});
 }
 
 void EditaPrioridades(QWidget* controle) {

@@ -19,8 +19,8 @@ void AbreTabelaPeloIcone(QLineEdit* edit, const QString& dica, TAcao abre);
 /// The reference tables, each under its right.
 void EditaAssuntos(const QString& assunto = {});
 void EditaPrioridades(QWidget* controle);
-/// Anybody may see this one.
-void EditaTiposDeAtividade();
+/// Anybody may see this one, which begins on the row of `tipo`.
+void EditaTiposDeAtividade(const QString& tipo);
 inline constexpr char DicaDosTipos[] = "Click aqui para Editar a Tabela de Atividade";
 
 }  // namespace torvic

@@ -255,6 +255,7 @@ void TF3AjudaSql::Edita() {
     TAberturaTabela abertura{.Tabela = pedido_.TabelaEditor,
                              .Direito = pedido_.DireitoEditor,
                              .Posicao = Query[Apelido(0)].Texto(),
+                             .Empresa = pedido_.Empresa ? Query["f3empresa"].Texto() : QString(),
                              .Controle = DbgF3};
     if (pedido_.Tabela.contains("senhagr")) {
         abertura.Tabela = pedido_.Tabela;

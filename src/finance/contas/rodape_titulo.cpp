@@ -129,8 +129,11 @@ void TRodapeTitulo::LigaTabelas() {
     };
     for (const auto& tabela : tabelas) {
         LigaRotuloATabela(tabela.Controle, tabela.Nome, [this, tabela] {
-            Navegacao.AbrirTabelaPorNome(
-                {.Tabela = tabela.Tabela, .Direito = tabela.Direito, .Controle = &mesa_.Grade()});
+            Navegacao.AbrirTabelaPorNome({.Tabela = tabela.Tabela,
+                                          .Direito = tabela.Direito,
+                                          .Posicao = TextoDoControle(tabela.Controle),
+                                          .Empresa = dados_["empresa"].Texto(),
+                                          .Controle = &mesa_.Grade()});
         });
     }
 }

@@ -127,7 +127,12 @@ TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLi
 
     const auto edita = [*this, combo, origem] {
         const TEditorDaLista editor = Editores[origem.Tabela];
-        Navegacao.AbrirTabelaPorNome({.Tabela = editor.Nome, .Direito = editor.Direito, .Controle = combo});
+        const TCampo* empresa = ficha_.AchaCampo("empresa");
+        Navegacao.AbrirTabelaPorNome({.Tabela = editor.Nome,
+                                      .Direito = editor.Direito,
+                                      .Posicao = combo->Texto(),
+                                      .Empresa = empresa ? empresa->Texto() : QString(),
+                                      .Controle = combo});
         PreencheCombo(combo, origem);
         // A name changed in the table has reached the stored row, but not what was chosen since.
         ficha_.EmEdicao() ? SegueEscolhas() : ficha_.Recarrega();

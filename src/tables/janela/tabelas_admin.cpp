@@ -7,6 +7,7 @@
 #include "core/janelas/alteracoes.h"
 #include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
+#include "platform/texto.h"
 #include "tables/catalogo/catalogo.h"
 #include "tables/dados/precos.h"
 
@@ -62,7 +63,18 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
         PnFiltrar->Preenche(entrada.PerguntaDoArgumento, pedido.Argumento);
         SigaFiltrarClick();
     }
+    Posiciona(pedido.Posicao, pedido.Empresa);
     Grid1->setFocus();
+}
+
+/// Whoever comes from a field means the row that it names, and would fill in the side page of the first one.
+void TTabelasAdmin::Posiciona(const QString& nome, const QString& empresa) {
+    const auto& renome = Tabela.Ficha.Renome;
+    if (!renome || nome.isEmpty()) return;
+    const auto daEmpresa = [&](const TRegistro& linha) {
+        return Iguais(linha[renome->Coluna].Texto(), nome) && Iguais(linha["empresa"].Texto(), empresa);
+    };
+    if (!renome->PorEmpresa || !Tabela.Dados.Localiza(daEmpresa)) Tabela.Dados.Localiza(renome->Coluna, nome);
 }
 
 void TTabelasAdmin::AbreEntrada(const TSql& ordem) {

@@ -47,6 +47,8 @@ private:
     void Reparte(int parte);
     int ParteDasPaginas() const { return Entrada.TamanhoPaginas > 0 ? Entrada.TamanhoPaginas : 30; }
 
+    void Posiciona(const QString& nome, const QString& empresa);
+
     // Commands.
     void GravarClick();
     void ExcluirClick();

@@ -959,6 +959,16 @@ TEST_F(Edicao, TheFootersListsOfferNothingOfAnotherCompany) {
     EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), "COFRE B");
 }
 
+TEST_F(Edicao, AFootersCaptionOpensItsTableOnWhatTheTitleNames) {
+    TAberturaTabela aberta;
+    const QScopedValueRollback<decltype(Navegacao.AbrirTabelaPorNome)> editor(
+        Navegacao.AbrirTabelaPorNome, [&](const TAberturaTabela& pedido) { aberta = pedido; });
+    Lanca({.ClienteConta = "COBRANCA"});
+    QTest::mouseClick(RotuloDe(ControleDe(Abre(), "EContaCorrente")), Qt::LeftButton);
+    ASSERT_TRUE(EsperaAte([&] { return !aberta.Tabela.isEmpty(); }));
+    EXPECT_EQ(aberta.Posicao + " of " + aberta.Empresa, "COBRANCA of MATRIZ");
+}
+
 TEST_F(Edicao, ArrowsMeantForTheListTakeNoTitleOutOfTheIncomeStatementUnasked) {
     const TTitulo titulo = Lanca();
     for (const bool confirma : {false, true}) {

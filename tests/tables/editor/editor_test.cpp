@@ -430,6 +430,24 @@ TEST_F(EditorDeTabelas, OpeningByNameChecksTheRightAndWaitsForTheEditor) {
     EXPECT_EQ(cliente, "ABEL");
 }
 
+TEST_F(EditorDeTabelas, OpensFromAFieldOnTheRowThatItNames) {
+    TcDb->Rede.Executa(
+        "insert into conta (clienteconta,empresa,multa,ativa) values "
+        "('BRADESCO','MATRIZ',1,'S'), ('ITAU','FILIAL',2,'S'), ('ITAU','MATRIZ',3,'S')");
+    const struct {
+        QString Nome, Empresa, Multa;
+    } casos[] = {{"ITAU", "MATRIZ", "3"}, {"itau", "FILIAL", "2"}, {"ITAU", "SUL", "2"}, {"SAFRA", "MATRIZ", "1"}};
+    for (const auto& [nome, empresa, multa] : casos) {
+        AbrirTabelaPorNome({.Tabela = "Conta", .Posicao = nome, .Empresa = empresa});
+        auto* contas = FormAberto<TTabelasAdmin>();
+        ASSERT_TRUE(contas);
+        EXPECT_EQ(contas->Tabela.Dados["multa"].Valor().Inteiro(), multa.toInt())
+            << qPrintable(nome + " of " + empresa) << ": the side page would change another account";
+        FechaSemGravar(*contas);
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+}
+
 TEST_F(EditorDeTabelas, ALinkLeadsToItsTitleItsProfileOrItsRecord) {
     std::vector<TAberturaContas> pedidos;
     Navegacao.AbrirContas = [&](const TAberturaContas& pedido) { pedidos.push_back(pedido); };

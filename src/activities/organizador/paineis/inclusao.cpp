@@ -71,7 +71,7 @@ void TInclusaoDeAtividade::MontaCampos() {
         CarregaPrioridades();
     };
     QWidget* tabela = Pasta("Tabela de Prioridade", editaPrioridades);
-    QWidget* tipos = Pasta(DicaDosTipos, EditaTiposDeAtividade);
+    QWidget* tipos = Pasta(DicaDosTipos, [this] { EditaTiposDeAtividade(incluirProblema_->Texto()); });
     QWidget* assuntos =
         Pasta("Click aqui para Editar a Tabela de Assunto", [this] { EditaAssuntos(incluirAssunto_->Texto()); });
     Monta({Linha({{"Cliente", IncluirCliente}, CkPrivado}),
