@@ -28,7 +28,8 @@ TFichaImpressa FichaDeFirma(const TCampoImpresso& estreito, const TCampoImpresso
     return {{{"Fantasia", "fantasia", 2}, {"Nome", "nome", 2}},
             {{"CNPJ", "cgc"}, {"CPF", "cpf"}, {"Insc. Est.", "inscricaoestadual"}, {"Empresa", "empresa"}},
             {{"Endereço", "endereco", 2}, {"Número", "numero"}, {"CEP", "cep"}},
-            {{"Bairro", "bairro", 2}, {"Cidade", "cidade"}, {"UF", "uf"}},
+            {{"Complem.", "referencia", 2}, {"Bairro", "bairro", 2}},
+            {{"Cidade", "cidade", 2}, {"UF", "uf", 2}},
             {{"Telefone", "fonecomercial"}, {"Outro", "foneresidencial"}, estreito, {"Ativo", "ativo"}},
             {{"E-mail", "email", 2}, largo}};
 }

@@ -56,6 +56,7 @@ TEST_F(ImpressosDoCadastro, LabelsFillTheSheetRowByRow) {
     ASSERT_EQ(fileiras.size(), 3);
     EXPECT_EQ(fileiras[0].count("LOJA"), 3);
     EXPECT_EQ(fileiras[2], "LOJA 7 RUA CHILE, 7, SALA 302 CENTRO SALVADOR - BA 40020-000");
+    EXPECT_TRUE(Impresso(form, "LOJA 7", "Imprimir").contains("Complem.: | SALA 302 | Bairro: | CENTRO"));
 
     // The old address would come out beside the new one on the screen.
     PreencheCampos(form, {{"endereco", "RUA NOVA"}});
