@@ -223,7 +223,7 @@ QString TBackupArq::RessalvaDoParcial() const {
     QStringList fora = Box->Itens();
     for (const QString& marcada : Box->Marcados()) fora.removeOne(marcada);
     if (fora.isEmpty()) return {};
-    return (Copia() ? "\n\nEle não é completo. Fora dele: " : "\n\nEla não é completa. Ficou como estava: ") +
+    return (Copia() ? "\n\nEle não é completo. Fora dele: " : "\n\nEla não é completa. Fora dela: ") +
            OsPrimeiros(fora, 3) + '.';
 }
 

@@ -293,7 +293,7 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
         TBackupArq form(TModoBackup::Restauracao);
         Clica(form, "Marcar Tudo");
         Lista(form).Marca("Fin - Bancos", false);
-        robo.Sim().Sim().Janela("não é completa. Ficou como estava: Fin - Bancos", [](QWidget&) {
+        robo.Sim().Sim().Janela("não é completa. Fora dela: Fin - Bancos", [](QWidget&) {
             std::cerr << qPrintable(Valores("select documento from recpag").join("")) << " versao=["
                       << qPrintable(Valores("select versaocobranca from configgrla0")[0])
                       << qPrintable(Valores("select estruturacobranca from configversao")[0])
