@@ -207,10 +207,12 @@ void TGradeDeParcelas::ConfirmaDigitados(const TParcelaAPagar& parcela) {
                !ConfirmaPagamento(parcela.DataPagamento, hoje)) {
         errado = "datapagamento";
     } else if (!realizando_ && PagarTmp["valorreal"].Alterado() && comDiferenca &&
-               !Confirma(", da parcela de " + EmMoeda(parcela.ValorPrevisto) + " foram pagos " +
-                         EmMoeda(parcela.ValorReal) +
-                         ", e a diferença não será mais cobrada nem devolvida. Confirma ?\n\nPara cobrar o que falta, "
-                         "responda Não, ponha no valor da parcela o que foi pago e inclua outra com o resto.")) {
+               !Confirma(
+                   ", da parcela de " + EmMoeda(parcela.ValorPrevisto) + " foram pagos " + EmMoeda(parcela.ValorReal) +
+                   (parcela.ValorReal > parcela.ValorPrevisto
+                        ? ". Confirma ?"
+                        : ", e a diferença não será mais cobrada. Confirma ?\n\nPara cobrar o que falta, responda "
+                          "Não, ponha no valor da parcela o que foi pago e inclua outra com o resto."))) {
         errado = "valorreal";
     }
     if (!errado) return;

@@ -445,10 +445,14 @@ TEST_F(CondicoesDePagamento, AsksBeforeTheRestOfAnInstalmentPaidInPartIsGivenUp)
         // What was typed stays, now that its day follows, and when that is corrected.
         for (const char* dia : {"14032024\n", "15032024\n"}) {
             PreencheCelula(Grade(), "datapagamento", dia);
-            robo.Nao("foram pagos R$ 30,00");
+            robo.Nao("Para cobrar o que falta");
             F8();
             EXPECT_TRUE(Grade()->NaColuna("valorreal"));
         }
+        PreencheCelula(Grade(), "valorreal", "300\n");
+        robo.Nao("foram pagos R$ 300,00. Confirma ?");
+        F8();
+        PreencheCelula(Grade(), "valorreal", "30\n");
         robo.Sim("foram pagos R$ 30,00");
         F8();
     });
