@@ -95,8 +95,12 @@ void TGradeDeParcelas::LigaRegras() {
         if (pagamento.Data() > Variaveis.DataHoje && pagamento.Data() == vencimento.ValorAnterior().Data())
             pagamento = vencimento;
     };
-    PagarTmp["valorprevisto"].AoMudar += [this](TCampo& previsto) {
-        if (!PagarTmp["datapagamento"].Vazio()) PagarTmp["valorreal"] = previsto;
+    PagarTmp["valorprevisto"].AoDigitar = [this](const QString& texto) {
+        TCampo &previsto = PagarTmp["valorprevisto"], &pago = PagarTmp["valorreal"];
+        const TValor valor = previsto.Interpreta(texto);
+        // Unless a part was typed as paid.
+        if (!PagarTmp["datapagamento"].Vazio() && IguaisEmCentavos(pago.Moeda(), previsto.Moeda())) pago = valor;
+        return valor;
     };
 
     PagarTmp.AntesDeIncluir += [this] { ultimoDocumento_ = PagarTmp["documento"].Texto(); };
@@ -199,14 +203,15 @@ void TGradeDeParcelas::ConfirmaDinheiro(TParcelaAPagar& parcela) const {
 
 void TGradeDeParcelas::ConfirmaDigitados(const TParcelaAPagar& parcela) {
     const TData hoje = Variaveis.DataHoje;
-    const bool comDiferenca = parcela.Paga() && !IguaisEmCentavos(parcela.ValorReal, parcela.ValorPrevisto);
+    const bool comDiferenca = parcela.Paga() && !IguaisEmCentavos(parcela.ValorReal, parcela.ValorPrevisto) &&
+                              (PagarTmp["valorreal"].Alterado() || PagarTmp["valorprevisto"].Alterado());
     const char* errado = nullptr;
     if (PagarTmp["datavencimento"].Alterado() && !ConfirmaAno(parcela.DataVencimento, hoje, "de vencimento")) {
         errado = "datavencimento";
     } else if (!realizando_ && PagarTmp["datapagamento"].Alterado() &&
                !ConfirmaPagamento(parcela.DataPagamento, hoje)) {
         errado = "datapagamento";
-    } else if (!realizando_ && PagarTmp["valorreal"].Alterado() && comDiferenca &&
+    } else if (!realizando_ && comDiferenca &&
                !Confirma(
                    ", da parcela de " + EmMoeda(parcela.ValorPrevisto) + " foram pagos " + EmMoeda(parcela.ValorReal) +
                    (parcela.ValorReal > parcela.ValorPrevisto

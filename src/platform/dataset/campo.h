@@ -85,12 +85,13 @@ public:
     void Limpa() { Atribui({}); }
     /// Takes what a user typed, starting an edit if none is open. Throws TErro for text that is not of its kind.
     void Digita(const QString& texto);
+    /// The strict reading of what was typed. Throws likewise.
+    TValor Interpreta(const QString& texto) const;
 
 private:
     friend class TDataset;
     TCampo(TDataset& dono, int indice, const QString& nome);
 
-    TValor Interpreta(const QString& texto) const;
     void ExigeQueCaiba(const TValor& valor) const;
 
     TDataset& dono_;

@@ -453,7 +453,13 @@ TEST_F(CondicoesDePagamento, AsksBeforeTheRestOfAnInstalmentPaidInPartIsGivenUp)
         robo.Nao("foram pagos R$ 300,00. Confirma ?");
         F8();
         PreencheCelula(Grade(), "valorreal", "30\n");
-        robo.Sim("foram pagos R$ 30,00");
+        // And when the instalment's own value is corrected, now or later.
+        for (const char* valor : {"80", "90"}) {
+            PreencheCelula(Grade(), "valorprevisto", QString(valor) + '\n');
+            robo.Sim(QString("da parcela de R$ %1,00 foram pagos R$ 30,00").arg(valor));
+            Clica(*form, "Salvar");
+        }
+        robo.Sim("as parcelas somam 223,33");
         F8();
     });
     EXPECT_EQ(ColunasDosTitulos("valorreal"), (QStringList{"30", "", ""}));
