@@ -543,7 +543,6 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         << "a deletion comes in once";
 }
 
-/// Between two exchanges each end renamed people, and gave others their names.
 /// One end may once have called somebody else so.
 TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) {
     Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'COELBA','MATRIZ')");
@@ -565,6 +564,7 @@ TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) 
     }
 }
 
+/// Between two exchanges each end renamed people, and gave others their names.
 TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
     robo.Tolera("dê a ela um nome que a distinga");
     const auto renomeia = [](const char* tabela, const char* antigo, const char* novo) {
@@ -1216,7 +1216,6 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
     EXPECT_THAT(contas(), ElementsAre("ITAU|y", "BB 1|y", "BB|y"));
 }
 
-/// The head office has one for each company, and tells them apart by new names.
 /// Each installation begins with an account called "CAIXA", which many people rename to that of their bank.
 TEST_F(Troca, AnAccountThatWasRenamedBeforeTheFirstExchangeIsNoneOfTheOtherEnds) {
     const auto renomeia = [](const char* novo) {
@@ -1254,6 +1253,7 @@ TEST_F(Troca, AnAccountThatWasRenamedBeforeTheFirstExchangeIsNoneOfTheOtherEnds)
     EXPECT_THAT(contas(), ElementsAre("CAIXA", "ITAU"));
 }
 
+/// The head office has one for each company, and tells them apart by new names.
 TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
     Sql("delete from conta");
     Sql("insert into conta (clienteconta,empresa) values ('ITAU','MATRIZ'),('ITAU','NORTE')");
