@@ -37,6 +37,13 @@ TSql TemBoleto(const QString& tabela) {
             Identificador(tabela + ".tipo"), CodigosDaFamilia(TFamiliaTitulo::Receber), PagoSemBoleto(tabela)};
 }
 
+/// A fact `f` tells that the sender of the package had heard of that slip. The day of its last package from here may be
+/// that of the slip: the list in the package says whether it was in there.
+TSql SabidoLa(const TBoletosDeLa& deLa) {
+    return {"f.fato=? and (f.data is null or f.data<=? and coalesce(find_in_set(f.numero,boletos),true))",
+            LetraDe(TFato::BoletoNaTroca), deLa.SabemAte.Data};
+}
+
 /// One end issued a slip while the other one was paid for its title, or closed that otherwise. Neither could tell that
 /// somebody has to have the slip written off.
 QStringList AvisosDosEncerrados(const TBoletosDeLa& deLa) {
@@ -55,8 +62,7 @@ QStringList AvisosDosEncerrados(const TBoletosDeLa& deLa) {
                           " dele: se o cliente não pagou por esse boleto, peça a baixa ao banco.";
         }
     };
-    avisa("t", "v.entra and v.letra<>'A' and v.letraaqui='A'",
-          {"f.fato=? and (f.data is null or f.data<=?)", LetraDe(TFato::BoletoNaTroca), deLa.SabemAte.Data});
+    avisa("t", "v.entra and v.letra<>'A' and v.letraaqui='A'", SabidoLa(deLa));
     avisa("o", "not v.entra and v.letra='A' and v.letraaqui<>'A'",
           {"f.fato in (?,?)", LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)});
     return avisos;
@@ -145,13 +151,12 @@ private:
     /// One of two that the ends issued before they heard of each other's: no package that came in has told of it yet.
     void AvisaDosDois(const TSql& ficaODaqui) {
         for (const TLinha& t :
-             LeSql({"select documento,cliente,fica,cede from (select t.id_titulo,t.documento,t.cliente,"
+             LeSql({"select documento,cliente,fica,cede from (select t.id_titulo,t.documento,t.cliente,o.boletos,"
                     "if(?,b.numerodocumento,o.numerodocumento) fica,if(?,o.numerodocumento,b.numerodocumento) cede "
                     "from ? where coalesce(o.datapagamento,0)=0 and coalesce(t.datapagamento,0)=0 and if(?,?,?)) dois "
                     "where fica>'' and fica<>cede and not exists (select 1 from fatotitulo f where "
-                    "f.id_titulo=dois.id_titulo and f.fato=? and f.numero=cede and (f.data is null or f.data<=?))",
-                    ficaODaqui, ficaODaqui, ambos_, ficaODaqui, TemBoleto("o"), TemBoleto("t"),
-                    LetraDe(TFato::BoletoNaTroca), deLa_.SabemAte.Data})) {
+                    "f.id_titulo=dois.id_titulo and f.numero=cede and ?)",
+                    ficaODaqui, ficaODaqui, ambos_, ficaODaqui, TemBoleto("o"), TemBoleto("t"), SabidoLa(deLa_)})) {
             avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
                            "] teve um boleto emitido em cada instalação. Ficou o " + t[2].Texto() +
                            ": peça ao banco a baixa do " + t[3].Texto() + ".";

@@ -3283,19 +3283,25 @@ TEST_F(Troca, OfTwoSlipsTheOneThatGivesWayIsNamedAlsoAfterItsPackage) {
     RecebeNoNorte();
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
-    FixaRelogio(HojeDoTeste + 1, {18, 0, 0});
-    emite("201");
-    EnviaDaMatriz({"Movimento Financeiro"});
-    FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
-    Entra("NORTE");
-    emite("301");
-    EnviaDaFilial();
-    robo.Ok("O título [A] de [] teve um boleto emitido em cada instalação. Ficou o 301: peça ao banco a baixa do 201.");
-    RecebeNaMatriz({"NORTE"});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    // They had exchanged on that same day, and then on the day before.
+    for (const auto& [dia, daMatriz, daFilial] : {std::tuple(0, "201", "301"), {2, "202", "302"}}) {
+        FixaRelogio(HojeDoTeste + dia, {18, 0, 0});
+        Entra("MATRIZ");
+        emite(daMatriz);
+        EnviaDaMatriz({"Movimento Financeiro"});
+        FixaRelogio(HojeDoTeste + dia + 1, {9, 0, 0});
+        Entra("NORTE");
+        emite(daFilial);
+        EnviaDaFilial();
+        robo.Ok(QString("O título [A] de [] teve um boleto emitido em cada instalação. Ficou o %1: peça ao banco a "
+                        "baixa do %2.")
+                    .arg(daFilial, daMatriz));
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    }
     EXPECT_THAT(Linhas("select distinct numero from fatotitulo where id_titulo=1 and numero>'' order by 1"),
-                ElementsAre("201", "301"));
+                ElementsAre("201", "202", "301", "302"));
 }
 
 /// Its client owes nothing any more, and the bank would charge him, or protest him.
