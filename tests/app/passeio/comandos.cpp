@@ -9,6 +9,7 @@
 #include "common/titulos/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/acordos/acordo.h"
 #include "finance/baixa/baixa_em_lote.h"
 #include "finance/boletos/boleto_bancario.h"
@@ -498,9 +499,8 @@ void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, bool cortado, co
         const TTitulo* const titulo = livro.Titulo(ana.Bancos.Boletos.at(boleto).Identidade);
         // It may have two slips, as one whose number was changed.
         if (!titulo || titulo->Tipo != Receber || titulo->Pago() || pagos.contains(titulo->Id)) continue;
-        const TMoeda baixado = lido.Titulo(titulo->Identidade)->ValorReal;
-        if (!Conhece(ana, boleto, *titulo) && baixado != pagamento.Pago() &&
-            baixado != pagamento.Pago() - pagamento.Juros)
+        if (!Conhece(ana, boleto, *titulo) &&
+            !Existe("fatotitulo", {"id_titulo=? and numero=? and fato='P'", titulo->Identidade, boleto.second}))
             continue;
         pagos.insert(titulo->Id);
         // Interest that an earlier reading posted in a row of its own is there still.

@@ -112,10 +112,10 @@ QStringList TTesteDeFiliais::Opera(const QString& onde, const TTurno& turno) {
 }
 
 void TTesteDeFiliais::OuveDosBoletos(const QString& onde) {
-    TMemoria& memoria = memorias_[onde];
-    for (const TTitulo& titulo : LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "numerodocumento>''"})) {
-        if (const TContaDeBoleto* conta = memoria.ContaDe(titulo.ClienteConta))
-            memoria.Ouvidos.emplace(conta->Banco, titulo.NumeroDocumento);
+    const TLivro livro = TLivro::Le();
+    for (const auto& [boleto, emitido] : bancos_.Boletos) {
+        const TTitulo* const titulo = livro.Titulo(emitido.Identidade);
+        if (titulo && titulo->NumeroDocumento == boleto.second) memorias_[onde].Ouvidos.insert(boleto);
     }
 }
 

@@ -55,7 +55,7 @@ protected:
     /// Stops at the first command that does something else than it says, and returns what.
     QStringList Opera(const QString& onde, const TTurno& turno);
 
-    /// Of the slips that are told in the package which has come in there.
+    /// Of the slips that titles have there, after a package has come in.
     void OuveDosBoletos(const QString& onde);
     TContas LeContas(const QString& onde);
     /// What that branch and the head office tell otherwise of its titles, and of those of other companies that both
@@ -66,10 +66,10 @@ protected:
     QStringList diario_;
     int passo_ = 0;
     TBancos bancos_;
+    std::map<QString, TMemoria> memorias_;
 
 private:
     std::map<QString, TParametrosConexao> servidores_;
-    std::map<QString, TMemoria> memorias_;
 };
 
 }  // namespace torvic

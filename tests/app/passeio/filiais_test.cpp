@@ -14,6 +14,8 @@ const TEscopo Sempre{.Inicio = {2000, 1, 1}, .Fim = {2040, 12, 31}};
 
 struct TPacote {
     QString De, Para, Zip;
+    /// Those of which its sender knew.
+    std::set<TChaveDeBoleto> Boletos;
 };
 
 class PasseioDasFiliais : public TTesteDeFiliais, public testing::WithParamInterface<unsigned> {
@@ -38,7 +40,8 @@ protected:
 
     TPacote Envia(const QString& de, const QString& para) {
         Entra(de);
-        const TPacote pacote{de, para, CaminhoPrograma(QString("%1.zip").arg(pacotes_.size()))};
+        TPacote pacote{de, para, CaminhoPrograma(QString("%1.zip").arg(pacotes_.size())), memorias_[de].Ouvidos};
+        pacote.Boletos.insert(memorias_[de].Emitidos.begin(), memorias_[de].Emitidos.end());
         TEscopo escopo = Sempre;
         escopo.Empresa = de;
         std::vector<TEnvio> envios =
@@ -65,10 +68,15 @@ protected:
             // Nothing in it was for that branch.
             diario_ << QString("      ") + erro.what();
         }
+        const TLivro livro = TLivro::Le();
         OuveDosBoletos(pacote.Para);
+        for (const TChaveDeBoleto& boleto : pacote.Boletos) {
+            const TTitulo* const titulo = livro.Titulo(bancos_.Boletos.at(boleto).Identidade);
+            if (titulo && titulo->Empresa == escopo.Empresa) memorias_[pacote.Para].Ouvidos.insert(boleto);
+        }
         for (const TMensagem& aviso : relato.Avisos) diario_ << "      " + aviso.Texto;
         Confere(relato.Falhas, "the package");
-        Confere(TotaisQueDivergem(TLivro::Le()), "after the package");
+        Confere(TotaisQueDivergem(livro), "after the package");
     }
 
     void NadaMudaCom(const TPacote& pacote, const QString& qual) {
