@@ -41,7 +41,7 @@ TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr)
         });
     }
     dados_["conciliado"].AoMudar += [this](TCampo& marca) {
-        if (marca.Texto() != "SIM") DesfazPagamentoDaMarca();
+        if (marca.Texto() != "SIM") ConfirmaPagamentoDaMarca();
     };
     dados_.AoMudarEstado += [this] {
         if (!dados_.EmEdicao()) pagoPelaMarca_.reset();
@@ -178,9 +178,12 @@ void TComandosTitulo::PreenchePagamento() {
     if (dados_["datapagamento"].Nulo()) dados_["datapagamento"] = DataServidor();
 }
 
-void TComandosTitulo::DesfazPagamentoDaMarca() {
+void TComandosTitulo::ConfirmaPagamentoDaMarca() {
     const TTitulo titulo = mesa_.TituloAtual();
     if (std::exchange(pagoPelaMarca_, {}) != std::pair{titulo.DataPagamento, titulo.ValorReal}) return;
+    if (Confirma(", a marca preencheu o Pagamento deste lançamento com " + Texto(titulo.DataPagamento) +
+                 ". Ele já foi pago ?\n\nNão: ele fica em aberto."))
+        return;
     for (const char* campo : {"datapagamento", "valorreal"}) dados_[campo].Limpa();
 }
 

@@ -35,8 +35,8 @@ private:
     void Move(const TMovimento& movimento);
     void ExigeAVista();
     void PreenchePagamento();
-    /// Once the mark is taken back, unless the payment was corrected since.
-    void DesfazPagamentoDaMarca();
+    /// Once the mark is taken back, unless the payment was corrected since. The bank may only not have shown it yet.
+    void ConfirmaPagamentoDaMarca();
     void AlternaMarca();
 
     TMesaDeContas& mesa_;

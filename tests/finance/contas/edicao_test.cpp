@@ -1072,7 +1072,7 @@ TEST_F(Edicao, ARefusedReconciliationLeavesNoEditToWhoMayNotEdit) {
     EXPECT_FALSE(form.RecPag().EmEdicao());
 }
 
-TEST_F(Edicao, AMarkTakenBackBeforeItIsSavedLeavesTheTitleOwed) {
+TEST_F(Edicao, AMarkTakenBackBeforeItIsSavedLeavesTheTitlePaidOnlyIfItWas) {
     const auto marcaE = [&](const std::function<void(TCprContas&)>& desfaz) {
         Lanca();
         TCprContas& form = Abre();
@@ -1087,8 +1087,16 @@ TEST_F(Edicao, AMarkTakenBackBeforeItIsSavedLeavesTheTitleOwed) {
         return [=](TCprContas& form) { PreencheCelula(&form.Grade(), campo, texto); };
     };
     const auto outroClique = [](TCprContas& form) { DuploClique(&form.Grade(), 0, "conciliado"); };
-    EXPECT_EQ(marcaE(outroClique), "2|||NÃO");
-    EXPECT_EQ(marcaE(digita("conciliado", "NÃO\n")), "2|||NÃO");
+    const auto responde = [&](bool pago) {
+        const QString pergunta = "o Pagamento deste lançamento com 15/03/2024. Ele já foi pago ?";
+        pago ? robo.Sim(pergunta) : robo.Nao(pergunta);
+    };
+    for (const auto& [pago, ficou] : {std::pair{false, "2|||NÃO"}, {true, "4|100|15/03/2024|NÃO"}}) {
+        responde(pago);
+        EXPECT_EQ(marcaE(outroClique), ficou);
+        responde(pago);
+        EXPECT_EQ(marcaE(digita("conciliado", "NÃO\n")), ficou);
+    }
     EXPECT_EQ(marcaE(digita("datapagamento", "\b\n")), "2|||NÃO");
     EXPECT_EQ(marcaE(digita("valorreal", "0\n")), "2|0||NÃO");
     // It was paid on another day, and is only not reconciled yet.
