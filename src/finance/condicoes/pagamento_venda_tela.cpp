@@ -22,7 +22,12 @@ void TPagamentoVenda::MontaTela() {
     barra->Adiciona(
         "&Salvar", "gravar", [this] { GravarPagarClick(); }, "Salvar a parcela (Alt + S)");
     barra->Adiciona(
-        "&Realizar", "baixa", [this] { PnPagamentoDesconto->Mostra(EdPagamentoDesconto); },
+        "&Realizar", "baixa",
+        [this] {
+            // Not the discount of the instalment before this one.
+            EdPagamentoDesconto->Limpa();
+            PnPagamentoDesconto->Mostra(EdPagamentoDesconto);
+        },
         "Realizar Pagamento Com desconto");
     barra->ADireita();
     barra->Adiciona("Calculadora", "calculadora", [] { AbreCalculadora(); });

@@ -436,6 +436,19 @@ TEST_F(CondicoesDePagamento, OneGivenAsPaidAheadIsPaidTodayOnceItIsDueToday) {
     EXPECT_EQ(ColunasDosTitulos("datapagamento,valorreal"), QStringList{"15/03/2024|180"});
 }
 
+TEST_F(CondicoesDePagamento, TheDiscountOfOneInstalmentIsNotProposedForTheNext) {
+    NaAtividade([&] {
+        Distribui({{"EdQtdeParcelas", "2"}, {"EdFrequencia", "30"}});
+        for (const char* desconto : {"10\n\n", "\n\n"}) {
+            Clica(*form, "Realizar");
+            Digita(*form, desconto);
+            Tecla(*form, Qt::Key_Down);
+        }
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal"), (QStringList{"100|90", "100|100"}));
+}
+
 TEST_F(CondicoesDePagamento, AsksBeforeTheRestOfAnInstalmentPaidInPartIsGivenUp) {
     NaAtividade([&] {
         EmTres();
