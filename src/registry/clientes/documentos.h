@@ -12,7 +12,7 @@ bool TemDocumentosDeClientes();
 QStringList ListaDocumentos(qint64 cliente);
 /// It keeps the file's name, and replaces the document that has it.
 void EnviaDocumento(qint64 cliente, const QString& arquivo);
-/// Returns the path of the copy.
+/// Returns the path of the copy, which is for reading only.
 QString RecebeDocumento(qint64 cliente, const QString& nome);
 void RemoveDocumento(qint64 cliente, const QString& nome);
 

@@ -34,7 +34,11 @@ TEST_F(DocumentosDoCliente, FilesStayInTheFolderOfTheirClient) {
     Clica(form, "Enviar");
     SalvaPng(form, "cliente_documentos");
     EXPECT_EQ(LeArquivo(servidor.Caminho("clientes/7/Procuração.pdf")), "de José");
-    EXPECT_EQ(LeArquivo(RecebeDocumento(7, "Procuração.pdf")), "de José");
+    for (int vez = 0; vez < 2; ++vez) {
+        const QString copia = RecebeDocumento(7, "Procuração.pdf");
+        EXPECT_EQ(LeArquivo(copia), "de José");
+        EXPECT_FALSE(QFile::permissions(copia) & QFile::WriteOwner) << "what is saved in it would be lost";
+    }
     for (const char* nome : {"../8/rg.pdf", "..\\8\\rg.pdf", "/clientes/8/rg.pdf"}) {
         EXPECT_THROW(RemoveDocumento(7, nome), TErro);
         EXPECT_THROW(RecebeDocumento(7, nome), TErro);
