@@ -13,7 +13,8 @@ namespace torvic {
 TDadosDoVisitado::TDadosDoVisitado() {
     const TTermosDaAgenda termos = TermosDaAgenda();
     clienteDisplay_.Calcula("fonesparticulares", TTipoValor::Texto, [](const TRegistro& cliente) -> TValor {
-        return JuntaPreenchidos({cliente["foneresidencial"].Texto(), cliente["celular"].Texto()}, " / ");
+        const QString celular = PrimeiroPreenchido({cliente["celular"].Texto(), cliente["whatsapp"].Texto()});
+        return JuntaPreenchidos({cliente["foneresidencial"].Texto(), celular}, " / ");
     });
     const auto dado = [this](const QString& rotulo, const char* campo, int peso = 2) {
         auto* edit = new TEdit(clienteDisplay_, campo, {.SomenteLeitura = true});

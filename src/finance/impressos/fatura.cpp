@@ -44,10 +44,10 @@ constexpr TCampoDaDuplicata Campos[] = {
 std::shared_ptr<TDados> Duplicatas(const std::vector<TTitulo>& titulos) {
     QSet<QString> nomes;
     for (const TTitulo& titulo : titulos) nomes << titulo.Cliente;
-    const TFichasDasPartes clientes(
-        "cliente", "fantasia",
-        "nome,endereco,numero,bairro,cep,cidade,uf,inscricaoestadual,fonecomercial,foneresidencial,celular,cpf,cgc",
-        nomes);
+    const TFichasDasPartes clientes("cliente", "fantasia",
+                                    "nome,endereco,numero,bairro,cep,cidade,uf,inscricaoestadual,fonecomercial,"
+                                    "foneresidencial,celular,whatsapp,cpf,cgc",
+                                    nomes);
 
     QStringList colunas;
     for (const TCampoDaDuplicata& campo : Campos) colunas << campo.Campo;
@@ -60,9 +60,10 @@ std::shared_ptr<TDados> Duplicatas(const std::vector<TTitulo>& titulos) {
         const TDado valor = TDado(devido).Formatado(MascaraMoeda);
         dados->Adiciona({PrimeiroPreenchido({de("nome"), de("fantasia")}), PrimeiroNumero({de("cgc"), de("cpf")}),
                          titulo.DataDocumento, JuntaPreenchidos({de("endereco"), de("numero")}, ","), de("bairro"),
-                         PrimeiroNumero({de("fonecomercial"), de("foneresidencial"), de("celular")}), de("cep"),
-                         de("cidade"), de("uf"), de("inscricaoestadual"), titulo.Documento.section("-F", 0, 0),
-                         titulo.DataVencimento, valor, titulo.Documento, valor, ValorPorExtenso(devido)});
+                         PrimeiroNumero({de("fonecomercial"), de("foneresidencial"), de("celular"), de("whatsapp")}),
+                         de("cep"), de("cidade"), de("uf"), de("inscricaoestadual"),
+                         titulo.Documento.section("-F", 0, 0), titulo.DataVencimento, valor, titulo.Documento, valor,
+                         ValorPorExtenso(devido)});
     }
     return dados;
 }

@@ -29,10 +29,11 @@ std::vector<TFichasDasPartes> CadastrosDe(TTipoTitulo tipo, const QSet<QString>&
     if (FamiliaDoTipo(tipo) == TFamiliaTitulo::Comissao) return {pessoal()};
     if (FamiliaDoTipo(tipo) != TFamiliaTitulo::Receber)
         return {{"fornec", "fantasia", "fonecomercial,foneresidencial", nomes}};
-    std::vector<TFichasDasPartes> cadastros{{"cliente", "fantasia",
-                                             "fonecomercial,foneresidencial,celular,enderecocob,complementocobranca,"
-                                             "bairrocob,endereco,numero,referencia,bairro,cpf,cgc",
-                                             nomes}};
+    std::vector<TFichasDasPartes> cadastros{
+        {"cliente", "fantasia",
+         "fonecomercial,foneresidencial,celular,whatsapp,enderecocob,complementocobranca,"
+         "bairrocob,endereco,numero,referencia,bairro,cpf,cgc",
+         nomes}};
     if (tipo == TTipoTitulo::Perdido) cadastros.push_back(pessoal());
     return cadastros;
 }
@@ -54,10 +55,11 @@ void LePartes(TTipoTitulo tipo, TPartes& partes) {
             texto("enderecocob").trimmed().isEmpty()
                 ? JuntaPreenchidos({texto("endereco"), texto("numero"), texto("referencia"), texto("bairro")}, ", ")
                 : JuntaPreenchidos({texto("enderecocob"), texto("complementocobranca"), texto("bairrocob")}, ", ");
-        *parte = {PrimeiroNumero({texto("fonecomercial"), texto("foneresidencial"), texto("celular")}),
-                  endereco,
-                  PrimeiroNumero({texto("cpf"), texto("cgc")}),
-                  {}};
+        *parte = {
+            PrimeiroNumero({texto("fonecomercial"), texto("foneresidencial"), texto("celular"), texto("whatsapp")}),
+            endereco,
+            PrimeiroNumero({texto("cpf"), texto("cgc")}),
+            {}};
     }
 }
 

@@ -33,7 +33,8 @@ QString Identificacao(const TDataset& cliente) {
     const QStringList linhas{
         JuntaPreenchidos({texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), situacao}),
         JuntaPreenchidos(PartesDoEndereco(texto)),
-        JuntaPreenchidos({texto("fonecomercial"), texto("foneresidencial"), texto("celular"), texto("email")})};
+        JuntaPreenchidos({texto("fonecomercial"), texto("foneresidencial"),
+                          PrimeiroPreenchido({texto("celular"), texto("whatsapp")}), texto("email")})};
     return linhas.join('\n');
 }
 

@@ -288,6 +288,13 @@ TEST_F(AgendaDeVisitas, WhoMaySeeOnlyClientsNamesReadsNoAddress) {
     EXPECT_FALSE(TextoDoDocumento(listagem).contains("Rua A")) << qPrintable(TextoDoDocumento(listagem));
 }
 
+TEST_F(AgendaDeVisitas, AVisitShowsTheWhatsAppNumberOfWhoeverHasNoMobile) {
+    Sql("update cliente set whatsapp='71988887777'");
+    Abre();
+    DuploClique(Grade(), 0, "CliSeg");
+    EXPECT_EQ(TextoDoControle(Campo("Fone Residencial / Celular")), "71988887777");
+}
+
 TEST_F(AgendaDeVisitas, TheAddressOfAClientTakenFromTheUserLeavesAnOpenVisit) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("update cliente set empresa='FILIAL',celular='71988887777'");

@@ -296,6 +296,8 @@ TEST_F(Impressos, TheRosterAveragesTheDelaysInDays) {
     Sql("update cliente set enderecocob='RUA DO PORTO, 7',complementocobranca='FUNDOS',bairrocob='COMÉRCIO',"
         "foneresidencial='',celular='71988887777' where empresa='MATRIZ'");
     Confere(Visualiza(Abre(), "Romaneio de Cobrança"), {"RUA DO PORTO, 7, FUNDOS, COMÉRCIO | 71988887777"}, {"FLORES"});
+    Sql("update cliente set celular='',whatsapp='71966665555' where empresa='MATRIZ'");
+    Confere(Visualiza(Abre(), "Romaneio de Cobrança"), {"COMÉRCIO | 71966665555"});
 }
 
 TEST_F(Impressos, TheFilterPanelPrintsWhatItShowsForThoseWhoMayPrint) {

@@ -57,6 +57,15 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
     EXPECT_EQ(form.VidaMostrar("SOLANGE"), "");
 }
 
+TEST_F(VidaCliente, ShowsTheWhatsAppNumberOfWhoeverHasNoMobile) {
+    Sql("update cliente set whatsapp='71988887777' where fantasia='SOLANGE'");
+    robo.Janela("Vida do Cliente", [&](QWidget&) {
+        EXPECT_TRUE(TextoDaJanela(form).contains("71988887777"));
+        Tecla(form, Qt::Key_Escape);
+    });
+    form.VidaMostrar("SOLANGE");
+}
+
 TEST_F(VidaCliente, OffersOnlyNamesToWhoMayNotSeeClients) {
     DefineDireito("aeivercliente", false);
     DefineInterruptor("vidasenhacredito");

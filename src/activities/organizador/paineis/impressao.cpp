@@ -6,6 +6,7 @@
 #include "common/atividades/cliente_da_atividade.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
+#include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -131,14 +132,17 @@ void TImpressaoDeAtividades::NotaDeServico() {
                         .QrValor = EmMoeda(atividade["total"].Moeda())};
     const QString tabela = Existe("cliente", "fantasia", nota.QrFantasia) ? "cliente" : "clipot";
     const TResultado ficha =
-        LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial,celular from ? where ?",
+        LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial,celular,whatsapp from ? "
+               "where ?",
                Identificador(tabela), FichaDoCliente(tabela, ficha_.Lida())});
     if (!ficha.Vazio()) {
         const auto campo = [&](const char* coluna) { return ficha[0][coluna].Texto(); };
         nota.QrContato = campo("apelido");
         const QString rua = JuntaPreenchidos({campo("endereco"), campo("numero")}, ", ");
         nota.QrEndereco = JuntaPreenchidos({rua + " " + campo("bairro"), campo("referencia")}, ", ");
-        nota.QrTelefone = JuntaPreenchidos({campo("fonecomercial"), campo("foneresidencial"), campo("celular")}, " ");
+        nota.QrTelefone = JuntaPreenchidos({campo("fonecomercial"), campo("foneresidencial"),
+                                            PrimeiroPreenchido({campo("celular"), campo("whatsapp")})},
+                                           " ");
     }
     PreparaRelatorio(nota.Layout(), {.ControleRetornoRelatorio = ficha_.Arvore});
 }
