@@ -6,6 +6,7 @@
 #include "common/dialogs/f3.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
+#include "db/schema/formas.h"
 #include "finance/condicoes/pagamento_venda.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
@@ -139,6 +140,9 @@ void TPagamentoVenda::LigaGrade() {
         linhas["custoprincipal"] = CbPrincipal->Texto();
         linhas["custosecundario"] = CbSecundario->Texto();
         linhas["clienteconta"] = CbConta->Texto();
+        // Cash that is due counts as paid, which nobody has said of this one.
+        if (const QString forma = Pagina()->Forma(); !Iguais(forma, NomeAtualDaForma("DINHEIRO")))
+            linhas["formapagamento"] = forma;
     };
     linhas["formapagamento"].AoMudar += [this, &linhas](TCampo& forma) {
         // Cash does not go to the account of the card that it was to be.

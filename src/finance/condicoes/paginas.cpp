@@ -152,6 +152,7 @@ public:
                                          .Dias = campos_.LeDias()});
     }
     TMoeda Juros() const override { return juros_->Valor(); }
+    QString Forma() const override { return forma_->Texto(); }
 
 private:
     const TCamposDoPrazo campos_;

@@ -29,6 +29,8 @@ public:
     virtual TParcelasAPagar Gera(const TBaseDoPlano& base) const = 0;
     /// The monthly interest that they are to bear.
     virtual TMoeda Juros() const { return 0; }
+    /// By which an instalment that is added by hand is to be paid too, if the page proposes one.
+    virtual QString Forma() const { return {}; }
     /// It became the active page.
     virtual void Entrou() {}
 

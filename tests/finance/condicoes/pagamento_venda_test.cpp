@@ -403,6 +403,20 @@ TEST_F(CondicoesDePagamento, ADownPaymentInCashIsWhatWasTypedAndNotTheWholeThatW
               QStringList{"CAIXA|VENDAS|SERVICOS PRESTADOS"});
 }
 
+TEST_F(CondicoesDePagamento, AnInstalmentAddedByHandIsPaidLikeTheOthersButNotForBeingCash) {
+    for (const auto& [daPagina, aIncluida] : {std::pair{"BOLETO", "BOLETO|"}, {"DINHEIRO", "|"}}) {
+        NaAtividade([&, forma = daPagina] {
+            Distribui({{"P1", "30"}, {"CbFormaParcela", forma}});
+            PreencheCelula(Grade(), "valorprevisto", "150\n");
+            Tecla(*form, Qt::Key_Insert);
+            Digita(*form, "15032024\n50\n");
+            F8();
+        });
+        EXPECT_EQ(ColunasDosTitulos("formapagamento,valorreal"), (QStringList{QString(daPagina) + "|", aIncluida}));
+        Sql("delete from recpag");
+    }
+}
+
 TEST_F(CondicoesDePagamento, AsksWhetherWhatWasToBeCashIsPaidOnceItIsASlipOrDueLater) {
     const std::pair<const char*, const char*> mudancas[] = {{"formapagamento", "boleto\n"},
                                                             {"datavencimento", "15042024\n"}};
