@@ -192,7 +192,8 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
     if (aReceber) LancaCaixa(documento, titulos);
 
     const TTitulo& ultimo = titulos.back();
-    if (documento.Recebe && !ultimo.Cliente.isEmpty() && ConfigAtiva("atualizarformapagcliente"))
+    if (documento.Recebe && !ultimo.Cliente.isEmpty() && !ultimo.FormaPagamento.isEmpty() &&
+        ConfigAtiva("atualizarformapagcliente"))
         GravaSql({"update cliente set formapagamento=if(?,?,formapagamento) where fantasia=? order by ? limit 1",
                   TSql("true").E(Visiveis("cliente")), ultimo.FormaPagamento, ultimo.Cliente,
                   FichasParaAEmpresa(ultimo.Empresa)});

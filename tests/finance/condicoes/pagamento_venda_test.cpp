@@ -152,6 +152,17 @@ TEST_F(CondicoesDePagamento, AnotherSellersClientKeepsItsPaymentForm) {
     EXPECT_EQ(Valor("select formapagamento from cliente where fantasia='ACME'"), "DINHEIRO");
 }
 
+TEST_F(CondicoesDePagamento, AnInstalmentWithoutPaymentFormLeavesTheClientsAsItWas) {
+    DefineInterruptor("atualizarformapagcliente");
+    NaAtividade([&] {
+        Distribui({{"P1", "30"}, {"CbFormaParcela", "CHEQUE"}});
+        PreencheCelula(Grade(), "formapagamento", "\n");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("formapagamento"), QStringList{""});
+    EXPECT_EQ(Valor("select formapagamento from cliente where empresa='MATRIZ'"), "BOLETO");
+}
+
 TEST_F(CondicoesDePagamento, AnActivityIsBilledToItsOwnOfTwoNamesakes) {
     Sql("insert into cliente (id_cliente,fantasia,empresa,formapagamento) values (90,'ACME','FILIAL','BOLETO'),"
         "(91,'LUA','FILIAL','')");
