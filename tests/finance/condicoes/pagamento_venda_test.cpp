@@ -149,7 +149,7 @@ TEST_F(CondicoesDePagamento, AnotherSellersClientKeepsItsPaymentForm) {
         F8();
     });
     EXPECT_EQ(ColunasDosTitulos("formapagamento").size(), 3);
-    EXPECT_EQ(Valor("select formapagamento from cliente where fantasia='ACME'"), "DINHEIRO");
+    EXPECT_EQ(Valor("select formapagamento from cliente where empresa='MATRIZ'"), "DINHEIRO");
 }
 
 TEST_F(CondicoesDePagamento, AnInstalmentWithoutPaymentFormLeavesTheClientsAsItWas) {
