@@ -118,6 +118,12 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
         titulo.Cliente = pago.Cliente;
         titulo.FormaPagamento = pago.FormaPagamento;
         titulo.NovoVinculo.Origem = pago.Identidade;
+        // What remains is of the same centre, unless another was chosen.
+        if (titulo.Tipo == TipoAberto(pago.Tipo) && titulo.CustoPrincipal.isEmpty() &&
+            titulo.CustoSecundario.isEmpty()) {
+            titulo.CustoPrincipal = pago.CustoPrincipal;
+            titulo.CustoSecundario = pago.CustoSecundario;
+        }
         const bool falta = titulo.Tipo == Receber && pago.ValorReal < pago.ValorPrevisto;
         // The save may have taken a card's fee off both values, or have given one back to the expected one.
         if (titulo.NovoVinculo.Como == TParentesco::Saldo && (falta || pago.ValorComTaxa <= 0))

@@ -72,6 +72,18 @@ TEST_F(PainelDiferenca, TheCentreOffersOnlyItsChartAccountsSoThatWhatRemainsCanB
     EXPECT_THAT(ColunasDosTitulos("valorreal,custosecundario"), ElementsAre("90|", "10|MORA"));
 }
 
+TEST_F(PainelDiferenca, WhatRemainsIsOfItsTitlesCentreWhenNoneIsChosen) {
+    Sql("insert into prisec (principal,secundario) values ('VENDAS','SERVICOS PRESTADOS')");
+    Lanca({.CustoPrincipal = "VENDAS", .CustoSecundario = "SERVICOS PRESTADOS"});
+    form = &Abre();
+    Paga("90");
+    for (const char* campo : {"DfPrincipal", "DfSecundario"}) DefineTextoDoControle(ControleDe(*painel, campo), "");
+    ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
+    Clica(*painel, "Siga");
+    EXPECT_THAT(ColunasDosTitulos("valorprevisto,custoprincipal,custosecundario"),
+                ElementsAre("100|VENDAS|SERVICOS PRESTADOS", "10|VENDAS|SERVICOS PRESTADOS"));
+}
+
 TEST_F(PainelDiferenca, TheNextOneDoesNotBeginAtTheCentreOfTheOneBefore) {
     for (const char* documento : {"NF1", "NF2"}) Lanca({.Documento = documento});
     form = &Abre();
