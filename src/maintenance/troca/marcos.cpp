@@ -198,11 +198,17 @@ TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa) {
     return aberta.Vazia() ? Ultimo(daqui, Primeira, filial) : aberta;
 }
 
-TDataHora ConhecemSeDesde(const QString& filial, const TMudancasDeNome& deLa) {
-    const TMudancasDeNome daqui = MudancasDaqui();
-    const bool naFilial = !FilialDaqui().isEmpty();
-    const TDataHora aberta = Ultimo(naFilial ? daqui : deLa, Aberta, filial);
-    return aberta.Vazia() ? Ultimo(naFilial ? deLa : daqui, Primeira, filial) : aberta;
+TDataHora AbertaEmCopia(const QString& filial, const TMudancasDeNome& deLa) {
+    return Ultimo(FilialDaqui().isEmpty() ? deLa : MudancasDaqui(), Aberta, filial);
+}
+
+TDataHora ConhecemSeDesde(const QString& filial, const TMudancasDeNome& deLa, const TMudancasDeNome& renomes) {
+    const TDataHora aberta = AbertaEmCopia(filial, deLa);
+    if (aberta.Vazia()) return Ultimo(FilialDaqui().isEmpty() ? MudancasDaqui() : deLa, Primeira, filial);
+    if (Ultimo(renomes, Aberta, filial).Vazia()) return aberta;
+    const auto primeiro = std::ranges::find_if(
+        renomes, [&](const TMudancaDeNome& mudanca) { return mudanca.Campo == Feito && mudanca.Momento > aberta; });
+    return primeiro == renomes.end() ? TDataHora() : primeiro->Momento;
 }
 
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {

@@ -28,9 +28,14 @@ TDataHora ComprasDoPacote(const TMudancasDeNome& deLa, TData fim);
 /// it at all, since the branch opened.
 TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa);
 
-/// Since when both ends of that branch's exchange know of each other, the other one of which remembers `deLa`: a branch
-/// that was opened in a copy of the head office's folder since then. Nothing until the head office has a package of it.
-TDataHora ConhecemSeDesde(const QString& filial, const TMudancasDeNome& deLa);
+/// When that branch was opened in a copy of the head office's folder, if it was. `deLa` are the other installation's.
+TDataHora AbertaEmCopia(const QString& filial, const TMudancasDeNome& deLa);
+
+/// Since when what one end calls an account tells the other one something, where both exchange for that branch:
+/// `renomes` are that end's, and `deLa` the other installation's. Nothing until the head office has a package of the
+/// branch. One that was opened in a copy of the head office's folder has that one's accounts, but gives those that are
+/// its own, such as its till, other names before its first package.
+TDataHora ConhecemSeDesde(const QString& filial, const TMudancasDeNome& deLa, const TMudancasDeNome& renomes);
 
 /// False when whoever made the package has not heard of the last one that came from that branch: an installation that
 /// was copied from the branch's, or that went back to a backup.

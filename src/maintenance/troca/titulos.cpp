@@ -140,16 +140,25 @@ private:
         }
         if (captura_.TemColuna(regra_.Tabela, "clienteconta")) {
             const TMudancasDeNome todas = MudancasDaqui();
-            for (const auto& [conta, nomeLa] : TrazNomes(
-                     {origem_, "clienteconta", "clienteconta", {}, MudancasDasContas(ComunsComALa(todas, deLa))},
-                     nomes({{"conta", "clienteconta"}}), ComunsComALa(deLa, todas), captura_.Mudancas.has_value())) {
-                if (captura_.TemLinha(regra_.Tabela, escopo_.DaEmpresa().E({"clienteconta=?", conta})))
-                    throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
-                               "], e lá [" + conta +
-                               "] é outra conta. Em Tabelas > Forma Pagam, F3 na coluna Conta "
-                               "Corrente, Editar: dê à daqui o nome [" +
-                               nomeLa + "], inclua a outra como [" + conta + "] e receba de novo");
-            }
+            const auto traz = [&](const TSql& quais, TDataHora copia) {
+                for (const auto& [conta, nomeLa] :
+                     TrazNomes({origem_, "clienteconta", "clienteconta", quais,
+                                MudancasDasContas(ComunsComALa(todas, deLa, copia))},
+                               nomes({{"conta", "clienteconta"}}), ComunsComALa(deLa, todas, copia),
+                               captura_.Mudancas.has_value())) {
+                    if (captura_.TemLinha(regra_.Tabela, escopo_.DaEmpresa().E(quais).E({"clienteconta=?", conta})))
+                        throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
+                                   "], e lá [" + conta +
+                                   "] é outra conta. Em Tabelas > Forma Pagam, F3 na coluna Conta "
+                                   "Corrente, Editar: dê à daqui o nome [" +
+                                   nomeLa + "], inclua a outra como [" + conta + "] e receba de novo");
+                }
+            };
+            // What was paid before a branch was opened in a copy is in the accounts of the copy, whatever their names.
+            const TDataHora copia = AbertaEmCopia(escopo_.Empresa, deLa);
+            const TSql antes{"coalesce(datapagamento>0 and datapagamento<?,false)", copia.Data};
+            if (!copia.Vazia()) traz(antes, copia);
+            traz(copia.Vazia() ? TSql() : TSql{"not ?", antes}, {});
         }
         const std::vector<std::pair<QString, QString>> partesDaqui{{"cliente", "fantasia"},
                                                                    {"fornec", "fantasia"},
@@ -184,13 +193,14 @@ private:
 
     /// Those of the accounts without what one end changed before it knew of the other, if that one does not remember it
     /// too: they tell nothing of the other's accounts. Each installation begins with one called "CAIXA", which many
-    /// people rename to that of their bank.
-    TMudancasDeNome ComunsComALa(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras) const {
+    /// people rename to that of their bank. Those of a copy are the same since then.
+    TMudancasDeNome ComunsComALa(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras,
+                                 TDataHora copia) const {
         TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
         if (!captura_.Mudancas || !regra_.Item.isEmpty()) return contas;
         QSet<QByteArray> lembradas;
         for (const TMudancaDeNome& mudanca : outras) lembradas << TextoDasMudancas({mudanca});
-        const TDataHora desde = ConhecemSeDesde(escopo_.Empresa, *captura_.Mudancas);
+        const TDataHora desde = copia.Vazia() ? ConhecemSeDesde(escopo_.Empresa, *captura_.Mudancas, mudancas) : copia;
         std::erase_if(contas, [&](const TMudancaDeNome& mudanca) {
             return (desde.Vazia() || mudanca.Momento < desde) && !lembradas.contains(TextoDasMudancas({mudanca}));
         });

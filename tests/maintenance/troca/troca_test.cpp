@@ -1253,6 +1253,57 @@ TEST_F(Troca, AnAccountThatWasRenamedBeforeTheFirstExchangeIsNoneOfTheOtherEnds)
     EXPECT_THAT(contas(), ElementsAre("CAIXA", "ITAU"));
 }
 
+/// A branch that was opened in a copy of the head office's folder calls its till otherwise before the first exchange.
+/// Its bank account is still the head office's, whatever that one calls it since, and so is what the copy had as paid.
+TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
+    };
+    const auto lanca = [](int id, const char* conta) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
+             "(?,'NORTE','2',?,'2024-03-02',?)",
+             id, id, QString(conta)});
+    };
+    const auto contas = [] {
+        return Linhas("select clienteconta from recpag where empresa='NORTE' order by id_titulo");
+    };
+    FixaRelogio(HojeDoTeste, {8, 0, 0});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta) values ('CAIXA'),('ITAU')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datapagamento,clienteconta) values "
+            "(8,'MATRIZ','2','8','2024-03-01',null,''),(1,'NORTE','2','0','2024-03-01','2024-03-02','CAIXA')");
+    }
+    AnotaAbertura("NORTE");
+    FixaRelogio(HojeDoTeste, {9, 0, 0});
+    renomeia("CAIXA", "CAIXA NORTE");
+    lanca(2, "CAIXA NORTE");
+    lanca(3, "ITAU");
+    Entra("MATRIZ");
+    renomeia("ITAU", "ITAU PJ");
+    for (const int hora : {18, 19}) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Entra("NORTE");
+        Sql({"update recpag set historico=?,?", hora, MomentoDaAlteracao});
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        if (hora == 18) lanca(4, "CAIXA");
+        EXPECT_THAT(contas(), ElementsAre("CAIXA", "CAIXA NORTE", "ITAU PJ", "CAIXA")) << hora;
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(contas(), ElementsAre("CAIXA NORTE", "CAIXA NORTE", "ITAU", "CAIXA")) << hora;
+    }
+    FixaRelogio(HojeDoTeste, {20, 0, 0});
+    renomeia("ITAU", "ITAU 1");
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(contas(), ElementsAre("CAIXA", "CAIXA NORTE", "ITAU PJ", "CAIXA"));
+}
+
 /// The head office has one for each company, and tells them apart by new names.
 TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
     Sql("delete from conta");
