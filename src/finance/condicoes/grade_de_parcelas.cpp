@@ -10,7 +10,6 @@
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
-#include "db/schema/formas.h"
 #include "finance/condicoes/planos.h"
 #include "finance/titulos/datas.h"
 #include "platform/texto.h"
@@ -61,8 +60,12 @@ TSql CentrosDe(const TDocumentoAPagar& documento) {
     return {"tipox<>?", documento.Recebe ? "D" : "R"};
 }
 
-TGradeDeParcelas::TGradeDeParcelas(const TDocumentoAPagar& documento, const TFormasDePagamento& formas)
-    : documento_(documento), formas_(formas), estrutura_(LeSql("select * from recpag limit 0")) {
+TGradeDeParcelas::TGradeDeParcelas(const TDocumentoAPagar& documento, const TFormasDePagamento& formas,
+                                   std::function<TParcelaAPagar()> modelo)
+    : documento_(documento),
+      formas_(formas),
+      modelo_(std::move(modelo)),
+      estrutura_(LeSql("select * from recpag limit 0")) {
     PagarTmp.AbreEmMemoria(estrutura_);
     LigaRegras();
     Liga(PagarTmp, ColunasDaGrade(!documento.Pedido.ContaFixa));
@@ -80,6 +83,10 @@ void TGradeDeParcelas::LigaRegras() {
         if (texto.isEmpty()) return {};
         Mensagem({.Texto = ", use a tecla F3 para escolher !!!.", .Cor = Cores::Amarelo});
         return PagarTmp["clienteconta"].Valor();
+    };
+    PagarTmp["formapagamento"].AoMudar += [this](TCampo& forma) {
+        TCampo& conta = PagarTmp["clienteconta"];
+        conta = ContaSemAForma(conta.Texto(), forma.ValorAnterior().Texto(), modelo_(), formas_);
     };
     PagarTmp["datapagamento"].AoMudar += [this](TCampo& data) {
         TCampo& pago = PagarTmp["valorreal"];
@@ -104,7 +111,9 @@ void TGradeDeParcelas::LigaRegras() {
     };
 
     PagarTmp.AntesDeIncluir += [this] { ultimoDocumento_ = PagarTmp["documento"].Texto(); };
-    PagarTmp.DepoisDeIncluir += [this] { PagarTmpAfterInsert(); };
+    PagarTmp.DepoisDeIncluir += [this] {
+        if (!recebendo_) PagarTmpAfterInsert();
+    };
     PagarTmp.AntesDeGravar += [this] { PagarTmpBeforePost(); };
     PagarTmp.DepoisDeGravar += [this] {
         AoMudarLinhas();
@@ -167,8 +176,9 @@ void TGradeDeParcelas::Realiza(TMoeda desconto) {
 void TGradeDeParcelas::PagarTmpAfterInsert() {
     QStringList emUso;
     for (const TRegistro& linha : PagarTmp) emUso << linha["documento"].Texto();
-    Escreve({.Cliente = documento_.Pedido.ClienteFornecedor,
-             .Documento = ProximoDocumento(documento_.Pedido.Numero, ultimoDocumento_, emUso)});
+    TParcelaAPagar parcela = ParcelaAvulsa(modelo_());
+    parcela.Documento = ProximoDocumento(documento_.Pedido.Numero, ultimoDocumento_, emUso);
+    Escreve(parcela);
 }
 
 void TGradeDeParcelas::PagarTmpBeforePost() {
@@ -187,18 +197,14 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
 }
 
 void TGradeDeParcelas::ConfirmaDinheiro(TParcelaAPagar& parcela) const {
-    const TCampo &forma = PagarTmp["formapagamento"], &vencimento = PagarTmp["datavencimento"];
-    if (!parcela.Paga() || PagarTmp["datapagamento"].Alterado() || (!forma.Alterado() && !vencimento.Alterado()))
-        return;
-    const QString dinheiro = NomeAtualDaForma("DINHEIRO");
-    const bool continua = Iguais(parcela.FormaPagamento, dinheiro) && parcela.DataVencimento <= Variaveis.DataHoje;
-    if (continua || !Iguais(forma.ValorAnterior().Texto(), dinheiro)) return;
-    if (Confirma(", esta parcela era em dinheiro e está com o Pagamento de " + Texto(parcela.DataPagamento) +
+    const TParcelaAPagar antes{.DataVencimento = PagarTmp["datavencimento"].ValorAnterior().Data(),
+                               .DataPagamento = PagarTmp["datapagamento"].ValorAnterior().Data(),
+                               .FormaPagamento = PagarTmp["formapagamento"].ValorAnterior().Texto()};
+    if (!PagamentoIncerto(antes, parcela, Variaveis.DataHoje) ||
+        Confirma(", esta parcela era em dinheiro e está com o Pagamento de " + Texto(parcela.DataPagamento) +
                  ". Ela já foi paga ?\n\nNão: ela fica em aberto."))
         return;
-    parcela.DataPagamento = {};
-    parcela.ValorReal = 0;
-    parcela.Conciliado = "NÃO";
+    parcela.Reabre();
 }
 
 void TGradeDeParcelas::ConfirmaDigitados(const TParcelaAPagar& parcela) {

@@ -10,7 +10,9 @@ namespace torvic {
 /// The rows of the terms, which live in memory until they are posted. Typed or generated, each passes the same rules.
 class TGradeDeParcelas : public TGrade {
 public:
-    TGradeDeParcelas(const TDocumentoAPagar& documento, const TFormasDePagamento& formas);
+    /// `modelo` gives what a row added by hand has in common with the others.
+    TGradeDeParcelas(const TDocumentoAPagar& documento, const TFormasDePagamento& formas,
+                     std::function<TParcelaAPagar()> modelo);
 
     TParcelasAPagar Parcelas() const;
     void Esvazia();
@@ -31,7 +33,6 @@ private:
     void Escreve(const TParcelaAPagar& parcela);
     void PagarTmpAfterInsert();
     void PagarTmpBeforePost();
-    /// Cash that is due was taken for paid. Of a slip, or of what falls due later, that is asked.
     void ConfirmaDinheiro(TParcelaAPagar& parcela) const;
     void ConfirmaDigitados(const TParcelaAPagar& parcela);
     void OfereceDiaUtil();
@@ -39,6 +40,7 @@ private:
 
     const TDocumentoAPagar& documento_;
     const TFormasDePagamento& formas_;
+    const std::function<TParcelaAPagar()> modelo_;
     /// No row, but the columns of `recpag`, so that a cell refuses what its title could not hold.
     const TResultado estrutura_;
     QString ultimoDocumento_;

@@ -209,9 +209,7 @@ void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento con
         // One debt, whatever was done to its row.
         parcelas.resize(1);
         parcelas[0].Documento = DocumentoContaCliente;
-        parcelas[0].DataPagamento = {};
-        parcelas[0].ValorReal = 0;
-        parcelas[0].Conciliado = "NÃO";
+        parcelas[0].Reabre();
     }
     const TMoeda total = TotalPrevisto(parcelas);
     if (documento.Recebe && !CreditoLiberado(documento, parcelas, hoje)) Aborta();

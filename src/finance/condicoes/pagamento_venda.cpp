@@ -98,6 +98,14 @@ bool TPagamentoVenda::Teclou(const TTecla& tecla) {
     return true;
 }
 
+TParcelaAPagar TPagamentoVenda::Modelo() const {
+    return {.Cliente = os_.Pedido.ClienteFornecedor,
+            .FormaPagamento = Pagina()->Forma(),
+            .ClienteConta = CbConta->Texto(),
+            .CustoPrincipal = CbPrincipal->Texto(),
+            .CustoSecundario = CbSecundario->Texto()};
+}
+
 void TPagamentoVenda::MostraValores() {
     ValorTotal->DefineValor(os_.Total);
     DbDesconto->DefineValor(os_.DescontoTotal);
@@ -144,10 +152,7 @@ void TPagamentoVenda::SigaPagamentoClick() {
                             .Total = os_.Total,
                             .Hoje = hoje_,
                             .DocumentoUnico = os_.Pedido.DocumentoUnico,
-                            .Modelo = {.Cliente = os_.Pedido.ClienteFornecedor,
-                                       .ClienteConta = CbConta->Texto(),
-                                       .CustoPrincipal = CbPrincipal->Texto(),
-                                       .CustoSecundario = CbSecundario->Texto()}};
+                            .Modelo = Modelo()};
     RecusandoEm(this, [&] {
         const TParcelasAPagar parcelas = Pagina()->Gera(base);
         ExigePrazo(std::ranges::max(parcelas, {}, &TParcelaAPagar::DataVencimento).DataVencimento, base.Hoje, DbgPagar);

@@ -32,6 +32,8 @@ private:
     void LigaGrade();
 
     TPaginaDePagamento* Pagina() const { return paginas_[TSForma->currentIndex()]; }
+    /// What the rows have in common.
+    TParcelaAPagar Modelo() const;
     void MostraValores();
     /// Applies what was typed into either discount edit. True when the total changed.
     bool ConcluiDesconto();
@@ -66,7 +68,7 @@ private:
     TEdit* const CbSecundario = new TEdit({.Tamanho = 30, .Maiusculas = true});
     TEdit* const CbConta = new TEdit({.Tamanho = 20, .Maiusculas = true});
     QPushButton* const SigaPagamento = Botao("F7 Distribuir", "distribuir", [this] { SigaPagamentoClick(); });
-    TGradeDeParcelas* const DbgPagar = new TGradeDeParcelas(os_, formas_);
+    TGradeDeParcelas* const DbgPagar = new TGradeDeParcelas(os_, formas_, [this] { return Modelo(); });
     TMemo* const Historico = new TMemo(DbgPagar->PagarTmp, "historico", {.Linhas = 2});
     TEditNumero* const Total = ValorExibido();
     TPainelFlutuante* PnPagamentoDesconto = nullptr;

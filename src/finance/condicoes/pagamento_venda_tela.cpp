@@ -6,7 +6,6 @@
 #include "common/dialogs/f3.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
-#include "db/schema/formas.h"
 #include "finance/condicoes/pagamento_venda.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
@@ -134,22 +133,7 @@ void TPagamentoVenda::LigaListas() {
 
 void TPagamentoVenda::LigaGrade() {
     TDataset& linhas = DbgPagar->PagarTmp;
-    linhas.DepoisDeIncluir += [this, &linhas] {
-        Status()->DefineEstado("Inclusão");
-        // As in the rows of the plan. One added by hand would otherwise be of no centre.
-        linhas["custoprincipal"] = CbPrincipal->Texto();
-        linhas["custosecundario"] = CbSecundario->Texto();
-        linhas["clienteconta"] = CbConta->Texto();
-        // Cash that is due counts as paid, which nobody has said of this one.
-        if (const QString forma = Pagina()->Forma(); !Iguais(forma, NomeAtualDaForma("DINHEIRO")))
-            linhas["formapagamento"] = forma;
-    };
-    linhas["formapagamento"].AoMudar += [this, &linhas](TCampo& forma) {
-        // Cash does not go to the account of the card that it was to be.
-        const QString daAnterior = ContaVinculada(forma.ValorAnterior().Texto(), formas_);
-        if (!daAnterior.isEmpty() && Iguais(linhas["clienteconta"].Texto(), daAnterior))
-            linhas["clienteconta"] = CbConta->Texto();
-    };
+    linhas.DepoisDeIncluir += [this] { Status()->DefineEstado("Inclusão"); };
     linhas.DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
     linhas.DepoisDeCancelar += [this] { Status()->DefineEstado({}); };
     DbgPagar->AoMudarLinhas += [this] {

@@ -9,12 +9,29 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+bool EmDinheiro(const TParcelaAPagar& parcela) {
+    return Iguais(parcela.FormaPagamento, NomeAtualDaForma("DINHEIRO"));
+}
+
+bool DinheiroVencido(const TParcelaAPagar& parcela, TData hoje) {
+    return parcela.DataVencimento <= hoje && EmDinheiro(parcela);
+}
+
+}  // namespace
 
 void TParcelaAPagar::Realiza(TMoeda desconto) {
     ExigeNoCampo(desconto >= 0 && desconto < 100, "EdPagamentoDesconto",
                  ", o desconto tem que ser de 0 a menos de 100 % !!!");
     DataPagamento = DataVencimento;
     ValorReal = ValorPrevisto - ValorPrevisto.Percentual(desconto, 2, TArredondamento::Corte);
+}
+
+void TParcelaAPagar::Reabre() {
+    DataPagamento = {};
+    ValorReal = 0;
+    Conciliado = "NÃO";
 }
 
 TMoeda TotalPrevisto(const TParcelasAPagar& parcelas) {
@@ -39,6 +56,17 @@ QString ContaVinculada(const QString& forma, const TFormasDePagamento& formas) {
     return ConfigAtiva("contacorrenteviculada") ? formas.value(ChaveDoNome(forma)).ClienteConta : QString();
 }
 
+QString ContaSemAForma(const QString& conta, const QString& anterior, const TParcelaAPagar& modelo,
+                       const TFormasDePagamento& formas) {
+    const QString vinculada = ContaVinculada(anterior, formas);
+    return !vinculada.isEmpty() && Iguais(conta, vinculada) ? modelo.ClienteConta : conta;
+}
+
+TParcelaAPagar ParcelaAvulsa(TParcelaAPagar modelo) {
+    if (EmDinheiro(modelo)) modelo.FormaPagamento.clear();
+    return modelo;
+}
+
 TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas, TData hoje) {
     ExigeNoCampo(p.ClienteConta.isEmpty() || Existe("conta", "clienteconta", p.ClienteConta, ContasDeVenda),
                  "clienteconta", ", conta corrente não cadastrada !!!");
@@ -51,9 +79,15 @@ TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas
     ExigeNoCampo(!p.Paga() || p.ValorReal > 0, "valorreal", ", o valor pago não pode ficar zerado !!!");
     ExigeNoCampo(p.Paga() || p.ValorReal == 0, "datapagamento", ", Valor Pago sem Data Pagamento !!! ");
 
-    if (!p.Paga() && p.DataVencimento <= hoje && Iguais(p.FormaPagamento, NomeAtualDaForma("DINHEIRO"))) p.Realiza();
+    if (!p.Paga() && DinheiroVencido(p, hoje)) p.Realiza();
     p.ClienteConta = PrimeiroPreenchido({ContaVinculada(p.FormaPagamento, formas), p.ClienteConta});
     return p;
+}
+
+bool PagamentoIncerto(const TParcelaAPagar& antes, const TParcelaAPagar& parcela, TData hoje) {
+    const bool mudou = parcela.FormaPagamento != antes.FormaPagamento || parcela.DataVencimento != antes.DataVencimento;
+    return parcela.Paga() && parcela.DataPagamento == antes.DataPagamento && mudou && EmDinheiro(antes) &&
+           !DinheiroVencido(parcela, hoje);
 }
 
 QString DocumentoDaPrestacao(const QString& numero, int prestacao) {

@@ -33,6 +33,8 @@ struct TParcelaAPagar {
     bool Paga() const { return !DataPagamento.Vazia(); }
     /// Pays it on its due date, less that percentage, which is from 0 to below 100.
     void Realiza(TMoeda desconto = 0);
+    /// Takes its payment back.
+    void Reabre();
 };
 
 using TParcelasAPagar = std::vector<TParcelaAPagar>;
@@ -74,10 +76,19 @@ inline const TSql ContasDeVenda = "tipo<>'I' and ativa<>'N' and coalesce(ativave
 
 /// The account that takes what is paid in that form; empty if the form has none, or the firm does not use them.
 QString ContaVinculada(const QString& forma, const TFormasDePagamento& formas);
+/// The account of a row that was to be paid in the form `anterior`: cash does not go to the account of the card that it
+/// was to be, but to that of the other rows.
+QString ContaSemAForma(const QString& conta, const QString& anterior, const TParcelaAPagar& modelo,
+                       const TFormasDePagamento& formas);
+
+/// A row added by hand beside those of a plan. Cash that is due counts as paid, which nobody has said of this one.
+TParcelaAPagar ParcelaAvulsa(TParcelaAPagar modelo);
 
 /// The row as it is kept: cash that is due is paid, and a form's linked account replaces the row's. Throws
 /// TRecusa.
 TParcelaAPagar ConfereParcela(TParcelaAPagar parcela, const TFormasDePagamento& formas, TData hoje);
+/// Whether its payment may be left from when it was cash, and due: since then it became a slip, or falls due later.
+bool PagamentoIncerto(const TParcelaAPagar& antes, const TParcelaAPagar& parcela, TData hoje);
 
 /// "AT-1-F03"
 QString DocumentoDaPrestacao(const QString& numero, int prestacao);
