@@ -1,11 +1,11 @@
 #include "finance/boletos/boletos_avulsos.h"
 
 #include "common/sessao/alcance.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
 #include "finance/boletos/boleto_bancario.h"
-#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/emissao.h"
 #include "finance/boletos/pagador.h"
 

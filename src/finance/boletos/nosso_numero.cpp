@@ -7,6 +7,7 @@
 #include "base/lotes.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/fatos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"

@@ -3,13 +3,13 @@
 #include <unordered_map>
 
 #include "common/chaves/direitos.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/schema/formas.h"
-#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"

@@ -1,8 +1,8 @@
 #include "finance/lancamentos/clones.h"
 
+#include "common/titulos/conta_do_titulo.h"
 #include "core/conversao/numeros.h"
 #include "db/acesso/pesquisa.h"
-#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/distribuicao/custodia.h"
 

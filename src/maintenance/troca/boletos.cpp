@@ -1,5 +1,6 @@
 #include "maintenance/troca/boletos.h"
 
+#include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "db/acesso/pesquisa.h"
@@ -95,12 +96,11 @@ void AnotaOQueOBancoTem(const TSql& origem) {
     };
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,numero,data,valor,documento,id_conta) select o.id_titulo,?,?,?,?,?,"
-         "coalesce((select recno from conta where clienteconta=o.clienteconta order by empresa<=>o.empresa desc,recno "
-         "limit 1),0) from versoes v straight_join ? o using (recno) where (v.entra or v.versaoaqui is not null) and "
+         "coalesce(?,0) from versoes v straight_join ? o using (recno) where (v.entra or v.versaoaqui is not null) and "
          "o.nobanco>'' and not exists (select 1 from fatotitulo f where f.id_titulo=o.id_titulo and (?=o.nobanco or "
          "f.fato=? and f.numero=? and f.data>=?))",
-         parte(1), parte(2), parte(3), parte(4), parte(5), origem, NoBanco, LetraDe(TFato::BaixaDoBanco), parte(2),
-         parte(3)});
+         parte(1), parte(2), parte(3), parte(4), parte(5), ContaDoTitulo("o"), origem, NoBanco,
+         LetraDe(TFato::BaixaDoBanco), parte(2), parte(3)});
 }
 
 /// Gives each title that both ends have the slip that stays, after `versoes` has said which end's title does.

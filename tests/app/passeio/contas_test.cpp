@@ -4,10 +4,10 @@
 
 #include "app/passeio/sementes.h"
 #include "common/sessao/listas.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
-#include "finance/boletos/conta/conta_bancaria.h"
 #include "support/consultas.h"
 #include "support/usuario.h"
 #include "tables/catalogo/catalogo.h"

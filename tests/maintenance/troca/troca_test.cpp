@@ -3485,7 +3485,8 @@ TEST_F(Troca, BothEndsKnowHowTheBankHasASlip) {
     };
     for (const auto& [conta, onde] : {std::pair(7, "MATRIZ"), std::pair(3, "NORTE")}) {
         Entra(onde);
-        Sql({"insert into conta (recno,clienteconta) values (?,'BANCO'),(?,'OUTRA')", conta, conta + 1});
+        Sql({"insert into conta (recno,clienteconta,empresa) values (?,'BANCO','SUL'),(?,'BANCO',''),(?,'OUTRA','')",
+             conta - 1, conta, conta + 1});
     }
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,numerodocumento,clienteconta) values "
         "(1,'NORTE','2','A','2024-03-02','101','BANCO')");

@@ -3,10 +3,10 @@
 #include "base/digitos.h"
 #include "boleto/banks/bancos.h"
 #include "boleto/seletor_banco.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
-#include "db/schema/por_empresa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -146,14 +146,6 @@ TSql ContasComBoletos() {
     return "nossonumero>0 and ativa<>'N'";
 }
 
-TSql ContasParaAEmpresa(const TSql& empresa) {
-    // One that has issued none yet has no last number, but names the payee.
-    return {
-        "(coalesce(conta.nossonumero,0)>0 or coalesce(conta.nomecedente,'')<>'') and "
-        "coalesce(conta.empresa,'') in ('',coalesce(?,'')) desc,?",
-        empresa, LinhasParaAEmpresa("conta", "coalesce(conta.ativa,'')<>'N'", empresa)};
-}
-
 QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QString& empresa, const QString& sua) {
     if (padrao.isEmpty()) return sua;
     const TSql aberta = "coalesce(ativa,'')<>'N'", serve{"coalesce(empresa,'') in ('',?) and ?", empresa, aberta};
@@ -169,15 +161,6 @@ QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QStri
                "order by coalesce(nomecedente,'')<>'' desc,clienteconta=? desc,recno limit 1",
                serve, doBanco, sua, empresa, sua});
     return PrimeiroPreenchido({dela.Valor().Texto(), fechada ? QString() : padrao});
-}
-
-TSql ContaDoTitulo(const QString& tabela) {
-    const TSql titulo = Identificador(tabela);
-    return {
-        "(select conta.recno from conta where conta.clienteconta=?.clienteconta order by "
-        "exists (select 1 from fatotitulo f where f.id_titulo=?.id_titulo and f.fato='E' and "
-        "f.numero=?.numerodocumento and f.id_conta=conta.recno) desc,? limit 1)",
-        titulo, titulo, titulo, ContasParaAEmpresa(Identificador(tabela + ".empresa"))};
 }
 
 TContaBancaria::TContaBancaria(const TLinha& linha) : linha_(linha), banco_(BancoDa(*this)) {}

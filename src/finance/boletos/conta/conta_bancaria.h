@@ -45,14 +45,6 @@ private:
 /// The condition of the rows of `conta` that issue slips: for these the user can choose to read a return.
 TSql ContasComBoletos();
 
-/// For an "order by" of the accounts of one name: first the one that issues the slips of a title of the company. It is
-/// the one that the company means, but its own gives way to that of no company also if it lacks what slips need.
-TSql ContasParaAEmpresa(const TSql& empresa);
-
-/// The same for the titles of `tabela`, as the `recno` of each one's account. A slip that is out stays with the account
-/// that issued it, though its title's company has its own of that name by now.
-TSql ContaDoTitulo(const QString& tabela);
-
 /// The account that the settings name, for what is of that company. Where it is another one's, a company with bank
 /// accounts gets one of them: first those that issue slips, of these `sua`, in which the title lies already, then the
 /// oldest. One that has only a cash drawer shares the other one's, and so do the receivables of one that issues no

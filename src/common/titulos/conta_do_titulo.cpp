@@ -1,0 +1,24 @@
+#include "common/titulos/conta_do_titulo.h"
+
+#include "db/schema/por_empresa.h"
+
+namespace torvic {
+
+TSql ContasParaAEmpresa(const TSql& empresa) {
+    // One that has issued none yet has no last number, but names the payee.
+    return {
+        "(coalesce(conta.nossonumero,0)>0 or coalesce(conta.nomecedente,'')<>'') and "
+        "coalesce(conta.empresa,'') in ('',coalesce(?,'')) desc,?",
+        empresa, LinhasParaAEmpresa("conta", "coalesce(conta.ativa,'')<>'N'", empresa)};
+}
+
+TSql ContaDoTitulo(const QString& tabela) {
+    const TSql titulo = Identificador(tabela);
+    return {
+        "(select conta.recno from conta where conta.clienteconta=?.clienteconta order by "
+        "exists (select 1 from fatotitulo f where f.id_titulo=?.id_titulo and f.fato='E' and "
+        "f.numero=?.numerodocumento and f.id_conta=conta.recno) desc,? limit 1)",
+        titulo, titulo, titulo, ContasParaAEmpresa(Identificador(tabela + ".empresa"))};
+}
+
+}  // namespace torvic

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/sql/sql.h"
+
+/// Each company may have a bank account of one name, by which its titles name theirs.
+namespace torvic {
+
+/// For an "order by" of the accounts of one name: first the one that issues the slips of a title of the company. It is
+/// the one that the company means, but its own gives way to that of no company also if it lacks what slips need.
+TSql ContasParaAEmpresa(const TSql& empresa);
+
+/// The same for the titles of `tabela`, as the `recno` of each one's account. A slip that is out stays with the account
+/// that issued it, though its title's company has its own of that name by now.
+TSql ContaDoTitulo(const QString& tabela);
+
+}  // namespace torvic
