@@ -71,21 +71,20 @@ QStringList AvisosDosEncerrados(const TBoletosDeLa& deLa) {
 
 /// The sender may have issued several for a title since the last exchange, or one that gives way to that of here. The
 /// client still has it, so the bank's return may name it.
-void AnotaOsDeLa(const TSql& origem) {
-    const TSql conhecido{"fato in (?,?)", LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)};
+void AnotaOsDeLa(const TTransacaoDeTitulos& transacao, const TSql& origem) {
+    std::vector<TFatoDeTitulo> novos;
     for (const TLinha& t :
-         LeSql({"select o.id_titulo,o.boletos from versoes v straight_join ? o using (recno) where (v.entra or "
-                "v.versaoaqui is not null) and o.boletos>'' and not exists (select 1 from fatotitulo f where "
-                "f.id_titulo=o.id_titulo and f.numero=o.boletos and ?)",
-                origem, conhecido})) {
+         LeSql({"select o.id_titulo,o.boletos,(select group_concat(f.numero) from fatotitulo f where "
+                "f.id_titulo=o.id_titulo and f.fato in (?,?)) from versoes v straight_join ? o using (recno) where "
+                "(v.entra or v.versaoaqui is not null) and o.boletos>''",
+                LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca), origem})) {
+        const QStringList conhecidos = t[2].Texto().split(',');
         for (const QString& numero : t[1].Texto().split(',')) {
-            if (numero != Digitos(numero)) continue;
-            GravaSql(
-                {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select ?,?,0,? from dual where not exists "
-                 "(select 1 from fatotitulo where id_titulo=? and numero=? and ?)",
-                 t[0], LetraDe(TFato::BoletoNaTroca), numero, t[0], numero, conhecido});
+            if (numero == Digitos(numero) && !conhecidos.contains(numero))
+                novos.push_back({.Titulo = t[0].Inteiro(), .Fato = TFato::BoletoNaTroca, .Numero = numero});
         }
     }
+    AnotaFatos(transacao, novos);
 }
 
 /// Whoever prints a second copy here has to be asked first if the bank has the slip otherwise, or has written it off.
@@ -259,7 +258,7 @@ QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeL
     AnotaBoletos(transacao,
                  {"(select o.* from versoes v straight_join ? o using (recno) where v.entra and v.versaoaqui is null)",
                   Identificador(deLa.Tabela)});
-    AnotaOsDeLa(Identificador(deLa.Tabela));
+    AnotaOsDeLa(transacao, Identificador(deLa.Tabela));
     AnotaOQueOBancoTem(Identificador(deLa.Tabela));
     return avisos;
 }

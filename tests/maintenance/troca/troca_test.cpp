@@ -3470,7 +3470,12 @@ TEST_F(Troca, APackageNamesTheSlipsOfWhichItsSenderHasHeard) {
     Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) values (1,'E',1,'101'),(1,'E',1,'102')");
     EnviaDaFilial();
     EXPECT_THAT(nomeados("Norte.zip"), ElementsAre("1|102,101", "2|"));
-    RecebeNaMatriz({"NORTE"});
+    for (int vez = 0; vez < 2; ++vez) {
+        EsqueceOPacote();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(Linhas("select id_titulo,fato,numero from fatotitulo where id_titulo>0 order by recno"),
+                    ElementsAre("1|T|102", "1|T|101"));
+    }
     EnviaDaMatriz({"Movimento Financeiro"});
     EXPECT_THAT(nomeados("Matriz.zip"), ElementsAre("1|101,102", "2|"));
 }
