@@ -54,10 +54,7 @@ public:
           daqui_(Identificador(tabela)),
           la_(Identificador(captura.Tabela(tabela))),
           id_(Identificador(tabela == Cliente ? "id_cliente" : "id_fornecedor")),
-          fiscal_(captura.AsQueTem(tabela, {"cpf", "cgc"}).size() == 2 && ColunaExiste(TcDb->Rede, tabela, "cgc") &&
-                          ColunaExiste(TcDb->Rede, tabela, "cpf")
-                      ? Fiscal
-                      : TSql("''")),
+          fiscal_(TemFiscal(captura, tabela) ? Fiscal : TSql("''")),
           passou_(tabela == Cliente && captura.TemColuna(tabela, "empresa")
                       ? TSql("(la.empresa<>aqui.empresa and la.empresa<>'' and aqui.empresa<>'')")
                       : TSql("false")),
@@ -354,6 +351,12 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
     }
     transacao.Confirma();
     return avisos;
+}
+
+bool TemFiscal(const TBancoDeCaptura& captura, const QString& tabela) {
+    return std::ranges::all_of(std::array{"cpf", "cgc"}, [&](const char* coluna) {
+        return captura.TemColuna(tabela, coluna) && ColunaExiste(TcDb->Rede, tabela, coluna);
+    });
 }
 
 TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql& outra) {

@@ -32,6 +32,8 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
 
 /// A client's CNPJ, which may have letters, or else his CPF.
 inline const TSql Fiscal = "regexp_replace(upper(if(cgc regexp '[1-9]',cgc,coalesce(cpf,''))),'[^0-9A-Z]','')";
+/// Whether that table has both columns at either end.
+bool TemFiscal(const TBancoDeCaptura& captura, const QString& tabela);
 
 /// Those of one table, "cliente" or "fornec", whom the other does not have. All where one knows no identities.
 TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql& outra);

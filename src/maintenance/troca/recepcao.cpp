@@ -4,7 +4,7 @@
 
 #include "core/arquivos.h"
 #include "db/acesso/pesquisa.h"
-#include "maintenance/troca/fusao.h"
+#include "maintenance/troca/clientes.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
 #include "platform/system/arquivos/arquivo.h"

@@ -1,0 +1,122 @@
+#include "maintenance/troca/acesso.h"
+
+#include "common/chaves/direitos.h"
+#include "db/acesso/pesquisa.h"
+#include "db/acesso/tabelas.h"
+#include "db/segredos.h"
+#include "platform/sql/condicoes.h"
+#include "platform/system/segredo.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+const TSql Administra = ComDireito("utilitariodireitos");
+
+bool TrazANossaChave(const TTraslado& novos, const QStringList& colunas) {
+    for (const QString& coluna : colunas) {
+        const TResultado selados =
+            TcDb->Rede.Consulta({"select ? from ? where ? like '$selo%' limit 1", Identificador(coluna),
+                                 Identificador(novos.Origem), Identificador(coluna)});
+        if (!selados.Vazio()) return AbreSegredo(selados.Valor().Texto()).has_value();
+    }
+    return false;
+}
+
+}  // namespace
+
+void ExigeQuemAdministre(const QString& empresa) {
+    const TResultado administradores =
+        LeSql({"select recno in (select aqui from mesmos) fica,id_pessoa is null,apelido from vendedor where "
+               "direitosenha<>'' and ? and ? order by fica desc",
+               SemData("demissao"), Administra});
+    if (administradores.Vazio() || administradores.Valor().Inteiro()) return;
+    // Whoever was in the list before and was deleted there would come back as somebody else.
+    QStringList aindaNaoLa;
+    for (const TLinha& quem : administradores)
+        if (quem[1].Inteiro()) aindaNaoLa << quem[2].Texto();
+    throw Erro("ninguém mais administraria os usuários daqui. " +
+               (aindaNaoLa.isEmpty()
+                    ? "Dê esse direito aqui, e uma senha, a outro usuário, que esteja com o mesmo "
+                      "apelido na Matriz, na empresa " +
+                          empresa
+                    : "Na Matriz, cadastre na empresa " + empresa + " um destes: " + aindaNaoLa.join(", ")));
+}
+
+std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, TTraslado& novos, const TSql& quemChega,
+                                                QStringList& avisos) {
+    // Whoever was registered after a login is not the one who logged in.
+    const QStringList daSenha =
+        captura.AsQueTem("vendedor", {"direitosenha", "tipousuario", "descontopercentual", "algoritimo", "inclusao"});
+    const QStringList daPresenca =
+        captura.AsQueTem("vendedor", {"demissao", "ostrelainiciodesativar", "ostrelafimdesativar"});
+    QStringList horario;
+    for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, "vendedor"))
+        if (coluna.Nome.contains("turno", Qt::CaseInsensitive)) horario << coluna.Nome.toLower();
+    horario = captura.AsQueTem("vendedor", horario);
+    const QStringList doPonto = horario + captura.AsQueTem("vendedor", {"registrapontoeletronico"});
+    auto acesso = std::make_unique<TTabelaTemporaria>(
+        "acessodaqui", TSql{"(key (id)) engine=MyISAM select id_vendedor id,? administra,direitos,? from vendedor "
+                            "where direitosenha<>'' or ?",
+                            Administra, Identificadores(daSenha + daPresenca + doPonto), Administra});
+    // The first people of a new branch.
+    if (!Existe("acessodaqui", {})) return acesso;
+
+    const auto mantem = [&](const QString& coluna, const TSql& quem, const TSql& senao) {
+        const TSql daqui{"from acessodaqui d where d.id=? and ?", quemChega, quem};
+        novos.Trocas[coluna] = {"if(exists (select 1 ?),(select d.? ? limit 1),?)", daqui, Identificador(coluna), daqui,
+                                senao};
+    };
+    for (const QString& coluna : daSenha) {
+        const TSql deLa = novos.Trocas.value(coluna, Identificador(novos.Origem + '.' + coluna));
+        mantem(coluna, "true", coluna == "tipousuario" ? TSql{"if(?='SUPERVISOR','USUARIO',?)", deLa, deLa} : deLa);
+    }
+    const auto vindo = [&](const QString& coluna) { return Identificador(novos.Origem + '.' + coluna); };
+    // A time away ends, and another one may follow. It may also grow longer.
+    const TSql fora{
+        "d.ostrelafimdesativar>=curdate() and coalesce(?<d.ostrelafimdesativar or "
+        "?>greatest(curdate(),d.ostrelainiciodesativar),true)",
+        vindo("ostrelafimdesativar"), vindo("ostrelainiciodesativar")};
+    for (const QString& coluna : daPresenca) {
+        mantem(coluna, TSql{"(d.administra or ?)", coluna == "demissao" ? ComData("d.demissao") : fora}, vindo(coluna));
+    }
+    if (captura.TemColuna("vendedor", "direitos")) mantem("direitos", "true", "null");
+    // Only people here know these hours, as a rule, and the head office leaves them all blank.
+    std::vector<TSql> horas;
+    for (const QString& coluna : horario) horas.push_back(vindo(coluna));
+    for (const QString& coluna : doPonto) mantem(coluna, {"concat_ws('',?)=''", horas}, vindo(coluna));
+
+    const QStringList rebaixados =
+        LeSql({"select distinct apelido from ? where ? and ? not in (select id from acessodaqui)",
+               Identificador(novos.Origem),
+               TSql(novos.Condicao).E(daSenha.contains("tipousuario") ? TSql("tipousuario='SUPERVISOR'") : "false"),
+               quemChega})
+            .Textos();
+    if (!rebaixados.isEmpty()) {
+        avisos << "Nenhum pacote faz supervisores. Vieram como usuários comuns: " + rebaixados.join(", ") +
+                      ". Quem altera direitos aqui pode mudar isso em Funcionários.";
+    }
+    return acesso;
+}
+
+std::optional<TTabelaTemporaria> MantemSegredos(const TBancoDeCaptura& captura, TTraslado& novos, const QString& id,
+                                                const TSql& quemChega) {
+    const QStringList colunas = captura.AsQueTem(novos.Destino, ColunasSecretas(novos.Destino));
+    if (colunas.isEmpty() || TrazANossaChave(novos, colunas)) return {};
+    for (const QString& coluna : colunas) {
+        const TSql daqui = Identificador(coluna);
+        const TSql deLa = Identificador(novos.Origem + '.' + coluna);
+        novos.Trocas[coluna] = {
+            "if(coalesce(?,'')='' or ? like '$selo%',(select s.? from segredosdaqui s where s.id=? limit 1),?)",
+            deLa,
+            deLa,
+            daqui,
+            quemChega,
+            deLa};
+    }
+    return std::optional<TTabelaTemporaria>(std::in_place, "segredosdaqui",
+                                            TSql{"(key (id)) select ? id,? from ?", Identificador(id),
+                                                 Identificadores(colunas), Identificador(novos.Destino)});
+}
+
+}  // namespace torvic

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+
+#include "db/acesso/temporaria.h"
+#include "db/acesso/traslado.h"
+#include "maintenance/troca/banco_captura.h"
+
+/// What a list that arrives may not change: who enters here, with which password, and what only this installation's key
+/// opens.
+namespace torvic {
+
+/// Rights do not travel. With no administrator left nobody could give them, and with no password left the next person
+/// at the login would become the supervisor. Throws `TErro` if a list for that company would leave none, by the
+/// `TFuncionariosDaqui` that there has to be.
+void ExigeQuemAdministre(const QString& empresa);
+
+/// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights, keep
+/// their access as it is, whoever left here does not return, and nobody becomes a supervisor or brings rights in the
+/// column where older versions kept them. The result holds the access until the rows are written.
+std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, TTraslado& novos, const TSql& quemChega,
+                                                QStringList& avisos);
+
+/// Passwords and release formulas sealed with another installation's key could not be read here, so whoever is here
+/// already keeps theirs. The result holds them until the rows are written.
+std::optional<TTabelaTemporaria> MantemSegredos(const TBancoDeCaptura& captura, TTraslado& novos, const QString& id,
+                                                const TSql& quemChega);
+
+}  // namespace torvic

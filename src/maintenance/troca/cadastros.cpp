@@ -1,0 +1,328 @@
+#include "maintenance/troca/cadastros.h"
+
+#include "base/lotes.h"
+#include "common/atividades/transacao.h"
+#include "common/clientes/referencias.h"
+#include "common/numeracao/codigos.h"
+#include "common/tabelas/referencias.h"
+#include "common/titulos/bordero.h"
+#include "common/titulos/transacao.h"
+#include "db/acesso/pesquisa.h"
+#include "db/acesso/temporaria.h"
+#include "db/schema/declaracao.h"
+#include "maintenance/troca/acesso.h"
+#include "maintenance/troca/clientes.h"
+#include "maintenance/troca/funcionarios.h"
+#include "maintenance/troca/lacunas.h"
+#include "maintenance/troca/pares.h"
+#include "maintenance/troca/pessoas.h"
+
+namespace torvic {
+namespace {
+
+/// Each installation numbers these on its own, and contacts and rights are filed under the number. So whoever is here
+/// already keeps theirs, and nobody who arrives takes another's.
+struct TCadastroNumerado {
+    QString Tabela;
+    QString Id;
+    QString Nome;
+    /// Rows filed under the id that must not wait for a later owner of it.
+    QString Dependentes = {};
+};
+
+const TCadastroNumerado CadastrosNumerados[] = {
+    {"cliente", "id_cliente", "fantasia"},
+    {"fornec", "id_fornecedor", "fantasia"},
+    {"vendedor", "id_vendedor", "apelido", "vensenblob"},
+};
+
+class TFusaoDeCadastro {
+public:
+    TFusaoDeCadastro(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo, const TTraslado& novos)
+        : captura_(captura),
+          regra_(regra),
+          escopo_(escopo),
+          novos_(novos),
+          cadastro_(*std::ranges::find(CadastrosNumerados, regra.Tabela, &TCadastroNumerado::Tabela)) {}
+
+    QStringList Funde(TSql saem) {
+        const bool temDependentes = !cadastro_.Dependentes.isEmpty() && TemNaRede(cadastro_.Dependentes);
+        // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
+        const bool guardaMaiorId = regra_.Tabela == "cliente" && TemNaRede("contador");
+        const bool deUsuarios = regra_.Tabela == "vendedor" && TemNaRede("vensenblob");
+        if (!captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
+            // A transaction would end here.
+            GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
+        }
+        TTransacao transacao(TcDb->Rede);
+        transacao.TravaAteOFim(TravaDosTitulos);
+        transacao.TravaAteOFim(TravaDasAtividades);
+        const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro_.Id) - 1;
+        if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
+        if (!deUsuarios) JuntaExcluidosLa();
+        if (regra_.Tabela == "cliente") {
+            SegueClientes(captura_, regra_, escopo_, saem);
+            TrazFichasDosQuePassaram(saem);
+            AvisaDosTrocados(saem);
+        }
+        if (regra_.Tabela == "fornec") SegueFornecedores(saem);
+        std::optional<TFuncionariosDaqui> funcionarios;
+        if (deUsuarios) {
+            funcionarios.emplace(novos_.Origem, regra_.Entram);
+            ExigeQuemAdministre(escopo_.Empresa);
+            avisos_ += funcionarios->AcertaNomes();
+        }
+        if (!deUsuarios) homonimos_ = HomonimosDeOutraEmpresa(saem);
+        const TSql vindo = captura_.TemColuna(regra_.Tabela, cadastro_.Id) ? Identificador(cadastro_.Id) : TSql("null");
+        const TSql candidatos = deUsuarios ? TSql("false") : TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
+        TPares pares({.Origem = novos_.Origem,
+                      .Entram = regra_.Entram,
+                      .Daqui = {{regra_.Tabela, candidatos}},
+                      .Chave = {cadastro_.Nome},
+                      .Desempates = captura_.AsQueTem(regra_.Tabela, {"empresa"}),
+                      .Conhecidos = deUsuarios ? funcionarios->Conhecidos : DeUmaIdentidade(vindo, candidatos),
+                      .Id = cadastro_.Id,
+                      .IdVindo = vindo});
+        if (regra_.Tabela == "cliente" && regra_.Item.isEmpty())
+            TLacunas(captura_, novos_).CompletaRegistradosNosDois();
+        if (!deUsuarios) ComUmaSoIdentidade();
+        if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
+        pares.AceitaIdsAcimaDe(ultimo);
+        pares.Numera(ultimo);
+        novos_.Trocas[cadastro_.Id] = pares.Id();
+        const auto segredos = MantemSegredos(captura_, novos_, cadastro_.Id, pares.Id());
+        const auto acesso = deUsuarios ? MantemAcesso(captura_, novos_, pares.Id(), avisos_) : nullptr;
+        if (regra_.Tabela != "cliente" && regra_.Saem == TSaem::Todos)
+            TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
+        // Sectors and departments name their people by `recno`, and so does a record that is open at a workstation.
+        novos_.Identidade = cadastro_.Id;
+        const auto apagaSemDono = [&] {
+            const TSql id = Identificador(cadastro_.Id);
+            GravaSql({"delete from ? where ?>0 and ? not in (select ? from ? where ?>0)",
+                      Identificador(cadastro_.Dependentes), id, id, id, Identificador(regra_.Tabela), id});
+        };
+        // Before too: somebody who arrives may bring the id of one who left long ago.
+        if (temDependentes) apagaSemDono();
+        SubstituiRegistros(novos_, deUsuarios ? saem : TSql(saem).E({"not (?)", AindaDesconhecidos()}));
+        if (temDependentes) apagaSemDono();
+        if (regra_.Tabela == "cliente") {
+            AcompanhaNomesNoBordero();
+            AvisaDosHomonimos();
+        }
+        transacao.Confirma();
+        return avisos_;
+    }
+
+private:
+    /// The list of a branch lacks whoever passed to another company, but his record may be the later one.
+    void TrazFichasDosQuePassaram(TSql& saem) {
+        if (regra_.Saem == TSaem::Todos || !regra_.Item.isEmpty() || !captura_.TemColuna("cliente", "atualizado"))
+            return;
+        std::vector<qint64> vindos, daqui;
+        for (const TLinha& par :
+             LeSql({"select la.recno,aqui.recno from (select recno,id_pessoa,atualizado from ? where (?) is not true) "
+                    "la straight_join cliente aqui force index (id_pessoa) using (id_pessoa) where "
+                    "la.atualizado>coalesce(aqui.atualizado,0)",
+                    Identificador(novos_.Origem), regra_.Entram})) {
+            vindos.push_back(par[0].Inteiro());
+            daqui.push_back(par[1].Inteiro());
+        }
+        if (vindos.empty()) return;
+        regra_.Entram.Ou({"recno in (?)", vindos});
+        novos_.Condicao = regra_.Entram;
+        saem.Ou({"recno in (?)", daqui});
+    }
+
+    /// What is filed under the former name of a supplier follows him, if no other company has one of either name.
+    void SegueFornecedores(const TSql& saem) {
+        const TMudancasDeNome deLa = MudancasDe("cliente", captura_.Mudancas.value_or(TMudancasDeNome()));
+        QStringList deixados;
+        for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
+        if (deixados.isEmpty()) return;
+        const TSql vindos{"select fantasia from ? where ?", Identificador(novos_.Origem),
+                          TSql("fantasia<>''").E(regra_.Entram)};
+        for (const TLinha& aqui : LeSql(
+                 {"select recno,fantasia,empresa from fornec where ?",
+                  TSql(saem).E({"fantasia in (?) and fantasia not in (?) and fantasia in (select fantasia from fornec "
+                                "group by fantasia having count(*)=1)",
+                                deixados, vindos})})) {
+            const QString antigo = aqui[1].Texto(), novo = NomeAtual(antigo, {}, deLa);
+            if (Existe("fornec", "fantasia", novo) ||
+                LeSql({"? and fantasia=? and empresa<=>?", vindos, novo, aqui[2]}).Vazio())
+                continue;
+            PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo),
+                          {.Antigo = antigo, .Novo = novo, .DeFora = true, .Momento = ChamadoDesde(novo, deLa)});
+            GravaSql({"update fornec set fantasia=? where recno=?", novo, aqui[0]});
+        }
+    }
+
+    /// In a package these have their present names by now, which a capture may bring back.
+    TSql DeUmaIdentidade(const TSql& vindo, const TSql& candidatos) const {
+        if (!regra_.Item.isEmpty()) return {};
+        const TSql id = Identificador(cadastro_.Id);
+        const TSql deLa{"select recno,id_pessoa,? vindo from ? where ?", vindo, Identificador(novos_.Origem),
+                        TSql("true").E(regra_.Entram)};
+        const TSql daqui{"select ? id,id_pessoa from ? force index (id_pessoa) where ?", id,
+                         Identificador(cadastro_.Tabela), TSql{"?>0", id}.E(candidatos)};
+        return {"select recno,vindo,id from (?) la straight_join (?) aqui using (id_pessoa)", deLa, daqui};
+    }
+
+    /// Those whom each end knew by another identity have the head office's from now on. The list of an installation
+    /// that knows none leaves them theirs.
+    void ComUmaSoIdentidade() const {
+        // By its own estimate the server may read the whole table for each row, which takes hours with 100,000 clients.
+        const TSql peloNome = Identificador(cadastro_.Tabela == "cliente" ? "clientefantasia" : "cliente");
+        const auto toma = [&](const TSql& um, const TSql& outro) {
+            GravaSql(
+                {"update (?) p join ? la using (recno) straight_join ? aqui force index (?) on "
+                 "aqui.fantasia=la.fantasia and aqui.?=p.id set ?.id_pessoa=?.id_pessoa where p.id>0 and "
+                 "?.id_pessoa<>0 and not la.id_pessoa<=>aqui.id_pessoa",
+                 TPares::GemeosAchados, Identificador(novos_.Origem), Identificador(cadastro_.Tabela), peloNome,
+                 Identificador(cadastro_.Id), um, outro, outro});
+        };
+        if (regra_.Saem == TSaem::Todos) toma("aqui", "la");
+        toma("la", "aqui");
+    }
+
+    /// A client stays as he is here when his record was written later than the one that arrives: the other end may not
+    /// have heard of it, or have gone back to a backup. A capture is there to replace what is here.
+    void MantemOsCorrigidosDepois(TSql& saem) {
+        if (!regra_.Item.isEmpty() || !captura_.TemColuna("cliente", "atualizado")) return;
+        std::vector<qint64> vindos, daqui;
+        for (const TLinha& par :
+             LeSql({"select la.recno,aqui.recno from (?) p join ? la using (recno) straight_join cliente aqui on "
+                    "aqui.id_cliente=p.id and aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where p.id>0 and "
+                    "aqui.atualizado>la.atualizado",
+                    TPares::Gemeos, Identificador(novos_.Origem)})) {
+            vindos.push_back(par[0].Inteiro());
+            daqui.push_back(par[1].Inteiro());
+        }
+        if (vindos.empty()) return;
+        novos_.Condicao.E({"recno not in (?)", vindos});
+        saem.E({"recno not in (?)", daqui});
+    }
+
+    /// Each end may have registered somebody else under one name. Only one of them stays, and gets the slips of both.
+    void AvisaDosTrocados(const TSql& saem) {
+        if (!TemFiscal(captura_, regra_.Tabela)) return;
+        const auto fichas = [](const TSql& tabela, const TSql& condicao) {
+            return TSql{"select fantasia,empresa,? fiscal from ? where ?", Fiscal, tabela,
+                        TSql("fantasia<>''").E(condicao)};
+        };
+        for (const TLinha& par : LeSql(
+                 {"select distinct la.fantasia,aqui.fiscal,la.fiscal from (?) la join (?) aqui on "
+                  "aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where la.fiscal<>aqui.fiscal and la.fiscal "
+                  "regexp '[1-9]' and aqui.fiscal regexp '[1-9]' limit 10",
+                  fichas(Identificador(novos_.Origem), regra_.Entram), fichas("cliente", saem)})) {
+            avisos_ << "[" + par[0].Texto() + "] tinha aqui o CPF ou CNPJ " + par[1].Texto() + ", e veio com " +
+                           par[2].Texto() +
+                           ". Ficou a ficha gravada por último: se são duas pessoas, cadastre a outra com "
+                           "outro nome e passe "
+                           "para ela os títulos que são dela.";
+        }
+    }
+
+    /// Those of here who are not in the list that arrives, though another company's client, or supplier, of their name
+    /// is. One who was given to that company counts as being in it.
+    std::vector<qint64> HomonimosDeOutraEmpresa(const TSql& saem) const {
+        if (!TemFiscal(captura_, regra_.Tabela)) return {};
+        QStringList passaram{""};
+        const bool lembram = regra_.Tabela == "cliente" && captura_.Mudancas;
+        if (lembram) {
+            for (const TMudancasDeNome& mudancas : {MudancasDaqui(), *captura_.Mudancas}) {
+                for (const TMudancaDeNome& mudanca : mudancas)
+                    if (mudanca.Campo == FichaDoCliente && !mudanca.Novo.isEmpty()) passaram << mudanca.Antigo;
+            }
+        }
+        const auto fichas = [](const TSql& tabela, const TSql& condicao) {
+            return TSql{"select recno,fantasia,empresa,id_pessoa,? fiscal from ? where ?", Fiscal, tabela,
+                        TSql("fantasia<>'' and empresa<>''").E(condicao)};
+        };
+        const TSql origem = Identificador(novos_.Origem);
+        const TSql soAqui = TSql(saem).E(SemParEm(captura_, regra_.Tabela, origem));
+        return LeSql({"select aqui.recno from (?) aqui join (?) la using (fantasia) group by aqui.recno having "
+                      "min(la.empresa<>aqui.empresa and (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]' and "
+                      "la.fiscal<>aqui.fiscal or aqui.id_pessoa>0 and la.id_pessoa>0 or ? and aqui.fantasia not in "
+                      "(?)))",
+                      fichas(Identificador(regra_.Tabela), soAqui), fichas(origem, regra_.Entram),
+                      lembram ? TSql("true") : TSql("false"), passaram})
+            .Inteiros();
+    }
+
+    /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made:
+    /// those who have titles, activities or visits here, those whom nobody deleted there, as far as it says, and at a
+    /// branch all of its own clients and suppliers.
+    TSql AindaDesconhecidos() const {
+        TSql ficam{"fantasia<>'' and (fantasia not in (select fantasia from ? where ?) or coalesce(recno in (?),0))",
+                   Identificador(novos_.Origem), TSql("fantasia<>''").E(regra_.Entram), homonimos_};
+        TSql desconhecidos =
+            "fantasia in (select cliente from recpag where cliente>'' union all select cliente from hstconta where "
+            "cliente>'')";
+        if (regra_.Saem == TSaem::Todos) desconhecidos.Ou(escopo_.DaEmpresa());
+        if (regra_.Tabela == "cliente") {
+            for (const QString tabela : {"agenda", "atendcli", "concluid"}) {
+                if (ColunaExiste(TcDb->Rede, tabela, "id_cliente"))
+                    desconhecidos.Ou(
+                        {"id_cliente in (select id_cliente from ? where id_cliente>0)", Identificador(tabela)});
+            }
+        }
+        if (excluidosLa_) {
+            desconhecidos.Ou({"not exists (select 1 from excluidosla e where e.nome=? and e.momento>=coalesce(?,0))",
+                              Identificador(regra_.Tabela + ".fantasia"),
+                              Identificador(regra_.Tabela == "cliente" ? "cliente.atualizado" : "fornec.inclusao")});
+        }
+        return ficam.E(desconhecidos);
+    }
+
+    /// The clients, or suppliers, whom the other end deleted, if it says so.
+    void JuntaExcluidosLa() {
+        if (!captura_.Mudancas) return;
+        excluidosLa_.emplace("excluidosla", "(nome varchar(60), momento datetime, key (nome)) engine=MyISAM");
+        std::vector<TSql> excluidos;
+        const QString& ficha = regra_.Tabela == "cliente" ? FichaDoCliente : FichaDoFornecedor;
+        for (const TMudancaDeNome& mudanca : *captura_.Mudancas) {
+            if (mudanca.Campo == ficha && mudanca.Novo.isEmpty())
+                excluidos.push_back({"(?,?)", mudanca.Antigo, mudanca.Momento});
+        }
+        for (const std::span<TSql> lote : EmLotes<TSql>(excluidos, 2000))
+            GravaSql({"insert into excluidosla values ?", lote});
+    }
+
+    /// The registry refuses two clients of one name, but each installation has a registry of its own.
+    void AvisaDosHomonimos() {
+        TSql diferem;
+        for (const QString coluna : {"nome", "cpf", "cgc"}) {
+            if (ColunaExiste(TcDb->Rede, "cliente", coluna))
+                diferem.Ou({"coalesce(a.?,'')<>coalesce(b.?,'')", Identificador(coluna), Identificador(coluna)});
+        }
+        for (const TLinha& par : LeSql({"select a.fantasia,min(b.empresa) from cliente a join cliente b on "
+                                        "b.fantasia=a.fantasia and b.empresa<>a.empresa and ? where a.empresa=? and "
+                                        "a.fantasia<>'' group by a.fantasia limit 10",
+                                        diferem, escopo_.Empresa})) {
+            avisos_ << "[" + par[0].Texto() + "] é o nome de um cliente de [" + escopo_.Empresa + "] e de outro de [" +
+                           par[1].Texto() + "]. Ficaram os dois: dê outro nome a um deles.";
+        }
+    }
+
+    const TBancoDeCaptura& captura_;
+    TRegra regra_;
+    const TEscopo& escopo_;
+    TTraslado novos_;
+    const TCadastroNumerado& cadastro_;
+    std::optional<TTabelaTemporaria> excluidosLa_;
+    std::vector<qint64> homonimos_;
+    QStringList avisos_;
+};
+
+}  // namespace
+
+bool EhCadastroNumerado(const QString& tabela) {
+    return std::ranges::find(CadastrosNumerados, tabela, &TCadastroNumerado::Tabela) != std::end(CadastrosNumerados);
+}
+
+QStringList FundeCadastro(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                          const TTraslado& novos, const TSql& saem) {
+    return TFusaoDeCadastro(captura, regra, escopo, novos).Funde(saem);
+}
+
+}  // namespace torvic
