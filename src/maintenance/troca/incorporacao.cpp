@@ -158,12 +158,10 @@ void TIncorporacao::Executa(const TRegra& regra) {
 void TIncorporacao::TrazNomesDaqui(const TRegra& regra) const {
     const TMudancasDeNome deLa = captura_.Mudancas.value_or(TMudancasDeNome());
     for (const QString& tabela : regra.Tabelas()) {
-        if (captura_.TemColuna(tabela, "vendedor") && TemNaRede("vendedor"))
-            TrazNomes({captura_.Tabela(tabela), "vendedor", "cliente"}, "select nome,id_pessoa from vendedor", deLa);
-    }
-    if (regra.Tabela == "cliente" && captura_.TemColuna("cliente", "formapagamento") && TemNaRede("formapag")) {
-        TrazNomes({captura_.Tabela("cliente"), "formapagamento", "formapagamento"},
-                  "select descricao nome from formapag", deLa);
+        const QStringList colunas =
+            tabela == "cliente" ? QStringList{"vendedor", "formapagamento"} : QStringList{"vendedor"};
+        for (const QString& coluna : captura_.AsQueTem(tabela, colunas))
+            TrazNomesDaColuna(captura_.Tabela(tabela), coluna, deLa);
     }
 }
 

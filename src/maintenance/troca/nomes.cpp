@@ -5,6 +5,7 @@
 
 #include "common/clientes/referencias.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/declaracao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
@@ -234,6 +235,23 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
                   TSql{"? in (?)", coluna, trocados}.E(tabela.Quais)});
     }
     return outros;
+}
+
+void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa) {
+    struct TCadastro {
+        QString Tabela;
+        TSql Registrados;
+    };
+    static const QMap<QString, TCadastro> cadastros{
+        {"custoprincipal", {"ccustop", "select descricao nome from ccustop"}},
+        {"custosecundario", {"ccustos", "select descricao nome from ccustos"}},
+        {"formapagamento", {"formapag", "select descricao nome from formapag"}},
+        {"operador", {"vendedor", "select apelido,id_pessoa from vendedor"}},
+        {"vendedor", {"vendedor", "select nome,id_pessoa from vendedor"}}};
+    const TCadastro cadastro = cadastros.value(coluna);
+    // Titles name sellers as their clients.
+    if (TemNaRede(cadastro.Tabela))
+        TrazNomes({tabela, coluna, coluna == "vendedor" ? "cliente" : coluna}, cadastro.Registrados, deLa);
 }
 
 }  // namespace torvic

@@ -75,4 +75,7 @@ struct TTabelaQueChega {
 std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela, const TSql& registrados,
                                                    const TMudancasDeNome& deLa, bool umSo = false);
 
+/// The same of a column that names sellers, operators, forms of payment or cost centres, if their table is here.
+void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa);
+
 }  // namespace torvic

@@ -125,15 +125,9 @@ private:
             return TSql::Junta(achados, " union all ");
         };
         const TMudancasDeNome deLa = captura_.Mudancas.value_or(TMudancasDeNome());
-        for (const QString& coluna : DaOrigem({"formapagamento", "custoprincipal", "custosecundario"})) {
-            const QString tabela = coluna == "formapagamento"   ? "formapag"
-                                   : coluna == "custoprincipal" ? "ccustop"
-                                                                : "ccustos";
-            if (TemNaRede(tabela)) TrazNomes({origem_, coluna, coluna}, nomes({{tabela, "descricao"}}), deLa);
-        }
-        // By it those who see only their own titles know them.
-        if (captura_.TemColuna(regra_.Tabela, "operador") && TemNaRede("vendedor"))
-            TrazNomes({origem_, "operador", "operador"}, "select apelido,id_pessoa from vendedor", deLa);
+        // By the operator those who see only their own titles know them.
+        for (const QString& coluna : DaOrigem({"formapagamento", "custoprincipal", "custosecundario", "operador"}))
+            TrazNomesDaColuna(origem_, coluna, deLa);
         if (TemNaRede("vendedor")) {
             TrazNomes({origem_, "cliente", "cliente", {"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)}},
                       "select nome,id_pessoa from vendedor", deLa);
