@@ -52,6 +52,18 @@ TSql EmitidoPelaConta(const QString& tabela, const TRenome& renome) {
         renome.Conta, titulo, titulo, xaras};
 }
 
+/// For the end of the SET list that gives the rows a new name. The titles of a client who was renamed go to the other
+/// installations, and so does the record of one whose city or the like was, but neither as written now: what was
+/// corrected there in the meantime must not be lost. Any other name is translated where it arrives.
+TSql MomentoDoRenome(const TReferencia& referencia, const std::vector<TColunaDaTabela>& colunas) {
+    const auto em = [&](const char* tabela) { return Iguais(referencia.Tabela, tabela); };
+    if (Iguais(referencia.Coluna, "cliente") && (em("recpag") || em("hstconta"))) return "," + MomentoDeRotina;
+    // Later than the record that both ends have, and earlier than any that was corrected since.
+    if (em("cliente") && Busca(colunas, "atualizado") != colunas.end())
+        return ",atualizado=atualizado+interval 1 second";
+    return {};
+}
+
 void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) {
     const std::vector<TColunaDaTabela> colunas = ColunasDaTabela(conexao, referencia.Tabela);
     const auto destino = Busca(colunas, referencia.Coluna);
@@ -83,17 +95,7 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
     if (renome.Empresas && renome.Conta > 0 && Busca(colunas, "id_titulo") != colunas.end())
         suas = {"coalesce(?,?)", EmitidoPelaConta(referencia.Tabela, renome), suas};
     referencia.Condicao.E(suas);
-    // The titles of a client who was renamed go to the branches, but not as written now: what was corrected there in
-    // the meantime must not be lost. Any other name is translated where it arrives.
-    const bool titulos = !renome.DeFora && Iguais(referencia.Coluna, "cliente") &&
-                         (Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta"));
-    // So does the new name of a client's city: his record is later than the one that both ends have, and earlier than
-    // any that was corrected since.
-    const bool fichas =
-        !renome.DeFora && Iguais(referencia.Tabela, "cliente") && Busca(colunas, "atualizado") != colunas.end();
-    const TSql momento = titulos  ? "," + MomentoDeRotina
-                         : fichas ? TSql(",atualizado=atualizado+interval 1 second")
-                                  : TSql();
+    const TSql momento = renome.DeFora ? TSql() : MomentoDoRenome(referencia, colunas);
     const TSql id = TemId(referencia, renome, colunas) ? TSql{",?=?", Identificador(referencia.Id), renome.Id} : TSql();
     GravaSql({"update ? set ?=??? where ?", Identificador(referencia.Tabela), coluna, renome.Novo, id, momento,
               TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
