@@ -1,6 +1,7 @@
 #include "common/clientes/referencias.h"
 
 #include "db/acesso/comandos.h"
+#include "db/schema/renomes.h"
 
 namespace torvic {
 
@@ -54,13 +55,12 @@ void AnotaEmpresaDosClientes(const std::vector<qint64>& recnos) {
 
 void AnotaNomeSemCliente(const QString& fantasia, const TValor& excluido) {
     for (const auto& [campo, quem] : {std::pair(FichaDoCliente, TValor(fantasia)), {EmpresaDaPessoa, excluido}}) {
-        if (!quem.Nulo())
-            GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',now())", campo, quem});
+        if (!quem.Nulo()) AnotaRenome(campo, quem, "");
     }
 }
 
 void AnotaExclusaoDoFornecedor(const QString& fantasia) {
-    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',now())", FichaDoFornecedor, fantasia});
+    AnotaRenome(FichaDoFornecedor, fantasia, "");
 }
 
 }  // namespace torvic

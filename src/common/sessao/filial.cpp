@@ -2,6 +2,7 @@
 
 #include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/renomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -33,7 +34,7 @@ bool TrocaTitulos() {
 void AnotaAbertura(const QString& filial) {
     if (Existe("renome", "antigo", filial, {"campo in (?)", QStringList{Aberta, Primeira}})) return;
     if (!Existe("recpag", {"empresa<>?", filial})) return;
-    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',now())", Aberta, filial});
+    AnotaRenome(Aberta, filial, "");
 }
 
 }  // namespace torvic

@@ -145,11 +145,7 @@ bool AnotaNosTitulos(TConexao& conexao, const std::vector<TReferencia>& referenc
     for (const TReferencia& referencia : referencias)
         if (Iguais(referencia.Tabela, "recpag")) dosTitulos << referencia.Coluna.toLower();
     dosTitulos.removeDuplicates();
-    for (const QString& coluna : dosTitulos) {
-        GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,coalesce(?,now()))", coluna,
-                  renome.Antigo, renome.Novo, renome.Momento},
-                 conexao);
-    }
+    for (const QString& coluna : dosTitulos) AnotaRenome(coluna, renome.Antigo, renome.Novo, renome.Momento, conexao);
     return !dosTitulos.isEmpty();
 }
 
@@ -211,10 +207,7 @@ void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencia
 void AnotaApagados(const TValor& idPessoa, const QStringList& colunas) {
     // Nobody else has heard yet of whoever has no identity.
     if (idPessoa.Nulo()) return;
-    for (const QString& coluna : colunas) {
-        GravaSql(
-            {"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", ValorApagado, idPessoa, coluna});
-    }
+    for (const QString& coluna : colunas) AnotaRenome(ValorApagado, idPessoa, coluna);
 }
 
 bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual) {

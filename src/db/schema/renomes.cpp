@@ -1,5 +1,7 @@
 #include "db/schema/renomes.h"
 
+#include "db/acesso/comandos.h"
+
 namespace torvic {
 
 TSql ComNomesSeguintes(const QString& coluna, const QString& antigo, TDataHora desde) {
@@ -9,6 +11,12 @@ TSql ComNomesSeguintes(const QString& coluna, const QString& antigo, TDataHora d
         "from deles where antigo=? and momento>=coalesce(?,0) union select r.novo,r.momento from nomes n join deles r "
         "on r.antigo=n.novo and r.momento>=n.momento)",
         coluna, antigo, desde};
+}
+
+void AnotaRenome(const QString& campo, const TValor& antigo, const TValor& novo, TDataHora momento, TConexao& conexao) {
+    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,coalesce(?,now()))", campo, antigo, novo,
+              momento},
+             conexao);
 }
 
 }  // namespace torvic

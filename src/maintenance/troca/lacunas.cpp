@@ -6,6 +6,7 @@
 #include "common/tabelas/referencias.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "db/schema/renomes.h"
 #include "maintenance/troca/pares.h"
 #include "platform/texto.h"
 
@@ -75,7 +76,7 @@ std::map<QString, QStringList> TLacunas::ApagadosAgora(const QString& quem) cons
         const QString atual = NomeAtual(deQuem, momento, formas);
         if (!vindos.contains(ChaveDoNome(atual))) continue;
         apagados[coluna] << atual;
-        GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,?)", campo, deQuem, coluna, momento});
+        AnotaRenome(campo, deQuem, coluna, momento);
     }
     return apagados;
 }

@@ -4,6 +4,7 @@
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "db/schema/renomes.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -23,16 +24,12 @@ TDataHora Ultimo(const TMudancasDeNome& mudancas, const QString& campo, const QS
     return ultimo;
 }
 
-void Anota(const QString& campo, const QString& filial, const TValor& momento) {
-    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',?)", campo, filial, momento});
-}
-
 /// In the place of the one before it.
 void Renova(const QString& campo, const QString& filial, const TDataHora& momento) {
     if (momento.Vazia()) return;
     GravaSql(
         {"delete from renome where campo=? and antigo in (?)", campo, QStringList{filial} + NomesAnteriores(filial)});
-    Anota(campo, filial, momento);
+    AnotaRenome(campo, filial, "", momento);
 }
 
 /// One that is still to come was noted while a clock was wrong: then nobody knows since when data lacks.
@@ -136,8 +133,8 @@ void AnotaPacoteFeito(TData inicio, TData fim, bool temTitulos, bool temCompras)
     for (const auto& [campo, tem] : {std::pair(Feito, temTitulos), std::pair(ComprasFeitas, temCompras)}) {
         if (!tem) continue;
         // Each package begins where the one before it ended, but the first where somebody chose.
-        if (Ultimo(MudancasDaqui(), campo).Vazia()) Anota(campo, {}, TDataHora{inicio, {}});
-        Anota(campo, {}, std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
+        if (Ultimo(MudancasDaqui(), campo).Vazia()) AnotaRenome(campo, "", "", TDataHora{inicio, {}});
+        AnotaRenome(campo, "", "", std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
     }
 }
 
@@ -150,7 +147,7 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, con
     if (Ultimo(daqui, Primeira, filial).Vazia()) {
         // What the head office did since then is not in the branch's copy of its folder.
         const TDataHora abertaLa = Ultimo(deLa, Aberta, filial);
-        Anota(Primeira, filial, abertaLa.Vazia() ? DataHoraServidor() : abertaLa);
+        AnotaRenome(Primeira, filial, "", abertaLa);
     }
     // One of a month long past, or of today alone, may have taken the place of one that was not fetched.
     const bool lembra = std::ranges::any_of(

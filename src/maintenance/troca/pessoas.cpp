@@ -7,6 +7,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
+#include "db/schema/renomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -145,10 +146,8 @@ private:
             RenomeiaCliente(quem, nome, mudanca.Chamado);
             if (!(quem.Empresa == mudanca.Empresa)) {
                 GravaSql({"update cliente set empresa=? where recno=?", mudanca.Empresa, quem.Recno});
-                if (!mudanca.Passou.Vazia()) {
-                    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,?)", EmpresaDaPessoa,
-                              mudanca.Pessoa, mudanca.Empresa, mudanca.Passou});
-                }
+                if (!mudanca.Passou.Vazia())
+                    AnotaRenome(EmpresaDaPessoa, mudanca.Pessoa, mudanca.Empresa, mudanca.Passou);
                 quem.Empresa = mudanca.Empresa;
             }
         } else {
@@ -251,7 +250,7 @@ private:
             const QString livre = NomeLivre(nome);
             GravaSql({"update ? set fantasia=? where recno=?", la_, livre, par[0]});
             OutrosNomes.push_back({par[2], livre});
-            GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", Cliente, nome, livre});
+            AnotaRenome(Cliente, nome, livre);
             Avisos << "Cada instalação tem outra pessoa com o nome [" + nome + "]. A que veio agora entrou como [" +
                           livre + "], com os títulos dela: dê a ela um nome que a distinga.";
         }

@@ -8,6 +8,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/registro.h"
 #include "db/schema/por_empresa.h"
+#include "db/schema/renomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -75,8 +76,7 @@ bool JaEraDaFilial(const TFichaTabela& ficha, const TDataset& dados, const QStri
 }
 
 void AnotaXara(const TDataset& dados, const QString& nome) {
-    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", Xara, ComoXara(dados), nome},
-             *dados.Conexao());
+    AnotaRenome(Xara, ComoXara(dados), nome, {}, *dados.Conexao());
 }
 
 /// For what meant this row until others were added under its name, and goes on being its own: each company's until it
