@@ -88,9 +88,7 @@ void TRodapeTitulo::LigaListas() {
                         .Proximo = proximo,
                         .Linhas = 8};
     };
-    const auto daNatureza = [this] {
-        return TSql{"coalesce(ativo,'')<>'N' and tipox in (?,'A')", mesa_.Visao().NaturezaConta};
-    };
+    const auto daNatureza = [this] { return TSql("coalesce(ativo,'')<>'N'").E(mesa_.Visao().DaNatureza()); };
     ComboF3AoEntrar(ECustoPrincipal,
                     [=, this] { return lista("ccustop", "descricao", daNatureza(), ECustoSecundario); });
     AoEntrar(ECustoSecundario, [this] { SecundarioEntrada(); });

@@ -4,6 +4,7 @@
 #include <span>
 
 #include "common/titulos/tipo.h"
+#include "platform/sql/sql.h"
 
 namespace torvic {
 
@@ -88,6 +89,8 @@ struct TVisao {
     QString RotuloConta() const;
     /// Its titles may have been moved to `hstconta`.
     bool TemHistorico() const { return EhQuitado(Tipo); }
+    /// The condition on `ccustop` and `ccustos`, whose rows are defined for debits, for credits or for both.
+    TSql DaNatureza() const { return {"tipox in (?,'A')", NaturezaConta}; }
     /// Whether the view shows that button to the logged-in user, outside the history.
     bool Oferece(TComando comando) const;
 };

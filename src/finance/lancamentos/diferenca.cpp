@@ -1,7 +1,11 @@
 #include "finance/lancamentos/diferenca.h"
 
+#include "common/chaves/interruptores.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
+#include "core/recusa.h"
+#include "db/acesso/pesquisa.h"
+#include "finance/contas/visao.h"
 #include "finance/titulos/nomes.h"
 #include "finance/vinculos/ordem_de_servico.h"
 
@@ -72,6 +76,34 @@ std::vector<TTipoTitulo> TiposDaDiferenca(TTipoTitulo visao, const TTitulo& titu
         return {aMais ? TipoQuitado(visao) : TipoAberto(visao)};
     }
     return aMais ? std::vector{Recebido, Receber, Pagar, Pago} : std::vector{Receber, Pagar, Pago};
+}
+
+TSql ServeParaADiferenca(const QString& tabela, const TDestinoDaDiferenca& destino) {
+    TSql condicao = VisaoDoTipo(destino.Tipo).DaNatureza();
+    if (tabela == "ccustos") condicao.E(PlanosDoCentro(destino.CustoPrincipal));
+    return condicao;
+}
+
+void ConfereClassificacao(TTipoTitulo visao, const TDestinoDaDiferenca& destino) {
+    const bool daComissao = FamiliaDoTipo(visao) == TFamiliaTitulo::Comissao && ConfigAtiva("principalobrigap");
+    const struct {
+        const QString& Nome;
+        const char *Tabela, *Controle, *Rotulo, *InterruptorP, *InterruptorR;
+    } nomes[] = {{destino.CustoPrincipal, "ccustop", "DfPrincipal", "Centro de Resultado", "principalobrigap",
+                  "PrincipalObrigaR"},
+                 {destino.CustoSecundario, "ccustos", "DfSecundario", "Plano de Contas", "secundarioobrigap",
+                  "SecundarioObrigaR"}};
+    for (const auto& n : nomes) {
+        const bool obrigatorio = daComissao || CampoObrigatorio(visao, n.InterruptorP, n.InterruptorR);
+        ExigeNoCampo(!obrigatorio || !n.Nome.trimmed().isEmpty(), n.Controle,
+                     QString(n.Rotulo) + " não pode ficar em Branco !!!");
+    }
+    // They may have been chosen before another type was, or another centre.
+    for (const auto& n : nomes) {
+        ExigeNoCampo(
+            n.Nome.trimmed().isEmpty() || Existe(n.Tabela, "descricao", n.Nome, ServeParaADiferenca(n.Tabela, destino)),
+            n.Controle, ", [" + n.Nome + "] não serve para onde a diferença vai ser lançada. Escolha de novo !!!");
+    }
 }
 
 TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& titulo,

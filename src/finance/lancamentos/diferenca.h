@@ -17,6 +17,12 @@ struct TDestinoDaDiferenca {
     QString TipoLancamento = Lancamento::Normal;
 };
 
+/// The condition on `ccustop` for its result centre, or on `ccustos` for its chart account.
+TSql ServeParaADiferenca(const QString& tabela, const TDestinoDaDiferenca& destino);
+/// Refuses a centre or chart account that does not serve, or is missing and compulsory in the view `visao`, with
+/// `TRecusa`.
+void ConfereClassificacao(TTipoTitulo visao, const TDestinoDaDiferenca& destino);
+
 struct TLancamentoDaDiferenca {
     std::vector<TTitulo> Titulos;
     /// The paid title becomes "DISTRIBUIDOR": the new ones stand for it in the income statement.

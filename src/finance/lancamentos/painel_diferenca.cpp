@@ -1,17 +1,14 @@
 #include "finance/lancamentos/painel_diferenca.h"
 
-#include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
 #include "common/tabelas/listas.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
-#include "core/mensagem.h"
-#include "db/acesso/pesquisa.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/conferencia.h"
 #include "finance/titulos/datas.h"
-#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"
 
@@ -64,17 +61,13 @@ TPainelDiferenca::TPainelDiferenca(TMesaDeContas& mesa)
              [this](const TTecla& tecla) { return std::exchange(fechouSozinho_, false) && tecla == Qt::Key_Escape; });
 }
 
-TSql TPainelDiferenca::Oferecidos(const QString& tabela) const {
-    const char* natureza = FamiliaDoTipo(TipoEscolhido()) == TFamiliaTitulo::Receber ? "R" : "D";
-    TSql condicao{"tipox in (?,'A')", natureza};
-    if (tabela == "ccustos") condicao.E(PlanosDoCentro(DfPrincipal->Texto()));
-    return condicao;
-}
-
 void TPainelDiferenca::ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget* proximo) {
     ComboF3AoEntrar(edit, [this, tabela, proximo] {
-        return TComboF3{
-            .Tabela = tabela, .Coluna = "descricao", .Condicao = Oferecidos(tabela), .Proximo = proximo, .Linhas = 9};
+        return TComboF3{.Tabela = tabela,
+                        .Coluna = "descricao",
+                        .Condicao = ServeParaADiferenca(tabela, Destino()),
+                        .Proximo = proximo,
+                        .Linhas = 9};
     });
 }
 
@@ -114,24 +107,6 @@ void TPainelDiferenca::MudouTipo() {
 }
 
 TDestinoDaDiferenca TPainelDiferenca::Destino() const {
-    const TTipoTitulo visao = mesa_.TipoAtual();
-    const bool comissaoExige = FamiliaDoTipo(visao) == TFamiliaTitulo::Comissao && ConfigAtiva("principalobrigap");
-    if (comissaoExige || CampoObrigatorio(visao, "principalobrigap", "PrincipalObrigaR")) {
-        Exige(!DfPrincipal->Vazio(), "Centro de Resultado não pode ficar em Branco !!!", DfPrincipal);
-    }
-    if (comissaoExige || CampoObrigatorio(visao, "secundarioobrigap", "SecundarioObrigaR")) {
-        Exige(!DfSecundario->Vazio(), "Plano de Contas não pode ficar em Branco !!!", DfSecundario);
-    }
-    // They may have been chosen before another type was, or another centre.
-    for (const auto& [edit, tabela] : {std::pair{DfPrincipal, "ccustop"}, {DfSecundario, "ccustos"}}) {
-        Exige(edit->Vazio() || Existe(tabela, "descricao", edit->Texto(), Oferecidos(tabela)),
-              ", [" + edit->Texto() + "] não serve para onde a diferença vai ser lançada. Escolha de novo !!!", edit);
-    }
-    if (!EhQuitado(TipoEscolhido())) {
-        ValidaData(DfDataVencimento->Texto(), "a data de Vencimento", DfDataVencimento);
-        ExigeAno(DfDataVencimento->Data(), DataServidor(), "de vencimento", DfDataVencimento);
-    }
-    Exige(!DfContaCorrente->Vazio(), "Conta corrente não pode ficar em branco !!!", DfContaCorrente);
     return {.Tipo = TipoEscolhido(),
             .CustoPrincipal = DfPrincipal->Texto(),
             .CustoSecundario = DfSecundario->Texto(),
@@ -140,7 +115,17 @@ TDestinoDaDiferenca TPainelDiferenca::Destino() const {
             .TipoLancamento = DfTipoLancamento->Texto()};
 }
 
+void TPainelDiferenca::ConfereDestino() const {
+    RecusandoEm(painel_, [this] { ConfereClassificacao(mesa_.TipoAtual(), Destino()); });
+    if (!EhQuitado(TipoEscolhido())) {
+        ValidaData(DfDataVencimento->Texto(), "a data de Vencimento", DfDataVencimento);
+        ExigeAno(DfDataVencimento->Data(), DataServidor(), "de vencimento", DfDataVencimento);
+    }
+    Exige(!DfContaCorrente->Vazio(), "Conta corrente não pode ficar em branco !!!", DfContaCorrente);
+}
+
 void TPainelDiferenca::SigaDiferencaClick() {
+    ConfereDestino();
     const auto lancamento = LancamentoDaDiferenca(mesa_.TipoAtual(), mesa_.TituloAtual(), Destino());
     GravaComOTitulo(lancamento);
     Fecha();

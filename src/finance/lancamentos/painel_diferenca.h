@@ -16,10 +16,10 @@ private:
     void Abandona() override;
     TTipoTitulo TipoEscolhido() const;
     void MudouTipo();
-    /// The result centres, or chart accounts, that suit the chosen type.
-    TSql Oferecidos(const QString& tabela) const;
     void ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget* proximo);
+    /// As the panel shows it.
     TDestinoDaDiferenca Destino() const;
+    void ConfereDestino() const;
     void SigaDiferencaClick();
     void GravaComOTitulo(const TLancamentoDaDiferenca& lancamento);
 

@@ -186,10 +186,9 @@ private:
         ExigeNoCampo(cadastrada(), "formapagamento", ", Forma de Pagamento não Cadastrada !!! " + PodeDefinirNaConfig);
     }
 
-    /// A chart account or result centre is defined for debits, for credits or for both.
     bool DoContexto(const QString& tabela, const QString& descricao) const {
         return tipoAtual_ == TTipoTitulo::NaoPagar ||
-               Existe(tabela, "descricao", descricao, {"tipox in (?,'A')", mesa_.Visao().NaturezaConta});
+               Existe(tabela, "descricao", descricao, mesa_.Visao().DaNatureza());
     }
 
     [[noreturn]] void DeOutroContexto(const QString& campo, const QString& inicio) const {
