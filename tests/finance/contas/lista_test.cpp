@@ -244,6 +244,22 @@ TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
     EXPECT_EQ(form.RecPag().Total(), 80);
 }
 
+TEST_F(Lista, AClientTypedInTheFilterStaysWhateverCodeWasTypedBefore) {
+    Sql("insert into cliente (fantasia,empresa,codigo) values ('JOSE','MATRIZ','12')");
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    QWidget* cliente = ControleDe(form, "ClienteFilter");
+    const auto passaPeloCodigo = [&] {
+        Foco(ControleDe(form, "Código do Cliente"));
+        Foco(ControleDe(form, "DocumentoFilter"));
+        return TextoDoControle(cliente);
+    };
+    Preenche(ControleDe(form, "Código do Cliente"), "12");
+    EXPECT_EQ(passaPeloCodigo(), "JOSE");
+    Preenche(cliente, "ACME");
+    EXPECT_EQ(passaPeloCodigo(), "ACME");
+}
+
 TEST_F(Lista, ATitleBearsTheInterestOfItsOwnCompanysClient) {
     Sql("insert into cliente (empresa,fantasia,multa,juros,atividade) values ('MATRIZ','JOSE',10,-1,'JOIAS'),"
         "('FILIAL','JOSE',20,-1,'FRETES')");

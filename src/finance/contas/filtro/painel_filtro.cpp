@@ -88,6 +88,8 @@ TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const
             Localiza({"cliente", {{"codigo", FtCodigoCliente->Texto()}}, {"fantasia"}, Visiveis("cliente")});
         DefineTextoDoControle(Controle(&F::Cliente), cliente.Valor().Texto());
     });
+    // Left behind, it would take the place of the name that is typed now.
+    Conecta(static_cast<TEdit*>(Controle(&F::Cliente)), &QLineEdit::textEdited, [this] { FtCodigoCliente->Limpa(); });
     Rodape()->Adiciona("&Filtrar", "siga", acoes.Filtrar);
     Rodape()->Adiciona(
         "&Limpar", "limpar", [this] { LimpaCampos(); }, "Limpar os campos");
