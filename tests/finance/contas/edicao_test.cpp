@@ -79,6 +79,21 @@ TEST_F(Edicao, AHistoryThatRepeatsTheCentreOrTheChartAccountFollowsItUntilItIsTy
     }
 }
 
+TEST_F(Edicao, AStoredHistoryFollowsTheCentreThatItRepeatsUnlessItMayOnlyBeAddedTo) {
+    Sql("update configferrolimbado set HistoricoDefaultR='PRINCIPAL'");
+    for (const bool soAcrescenta : {false, true}) {
+        DefineInterruptor("financeirohistoricoincremental", soAcrescenta);
+        for (const auto& [historico, depois] : {std::pair{"VENDAS", "ALUGUEL"}, {"Conserto", "Conserto"}, {"", ""}}) {
+            Sql("delete from recpag where recno>0");
+            Lanca({.CustoPrincipal = "VENDAS", .Historico = historico});
+            TCprContas& form = Abre();
+            form.RecPag().Edita();
+            for (const char* centro : {"OFICINA", "ALUGUEL"}) form.RecPag()["custoprincipal"] = centro;
+            EXPECT_EQ(form.RecPag()["historico"].Texto(), soAcrescenta ? historico : depois);
+        }
+    }
+}
+
 TEST_F(Edicao, ANewTitleIsProposedAnAccountOfItsCompanyThoughTheSettingsNameAnotherOnes) {
     Sql("insert into conta (clienteconta,empresa,nomecedente) values "
         "('COBRANCA','FILIAL','SUL'),('BB','MATRIZ','SETE')");

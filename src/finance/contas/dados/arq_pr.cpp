@@ -207,7 +207,8 @@ void TArqPr::RecPagAfterInsert() {
     RecPag["clienteconta"] = contaProposta_ =
         ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), padroes.Conta, empresaEscolhida_);
     RecPag["cliente"] = padroes.Cliente;
-    RecPag["historico"] = historicoProposto_ = HistoricoPadrao();
+    historicoProposto_ = HistoricoPadrao();
+    RecPag["historico"] = *historicoProposto_;
 }
 
 void TArqPr::PropoeConta(const QString& empresa) {
@@ -219,8 +220,9 @@ void TArqPr::PropoeConta(const QString& empresa) {
 }
 
 void TArqPr::PropoeHistorico() {
-    if (RecPag.Incluindo() && RecPag["historico"].Texto() == historicoProposto_)
-        RecPag["historico"] = historicoProposto_ = HistoricoPadrao();
+    if (historicoProposto_ != RecPag["historico"].Texto()) return;
+    historicoProposto_ = HistoricoPadrao();
+    RecPag["historico"] = *historicoProposto_;
 }
 
 void TArqPr::RenovaVencimento(TData hoje) {
@@ -271,6 +273,9 @@ void TArqPr::ExigeEditavel() const {
 
 void TArqPr::RecPagBeforeEdit() {
     visto_ = mesa_.TituloAtual();
+    historicoProposto_.reset();
+    if (const QString padrao = HistoricoPadrao(); !padrao.isEmpty() && !ConfigAtiva("financeirohistoricoincremental"))
+        historicoProposto_ = padrao;
     if (semGuarda_) return;
     // The focus stays where the user began to type.
     RecusandoEm(&mesa_.Janela(), [this] { ExigeEditavel(); });

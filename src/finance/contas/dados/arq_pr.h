@@ -67,7 +67,7 @@ private:
     /// A new title may go over to another company, as with a client of that one, and its account with it, unless the
     /// user chose one.
     void PropoeConta(const QString& empresa);
-    /// A new title's history may be its result centre or its chart account, and follows it until it is typed over.
+    /// A title's history may be its result centre or its chart account, and follows it until it is typed over.
     void PropoeHistorico();
     /// A new title that was left unsaved overnight would be born late.
     void RenovaVencimento(TData hoje);
@@ -90,7 +90,9 @@ private:
 
     bool semGuarda_ = false;
     QString empresaEscolhida_;
-    QString contaProposta_, historicoProposto_;
+    QString contaProposta_;
+    /// None for a stored title whose history repeats nothing, or may only be added to.
+    std::optional<QString> historicoProposto_;
     /// The day whose date the title being entered proposes.
     TData proposta_;
     /// The title as it was when its edit began.
