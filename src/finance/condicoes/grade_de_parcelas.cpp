@@ -96,11 +96,13 @@ void TGradeDeParcelas::LigaRegras() {
             pago = PagarTmp["valorprevisto"];
         }
     };
-    PagarTmp["datavencimento"].AoMudar += [this](TCampo& vencimento) {
+    PagarTmp["datavencimento"].AoDigitar = [this](const QString& texto) {
+        TCampo &vencimento = PagarTmp["datavencimento"], &pagamento = PagarTmp["datapagamento"];
+        const TValor data = vencimento.Interpreta(texto);
+        const TData antes = (vencimento.Vazio() ? vencimento.ValorAnterior() : vencimento.Valor()).Data();
         // One that is given as paid ahead is so on its due date.
-        TCampo& pagamento = PagarTmp["datapagamento"];
-        if (pagamento.Data() > Variaveis.DataHoje && pagamento.Data() == vencimento.ValorAnterior().Data())
-            pagamento = vencimento;
+        if (!data.Vazio() && pagamento.Data() > Variaveis.DataHoje && pagamento.Data() == antes) pagamento = data;
+        return data;
     };
     PagarTmp["valorprevisto"].AoDigitar = [this](const QString& texto) {
         TCampo &previsto = PagarTmp["valorprevisto"], &pago = PagarTmp["valorreal"];

@@ -455,7 +455,7 @@ TEST_F(CondicoesDePagamento, OneGivenAsPaidAheadIsPaidTodayOnceItIsDueToday) {
         Distribui({{"P1", "30"}});
         Clica(*form, "Realizar");
         Digita(*form, "10\n\n");
-        PreencheCelula(Grade(), "datavencimento", "15032024\n");
+        for (const char* data : {"\n", "16042024\n", "15032024\n"}) PreencheCelula(Grade(), "datavencimento", data);
         F8();
     });
     EXPECT_EQ(ColunasDosTitulos("datapagamento,valorreal"), QStringList{"15/03/2024|180"});
