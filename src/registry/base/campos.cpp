@@ -181,11 +181,15 @@ TItem TCamposFicha::Vendedor() const {
 
 TItem TCamposFicha::CnpjComConsulta() const {
     const TItem cnpj = Documento("cgc", TDocumentoFiscal::Cnpj);
+    const auto usados = std::make_shared<TDadosCnpj>();
+    ficha_.AoMudarEstado += [&ficha = ficha_, usados] {
+        if (!ficha.EmEdicao()) usados->clear();
+    };
     QPushButton* botao = Botao(
         "Consultar", "busca",
-        [&ficha = ficha_] {
+        [&ficha = ficha_, usados] {
             ficha.Descarrega();
-            TConsultaCnpj(ficha).Executa();
+            TConsultaCnpj(ficha, *usados).Executa();
         },
         "Consultar o CNPJ (F3)");
     botao->setFocusPolicy(Qt::NoFocus);

@@ -70,18 +70,21 @@ struct TTroca {
     bool Preenchido;
 };
 
-std::vector<TTroca> Trocas(const TDataset& ficha, const TDadosCnpj& dados) {
+std::vector<TTroca> Trocas(const TDataset& ficha, const TDadosCnpj& dados, const TDadosCnpj& usados) {
     std::vector<TTroca> trocas;
     for (const TDadoCnpj& dado : Copiados) {
         const TCampo& campo = ficha[dado.Coluna];
-        const QString texto = dados[dado.Coluna].left(campo.Tamanho()).trimmed();
+        const auto cabe = [&](const QString& texto) { return texto.left(campo.Tamanho()).trimmed(); };
+        const QString texto = cabe(dados[dado.Coluna]);
         const QString atual = campo.Texto().trimmed();
+        // Nobody typed it.
+        const bool deOutraFirma = usados["cgc"] != dados["cgc"] && Iguais(cabe(usados[dado.Coluna]), atual);
         // Another street does not keep the old number or complement.
         const bool apaga = dado.DoEndereco && !dados["endereco"].isEmpty() &&
                            !Iguais(dados["endereco"], ficha["endereco"].Texto().trimmed());
-        if ((texto.isEmpty() && !apaga) || Iguais(texto, atual)) continue;
+        if ((texto.isEmpty() && !apaga && !deOutraFirma) || Iguais(texto, atual)) continue;
         if (&campo == &ficha["fantasia"] && !ficha.Incluindo()) continue;
-        trocas.push_back({&dado, texto, !atual.isEmpty()});
+        trocas.push_back({&dado, texto, !atual.isEmpty() && !deOutraFirma});
     }
     return trocas;
 }
@@ -111,23 +114,24 @@ TDadosCnpj ConsultaCnpj(const QString& cnpj, int limiteSegundos) {
     }
 }
 
-QStringList CamposEmConflito(const TDataset& ficha, const TDadosCnpj& dados) {
+QStringList CamposEmConflito(const TDataset& ficha, const TDadosCnpj& dados, const TDadosCnpj& usados) {
     QStringList rotulos;
-    for (const TTroca& troca : Trocas(ficha, dados)) {
+    for (const TTroca& troca : Trocas(ficha, dados, usados)) {
         if (troca.Preenchido) rotulos << troca.Dado->Rotulo;
     }
     return rotulos;
 }
 
-void UsaDadosDoCnpj(TDataset& ficha, const TDadosCnpj& dados, bool substitui) {
-    const std::vector<TTroca> trocas = Trocas(ficha, dados);
+void UsaDadosDoCnpj(TDataset& ficha, const TDadosCnpj& dados, TDadosCnpj& usados, bool substitui) {
+    const std::vector<TTroca> trocas = Trocas(ficha, dados, usados);
     const bool outroEndereco =
         std::ranges::any_of(trocas, [](const TTroca& troca) { return troca.Preenchido && troca.Dado->DoEndereco; });
     for (const auto& [dado, texto, preenchido] : trocas) {
         if (!substitui && (preenchido || (dado->DoEndereco && outroEndereco))) continue;
         ficha.Edita();
-        ficha[dado->Coluna] = texto;
+        ficha[dado->Coluna] = usados[dado->Coluna] = texto;
     }
+    usados["cgc"] = dados["cgc"];
 }
 
 }  // namespace torvic

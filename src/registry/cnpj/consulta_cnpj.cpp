@@ -5,8 +5,11 @@
 
 namespace torvic {
 
-TConsultaCnpj::TConsultaCnpj(TDataset& ficha)
-    : TForm("Consulta de CNPJ", "ConsultaCnpj"), ficha_(ficha), cnpj_(new TEdit({.Largura = 18, .Tamanho = 20})) {
+TConsultaCnpj::TConsultaCnpj(TDataset& ficha, TDadosCnpj& usados)
+    : TForm("Consulta de CNPJ", "ConsultaCnpj"),
+      ficha_(ficha),
+      usados_(usados),
+      cnpj_(new TEdit({.Largura = 18, .Tamanho = 20})) {
     cnpj_->DefineTexto(ficha_["cgc"].Texto());
     // What is on show must be of the CNPJ on show.
     cnpj_->AoAlterar += [this] { Exibe({}); };
@@ -62,10 +65,10 @@ void TConsultaCnpj::ConsultarClick() {
 }
 
 void TConsultaCnpj::UsarClick() {
-    const QStringList conflitos = CamposEmConflito(ficha_, dados_);
+    const QStringList conflitos = CamposEmConflito(ficha_, dados_, usados_);
     const bool substitui =
         conflitos.isEmpty() || Confirma(", substitui o que já está preenchido em " + conflitos.join(", ") + " ?");
-    UsaDadosDoCnpj(ficha_, dados_, substitui);
+    UsaDadosDoCnpj(ficha_, dados_, usados_, substitui);
     accept();
 }
 

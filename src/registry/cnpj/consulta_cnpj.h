@@ -9,7 +9,8 @@ namespace torvic {
 /// Looks a CNPJ up and offers what it finds to the row of a client or prospect, which it does not save.
 class TConsultaCnpj : public TForm {
 public:
-    explicit TConsultaCnpj(TDataset& ficha);
+    /// `usados` is kept as long as the row's edit, for the next lookup.
+    TConsultaCnpj(TDataset& ficha, TDadosCnpj& usados);
 
     /// Whether the service or the tax authority's page is set.
     static bool Disponivel();
@@ -21,6 +22,7 @@ private:
     void UsarClick();
 
     TDataset& ficha_;
+    TDadosCnpj& usados_;
     TDadosCnpj dados_;
     TEdit* const cnpj_;
     QMap<QString, TEdit*> mostradores_;

@@ -114,7 +114,7 @@ const TJanela Janelas[] = {
     {"vida do cliente potencial", [] { Navegacao.EscolheClientePotencial({}); }},
     {"prospectar", [] { PedeProspeccao("LUA"); }},
     {"parceiro", [] { TParceiro(0).Executa(); }},
-    {"consulta de CNPJ", [] { TDataset ficha; TConsultaCnpj(ficha).Executa(); }},
+    {"consulta de CNPJ", [] { TDataset ficha; TDadosCnpj usados; TConsultaCnpj(ficha, usados).Executa(); }},
     {"contato", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Novo Contato"); mesa.close(); }},
     {"carta", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Carta"); mesa.close(); }},
     {"parcelamento", [] { TFormAcordo({"ACME"}, "Empresa").Executa(); }},

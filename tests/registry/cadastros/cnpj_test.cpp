@@ -43,7 +43,8 @@ private:
         const int cliente = accept(escuta_, nullptr, nullptr);
         char pedido[4096] = {};
         recv(cliente, pedido, sizeof pedido - 1, 0);
-        const bool certo = QByteArray(pedido).startsWith("GET /firma/11222333000181 ");
+        const bool certo = QByteArray(pedido).startsWith("GET /firma/11222333000181 ") ||
+                           QByteArray(pedido).startsWith("GET /firma/11444777000161 ");
         const QByteArray resposta = "HTTP/1.0 " + (certo ? situacao : "400") + "\r\n\r\n" + corpo;
         situacao.isEmpty() ? recv(cliente, pedido, 1, 0)
                            : send(cliente, resposta.data(), resposta.size(), MSG_NOSIGNAL);
@@ -109,6 +110,27 @@ TEST_F(Cnpj, TheAnswerFillsTheRowAndIsNotStoredUntilSaved) {
     }
 }
 
+TEST_F(Cnpj, WhatItToldOfTheWrongFirmDoesNotStayWithTheRightOne) {
+    const TServicoWeb servico(
+        {{"200", Firma}, {"200", R"({"razao_social": "Lua Ltda", "logradouro": "Rua Nova", "telefone": "4444"})"}});
+    Configura(servico.Endereco);
+    TAberto<TCadastroCliente> form;
+    Clica(form, "Incluir");
+    for (const char* cnpj : {"11222333000181", "11444777000161"}) {
+        Preenche(ControleDe(form, "cgc"), cnpj);
+        robo.Janela<TConsultaCnpj>([](TConsultaCnpj& consulta) {
+            Tecla(consulta, Qt::Key_Return);
+            Clica(consulta, "Usar");
+        });
+        Tecla(form, Qt::Key_F3);
+        PreencheCampos(form, {{"apelido", "Rui"}});
+    }
+    QStringList textos;
+    for (const char* campo : {"cgc", "nome", "fantasia", "endereco", "numero", "fonecomercial", "email", "apelido"})
+        textos << TextoDoControle(ControleDe(form, campo));
+    EXPECT_EQ(textos.join('|'), "11.444.777/0001-61|LUA LTDA||RUA NOVA||4444||RUI");
+}
+
 TEST_F(Cnpj, AFailedLookupGivesOneMessageAndNothingToUse) {
     const TServicoWeb servico({{"200", Firma},
                                {"404", Firma},
@@ -119,7 +141,8 @@ TEST_F(Cnpj, AFailedLookupGivesOneMessageAndNothingToUse) {
     Configura(servico.Endereco);
     TDataset ficha;
     ficha.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente"});
-    TConsultaCnpj consulta(ficha);
+    TDadosCnpj usados;
+    TConsultaCnpj consulta(ficha, usados);
     Clica(consulta, "Consultar");
     for (const char* motivo : {"código 404", "não traz a razão social", "não traz a razão social", "grande demais"}) {
         robo.Ok(motivo);
