@@ -18,6 +18,20 @@
 #include "reports/contrato.h"
 
 namespace torvic {
+namespace {
+
+/// The main address as the fields of the billing one take it.
+std::vector<std::pair<QString, QString>> PrincipalParaCobranca(const TDataset& ficha, TValor (TCampo::*qual)() const) {
+    const auto le = [&](const QString& campo) { return (ficha[campo].*qual)().Texto().trimmed(); };
+    return {{"enderecocob", JuntaPreenchidos({le("endereco"), le("numero")}, ", ")},
+            {"complementocobranca", le("referencia")},
+            {"bairrocob", le("bairro")},
+            {"cidadecob", le("cidade")},
+            {"ufcob", le("uf")},
+            {"cepcob", le("cep")}};
+}
+
+}  // namespace
 
 TCadastroCliente::TCadastroCliente()
     : TCadastro({.Titulo = "Clientes",
@@ -122,10 +136,22 @@ void TCadastroCliente::MontaImpressos() {
 void TCadastroCliente::CopiaEnderecoClick() {
     Ficha.Descarrega();
     Ficha.Edita();
-    Ficha["enderecocob"] =
-        JuntaPreenchidos({Ficha["endereco"].Texto().trimmed(), Ficha["numero"].Texto().trimmed()}, ", ");
-    Ficha["complementocobranca"] = Ficha["referencia"];
-    for (const QString campo : {"bairro", "cidade", "uf", "cep"}) Ficha[campo + "cob"] = Ficha[campo];
+    copiado_ = PrincipalParaCobranca(Ficha, &TCampo::Valor);
+    for (const auto& [campo, texto] : copiado_) Ficha[campo] = texto;
+}
+
+/// The page of the main address does not show the other, to which the slips and letters would go on.
+void TCadastroCliente::OfereceNovoEndereco() {
+    const auto atual = PrincipalParaCobranca(Ficha, &TCampo::Valor);
+    const auto antes = copiado_.empty() ? PrincipalParaCobranca(Ficha, &TCampo::ValorAnterior) : copiado_;
+    const bool eraOMesmo = std::ranges::all_of(
+        antes, [this](const auto& campo) { return Iguais(Ficha[campo.first].Texto().trimmed(), campo.second); });
+    if (antes == atual || !eraOMesmo || Ficha["enderecocob"].Vazio()) return;
+    if (Confirma(", o endereço de cobrança era o mesmo que o principal, que mudou, e ainda é [" +
+                     Ficha["enderecocob"].Texto() + "]. Passa a ser também o novo ?",
+                 TResposta::Sim))
+        return CopiaEnderecoClick();
+    copiado_ = atual;
 }
 
 void TCadastroCliente::Incluiu() {
@@ -136,6 +162,7 @@ void TCadastroCliente::Incluiu() {
 }
 
 void TCadastroCliente::Exibiu() {
+    if (!Ficha.EmEdicao()) copiado_.clear();
     // Only a suggestion: a code left blank is taken when the row is saved, so two workstations never share one.
     const bool sugere = Ficha.Incluindo() && ConfigAtiva("SugiraCodigoCliente");
     static_cast<TEdit*>(ControleDoCampo("codigo"))->setPlaceholderText(sugere ? NovoCodigo(TTipoCodigo::Cliente) : "");
@@ -146,6 +173,7 @@ void TCadastroCliente::Exibiu() {
 }
 
 void TCadastroCliente::VaiGravar() {
+    OfereceNovoEndereco();
     ConfirmaVendedor();
     const TCampo& forma = Ficha["formapagamento"];
     if (forma.Alterado() && !forma.Vazio() && !ValidaFormaPagamento(forma.Texto(), Ficha["empresa"].Texto())) {

@@ -20,6 +20,7 @@ private:
     void MontaComplemento();
     void MontaImpressos();
     void CopiaEnderecoClick();
+    void OfereceNovoEndereco();
 
     void Incluiu() override;
     void Exibiu() override;
@@ -27,6 +28,8 @@ private:
     void VaiExcluir() override;
     void Fechando() override;
 
+    /// The main address that this edit last copied into the billing one, or was not to copy.
+    std::vector<std::pair<QString, QString>> copiado_;
     QToolButton* contrato_ = nullptr;
     TPaginaContatos* contatos_ = nullptr;
     /// Null without the FTP account.

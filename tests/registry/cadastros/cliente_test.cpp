@@ -58,6 +58,27 @@ TEST_F(Cliente, ANewOneIsStoredReadyForBilling) {
     }
 }
 
+TEST_F(Cliente, ABillingAddressCopiedFromTheMainOneIsOfferedTheNewOneToo) {
+    const TSql guardado = "select endereco,enderecocob,cepcob from cliente where id_cliente=2";
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form,
+                   {{"endereco", "RUA A"}, {"numero", "1"}, {"cidade", "SALVADOR"}, {"uf", "BA"}, {"cep", "40020000"}});
+    ControleDe<QTabWidget>(form)->setCurrentIndex(1);
+    Clica(form, "Copiar do principal");
+    const auto muda = [&](const TDigitados& campos) {
+        PreencheCampos(form, campos);
+        Clica(form, "Gravar");
+        return Linhas(guardado);
+    };
+    robo.Sim("o endereço de cobrança");
+    EXPECT_EQ(muda({{"endereco", "RUA B"}}), "RUA B|RUA B, 1|40020-000") << "before it was saved";
+    robo.Sim("o endereço de cobrança");
+    EXPECT_EQ(muda({{"endereco", "RUA C"}, {"cep", "40030000"}}), "RUA C|RUA C, 1|40030-000");
+    robo.Nao("o endereço de cobrança");
+    EXPECT_EQ(muda({{"endereco", "RUA D"}}), "RUA D|RUA C, 1|40030-000");
+    EXPECT_EQ(muda({{"endereco", "RUA E"}}), "RUA E|RUA C, 1|40030-000") << "another's by now";
+}
+
 TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
     const struct {
         QString Campo, Texto, Mensagem;
