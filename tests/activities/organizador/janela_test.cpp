@@ -171,6 +171,23 @@ TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
     EXPECT_EQ(janela.PainelAberto(), nullptr);
 }
 
+TEST_F(OrganizadorDeAtividades, AClientsContactDoesNotStayForWhoeverTakesHisPlace) {
+    MostraTodosOsCampos();
+    Sql("insert into cliente (fantasia,apelido,fonecomercial) values ('PADARIA','Zé','3333'),('MERCADO','Ana','4444')");
+    TForm& janela = Abre();
+    Tecla(janela, Qt::Key_Insert);
+    const auto contatoDe = [](const char* quem) {
+        Preenche(Campo("IncluirCliente"), quem);
+        Foco(Campo("Contato :"));
+        return TextoDoControle(Campo("Contato :"));
+    };
+    EXPECT_EQ(contatoDe("PADARIA"), "Zé-3333");
+    EXPECT_EQ(contatoDe("MERCADO"), "Ana-4444");
+    EXPECT_EQ(contatoDe("FAXINA"), "");
+    Preenche(Campo("Contato :"), "Rui");
+    EXPECT_EQ(contatoDe("PINTURA"), "Rui");
+}
+
 TEST_F(OrganizadorDeAtividades, ANewActivityShowsWhateverTheFilterAndIsNotLostToAnotherView) {
     TForm& janela = Abre({.Acompanhamento = "ANA", .Situacao = TSituacaoAndamento::NaoConcluido});
     Tecla(janela, Qt::Key_Insert);

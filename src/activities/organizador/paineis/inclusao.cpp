@@ -171,10 +171,14 @@ void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
     escolhido_ = escolhido;
     IncluirCliente->DefineTexto(nome);
     idCliente_ = IdDoClienteChamado(nome, EmpresaDoCliente(nome));
-    const TResultado contato = ContatoDe(potencial ? "clipot" : "cliente", nome, EmpresaDoCliente(nome));
-    if (contato.Vazio()) return incluirContato_->Limpa();
-    incluirContato_->DefineTexto(
-        JuntaPreenchidos({potencial ? "" : contato[0]["fonecomercial"].Texto(), contato[0]["apelido"].Texto()}, "-"));
+    const TLinha contato = ContatoDe(potencial ? "clipot" : "cliente", nome, EmpresaDoCliente(nome)).Primeira();
+    PropoeContato(
+        nome, JuntaPreenchidos({potencial ? "" : contato["fonecomercial"].Texto(), contato["apelido"].Texto()}, "-"));
+}
+
+void TInclusaoDeAtividade::PropoeContato(const QString& nome, const QString& contato) {
+    incluirContato_->DefineTexto(contato);
+    contatoProposto_ = {nome.trimmed(), incluirContato_->Texto()};
 }
 
 QString TInclusaoDeAtividade::EmpresaDoCliente(const QString& nome) const {
@@ -193,11 +197,18 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
           IncluirCliente);
     RecusandoEm(this, [&] { ExigeClienteAoAlcance(nome, "IncluirCliente"); });
 
-    // A contact typed since the same party was checked stays.
+    // A contact typed since the same party was checked stays, and that of the party before it goes.
     const QString empresa = EmpresaDoCliente(nome);
-    if (const TResultado contato = ContatoDe("cliente", nome, empresa); !contato.Vazio() && nome != conferido_)
-        incluirContato_->DefineTexto(
-            JuntaPreenchidos({contato[0]["apelido"].Texto(), contato[0]["fonecomercial"].Texto()}, "-"));
+    const bool deOutro = !Iguais(contatoProposto_.first, nome) && contatoProposto_.second == incluirContato_->Texto();
+    if (nome != conferido_ || deOutro) {
+        const TResultado contato = ContatoDe("cliente", nome, empresa);
+        if (!contato.Vazio()) {
+            PropoeContato(nome,
+                          JuntaPreenchidos({contato[0]["apelido"].Texto(), contato[0]["fonecomercial"].Texto()}, "-"));
+        } else if (deOutro) {
+            incluirContato_->Limpa();
+        }
+    }
     // The notice is for whoever deals with the client.
     const TSql cliente = TSql{"fantasia=?", nome}.E(Visiveis("cliente"));
     const QString aviso =

@@ -26,6 +26,7 @@ private:
     void CarregaPrioridades();
 
     void EscolheNaFicha(bool potencial);
+    void PropoeContato(const QString& nome, const QString& contato);
     /// Of the client of that name who was chosen, or else in use.
     QString EmpresaDoCliente(const QString& nome) const;
     void IncluirClienteExit();
@@ -46,6 +47,8 @@ private:
     TDestinatariosDaAtividade* const PgDistribuir = new TDestinatariosDaAtividade(Rodape());
     bool clienteObrigatorio_ = false;
     TClienteEscolhido escolhido_;
+    /// By a registry, and of whom.
+    std::pair<QString, QString> contatoProposto_;
     /// The party that last passed its checks.
     QString conferido_;
     /// It was in a registry then.
