@@ -21,7 +21,8 @@ TValor LeMomento(const QString& texto) {
 
 void TPaginasDaAtividade::LigaRegras() {
     const auto regra = [this](const char* nome, std::function<void(TCampo&)> confere) {
-        dados_[nome].AoMudar += [confere](TCampo& campo) {
+        // Before anything follows the new value, as the client's id does.
+        dados_[nome].AoValidar += [confere](TCampo& campo) {
             if (campo.Alterado()) confere(campo);
         };
     };

@@ -337,10 +337,13 @@ TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
     MostraTodosOsCampos();
     DefineDireito("ostrelaalterarprazo", false);
     DefineDireito("ostrelaalteraratividade", false);
+    Sql("insert into cliente (id_cliente,fantasia) values (20,'PADARIA CENTRAL'),(22,'MERCADO')");
     CriaAtividade(ParaBruno());
     const struct {
         const char *Usuario, *Campo, *Texto, *Recusa;
     } casos[] = {
+        {"BRUNO", "DbResumoProblema", "MERCADO\n", "só pode ser alterado por [ANA]"},
+        {"BRUNO", "DbResumoProblema", "x\n", "só pode ser alterado por [ANA]"},
         {"BRUNO", "DbContato", "x\n", "só pode ser alterado por [ANA]"},
         {"ANA", "DbPrazo", "200320241000\n", "não tem direito a alterar este campo"},
         {"ANA", "DbNomeAtividade", "x\n", "ou com direitos especiais"},
