@@ -306,7 +306,12 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
     if (visita.Inicio != antes.Inicio) LevaPrazo(alteracao, visita.Inicio);
     if (concluiu || solucao != concluida) LevaTexto(alteracao, "solucao", concluida, solucao);
     AvisaEnvolvidos(alteracao, concluiu ? "Visita Concluída" : "Alteração feita");
-    if (visita.Vendedor != antes.Vendedor) PassaComAVisita(alteracao, visita);
+    if (visita.Vendedor != antes.Vendedor) {
+        // Unless somebody gave it another one.
+        if (Iguais(alteracao.Atividade["empresa"].Texto(), EmpresaDaVisita(antes)))
+            altera({"empresa=?", EmpresaDaVisita(visita)});
+        PassaComAVisita(alteracao, visita);
+    }
     const bool falta = concluiu && FaltaPagamento(visita.Documento, TravaAtividade(visita.Documento)["total"].Moeda());
     if (concluiu && !falta) altera({"fim=?,retornocliente=?", alteracao.Agora, alteracao.Agora});
     alteracao.Confirma();

@@ -181,13 +181,18 @@ TEST_F(RegrasDaAgenda, AVisitKeepsTheOrganizersWorkAndDoesNotConcludeWhatIsUnbil
 }
 
 TEST_F(RegrasDaAgenda, AVisitMovedToSomebodyElseTakesItsActivityAlong) {
+    Sql("update vendedor set empresa=if(apelido='CARLA','FILIAL','MATRIZ')");
     const TVisita lida = Marca();
     TVisita nova = lida;
     nova.Cliente = "MERCADO";
     nova.Vendedor = "CARLA DIAS";
     AlteraVisita(lida, nova);
-    EXPECT_EQ(Linhas("select cliente,responsavel from atendcli"), QStringList{"MERCADO|CARLA"});
+    EXPECT_EQ(Linhas("select cliente,responsavel,empresa from atendcli"), QStringList{"MERCADO|CARLA|FILIAL"});
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO lcf", "BRUNO lcf", "CARLA ---"}));
+
+    Sql("update atendcli set empresa='SUL'");
+    AlteraVisita(LeVisita(lida.Recno), lida);
+    EXPECT_EQ(Linhas("select responsavel,empresa from atendcli"), QStringList{"BRUNO|SUL"}) << "typed in the organizer";
 }
 
 TEST_F(RegrasDaAgenda, AVisitIsToTheNamesakeOfItsPersonsCompany) {
