@@ -178,12 +178,6 @@ void LevaTexto(const TAlteracaoDeAtividade& alteracao, const char* coluna, const
     }
 }
 
-/// The deadline that the activity had is that of its follow-ups too, unless they were given another.
-void LevaPrazo(const TAlteracaoDeAtividade& alteracao, TDataHora inicio) {
-    alteracao.AlteraAndamentos({"prazo=?", inicio}, {"prazo=?", alteracao.Atividade["prazoconclusao"]});
-    alteracao.AlteraAtividade({"prazoconclusao=?", inicio});
-}
-
 /// The company of the visit's person, in which the visit's activity is billed.
 QString EmpresaDaVisita(const TVisita& visita) {
     const TResultado funcionario = LeSql({"select empresa from vendedor where nome=?", visita.Vendedor});

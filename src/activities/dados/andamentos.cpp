@@ -66,6 +66,11 @@ QString AcompanhamentoCompleto(const TChaveAtividade& chave) {
         .join('\n');
 }
 
+void LevaPrazo(const TAlteracaoDeAtividade& alteracao, TDataHora prazo) {
+    alteracao.AlteraAndamentos({"prazo=?", prazo}, {"prazo=?", alteracao.Atividade["prazoconclusao"]});
+    alteracao.AlteraAtividade({"prazoconclusao=?", prazo});
+}
+
 bool PassaResponsabilidade(const TAlteracaoDeAtividade& alteracao, const TEncaminhamento& pedido) {
     const QString anterior = alteracao.Atividade["responsavel"].Texto();
     const QString& novo = pedido.Responsavel;

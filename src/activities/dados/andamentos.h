@@ -27,6 +27,10 @@ struct TEncaminhamento {
 /// the new one had a follow-up already.
 bool PassaResponsabilidade(const TAlteracaoDeAtividade& alteracao, const TEncaminhamento& pedido);
 
+/// Gives the activity a new deadline inside another command. What it had is that of its follow-ups too, unless they
+/// were given another.
+void LevaPrazo(const TAlteracaoDeAtividade& alteracao, TDataHora prazo);
+
 /// Gives each person a follow-up, or reopens the one that they have, and hands the responsibility over.
 void EncaminhaAtividade(const TChaveAtividade& chave, const TEncaminhamento& pedido);
 

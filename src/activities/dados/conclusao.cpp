@@ -1,5 +1,6 @@
 #include "activities/dados/conclusao.h"
 
+#include "activities/dados/andamentos.h"
 #include "activities/dados/pendencia.h"
 #include "common/chaves/direitos.h"
 #include "common/sessao/supervisor.h"
@@ -41,6 +42,7 @@ void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>
     if (confere) confere(alteracao.Atividade);
     std::vector<TSql> atribuicoes;
     for (const auto& [campo, valor] : mudancas) {
+        if (campo.toLower() == "prazoconclusao") LevaPrazo(alteracao, valor.DataHora());
         const bool livre = campo.toLower() == "solucao";
         atribuicoes.push_back({"?=?", Identificador(campo), livre ? ParaBlob(TextoLivre(valor.Texto())) : valor});
     }

@@ -74,6 +74,13 @@ TEST_F(RegrasDeAtividade, CommentsAndComplementsAreAppendedOnceAndShowAsNew) {
     EXPECT_EQ(Situacoes(), (QStringList{"ANA --f", "BRUNO ---", "CARLA ---", "MARIANA ---"}));
 }
 
+TEST_F(RegrasDeAtividade, ANewDeadlineIsThatOfTheFollowUpsThatHadTheFormerOne) {
+    Sql("update atendcli set prazoconclusao='2024-03-20 10:00'");
+    Sql("update andamat set prazo=if(atendente='CARLA','2024-03-18 10:00','2024-03-20 10:00')");
+    GravaAtividade(chave_, {{"prazoconclusao", TDataHora{{2024, 3, 28}, {18, 0}}}});
+    EXPECT_EQ(Linhas("select day(prazo) from andamat order by atendente"), (QStringList{"28", "28", "18"}));
+}
+
 TEST_F(RegrasDeAtividade, TheWholeTextHoldsWhatEachWroteAndNothingOfAnotherActivity) {
     Sql("update andamat set andamento=concat('de ',atendente)");
     Sql("insert into andamat (numero,andamento) values ('AT-00000124/a0','alheio')");
