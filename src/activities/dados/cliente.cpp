@@ -1,8 +1,10 @@
 #include "activities/dados/cliente.h"
 
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -10,6 +12,16 @@ namespace {
 constexpr std::array Cadastros{"cliente", "clipot", "revenda", "fornec"};
 
 }  // namespace
+
+TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa) {
+    return LeSql({"select apelido,fonecomercial from ? where ? order by ? limit 1", Identificador(tabela),
+                  TSql{"fantasia=?", fantasia}.E(Legiveis(tabela)), FichasParaAEmpresa(empresa)});
+}
+
+QString ContatoDoCliente(const QString& fantasia, const QString& empresa) {
+    const TLinha contato = ContatoDe("cliente", fantasia, empresa).Primeira();
+    return JuntaPreenchidos({contato["apelido"].Texto(), contato["fonecomercial"].Texto()}, "-").left(40);
+}
 
 bool ClienteCadastrado(const QString& nome) {
     return std::ranges::any_of(Cadastros, [&](const char* tabela) { return Existe(tabela, "fantasia", nome); });

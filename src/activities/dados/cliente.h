@@ -1,9 +1,14 @@
 #pragma once
 
-#include <QString>
+#include "platform/sql/resultado.h"
 
 /// Whom an activity or a visit is for, by their trade name. An activity may also be about any other subject.
 namespace torvic {
+
+/// The nickname and phone of the client or prospect whom `empresa` means by that name, for who may see them.
+TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa);
+/// The same of a client, as an activity has it.
+QString ContatoDoCliente(const QString& fantasia, const QString& empresa);
 
 /// Whether a client, a prospect, a reseller or a supplier has that name.
 bool ClienteCadastrado(const QString& nome);

@@ -21,12 +21,17 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
     });
     AtendCli.AntesDeIncluir += [] { Aborta(); };
     AtendCli.AntesDeEditar += [this] { ExigeVisaoAlteravel(Visao); };
-    AtendCli.DepoisDeEditar += [this] { AnotaRetorno = clienteCadastrado_ = ClienteEscolhido = false; };
+    AtendCli.DepoisDeEditar += [this] {
+        AnotaRetorno = clienteCadastrado_ = ClienteEscolhido = false;
+        contatoProposto_ = ContatoDoCliente(lida_["cliente"].Texto(), lida_["empresa"].Texto());
+    };
     AtendCli["cliente"].AoMudar += [this](const TCampo& cliente) {
         ClienteEscolhido = false;
         clienteCadastrado_ = cliente.Alterado() && ClienteCadastrado(cliente.Texto());
         TCampo& id = AtendCli["id_cliente"];
         id = cliente.Alterado() ? IdDoClienteChamado(cliente.Texto(), lida_["empresa"].Texto()) : id.ValorAnterior();
+        if (TCampo& contato = AtendCli["contato"]; contato.Texto() == contatoProposto_)
+            contato = contatoProposto_ = ContatoDoCliente(cliente.Texto(), lida_["empresa"].Texto());
     };
     AtendCli.AoMudarEstado += [this] { AoMudarOcupacao(); };
     AtendCli.Gravador = [this] {

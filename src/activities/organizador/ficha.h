@@ -85,6 +85,8 @@ private:
     QString ordem_ = "lido";
     /// The client typed in the present edit was in a registry then.
     bool clienteCadastrado_ = false;
+    /// What the registry tells of the client, and an activity's contact is until somebody types another.
+    QString contatoProposto_;
     QSet<TPainelFlutuante*> paineis_;
 };
 

@@ -186,6 +186,19 @@ TEST_F(OrganizadorDeAtividades, AClientsContactDoesNotStayForWhoeverTakesHisPlac
     EXPECT_EQ(contatoDe("FAXINA"), "");
     Preenche(Campo("Contato :"), "Rui");
     EXPECT_EQ(contatoDe("PINTURA"), "Rui");
+    robo_.Sim("deseja sair sem gravar");
+    Clica(janela, "Saída (Esc)");
+
+    TNovaAtividade nova = ParaBruno();
+    nova.Cliente = "PADARIA";
+    nova.Contato = "Zé-3333";
+    CriaAtividade(nova);
+    AbreComo("ANA");
+    for (const auto& [quem, contato] : {std::pair{"MERCADO", "Ana-4444"}, {"PADARIA", "Zé-3333"}, {"FAXINA", ""}}) {
+        Preenche(Campo("DbResumoProblema"), quem);
+        Clica(Janela(), "Salvar");
+        EXPECT_EQ(Valor("select contato from atendcli"), contato);
+    }
 }
 
 TEST_F(OrganizadorDeAtividades, ANewActivityShowsWhateverTheFilterAndIsNotLostToAnotherView) {

@@ -26,12 +26,6 @@
 namespace torvic {
 namespace {
 
-/// Nickname and phone, for who may see them.
-TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa) {
-    return LeSql({"select apelido,fonecomercial from ? where ? order by ? limit 1", Identificador(tabela),
-                  TSql{"fantasia=?", fantasia}.E(Legiveis(tabela)), FichasParaAEmpresa(empresa)});
-}
-
 QWidget* Opcional(const QString& interruptor, const TItens& itens) {
     return ConformeChave(interruptor, Linha(itens));
 }
@@ -201,10 +195,8 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
     const QString empresa = EmpresaDoCliente(nome);
     const bool deOutro = !Iguais(contatoProposto_.first, nome) && contatoProposto_.second == incluirContato_->Texto();
     if (nome != conferido_ || deOutro) {
-        const TResultado contato = ContatoDe("cliente", nome, empresa);
-        if (!contato.Vazio()) {
-            PropoeContato(nome,
-                          JuntaPreenchidos({contato[0]["apelido"].Texto(), contato[0]["fonecomercial"].Texto()}, "-"));
+        if (const QString contato = ContatoDoCliente(nome, empresa); !contato.isEmpty()) {
+            PropoeContato(nome, contato);
         } else if (deOutro) {
             incluirContato_->Limpa();
         }
