@@ -86,6 +86,7 @@ public:
         if (DaOrigem({"numerodocumento", "loteconta", "formapagamento"}).size() == 3)
             avisos_ += JuntaBoletos(transacao, {origem_, contaDosBoletos_, DaquiLaAte()});
         AvisaDosRenegociados();
+        AvisaDosPagosEExcluidos();
         AvisaDosDoisPagamentos();
         AvisaDosExcluidosDeNovo();
         if (semIdentidades_) duvidas += antigos.Duvidosos();
@@ -725,6 +726,19 @@ private:
                            "] foi parcelado nas duas instalações. Ficaram os dois parcelamentos: combine com a outra "
                            "qual vale, e exclua as parcelas do outro.";
         }
+    }
+
+    /// Whoever deleted a title may have posted it anew, and then the same debt is still open.
+    void AvisaDosPagosEExcluidos() {
+        const auto avisa = [&](const QString& tabela, const TSql& quais) {
+            Avisa(tabela,
+                  LeSql({"select id_titulo from versoes where raiz=id_titulo and unidade is null and ?", quais})
+                      .Inteiros(),
+                  "na outra instalação foi excluído. Ficou pago: se ele foi lançado de novo, exclua o que está em "
+                  "aberto.");
+        };
+        avisa(origem_, "entra and letra='P' and letraaqui='X'");
+        for (const char* tabela : {"recpag", "hstconta"}) avisa(tabela, "not entra and letra='X' and letraaqui='P'");
     }
 
     /// Since they last heard of each other, both ends may have been paid, or one paid and the other undone a payment of

@@ -2775,7 +2775,8 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
         Entra(filial ? "NORTE" : "MATRIZ");
         todos([&](const auto& caso, int numero, bool troca) { (filial == troca ? caso.Um : caso.Outro)(numero); });
     }
-    robo.Tolera("foi distribuído, e pago em partes");
+    for (const char* aviso : {"foi distribuído, e pago em partes", "na outra instalação foi excluído"})
+        robo.Tolera(aviso);
     // The first packages cross.
     for (int vez = 0; vez < 2; ++vez) {
         EnviaDaMatriz({"Movimento Financeiro"});
@@ -3014,6 +3015,44 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     EXPECT_THAT(Linhas("select id_titulo,valorreal from recpag order by 1"),
                 ElementsAre("1|50", "2|40", "3|100", "4|", "5|95", "6|35", "8|100"));
     trocam(13);
+}
+
+/// The branch deleted a title and posted it anew, and the head office was paid for the former one. The client would owe
+/// it again, or the supplier be paid twice.
+TEST_F(Troca, APaymentOfATitleThatTheOtherEndDeletedIsNamed) {
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto,"
+             "datahoraatualizado) values (?,?,'NORTE','2','NF1','ACME','2024-03-02',100,now())",
+             id, id});
+    };
+    const auto trocam = [&](bool avisam) {
+        const auto espera = [&] {
+            if (avisam) robo.Ok("[NF1] de [ACME] foi pago em 15/03/2024 com 100,00, e na outra instalação foi excluído");
+        };
+        Entra("NORTE");
+        EnviaDaFilial();
+        espera();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        espera();
+        RecebeNoNorte();
+    };
+    Entra("NORTE");
+    lanca(1);
+    trocam(false);
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set tipo='4',datapagamento='2024-03-15',valorreal=100,?", MomentoDaAlteracao});
+    Entra("NORTE");
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {1});
+        transacao.Confirma();
+    }
+    lanca(2);
+    for (const bool avisam : {true, false}) trocam(avisam);
+    EXPECT_THAT(Linhas("select id_titulo,datapagamento from recpag order by 1"), ElementsAre("1|15/03/2024", "2|"));
 }
 
 /// It began with a copy of the head office's folder, and cleared out what was not its own. One of its titles has passed
