@@ -209,8 +209,8 @@ TSql VersaoDoBoleto(const TSql& fatos) {
 
 TSql BoletosConhecidos(const TSql& fatos) {
     return {
-        "(select left(group_concat(distinct f.numero order by f.recno desc),250) from ? f where "
-        "f.id_titulo=t.id_titulo and f.fato in (?,?) and f.numero>'')",
+        "coalesce((select left(group_concat(distinct f.numero order by f.recno desc),250) from ? f where "
+        "f.id_titulo=t.id_titulo and f.fato in (?,?) and f.numero>''),'')",
         fatos, LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)};
 }
 

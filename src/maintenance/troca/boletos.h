@@ -11,8 +11,9 @@ namespace torvic {
 /// The `versaoboleto` of the rows `t` of a table, by what `fatos` has of their last exchange.
 TSql VersaoDoBoleto(const TSql& fatos);
 
-/// The slip numbers that this end has heard of for the rows `t` of a package. Version 1.1.0-12 counts no slips: of
-/// those that are new to it, it keeps what is in this list, and of its own, what is not.
+/// The slip numbers that this end has heard of for the rows `t` of a package; older installations tell of none, or only
+/// of some titles. Version 1.1.0-12 counts no slips: of those that are new to it, it keeps what is in this list, and of
+/// its own, what is not.
 TSql BoletosConhecidos(const TSql& fatos);
 
 /// How the bank last got the slip of the rows `t` of a package, or that it wrote it off.

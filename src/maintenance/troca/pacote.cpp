@@ -111,8 +111,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
          "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
          juntos, tabela("fatotitulo")});
-    provisorio.Executa({"update ? t set versaoboleto=?,boletos=?,nobanco=?", juntos,
-                        VersaoDoBoleto(tabela("fatotitulo")), BoletosConhecidos(tabela("fatotitulo")),
+    provisorio.Executa({"update ? t set versaoboleto=?,nobanco=?", juntos, VersaoDoBoleto(tabela("fatotitulo")),
                         BoletoNoBanco(tabela("fatotitulo"))});
     Acrescenta(provisorio, juntos, tabela("hstcobra"), TSql(TFamilias::Tem).Ou(encerrados.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
@@ -133,6 +132,8 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
                {{"tipo", "'0'"},
                 {"situacao", "concat('X',coalesce(substring(numero,2),''))"},
                 {"datahoraatualizado", "data"}});
+    // Also of those that left the books here: the other end may have issued one meanwhile.
+    provisorio.Executa({"update ? t set boletos=?", juntos, BoletosConhecidos(tabela("fatotitulo"))});
 }
 
 QString NomeDoPacote(const QString& codigo) {

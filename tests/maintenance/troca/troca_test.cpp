@@ -3417,13 +3417,18 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     FixaRelogio(HojeDoTeste - 1, {18, 0, 0});
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) select seq,'NORTE','2',seq,'2024-03-02' "
-        "from seq_1_to_6");
+        "from seq_1_to_8");
     emite("5,6");
     trocam();
+    // The branch does not fetch the second package of that day.
+    Entra("MATRIZ");
+    emite("7,8");
+    EnviaDaMatriz({"Movimento Financeiro"});
     FixaRelogio(HojeDoTeste, {9, 0, 0});
     Entra("NORTE");
     emite("1,2");
     pagaEExclui(3, 4);
+    pagaEExclui(7, 8);
     // Whoever is paid for a title sees the slip that it has.
     pagaEExclui(5, 6);
     Entra("MATRIZ");
@@ -3431,6 +3436,8 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     pagaEExclui(1, 2);
     for (const char* aviso : {"[3] de [] foi recebido numa instalação enquanto a outra emitia o boleto 103",
                               "[4] de [] foi excluído numa instalação enquanto a outra emitia o boleto 104",
+                              "[7] de [] foi recebido numa instalação enquanto a outra emitia o boleto 107",
+                              "[8] de [] foi excluído numa instalação enquanto a outra emitia o boleto 108",
                               "[1] de [] foi recebido numa instalação enquanto a outra emitia o boleto 101",
                               "[2] de [] foi excluído numa instalação enquanto a outra emitia o boleto 102"})
         robo.Ok(aviso);
