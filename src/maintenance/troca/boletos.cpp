@@ -88,18 +88,24 @@ void AnotaOsDeLa(const TTransacaoDeTitulos& transacao, const TSql& origem) {
 }
 
 /// Whoever prints a second copy here has to be asked first if the bank has the slip otherwise, or has written it off.
-/// That is not undone by a remittance from before, of which the other end tells only now.
 void AnotaOQueOBancoTem(const TSql& origem) {
     const auto parte = [](int qual) {
         return TSql{"nullif(substring_index(substring_index(o.nobanco,'|',?),'|',-1),'')", qual};
     };
+    const qint64 ultimo = LeSql("select max(recno) from fatotitulo").Valor().Inteiro();
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,numero,data,valor,documento,id_conta) select o.id_titulo,?,?,?,?,?,"
          "coalesce(?,0) from versoes v straight_join ? o using (recno) where (v.entra or v.versaoaqui is not null) and "
-         "o.nobanco>'' and not exists (select 1 from fatotitulo f where f.id_titulo=o.id_titulo and (?=o.nobanco or "
-         "f.fato=? and f.numero=? and f.data>=?))",
-         parte(1), parte(2), parte(3), parte(4), parte(5), ContaDoTitulo("o"), origem, NoBanco,
-         LetraDe(TFato::BaixaDoBanco), parte(2), parte(3)});
+         "o.nobanco>'' and not exists (select 1 from fatotitulo f where f.id_titulo=o.id_titulo and ?=o.nobanco)",
+         parte(1), parte(2), parte(3), parte(4), parte(5), ContaDoTitulo("o"), origem, NoBanco});
+    // What the bank wrote off had been remitted before, though the other end tells of that only now.
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,numero,data,valor,documento,id_conta) select k.id_titulo,k.fato,"
+         "k.numero,k.data,k.valor,k.documento,k.id_conta from fatotitulo g straight_join fatotitulo k using "
+         "(id_titulo,numero) where g.recno>? and g.fato=? and k.fato=? and k.recno<g.recno and not exists (select 1 "
+         "from fatotitulo f where f.id_titulo=g.id_titulo and f.numero=g.numero and f.fato=g.fato and "
+         "f.recno<g.recno)",
+         ultimo, LetraDe(TFato::Remessa), LetraDe(TFato::BaixaDoBanco)});
 }
 
 /// Gives each title that both ends have the slip that stays, after `versoes` has said which end's title does.

@@ -3552,19 +3552,26 @@ TEST_F(Troca, BothEndsKnowHowTheBankHasASlip) {
     RecebeNoNorte();
     EXPECT_THAT(noBanco(), ElementsAre(remetido + "3", "K|10/05/2024|||3"));
 
-    // Older versions did not tell of remittances, and the bank wrote the slip off since. Then it was remitted again.
-    Sql("delete from fatotitulo where fato='K'");
-    Entra("MATRIZ");
-    Sql("delete from fatotitulo where fato='G'");
-    const QString baixado = "K|10/05/2024|||7", deNovo = "G|10/06/2024|99,9|237 11444777000161 x|7";
-    for (const auto& [vencimento, conhecidos] :
-         {std::pair("2024-04-03", QStringList{baixado}), {"2024-06-10", {baixado, deNovo}}}) {
-        Entra("NORTE");
+    // Older versions did not tell of remittances, and the bank wrote the slip off since, after its due date or before.
+    // Then it was remitted again.
+    const QString baixado = "K|10/05/2024|||7", deNovo = "G|10/07/2024|99,9|237 11444777000161 x|7";
+    for (const char* vencimento : {"2024-04-03", "2024-06-10"}) {
+        Sql("delete from fatotitulo where fato='K'");
         Sql({"update fatotitulo set data=? where fato='G'", QString(vencimento)});
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
-        EXPECT_EQ(noBanco(), conhecidos);
+        Entra("MATRIZ");
+        Sql("delete from fatotitulo where fato='G'");
+        Entra("NORTE");
+        for (int vez = 0; vez < 2; ++vez) {
+            EnviaDaFilial();
+            RecebeNaMatriz({"NORTE"});
+            EXPECT_EQ(noBanco().last(), baixado) << vencimento;
+            Entra("NORTE");
+        }
     }
+    Sql("update fatotitulo set data='2024-07-10' where fato='G'");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(noBanco().last(), deNovo);
 }
 
 /// The head office sends its titles once a month, and the branch its own each evening. It issues a slip on the morning
