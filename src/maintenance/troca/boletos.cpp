@@ -168,17 +168,17 @@ private:
         }
     }
 
-    /// The titles `fica` get the slips of `boleto`. One whose client, value or due date was corrected, `onde`, after
-    /// the slip had gone out is named.
+    /// The titles `fica` get the slips of `boleto`. One whose client, value, due date or account was corrected, `onde`,
+    /// after the slip had gone out is named.
     void Grava(const TSql& quais, const TSql& boleto, const TSql& fica, const QString& onde) {
         for (const TLinha& t :
              LeSql({"select t.documento,t.cliente,?.numerodocumento from ? where ? and ? and "
                     "not o.numerodocumento<=>t.numerodocumento and coalesce(?.datapagamento,0)=0 and not "
                     "(o.cliente<=>t.cliente and o.valorprevisto<=>t.valorprevisto and "
-                    "o.datavencimento<=>t.datavencimento)",
+                    "o.datavencimento<=>t.datavencimento and coalesce(o.clienteconta,'')=coalesce(t.clienteconta,''))",
                     boleto, ambos_, quais, TemBoleto(boleto.Texto()), fica})) {
             avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
-                           "] teve o cliente, o valor ou o vencimento corrigido " + onde + ", e o boleto " +
+                           "] teve o cliente, o valor, o vencimento ou a conta corrigido " + onde + ", e o boleto " +
                            t[2].Texto() +
                            " já tinha saído sem isso: apague o número, emita outro e peça ao banco a baixa desse.";
         }

@@ -3028,7 +3028,8 @@ TEST_F(Troca, APaymentOfATitleThatTheOtherEndDeletedIsNamed) {
     };
     const auto trocam = [&](bool avisam) {
         const auto espera = [&] {
-            if (avisam) robo.Ok("[NF1] de [ACME] foi pago em 15/03/2024 com 100,00, e na outra instalação foi excluído");
+            if (avisam)
+                robo.Ok("[NF1] de [ACME] foi pago em 15/03/2024 com 100,00, e na outra instalação foi excluído");
         };
         Entra("NORTE");
         EnviaDaFilial();
@@ -3329,6 +3330,27 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     RecebeNaMatriz({"NORTE"});
     EXPECT_EQ(Linhas("select numerodocumento from recpag where id_titulo in (1,3,4) order by id_titulo"),
               QStringList({"501", "", "504"}));
+}
+
+/// The branch moved the title to another bank and issued its slip there, and then the head office corrected the title:
+/// it is of the former bank again, which does not know the slip.
+TEST_F(Troca, ASlipIsNamedWhoseTitleIsOfAnotherAccountByNow) {
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
+        "(1,'NORTE','2','A','2024-03-02','ITAU')");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    Entra("NORTE");
+    Sql({"update recpag set clienteconta='SICOOB',?", MomentoDaAlteracao});
+    Sql({"update recpag set numerodocumento='101',?", MomentoDoBoleto()});
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    Entra("NORTE");
+    EnviaDaFilial();
+    robo.Ok("a conta corrigido aqui, e o boleto 101 já tinha saído sem isso");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Linhas("select clienteconta,numerodocumento from recpag"), QStringList("ITAU|101"));
 }
 
 /// Each end typed the number of a cheque, or that of a supplier's slip, or a note, while the other one put its title
