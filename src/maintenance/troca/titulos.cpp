@@ -87,6 +87,7 @@ public:
             avisos_ += JuntaBoletos(transacao, {origem_, contaDosBoletos_, DaquiLaAte()});
         AvisaDosRenegociados();
         AvisaDosPagosEExcluidos();
+        AvisaDosPagosECorrigidos();
         AvisaDosDoisPagamentos();
         AvisaDosExcluidosDeNovo();
         if (semIdentidades_) duvidas += antigos.Duvidosos();
@@ -739,6 +740,32 @@ private:
         };
         avisa(origem_, "entra and letra='P' and letraaqui='X'");
         for (const char* tabela : {"recpag", "hstconta"}) avisa(tabela, "not entra and letra='X' and letraaqui='P'");
+    }
+
+    /// The other end may have corrected a title's value before it heard of the payment. That shows nowhere any more,
+    /// and nobody would know that more was owed.
+    void AvisaDosPagosECorrigidos() {
+        if (!captura_.Mudancas) return;
+        const auto avisa = [&](const QString& tabela, const QString& pago, const QString& corrigido, const TSql& quais,
+                               TDataHora sabido) {
+            if (sabido.Vazia()) return;
+            const auto valor = [](const QString& qual) {
+                return TSql{"coalesce(nullif(?,0),?)", Identificador(qual + ".valorcomtaxa"),
+                            Identificador(qual + ".valorprevisto")};
+            };
+            for (const TLinha& titulo : LeSql(
+                     {"select v.id_titulo,? from versoes v straight_join ? o using (recno) straight_join recpag t on "
+                      "t.id_titulo=v.id_titulo where v.raiz=v.id_titulo and v.unidade is null and ? and ?>? and "
+                      "abs(?-?)>0.005 and abs(?-?)>0.005",
+                      valor(corrigido), Identificador(origem_), quais, Identificador(corrigido + ".datahoraatualizado"),
+                      sabido, valor(corrigido), valor(pago), valor(corrigido), Identificador(pago + ".valorreal")})) {
+                Avisa(tabela, {titulo[0].Inteiro()},
+                      "na outra instalação o valor foi corrigido para " + Formatada(titulo[1].Moeda()) +
+                          ". Ficou o que foi pago: se falta ou sobrou algo, lance a diferença.");
+            }
+        };
+        avisa(origem_, "o", "t", "v.entra and v.letra='P' and v.letraaqui='A'", DaquiLaAte());
+        avisa("recpag", "t", "o", "not v.entra and v.letra='A' and v.letraaqui='P'", dadosDeLaAte_);
     }
 
     /// Since they last heard of each other, both ends may have been paid, or one paid and the other undone a payment of

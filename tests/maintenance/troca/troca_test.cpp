@@ -3056,6 +3056,49 @@ TEST_F(Troca, APaymentOfATitleThatTheOtherEndDeletedIsNamed) {
     EXPECT_THAT(Linhas("select id_titulo,datapagamento from recpag order by 1"), ElementsAre("1|15/03/2024", "2|"));
 }
 
+/// The head office pays the branch's bills and reads its returns. The branch had entered some of them wrongly.
+TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
+    const auto edita = [](const TSql& edicao, const char* quais) {
+        Sql({"update recpag set ?,? where find_in_set(id_titulo,?)", edicao, MomentoDaAlteracao, QString(quais)});
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
+        "seq,'NORTE','1',seq,'LUZ','2024-03-02',100 from seq_1_to_5");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    edita("valorprevisto=150", "1,2");
+    edita("historico='x'", "3,4");
+    Entra("MATRIZ");
+    edita("tipo='3',datapagamento='2024-03-15',valorreal=100", "1,3,5");
+    // What was due, and with a card's fee.
+    edita("tipo='3',datapagamento='2024-03-15',valorreal=150", "2");
+    edita("tipo='3',datapagamento='2024-03-15',valorprevisto=97,valorreal=97,valorcomtaxa=100", "4");
+    Entra("NORTE");
+    EnviaDaFilial();
+    robo.Ok("[1] de [LUZ] foi pago em 15/03/2024 com 100,00, e na outra instalação o valor foi corrigido para 150,00");
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    // This time the head office sends first.
+    FixaRelogio(HojeDoTeste, {18, 0, 0});
+    edita("tipo='1',datapagamento=null,valorreal=null", "5");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    FixaRelogio(HojeDoTeste, {19, 0, 0});
+    edita("valorprevisto=80", "5");
+    Entra("MATRIZ");
+    edita("tipo='3',datapagamento='2024-03-15',valorreal=100", "5");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("NORTE");
+    robo.Ok("[5] de [LUZ] foi pago em 15/03/2024 com 100,00, e na outra instalação o valor foi corrigido para 80,00");
+    RecebeNoNorte();
+}
+
 /// It began with a copy of the head office's folder, and cleared out what was not its own. One of its titles has passed
 /// to the head office since. It still works for that company, too.
 TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
