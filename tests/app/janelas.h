@@ -169,7 +169,7 @@ inline const TJanela Janelas[] = {
              Navegacao.LancaPagamentoDeAtividade({"atendcli", "AT-00000001/a0", "MATRIZ", "ACME", "ANA", "CAIXA"});
          },
      .Dados = {UmaAtividade},
-     .Recebem = "recpag caixa",
+     .Recebem = "recpag",
      .Fechada = true},
     {"Carne", [] { Navegacao.AbreDefinicaoCarne(); }},
     {"EditorDeModelos", [] { ImprimeFast({.Modelo = "parcelamento.fr3", .TituloPrincipal = "DESIGNREPORT"}); }},

@@ -70,6 +70,9 @@ TParcelaAPagar ParcelaAvulsa(TParcelaAPagar modelo) {
 TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas, TData hoje) {
     ExigeNoCampo(p.ClienteConta.isEmpty() || Existe("conta", "clienteconta", p.ClienteConta, ContasDeVenda),
                  "clienteconta", ", conta corrente não cadastrada !!!");
+    // Cash of a mistyped name would stay owed, a card's fee be forgotten, and the activity's slips be refused.
+    ExigeNoCampo(p.FormaPagamento.isEmpty() || Existe("formapag", "descricao", p.FormaPagamento), "formapagamento",
+                 ", forma de pagamento não cadastrada !!! Tecle F3 para escolher.");
     ExigeNoCampo(p.Conciliado == "SIM" || p.Conciliado == "NÃO", "conciliado",
                  ", conciliado tem que ser (Sim ou Não) !!!");
     ExigeNoCampo(p.Conciliado != "SIM" || p.Paga(), "datapagamento",

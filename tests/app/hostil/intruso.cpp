@@ -122,11 +122,13 @@ void InvadeGrade(TGrade& grade, TReservas& reservas) {
 
 /// The payment terms are confirmed twice: first they become rows, which have texts of their own.
 void InvadeParcelas(TPagamentoVenda& form) {
+    DefineTextoDoControle(ControleDe(form, "CbFormaParcela"), "BOLETO");
     Tecla(form, Qt::Key_F7);
     TGrade* parcelas = ControleDe<TGrade>(form, "DbgPagar");
     if (parcelas->Dataset()->Vazio()) return;
     TReservas reservas;
     InvadeGrade(*parcelas, reservas);
+    PreencheCelula(parcelas, "formapagamento", "BOLETO\n");
     PreencheCelula(parcelas, "conciliado", "NÃO\n");
     Foco(ControleDe(form, "Historico"));
     Cola(form, Comprido);

@@ -414,6 +414,19 @@ TEST_F(CondicoesDePagamento, ADownPaymentInCashIsWhatWasTypedAndNotTheWholeThatW
               QStringList{"CAIXA|VENDAS|SERVICOS PRESTADOS"});
 }
 
+TEST_F(CondicoesDePagamento, AMistypedPaymentFormIsRefusedSinceItsCashWouldStayOwed) {
+    NaAtividade([&] {
+        Distribui({{"CbFormaParcela", "CHEQUE"}});
+        robo.Ok("forma de pagamento não cadastrada");
+        PreencheCelula(Grade(), "formapagamento", "dineiro\n");
+        F8();
+        EXPECT_TRUE(Grade()->NaColuna("formapagamento"));
+        Digita(*form, "dinheiro\n");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("formapagamento,valorreal"), QStringList{"DINHEIRO|200"});
+}
+
 TEST_F(CondicoesDePagamento, AnInstalmentAddedByHandIsPaidLikeTheOthersButNotForBeingCash) {
     for (const auto& [daPagina, aIncluida] : {std::pair{"BOLETO", "BOLETO|"}, {"DINHEIRO", "|"}}) {
         NaAtividade([&, forma = daPagina] {
@@ -568,7 +581,7 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
         Distribui({{"P1", "30"}, {"P2", "30"}, {"juros", "30"}, {"CbFormaParcela", "VISA"}});
         Distribui({{"juros", "3"}});
         EXPECT_EQ(TextoDe("Total"), "206,00");
-        PreencheCelula(Grade(), "formapagamento", "outra\n");
+        PreencheCelula(Grade(), "formapagamento", "cheque\n");
         F8();
     });
     EXPECT_EQ(Valor("select formapagamento from cliente where empresa='MATRIZ'"), "VISA");
@@ -579,7 +592,7 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
         F8();
     });
     EXPECT_EQ(ColunasDosTitulos("right(documento,5),tipo,formapagamento,valorprevisto,valororiginal,valorcomtaxa"),
-              (QStringList{"0-F01|2|OUTRA|103|103|", "0-F02|2|VISA|99,91|103|103", "0-F02|3|VISA|3,09|3,09|",
+              (QStringList{"0-F01|2|CHEQUE|103|103|", "0-F02|2|VISA|99,91|103|103", "0-F02|3|VISA|3,09|3,09|",
                            "1-F01|2|VISA|97|97|100", "1-F01|3|VISA|3|3|"}));
     EXPECT_EQ(Caixa("valor"), (QStringList{"103", "103", "97"}));
 
