@@ -105,6 +105,19 @@ TSql IndiceSql(const TIndiceTabela& indice) {
     return {"index ? (?)", Identificador(indice.Nome), Identificadores(indice.Colunas)};
 }
 
+/// For an "alter table": the index is made, in the place of one that has fewer columns.
+TSql FazIndice(const TIndiceTabela& indice) {
+    if (Iguais(indice.Nome, "primary")) return {"add ?", IndiceSql(indice)};
+    return {"drop index if exists ?, add ?", Identificador(indice.Nome), IndiceSql(indice)};
+}
+
+/// Whether the table lacks the index, or has it as it was before its last columns were declared.
+bool FaltaIndice(const QMap<QString, QStringList>& existentes, const TIndiceTabela& indice) {
+    const QStringList colunas = existentes.value(indice.Nome.toLower());
+    return colunas.size() < indice.Colunas.size() &&
+           std::equal(colunas.begin(), colunas.end(), indice.Colunas.begin(), Iguais);
+}
+
 void ExigeForaDeTransacao(const QString& tabela) {
     // The server would commit the transaction.
     if (TTransacao::AlgumaAberta()) throw Erro("O arquivo " + tabela + " não pode ser alterado durante uma gravação.");
@@ -151,7 +164,7 @@ private:
             return TSql{"create table ? (?) engine=? default charset=latin1 collate=latin1_swedish_ci",
                         Identificador(nome_), lista, motor};
         };
-        Envia(comando, itens, "", tabela_.Indices);
+        Envia(comando, itens, IndiceSql, tabela_.Indices);
     }
 
     void Altera(const std::vector<TColunaDaTabela>& existentes) {
@@ -175,7 +188,7 @@ private:
             try {
                 std::vector<TSql> tudo = itens;
                 tudo.push_back({"engine=?", Identificador(Variaveis.MotorTabela)});
-                return Envia(comando, tudo, "add ", indices);
+                return Envia(comando, tudo, FazIndice, indices);
             } catch (const TErroSql& erro) {
                 // What passes is tried again by the next start.
                 if (erro.Falha() == TFalhaSql::Conexao || erro.Falha() == TFalhaSql::Bloqueio || DiscoCheio(erro))
@@ -185,7 +198,7 @@ private:
                 GravaLog("Erro Estrutura", nome_ + " continua em MyISAM: " + erro.Retorno());
             }
         }
-        Envia(comando, itens, "add ", indices);
+        Envia(comando, itens, FazIndice, indices);
     }
 
     /// Money must not be left half changed by a command that fails.
@@ -256,16 +269,16 @@ private:
         std::vector<TIndiceTabela> indices = tabela_.Indices;
         if (indices.empty()) return {};
         const auto existentes = IndicesDaTabela(conexao_, nome_);
-        std::erase_if(indices, [&](const TIndiceTabela& indice) { return existentes.contains(indice.Nome.toLower()); });
+        std::erase_if(indices, [&](const TIndiceTabela& indice) { return !FaltaIndice(existentes, indice); });
         return indices;
     }
 
     /// Columns and indexes go in one statement; when that fails they go apart, so that a bad index costs only itself.
     void Envia(const std::function<TSql(const std::vector<TSql>&)>& comando, const std::vector<TSql>& colunas,
-               const TSql& prefixoDeIndice, const std::vector<TIndiceTabela>& indices) {
+               TSql (*indiceSql)(const TIndiceTabela&), const std::vector<TIndiceTabela>& indices) {
         if (!indices.empty()) {
             std::vector<TSql> tudo = colunas;
-            for (const TIndiceTabela& indice : indices) tudo.push_back(prefixoDeIndice + IndiceSql(indice));
+            for (const TIndiceTabela& indice : indices) tudo.push_back(indiceSql(indice));
             try {
                 conexao_.Executa(comando(tudo));
                 return;
@@ -333,8 +346,8 @@ void Indexa(TConexao& conexao, const QString& tabela, const TIndiceTabela& indic
     ExigeForaDeTransacao(tabela);
     if (!RetomaConexao(conexao, "Indexa")) return;
     try {
-        if (IndicesDaTabela(conexao, tabela).contains(indice.Nome.toLower())) return;
-        conexao.Executa({"alter table ? add ?", Identificador(tabela), IndiceSql(indice)});
+        if (!FaltaIndice(IndicesDaTabela(conexao, tabela), indice)) return;
+        conexao.Executa({"alter table ? ?", Identificador(tabela), FazIndice(indice)});
     } catch (const TErroSql&) {
         // The table works without it, only slower.
     }

@@ -54,8 +54,9 @@ struct TDeclaracao {
 };
 
 /// Creates the table, or adds its missing columns and indexes and changes those that differ, in one statement; a table
-/// in order gets none. A MyISAM table from an older installation gets the engine of new ones. Nothing is ever dropped
-/// or cut: a smaller declared width narrows the column only when every stored text fits.
+/// in order gets none. An index that was declared with further columns since is made again. A MyISAM table from an
+/// older installation gets the engine of new ones. No data are ever dropped or cut: a smaller declared width narrows
+/// the column only when every stored text fits.
 ///
 /// A failure is shown, or handed to `avisa`, and the table is listed in `Variaveis.ArquivoNaoCriado`. An index that
 /// cannot be made is left out silently. Throws `TErro` inside a transaction, and for a name, type or size that is not
@@ -64,7 +65,7 @@ TDeclaracao CriaArquivoSql(TConexao& conexao, const TDefinicaoTabela& tabela,
                            const std::function<void(const TMensagem&)>& avisa = {});
 TDeclaracao CriaArquivoSql(TLocalTabela local, const TDefinicaoTabela& tabela);
 
-/// Adds one index when the table lacks it. Failures are silent.
+/// Makes one index when the table lacks it, or some of its last columns. Failures are silent.
 void Indexa(TConexao& conexao, const QString& tabela, const TIndiceTabela& indice);
 
 }  // namespace torvic

@@ -145,6 +145,20 @@ TEST_F(Protocolo, ABadIndexCostsOnlyItselfAndAMissingKeyIsAdded) {
     EXPECT_EQ(rede.Valor("select recno from t"), 1);
 }
 
+TEST_F(Protocolo, AnIndexFollowsTheColumnsThatWereAddedToItsEnd) {
+    rede.Executa("create table t (a int, b int, c int, index curto (a), index outro (b), index longo (a,b,c))");
+    const TDefinicaoTabela tabela{
+        "t", {{"a", "int"}}, {{"Curto", {"A", "b"}}, {"outro", {"a", "b"}}, {"longo", {"a"}}}};
+    for (const int alteracoes : {1, 1}) {
+        EXPECT_TRUE(CriaArquivoSql(rede, tabela));
+        EXPECT_EQ(Alteracoes(), alteracoes);
+    }
+    const auto indices = IndicesDaTabela(rede, "t");
+    EXPECT_THAT(indices["curto"], ElementsAre("a", "b"));
+    EXPECT_THAT(indices["outro"], ElementsAre("b"));
+    EXPECT_THAT(indices["longo"], ElementsAre("a", "b", "c"));
+}
+
 TEST_F(Protocolo, FailuresAreShownAndListed) {
     const std::vector<TColunaTabela> larga{{"recno", "int"}, {"a", "varchar", "40000"}, {"b", "varchar", "40000"}};
     rede.Executa("create table velha (recno int)");
