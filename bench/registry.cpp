@@ -30,10 +30,12 @@ void PreparaClientes() {
         "concat(insert(insert(lpad(seq*9973,9,'0'),7,0,'.'),4,0,'.'),'-00'),concat('719',crc32(seq)%90000000+10000000),"
         "concat('(71) ',insert(crc32(-1*cast(seq as signed))%90000000+10000000,5,0,'-')),sha1(seq),'SALVADOR',"
         "repeat('x',200) from seq_1_to_100000");
+    TcDb->Rede.Executa("update cliente set whatsapp=celular");
     TcDb->Rede.Executa(
         "insert into recpag (empresa,tipo,cliente,datavencimento,valorprevisto) select 'MATRIZ',if(seq=1,'2','4'),"
         "fantasia,'2024-01-10',100 from cliente,seq_1_to_3");
-    const TSql colunas = "id_cliente,empresa,fantasia,nome,cpf,celular,fonecomercial,endereco,cidade,historico";
+    const TSql colunas =
+        "id_cliente,empresa,fantasia,nome,cpf,celular,whatsapp,fonecomercial,endereco,cidade,historico";
     TcDb->Rede.Executa({"insert into clipot (?) select ? from cliente", colunas, colunas});
     TcDb->Rede.Consulta("analyze table cliente,clipot,recpag");
 }

@@ -177,7 +177,7 @@ TBusca BuscaDeClientes() {
             .Chave = "fantasia",
             .Colunas = "if(cgc<>'',cgc,cpf) documento,ativo='N' inativo",
             .Nomes = {"nome"},
-            .Numeros = {"cpf", "cgc", "celular", "fonecomercial", "foneresidencial"}};
+            .Numeros = {"cpf", "cgc", "celular", "fonecomercial", "foneresidencial", "whatsapp"}};
 }
 
 QString AvisoDeBloqueio(const QString& cliente, const QString& empresa, TData hoje) {

@@ -16,7 +16,7 @@ struct TLista {
 };
 
 TPaginaDeTelefones Pagina(const TLista& lista) {
-    constexpr int LarguraDoFone = 13;
+    constexpr int LarguraDoFone = 11;
     constexpr int LarguraDoEmail = 21;
     TPaginaDeTelefones pagina{lista.Titulo, {.Tabela = lista.Tabela, .Chave = lista.Chave}, {{lista.Chave, "Nome"}}};
     TBusca& busca = pagina.Busca;
@@ -43,12 +43,13 @@ TPaginaDeTelefones Pagina(const TLista& lista) {
 
 std::vector<TPaginaDeTelefones> PaginasDeTelefones() {
     const TColunaGrade razao{"nome", "Razão Social"}, comercial{"fonecomercial", "Comercial"},
-        residencial{"foneresidencial", "Residencial"}, celular{"celular", "Celular"}, telefone{"telefone", "Telefone"};
+        residencial{"foneresidencial", "Residencial"}, celular{"celular", "Celular"}, whatsapp{"whatsapp", "WhatsApp"},
+        telefone{"telefone", "Telefone"};
     const TSql inativo = "ativo='N'";
     return {
-        Pagina({"Clientes", "cliente", "fantasia", razao, {comercial, residencial, celular}, inativo}),
+        Pagina({"Clientes", "cliente", "fantasia", razao, {comercial, residencial, celular, whatsapp}, inativo}),
         Pagina({"Contatos", "contat", "contato", {"fantasia", "Cliente"}, {telefone}}),
-        Pagina({"Clientes Potenciais", "clipot", "fantasia", razao, {comercial, residencial, celular}}),
+        Pagina({"Clientes Potenciais", "clipot", "fantasia", razao, {comercial, residencial, celular, whatsapp}}),
         Pagina({"Fornecedores", "fornec", "fantasia", razao, {comercial, {"foneresidencial", "Outro"}}, inativo}),
         Pagina({"Funcionários",
                 "vendedor",

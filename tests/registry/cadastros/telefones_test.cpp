@@ -24,6 +24,7 @@ TEST_F(Telefones, EachPageFindsByDigitsWithinTheUsersLimits) {
              "SOUZA','3333-1243','')",
              Identificador(tabela), fone, fone, fone});
     }
+    Sql({"update clipot set fonecomercial='',whatsapp=? where fantasia='SOL'", fone});
     Sql({"insert into contat (fantasia,contato,telefone) values ('SOL','RUI',?),('ALHEIO','EVA',?)", fone, fone});
     Sql({"insert into fornec (fantasia,empresa,foneresidencial) values ('MOINHO','MATRIZ',?),('LONGE','FILIAL',?)",
          fone, fone});

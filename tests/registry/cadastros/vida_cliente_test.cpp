@@ -5,6 +5,7 @@
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
 #include "registry/clientes/regras_cliente.h"
+#include "registry/prospectos/regras_prospecto.h"
 #include "support/impressao/impressoras_de_teste.h"
 
 namespace torvic {
@@ -30,7 +31,7 @@ protected:
 };
 
 TEST_F(VidaCliente, SearchesAsOneTypes) {
-    Sql("insert into cliente (fantasia,nome) values ('POSTO SANTANA','SANT''ANA DIESEL')");
+    Sql("insert into cliente (fantasia,nome,whatsapp) values ('POSTO SANTANA','SANT''ANA DIESEL','(71) 98888-7777')");
     const std::pair<QString, QStringList> casos[] = {
         {"sol", {"SOLANGE", "PADARIA SOL"}},
         {"jose", {"100% JOSÉ"}},
@@ -39,6 +40,7 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
         {"222.333", {"PADARIA SOL"}},
         {"7133334", {"PADARIA SOL"}},
         {"+55 71 3333-4444", {"PADARIA SOL"}},
+        {"988887777", {"POSTO SANTANA"}},
         {"%", {"100% JOSÉ"}},
         {"sant'ana diesel", {"POSTO SANTANA"}},
         {"posto sant'ana", {"POSTO SANTANA"}},
@@ -55,6 +57,16 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
         Tecla(form, Qt::Key_Escape);
     });
     EXPECT_EQ(form.VidaMostrar("SOLANGE"), "");
+}
+
+// The rows are wide, and there may be a million.
+TEST_F(VidaCliente, TheSearchReadsNothingButItsIndex) {
+    for (const TBusca& busca : {BuscaDeClientes(), BuscaDeProspectos()}) {
+        for (const TLinha& passo : TcDb->Rede.Consulta({"explain ?", busca.Sql("7133334444", 100)})) {
+            if (passo["table"] == busca.Tabela)
+                EXPECT_TRUE(passo["extra"].Texto().contains("Using index")) << qPrintable(busca.Tabela);
+        }
+    }
 }
 
 TEST_F(VidaCliente, ShowsTheWhatsAppNumberOfWhoeverHasNoMobile) {
