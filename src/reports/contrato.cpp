@@ -50,13 +50,13 @@ TDbFrp DadosDaVenda(const TContrato& contrato) {
 }  // namespace
 
 TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
-    // Of two columns with one name the first is read, so that no mask left unfilled is printed.
-    const TResultado cliente = LeSql(
-        {"select if(cgc regexp '[1-9a-z]',cgc,'') cgc,if(cpf regexp '[1-9]',cpf,'') cpf,"
-         "if(cep regexp '[0-9]',cep,'') cep,if(fonecomercial regexp '[0-9]',fonecomercial,'') fonecomercial,"
-         "if(foneresidencial regexp '[0-9]',foneresidencial,'') foneresidencial,cliente.* from cliente where ? "
-         "order by ?",
-         TSql{"fantasia=?", contrato.Cliente}.E(Legiveis("cliente")), FichasParaAEmpresa(contrato.EmpresaDoCliente)});
+    TResultado cliente =
+        LeSql({"select * from cliente where ? order by ?", TSql{"fantasia=?", contrato.Cliente}.E(Legiveis("cliente")),
+               FichasParaAEmpresa(contrato.EmpresaDoCliente)});
+    // No mask left unfilled is printed, nor does it hide the next number.
+    for (const char* numero : {"cgc", "cpf", "cep", "fonecomercial", "foneresidencial", "celular", "whatsapp"})
+        cliente.FiltraColuna(cliente.IndiceDe(numero),
+                             [](const TValor& valor) -> TValor { return PrimeiroNumero({valor.Texto()}); });
     TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
     const QString empresa =
         contrato.Modelo == ModeloDeVenda ? contrato.EmpresaDaVenda : cliente.Primeira()["empresa"].Texto();
@@ -69,7 +69,7 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
     return {.Modelo = Modelos[contrato.Modelo - 1],
             .TituloPrincipal = contratada.Nome,
             .TituloSecundario = contratada.Cidade + ", " + DataPorExtenso(hoje),
-            .TituloTerciario = PrimeiroNumero({cliente.Primeira()["cgc"].Texto()}).isEmpty() ? "CPF" : "CGC",
+            .TituloTerciario = cliente.Primeira()["cgc"].Vazio() ? "CPF" : "CGC",
             .Nome = "Contrato " + contrato.Cliente,
             .Dados = dados};
 }

@@ -88,6 +88,8 @@ TEST_F(Contrato, PrintsNoMaskThatWasLeftUnfilled) {
     EXPECT_FALSE(contrato("JOSÉ").contains(" .")) << contrato("JOSÉ").toStdString();
     Sql("update cliente set celular='71988887777' where recno=71");
     EXPECT_TRUE(contrato("JOSÉ").contains("71988887777")) << "he has no other";
+    Sql("update cliente set celular='(  )     -    ',whatsapp='71966665555' where recno=71");
+    EXPECT_TRUE(contrato("JOSÉ").contains("71966665555")) << "nor a mobile";
 }
 
 TEST_F(Contrato, TheContractOfASaleListsItsItemsAndTitles) {

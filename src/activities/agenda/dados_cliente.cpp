@@ -1,6 +1,7 @@
 #include "activities/agenda/dados_cliente.h"
 
 #include "activities/agenda/termos.h"
+#include "common/clientes/telefones.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
@@ -13,8 +14,8 @@ namespace torvic {
 TDadosDoVisitado::TDadosDoVisitado() {
     const TTermosDaAgenda termos = TermosDaAgenda();
     clienteDisplay_.Calcula("fonesparticulares", TTipoValor::Texto, [](const TRegistro& cliente) -> TValor {
-        const QString celular = PrimeiroPreenchido({cliente["celular"].Texto(), cliente["whatsapp"].Texto()});
-        return JuntaPreenchidos({cliente["foneresidencial"].Texto(), celular}, " / ");
+        const auto texto = [&](const char* campo) { return cliente[campo].Texto(); };
+        return JuntaPreenchidos({PrimeiroNumero({texto("foneresidencial")}), CelularDe(texto)}, " / ");
     });
     const auto dado = [this](const QString& rotulo, const char* campo, int peso = 2) {
         auto* edit = new TEdit(clienteDisplay_, campo, {.SomenteLeitura = true});

@@ -1,5 +1,6 @@
 #include "activities/agenda/listagem.h"
 
+#include "common/clientes/telefones.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"
@@ -36,8 +37,9 @@ TLayout ListagemDeVisitas(TListagemDeVisitas tipo, const QString& vendedor, cons
          "concat_ws(', ',coalesce(c.endereco,p.endereco),nullif(coalesce(c.numero,p.numero),''),"
          "nullif(coalesce(c.referencia,p.referencia),'')) endereco,"
          "coalesce(c.bairro,p.bairro) bairro,"
-         "coalesce(nullif(c.fonecomercial,''),nullif(c.foneresidencial,''),nullif(c.celular,''),c.whatsapp,"
-         "nullif(p.fonecomercial,''),nullif(p.foneresidencial,''),nullif(p.celular,''),p.whatsapp) telefone,"
+         "coalesce(c.fonecomercial,p.fonecomercial) fonecomercial,"
+         "coalesce(c.foneresidencial,p.foneresidencial) foneresidencial,"
+         "coalesce(c.celular,p.celular) celular,coalesce(c.whatsapp,p.whatsapp) whatsapp,"
          "(select min(apelido) from vendedor where nome=?) tecnico from agenda a "
          "left join cliente c on c.recno=(select recno from cliente where fantasia=a.fantasia order by "
          "id_cliente<=>a.id_cliente desc,recno limit 1) and ? "
@@ -46,13 +48,21 @@ TLayout ListagemDeVisitas(TListagemDeVisitas tipo, const QString& vendedor, cons
          vendedor, TSql("true").E(Legiveis("cliente", "c")), TSql("true").E(Legiveis("clipot", "p")),
          condicao.E(periodo.Condicao("a.datainicio"))});
 
+    const auto linhas = DadosEmMemoria(
+        {"datainicio", "fantasia", "vendagerada", "observacao", "endereco", "bairro", "telefone", "tecnico"});
+    for (const TLinha& visita : visitas) {
+        const auto texto = [&](const char* campo) { return visita[campo].Texto(); };
+        linhas->Adiciona({DadoDe(visita["datainicio"]), texto("fantasia"), texto("vendagerada"), texto("observacao"),
+                          texto("endereco"), texto("bairro"), TelefonesDe(texto).value(0), texto("tecnico")});
+    }
+
     const auto grupos = DadosEmMemoria({"vendedor"});
     if (!visitas.Vazio()) grupos->Adiciona({vendedor});
     return TGenerico02{.Titulos = {"Clientes Agendados", TimbreDasEmpresas({}).Nome, "Todo o Arquivo"},
                        .Grupos = grupos,
                        .MasterLabel = "Vendedor",
                        .MasterDb = "vendedor",
-                       .Sub = [visitas](TDados&) { return DadosDe(visitas); },
+                       .Sub = [linhas](TDados&) { return linhas; },
                        .Colunas = ColunasDe(tipo)}
         .Layout();
 }

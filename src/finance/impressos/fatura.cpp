@@ -1,5 +1,6 @@
 #include "finance/impressos/fatura.h"
 
+#include "common/clientes/telefones.h"
 #include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
@@ -60,8 +61,7 @@ std::shared_ptr<TDados> Duplicatas(const std::vector<TTitulo>& titulos) {
         const TDado valor = TDado(devido).Formatado(MascaraMoeda);
         dados->Adiciona({PrimeiroPreenchido({de("nome"), de("fantasia")}), PrimeiroNumero({de("cgc"), de("cpf")}),
                          titulo.DataDocumento, JuntaPreenchidos({de("endereco"), de("numero")}, ","), de("bairro"),
-                         PrimeiroNumero({de("fonecomercial"), de("foneresidencial"), de("celular"), de("whatsapp")}),
-                         de("cep"), de("cidade"), de("uf"), de("inscricaoestadual"),
+                         TelefonesDe(de).value(0), de("cep"), de("cidade"), de("uf"), de("inscricaoestadual"),
                          titulo.Documento.section("-F", 0, 0), titulo.DataVencimento, valor, titulo.Documento, valor,
                          ValorPorExtenso(devido)});
     }

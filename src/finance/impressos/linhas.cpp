@@ -1,5 +1,6 @@
 #include "finance/impressos/linhas.h"
 
+#include "common/clientes/telefones.h"
 #include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
 #include "db/acesso/comandos.h"
@@ -55,11 +56,7 @@ void LePartes(TTipoTitulo tipo, TPartes& partes) {
             texto("enderecocob").trimmed().isEmpty()
                 ? JuntaPreenchidos({texto("endereco"), texto("numero"), texto("referencia"), texto("bairro")}, ", ")
                 : JuntaPreenchidos({texto("enderecocob"), texto("complementocobranca"), texto("bairrocob")}, ", ");
-        *parte = {
-            PrimeiroNumero({texto("fonecomercial"), texto("foneresidencial"), texto("celular"), texto("whatsapp")}),
-            endereco,
-            PrimeiroNumero({texto("cpf"), texto("cgc")}),
-            {}};
+        *parte = {TelefonesDe(texto).value(0), endereco, PrimeiroNumero({texto("cpf"), texto("cgc")}), {}};
     }
 }
 

@@ -1,5 +1,6 @@
 #include "finance/recibo/recibo.h"
 
+#include "common/clientes/telefones.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
@@ -219,11 +220,13 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, TData hoje, const QString&
 }
 
 QStringList DadosDoCliente(const TRecibo& recibo, bool telefoneJuntoAoNome) {
-    const auto cliente = Cadastro("cliente", "fantasia", recibo.Ultimo(),
-                                  {"nome", "endereco", "numero", "referencia", "bairro", "enderecocob",
-                                   "complementocobranca", "bairrocob", "foneresidencial", "fonecomercial", "celular"});
+    const auto cliente =
+        Cadastro("cliente", "fantasia", recibo.Ultimo(),
+                 {"nome", "endereco", "numero", "referencia", "bairro", "enderecocob", "complementocobranca",
+                  "bairrocob", "foneresidencial", "fonecomercial", "celular", "whatsapp"});
     const auto texto = [&](const char* campo) { return cliente[QString(campo)].Texto(); };
     const auto tem = [&](const char* campo) { return !texto(campo).isEmpty(); };
+    const auto telefone = [&](const char* campo) { return PrimeiroNumero({texto(campo)}); };
 
     QStringList linhas{""};
     if (tem("endereco")) {
@@ -231,14 +234,15 @@ QStringList DadosDoCliente(const TRecibo& recibo, bool telefoneJuntoAoNome) {
                << "Bairro:" + texto("bairro");
     }
     if (tem("enderecocob")) {
-        linhas << "Nome :" + texto("nome") + (telefoneJuntoAoNome ? " Tel.:" + texto("fonecomercial") : QString())
+        linhas << "Nome :" + texto("nome") + (telefoneJuntoAoNome ? " Tel.:" + telefone("fonecomercial") : QString())
                << "Endereço:" + JuntaPreenchidos({texto("enderecocob"), texto("complementocobranca")}, ", ") +
                       " Bairro:" + texto("bairrocob");
     }
-    const auto temNumero = [&](const char* campo) { return !PrimeiroNumero({texto(campo)}).isEmpty(); };
-    if (temNumero("foneresidencial")) linhas << "Tel. Res:" + texto("foneresidencial");
-    if (temNumero("fonecomercial")) linhas << "Tel. Com:" + texto("fonecomercial");
-    if (temNumero("celular")) linhas << "Celular:" + texto("celular");
+    for (const auto& [rotulo, numero] : {std::pair{"Tel. Res:", telefone("foneresidencial")},
+                                         {"Tel. Com:", telefone("fonecomercial")},
+                                         {"Celular:", CelularDe(texto)}}) {
+        if (!numero.isEmpty()) linhas << rotulo + numero;
+    }
     return linhas;
 }
 

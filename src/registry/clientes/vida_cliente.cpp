@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/referencias.h"
 #include "common/clientes/taxas.h"
+#include "common/clientes/telefones.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
@@ -30,11 +31,9 @@ QString Identificacao(const TDataset& cliente) {
     const auto texto = [&](const char* campo) { return cliente[campo].Texto().trimmed(); };
     const QString situacao = cliente.AchaCampo("situacao") ? texto("situacao") : texto("ativo") == "N" ? "INATIVO" : "";
 
-    const QStringList linhas{
-        JuntaPreenchidos({texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), situacao}),
-        JuntaPreenchidos(PartesDoEndereco(texto)),
-        JuntaPreenchidos({texto("fonecomercial"), texto("foneresidencial"),
-                          PrimeiroPreenchido({texto("celular"), texto("whatsapp")}), texto("email")})};
+    const QStringList linhas{JuntaPreenchidos({texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), situacao}),
+                             JuntaPreenchidos(PartesDoEndereco(texto)),
+                             JuntaPreenchidos(TelefonesDe(texto) << texto("email"))};
     return linhas.join('\n');
 }
 

@@ -289,7 +289,7 @@ TEST_F(AgendaDeVisitas, WhoMaySeeOnlyClientsNamesReadsNoAddress) {
 }
 
 TEST_F(AgendaDeVisitas, AVisitShowsTheWhatsAppNumberOfWhoeverHasNoMobile) {
-    Sql("update cliente set whatsapp='71988887777'");
+    Sql("update cliente set foneresidencial='(  )     -    ',celular='(  )     -    ',whatsapp='71988887777'");
     Abre();
     DuploClique(Grade(), 0, "CliSeg");
     EXPECT_EQ(TextoDoControle(Campo("Fone Residencial / Celular")), "71988887777");

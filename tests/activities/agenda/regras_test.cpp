@@ -598,8 +598,8 @@ TEST_F(RegrasDaAgenda, TheListingsHoldTheOpenVisitsOfOnePerson) {
         EXPECT_THAT(texto, testing::Not(testing::ContainsRegex("FORA|FEITA|ALHEIA")));
         EXPECT_EQ(DefeitosDoDocumento(documento), QStringList());
     }
-    Sql("update cliente set fonecomercial='',whatsapp='71955554444'");
-    Sql("update clipot set celular='',whatsapp='71966665555'");
+    Sql("update cliente set fonecomercial='(  )     -    ',whatsapp='71955554444'");
+    Sql("update clipot set celular='(  )     -    ',whatsapp='71966665555'");
     EXPECT_THAT(
         TextoDoDocumento(Prepara(ListagemDeVisitas(TListagemDeVisitas::ComEndereco, "BRUNO LIMA", {}))).toStdString(),
         testing::AllOf(testing::HasSubstr("SOL | 71955554444"), testing::HasSubstr("MAR | 71966665555")));

@@ -817,8 +817,8 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     nova.Privado = true;
     nova.Copias.clear();
     CriaAtividade(nova);
-    Sql("insert into clipot (fantasia,apelido,endereco,numero,bairro) values ('PADARIA CENTRAL','Zé','Rua "
-        "A','12','Centro')");
+    Sql("insert into clipot (fantasia,apelido,endereco,numero,bairro,fonecomercial,celular,whatsapp) values "
+        "('PADARIA CENTRAL','Zé','Rua A','12','Centro','(  )     -    ','(  )     -    ','71988887777')");
     Sql("insert into concluid (numero,empresa) values ('AT-00000001/23','FILIAL')");
     Sql("insert into andamhs (numero,andamento) values ('AT-00000001/23','Arquivado')");
     GravaArquivo(
@@ -845,7 +845,8 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     Abre({.Numero = numero_});
     Sql("update atendcli set total=1234.5");  // by a colleague
     const QString nota = imprime(3);
-    EXPECT_TRUE(nota.count("R$ 1.234,50") == 2 && nota.contains("Rua A, 12 Centro") && nota.contains("Zé"))
+    EXPECT_TRUE(nota.count("R$ 1.234,50") == 2 && nota.contains("Rua A, 12 Centro") && nota.contains("Zé") &&
+                nota.contains("71988887777") && !nota.contains("(  )"))
         << nota.toStdString();
     DefineDireito("clientepotencialver", false);
     EXPECT_FALSE(imprime(3).contains("Rua A"));

@@ -57,7 +57,7 @@ TEST_F(Recibo, AsksBeforeDroppingWhatWasTypedAndLeavesOtherWindowsMarksAlone) {
 
 TEST_F(Recibo, GoesToThePartyOfTheMarkedTitleAndSettlesItAtThePrintedTotal) {
     Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA A',numero='10',bairro='CENTRO',"
-        "celular='71988887777'");
+        "celular='(  )     -    ',whatsapp='71988887777'");
     Lanca({.Cliente = "OUTRO", .DataVencimento = HojeDoTeste - 9});
     const TTitulo titulo = Lanca({.Documento = "NF123",
                                   .DataVencimento = HojeDoTeste - 1,

@@ -70,7 +70,7 @@ TEST_F(VidaCliente, TheSearchReadsNothingButItsIndex) {
 }
 
 TEST_F(VidaCliente, ShowsTheWhatsAppNumberOfWhoeverHasNoMobile) {
-    Sql("update cliente set whatsapp='71988887777' where fantasia='SOLANGE'");
+    Sql("update cliente set celular='(  )     -    ',whatsapp='71988887777' where fantasia='SOLANGE'");
     robo.Janela("Vida do Cliente", [&](QWidget&) {
         EXPECT_TRUE(TextoDaJanela(form).contains("71988887777"));
         Tecla(form, Qt::Key_Escape);

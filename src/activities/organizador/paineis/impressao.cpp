@@ -4,9 +4,9 @@
 #include <QListWidget>
 
 #include "common/atividades/cliente_da_atividade.h"
+#include "common/clientes/telefones.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
-#include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -140,9 +140,7 @@ void TImpressaoDeAtividades::NotaDeServico() {
         nota.QrContato = campo("apelido");
         const QString rua = JuntaPreenchidos({campo("endereco"), campo("numero")}, ", ");
         nota.QrEndereco = JuntaPreenchidos({rua + " " + campo("bairro"), campo("referencia")}, ", ");
-        nota.QrTelefone = JuntaPreenchidos({campo("fonecomercial"), campo("foneresidencial"),
-                                            PrimeiroPreenchido({campo("celular"), campo("whatsapp")})},
-                                           " ");
+        nota.QrTelefone = TelefonesDe(campo).join(' ');
     }
     PreparaRelatorio(nota.Layout(), {.ControleRetornoRelatorio = ficha_.Arvore});
 }
