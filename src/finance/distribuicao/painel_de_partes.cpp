@@ -132,11 +132,10 @@ void TPainelDePartes::LigaListas() {
         TComboF3{
             .Tabela = "ccustop", .Coluna = "descricao", .Condicao = ativo, .Proximo = secundario_, .Linhas = Linhas});
     ComboF3AoEntrar(secundario_, [this, ativo] {
-        const QString centro = linhas_["custoprincipal"].Texto();
-        if (centro.trimmed().isEmpty()) FocoEAborta(principal_);
+        // Also without a centre, as in the accounts: sent back to choose one, Enter would never reach the account.
         return TComboF3{.Tabela = "ccustos",
                         .Coluna = "descricao",
-                        .Condicao = TSql(ativo).E(PlanosDoCentro(centro)),
+                        .Condicao = TSql(ativo).E(PlanosDoCentro(linhas_["custoprincipal"].Texto())),
                         .Proximo = procedimento_.ComPagamento ? static_cast<QWidget*>(conta_) : historico_,
                         .Linhas = Linhas};
     });

@@ -142,6 +142,17 @@ TEST_F(Paineis, APartIsPaidIntoAnAccount) {
     EXPECT_EQ(form->ControleAtivo(), ControleDe(*painel, "DistribuirConta"));
 }
 
+TEST_F(Paineis, EnterLeadsToTheChequeOfAPartWithoutResultCentre) {
+    const TTitulo titulo = Lanca({.FormaPagamento = "PROMISSORIA"});
+    form = &Abre();
+    MarcaTitulo(titulo.Recno);
+    AbrePainel(TComando::Distribuir);
+    Digita(*form, QString(10, '\n') + "CH-1\n");
+    robo.Ok("Todos os Valores Foram Distribuidos");
+    Tecla(*form, Qt::ALT | Qt::Key_D);
+    EXPECT_THAT(ColunasDosTitulos("custoprincipal,numerodocumento", "tipo='2'"), ElementsAre("|CH-1"));
+}
+
 TEST_F(Paineis, AFailedSplitStaysOpenAndAnAbandonedOneKeepsTheMarks) {
     AbreDistribuicao();
     for (const char* paga : {"", "55,00"}) {
