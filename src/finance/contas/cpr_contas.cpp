@@ -144,11 +144,20 @@ void TCprContas::LigaDados() {
         Status()->DefineTexto(AvisoDoTitulo(RecPag().Atual(), TipoAtual(), Variaveis.DataHoje));
     };
     RecPag().DepoisDeMover += avisa;
-    RecPag().DepoisDeIncluir += [this] { Status()->DefineEstado("Inclusão"); };
+    RecPag().DepoisDeIncluir += [this] {
+        Status()->DefineEstado("Inclusão");
+        empresaDaParte_.clear();
+    };
     RecPag().DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
     RecPag().DepoisDeCancelar += [this] {
         Status()->DefineEstado({});
         emDia_.Agenda();
+    };
+    RecPag()["cliente"].AoMudar += [this](TCampo& cliente) {
+        if (cliente.Vazio()) return;
+        const QString trazida = std::exchange(empresaDaParte_, {});
+        if (!trazida.isEmpty() && RecPag().Incluindo() && RecPag()["empresa"].Texto() == trazida)
+            OfereceEmpresaDaParte(RecPag(), visao_->Partes());
     };
     RecPag()["loteconta"].AoMudar += [this](TCampo&) { RecPagLotecontaChange(); };
     arqPr_.AoReler += [this] {
@@ -410,8 +419,12 @@ std::optional<bool> TCprContas::PesquisaParteDigitada(TCampo& parte, int tecla) 
     TDataset& titulos = RecPag();
     const auto pesquisa = [&] { return PesquisaParte(titulos, visao_->Partes(), tecla, [this] { Recarrega(); }); };
     if (!titulos.EmEdicao() || titulos.Incluindo()) {
+        const QString trazida = std::exchange(empresaDaParte_, {}), antes = titulos["empresa"].Texto();
         titulos.Descarrega();
-        return pesquisa();
+        const std::optional<bool> escolheu = pesquisa();
+        const QString agora = titulos["empresa"].Texto();
+        empresaDaParte_ = agora == antes ? trazida : agora;
+        return escolheu;
     }
     const TValor antes = parte.Valor();
     const bool modificado = titulos.Modificado();

@@ -77,6 +77,8 @@ private:
     bool consulta_ = false;
     /// The letters that would settle a title on which the list itself has put the cursor: no key or click came since.
     QList<Qt::Key> perguntam_;
+    /// What the lookup of a new title's party brought along, which nobody chose for another whose name is typed next.
+    QString empresaDaParte_;
     TArqPr arqPr_;
     TListaTitulos lista_;
     TTitulosEmDia emDia_;

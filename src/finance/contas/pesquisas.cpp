@@ -72,22 +72,8 @@ bool EhDeOutro(const TDataset& titulos, const QString& tabela, const QString& em
     return !TPartesDosTitulos(std::array{aqui, la}).SaoUmaSo();
 }
 
-/// `escolhida` is the company of the one chosen, where the lookup tells it, and `anterior` the name that was there.
-void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString& coluna, const QString& palavra,
-                        const QString& escolhida, const TValor& anterior) {
-    if (EhDeOutro(titulos, tabela, escolhida)) {
-        const QString nome = titulos["cliente"].Texto();
-        if (Confirma(", em [" + titulos["empresa"].Texto() + "], a empresa deste lançamento, [" + nome + "] é outro " +
-                         palavra + ". Deseja passar o lançamento para [" + escolhida +
-                         "], a do escolhido ?\n\nCom Não, o lançamento fica com o nome que tinha.",
-                     TResposta::Sim)) {
-            titulos["empresa"] = escolhida;
-        } else {
-            const auto semPerguntas = titulos.SuspendeEventos();
-            titulos["cliente"] = anterior;
-        }
-        return;
-    }
+/// Asks about the company of whoever the title names by now, unless it is that one's already.
+void OfereceEmpresaDe(TDataset& titulos, const QString& tabela, const QString& coluna, const QString& palavra) {
     const QString daParte = Localiza({.Tabela = tabela,
                                       .Chaves = {{coluna, titulos["cliente"].Texto()}},
                                       .Campos = {"empresa"},
@@ -106,6 +92,25 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
                  TResposta::Sim)) {
         titulos["empresa"] = empresa;
     }
+}
+
+/// `escolhida` is the company of the one chosen, where the lookup tells it, and `anterior` the name that was there.
+void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString& coluna, const QString& palavra,
+                        const QString& escolhida, const TValor& anterior) {
+    if (EhDeOutro(titulos, tabela, escolhida)) {
+        const QString nome = titulos["cliente"].Texto();
+        if (Confirma(", em [" + titulos["empresa"].Texto() + "], a empresa deste lançamento, [" + nome + "] é outro " +
+                         palavra + ". Deseja passar o lançamento para [" + escolhida +
+                         "], a do escolhido ?\n\nCom Não, o lançamento fica com o nome que tinha.",
+                     TResposta::Sim)) {
+            titulos["empresa"] = escolhida;
+        } else {
+            const auto semPerguntas = titulos.SuspendeEventos();
+            titulos["cliente"] = anterior;
+        }
+        return;
+    }
+    OfereceEmpresaDe(titulos, tabela, coluna, palavra);
 }
 
 bool PesquisaCliente(TDataset& titulos, const TAcao& recarrega) {
@@ -143,6 +148,11 @@ bool PesquisaLote(TCampo& campo) {
                      .Condicao = "layoutcnab<>''",
                      .Campo = &campo})
                 .isEmpty();
+}
+
+void OfereceEmpresaDaParte(TDataset& titulos, TFamiliaTitulo familia) {
+    if (familia == TFamiliaTitulo::Receber) OfereceEmpresaDe(titulos, "cliente", "fantasia", "cliente");
+    if (familia == TFamiliaTitulo::Pagar) OfereceEmpresaDe(titulos, "fornec", "fantasia", "fornecedor");
 }
 
 std::optional<bool> PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const TAcao& recarrega) {

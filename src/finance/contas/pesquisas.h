@@ -18,7 +18,9 @@ bool PesquisaLote(TCampo& campo);
 /// staff also brings the party's company, after a question when the title has another. Nothing when the key has none.
 /// `recarrega` reads the list again after the client desk.
 std::optional<bool> PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const TAcao& recarrega);
-/// The same for a row of a split or an apportionment, which may go to a party of any company and keeps its own.
+/// The same question for a client or a supplier whose name was typed.
+void OfereceEmpresaDaParte(TDataset& titulos, TFamiliaTitulo familia);
+/// The lookup for a row of a split or an apportionment, which may go to a party of any company and keeps its own.
 void PesquisaParteDistribuida(TCampo& campo, TFamiliaTitulo familia, int tecla);
 
 }  // namespace torvic

@@ -444,6 +444,30 @@ TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
+TEST_F(Edicao, ACompanyThatCameWithAClientIsAskedAboutWhenAnotherIsTyped) {
+    MostraFilial();
+    Sql("insert into cliente (fantasia,empresa) values ('ZETA','FILIAL'),('BETA','MATRIZ')");
+    Navegacao.EscolheEmpresa = [](const QString&) { return QString("MATRIZ"); };
+    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ZETA"}; };
+    TCprContas& form = Abre();
+    const TCampo& empresa = form.RecPag()["empresa"];
+    for (const bool escolhe : {true, false}) {
+        Tecla(form, Qt::Key_Insert);
+        form.Foca("cliente");
+        if (escolhe) {
+            robo.Sim("[MATRIZ] está diferente da empresa do cliente escolhido [FILIAL]");
+            Tecla(form, Qt::Key_F3);
+            EXPECT_EQ(empresa.Texto(), "FILIAL");
+            robo.Sim("[FILIAL] está diferente da empresa do cliente escolhido [MATRIZ]");
+        }
+        for (const char* cliente : {"", "BETA"}) Digita(form, "cliente", cliente);
+        EXPECT_EQ(empresa.Texto(), "MATRIZ");
+        Digita(form, "cliente", "ZETA");
+        EXPECT_EQ(empresa.Texto(), "MATRIZ") << "nobody chose him";
+        form.RecPag().Cancela();
+    }
+}
+
 TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfItsClient) {
     Sql("update empresa set ativo='N' where descricao='FILIAL'");
     Sql("insert into cliente (fantasia,empresa) values ('ZETA','FILIAL')");
