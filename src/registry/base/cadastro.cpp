@@ -239,6 +239,11 @@ void TCadastro::ConfirmaRenome() {
                   (nome->EmTitulos ? ", também nos seus títulos" : "") +
                   ". Confirma ?\n\nPara cadastrar outro, responda Não e use Cancelar e Incluir."))
         FocoEAborta(ControleDoCampo(regras.Chave));
+    // It was left blank, and took the other.
+    TCampo* completo = regras.Chave == "fantasia" ? Ficha.AchaCampo("nome") : nullptr;
+    if (completo && !completo->Alterado() && Iguais(completo->Texto(), nome->Antigo) &&
+        Confirma(", o nome completo ainda é [" + completo->Texto() + "]. Corrige-o também ?", TResposta::Sim))
+        *completo = MaiusculaSemAspas(Ficha[regras.Chave].Texto()).simplified();
 }
 
 void TCadastro::ConfirmaVendedor() {

@@ -58,6 +58,24 @@ TEST_F(Cliente, ANewOneIsStoredReadyForBilling) {
     }
 }
 
+TEST_F(Cliente, AFullNameThatWasTheTradeNameIsOfferedItsCorrectionToo) {
+    const TSql guardado = "select fantasia,nome from cliente where id_cliente=8";
+    TAberto<TCadastroCliente> form;
+    Clica(form, "Incluir");
+    const auto chama = [&](const char* nome) {
+        PreencheCampos(form, {{"fantasia", nome}});
+        Clica(form, "Gravar");
+        return Linhas(guardado);
+    };
+    EXPECT_EQ(chama("ANA SLIVA"), "ANA SLIVA|ANA SLIVA");
+    robo.Sim("passa a se chamar [ANA SILVA]").Sim("o nome completo ainda é [ANA SLIVA]");
+    EXPECT_EQ(chama("ANA SILVA"), "ANA SILVA|ANA SILVA");
+    robo.Sim("passa a se chamar [ANA DA LOJA]").Nao("ainda é [ANA SILVA]");
+    EXPECT_EQ(chama("ANA DA LOJA"), "ANA DA LOJA|ANA SILVA");
+    robo.Sim("passa a se chamar [ANA DO SUL]");
+    EXPECT_EQ(chama("ANA DO SUL"), "ANA DO SUL|ANA SILVA");
+}
+
 TEST_F(Cliente, ABillingAddressCopiedFromTheMainOneIsOfferedTheNewOneToo) {
     const TSql guardado = "select endereco,enderecocob,cepcob from cliente where id_cliente=2";
     TAberto<TCadastroCliente> form("JOSE");

@@ -23,7 +23,7 @@ TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
     SalvaPng(form, "fornecedor_dados");
     PreencheCampos(form, {{"diaspagar1", "28"}});
     SalvaPng(form, "fornecedor_pagamento");
-    robo.Sim("passa a se chamar");
+    robo.Sim("passa a se chamar").Sim("o nome completo ainda é [MOINHO]");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "MOINHO NORTE;MOINHO;MOINHO");
 
