@@ -15,6 +15,24 @@ TSql DoPagamento(qint64 titulo, TFato fato, TData pagamento, TMoeda valor) {
     return {"id_titulo=? and fato=? and data<=>? and valor=?", titulo, LetraDe(fato), pagamento, valor};
 }
 
+std::vector<TFatoDeTitulo> LeFatos(const TSql& condicao, std::initializer_list<TFato> quais) {
+    QStringList letras;
+    for (const TFato fato : quais) letras << LetraDe(fato);
+    std::vector<TFatoDeTitulo> fatos;
+    for (const TLinha& linha : LeSql({"select id_titulo,fato,id_conta,numero,data,valor,documento from fatotitulo "
+                                      "where ? and fato in (?) order by recno",
+                                      condicao, letras})) {
+        fatos.push_back({.Titulo = linha[0].Inteiro(),
+                         .Fato = static_cast<TFato>(linha[1].Texto().at(0).toLatin1()),
+                         .Conta = linha[2].Inteiro(),
+                         .Numero = linha[3].Texto(),
+                         .Data = linha[4].Data(),
+                         .Valor = linha[5].Moeda(),
+                         .Documento = linha[6].Texto()});
+    }
+    return fatos;
+}
+
 }  // namespace
 
 void AnotaFatos(const TTransacao&, std::span<const TFatoDeTitulo> fatos) {
@@ -120,23 +138,12 @@ QMultiHash<qint64, TBoletoComConta> BoletosComConta(const std::vector<qint64>& t
 
 std::vector<TFatoDeTitulo> FatosDosBoletos(const QStringList& numeros, const std::vector<qint64>& contas,
                                            std::initializer_list<TFato> quais) {
-    QStringList letras;
-    for (const TFato fato : quais) letras << LetraDe(fato);
-    std::vector<TFatoDeTitulo> fatos;
-    if (numeros.isEmpty() || contas.empty()) return fatos;
-    for (const TLinha& linha : LeSql({"select id_titulo,fato,id_conta,numero,data,valor,documento from fatotitulo "
-                                      "where numero in (?) and id_conta "
-                                      "in (?) and fato in (?) order by recno",
-                                      numeros, contas, letras})) {
-        fatos.push_back({.Titulo = linha[0].Inteiro(),
-                         .Fato = static_cast<TFato>(linha[1].Texto().at(0).toLatin1()),
-                         .Conta = linha[2].Inteiro(),
-                         .Numero = linha[3].Texto(),
-                         .Data = linha[4].Data(),
-                         .Valor = linha[5].Moeda(),
-                         .Documento = linha[6].Texto()});
-    }
-    return fatos;
+    if (numeros.isEmpty() || contas.empty()) return {};
+    return LeFatos({"numero in (?) and id_conta in (?)", numeros, contas}, quais);
+}
+
+std::vector<TFatoDeTitulo> FatosDoBoleto(const QString& numero, qint64 titulo, std::initializer_list<TFato> quais) {
+    return LeFatos({"id_titulo=? and numero=?", titulo, numero}, quais);
 }
 
 }  // namespace torvic

@@ -127,5 +127,7 @@ QMultiHash<qint64, TBoletoComConta> BoletosComConta(const std::vector<qint64>& t
 /// Those of these kinds that the slips had in these accounts, oldest first.
 std::vector<TFatoDeTitulo> FatosDosBoletos(const QStringList& numeros, const std::vector<qint64>& contas,
                                            std::initializer_list<TFato> quais);
+/// Those that it had as a slip of that title, whatever the account.
+std::vector<TFatoDeTitulo> FatosDoBoleto(const QString& numero, qint64 titulo, std::initializer_list<TFato> quais);
 
 }  // namespace torvic

@@ -1,7 +1,9 @@
 #include "finance/boletos/pagador.h"
 
+#include "boleto/validation/formatos.h"
 #include "boleto/validation/validador.h"
 #include "common/sessao/alcance.h"
+#include "common/titulos/fatos.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
@@ -78,6 +80,14 @@ QStringList FaltasDe(const boleto::TSacado& sacado, bool deCobranca) {
 QString AvisoDeAusente(const QString& fantasia) {
     if (FichaOculta("cliente", fantasia)) return AvisoDeOculta(fantasia);
     return ", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!";
+}
+
+QString PagadorRemetido(const TFatoDeTitulo& remessa) {
+    return remessa.Documento.section(' ', 1, 1);
+}
+
+QString CpfOuCnpjFormatado(const QString& digitos) {
+    return ParaQt(boleto::FormataCPFouCNPJ(digitos.toStdString()));
 }
 
 TPagadores::TPagadores(QStringList fantasias) {

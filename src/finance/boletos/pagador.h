@@ -8,6 +8,8 @@
 
 namespace torvic {
 
+struct TFatoDeTitulo;
+
 /// A client as slips name them.
 struct TPagador {
     QString Fantasia;
@@ -26,6 +28,11 @@ QString AvisoDeAusente(const QString& fantasia);
 
 /// Those who lack something that a remittance needs, each with what it is, on a line of its own. Empty without any.
 QString CadastrosIncompletos(const std::vector<TPagador>& pagadores);
+
+/// The digits of the CPF or CNPJ for which a slip was remitted. Older facts have none.
+QString PagadorRemetido(const TFatoDeTitulo& remessa);
+/// The same as people write it.
+QString CpfOuCnpjFormatado(const QString& digitos);
 
 /// Clients that the user may see, read many at a time. Branches may each have a client of one name: `empresa`, a
 /// title's, tells which is meant.

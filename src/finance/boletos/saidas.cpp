@@ -8,6 +8,7 @@
 #include "boleto/validation/formatos.h"
 #include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -115,6 +116,21 @@ void AnotaRemessa(const TTransacao& transacao, const TContaBancaria& conta, cons
     AnotaFatos(transacao, remetidos);
 }
 
+bool MesmaCobranca(const TFatoDeTitulo& remessa, TData vencimento, TMoeda valor) {
+    return remessa.Data == vencimento && IguaisEmCentavos(remessa.Valor, valor);
+}
+
+/// For whom the slip went to the bank, unless the title is still theirs: it may have passed to somebody else in an
+/// earlier edit, and come back in this one.
+QString DeOutroPagador(const TFatoDeTitulo& remessa, const TTitulo& titulo, bool outroCliente) {
+    const QString remetido = PagadorRemetido(remessa);
+    const TPagadores pagadores({titulo.Cliente});
+    const TPagador* atual = pagadores.Procura(titulo.Cliente, titulo.Empresa);
+    if (remetido.isEmpty() || !atual) return outroCliente ? " em nome de outro cliente," : "";
+    if (boleto::SemPontuacao(atual->Sacado.CNPJCPF) == remetido.toStdString()) return {};
+    return " em nome de " + CpfOuCnpjFormatado(remetido) + ",";
+}
+
 std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
     std::map<QString, std::vector<TBoleto>> grupos;
     for (const TBoleto& boleto : boletos) {
@@ -218,19 +234,32 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
             const TPagador& pagador = pagadores.De(boleto.Cliente, empresa);
             const QString atual = ComoNoBanco(conta, pagador, emissor.Motor, emissor.Adiciona(boleto, pagador.Sacado));
             const auto igual = [&](const TFatoDeTitulo& fato) {
-                return atual.startsWith(fato.Documento) && fato.Data == boleto.Vencimento &&
-                       IguaisEmCentavos(fato.Valor, boleto.Valor);
+                return atual.startsWith(fato.Documento) && MesmaCobranca(fato, boleto.Vencimento, boleto.Valor);
             };
             if (std::ranges::any_of(seus, igual)) continue;
             const TFatoDeTitulo& fato = seus.first();
             diferentes << "[" + boleto.Documento + "] (" + boleto.Numero + "), ao banco " +
                               fato.Documento.section(' ', 0, 0) + ", de " + Formatada(fato.Valor) + " para " +
                               FormataData("dd/mm/yyyy", fato.Data) + ", em nome de " +
-                              ParaQt(boleto::FormataCPFouCNPJ(fato.Documento.section(' ', 1, 1).toStdString())) +
+                              CpfOuCnpjFormatado(PagadorRemetido(fato)) +
                               (atual.endsWith(fato.Documento.section(' ', 2)) ? "" : ", com outro código de barras");
         }
     }
     return diferentes;
+}
+
+QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
+    const QString numero = titulo.NumeroDocumento.trimmed();
+    const std::vector<TFatoDeTitulo> fatos =
+        FatosDoBoleto(numero, titulo.Identidade, {TFato::Remessa, TFato::BaixaDoBanco});
+    if (fatos.empty() || fatos.back().Fato != TFato::Remessa) return {};
+    const TFatoDeTitulo& remessa = fatos.back();
+    const QString deOutro = DeOutroPagador(remessa, titulo, outroCliente);
+    if (deOutro.isEmpty() && MesmaCobranca(remessa, titulo.DataVencimento, titulo.ValorPrevisto)) return {};
+    return ", o banco tem o boleto " + numero + " deste título" + deOutro + " com o valor de " +
+           EmMoeda(remessa.Valor) + " e o vencimento em " + Texto(remessa.Data) +
+           ", e é isso que ele cobra. Peça a ele a alteração, ou apague o número do título, emita outro boleto e "
+           "peça a baixa do antigo.";
 }
 
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {

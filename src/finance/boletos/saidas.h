@@ -4,6 +4,7 @@
 #include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/pagador.h"
 #include "finance/boletos/remessa_pendente.h"
+#include "finance/titulos/titulo.h"
 #include "platform/report/documento.h"
 
 /// What becomes of numbered slips of one account. `instrucoes` are lines for all of them. Failures throw TErro.
@@ -28,6 +29,9 @@ void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& ex
 /// to another bank, or with another carteira, convênio or the like, under which alone the bank knows the slip: "[A]
 /// (101), ao banco 237, de 100,00 para 15/04/2024, em nome de [CPF], com outro código de barras".
 QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos);
+/// The same to tell whoever has just corrected a title, perhaps by giving it to another client; empty if the bank has
+/// its slip as it should be, or none.
+QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente);
 /// Those of open titles that the bank has written off since they were remitted: "[A] (101), em 15/05/2024".
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos);
 

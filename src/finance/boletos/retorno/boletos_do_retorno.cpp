@@ -1,11 +1,11 @@
 #include "finance/boletos/retorno/boletos_do_retorno.h"
 
 #include "boleto/texto.h"
-#include "boleto/validation/formatos.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
 #include "finance/boletos/nosso_numero.h"
+#include "finance/boletos/pagador.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -29,15 +29,6 @@ std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
 /// value tells them apart.
 bool TemONumeroPorDocumento(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) {
     return ocorrencia.Documento == ocorrencia.Numero && IguaisEmCentavos(emissao.Valor, ocorrencia.Valor);
-}
-
-/// The CPF or CNPJ for which the slip went to the bank.
-QString PagadorDe(const TFatoDeTitulo& remessa) {
-    return remessa.Documento.section(' ', 1, 1);
-}
-
-QString Formatado(const QString& cpfOuCnpj) {
-    return ParaQt(boleto::FormataCPFouCNPJ(cpfOuCnpj.toStdString()));
 }
 
 TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
@@ -439,13 +430,13 @@ void TBoletosDoRetorno::LePagadores() {
     QStringList documentos;
     for (const auto& [numero, fatos] : fatos_) {
         for (const TFatoDeTitulo& fato : fatos)
-            if (fato.Fato == TFato::Remessa) documentos << PagadorDe(fato);
+            if (fato.Fato == TFato::Remessa) documentos << PagadorRemetido(fato);
     }
     documentos.removeAll(QString());
     documentos.removeDuplicates();
     if (documentos.isEmpty()) return;
     QStringList comoDigitados = documentos;
-    for (const QString& documento : documentos) comoDigitados << Formatado(documento);
+    for (const QString& documento : documentos) comoDigitados << CpfOuCnpjFormatado(documento);
     for (const TLinha& cliente :
          LeSql({"select fantasia,cgc,cpf from cliente where cgc in (?) or cpf in (?)", comoDigitados, comoDigitados})) {
         for (const char* coluna : {"cgc", "cpf"}) {
@@ -477,10 +468,10 @@ bool TBoletosDoRetorno::EhBoletoAtual(const TOcorrenciaDeRetorno& ocorrencia, co
 QString TBoletosDoRetorno::OutroPagador(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
     QString outro;
     for (const TFatoDeTitulo* fato : Fatos(ocorrencia, TFato::Remessa)) {
-        const QStringList donos = pagadores_.values(PagadorDe(*fato));
+        const QStringList donos = pagadores_.values(PagadorRemetido(*fato));
         // Nobody has a number that was corrected since.
         if (donos.isEmpty() || donos.contains(ChaveDoNome(titulo.Cliente))) return {};
-        outro = Formatado(PagadorDe(*fato));
+        outro = CpfOuCnpjFormatado(PagadorRemetido(*fato));
     }
     return outro;
 }

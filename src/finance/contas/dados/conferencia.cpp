@@ -1,7 +1,5 @@
 #include "finance/contas/dados/conferencia.h"
 
-#include "boleto/texto.h"
-#include "boleto/validation/formatos.h"
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/sessao/listas.h"
@@ -13,7 +11,7 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
-#include "finance/boletos/pagador.h"
+#include "finance/boletos/saidas.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/retroativo.h"
 #include "finance/distribuicao/rateio_automatico.h"
@@ -485,31 +483,8 @@ private:
         const bool muda =
             dados_["cliente"].Alterado() || dados_["datavencimento"].Alterado() || dados_["valorprevisto"].Alterado();
         if (dados_.Incluindo() || !muda || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
-        const QString numero = t_.NumeroDocumento.trimmed();
-        const TResultado fatos = LeSql(
-            {"select fato,data,valor,documento from fatotitulo where id_titulo=? and numero=? and fato in (?,?) order "
-             "by recno desc limit 1",
-             t_.Identidade, numero, LetraDe(TFato::Remessa), LetraDe(TFato::BaixaDoBanco)});
-        const TLinha ultimo = fatos.Primeira();
-        if (ultimo["fato"].Texto() != LetraDe(TFato::Remessa)) return;
-        const TData vencimento = ultimo["data"].Data();
-        const TMoeda valor = ultimo["valor"].Moeda();
-        const QString deOutro = OutroPagador(ultimo["documento"].Texto().section(' ', 1, 1));
-        if (deOutro.isEmpty() && vencimento == t_.DataVencimento && IguaisEmCentavos(valor, t_.ValorPrevisto)) return;
-        Informa(", o banco tem o boleto " + numero + " deste título" + deOutro + " com o valor de " + EmMoeda(valor) +
-                " e o vencimento em " + Texto(vencimento) +
-                ", e é isso que ele cobra. Peça a ele a alteração, ou apague o número do título, emita outro boleto e "
-                "peça a baixa do antigo.");
-    }
-
-    /// For whom the slip went to the bank, unless the title is still theirs: it may have passed to somebody else in an
-    /// earlier edit, and come back in this one.
-    QString OutroPagador(const QString& remetido) const {
-        const TPagadores pagadores({t_.Cliente});
-        const TPagador* atual = pagadores.Procura(t_.Cliente, t_.Empresa);
-        if (remetido.isEmpty() || !atual) return dados_["cliente"].Alterado() ? " em nome de outro cliente," : "";
-        if (boleto::SemPontuacao(atual->Sacado.CNPJCPF) == remetido.toStdString()) return {};
-        return " em nome de " + ParaQt(boleto::FormataCPFouCNPJ(remetido.toStdString())) + ",";
+        const QString aviso = AvisoDoBoletoNoBanco(t_, dados_["cliente"].Alterado());
+        if (!aviso.isEmpty()) Informa(aviso);
     }
 
     TMesaDeContas& mesa_;
