@@ -89,6 +89,14 @@ std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TC
                            quais);
 }
 
+/// What became last of each slip at the bank: it was remitted, or the bank wrote it off.
+QHash<QString, TFatoDeTitulo> NoBanco(const std::vector<TBoleto>& boletos, const TContaBancaria& conta) {
+    QHash<QString, TFatoDeTitulo> ultimos;
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Remessa, TFato::BaixaDoBanco}))
+        ultimos[fato.Numero] = fato;
+    return ultimos;
+}
+
 /// The bank, the payer's CPF or CNPJ, and the part of the barcode that agency, account, carteira and convênio make.
 QString ComoNoBanco(const TContaBancaria& conta, const TPagador& pagador, const boleto::TMotorBoleto& motor,
                     const boleto::TTitulo& titulo) {
@@ -219,9 +227,8 @@ void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& ex
 
 QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     const TContaBancaria conta = ContaDe(boletos);
-    QMultiHash<QString, TFatoDeTitulo> remetidos;
-    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Remessa})) remetidos.insert(fato.Numero, fato);
-    if (remetidos.isEmpty()) return {};
+    const QHash<QString, TFatoDeTitulo> noBanco = NoBanco(boletos, conta);
+    if (noBanco.isEmpty()) return {};
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     // An activity's slips are printed together, those of its paid titles too.
     const QStringList pagos = BoletosAlterados(boletos);
@@ -229,15 +236,11 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     QStringList diferentes;
     for (const auto& [empresa, grupo] : PorEmpresa(conta, boletos)) {
         for (const TBoleto& boleto : grupo) {
-            const QList<TFatoDeTitulo> seus = remetidos.values(boleto.Numero);
-            if (seus.isEmpty() || pagos.contains(boleto.Numero)) continue;
+            const TFatoDeTitulo fato = noBanco.value(boleto.Numero);
+            if (fato.Fato != TFato::Remessa || pagos.contains(boleto.Numero)) continue;
             const TPagador& pagador = pagadores.De(boleto.Cliente, empresa);
             const QString atual = ComoNoBanco(conta, pagador, emissor.Motor, emissor.Adiciona(boleto, pagador.Sacado));
-            const auto igual = [&](const TFatoDeTitulo& fato) {
-                return atual.startsWith(fato.Documento) && MesmaCobranca(fato, boleto.Vencimento, boleto.Valor);
-            };
-            if (std::ranges::any_of(seus, igual)) continue;
-            const TFatoDeTitulo& fato = seus.first();
+            if (atual.startsWith(fato.Documento) && MesmaCobranca(fato, boleto.Vencimento, boleto.Valor)) continue;
             diferentes << "[" + boleto.Documento + "] (" + boleto.Numero + "), ao banco " +
                               fato.Documento.section(' ', 0, 0) + ", de " + Formatada(fato.Valor) + " para " +
                               FormataData("dd/mm/yyyy", fato.Data) + ", em nome de " +
@@ -263,13 +266,11 @@ QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
 }
 
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
-    QHash<QString, TFatoDeTitulo> ultimos;
-    for (const TFatoDeTitulo& fato : FatosDe(boletos, ContaDe(boletos), {TFato::Remessa, TFato::BaixaDoBanco}))
-        ultimos[fato.Numero] = fato;
+    const QHash<QString, TFatoDeTitulo> noBanco = NoBanco(boletos, ContaDe(boletos));
     const QStringList pagos = BoletosAlterados(boletos);
     QStringList baixados;
     for (const TBoleto& boleto : boletos) {
-        const TFatoDeTitulo ultimo = ultimos.value(boleto.Numero);
+        const TFatoDeTitulo ultimo = noBanco.value(boleto.Numero);
         if (ultimo.Fato == TFato::BaixaDoBanco && !pagos.contains(boleto.Numero))
             baixados << "[" + boleto.Documento + "] (" + boleto.Numero + "), em " +
                             FormataData("dd/mm/yyyy", ultimo.Data);

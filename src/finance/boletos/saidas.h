@@ -25,7 +25,7 @@ QStringList BoletosAlterados(const std::vector<TBoleto>& boletos);
 /// Throws if there is one, but for the numbers in `exceto`: its payer would pay what is no longer owed.
 void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& exceto = {});
 
-/// Those of open titles that were remitted only with another value, due date or payer, which the bank still charges, or
+/// Those of open titles that were last remitted with another value, due date or payer, which the bank still charges, or
 /// to another bank, or with another carteira, convênio or the like, under which alone the bank knows the slip: "[A]
 /// (101), ao banco 237, de 100,00 para 15/04/2024, em nome de [CPF], com outro código de barras".
 QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos);

@@ -300,6 +300,10 @@ TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
         boleto::MontaRetorno(boleto::ContaDeTeste(boleto::cobItau), boleto::c400,
                              {{.NossoNumero = "101", .Valor = 80, .Vencimento = {2024, 5, 20}, .Ocorrencia = "14"}})));
     semPergunta();
+    // What it had before is not what it charges now.
+    Sql("update recpag set datavencimento='2024-04-15'");
+    robo.Nao("ao banco 341, de 80,00 para 20/05/2024, em nome de 11.222.333/0001-81");
+    imprime();
     // A paid one is printed along with its activity's others, and the bank has nothing to change.
     Sql("update recpag set datavencimento='2024-06-20'");
     const std::vector<TBoleto> boletos = Emite();
@@ -362,6 +366,8 @@ TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked)
         TBoletoBancario form;
         Clica(form, "Siga");
     };
+    // Nor is it asked what it charges for that one.
+    Sql("update recpag set datavencimento='2027-02-15'");
     robo.Nao("o banco já deu baixa do boleto [A] (101), em 14/01/2027");
     imprime();
     // The bank has it again, or there is another.
