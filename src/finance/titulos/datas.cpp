@@ -18,9 +18,12 @@ bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada) {
 }
 
 bool ConfirmaPagamento(TData data, TData hoje) {
-    return ConfirmaAno(data, hoje, "do Pagamento") &&
-           (data.Vazia() || data <= hoje ||
-            Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?"));
+    return ConfirmaAno(data, hoje, "do Pagamento") && ConfirmaDiaFuturo(data, hoje);
+}
+
+bool ConfirmaDiaFuturo(TData data, TData hoje) {
+    return data <= hoje ||
+           Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta");
 }
 
 TData DataQueParece(TMoeda valor, TData hoje) {

@@ -19,6 +19,9 @@ bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada = tr
 /// the debt off.
 bool ConfirmaPagamento(TData data, TData hoje);
 
+/// Only whether a payment's day may be still to come.
+bool ConfirmaDiaFuturo(TData data, TData hoje);
+
 /// The day near `hoje` as which a typed value reads, if any: 2912, typed one column beside the due date or the payment,
 /// would make a debt of 700,00 one of 2.912,00.
 TData DataQueParece(TMoeda valor, TData hoje);

@@ -386,7 +386,7 @@ TEST_F(CondicoesDePagamento, AsksBeforeAnInstalmentIsPaidOnADayToCome) {
         EmTres();
         const QString vencimento = Coluna("datavencimento").at(0);
         for (const QString& dia : {QString("20042024"), QString(vencimento).remove('/')}) {
-            robo.Nao("maior que a data de hoje");
+            robo.Nao("Alerta\nANA, a Data do Pagamento está maior que a data de hoje");
             PreencheCelula(Grade(), "datapagamento", dia + '\n');
             Clica(*form, "Salvar");
             EXPECT_TRUE(Grade()->NaColuna("datapagamento")) << dia.toStdString();

@@ -245,8 +245,7 @@ private:
         if (t_.Conciliado && t_.DataPagamento.Vazia()) Corrige("datapagamento", hoje_);
         if (!ConfirmaAno(t_.DataPagamento, hoje_, "do Pagamento", dados_["datapagamento"].Alterado()))
             Corrige("datapagamento", {});
-        if (t_.DataPagamento > hoje_ &&
-            !Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta")) {
+        if (!ConfirmaDiaFuturo(t_.DataPagamento, hoje_)) {
             mesa_.Foca("datapagamento");
             Aborta();
         }
