@@ -5,6 +5,7 @@
 
 #include "app/menu/menu_principal.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/listas.h"
 #include "core/conversao/datas.h"
 #include "core/estado/configuracoes.h"

@@ -1,7 +1,7 @@
 #include "reports/empresa.h"
 
 #include "common/sessao/alcance.h"
-#include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"

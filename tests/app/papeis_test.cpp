@@ -4,6 +4,7 @@
 
 #include "app/programa_de_teste.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/listas.h"
 #include "db/relogio.h"
 #include "finance/acordos/acompanhamento.h"

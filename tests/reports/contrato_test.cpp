@@ -2,6 +2,7 @@
 
 #include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/listas.h"
 #include "platform/widgets/controles.h"
 #include "reports/visor/visores.h"

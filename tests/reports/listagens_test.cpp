@@ -1,6 +1,7 @@
 #include "apoio.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/listas.h"
 #include "db/acesso/comandos.h"
 #include "platform/dataset/dataset.h"

@@ -2,7 +2,7 @@
 
 #include <QPushButton>
 
-#include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "common/tabelas/listas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"

@@ -2,7 +2,9 @@
 
 #include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/filial.h"
+#include "common/sessao/leitura.h"
 #include "common/sessao/listas.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
@@ -20,21 +22,6 @@
 
 namespace torvic {
 namespace {
-
-/// All null when the table is empty.
-TLinha PrimeiraLinha(const QString& tabela, TConexao& conexao = TcDb->Rede) {
-    return LeSql({"select * from ? limit 1", Identificador(tabela)}, conexao).Primeira();
-}
-
-/// A column that an older table lacks reads as blank.
-QString Le(const TLinha& linha, const QString& coluna, const QString& seEmBranco = {}) {
-    const QString texto = linha.Tem(coluna) ? linha[coluna].Texto() : QString();
-    return Apara(texto).isEmpty() ? seEmBranco : texto;
-}
-
-TLinha DoUsuario(const QString& coluna) {
-    return LeSql({"select ? from vendedor where apelido=?", Identificador(coluna), Variaveis.UsuarioAtivo}).Primeira();
-}
 
 void CarregaContasFtp() {
     const TLinha contas = PrimeiraLinha("configquilar");
@@ -60,50 +47,6 @@ void DefinePais(const QString& pais) {
         Variaveis.MoedaNome = moeda.Nome;
         Variaveis.MoedaNomePlural = moeda.Plural;
     }
-}
-
-/// What the settings have in each line of the firm's address until somebody types it.
-constexpr char FirmaSemEndereco[] = "Configure Endereço da sua Empresa";
-
-TFirma FirmaEm(const TLinha& geral) {
-    const auto digitado = [&](const char* coluna, const char* inicial) {
-        const QString texto = Le(geral, coluna);
-        return texto == inicial ? QString() : texto;
-    };
-    return {digitado("empresa", FirmaSemNome), digitado("enderecoempresa2", FirmaSemEndereco),
-            digitado("enderecoempresa1", FirmaSemEndereco)};
-}
-
-/// Where receipts, letters and contracts are signed. The settings come with a city, which need not be the firm's.
-QString CidadeDaFirma(const TLinha& geral, const TLinha& empresa) {
-    const QString cidade = Le(geral, "cidadeempresa", "Salvador");
-    return Iguais(cidade, "SALVADOR") ? Le(empresa, "cidade", cidade) : cidade;
-}
-
-/// The settings have the firm's name and address. Where either is blank or as installed, and the company's record can
-/// do better, that is printed: no receipt should go out with a placeholder, or without them.
-void CarregaEmpresa(const TLinha& geral) {
-    const TLinha empresa =
-        LeSql({"select empresanomecompleto,vendadados,vendamensagem,cidade,"
-               "coalesce(nullif(razaosocial,''),nullif(empresanomecompleto,''),fantasia) nome,"
-               "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(complemento,''),nullif(bairro,'')) rua,"
-               "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) lugar "
-               "from empresa where descricao=?",
-               Variaveis.EmpresaPadrao})
-            .Primeira();
-    auto [nome, rua, lugar] = FirmaEm(geral);
-    const bool semNome = nome.isEmpty() && !Le(empresa, "nome").isEmpty();
-    if (semNome || (rua.isEmpty() && lugar.isEmpty())) {
-        rua = Le(empresa, "rua");
-        lugar = Le(empresa, "lugar");
-    }
-    Variaveis.EmpresaNomeCompleto =
-        Le(empresa, "empresanomecompleto", semNome ? Le(empresa, "nome") : Le(geral, "empresa"));
-    Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", lugar);
-    Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", rua);
-    Variaveis.EmpresaEstado = Le(geral, "estadoempresa");
-    Variaveis.EmpresaCidade = CidadeDaFirma(geral, empresa);
-    Configuracoes.CnpjEmpresa = Le(geral, "cnpjempresa");
 }
 
 void CarregaGerais(const TLinha& geral) {
@@ -167,23 +110,6 @@ void SegueEmpresasRenomeadas() {
     }
 }
 
-/// The workstation's, else the user's. Whatever is posted in a company that is kept from the user would be lost to
-/// them, and in a closed one to everybody.
-QString EmpresaEmUso(const QString& daEstacao) {
-    const auto existe = [](const QString& empresa, const TSql& situacao) {
-        return Existe("empresa", TSql{"descricao=?", empresa}.E(situacao));
-    };
-    // That setting may name a company of the days when the workstation stood alone.
-    if (!daEstacao.isEmpty() && !EmpresaOculta(daEstacao) && existe(daEstacao, "coalesce(ativo,'')<>'N'"))
-        return daEstacao;
-    const QString doUsuario = Le(DoUsuario("empresa"), "empresa", daEstacao);
-    if (!EmpresaOculta(doUsuario) && !existe(doUsuario, "ativo='N'")) return doUsuario;
-    return LeSql({"select min(descricao) from empresa where ?",
-                  TSql("coalesce(ativo,'')<>'N'").E(DeEmpresaVisivel("descricao"))})
-        .Valor()
-        .Texto();
-}
-
 }  // namespace
 
 QString NomeNaMoeda(QString nome, const QString& pais) {
@@ -193,10 +119,6 @@ QString NomeNaMoeda(QString nome, const QString& pais) {
         if (nome.contains(moeda.Simbolo)) return nome.replace(moeda.Simbolo, simbolo);
     }
     return nome.startsWith(' ') ? simbolo + nome : nome;
-}
-
-TFirma LeFirma() {
-    return FirmaEm(LeSql("select empresa,enderecoempresa1,enderecoempresa2 from configgeral limit 1").Primeira());
 }
 
 void CarregaConfiguracoes() {
@@ -212,16 +134,6 @@ void RecarregaConfiguracoes() {
     CarregaConfiguracoes();
     if (const QString filial = FilialDaqui(); !filial.isEmpty() && !Iguais(filial, eraFilial)) AnotaAbertura(filial);
     if (Iguais(daEstacao, Configuracoes.EmpresaLocal)) UsaEmpresa(emUso);
-}
-
-void UsaEmpresa(const QString& empresa) {
-    Variaveis.EmpresaPadrao = EmpresaEmUso(empresa);
-    Variaveis.EmpresaCedida.clear();
-    CarregaTimbre();
-}
-
-void CarregaTimbre() {
-    CarregaEmpresa(PrimeiraLinha("configgeral"));
 }
 
 void CarregaBackupProgramado() {
@@ -280,7 +192,7 @@ void SetConfiguracaoGlobal() {
     if (const QString metodo = Le(geral, "metodoaproximacao"); metodo != "T" && metodo != "A") {
         GravaSql("update configgeral set metodoaproximacao='A'");
     }
-    CarregaEmpresa(geral);
+    CarregaTimbre();
     if (!TabelaExiste(ConexaoDaTabela("bairro"), "bairro") && DeclaraTabela("bairro")) AtualizaBairros();
     CarregaGerais(geral);
     CarregaFinanceiro();

@@ -5,15 +5,6 @@
 /// Copies the settings tables into `Configuracoes` and `Variaveis`.
 namespace torvic {
 
-/// What the general settings call the firm until somebody names it there.
-inline constexpr char FirmaSemNome[] = "Configure Nome da Sua Empresa";
-
-/// The firm by the general settings. What nobody has typed there yet is blank.
-struct TFirma {
-    QString Nome, Rua, Lugar;
-};
-TFirma LeFirma();
-
 /// A price's name with that country's currency: "Kz Venda" for "R$ Venda" in Angola. A currency that the program does
 /// not know leaves " Venda".
 QString NomeNaMoeda(QString nome, const QString& pais);
@@ -29,14 +20,6 @@ void CarregaBackupProgramado();
 
 /// This workstation's settings, and with them the company in use: the workstation's, else the user's.
 void SetConfiguracaoLocal();
-
-/// Makes it the company in use until the next login, and its name and address the firm's. One that is kept from the
-/// user gives way to another.
-void UsaEmpresa(const QString& empresa);
-
-/// The name, address and CNPJ that the firm's papers bear. The clock reads them again each minute: another workstation
-/// may have changed them.
-void CarregaTimbre();
 
 /// The firm's settings. Its name and address are those of the company in use, where that has its own.
 void SetConfiguracaoGlobal();

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "common/sessao/alcance.h"
-#include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/filial.h"
 #include "common/sessao/sessao.h"
 #include "core/conversao/textos.h"

@@ -11,7 +11,7 @@
 #include "common/chaves/arvore.h"
 #include "common/chaves/interruptores.h"
 #include "common/servicos/atalhos.h"
-#include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "config/global/catalogo/catalogo.h"
 #include "config/global/dados/impressoes.h"
 #include "config/global/paginas/montador.h"

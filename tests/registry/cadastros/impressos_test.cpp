@@ -1,5 +1,6 @@
 #include "apoio.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "registry/clientes/cadastro_cliente.h"
