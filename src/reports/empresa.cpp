@@ -70,11 +70,6 @@ void PoeRegistrados(TDadosEmpresa& dados, const TLinha& ficha) {
     if (const QImage logo = QImage::fromData(ficha["logomarca"].Bytes()); !logo.isNull()) dados.Logo = logo;
 }
 
-/// With the number and the room.
-QString RuaDaEmpresa(const TDadosEmpresa& dados) {
-    return JuntaPreenchidos({dados.Endereco, dados.Numero, dados.Complemento}, ", ");
-}
-
 QString CepETelefone(const TDadosEmpresa& dados) {
     const auto com = [](const QString& rotulo, const QString& valor) {
         return TemDigitos(valor) ? rotulo + valor : "";
@@ -85,7 +80,7 @@ QString CepETelefone(const TDadosEmpresa& dados) {
 /// In two lines: the street, and the city.
 QString EnderecoRegistrado(const TDadosEmpresa& dados, const TLinha& ficha) {
     const QString cidade = JuntaPreenchidos({ficha["cidade"].Texto(), ficha["siglaestado"].Texto()}, " - ");
-    return JuntaPreenchidos({JuntaPreenchidos({RuaDaEmpresa(dados), dados.Bairro}, ", "),
+    return JuntaPreenchidos({JuntaPreenchidos({RuaDaEmpresa(ficha), dados.Bairro}, ", "),
                              JuntaPreenchidos({cidade, CepETelefone(dados)}, " ")},
                             "\n");
 }
@@ -130,7 +125,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         dados.Remetente = PrimeiroPreenchido({JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n"), endereco});
     } else if (!registrada.isEmpty()) {
         dados.Nome = registrada;
-        dados.Linha2 = RuaDaEmpresa(dados);
+        dados.Linha2 = RuaDaEmpresa(ficha);
         dados.Linha3 = JuntaPreenchidos({dados.Bairro, CepETelefone(dados)}, " ");
         dados.Remetente = endereco;
     }

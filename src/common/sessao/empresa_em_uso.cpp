@@ -33,6 +33,11 @@ TFirma LeFirma() {
     return FirmaEm(LeSql("select empresa,enderecoempresa1,enderecoempresa2 from configgeral limit 1").Primeira());
 }
 
+QString RuaDaEmpresa(const TLinha& empresa) {
+    return JuntaPreenchidos({empresa["endereco"].Texto(), empresa["numero"].Texto(), empresa["complemento"].Texto()},
+                            ", ");
+}
+
 QString EmpresaEmUso(const QString& daEstacao) {
     const auto existe = [](const QString& empresa, const TSql& situacao) {
         return Existe("empresa", TSql{"descricao=?", empresa}.E(situacao));
@@ -56,20 +61,19 @@ void UsaEmpresa(const QString& empresa) {
 
 void CarregaTimbre() {
     const TLinha geral = PrimeiraLinha("configgeral");
-    const TLinha empresa =
-        LeSql({"select empresanomecompleto,vendadados,vendamensagem,cidade,"
-               "coalesce(nullif(razaosocial,''),nullif(empresanomecompleto,''),fantasia) nome,"
-               "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(complemento,''),nullif(bairro,'')) rua,"
-               "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) lugar "
-               "from empresa where descricao=?",
-               Variaveis.EmpresaPadrao})
-            .Primeira();
+    const TLinha empresa = LeSql({"select empresanomecompleto,vendadados,vendamensagem,cidade,"
+                                  "coalesce(nullif(razaosocial,''),nullif(empresanomecompleto,''),fantasia) nome,"
+                                  "endereco,numero,complemento,bairro,"
+                                  "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) lugar "
+                                  "from empresa where descricao=?",
+                                  Variaveis.EmpresaPadrao})
+                               .Primeira();
     // Where the settings leave the firm's name or address blank or as installed, and the company's record can do
     // better, that is printed: no receipt should go out with a placeholder, or without them.
     auto [nome, rua, lugar] = FirmaEm(geral);
     const bool semNome = nome.isEmpty() && !Le(empresa, "nome").isEmpty();
     if (semNome || (rua.isEmpty() && lugar.isEmpty())) {
-        rua = Le(empresa, "rua");
+        rua = JuntaPreenchidos({RuaDaEmpresa(empresa), empresa["bairro"].Texto()}, ", ");
         lugar = Le(empresa, "lugar");
     }
     Variaveis.EmpresaNomeCompleto =

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include "platform/sql/resultado.h"
 
 /// The company in use, and the name and address that the firm's papers bear.
 namespace torvic {
@@ -13,6 +13,9 @@ struct TFirma {
     QString Nome, Rua, Lugar;
 };
 TFirma LeFirma();
+
+/// The street of a company's record, with the number and the room.
+QString RuaDaEmpresa(const TLinha& empresa);
 
 /// The company that the session begins in: `daEstacao`, which is the workstation's, else the user's. Whatever is posted
 /// in a company that is kept from the user would be lost to them, and in a closed one to everybody.
