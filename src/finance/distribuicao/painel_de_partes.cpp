@@ -8,6 +8,7 @@
 #include "core/janelas/ajuda.h"
 #include "core/recusa.h"
 #include "db/relogio.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/pesquisas.h"
 #include "finance/distribuicao/partes.h"
@@ -65,7 +66,16 @@ void TPainelDePartes::MontaTela() {
 void TPainelDePartes::LigaLinhas() {
     linhas_.DepoisDeIncluir += [this] {
         PropoeParte(linhas_, Proposta());
+        contaDaOrigem_ = contaProposta_ = linhas_["clienteconta"].Texto();
         status_->DefineEstado("Inclusão");
+    };
+    linhas_["empresa"].AoMudar += [this](TCampo& empresa) {
+        TCampo& conta = linhas_["clienteconta"];
+        // What was paid is in the account that took it.
+        if (!procedimento_.ComPagamento || !linhas_.Incluindo() || !linhas_["datapagamento"].Vazio() ||
+            conta.Texto() != contaProposta_)
+            return;
+        conta = contaProposta_ = ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), contaDaOrigem_, empresa.Texto());
     };
     linhas_.AntesDeGravar += [this] { ConfereLinha(); };
     linhas_.DepoisDeGravar += [this] {

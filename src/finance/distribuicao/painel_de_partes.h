@@ -57,6 +57,8 @@ private:
 
     const TProcedimento procedimento_;
     TTitulo modelo_;
+    /// What a new row begins with, and what it has until another is chosen: another company brings its own.
+    QString contaDaOrigem_, contaProposta_;
     TMoeda total_;
     /// By the rows saved.
     TMoeda distribuido_;

@@ -142,6 +142,24 @@ TEST_F(Paineis, APartIsPaidIntoAnAccount) {
     EXPECT_EQ(form->ControleAtivo(), ControleDe(*painel, "DistribuirConta"));
 }
 
+TEST_F(Paineis, APartThatGoesToAnotherCompanyIsOwedToThatOnesAccountUnlessItWasPaid) {
+    MostraFilial();
+    Sql("insert into conta (clienteconta,empresa,nomecedente) values ('BB','MATRIZ','SETE'),('ITAU','FILIAL','SUL')");
+    for (const auto& [paga, conta] : {std::pair{false, "ITAU"}, {true, "BB"}}) {
+        const TTitulo titulo = Lanca({.Tipo = paga ? Recebido : Receber,
+                                      .DataPagamento = paga ? HojeDoTeste : TData(),
+                                      .ValorReal = paga ? 100 : 0,
+                                      .ClienteConta = "BB"});
+        form = &Abre(titulo.Tipo);
+        MarcaTitulo(titulo.Recno);
+        AbrePainel(TComando::Distribuir);
+        PreencheCelula(grade, "empresa", "FILIAL\n");
+        EXPECT_EQ(grade->Dataset()->Campo("clienteconta").Texto(), conta);
+        PreencheCelula(grade, "empresa", "MATRIZ\n");
+        EXPECT_EQ(grade->Dataset()->Campo("clienteconta").Texto(), "BB");
+    }
+}
+
 TEST_F(Paineis, EnterLeadsToTheChequeOfAPartWithoutResultCentre) {
     const TTitulo titulo = Lanca({.FormaPagamento = "PROMISSORIA"});
     form = &Abre();
