@@ -71,7 +71,8 @@ void ExigeUmaSoConta(const QStringList& contas) {
     if (contas.isEmpty()) throw Erro(" não foram encontrados registros para gerar boleto !!!");
     for (const QString& conta : contas) {
         if (Iguais(conta.trimmed(), contas.first().trimmed())) continue;
-        throw Erro(" existem contas diferentes para geração de boleto !!!");
+        throw Erro(" existem contas diferentes para geração de boleto !!!\n\nHá títulos da conta [" + contas.first() +
+                   "] e da conta [" + conta + "].");
     }
 }
 

@@ -36,11 +36,17 @@ void ExigeContaDeposito(const std::vector<TTitulo>& titulos) {
 
 void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
     const TResultado proibida =
-        LeSql({"select formapagamento from recpag where recno in (?) and not coalesce((select not usarboleto<=>'N' and "
-               "not ativo<=>'N' from formapag where descricao=recpag.formapagamento order by ? limit 1),0) limit 1",
+        LeSql({"select formapagamento,documento,cliente from recpag where recno in (?) and not coalesce((select not "
+               "usarboleto<=>'N' and not ativo<=>'N' from formapag where descricao=recpag.formapagamento order by ? "
+               "limit 1),0) order by recno limit 1",
                RecnosDe(titulos), FormasParaAEmpresa("recpag.empresa")});
     if (proibida.Vazio()) return;
-    throw Erro(" forma de pagamento " + proibida.Valor().Texto() + " não autorizada para geração de boleto !!!");
+    // No list has a column for it.
+    const TLinha titulo = proibida.Primeira();
+    const QString forma = titulo[0].Texto().trimmed(),
+                  qual = "título [" + titulo[1].Texto() + "] de [" + titulo[2].Texto() + "]";
+    if (forma.isEmpty()) throw Erro(", o " + qual + " está sem Forma de Pagamento. Preencha-a !!!");
+    throw Erro(" forma de pagamento " + forma + " não autorizada para geração de boleto !!!\n\nÉ a do " + qual + ".");
 }
 
 /// A client who pays by slip owes what a card's operator would have kept. One that is out already keeps its value.

@@ -142,7 +142,9 @@ TEST_F(Emissao, WithNoMarkTheListIsPreviewedAndPrinted) {
     EXPECT_EQ(Contadores(), "102/7");
 
     LancaBoleto({.ClienteConta = "CAIXA"});
-    robo.Ok("ANA existem contas diferentes para geração de boleto !!!");
+    robo.Ok(
+        "ANA existem contas diferentes para geração de boleto !!!\n\n"
+        "Há títulos da conta [COBRANCA] e da conta [CAIXA].");
     Clica(Abre().Botao(TComando::Boleto));
 }
 
@@ -457,7 +459,9 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
     const auto conta = [](const TSql& o) { return TSql{"update conta set ? where clienteconta='COBRANCA'", o}; };
     const auto titulo = [](const TSql& o) { return TSql{"update recpag set ? where documento>'A'", o}; };
     const std::pair<TSql, const char*> casos[] = {
-        {titulo("formapagamento='BOL'"), " forma de pagamento BOL não autorizada para geração de boleto !!!"},
+        {titulo("formapagamento='BOL'"),
+         " forma de pagamento BOL não autorizada para geração de boleto !!!\n\nÉ a do título [B] de [ACME]."},
+        {titulo("formapagamento=''"), ", o título [B] de [ACME] está sem Forma de Pagamento"},
         {"update formapag set usarboleto='N'", "forma de pagamento BOLETO não autorizada"},
         {"update formapag set ativo='N'", "forma de pagamento BOLETO não autorizada"},
         {titulo("formapagamento='VISA',valorcomtaxa=valorprevisto+3"), "título [B] foi abatida a taxa de VISA"},
