@@ -68,6 +68,9 @@ void ConfereTotal(TMoeda distribuido, TMoeda total) {
 void ConfereLinhas(const TDocumentoAPagar& documento, const TParcelasAPagar& parcelas) {
     QSet<QString> conferidos;
     for (int i = 0; i < std::ssize(parcelas); ++i) {
+        // A plan is not made without one, but a row may be added by hand before it is chosen.
+        ExigeNoCampo(!parcelas[i].CustoPrincipal.trimmed().isEmpty(), "custoprincipal",
+                     ", centro de resultado não pode ficar em branco. Tecle F3 para escolher.", i);
         ExigeNoCampo(!parcelas[i].Paga() || !parcelas[i].ClienteConta.isEmpty(), "clienteconta",
                      ", conta corrente deve ser preenchida para pagamentos a vista.", i);
         const QString& nome = parcelas[i].Cliente;

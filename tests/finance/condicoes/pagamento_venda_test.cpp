@@ -414,6 +414,20 @@ TEST_F(CondicoesDePagamento, ADownPaymentInCashIsWhatWasTypedAndNotTheWholeThatW
               QStringList{"CAIXA|VENDAS|SERVICOS PRESTADOS"});
 }
 
+TEST_F(CondicoesDePagamento, AnInstalmentWithoutAPlanNeedsAResultCentreToo) {
+    NaAtividade([&] {
+        DefineTextoDoControle(Controle("CbPrincipal"), "");
+        Tecla(*form, Qt::Key_Insert);
+        Digita(*form, "15042024\n200\n");
+        robo.Ok("centro de resultado não pode ficar em branco");
+        F8();
+        robo.Janela("Centro de Resultados", [](QWidget& janela) { Digita(janela, "VENDAS\n"); });
+        Tecla(*form, Qt::Key_F3);
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,custoprincipal"), QStringList{"200|VENDAS"});
+}
+
 TEST_F(CondicoesDePagamento, AMistypedPaymentFormIsRefusedSinceItsCashWouldStayOwed) {
     NaAtividade([&] {
         Distribui({{"CbFormaParcela", "CHEQUE"}});
