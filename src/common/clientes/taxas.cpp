@@ -1,9 +1,13 @@
 #include "common/clientes/taxas.h"
 
 #include "core/estado/configuracoes.h"
+#include "core/mensagem.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
+
+constexpr int PercentualUsual = 10;
 
 TMoeda Taxa(TMoeda doCliente, double daFirma) {
     return std::max(doCliente == 0 ? TMoeda::DeReal(daFirma) : doCliente, TMoeda());
@@ -19,6 +23,17 @@ TMoeda TTaxasDoCliente::Corrigido(TMoeda valor, int atraso) const {
     if (atraso <= 0 || atraso < DiasJuros) return valor;
     return valor +
            valor.Percentual(Taxa(Multa, Configuracoes.MultaAtraso) + Taxa(Juros, Configuracoes.JurosMora) * atraso);
+}
+
+bool ConfirmaAcrescimo(TMoeda percentual) {
+    return percentual <= PercentualUsual ||
+           Confirma(", confirma o acréscimo de " + Texto(percentual) + "% sobre o que está em atraso ?");
+}
+
+bool ConfirmaJurosAoDia(TMoeda percentual) {
+    const TMoeda aoMes = percentual * 30;
+    return aoMes <= PercentualUsual || Confirma(", juros de " + Texto(percentual) + "% ao dia são " + Texto(aoMes) +
+                                                "% ao mês. Confirma essa taxa ?");
 }
 
 }  // namespace torvic

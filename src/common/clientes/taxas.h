@@ -19,4 +19,9 @@ struct TTaxasDoCliente {
     TMoeda Corrigido(TMoeda valor, int atraso) const;
 };
 
+/// A charge above a tenth of the debt, once or each month, is more often a slip of the hand than the firm's will. These
+/// ask about it, and tell whether it stands.
+bool ConfirmaAcrescimo(TMoeda percentual);
+bool ConfirmaJurosAoDia(TMoeda percentual);
+
 }  // namespace torvic

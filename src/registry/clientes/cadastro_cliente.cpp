@@ -3,11 +3,13 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
+#include "common/clientes/taxas.h"
 #include "common/numeracao/codigos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 #include "platform/widgets/leiaute.h"
@@ -175,6 +177,12 @@ void TCadastroCliente::Exibiu() {
 void TCadastroCliente::VaiGravar() {
     OfereceNovoEndereco();
     ConfirmaVendedor();
+    RecusandoEm(Paginas, [this] { ConfereTaxas(Ficha); });
+    const auto confirma = [this](const QString& taxa, bool (*pergunta)(TMoeda)) {
+        if (Ficha[taxa].Alterado() && !pergunta(Ficha[taxa].Moeda())) FocoEAborta(ControleDoCampo(taxa));
+    };
+    confirma("multa", ConfirmaAcrescimo);
+    confirma("juros", ConfirmaJurosAoDia);
     const TCampo& forma = Ficha["formapagamento"];
     if (forma.Alterado() && !forma.Vazio() && !ValidaFormaPagamento(forma.Texto(), Ficha["empresa"].Texto())) {
         FocoEAborta(ControleDoCampo("formapagamento"));

@@ -74,9 +74,7 @@ void Confere(TDataset& ficha, TDataHora agora) {
     for (const char* campo : {"cep", "cepcob"}) ConfereCep(ficha[campo]);
     for (const char* campo : {"email", "email1"}) ConfereEmail(ficha[campo]);
     for (const char* campo : {"celular", "celularcob"}) ConfereCelular(ficha[campo]);
-    // A negative rate exempts the client.
-    if (ficha["multa"].Moeda() > 0) ConfereFaixa(ficha["multa"], "a multa", 0, 100);
-    if (ficha["juros"].Moeda() > 0) ConfereFaixa(ficha["juros"], "a taxa de juros ao dia", 0, 10);
+    ConfereTaxas(ficha);
     ConfereFaixa(ficha["diasjuros"], "a carência", 0, 9999);
     ConfereFaixa(ficha["diasbloqueio"], "o atraso tolerado", 0, 9999);
     ConfereFaixa(ficha["vencimento"], "o melhor dia", 0, 31);
@@ -158,6 +156,12 @@ void Excluiu(const TLinha& antes) {
 }
 
 }  // namespace
+
+void ConfereTaxas(const TDataset& ficha) {
+    // A negative rate exempts the client.
+    if (ficha["multa"].Moeda() > 0) ConfereFaixa(ficha["multa"], "a multa", 0, 100);
+    if (ficha["juros"].Moeda() > 0) ConfereFaixa(ficha["juros"], "a taxa de juros ao dia", 0, 10);
+}
 
 TRegrasCadastro RegrasDeCliente() {
     return {.Tabela = "cliente",

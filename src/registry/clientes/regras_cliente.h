@@ -8,6 +8,9 @@ namespace torvic {
 
 TRegrasCadastro RegrasDeCliente();
 
+/// Refuses a fine or a daily interest that nobody charges.
+void ConfereTaxas(const TDataset& ficha);
+
 /// The clients that the logged-in user may see, by name, CPF, CNPJ or phone.
 TBusca BuscaDeClientes();
 

@@ -132,6 +132,18 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
     EXPECT_EQ(Linhas("select count(*) from cliente"), "2");
 }
 
+/// The bank account's interest is by the month, this one by the day.
+TEST_F(Cliente, ARateThatIsMoreOftenASlipOfTheHandIsAskedAbout) {
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form, {{"multa", "20"}, {"juros", "1"}});
+    robo.Sim("acréscimo de 20%").Nao("1% ao dia são 30% ao mês");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Focado(form), "juros");
+    PreencheCampos(form, {{"multa", "2"}, {"juros", "0,033"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select multa,juros from cliente where fantasia='JOSE'"), "2|0,033");
+}
+
 TEST_F(Cliente, EachFieldChangedMeanwhileElsewhereIsNamedByItsCaptionAndOverwrittenOnlyKnowingly) {
     TAberto<TCadastroCliente> form("PADARIA SOL");
     PreencheCampos(form, {{"endereco", "RUA A"}, {"referencia", "SALA 1"}});

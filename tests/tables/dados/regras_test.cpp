@@ -192,6 +192,21 @@ TEST_F(RegrasDeTabela, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
     EXPECT_EQ(Lista(lembradas), "1") << "or a branch would keep a fee that is taken away";
 }
 
+TEST_F(RegrasDeTabela, ARateTypedWithoutItsCommaIsPointedOutOnce) {
+    const struct {
+        const char *Ficha, *Taxa, *Aviso;
+    } casos[] = {{"conta", "multa", "confira a multa de 15%"},
+                 {"conta", "jurosmora", "confira os juros de 15% ao mês"},
+                 {"formapag", "administracao", "confira a taxa de 15%"}};
+    for (const auto& [ficha, taxa, aviso] : casos) {
+        TDataset& dados = Abre(ficha);
+        EXPECT_EQ(Grava(dados, {{taxa, "1,5"}}), "");
+        EXPECT_THAT(Grava(dados, {{taxa, "15"}}).toStdString(), HasSubstr(aviso));
+        EXPECT_EQ(situacao, "Gravado");
+        EXPECT_EQ(Grava(dados, {{"empresa", "MATRIZ"}}), "") << taxa;
+    }
+}
+
 TEST_F(RegrasDeTabela, OtherWorkstationsChangesSurviveASave) {
     TDataset& contas = Abre("conta");
     contas.Edita();

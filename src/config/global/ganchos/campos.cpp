@@ -2,6 +2,7 @@
 
 #include <QFileDialog>
 
+#include "common/clientes/taxas.h"
 #include "common/sessao/supervisor.h"
 #include "common/titulos/tipo.h"
 #include "config/global/ganchos/ganchos.h"
@@ -28,9 +29,6 @@ void LeCom(const TAlvoDaRegra& alvo, std::function<TValor(const QString&)> leitu
     };
 }
 
-/// A charge above this share of a debt, once or each month, is more often a slip of the hand than the firm's will.
-constexpr int PercentualUsual = 10;
-
 /// Empty when the user gave up.
 QString EscolhePasta(QWidget* dono, const QString& titulo, const QString& atual) {
     const bool existe = !atual.isEmpty() && QDir(atual).exists();
@@ -41,19 +39,13 @@ QString EscolhePasta(QWidget* dono, const QString& titulo, const QString& atual)
 
 void regras::Acrescimo(const TAlvoDaRegra& alvo) {
     alvo.Campo->AoValidar += [](TCampo& taxa) {
-        if (taxa.Moeda() <= PercentualUsual || !taxa.Alterado()) return;
-        if (!Confirma(", confirma o acréscimo de " + taxa.Texto() + "% sobre o que está em atraso ?")) Aborta();
+        if (taxa.Alterado() && !ConfirmaAcrescimo(taxa.Moeda())) Aborta();
     };
 }
 
 void regras::JurosAoDia(const TAlvoDaRegra& alvo) {
     alvo.Campo->AoValidar += [](TCampo& taxa) {
-        const TMoeda aoMes = taxa.Moeda() * 30;
-        if (aoMes <= PercentualUsual || !taxa.Alterado()) return;
-        if (!Confirma(", juros de " + taxa.Texto() + "% ao dia são " + ParaQt(aoMes.Brasileiro()) +
-                      "% ao mês. Confirma essa taxa ?")) {
-            Aborta();
-        }
+        if (taxa.Alterado() && !ConfirmaJurosAoDia(taxa.Moeda())) Aborta();
     };
 }
 
