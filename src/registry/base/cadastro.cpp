@@ -40,6 +40,7 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
     lista_->AoMudar = [this] { AbreFicha(); };
     lista_->AoEscolher = [this] {
         Paginas->setCurrentIndex(0);
+        RecomecaPaginas();
         FocaChave();
     };
 
@@ -158,6 +159,7 @@ void TCadastro::Mostrou() {
 }
 
 void TCadastro::AbreFicha() {
+    const qint64 anterior = Ficha.Recno();
     try {
         // The list may be older than a change at another workstation.
         const QString& tabela = definicao_.Regras.Tabela;
@@ -170,6 +172,14 @@ void TCadastro::AbreFicha() {
         throw;
     }
     Paginas->show();
+    if (Ficha.Recno() != anterior && !Paginas->isAncestorOf(focusWidget())) RecomecaPaginas();
+}
+
+/// A page returns to the field that had its focus. Whoever types the next record alike would fill in others there, and
+/// make a colleague a supervisor by a password with an S.
+void TCadastro::RecomecaPaginas() {
+    for (int i = 0; i < Paginas->count(); ++i)
+        if (QWidget* campo = Paginas->widget(i)->focusWidget()) campo->clearFocus();
 }
 
 void TCadastro::AtualizaEstado() {
@@ -208,9 +218,7 @@ void TCadastro::Inclui(const TAberturaCadastro& abertura) {
     // As a handler, so that the defaults do not count as something typed.
     const TInscricao padroes = Ficha.DepoisDeIncluir.Inscreve(preenche);
     Ficha.Inclui();
-    // A page returns to the field that had its focus. Whoever types the next record alike would fill in others there.
-    for (int i = 0; i < Paginas->count(); ++i)
-        if (QWidget* campo = Paginas->widget(i)->focusWidget()) campo->clearFocus();
+    RecomecaPaginas();
     FocaChave();
 }
 

@@ -104,6 +104,7 @@ protected:
 private:
     void MontaBarra();
     void AbreFicha();
+    void RecomecaPaginas();
     void AtualizaEstado();
     void Inclui(const TAberturaCadastro& abertura);
     void FocaChave();

@@ -559,6 +559,19 @@ TEST_F(Cliente, SeveralCanBeTypedInARowWithTheSameKeys) {
               "ANA|500|10;BIA|500|10");
 }
 
+TEST_F(Cliente, SeveralCanBeCorrectedInARowWithTheSameKeys) {
+    TAberto<TCadastroCliente> form;
+    for (const auto& [nome, limite] : {std::pair{"JOSE", "500"}, {"PADARIA", "500"}, {"PADARIA", "600"}}) {
+        Tecla(form, Qt::CTRL | Qt::Key_F);
+        Digita(form, nome + QString("\n"));
+        Tecla(form, Qt::CTRL | Qt::Key_Tab);
+        Digita(form, "\n" + QString(limite) + "\n10");
+        Tecla(form, Qt::CTRL | Qt::Key_S);
+    }
+    EXPECT_EQ(Linhas("select fantasia,limitecredito,vencimento from cliente order by 1"),
+              "JOSE|500|10;PADARIA SOL|600|10");
+}
+
 TEST_F(Cliente, ContactsAreNotThoseOfAnotherCompanysClientOfThatName) {
     CriaFilial();
     Sql("insert into contat (fantasia,contato) values ('JOSE','ANTES')");
