@@ -154,15 +154,18 @@ bool detalhe::TemDuploClique(const QWidget* controle) {
     return tratadores && tratadores->DuploClique;
 }
 
+void SelecionaTexto(QWidget* controle) {
+    const auto* combo = qobject_cast<QComboBox*>(controle);
+    if (auto* edit = combo ? combo->lineEdit() : qobject_cast<QLineEdit*>(controle)) edit->selectAll();
+}
+
 void Foco(QWidget* controle) {
     if (!controle || !controle->isEnabled()) return;
     AbrePaginasAte(controle);
     if (!controle->isVisibleTo(controle->window())) return;
     controle->setFocus(Qt::TabFocusReason);
     // Under a message that is still closing, the focus arrives only when the window is active again, and not as by Tab.
-    const auto* combo = qobject_cast<QComboBox*>(controle);
-    auto* edit = combo ? combo->lineEdit() : qobject_cast<QLineEdit*>(controle);
-    if (edit && !controle->hasFocus()) edit->selectAll();
+    if (!controle->hasFocus()) SelecionaTexto(controle);
     if (auto* janela = dynamic_cast<detalhe::TSeguidorDoFoco*>(controle->window())) janela->AcompanhaFoco();
 }
 

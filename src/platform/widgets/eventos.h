@@ -51,6 +51,9 @@ void AoClicar(QWidget* controle, TAcao acao);
 /// In a list it runs only on a cell, which is then the selected one.
 void AoDuploClique(QWidget* controle, TAcao acao);
 
+/// As on Tab, so that what is typed next replaces it. A control without an edit is left alone.
+void SelecionaTexto(QWidget* controle);
+
 /// Gives the focus to a control, turning to its tab page if need be. A hidden or disabled control is left alone.
 void Foco(QWidget* controle);
 

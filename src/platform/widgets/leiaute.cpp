@@ -11,6 +11,7 @@
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/aparencia/icones.h"
+#include "platform/widgets/eventos.h"
 
 namespace torvic {
 namespace {
@@ -215,6 +216,11 @@ QTabWidget* Abas(const std::vector<TAba>& abas) {
     auto* controle = new QTabWidget;
     controle->tabBar()->setFocusPolicy(Qt::NoFocus);  // Ctrl+Tab turns the pages; Enter should not stop here
     controle->setFocusPolicy(Qt::NoFocus);
+    // Qt goes to a field of the new page without selecting its text, and 600 typed over 500 would be 500600.
+    Conecta(controle, &QTabWidget::currentChanged, [controle] {
+        QWidget* campo = controle->window()->focusWidget();
+        if (controle->isAncestorOf(campo)) SelecionaTexto(campo);
+    });
     for (const TAba& aba : abas) AdicionaAba(controle, aba.Titulo, aba.Conteudo);
     return controle;
 }

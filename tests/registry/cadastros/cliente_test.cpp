@@ -572,6 +572,18 @@ TEST_F(Cliente, SeveralCanBeCorrectedInARowWithTheSameKeys) {
               "JOSE|500|10;PADARIA SOL|600|10");
 }
 
+TEST_F(Cliente, WhatIsTypedOnAPageThatWasTurnedToReplacesTheFormerText) {
+    Sql("update cliente set limitecredito=500,identidade='123' where fantasia='JOSE'");
+    TAberto<TCadastroCliente> form("JOSE");
+    Foco(ControleDe(form, "limitecredito"));
+    Tecla(form, Qt::CTRL | Qt::Key_Tab);
+    Digita(form, "45");
+    Tecla(form, Qt::CTRL | Qt::SHIFT | Qt::Key_Backtab);
+    Digita(form, "600");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select limitecredito,identidade from cliente where fantasia='JOSE'"), "600|45");
+}
+
 TEST_F(Cliente, ContactsAreNotThoseOfAnotherCompanysClientOfThatName) {
     CriaFilial();
     Sql("insert into contat (fantasia,contato) values ('JOSE','ANTES')");

@@ -16,21 +16,15 @@ const char* PropriedadeDoTexto(const QWidget* controle) {
     return controle->metaObject()->indexOfProperty("plainText") >= 0 ? "plainText" : "text";
 }
 
-/// What was refused is ready to be typed again.
-void SelecionaTexto(TControleDeDados* controle) {
-    if (auto* edit = dynamic_cast<QLineEdit*>(controle)) edit->selectAll();
-    if (auto* combo = dynamic_cast<QComboBox*>(controle); combo && combo->isEditable()) combo->lineEdit()->selectAll();
-}
-
 }  // namespace
 
 TControleDeDados::TControleDeDados(QWidget* controle) {
-    const auto conclui = [this] {
+    const auto conclui = [this, controle] {
         if (pendente_) return Descarrega();
         try {
             Completa();
         } catch (...) {
-            SelecionaTexto(this);
+            SelecionaTexto(controle);
             throw;
         }
     };
@@ -105,7 +99,7 @@ void TControleDeDados::Descarrega() {
         }
     } catch (...) {
         if (dados_ && !dados_->EmEdicao()) Descarta();
-        SelecionaTexto(this);
+        SelecionaTexto(dynamic_cast<QWidget*>(this));  // ready to be typed again
         throw;
     }
     pendente_ = false;
