@@ -188,6 +188,7 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     // A net value that was typed over takes its gross value along.
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
         parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
+    if (!recebendo_) parcela = ComOsTermos(parcela, ParcelaAvulsa(modelo_()));
     parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_, Variaveis.DataHoje); });
     if (!recebendo_) ConfirmaDigitados(parcela);
     if (!recebendo_ && !realizando_) ConfirmaDinheiro(parcela);

@@ -204,6 +204,11 @@ void TPagamentoVenda::Lanca() {
     // With no row, the blank one that this starts is refused.
     if (DbgPagar->PagarTmp.Vazio()) DbgPagar->PagarTmp.Inclui();
     DbgPagar->PagarTmp.Grava();
+    // Those saved before the terms were chosen take them now.
+    const int atual = DbgPagar->PagarTmp.Posicao();
+    for (int i = 0; DbgPagar->PagarTmp.VaiPara(i); ++i)
+        if (DbgPagar->PagarTmp["custoprincipal"].Vazio()) GravarPagarClick();
+    DbgPagar->PagarTmp.VaiPara(atual);
     ConfirmaTermos();
     ConfirmaExcesso();
     RecusandoEm(this, [this] {

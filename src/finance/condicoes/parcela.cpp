@@ -67,6 +67,14 @@ TParcelaAPagar ParcelaAvulsa(TParcelaAPagar modelo) {
     return modelo;
 }
 
+TParcelaAPagar ComOsTermos(TParcelaAPagar parcela, const TParcelaAPagar& modelo) {
+    using P = TParcelaAPagar;
+    if (!parcela.CustoPrincipal.isEmpty()) return parcela;
+    for (QString P::*campo : {&P::CustoPrincipal, &P::CustoSecundario, &P::ClienteConta, &P::FormaPagamento})
+        if ((parcela.*campo).isEmpty()) parcela.*campo = modelo.*campo;
+    return parcela;
+}
+
 TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas, TData hoje) {
     ExigeNoCampo(p.ClienteConta.isEmpty() || Existe("conta", "clienteconta", p.ClienteConta, ContasDeVenda),
                  "clienteconta", ", conta corrente não cadastrada !!!");

@@ -83,6 +83,8 @@ QString ContaSemAForma(const QString& conta, const QString& anterior, const TPar
 
 /// A row added by hand beside those of a plan. Cash that is due counts as paid, which nobody has said of this one.
 TParcelaAPagar ParcelaAvulsa(TParcelaAPagar modelo);
+/// One that was begun before the terms were chosen lacks their centre, and takes that and whatever else it lacks.
+TParcelaAPagar ComOsTermos(TParcelaAPagar parcela, const TParcelaAPagar& modelo);
 
 /// The row as it is kept: cash that is due is paid, and a form's linked account replaces the row's. Throws
 /// TRecusa.

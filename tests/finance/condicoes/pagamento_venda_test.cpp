@@ -428,6 +428,22 @@ TEST_F(CondicoesDePagamento, AnInstalmentWithoutAPlanNeedsAResultCentreToo) {
     EXPECT_EQ(ColunasDosTitulos("valorprevisto,custoprincipal"), QStringList{"200|VENDAS"});
 }
 
+TEST_F(CondicoesDePagamento, AnInstalmentBegunBeforeTheTermsWereChosenTakesThem) {
+    const std::pair<const char*, const char*> termos[] = {
+        {"CbPrincipal", "VENDAS"}, {"CbSecundario", "SERVICOS PRESTADOS"}, {"CbFormaParcela", "BOLETO"}};
+    NaAtividade([&] {
+        for (const auto& [nome, texto] : termos) DefineTextoDoControle(Controle(nome), "");
+        for (const char* parcela : {"15042024\n120\n", "15052024\n80\n"}) {
+            Tecla(*form, Qt::Key_Insert);
+            Digita(*form, parcela);
+        }
+        for (const auto& [nome, texto] : termos) DefineTextoDoControle(Controle(nome), texto);
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,custoprincipal,custosecundario,formapagamento"),
+              (QStringList{"120|VENDAS|SERVICOS PRESTADOS|BOLETO", "80|VENDAS|SERVICOS PRESTADOS|BOLETO"}));
+}
+
 TEST_F(CondicoesDePagamento, AMistypedPaymentFormIsRefusedSinceItsCashWouldStayOwed) {
     NaAtividade([&] {
         Distribui({{"CbFormaParcela", "CHEQUE"}});
