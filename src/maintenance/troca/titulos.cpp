@@ -136,10 +136,10 @@ private:
         }
         if (captura_.TemColuna(regra_.Tabela, "clienteconta")) {
             const TMudancasDeNome todas = MudancasDaqui();
-            const auto traz = [&](const TSql& quais, TDataHora copia) {
+            const auto traz = [&](const QString& empresa, const TSql& quais, TDataHora copia) {
                 for (const auto& [conta, nomeLa] :
                      TrazNomes({origem_, "clienteconta", "clienteconta", quais,
-                                MudancasDasContas(ComunsComALa(todas, deLa, copia))},
+                                MudancasDasContas(ComunsComALa(todas, deLa, copia), empresa)},
                                nomes({{"conta", "clienteconta"}}), ComunsComALa(deLa, todas, copia),
                                captura_.Mudancas.has_value())) {
                     if (captura_.TemLinha(regra_.Tabela, escopo_.DaEmpresa().E(quais).E({"clienteconta=?", conta})))
@@ -153,8 +153,12 @@ private:
             // What was paid before a branch was opened in a copy is in the accounts of the copy, whatever their names.
             const TDataHora copia = AbertaEmCopia(escopo_.Empresa, deLa);
             const TSql antes{"coalesce(datapagamento>0 and datapagamento<?,false)", copia.Data};
-            if (!copia.Vazia()) traz(antes, copia);
-            traz(copia.Vazia() ? TSql() : TSql{"not ?", antes}, {});
+            for (const QString& empresa :
+                 LeSql({"select distinct coalesce(empresa,'') from ?", Identificador(origem_)}).Textos()) {
+                const TSql dela{"coalesce(empresa,'')=?", empresa};
+                if (!copia.Vazia()) traz(empresa, TSql(dela).E(antes), copia);
+                traz(empresa, copia.Vazia() ? dela : TSql(dela).E({"not ?", antes}), {});
+            }
         }
         const std::vector<std::pair<QString, QString>> partesDaqui{{"cliente", "fantasia"},
                                                                    {"fornec", "fantasia"},
@@ -203,14 +207,14 @@ private:
         return contas;
     }
 
-    /// Those of the accounts that the branch's titles mean: another company may have one of the same name, which got
-    /// another one here.
-    TMudancasDeNome MudancasDasContas(const TMudancasDeNome& todas) const {
+    /// Those of the accounts that the company's titles mean: another one may have an account of the same name, which
+    /// got another one here.
+    TMudancasDeNome MudancasDasContas(const TMudancasDeNome& todas, const QString& empresa) const {
         // As for any title here, an account of its company comes first, and then one of no company.
         const auto proximidade = [&](const QStringList& contas) {
             return LeSql({"select max(if(coalesce(empresa,'')=?,2,coalesce(empresa,'')='')) from conta where "
                           "clienteconta in (?)",
-                          escopo_.Empresa, contas})
+                          empresa, contas})
                 .Valor()
                 .Inteiro();
         };

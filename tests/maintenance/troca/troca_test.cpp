@@ -1341,6 +1341,46 @@ TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
     }
 }
 
+/// The head office had accounts of one name for each company. A branch that was opened in a copy gives its own others.
+TEST_F(Troca, EachCompanysMoneyStaysInItsOwnAccountWhenABranchRenamesOne) {
+    const auto renomeia = [](const QString& conta) {
+        const QString nova = conta + " NORTE";
+        Sql({"update conta set clienteconta=? where clienteconta=? and empresa='NORTE'", nova, conta});
+        const auto dela = [](const TSql& coluna) { return TSql{"?='NORTE'", coluna}; };
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"),
+                      {.Antigo = conta, .Novo = nova, .Empresas = dela});
+    };
+    const auto contas = [] { return Linhas("select empresa,clienteconta from recpag order by id_titulo"); };
+    const auto paga = [](int hora) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set datapagamento=?,situacao=concat('P',now()),?", HojeDoTeste, MomentoDaAlteracao});
+    };
+    FixaRelogio(HojeDoTeste, {8, 0, 0});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta,empresa) values ('ITAU','MATRIZ'),('ITAU','NORTE')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
+            "(1,'MATRIZ','2','1','2024-03-01','ITAU'),(2,'NORTE','2','2','2024-03-01','ITAU')");
+    }
+    AnotaAbertura("NORTE");
+    FixaRelogio(HojeDoTeste, {9, 0, 0});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    Entra("NORTE");
+    FixaRelogio(HojeDoTeste, {10, 0, 0});
+    renomeia("ITAU");
+    Entra("MATRIZ");
+    paga(11);
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(contas(), ElementsAre("MATRIZ|ITAU", "NORTE|ITAU NORTE"));
+    paga(12);
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(contas(), ElementsAre("MATRIZ|ITAU", "NORTE|ITAU"));
+}
+
 /// Each end goes by the name that it has for the branch, and for the head office.
 TEST_F(Troca, ACompanyIsTheSameUnderTheNameThatEachEndGaveIt) {
     const auto renomeia = [](const char* antigo, const char* novo) {
