@@ -42,10 +42,10 @@ constexpr int LarguraDoMomento = 19;
 
 const QString FimDoRenegociado = "na outra instalação foi renegociado. Ficaram o pagamento e o parcelamento: confira.";
 
-/// The columns that tell two versions written in the same second apart.
-const QStringList Conteudo{"tipo",           "empresa",        "cliente",         "documento",       "datadocumento",
-                           "datavencimento", "valorprevisto",  "datapagamento",   "valorreal",       "clienteconta",
-                           "formapagamento", "custoprincipal", "custosecundario", "numerodocumento", "historico"};
+/// The columns that tell two versions written in the same second apart. Each end may have its own name for an account.
+const QStringList Conteudo{"tipo",           "empresa",         "cliente",         "documento", "datadocumento",
+                           "datavencimento", "valorprevisto",   "datapagamento",   "valorreal", "formapagamento",
+                           "custoprincipal", "custosecundario", "numerodocumento", "historico"};
 
 class TFusaoDeTitulos {
 public:

@@ -1304,6 +1304,27 @@ TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
     EXPECT_THAT(contas(), ElementsAre("CAIXA", "CAIXA NORTE", "ITAU PJ", "CAIXA"));
 }
 
+/// What the copy had is the same at both ends, under the name of each.
+TEST_F(Troca, TheTillOfABranchOpenedInACopyTakesNothingOfTheHeadOffices) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta) values ('CAIXA')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datapagamento,clienteconta) select "
+            "seq,'MATRIZ','2',seq,'2024-03-01',if(seq%2,curdate(),null),'CAIXA' from seq_1_to_10");
+    }
+    AnotaAbertura("NORTE");
+    Sql("update conta set clienteconta='CAIXA NORTE'");
+    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", "CAIXA NORTE"});
+    const auto contas = [] { return Linhas("select distinct clienteconta from recpag"); };
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(contas(), ElementsAre("CAIXA"));
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(contas(), ElementsAre("CAIXA NORTE"));
+}
+
 /// The head office has one for each company, and tells them apart by new names.
 TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
     Sql("delete from conta");
