@@ -48,7 +48,8 @@ void FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const TSql& sa
     TLacunas(captura, novos).CompletaFormasDaFilial();
     SubstituiRegistros(novos, TSql(saem).E({"(descricao in (select descricao from ?) or not exists (select 1 from "
                                             "(select formapagamento from recpag union select formapagamento from "
-                                            "hstconta) t where t.formapagamento=formapag.descricao))",
+                                            "hstconta union select formapagamento from cliente) t where "
+                                            "t.formapagamento=formapag.descricao))",
                                             origem}));
     transacao.Confirma();
 }

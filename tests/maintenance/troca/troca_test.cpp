@@ -1486,7 +1486,7 @@ TEST_F(Troca, AHeadOfficeWithALongNewNameStillReachesItsBranches) {
     EXPECT_EQ(Valor("select historico from recpag"), "SEDE");
 }
 
-/// Each installation has its own accounts, and its titles their forms.
+/// Each installation has its own accounts, and its titles and clients their forms.
 TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) {
     const auto conta = [](const char* nome) { Sql({"replace into conta (clienteconta) values (?)", QString(nome)}); };
     conta("ITAU");
@@ -1500,14 +1500,16 @@ TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) 
     conta("SICOOB");
     conta("CAIXA");
     Sql("insert into formapag (descricao,administracao,clienteconta) values ('BOLETO',0,'SICOOB'),('VISA',3,'SICOOB'),"
-        "('PIX NORTE',1,'SICOOB'),('ELO',3,'SICOOB'),('CARNE',2,'SICOOB'),('SEM USO',0,null)");
+        "('PIX NORTE',1,'SICOOB'),('ELO',3,'SICOOB'),('CARNE',2,'SICOOB'),('HIPER',5,'SICOOB'),"
+        "('SEM USO',0,null)");
     Sql("insert into recpag (tipo,formapagamento) values ('2','PIX NORTE'),('2',null)");
     Sql("insert into hstconta (tipo,formapagamento) values ('4','CARNE')");
+    Sql("insert into cliente (fantasia,formapagamento) values ('NOVO','HIPER')");
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select descricao,administracao,clienteconta from formapag"),
                     UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB", "ELO|3|SICOOB",
-                                         "CARNE|2|SICOOB"));
+                                         "CARNE|2|SICOOB", "HIPER|5|SICOOB"));
     }
 
     Entra("MATRIZ");
