@@ -150,9 +150,10 @@ private:
                                    nomeLa + "], inclua a outra como [" + conta + "] e receba de novo");
                 }
             };
-            // What was paid before a branch was opened in a copy is in the accounts of the copy, whatever their names.
+            // What had been paid before a branch was opened in a copy is in the accounts of the copy, whatever their
+            // names. What was posted since is not, whatever its date.
             const TDataHora copia = AbertaEmCopia(escopo_.Empresa, deLa);
-            const TSql antes{"coalesce(datapagamento>0 and datapagamento<?,false)", copia.Data};
+            const TSql antes{"coalesce(? and ?<?,false)", TituloPago, Momento, copia};
             for (const QString& empresa :
                  LeSql({"select distinct coalesce(empresa,'') from ?", Identificador(origem_)}).Textos()) {
                 const TSql dela{"coalesce(empresa,'')=?", empresa};

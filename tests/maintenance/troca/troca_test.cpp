@@ -1260,11 +1260,12 @@ TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
         Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
         PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
     };
+    // The cash of the days before the program was there is posted later.
     const auto lanca = [](int id, const char* conta) {
         Sql(
-            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
-             "(?,'NORTE','2',?,'2024-03-02',?)",
-             id, id, QString(conta)});
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datapagamento,situacao,clienteconta) "
+             "values (?,'NORTE','2',?,'2024-03-02','2024-03-04',?,?)",
+             id, id, PagoAgora, QString(conta)});
     };
     const auto contas = [] {
         return Linhas("select clienteconta from recpag where empresa='NORTE' order by id_titulo");
@@ -1274,8 +1275,9 @@ TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
         Entra(onde);
         Sql("delete from conta");
         Sql("insert into conta (clienteconta) values ('CAIXA'),('ITAU')");
-        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datapagamento,clienteconta) values "
-            "(8,'MATRIZ','2','8','2024-03-01',null,''),(1,'NORTE','2','0','2024-03-01','2024-03-02','CAIXA')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datapagamento,situacao,clienteconta) "
+            "values (8,'MATRIZ','2','8','2024-03-01',null,null,''),"
+            "(1,'NORTE','2','0','2024-03-01','2024-03-02','P2024-03-02 18:00:00','CAIXA')");
     }
     AnotaAbertura("NORTE");
     FixaRelogio(HojeDoTeste, {9, 0, 0});
