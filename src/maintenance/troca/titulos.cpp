@@ -139,8 +139,8 @@ private:
             const auto traz = [&](const QString& empresa, const TSql& quais, TDataHora copia) {
                 for (const auto& [conta, nomeLa] :
                      TrazNomes({origem_, "clienteconta", "clienteconta", quais,
-                                MudancasDasContas(ComunsComALa(todas, deLa, copia), empresa)},
-                               nomes({{"conta", "clienteconta"}}), ComunsComALa(deLa, todas, copia),
+                                MudancasDasContas(ComunsComALa(todas, deLa, copia, empresa), empresa)},
+                               nomes({{"conta", "clienteconta"}}), ComunsComALa(deLa, todas, copia, empresa),
                                captura_.Mudancas.has_value())) {
                     if (captura_.TemLinha(regra_.Tabela, escopo_.DaEmpresa().E(quais).E({"clienteconta=?", conta})))
                         throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
@@ -195,17 +195,31 @@ private:
     /// Those of the accounts without what one end changed before it knew of the other, if that one does not remember it
     /// too: they tell nothing of the other's accounts. Each installation begins with one called "CAIXA", which many
     /// people rename to that of their bank. Those of a copy are the same since then.
-    TMudancasDeNome ComunsComALa(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras,
-                                 TDataHora copia) const {
+    TMudancasDeNome ComunsComALa(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras, TDataHora copia,
+                                 const QString& empresa) const {
         TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
         if (!captura_.Mudancas || !regra_.Item.isEmpty()) return contas;
         QSet<QByteArray> lembradas;
         for (const TMudancaDeNome& mudanca : outras) lembradas << TextoDasMudancas({mudanca});
         const TDataHora desde = copia.Vazia() ? ConhecemSeDesde(escopo_.Empresa, *captura_.Mudancas, mudancas) : copia;
         std::erase_if(contas, [&](const TMudancaDeNome& mudanca) {
-            return (desde.Vazia() || mudanca.Momento < desde) && !lembradas.contains(TextoDasMudancas({mudanca}));
+            return (desde.Vazia() || mudanca.Momento < desde) && !lembradas.contains(TextoDasMudancas({mudanca})) &&
+                   !(Iguais(empresa, escopo_.Empresa) && EraSoDaFilial(mudanca));
         });
         return contas;
+    }
+
+    /// Whether a branch that was opened in a copy renamed an account that the head office had for it alone, beside
+    /// others of that name: it is the same one at both ends.
+    bool EraSoDaFilial(const TMudancaDeNome& mudanca) const {
+        const TDataHora copia = AbertaEmCopia(escopo_.Empresa, *captura_.Mudancas);
+        const TMudancasDeNome daqui = MudancasDe("clienteconta", MudancasDaqui());
+        if (copia.Vazia() || mudanca.Momento < copia || ChamadoDesde(mudanca.Antigo, daqui) > mudanca.Momento)
+            return false;
+        return LeSql({"select count(distinct coalesce(empresa,'')=?)=2 from conta where clienteconta in (?)",
+                      escopo_.Empresa, NomesAtuais(mudanca.Antigo, daqui) + QStringList{mudanca.Antigo}})
+                   .Valor()
+                   .Inteiro() != 0;
     }
 
     /// Those of the accounts that the company's titles mean: another one may have an account of the same name, which

@@ -1364,7 +1364,8 @@ TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
     }
 }
 
-/// The head office had accounts of one name for each company. A branch that was opened in a copy gives its own others.
+/// The head office had accounts of one name for each company. A branch that was opened in a copy gives its own others,
+/// the till before the first exchange.
 TEST_F(Troca, EachCompanysMoneyStaysInItsOwnAccountWhenABranchRenamesOne) {
     const auto renomeia = [](const QString& conta) {
         const QString nova = conta + " NORTE";
@@ -1382,11 +1383,15 @@ TEST_F(Troca, EachCompanysMoneyStaysInItsOwnAccountWhenABranchRenamesOne) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("delete from conta");
-        Sql("insert into conta (clienteconta,empresa) values ('ITAU','MATRIZ'),('ITAU','NORTE')");
+        Sql("insert into conta (clienteconta,empresa) values "
+            "('ITAU','MATRIZ'),('ITAU','NORTE'),('CAIXA','MATRIZ'),('CAIXA','NORTE')");
         Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
-            "(1,'MATRIZ','2','1','2024-03-01','ITAU'),(2,'NORTE','2','2','2024-03-01','ITAU')");
+            "(1,'MATRIZ','2','1','2024-03-01','ITAU'),(2,'NORTE','2','2','2024-03-01','ITAU'),"
+            "(3,'MATRIZ','2','3','2024-03-01','CAIXA'),(4,'NORTE','2','4','2024-03-01','CAIXA')");
     }
     AnotaAbertura("NORTE");
+    FixaRelogio(HojeDoTeste, {8, 30, 0});
+    renomeia("CAIXA");
     FixaRelogio(HojeDoTeste, {9, 0, 0});
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
@@ -1397,11 +1402,11 @@ TEST_F(Troca, EachCompanysMoneyStaysInItsOwnAccountWhenABranchRenamesOne) {
     paga(11);
     EnviaDaMatriz({"Movimento Financeiro"});
     RecebeNoNorte();
-    EXPECT_THAT(contas(), ElementsAre("MATRIZ|ITAU", "NORTE|ITAU NORTE"));
+    EXPECT_THAT(contas(), ElementsAre("MATRIZ|ITAU", "NORTE|ITAU NORTE", "MATRIZ|CAIXA", "NORTE|CAIXA NORTE"));
     paga(12);
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
-    EXPECT_THAT(contas(), ElementsAre("MATRIZ|ITAU", "NORTE|ITAU"));
+    EXPECT_THAT(contas(), ElementsAre("MATRIZ|ITAU", "NORTE|ITAU", "MATRIZ|CAIXA", "NORTE|CAIXA"));
 }
 
 /// Each end goes by the name that it has for the branch, and for the head office.
