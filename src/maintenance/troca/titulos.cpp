@@ -200,7 +200,8 @@ private:
         TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
         if (!captura_.Mudancas || !regra_.Item.isEmpty()) return contas;
         QSet<QByteArray> lembradas;
-        for (const TMudancaDeNome& mudanca : outras) lembradas << TextoDasMudancas({mudanca});
+        for (const TMudancaDeNome& mudanca : MudancasDe("clienteconta", outras))
+            lembradas << TextoDasMudancas({mudanca});
         const TDataHora desde = copia.Vazia() ? ConhecemSeDesde(escopo_.Empresa, *captura_.Mudancas, mudancas) : copia;
         std::erase_if(contas, [&](const TMudancaDeNome& mudanca) {
             return (desde.Vazia() || mudanca.Momento < desde) && !lembradas.contains(TextoDasMudancas({mudanca})) &&
@@ -213,9 +214,9 @@ private:
     /// others of that name: it is the same one at both ends.
     bool EraSoDaFilial(const TMudancaDeNome& mudanca) const {
         const TDataHora copia = AbertaEmCopia(escopo_.Empresa, *captura_.Mudancas);
+        if (copia.Vazia() || mudanca.Momento < copia) return false;
         const TMudancasDeNome daqui = MudancasDe("clienteconta", MudancasDaqui());
-        if (copia.Vazia() || mudanca.Momento < copia || ChamadoDesde(mudanca.Antigo, daqui) > mudanca.Momento)
-            return false;
+        if (ChamadoDesde(mudanca.Antigo, daqui) > mudanca.Momento) return false;
         return LeSql({"select count(distinct coalesce(empresa,'')=?)=2 from conta where clienteconta in (?)",
                       escopo_.Empresa, NomesAtuais(mudanca.Antigo, daqui) + QStringList{mudanca.Antigo}})
                    .Valor()
