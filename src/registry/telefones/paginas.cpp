@@ -16,8 +16,8 @@ struct TLista {
 };
 
 TPaginaDeTelefones Pagina(const TLista& lista) {
-    constexpr int LarguraDoFone = 11;
-    constexpr int LarguraDoEmail = 21;
+    constexpr int LarguraDoFone = 13;
+    constexpr int LarguraDoEmail = 17;
     TPaginaDeTelefones pagina{lista.Titulo, {.Tabela = lista.Tabela, .Chave = lista.Chave}, {{lista.Chave, "Nome"}}};
     TBusca& busca = pagina.Busca;
     if (!lista.OutroNome.Campo.isEmpty()) {
