@@ -216,6 +216,13 @@ void TCadastroVendedor::VaiGravar() {
                   "] era o apelido de alguém que foi excluído, e quem o receber vê as atividades privadas e os "
                   "títulos daquela pessoa. Grava assim mesmo ?"))
         FocoEAborta(ControleDoCampo("apelido"));
+    // A single letter chooses the type, also one that was meant for the field before it.
+    const TCampo& tipo = Ficha["tipousuario"];
+    if (tipo.Alterado() && Iguais(tipo.Texto(), "SUPERVISOR") &&
+        !Confirma(", [" + Ficha["apelido"].Texto() +
+                  "] passa a ser supervisor: vê as atividades privadas de todos e libera o que os outros não podem "
+                  "fazer. Grava assim mesmo ?"))
+        FocoEAborta(ControleDoCampo("tipousuario"));
     const TData demissao = Ficha["demissao"].Data();
     demitindo_ = Ficha["demissao"].Alterado() && !demissao.Vazia();
     const TData saiu = Ficha["demissao"].ValorAnterior().Data();

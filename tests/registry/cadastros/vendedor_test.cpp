@@ -75,6 +75,14 @@ TEST_F(Vendedor, APasswordTypedAsTheEditBeginsMakesNobodyASupervisor) {
     Clica(form, "Gravar");
     EXPECT_TRUE(EntraCom("BETO", "SENHA1"));
     EXPECT_EQ(Linhas("select tipousuario from vendedor where apelido='BETO'"), "USUARIO");
+
+    // Typed one field too far.
+    for (const bool quer : {false, true}) {
+        PreencheCampos(form, {{"tipousuario", "s"}});
+        quer ? robo.Sim("[BETO] passa a ser supervisor") : robo.Nao("[BETO] passa a ser supervisor");
+        Clica(form, "Gravar");
+        EXPECT_EQ(Linhas("select tipousuario from vendedor where apelido='BETO'"), quer ? "SUPERVISOR" : "USUARIO");
+    }
 }
 
 TEST_F(Vendedor, AnOblongPhotoGetsTheSquareMiniatureThatTheMessengerShows) {
