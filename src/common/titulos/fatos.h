@@ -30,6 +30,8 @@ enum class TFato : char {
     Remessa = 'G',
     /// The bank wrote the slip off on `Data`, without a payment: nobody can pay it any more.
     BaixaDoBanco = 'K',
+    /// The bank refused the remittance of the slip, as an entry of `Data` says, and does not have it.
+    Recusa = 'Q',
     /// The title is a fee or interest, posted from the slip's payment of that day and amount. One from before such
     /// facts were kept has no day, and its own amount.
     Lancamento = 'L',

@@ -82,6 +82,14 @@ bool AceitaBaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
                     "assim ?");
 }
 
+/// As above, but another remittance is all that it takes.
+bool AceitaRecusadosPeloBanco(const std::vector<TBoleto>& boletos) {
+    const QStringList recusados = RecusadosPeloBanco(boletos);
+    if (recusados.isEmpty()) return true;
+    return Confirma(", o banco recusou o boleto " + OsPrimeiros(recusados) +
+                    ", e ninguém consegue pagá-lo. Faça outra remessa.\n\nEmitir assim mesmo ?");
+}
+
 }  // namespace
 
 TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBancario") {
@@ -146,7 +154,7 @@ void TBoletoBancario::SigaBoletoClick() {
 
 void TBoletoBancario::Imprime(const std::vector<TBoleto>& boletos) {
     ExigeInalterados(boletos, segundasVias_);
-    if (!AceitaSemRemessa(boletos)) return;
+    if (!AceitaSemRemessa(boletos) || !AceitaRecusadosPeloBanco(boletos)) return;
     QStringList incompletos;
     TDocumento documento = PaginasDosBoletos(boletos, instrucoes_->Texto(), &incompletos);
     if (!incompletos.isEmpty() && !AceitaIncompletos(incompletos)) return instrucoes_->setFocus();

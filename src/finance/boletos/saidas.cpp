@@ -89,12 +89,25 @@ std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TC
                            quais);
 }
 
-/// What became last of each slip at the bank: it was remitted, or the bank wrote it off.
+/// What became last of each slip at the bank: it was remitted, or the bank refused it or wrote it off.
 QHash<QString, TFatoDeTitulo> NoBanco(const std::vector<TBoleto>& boletos, const TContaBancaria& conta) {
     QHash<QString, TFatoDeTitulo> ultimos;
-    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Remessa, TFato::BaixaDoBanco}))
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa}))
         ultimos[fato.Numero] = fato;
     return ultimos;
+}
+
+/// Those of open titles that the bank has not, for that reason.
+QStringList ForaDoBanco(const std::vector<TBoleto>& boletos, TFato porque) {
+    const QHash<QString, TFatoDeTitulo> noBanco = NoBanco(boletos, ContaDe(boletos));
+    const QStringList pagos = BoletosAlterados(boletos);
+    QStringList fora;
+    for (const TBoleto& boleto : boletos) {
+        const TFatoDeTitulo ultimo = noBanco.value(boleto.Numero);
+        if (ultimo.Fato == porque && !pagos.contains(boleto.Numero))
+            fora << "[" + boleto.Documento + "] (" + boleto.Numero + "), em " + FormataData("dd/mm/yyyy", ultimo.Data);
+    }
+    return fora;
 }
 
 /// The bank, the payer's CPF or CNPJ, and the part of the barcode that agency, account, carteira and convênio make.
@@ -254,7 +267,7 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
 QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
     const QString numero = titulo.NumeroDocumento.trimmed();
     const std::vector<TFatoDeTitulo> fatos =
-        FatosDoBoleto(numero, titulo.Identidade, {TFato::Remessa, TFato::BaixaDoBanco});
+        FatosDoBoleto(numero, titulo.Identidade, {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa});
     if (fatos.empty() || fatos.back().Fato != TFato::Remessa) return {};
     const TFatoDeTitulo& remessa = fatos.back();
     const QString deOutro = DeOutroPagador(remessa, titulo, outroCliente);
@@ -266,16 +279,11 @@ QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
 }
 
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
-    const QHash<QString, TFatoDeTitulo> noBanco = NoBanco(boletos, ContaDe(boletos));
-    const QStringList pagos = BoletosAlterados(boletos);
-    QStringList baixados;
-    for (const TBoleto& boleto : boletos) {
-        const TFatoDeTitulo ultimo = noBanco.value(boleto.Numero);
-        if (ultimo.Fato == TFato::BaixaDoBanco && !pagos.contains(boleto.Numero))
-            baixados << "[" + boleto.Documento + "] (" + boleto.Numero + "), em " +
-                            FormataData("dd/mm/yyyy", ultimo.Data);
-    }
-    return baixados;
+    return ForaDoBanco(boletos, TFato::BaixaDoBanco);
+}
+
+QStringList RecusadosPeloBanco(const std::vector<TBoleto>& boletos) {
+    return ForaDoBanco(boletos, TFato::Recusa);
 }
 
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {

@@ -34,6 +34,8 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos);
 QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente);
 /// Those of open titles that the bank has written off since they were remitted: "[A] (101), em 15/05/2024".
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos);
+/// The same of those whose remittance it refused.
+QStringList RecusadosPeloBanco(const std::vector<TBoleto>& boletos);
 
 struct TRemessaGravada {
     QString Arquivo;

@@ -394,6 +394,45 @@ TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked)
     EXPECT_FALSE(aponta({baixa}));
 }
 
+TEST_F(Emissao, ASlipThatTheBankRefusedIsNotHandedOutUnaskedUntilItIsRemittedAnew) {
+    LancaBoleto({.Documento = "A"});
+    GravaRemessa(Emite());
+    const auto recusa = [](const char* motivo, TData dia = {2027, 1, 14}) {
+        std::string retorno = boleto::MontaRetorno(
+            boleto::ContaDeTeste(boleto::cobBradesco), boleto::c400,
+            {{.NossoNumero = "101", .Valor = 100, .NumeroDocumento = "A", .Pagamento = dia, .Ocorrencia = "03"}});
+        LerRetornoBaixa(PedidoCompleto(retorno.replace(402 + 318, 2, motivo)));
+    };
+    const auto imprime = [] {
+        GravaBoletos(Emite());
+        TBoletoBancario form;
+        Clica(form, "Siga");
+    };
+    const auto semPergunta = [&] {
+        robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
+        imprime();
+    };
+    // Whoever sent the file twice hears of the second one.
+    recusa("63");
+    semPergunta();
+    recusa("48");
+    robo.Nao("o banco recusou o boleto [A] (101), em 14/01/2027");
+    imprime();
+    // Nothing is charged by it, so that a new due date needs no change there, and the next remittance no question.
+    TCprContas& contas = Abre();
+    contas.RecPag()["datavencimento"].Digita("20/04/2024");
+    Clica(contas, "Salvar");
+    EXPECT_EQ(RemetidosDeOutroModo(Emite()), QStringList());
+    GravaRemessa(Emite());
+    semPergunta();
+    recusa("48");
+    semPergunta();
+    // Of two remittances, one may have gone through.
+    GravaRemessa(Emite());
+    recusa("48", {2027, 1, 15});
+    semPergunta();
+}
+
 TEST_F(Emissao, ASlipThatFallsDueBeforeItsDocumentsDateIsNotHandedOutUnasked) {
     LancaBoleto({.Documento = "A", .DataDocumento = {2024, 3, 15}, .DataVencimento = {2023, 4, 10}});
     GravaBoletos(Emite());

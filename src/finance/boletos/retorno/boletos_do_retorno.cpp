@@ -13,9 +13,9 @@ namespace {
 
 using enum TTipoTitulo;
 
-constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao,     TFato::Pagamento,  TFato::Devolvido,
-                                                          TFato::Estorno,     TFato::Lancamento, TFato::Remessa,
-                                                          TFato::BaixaDoBanco};
+constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao,      TFato::Pagamento,  TFato::Devolvido,
+                                                          TFato::Estorno,      TFato::Lancamento, TFato::Remessa,
+                                                          TFato::BaixaDoBanco, TFato::Recusa};
 
 constexpr qsizetype PorConsulta = 500;
 

@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 #include <QMap>
+#include <QRegularExpression>
 
 #include "base/lotes.h"
 #include "common/chaves/interruptores.h"
@@ -123,7 +124,7 @@ public:
             Recebe(ocorrencia, dono);
         } else if (!ocorrencia.Estorno || !Estorna(ocorrencia, dono)) {
             RelataSemPagamento(ocorrencia, dono.Titulo);
-            if (ocorrencia.Recusado && dono.Titulo) ApontaRecusado(ocorrencia, *dono.Titulo);
+            if (ocorrencia.Recusado && dono.Titulo) ApontaRecusado(ocorrencia, dono);
             if (ocorrencia.Baixado && dono.Titulo) ApontaBaixado(ocorrencia, dono);
             if (ocorrencia.Protesto && dono.Identidade != 0) ApontaProtesto(ocorrencia, dono);
             if (!ocorrencia.NovoVencimento.Vazia()) LembraVencimento(ocorrencia);
@@ -390,21 +391,34 @@ private:
                             ": " + porque;
     }
 
+    /// That the bank does not have the slip any more, or never had it. The return may be read again.
+    void AnotaForaDoBanco(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono, TFato porque) {
+        const auto desteDia = [&](const TFatoDeTitulo* fato) { return fato->Data == ocorrencia.Data; };
+        if (std::ranges::none_of(boletos_.Fatos(ocorrencia, porque), desteDia))
+            boletos_.Anota({dono.Identidade, porque, dono.Conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Valor});
+    }
+
     /// A later entry of the same file may still bring the payment.
     void ApontaBaixado(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         const TTitulo& titulo = *dono.Titulo;
-        const auto desteDia = [&](const TFatoDeTitulo* fato) { return fato->Data == ocorrencia.Data; };
-        if (std::ranges::none_of(boletos_.Fatos(ocorrencia, TFato::BaixaDoBanco), desteDia)) {
-            boletos_.Anota({titulo.Identidade, TFato::BaixaDoBanco, dono.Conta, ocorrencia.Numero, ocorrencia.Data,
-                            ocorrencia.Valor});
-        }
+        AnotaForaDoBanco(ocorrencia, dono, TFato::BaixaDoBanco);
         if (!boletos_.EhBoletoAtual(ocorrencia, titulo)) return;
         baixadosPeloBanco_.emplace_back(
             titulo.Identidade, " [" + titulo.Documento + "] de " + titulo.Cliente + ", boleto " + ocorrencia.Numero);
     }
 
+    /// Whether the bank has the slip all the same: it was sent once more, or another remittance of it went through.
+    bool TalvezRegistrado(const TOcorrenciaDeRetorno& ocorrencia) {
+        static const QRegularExpression repetido("duplic|ja (cadastr|exist|registr)");
+        return ParaBusca(ocorrencia.Motivos.join(' ')).contains(repetido) ||
+               boletos_.Fatos(ocorrencia, TFato::Remessa).size() !=
+                   boletos_.Fatos(ocorrencia, TFato::Recusa).size() + 1;
+    }
+
     /// Unless the title was paid otherwise, or has another slip by now.
-    void ApontaRecusado(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+    void ApontaRecusado(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
+        const TTitulo& titulo = *dono.Titulo;
+        if (!TalvezRegistrado(ocorrencia)) AnotaForaDoBanco(ocorrencia, dono, TFato::Recusa);
         if (!EmAberto(titulo) || !boletos_.EhBoletoAtual(ocorrencia, titulo)) return;
         const QString motivos = ocorrencia.Motivos.isEmpty() ? ocorrencia.Descricao : ocorrencia.Motivos.join("; ");
         recusados_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ", boleto " + ocorrencia.Numero + ": " +
