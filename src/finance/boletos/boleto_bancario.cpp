@@ -87,7 +87,8 @@ bool AceitaRecusadosPeloBanco(const std::vector<TBoleto>& boletos) {
     const QStringList recusados = RecusadosPeloBanco(boletos);
     if (recusados.isEmpty()) return true;
     return Confirma(", o banco recusou o boleto " + OsPrimeiros(recusados) +
-                    ", e ninguém consegue pagá-lo. Faça outra remessa.\n\nEmitir assim mesmo ?");
+                    ". Se ele não estava registrado, ninguém consegue pagá-lo: faça outra remessa.\n\nEmitir assim "
+                    "mesmo ?");
 }
 
 }  // namespace
