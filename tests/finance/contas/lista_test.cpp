@@ -260,6 +260,25 @@ TEST_F(Lista, AClientTypedInTheFilterStaysWhateverCodeWasTypedBefore) {
     EXPECT_EQ(passaPeloCodigo(), "ACME");
 }
 
+TEST_F(Lista, TheFilterFollowsAClientsCodeThatAShortcutLeavesUnfinished) {
+    Sql("insert into cliente (fantasia,empresa,codigo) values ('JOSE','MATRIZ','12')");
+    Lanca({.Cliente = "JOSE", .Documento = "DE JOSE"});
+    Lanca({.Cliente = "ACME", .Documento = "DE ACME"});
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    Preenche(ControleDe(form, "Código do Cliente"), "12");
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    EXPECT_THAT(Documentos(form), ElementsAre("DE JOSE"));
+
+    Clica(form, "Filtro");
+    Preenche(ControleDe(form, "Código do Cliente"), "13");
+    robo.Ok("nenhum cliente tem o código [13]");
+    Clica(form, "Filtrar");
+    Tecla(form, Qt::Key_Escape);
+    Clica(form, "Histórico");
+    EXPECT_TRUE(form.RecPag().SomenteLeitura) << "what is left in a closed filter stops nothing";
+}
+
 TEST_F(Lista, ATitleBearsTheInterestOfItsOwnCompanysClient) {
     Sql("insert into cliente (empresa,fantasia,multa,juros,atividade) values ('MATRIZ','JOSE',10,-1,'JOIAS'),"
         "('FILIAL','JOSE',20,-1,'FRETES')");

@@ -82,12 +82,7 @@ TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const
     CbTipoEspecial->Marca(Especial::Distribuido);
     Fixa(abertura);
 
-    AoSair(FtCodigoCliente, [this] {
-        if (FtCodigoCliente->Vazio()) return;
-        const TResultado cliente =
-            Localiza({"cliente", {{"codigo", FtCodigoCliente->Texto()}}, {"fantasia"}, Visiveis("cliente")});
-        DefineTextoDoControle(Controle(&F::Cliente), cliente.Valor().Texto());
-    });
+    AoSair(FtCodigoCliente, [this] { TrazCliente(); });
     // Left behind, it would take the place of the name that is typed now.
     Conecta(static_cast<TEdit*>(Controle(&F::Cliente)), &QLineEdit::textEdited, [this] { FtCodigoCliente->Limpa(); });
     Rodape()->Adiciona("&Filtrar", "siga", acoes.Filtrar);
@@ -223,6 +218,13 @@ void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
     if (abertura.Registro != 0) registro->DefineTexto(QString::number(abertura.Registro));
 }
 
+void TPainelFiltro::TrazCliente() {
+    if (FtCodigoCliente->Vazio()) return;
+    const TResultado cliente =
+        Localiza({"cliente", {{"codigo", FtCodigoCliente->Texto()}}, {"fantasia"}, Visiveis("cliente")});
+    DefineTextoDoControle(Controle(&F::Cliente), cliente.Valor().Texto());
+}
+
 void TPainelFiltro::Abre() {
     PreencheListas();
     Mostra(Controle(&F::Documento));
@@ -237,6 +239,10 @@ void TPainelFiltro::MostraImpressao(bool mostra) {
 }
 
 TFiltroContas TPainelFiltro::Le() {
+    TrazCliente();  // a shortcut leaves the focus in the code being typed
+    // Whoever left the panel by Esc could not see what is wrong.
+    Exige(!Aberto() || FtCodigoCliente->Vazio() || !TextoDoControle(Controle(&F::Cliente)).isEmpty(),
+          ", nenhum cliente tem o código [" + FtCodigoCliente->Texto() + "] !!!", FtCodigoCliente);
     TFiltroContas filtro{
         .Empresas = Empresas(),
         .Formas = CbFormaPag->Marcados(),

@@ -21,7 +21,7 @@ public:
     TPainelFiltro(TForm* form, const TAberturaContas& abertura, const TAcoes& acoes);
 
     void Abre();
-    /// A wrong date or amount is refused: message, focus, abort.
+    /// A wrong date or amount, or a code that no client has, is refused: message, focus, abort.
     TFiltroContas Le();
     /// Those chosen among the ones that the user sees now, under their present names.
     QStringList Empresas();
@@ -44,6 +44,8 @@ private:
     void Desenha();
     void PreencheListas();
     void Fixa(const TAberturaContas& abertura);
+    /// Puts the client who has the typed code, if any, in the place of his name.
+    void TrazCliente();
 
     TListaMarcavel* const CbEmpresa;
     TListaMarcavel* const CbFormaPag;
