@@ -13,13 +13,15 @@ constexpr std::array Cadastros{"cliente", "clipot", "revenda", "fornec"};
 
 }  // namespace
 
-TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa) {
+TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa, qint64 id) {
+    TSql dele{"fantasia=?", fantasia};
+    if (id > 0) dele.E({"id_cliente=?", id});
     return LeSql({"select apelido,fonecomercial from ? where ? order by ? limit 1", Identificador(tabela),
-                  TSql{"fantasia=?", fantasia}.E(Legiveis(tabela)), FichasParaAEmpresa(empresa)});
+                  dele.E(Legiveis(tabela)), FichasParaAEmpresa(empresa)});
 }
 
-QString ContatoDoCliente(const QString& fantasia, const QString& empresa) {
-    const TLinha contato = ContatoDe("cliente", fantasia, empresa).Primeira();
+QString ContatoDoCliente(const QString& fantasia, const QString& empresa, qint64 id) {
+    const TLinha contato = ContatoDe("cliente", fantasia, empresa, id).Primeira();
     return JuntaPreenchidos({contato["apelido"].Texto(), contato["fonecomercial"].Texto()}, "-").left(40);
 }
 

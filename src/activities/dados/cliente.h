@@ -5,10 +5,11 @@
 /// Whom an activity or a visit is for, by their trade name. An activity may also be about any other subject.
 namespace torvic {
 
-/// The nickname and phone of the client or prospect whom `empresa` means by that name, for who may see them.
-TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa);
+/// The nickname and phone of the client or prospect of that name, for who may see them: the one of that `id` or,
+/// without it, whom `empresa` means.
+TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa, qint64 id = 0);
 /// The same of a client, as an activity has it.
-QString ContatoDoCliente(const QString& fantasia, const QString& empresa);
+QString ContatoDoCliente(const QString& fantasia, const QString& empresa, qint64 id = 0);
 
 /// Whether a client, a prospect, a reseller or a supplier has that name.
 bool ClienteCadastrado(const QString& nome);

@@ -23,15 +23,20 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
     AtendCli.AntesDeEditar += [this] { ExigeVisaoAlteravel(Visao); };
     AtendCli.DepoisDeEditar += [this] {
         AnotaRetorno = clienteCadastrado_ = ClienteEscolhido = false;
-        contatoProposto_ = ContatoDoCliente(lida_["cliente"].Texto(), lida_["empresa"].Texto());
+        contatoProposto_ =
+            ContatoDoCliente(lida_["cliente"].Texto(), lida_["empresa"].Texto(), lida_["id_cliente"].Inteiro());
     };
     AtendCli["cliente"].AoMudar += [this](const TCampo& cliente) {
         ClienteEscolhido = false;
         clienteCadastrado_ = cliente.Alterado() && ClienteCadastrado(cliente.Texto());
         TCampo& id = AtendCli["id_cliente"];
         id = cliente.Alterado() ? IdDoClienteChamado(cliente.Texto(), lida_["empresa"].Texto()) : id.ValorAnterior();
+    };
+    // Another company's client of the same name may be picked, or be the one whom a company typed later is to bill.
+    AtendCli["id_cliente"].AoMudar += [this](const TCampo& id) {
         if (TCampo& contato = AtendCli["contato"]; contato.Texto() == contatoProposto_)
-            contato = contatoProposto_ = ContatoDoCliente(cliente.Texto(), lida_["empresa"].Texto());
+            contato = contatoProposto_ =
+                ContatoDoCliente(AtendCli["cliente"].Texto(), lida_["empresa"].Texto(), id.Inteiro());
     };
     AtendCli.AoMudarEstado += [this] { AoMudarOcupacao(); };
     AtendCli.Gravador = [this] {

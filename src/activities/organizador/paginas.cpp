@@ -75,9 +75,7 @@ QWidget* TPaginasDaAtividade::MontaAtividade() {
         if (fantasia.isEmpty()) return;
         cliente->DefineTexto(fantasia);
         // It may be another company's client of the same name.
-        TCampo& id = dados_["id_cliente"];
-        id = IdDoClienteChamado(fantasia, empresa);
-        if (id.Alterado()) ExigeCriador(id);
+        dados_["id_cliente"] = IdDoClienteChamado(fantasia, empresa);
         ficha_.ClienteEscolhido = true;
     });
     AoF3(assunto, [assunto] {

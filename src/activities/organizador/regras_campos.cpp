@@ -26,7 +26,7 @@ void TPaginasDaAtividade::LigaRegras() {
             if (campo.Alterado()) confere(campo);
         };
     };
-    for (const char* doCriador : {"cliente", "contato", "prioridade", "total", "empresa"}) {
+    for (const char* doCriador : {"cliente", "id_cliente", "contato", "prioridade", "total", "empresa"}) {
         regra(doCriador, [this](TCampo& campo) { ExigeCriador(campo); });
     }
     regra("prioridade", [this](TCampo& campo) {

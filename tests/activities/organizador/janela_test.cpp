@@ -680,6 +680,7 @@ TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
     const auto deQuem = [](const char* tabela = "atendcli") {
         return Linhas({"select cliente,id_cliente from ? order by recno", Identificador(tabela)}).join(' ');
     };
+    const auto contato = [] { return Valor("select contato from atendcli"); };
     QString proposta;
     Navegacao.EscolheClienteDaAtividade = [&](const QString& cliente, const QString& empresa) {
         proposta = cliente + " " + empresa;
@@ -689,7 +690,9 @@ TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
         Foco(Campo(campo));
         Tecla(Janela(), Qt::Key_F3);
     };
-    CriaAtividade(ParaBruno());
+    TNovaAtividade atividade = ParaBruno();
+    atividade.Contato = "Zé";
+    CriaAtividade(atividade);
     EXPECT_EQ(deQuem(), "PADARIA CENTRAL|20") << "the one of the user's company";
     AbreComo("CARLA");
     robo_.Ok("só pode ser alterado por [ANA]");
@@ -702,15 +705,19 @@ TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
     EXPECT_EQ(proposta, "PADARIA CENTRAL MATRIZ");
     Clica(Janela(), "Salvar");
     EXPECT_EQ(deQuem(), "PADARIA CENTRAL|21");
-    for (const auto& [setor, id] : {std::pair{"MATRIZ", "20"}, {"VENDAS", "20"}, {"FILIAL", "21"}}) {
+    EXPECT_EQ(contato(), "Bia");
+    for (const auto& [setor, id, dele] :
+         {std::tuple{"MATRIZ", "20", "Zé"}, {"VENDAS", "20", "Zé"}, {"FILIAL", "21", "Bia"}}) {
         Preenche(Campo("DbSetor"), setor);
         Clica(Janela(), "Salvar");
         EXPECT_EQ(deQuem(), QString("PADARIA CENTRAL|") + id) << "the one of the company that is to bill him";
+        EXPECT_EQ(contato(), dele);
     }
     for (const auto& [nome, id] : {std::pair{"mercado", "MERCADO|22"}, {"Mudança", "MUDANÇA|0"}}) {
         Preenche(Campo("DbResumoProblema"), nome);
         Clica(Janela(), "Salvar");
         EXPECT_EQ(deQuem().toUpper(), id);
+        EXPECT_EQ(contato(), "");
     }
 
     const auto muda = [](const QString& cliente, const QString& setor) {
@@ -726,6 +733,7 @@ TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
     escolhe("DbResumoProblema");
     Clica(Janela(), "Salvar");
     EXPECT_EQ(deQuem(), "PADARIA CENTRAL|21") << "the one who was picked";
+    EXPECT_EQ(contato(), "Bia");
     muda("Mudança", "VENDAS");
     Clica(Janela(), "Salvar");
 
