@@ -37,6 +37,7 @@ enum class TTipoTeste {
     EmTitulo,
     Encontra,
     Mudou,
+    Digitado,
     Incluindo,
     Interruptor,
     Direito,

@@ -20,6 +20,7 @@ void LeTeste(TPalavras& linha, TTesteRegra& teste) {
                                                        {"blank", Branco},
                                                        {"filled", Preenchido},
                                                        {"changed", Mudou},
+                                                       {"typed", Digitado},
                                                        {"repeated", Repetido}})) {
         teste.Tipo = *simples;
     } else if (const auto comTexto = linha.Aceita<TTipoTeste>({{"holds", Contem},

@@ -98,6 +98,7 @@ TAchado Testa(const TTesteRegra& teste, const TContextoTabela& contexto) {
         case TTipoTeste::Encontra: return Consulta(contexto.Sql(teste.Argumento));
         case TTipoTeste::Mudou:
             return Se(!contexto.Linha->Incluindo() && contexto.Linha->Campo(teste.Sujeito).Alterado());
+        case TTipoTeste::Digitado: return Se(contexto.Linha->Campo(teste.Sujeito).Alterado());
         case TTipoTeste::Incluindo: return Se(contexto.Linha->Incluindo());
         case TTipoTeste::Interruptor: return Se(ConfigAtiva(teste.Argumento));
         case TTipoTeste::Direito: return Se(TemDireito(teste.Argumento));

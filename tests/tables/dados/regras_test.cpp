@@ -194,16 +194,17 @@ TEST_F(RegrasDeTabela, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
 
 TEST_F(RegrasDeTabela, ARateTypedWithoutItsCommaIsPointedOutOnce) {
     const struct {
-        const char *Ficha, *Taxa, *Aviso;
-    } casos[] = {{"conta", "multa", "confira a multa de 15%"},
-                 {"conta", "jurosmora", "confira os juros de 15% ao mês"},
-                 {"formapag", "administracao", "confira a taxa de 15%"}};
-    for (const auto& [ficha, taxa, aviso] : casos) {
+        const char *Ficha, *Nome, *Taxa, *Aviso;
+    } casos[] = {{"conta", "clienteconta", "multa", "confira a multa de 15%"},
+                 {"conta", "clienteconta", "jurosmora", "confira os juros de 15% ao mês"},
+                 {"formapag", "descricao", "administracao", "confira a taxa de 15%"}};
+    for (const auto& [ficha, nome, taxa, aviso] : casos) {
         TDataset& dados = Abre(ficha);
         EXPECT_EQ(Grava(dados, {{taxa, "1,5"}}), "");
         EXPECT_THAT(Grava(dados, {{taxa, "15"}}).toStdString(), HasSubstr(aviso));
         EXPECT_EQ(situacao, "Gravado");
         EXPECT_EQ(Grava(dados, {{"empresa", "MATRIZ"}}), "") << taxa;
+        EXPECT_THAT(Inclui(dados, {{nome, "NOVA"}, {taxa, "15"}}).toStdString(), HasSubstr(aviso));
     }
 }
 
@@ -629,6 +630,8 @@ TEST_F(RegrasDeTabela, AnAccountsTitlesAreNeitherTakenMergedNorOrphaned) {
     Sql("update conta set ativa='N' where clienteconta='OUTRA'");
     EXPECT_THAT(Grava(Abre("formapag", "descricao='VISA'"), {{"clienteconta", "OUTRA"}}).toStdString(),
                 HasSubstr("a conta está inativa"));
+    EXPECT_THAT(Inclui(tabela->Dados, {{"descricao", "PIX"}, {"clienteconta", "OUTRA"}}).toStdString(),
+                HasSubstr("a conta está inativa"));
 }
 
 /// The account of the cash in hand and the payment forms that come with the program have no company.
@@ -740,6 +743,8 @@ TEST_F(RegrasDeTabela, ADistrictWrittenInFullFitsTheCompanysAddressToo) {
 TEST_F(RegrasDeTabela, AStateIsNotLostToItsClients) {
     Sql("insert into cliente (fantasia,uf) values ('ACME','AC')");
     EXPECT_EQ(Grava(Abre("estado", "codigo='AC'"), {{"codigo", "BA"}}),
+              ", já existe um estado com esse código, verifique !!!");
+    EXPECT_EQ(Inclui(tabela->Dados, {{"codigo", "BA"}, {"descricao", "BAHIA"}}),
               ", já existe um estado com esse código, verifique !!!");
     EXPECT_EQ(Grava(Abre("estado", "codigo='AC'"), {{"descricao", ""}}),
               ", a descrição do estado não pode ficar em branco, verifique !!!");
