@@ -134,6 +134,8 @@ TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
     Digita(janela, "Cobrar\n");
     Digita(janela, "Avulso\n");
     Digita(janela, "Ligar <b>hoje</b>");
+    Tecla(janela, Qt::Key_Tab);
+    Digita(janela, "1234.5");
     EXPECT_FALSE(Campo("Prazo :")->isEnabled());
     robo_.Nao("deseja sair sem gravar");
     Tecla(janela, Qt::Key_Escape);
@@ -145,7 +147,6 @@ TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
         Clica(janela, "Siga");
         ControleDe<TCombo>(janela, campo)->DefineTexto(texto);
     }
-    Preenche(Campo("Valor :"), "1234.5");
     ControleDe<QTabWidget>(janela, "Cópia")->setCurrentIndex(1);
     dynamic_cast<TListaMarcavel&>(*ControleDe<QTabWidget>(janela, "Cópia")->currentWidget()).Marca("Financeiro");
     SalvaPng(janela, "organizador_inclusao");

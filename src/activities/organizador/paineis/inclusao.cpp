@@ -68,11 +68,14 @@ void TInclusaoDeAtividade::MontaCampos() {
     QWidget* tipos = Pasta(DicaDosTipos, [this] { EditaTiposDeAtividade(incluirProblema_->Texto()); });
     QWidget* assuntos =
         Pasta("Click aqui para Editar a Tabela de Assunto", [this] { EditaAssuntos(incluirAssunto_->Texto()); });
+    // A new activity has none. What is typed after the description is its value.
+    TEdit* documento = EditFixo({});
+    documento->setFocusPolicy(Qt::NoFocus);
     Monta({Linha({{"Cliente", IncluirCliente}, CkPrivado}),
            Linha({{Linha({{"Atividade:", incluirProblema_}, tipos}), 1},
                   {Opcional("ostrelaassuntoespecificovisivel", {{"Assunto :", incluirAssunto_}, assuntos}), 1}}),
            {"Descrição da Atividade", incluirDescricaoProblema_},
-           Linha({{Coluna({Opcional("ostrelarelacionadovisivel", {{"Documento :", EditFixo({})}}),
+           Linha({{Coluna({Opcional("ostrelarelacionadovisivel", {{"Documento :", documento}}),
                            Linha({{Opcional("ostrelavalorvisivel", {{"Valor :", incluirValor_}}), 0},
                                   {Opcional("ostrelaprazovisivel", {{"Prazo :", incluirPrazo_}}), 0},
                                   Mola()}),
