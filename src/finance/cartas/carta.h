@@ -28,7 +28,7 @@ struct TCartas {
     TPedidoFast Pedido;
     /// Those who get one.
     std::vector<const TDivida*> Destinatarios;
-    /// The trade names of those left out for want of an address.
+    /// The trade names of those left out for want of an address, or of the right to see it.
     QStringList SemEndereco;
 };
 

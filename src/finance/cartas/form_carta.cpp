@@ -74,7 +74,8 @@ void TFormCarta::ImprimirClick() {
         ComoEstao(Destino->Indice() == 0 ? std::span(&escolhida_, 1) : dividas_, devedores);
     const TCartas cartas = MontaCartas(atuais, texto, hoje);
     if (!cartas.SemEndereco.isEmpty())
-        Adverte(", sem endereço no cadastro, ficam sem carta: " + cartas.SemEndereco.join(", ") + " !!!");
+        Adverte(", ficam sem carta, por falta do endereço no cadastro ou do direito a vê-lo: " +
+                cartas.SemEndereco.join(", ") + " !!!");
     if (cartas.Destinatarios.empty()) {
         Exige(!cartas.SemEndereco.isEmpty(), ", não há saldo vencido para cobrar !!!");
         return;

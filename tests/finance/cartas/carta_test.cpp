@@ -102,6 +102,16 @@ TEST_F(Cartas, WhoeverMailsThoseOfSeveralClientsIsToldThatEachGetsThemAll) {
     EXPECT_FALSE(MontaCartas(std::span(dividas).first(1), "Pague.", HojeDoTeste).Pedido.Saida.DeVariosClientes);
 }
 
+TEST_F(Cartas, AnotherSellersClientIsNotSaidToHaveNoAddress) {
+    Sql("update cliente set vendedor='RUI'");
+    DefineDireito("cliveroutrovendedor", false);
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    TFormCarta form(dividas, dividas.at(0));
+    robo.Sim("(XX)").Ok("ou do direito a vê-lo: PADARIA SOL");
+    Clica(form, "Imprimir");
+}
+
 TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
     Variaveis.EmpresaCidade = "SÃO PAULO";
     Sql("update configquilar set cobtelefone='(71) 3333-0000',cobemail='cobranca@sete.com'");
