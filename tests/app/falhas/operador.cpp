@@ -206,9 +206,9 @@ TPalavras Arquivo(const TPalavras& p) {
 TPalavras Parcela(const TPalavras&) {
     const TDocumentoAPagar atividade({.Tabela = "atendcli", .Numero = Atividade, .ClienteFornecedor = "ACME"},
                                      DataServidor());
-    const TParcelasAPagar parcelas =
-        PagamentoPreDatado({.Numero = Atividade, .Total = atividade.Total, .Modelo = {.Cliente = "ACME"}},
-                           {.Forma = "CHEQUE", .DataContagem = UltimoVencimento, .Parcelas = 3, .Frequencia = 30});
+    const TParcelasAPagar parcelas = PagamentoPreDatado(
+        {.Numero = Atividade, .Total = atividade.Total, .Modelo = {.Cliente = "ACME", .CustoPrincipal = "VENDAS"}},
+        {.Forma = "CHEQUE", .DataContagem = UltimoVencimento, .Parcelas = 3, .Frequencia = 30});
     LancaCondicoes(atividade, {.Emissao = UltimoVencimento, .Parcelas = parcelas}, DataServidor());
     return {Atividade};
 }
