@@ -66,16 +66,15 @@ void TPainelDePartes::MontaTela() {
 void TPainelDePartes::LigaLinhas() {
     linhas_.DepoisDeIncluir += [this] {
         PropoeParte(linhas_, Proposta());
-        contaDaOrigem_ = contaProposta_ = linhas_["clienteconta"].Texto();
+        contaProposta_ = linhas_["clienteconta"].Texto();
         status_->DefineEstado("Inclusão");
     };
+    linhas_.DepoisDeEditar += [this] { contaProposta_ = ContaNaEmpresa(linhas_["empresa"].Texto()); };
     linhas_["empresa"].AoMudar += [this](TCampo& empresa) {
         TCampo& conta = linhas_["clienteconta"];
         // What was paid is in the account that took it.
-        if (!procedimento_.ComPagamento || !linhas_.Incluindo() || !linhas_["datapagamento"].Vazio() ||
-            conta.Texto() != contaProposta_)
-            return;
-        conta = contaProposta_ = ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), contaDaOrigem_, empresa.Texto());
+        if (!procedimento_.ComPagamento || !linhas_["datapagamento"].Vazio() || conta.Texto() != contaProposta_) return;
+        conta = contaProposta_ = ContaNaEmpresa(empresa.Texto());
     };
     linhas_.AntesDeGravar += [this] { ConfereLinha(); };
     linhas_.DepoisDeGravar += [this] {
@@ -189,6 +188,13 @@ TTitulo TPainelDePartes::Proposta() const {
     TTitulo proposta = modelo_;
     proposta.ValorPrevisto = total_ - distribuido_;
     return proposta;
+}
+
+QString TPainelDePartes::ContaNaEmpresa(const QString& empresa) const {
+    for (const TTitulo& origem : Origens()) {
+        if (Iguais(origem.Empresa, empresa)) return origem.ClienteConta;
+    }
+    return ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), modelo_.ClienteConta, empresa);
 }
 
 void TPainelDePartes::IncluiLinha() {

@@ -49,6 +49,8 @@ private:
     bool OfereceDesfazer() const;
     void Comando();
 
+    /// For a row that goes to that company: the account of its own title among those that are divided, or one of its.
+    QString ContaNaEmpresa(const QString& empresa) const;
     void IncluiLinha();
     void ExcluiLinha();
     void ConcluiLinha();
@@ -57,8 +59,8 @@ private:
 
     const TProcedimento procedimento_;
     TTitulo modelo_;
-    /// What a new row begins with, and what it has until another is chosen: another company brings its own.
-    QString contaDaOrigem_, contaProposta_;
+    /// What the row in edit has until another is chosen.
+    QString contaProposta_;
     TMoeda total_;
     /// By the rows saved.
     TMoeda distribuido_;

@@ -149,14 +149,18 @@ TEST_F(Paineis, APartThatGoesToAnotherCompanyIsOwedToThatOnesAccountUnlessItWasP
         const TTitulo titulo = Lanca({.Tipo = paga ? Recebido : Receber,
                                       .DataPagamento = paga ? HojeDoTeste : TData(),
                                       .ValorReal = paga ? 100 : 0,
+                                      .FormaPagamento = "PROMISSORIA",
                                       .ClienteConta = "BB"});
         form = &Abre(titulo.Tipo);
         MarcaTitulo(titulo.Recno);
         AbrePainel(TComando::Distribuir);
-        PreencheCelula(grade, "empresa", "FILIAL\n");
-        EXPECT_EQ(grade->Dataset()->Campo("clienteconta").Texto(), conta);
-        PreencheCelula(grade, "empresa", "MATRIZ\n");
-        EXPECT_EQ(grade->Dataset()->Campo("clienteconta").Texto(), "BB");
+        for (const char* estado : {"new", "saved"}) {
+            PreencheCelula(grade, "empresa", "FILIAL\n");
+            EXPECT_EQ(grade->Dataset()->Campo("clienteconta").Texto(), conta) << estado;
+            PreencheCelula(grade, "empresa", "MATRIZ\n");
+            EXPECT_EQ(grade->Dataset()->Campo("clienteconta").Texto(), "BB") << estado;
+            Clica(*painel, "Salvar");
+        }
     }
 }
 
