@@ -29,10 +29,11 @@ void TPaginasDaAtividade::LigaRegras() {
     for (const char* doCriador : {"cliente", "id_cliente", "contato", "prioridade", "total", "empresa"}) {
         regra(doCriador, [this](TCampo& campo) { ExigeCriador(campo); });
     }
-    regra("prioridade", [this](TCampo& campo) {
-        if (!campo.Vazio() && !Existe("priori", "prioridade", campo.Texto()))
+    // Once it has changed: a refused validation puts the earlier value back, which would undo the emptying.
+    dados_["prioridade"].AoMudar += [this](TCampo& campo) {
+        if (campo.Alterado() && !campo.Vazio() && !Existe("priori", "prioridade", campo.Texto()))
             RecusaValor(campo, {}, "Tipo de Prioridade não Cadastrado !!!", prioridade_);
-    });
+    };
     regra("resumoproblema", [this](TCampo& campo) { ValidaNome(campo); });
     regra("retornocliente", [this](TCampo& campo) { ValidaRetorno(campo); });
     dados_["retornocliente"].AoDigitar = LeMomento;

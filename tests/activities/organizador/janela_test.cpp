@@ -379,7 +379,14 @@ TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
         EXPECT_EQ(Linhas("select * from atendcli"), antes);
     }
 
+    Sql("update atendcli set prioridade='Alta'");
     AbreComo("ANA");
+    robo_.Ok("Prioridade não Cadastrado");
+    Preenche(Campo("DbPrioridade"), "x\n");
+    EXPECT_EQ(TextoDoControle(Campo("DbPrioridade")), "");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Valor("select prioridade from atendcli"), "") << "as it shows";
+
     VaiParaAba("PgEsquerdo", 0);
     SalvaPng(Janela(), "organizador_atividade");
     robo_.Ok("sem a descrição da Solução");
