@@ -13,6 +13,7 @@ namespace torvic {
 TPaginasDaAtividade::TPaginasDaAtividade(TFichaDaAtividade& ficha)
     : ficha_(ficha), dados_(ficha.AtendCli), direitaAtividade_(ConfigAtiva("ostreladireitaatividade")) {
     setObjectName("PgEsquerdo");
+    SelecionaAoVirar(this);
     RicAndamento->setObjectName("RicAndamento");
     DbSolucao = new TMemo(dados_, "solucao");
     DbSolucao->setObjectName("DbSolucao");

@@ -216,13 +216,16 @@ QTabWidget* Abas(const std::vector<TAba>& abas) {
     auto* controle = new QTabWidget;
     controle->tabBar()->setFocusPolicy(Qt::NoFocus);  // Ctrl+Tab turns the pages; Enter should not stop here
     controle->setFocusPolicy(Qt::NoFocus);
-    // Qt goes to a field of the new page without selecting its text, and 600 typed over 500 would be 500600.
-    Conecta(controle, &QTabWidget::currentChanged, [controle] {
-        QWidget* campo = controle->window()->focusWidget();
-        if (controle->isAncestorOf(campo)) SelecionaTexto(campo);
-    });
+    SelecionaAoVirar(controle);
     for (const TAba& aba : abas) AdicionaAba(controle, aba.Titulo, aba.Conteudo);
     return controle;
+}
+
+void SelecionaAoVirar(QTabWidget* abas) {
+    Conecta(abas, &QTabWidget::currentChanged, [abas] {
+        QWidget* campo = abas->window()->focusWidget();
+        if (abas->isAncestorOf(campo)) SelecionaTexto(campo);
+    });
 }
 
 int AdicionaAba(QTabWidget* abas, const QString& titulo, QWidget* conteudo) {

@@ -48,6 +48,9 @@ struct TAba {
     QWidget* Conteudo;
 };
 QTabWidget* Abas(const std::vector<TAba>& abas = {});
+/// Has the text selected of the field to which Qt goes on a page that is turned to, or 600 typed over 500 would be
+/// 500600. `Abas` does so by itself.
+void SelecionaAoVirar(QTabWidget* abas);
 /// Adds a page with the usual margins and returns its index.
 int AdicionaAba(QTabWidget* abas, const QString& titulo, QWidget* conteudo);
 

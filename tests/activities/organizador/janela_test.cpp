@@ -412,6 +412,20 @@ TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
     EXPECT_TRUE(TextoDoControle(Campo("DbProblema")).endsWith("Mais"));
 }
 
+TEST_F(OrganizadorDeAtividades, AValueTypedAfterALookAtAnotherPageReplacesTheFormerOne) {
+    MostraTodosOsCampos();
+    TNovaAtividade nova = ParaBruno();
+    nova.Total = 500;
+    CriaAtividade(nova);
+    AbreComo("ANA");
+    Foco(Campo("DbValor"));
+    Tecla(Janela(), Qt::CTRL | Qt::Key_Tab);
+    Tecla(Janela(), Qt::CTRL | Qt::SHIFT | Qt::Key_Backtab);
+    Digita(Janela(), "600");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Valor("select total from atendcli"), "600");
+}
+
 TEST_F(OrganizadorDeAtividades, TheKeysToAnotherActivityAskForTheOneInEditFirst) {
     MostraTodosOsCampos();
     CriaAtividade(ParaBruno());
