@@ -138,8 +138,10 @@ void TCadastroCliente::MontaImpressos() {
 void TCadastroCliente::CopiaEnderecoClick() {
     Ficha.Descarrega();
     Ficha.Edita();
-    copiado_ = PrincipalParaCobranca(Ficha, &TCampo::Valor);
-    for (const auto& [campo, texto] : copiado_) Ficha[campo] = texto;
+    // With its number, a long street may not fit, and then nothing was copied.
+    auto principal = PrincipalParaCobranca(Ficha, &TCampo::Valor);
+    for (const auto& [campo, texto] : principal) Ficha[campo] = texto;
+    copiado_ = std::move(principal);
 }
 
 /// The page of the main address does not show the other, to which the slips and letters would go on.

@@ -92,6 +92,9 @@ TEST_F(Cliente, ABillingAddressCopiedFromTheMainOneIsOfferedTheNewOneToo) {
     EXPECT_EQ(muda({{"endereco", "RUA B"}}), "RUA B|RUA B, 1|40020-000") << "before it was saved";
     robo.Sim("o endereço de cobrança");
     EXPECT_EQ(muda({{"endereco", "RUA C"}, {"cep", "40030000"}}), "RUA C|RUA C, 1|40030-000");
+    // This one does not fit with its number, and the next save asks again.
+    robo.Sim("o endereço de cobrança").Ok("no máximo 60 caracteres");
+    muda({{"endereco", QString(59, 'X')}});
     robo.Nao("o endereço de cobrança");
     EXPECT_EQ(muda({{"endereco", "RUA D"}}), "RUA D|RUA C, 1|40030-000");
     EXPECT_EQ(muda({{"endereco", "RUA E"}}), "RUA E|RUA C, 1|40030-000") << "another's by now";
