@@ -67,10 +67,8 @@ bool AceitaVencidosAntesDaEmissao(const std::vector<TBoleto>& boletos) {
 bool AceitaRemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     const QStringList remetidos = RemetidosDeOutroModo(boletos);
     if (remetidos.isEmpty()) return true;
-    return Confirma(
-        ", o boleto já foi remetido com outros dados: " + OsPrimeiros(remetidos) +
-        ".\n\nSe o banco o registrou assim, é isso que ele cobra. Peça a ele a alteração, ou então apague o "
-        "número do título, emita outro boleto e peça a baixa do antigo.\n\nContinuar mesmo assim ?");
+    return Confirma(", o boleto já foi remetido com outros dados: " + OsPrimeiros(remetidos) + ".\n\n" +
+                    ComoMudarNoBanco + "\n\nContinuar mesmo assim ?");
 }
 
 /// The client would be handed a slip that nobody takes.

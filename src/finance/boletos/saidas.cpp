@@ -272,10 +272,8 @@ QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
     const TFatoDeTitulo& remessa = fatos.back();
     const QString deOutro = DeOutroPagador(remessa, titulo, outroCliente);
     if (deOutro.isEmpty() && MesmaCobranca(remessa, titulo.DataVencimento, titulo.ValorPrevisto)) return {};
-    return ", o banco tem o boleto " + numero + " deste título" + deOutro + " com o valor de " +
-           EmMoeda(remessa.Valor) + " e o vencimento em " + Texto(remessa.Data) +
-           ", e é isso que ele cobra. Peça a ele a alteração, ou apague o número do título, emita outro boleto e "
-           "peça a baixa do antigo.";
+    return ", o boleto " + numero + " deste título foi remetido" + deOutro + " com o valor de " +
+           EmMoeda(remessa.Valor) + " e o vencimento em " + Texto(remessa.Data) + ". " + ComoMudarNoBanco;
 }
 
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {

@@ -25,6 +25,12 @@ QStringList BoletosAlterados(const std::vector<TBoleto>& boletos);
 /// Throws if there is one, but for the numbers in `exceto`: its payer would pay what is no longer owed.
 void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& exceto = {});
 
+/// What to do about a slip that went into a remittance otherwise than its title is now. Nobody can tell whether the
+/// file was sent.
+inline const QString ComoMudarNoBanco =
+    "Se o banco já o registrou, é isso que ele cobra: peça a ele a alteração, ou apague o número do título, emita "
+    "outro boleto e peça a baixa do antigo. Se a remessa ainda não foi enviada, faça-a de novo e envie só a nova.";
+
 /// Those of open titles that were last remitted with another value, due date or payer, which the bank still charges, or
 /// to another bank, or with another carteira, convênio or the like, under which alone the bank knows the slip: "[A]
 /// (101), ao banco 237, de 100,00 para 15/04/2024, em nome de [CPF], com outro código de barras".

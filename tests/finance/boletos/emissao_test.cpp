@@ -327,9 +327,9 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
     muda("datavencimento", "15/04/2024");
     GravaRemessa(Emite());
     muda("documento", "B");
-    const QString noBanco = " com o valor de R$ 100,00 e o vencimento em 15/04/2024",
+    const QString noBanco = " com o valor de R$ 100,00 e o vencimento em 15/04/2024. Se o banco já o registrou",
                   daAcme = " em nome de 11.444.777/0001-61," + noBanco;
-    robo.Ok("boleto 101 deste título" + noBanco);
+    robo.Ok("boleto 101 deste título foi remetido" + noBanco);
     muda("datavencimento", "25/04/2024");
     muda("datavencimento", "15/04/2024");
     robo.Ok(noBanco);
