@@ -80,7 +80,9 @@ void TPainelDePartes::LigaLinhas() {
     linhas_.DepoisDeGravar += [this] {
         CalculaRestanteDistribuir();
         status_->DefineEstado("Gravado");
-        Exige(distribuido_ <= total_, "Valor distribuído maior que o a distribuir !!!", grade_);
+        if (distribuido_ <= total_) return;
+        grade_->SelecionaColuna("valorprevisto");
+        Recusa("Valor distribuído maior que o a distribuir !!!", grade_);
     };
     linhas_.DepoisDeExcluir += [this] { CalculaRestanteDistribuir(); };
     linhas_.DepoisDeCancelar += [this] {
@@ -199,8 +201,8 @@ QString TPainelDePartes::ContaNaEmpresa(const QString& empresa) const {
 
 void TPainelDePartes::IncluiLinha() {
     linhas_.ConcluiEdicao();
-    if (!executar_->isEnabled()) linhas_.Inclui();
-    grade_->SelecionaColuna(1);
+    if (distribuido_ < total_) linhas_.Inclui();
+    distribuido_ > total_ ? grade_->SelecionaColuna("valorprevisto") : grade_->SelecionaColuna(1);
     Foco(grade_);
 }
 

@@ -278,6 +278,9 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
     Tecla(*form, Qt::Key_Escape);
     Clica(*painel, "Salvar");
     EXPECT_EQ(Total("LBRestante"), "-1.049,50");
+    EXPECT_TRUE(form->ControleAtivo() == grade && grade->NaColuna("valorprevisto")) << "the right value is typed next";
+    Tecla(*form, Qt::Key_Insert);
+    EXPECT_TRUE(grade->NaColuna("valorprevisto")) << "no part of a negative value follows";
 
     Tecla(*form, Qt::ALT | Qt::Key_E);
     EXPECT_EQ(Total("LBRestante"), "185,00");
