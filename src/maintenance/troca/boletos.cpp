@@ -248,8 +248,9 @@ void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao) {
     // Found first, or the server would work out the version of every title that there is.
     const std::vector<qint64> novos =
         LeSql({"select id_titulo from recpag t where coalesce(datapagamento,0)=0 and (numerodocumento>'' or "
-               "loteconta>'') and not exists (select 1 from fatotitulo f force index (id_titulo) where ? and ?)",
-               NaTroca(), Anotado})
+               "loteconta>'' or exists (select 1 from fatotitulo f force index (id_titulo) where ? and f.numero>'')) "
+               "and not exists (select 1 from fatotitulo f force index (id_titulo) where ? and ?)",
+               NaTroca(), NaTroca(), Anotado})
             .Inteiros();
     if (novos.empty()) return;
     AnotaBoletos(transacao,

@@ -3599,13 +3599,13 @@ TEST_F(Troca, AnArchivedTitleKeepsItsSlip) {
     EXPECT_EQ(Valor("select numerodocumento from hstconta"), "101");
 }
 
-/// From June on the branch issues slips, each month that of an instalment which both ends have had since March. The
-/// head office sends it the titles once, and after that only its products.
+/// From June on the branch issues slips, each month that of an instalment which both ends have had since March, and
+/// once it deletes a number of that time. The head office sends it the titles once, and after that only its products.
 TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
     Sql("insert into empresa (descricao) values ('NORTE')");
     Sql("insert into estoque (empresa,codigo) values ('NORTE','1')");
-    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado,valorprevisto) select "
-        "seq,'NORTE','2',seq,'2024-03-01','2024-03-01',100 from seq_1_to_6");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado,valorprevisto,"
+        "numerodocumento) select seq,'NORTE','2',seq,'2024-03-01','2024-03-01',100,if(seq=7,'99','') from seq_1_to_7");
     const auto hoje = [](TData ultima) {
         return TEscopo{Configuracoes.FilialFtp, ultima.Vazia() ? DataServidor() : std::min(ultima, DataServidor()),
                        DataServidor()};
@@ -3619,6 +3619,7 @@ TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
         const QString numero = mes < 6 ? "" : QString::number(100 + mes);
         if (!numero.isEmpty())
             Sql({"update recpag set numerodocumento=?,? where id_titulo=?", numero, MomentoDoBoleto(), mes - 3});
+        if (mes == 8) Sql({"update recpag set numerodocumento='',? where id_titulo=7", MomentoDoBoleto()});
         Sql("insert into caixa (empresa,dataemissao) values ('NORTE',curdate())");
         FixaRelogio({2024, mes, 10}, {18, 0, 0});
         FilialEnviarMatriz(hoje(EnviadoAte(DataServidor())));
@@ -3630,6 +3631,7 @@ TEST_F(Troca, ASlipTravelsHoweverLongAgoTheOtherEndSentItsTitles) {
         Entra("MATRIZ");
         EXPECT_EQ(Valor({"select numerodocumento from recpag where id_titulo=?", mes - 3}), numero);
     }
+    EXPECT_EQ(Valor("select numerodocumento from recpag where id_titulo=7"), "");
 }
 
 /// Version 1.1.0-12 goes by these: it would drop the number of a slip that it is not told of. And the client may pay

@@ -28,6 +28,13 @@ bool DeixaOTitulo(const TTitulo& travado, const TDataset& titulos) {
            travado.ClienteConta != ContaInexistente && titulos["cliente"].Alterado();
 }
 
+/// Whoever deletes a slip's number to issue another one corrects nothing of its title.
+TSql MomentoDaEdicao(const TTitulo& travado, const TDataset& titulos) {
+    const std::vector<TCampo*> alterados = titulos.Alterados();
+    const bool soONumero = !travado.Pago() && alterados.size() == 1 && Iguais(alterados[0]->Nome(), "numerodocumento");
+    return soONumero ? MomentoDoBoleto() : MomentoDaAlteracao;
+}
+
 }  // namespace
 
 void TArqPr::RecusandoConflito(const TAcao& escrita) {
@@ -80,8 +87,9 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
         RecPag["datahoraatualizado"] = agora;
         RecPag.GravaNaTabela();
     } else {
+        const TSql momento = MomentoDaEdicao(travado, RecPag);
         if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
-        GravaSql({"update recpag set ? where recno=?", CarimboDoTitulo(), visto_.Recno});
+        GravaSql({"update recpag set operador=?,? where recno=?", Variaveis.UsuarioAtivo, momento, visto_.Recno});
     }
 
     const TTitulo titulo = mesa_.TituloAtual();
