@@ -40,7 +40,7 @@ const TSql NumeroDaParcela = "substring(p.documento,9)";
 
 constexpr int LarguraDoMomento = 19;
 
-const QString FimDoRenegociado = "na outra instalação foi renegociado. Ficaram o pagamento e o parcelamento: confira.";
+const QString FimDoRenegociado = "na outra instalação foi renegociado. Ficaram ele e o parcelamento: confira.";
 
 /// The columns that tell two versions written in the same second apart. Each end may have its own name for an account.
 const QStringList Conteudo{"tipo",           "empresa",         "cliente",         "documento", "datadocumento",
@@ -86,8 +86,8 @@ public:
         if (DaOrigem({"numerodocumento", "loteconta", "formapagamento"}).size() == 3)
             avisos_ += JuntaBoletos(transacao, {origem_, contaDosBoletos_, DaquiLaAte()});
         AvisaDosRenegociados();
-        AvisaDosPagosEExcluidos();
-        AvisaDosPagosECorrigidos();
+        AvisaDosExcluidosLa();
+        AvisaDosCorrigidos();
         AvisaDosDoisPagamentos();
         AvisaDosExcluidosDeNovo();
         if (semIdentidades_) duvidas += antigos.Duvidosos();
@@ -713,7 +713,7 @@ private:
         caem_.insert(caem_.end(), novos.begin(), novos.end());
     }
 
-    /// For each title "pago em ... com ...", from that table.
+    /// For each title "pago em ... com ...", or in which state else it stays, from that table.
     void Avisa(const QString& tabela, const std::vector<qint64>& identidades, const QString& fim) {
         if (identidades.empty()) return;
         const TSql daConta = DaOrigem({"clienteconta"}).isEmpty() ? TSql("''") : TSql("clienteconta");
@@ -721,9 +721,10 @@ private:
              LeSql({"select documento,cliente,datapagamento,valorreal,? from ? where id_titulo in (?)", daConta,
                     Identificador(tabela), identidades})) {
             const QString conta = t[4].Texto();
-            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] foi pago em " + Texto(t[2].Data()) +
-                           " com " + Formatada(t[3].Moeda()) + (conta.isEmpty() ? "" : " na conta " + conta) + ", e " +
-                           fim;
+            const QString pagamento = "foi pago em " + Texto(t[2].Data()) + " com " + Formatada(t[3].Moeda()) +
+                                      (conta.isEmpty() ? "" : " na conta " + conta);
+            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] " +
+                           (t[2].Data().Vazia() ? "voltou a ficar em aberto" : pagamento) + ", e " + fim;
         }
     }
 
@@ -732,60 +733,76 @@ private:
             return LeSql({"select id_titulo from versoes where raiz=id_titulo and ?", quais}).Inteiros();
         };
         Avisa(origem_,
-              pagos("entra and letra='P' and (letraaqui='R' or unidade in (select unidade from versoes where letra='D' "
-                    "and letraaqui='R'))"),
+              pagos("entra and (letra in ('A','P') and letraaqui='R' or letra='P' and unidade in (select unidade from "
+                    "versoes where letra='D' and letraaqui='R'))"),
               FimDoRenegociado);
-        Avisa("recpag", pagos("not entra and letra='R' and letraaqui='P'"), FimDoRenegociado);
-        for (const TLinha& t : LeSql(
-                 {"select distinct r.documento,r.cliente from versoes v straight_join ? r using (recno) where "
-                  "v.letra='R' and v.letraaqui='R' and (r.cliente,?) in (select p.cliente,? from versoes n "
-                  "straight_join ? p "
-                  "using (recno) where n.entra and n.versaoaqui is null and n.letra in ('A','P') and p.documento like "
-                  "'CO-%')",
-                  Identificador(origem_), NumeroDoAcordo, NumeroDaParcela, Identificador(origem_)})) {
-            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
-                           "] foi parcelado nas duas instalações. Ficaram os dois parcelamentos: combine com a outra "
-                           "qual vale, e exclua as parcelas do outro.";
+        Avisa("recpag", pagos("not entra and letra='R' and letraaqui in ('A','P')"), FimDoRenegociado);
+        for (const TLinha& t :
+             LeSql({"select distinct r.documento,r.cliente,v.letraaqui='X' from versoes v straight_join ? r using "
+                    "(recno) where v.letra='R' and v.letraaqui in ('R','X') and (r.cliente,?) in (select p.cliente,? "
+                    "from versoes n straight_join ? p using (recno) where n.entra and n.versaoaqui is null and n.letra "
+                    "in ('A','P') and p.documento like 'CO-%')",
+                    Identificador(origem_), NumeroDoAcordo, NumeroDaParcela, Identificador(origem_)})) {
+            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] foi " +
+                           (t[2].Inteiro() != 0
+                                ? "excluído aqui, e parcelado na outra instalação. Ficou o parcelamento: se o título "
+                                  "foi lançado de novo, exclua o novo."
+                                : "parcelado nas duas instalações. Ficaram os dois parcelamentos: combine com a outra "
+                                  "qual vale, e exclua as parcelas do outro.");
         }
     }
 
-    /// Whoever deleted a title may have posted it anew, and then the same debt is still open.
-    void AvisaDosPagosEExcluidos() {
+    /// Whoever deleted a title that stays may have posted it anew.
+    void AvisaDosExcluidosLa() {
         const auto avisa = [&](const QString& tabela, const TSql& quais) {
             Avisa(tabela,
                   LeSql({"select id_titulo from versoes where raiz=id_titulo and unidade is null and ?", quais})
                       .Inteiros(),
-                  "na outra instalação foi excluído. Ficou pago: se ele foi lançado de novo, exclua o que está em "
-                  "aberto.");
+                  "na outra instalação foi excluído. Ele ficou: se foi lançado de novo, exclua o novo.");
         };
-        avisa(origem_, "entra and letra='P' and letraaqui='X'");
-        for (const char* tabela : {"recpag", "hstconta"}) avisa(tabela, "not entra and letra='X' and letraaqui='P'");
+        avisa(origem_, "entra and letra in ('A','P') and letraaqui='X'");
+        for (const char* tabela : {"recpag", "hstconta"})
+            avisa(tabela, "not entra and letra='X' and letraaqui in ('A','P')");
     }
 
-    /// The other end may have corrected a title's value before it heard of the payment. That shows nowhere any more,
-    /// and nobody would know that more was owed.
-    void AvisaDosPagosECorrigidos() {
+    /// Both ends may have written of a title before one heard of the other. What the version that gives way had
+    /// corrected shows nowhere any more, and nobody would know that more was owed, or by somebody else.
+    void AvisaDosCorrigidos() {
         if (!captura_.Mudancas) return;
-        const auto avisa = [&](const QString& tabela, const QString& pago, const QString& corrigido, const TSql& quais,
+        const auto avisa = [&](const QString& daqui, const TSql& quais, const TSql& la, const TSql& aqui,
                                TDataHora sabido) {
             if (sabido.Vazia()) return;
-            const auto valor = [](const QString& qual) {
-                return TSql{"coalesce(nullif(?,0),?)", Identificador(qual + ".valorcomtaxa"),
-                            Identificador(qual + ".valorprevisto")};
-            };
-            for (const TLinha& titulo : LeSql(
-                     {"select v.id_titulo,? from versoes v straight_join ? o using (recno) straight_join recpag t on "
-                      "t.id_titulo=v.id_titulo where v.raiz=v.id_titulo and v.unidade is null and ? and ?>? and "
-                      "abs(?-?)>0.005 and abs(?-?)>0.005",
-                      valor(corrigido), Identificador(origem_), quais, Identificador(corrigido + ".datahoraatualizado"),
-                      sabido, valor(corrigido), valor(pago), valor(corrigido), Identificador(pago + ".valorreal")})) {
-                Avisa(tabela, {titulo[0].Inteiro()},
-                      "na outra instalação o valor foi corrigido para " + Formatada(titulo[1].Moeda()) +
-                          ". Ficou o que foi pago: se falta ou sobrou algo, lance a diferença.");
+            // What a card keeps may have been taken off at one end only. Titles that an agreement replaced have no such
+            // column. A slip or a remittance makes the last write of a title a second later.
+            const TSql comTaxa = daqui == "hstcobra" ? TSql("0") : TSql("coalesce(fica.valorcomtaxa,0)");
+            for (const TLinha& t : LeSql(
+                     {"select if(v.entra,v.letra,v.letraaqui),fica.documento,fica.cliente,if(cede.valorprevisto not in "
+                      "(coalesce(cede.valororiginal,0),fica.valorprevisto) and coalesce(nullif(cede.valorcomtaxa,0),"
+                      "cede.valorprevisto) not in (fica.valorprevisto,coalesce(fica.valorreal,0),?),cede.valorprevisto,"
+                      "null),if(coalesce(cede.cliente,'')<>coalesce(fica.cliente,''),cede.cliente,null),"
+                      "if(cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
+                      "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null) from versoes v "
+                      "straight_join ? ? using (recno) straight_join ? ? on ?.id_titulo=v.id_titulo where "
+                      "v.raiz=v.id_titulo and ? and cede.datahoraatualizado>?+interval 10 second",
+                      comTaxa, Identificador(origem_), la, Identificador(daqui), aqui, aqui, quais, sabido})) {
+                const QString feito = t[0].Texto();
+                QStringList tinha;
+                if (!t[3].Nulo()) tinha << "o valor de " + Formatada(t[3].Moeda());
+                if (!t[4].Nulo()) tinha << "o nome [" + t[4].Texto() + "]";
+                if (!t[5].Nulo() && feito == "A") tinha << "o vencimento em " + Texto(t[5].Data());
+                if (tinha.isEmpty()) continue;
+                avisos_ << "O título [" + t[1].Texto() + "] de [" + t[2].Texto() + "] foi " +
+                               (feito == "P"   ? "pago numa instalação e corrigido na outra"
+                                : feito == "R" ? "renegociado numa instalação e corrigido na outra"
+                                : feito == "D" ? "distribuído numa instalação e corrigido na outra"
+                                               : "corrigido nas duas instalações") +
+                               ", antes de uma saber da outra. A versão que não ficou tinha " + tinha.join(", ") +
+                               ": confira.";
             }
         };
-        avisa(origem_, "o", "t", "v.entra and v.letra='P' and v.letraaqui='A'", DaquiLaAte());
-        avisa("recpag", "t", "o", "not v.entra and v.letra='A' and v.letraaqui='P'", dadosDeLaAte_);
+        avisa("recpag", "v.entra and v.letra<>'X' and v.letraaqui='A'", "fica", "cede", DaquiLaAte());
+        for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
+            avisa(tabela, "not v.entra and v.letra='A' and v.letraaqui<>'X'", "cede", "fica", dadosDeLaAte_);
     }
 
     /// Since they last heard of each other, both ends may have been paid, or one paid and the other undone a payment of

@@ -2126,6 +2126,7 @@ TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
             EXPECT_EQ(titulos("recpag"), esperados);
         }
     };
+    robo.Tolera("corrigido nas duas instalações");
     // The odd titles are written at the branch, the even ones at the head office.
     QStringList antes, depois;
     Entra("NORTE");
@@ -3148,7 +3149,9 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     edita("tipo='3',datapagamento='2024-03-15',valorprevisto=97,valorreal=97,valorcomtaxa=100", "4");
     Entra("NORTE");
     EnviaDaFilial();
-    robo.Ok("[1] de [LUZ] foi pago em 15/03/2024 com 100,00, e na outra instalação o valor foi corrigido para 150,00");
+    robo.Ok(
+        "[1] de [LUZ] foi pago numa instalação e corrigido na outra, antes de uma saber da outra. A versão que "
+        "não ficou tinha o valor de 150,00");
     RecebeNaMatriz({"NORTE"});
     EnviaDaMatriz({"Movimento Financeiro"});
     RecebeNoNorte();
@@ -3165,7 +3168,9 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     edita("tipo='3',datapagamento='2024-03-15',valorreal=100", "5");
     EnviaDaMatriz({"Movimento Financeiro"});
     Entra("NORTE");
-    robo.Ok("[5] de [LUZ] foi pago em 15/03/2024 com 100,00, e na outra instalação o valor foi corrigido para 80,00");
+    robo.Ok(
+        "[5] de [LUZ] foi pago numa instalação e corrigido na outra, antes de uma saber da outra. A versão que "
+        "não ficou tinha o valor de 80,00");
     RecebeNoNorte();
 }
 
