@@ -16,19 +16,12 @@ namespace {
 
 void ConfirmaEDesfazDistribuicao(const TTitulo& origem) {
     ExigeDesfazivel(origem);
-    QStringList numeros, avisos;
-    for (const TTitulo& parte : PartesDaDistribuicao(origem)) {
-        if (FamiliaDoTipo(parte.Tipo) == TFamiliaTitulo::Receber) numeros << parte.NumeroDocumento.trimmed();
-    }
-    numeros.removeAll(QString());
+    QStringList avisos{AvisoDeBoletos(PartesDaDistribuicao(origem))};
+    avisos.removeAll("");
     if (const TMoeda pago = PagoSoNaDistribuicao(origem); pago > 0)
-        avisos << "com a distribuição se desfaz o pagamento de " + EmMoeda(pago) +
-                      " lançado nela, que volta a ser devido";
-    if (!numeros.isEmpty()) {
-        avisos << "serão excluídos lançamentos que já têm número de boleto [" + numeros.join(", ") +
-                      "], e o retorno do banco não os achará mais";
-    }
-    if (avisos.isEmpty() || Confirma(", " + avisos.join(";\n") + ". Deseja desfazer mesmo assim ?"))
+        avisos << "Com a distribuição se desfaz o pagamento de " + EmMoeda(pago) +
+                      " lançado nela, que volta a ser devido.";
+    if (avisos.isEmpty() || Confirma(", deseja desfazer mesmo assim ?\n\n" + avisos.join("\n\n")))
         DesfazDistribuicao(origem);
 }
 

@@ -298,9 +298,14 @@ TEST_F(Paineis, ASplitStaysWithTheMarkedPartyAndItsUndoAsksAboutSlips) {
     Clica(Executar());
     Sql("update recpag set numerodocumento='101' where tipolancamento='DISTRIBUIDOR'");
 
-    robo.Sim("Deseja desfazer distribuição").Nao("número de boleto [101]");
+    robo.Sim("Deseja desfazer distribuição").Nao("Têm número de boleto: DT-");
     Clica(Abre(Recebido).Botao(TComando::Distribuir));
     EXPECT_THAT(ColunasDosTitulos("cliente,tipo"), ElementsAre("BETA|2", "ACME|4", "ACME|2"));
+
+    Sql("update recpag set formapagamento='CHEQUE' where tipolancamento='DISTRIBUIDOR'");
+    robo.Sim("Deseja desfazer distribuição");
+    Clica(Abre(Recebido).Botao(TComando::Distribuir));
+    EXPECT_THAT(ColunasDosTitulos("cliente,tipo"), ElementsAre("BETA|2", "ACME|2")) << "the number is a cheque's";
 }
 
 TEST_F(Paineis, ASplitAndACustodyWarnThatASlipIsOut) {
