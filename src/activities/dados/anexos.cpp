@@ -29,9 +29,8 @@ QString SemCaminho(QString nome) {
     return nome.replace(perigos, "_");
 }
 
-/// Names on the server keep their case, which `PreparaCaminho` would lower.
 QString NaPastaDeAnexos(const QString& pasta, const QString& nome) {
-    return QFileInfo(PreparaCaminho("ostrela/anexo/" + pasta + "/" + nome)).dir().filePath(nome);
+    return PreparaCaminho("ostrela/anexo/" + pasta, nome);
 }
 
 /// At most the 20 characters of `arquivotipo`. The ending is drawn, so that two workstations never have to agree.

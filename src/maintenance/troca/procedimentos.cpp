@@ -30,11 +30,6 @@ constexpr char PastaDeEnvio[] = "internet/enviar";
 constexpr char PastaDeRecepcao[] = "internet/recebido";
 constexpr char MalSucedida[] = "Operação mal Sucedida, tente outra vez.";
 
-/// The file keeps its capitals, since it has the same name on the server.
-QString Caminho(const QString& pasta, const QString& nome) {
-    return PreparaCaminho(pasta + '/' + nome).section('/', 0, -2) + '/' + nome;
-}
-
 TContaFtp Conta() {
     TContaFtp conta = Configuracoes.FtpTroca;
     conta.Pasta = "/";
@@ -86,7 +81,7 @@ void Envia(const QString& zip, const QString& empresa) {
     bool enviou = noServidor.has_value();
     for (const QString& anterior : anteriores) {
         if (!enviou || !noServidor->contains(anterior, Qt::CaseInsensitive)) continue;
-        zips << Caminho(PastaDeEnvio, anterior);
+        zips << PreparaCaminho(PastaDeEnvio, anterior);
         CopiaArquivo(zip, zips.last());
     }
     for (const QString& arquivo : zips) enviou = enviou && EnviaFtpGeral(Conta(), arquivo);
@@ -109,7 +104,7 @@ QString PacoteDe(const QString& codigo, const QStringList& noServidor) {
 QString Baixa(const QString& codigo, const QStringList& noServidor) {
     const QString remoto = PacoteDe(codigo, noServidor);
     if (remoto.isEmpty()) return {};
-    const QString zip = Caminho(PastaDeRecepcao, remoto);
+    const QString zip = PreparaCaminho(PastaDeRecepcao, remoto);
     ApagaArquivo(zip);
     return RecebeFtpGeral(Conta(), zip) ? zip : QString();
 }
@@ -210,14 +205,14 @@ void MatrizEnviarFilial(const TEscopo& escopo, const QStringList& itens) {
         }
     }
     if (rotulos.isEmpty()) return;
-    const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
+    const QString zip = PreparaCaminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
     if (!EmpacotaOuDesiste(zip, escopo, envios, "Criando Arquivos que serão Enviados para Filiais")) return;
     GravaLog("Matriz Enviar", "Enviando " + escopo.Periodo() + " Arquivos FTP " + rotulos);
     Envia(zip, escopo.Empresa);
 }
 
 void FilialEnviarMatriz(const TEscopo& escopo) {
-    const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
+    const QString zip = PreparaCaminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
     if (!EmpacotaOuDesiste(zip, escopo, EnviosDaFilial(escopo), "Criando Arquivos que serão Enviados para Matriz"))
         return;
     Envia(zip, escopo.Empresa);

@@ -52,7 +52,7 @@ void EnviaDocumento(qint64 cliente, const QString& arquivo) {
 
 QString RecebeDocumento(qint64 cliente, const QString& nome) {
     ConfereNome(nome);
-    const QString copia = PreparaCaminho("brisa/clientes/" + QString::number(cliente) + '/' + nome);
+    const QString copia = PreparaCaminho("brisa/clientes/" + QString::number(cliente), nome);
     QFile::remove(copia);
     TTransferir(ContaDo(cliente)).Recebe(nome, copia);
     // The next time replaces the copy, with whatever was saved in it. So its program asks for another name.

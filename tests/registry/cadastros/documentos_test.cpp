@@ -37,6 +37,7 @@ TEST_F(DocumentosDoCliente, FilesStayInTheFolderOfTheirClient) {
     for (int vez = 0; vez < 2; ++vez) {
         const QString copia = RecebeDocumento(7, "Procuração.pdf");
         EXPECT_EQ(LeArquivo(copia), "de José");
+        EXPECT_EQ(QFileInfo(copia).fileName(), "Procuração.pdf") << "saved under it, it takes the place of the old one";
         EXPECT_FALSE(QFile::permissions(copia) & QFile::WriteOwner) << "what is saved in it would be lost";
     }
     for (const char* nome : {"../8/rg.pdf", "..\\8\\rg.pdf", "/clientes/8/rg.pdf"}) {

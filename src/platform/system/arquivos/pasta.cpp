@@ -42,6 +42,10 @@ QString PreparaCaminho(const QString& relativo) {
     return caminho;
 }
 
+QString PreparaCaminho(const QString& pasta, const QString& nome) {
+    return QFileInfo(PreparaCaminho(pasta + '/' + nome)).dir().filePath(nome);
+}
+
 bool NomeSimples(const QString& nome) {
     const auto proibido = [](QChar c) { return c == '/' || c == '\\' || c.unicode() < ' '; };
     return !nome.isEmpty() && nome != "." && nome != ".." && std::ranges::none_of(nome, proibido);

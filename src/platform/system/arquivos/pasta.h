@@ -19,6 +19,9 @@ QString CaminhoPrograma(const QString& relativo);
 /// As `CaminhoPrograma`, for a path to be written: the folder that holds it is created when missing.
 QString PreparaCaminho(const QString& relativo);
 
+/// As `PreparaCaminho`, for a file that has a name of its own elsewhere, such as on a server: that keeps its capitals.
+QString PreparaCaminho(const QString& pasta, const QString& nome);
+
 /// True for a bare file name: not empty, not "." or "..", with no separator or control character.
 /// Test any name that comes from outside before it joins a path.
 bool NomeSimples(const QString& nome);
