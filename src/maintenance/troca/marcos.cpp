@@ -203,8 +203,10 @@ TDataHora ConhecemSeDesde(const QString& filial, const TMudancasDeNome& deLa, co
     const TDataHora aberta = AbertaEmCopia(filial, deLa);
     if (aberta.Vazia()) return Ultimo(FilialDaqui().isEmpty() ? MudancasDaqui() : deLa, Primeira, filial);
     if (Ultimo(renomes, Aberta, filial).Vazia()) return aberta;
-    const auto primeiro = std::ranges::find_if(
-        renomes, [&](const TMudancaDeNome& mudanca) { return mudanca.Campo == Feito && mudanca.Momento > aberta; });
+    // The very first one also left a mark of the day on which its period begins.
+    const auto primeiro = std::ranges::find_if(renomes, [&](const TMudancaDeNome& mudanca) {
+        return mudanca.Campo == Feito && mudanca.Momento > aberta && mudanca.Momento.Hora != THora();
+    });
     return primeiro == renomes.end() ? TDataHora() : primeiro->Momento;
 }
 

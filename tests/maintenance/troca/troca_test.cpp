@@ -1270,7 +1270,7 @@ TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
     const auto contas = [] {
         return Linhas("select clienteconta from recpag where empresa='NORTE' order by id_titulo");
     };
-    FixaRelogio(HojeDoTeste, {8, 0, 0});
+    FixaRelogio({2024, 3, 8}, {8, 0, 0});
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("delete from conta");
@@ -1290,7 +1290,9 @@ TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
         FixaRelogio(HojeDoTeste, {hora, 0, 0});
         Entra("NORTE");
         Sql({"update recpag set historico=?,?", hora, MomentoDaAlteracao});
-        EnviaDaFilial();
+        // The first one need not have the days from the opening on.
+        FilialEnviarMatriz({"NORTE", {2024, 3, 12}, HojeDoTeste});
+        robo.Tolera("Só entrou o movimento");
         RecebeNaMatriz({"NORTE"});
         if (hora == 18) lanca(4, "CAIXA");
         EXPECT_THAT(contas(), ElementsAre("CAIXA", "CAIXA NORTE", "ITAU PJ", "CAIXA")) << hora;
