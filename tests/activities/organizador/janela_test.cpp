@@ -776,6 +776,21 @@ TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
     EXPECT_EQ(deQuem("concluid"), "PADARIA CENTRAL|21");
 }
 
+TEST_F(OrganizadorDeAtividades, AClientTypedAgainAfterAnotherWasPickedIsStillHimself) {
+    Sql("insert into cliente (id_cliente,fantasia) values (20,'PADARIA'),(21,'MERCADO')");
+    Navegacao.EscolheClienteDaAtividade = [](const QString&, const QString&) {
+        return TClienteEscolhido{"MERCADO", ""};
+    };
+    Tecla(Abre(), Qt::Key_Insert);
+    Digita(Janela(), "PADARIA\nCobrar\nLigar hoje");
+    ControleDe<TCombo>(Janela(), "Responsável :")->DefineTexto("ANA");
+    Foco(Campo("IncluirCliente"));
+    Tecla(Janela(), Qt::Key_F3);
+    Preenche(Campo("IncluirCliente"), "PADARIA");
+    Clica(Janela(), "Siga");
+    EXPECT_EQ(Linhas("select cliente,id_cliente from atendcli"), QStringList{"PADARIA|20"});
+}
+
 TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {
     TNovaAtividade nova = ParaBruno();
     nova.Cliente = "../../AÇÃO";

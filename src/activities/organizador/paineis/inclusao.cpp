@@ -167,7 +167,7 @@ void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
     if (nome.isEmpty()) return;
     escolhido_ = escolhido;
     IncluirCliente->DefineTexto(nome);
-    idCliente_ = IdDoClienteChamado(nome, EmpresaDoCliente(nome));
+    conferido_.clear();  // It may be another company's client of the same name.
     const TLinha contato = ContatoDe(potencial ? "clipot" : "cliente", nome, EmpresaDoCliente(nome)).Primeira();
     PropoeContato(
         nome, JuntaPreenchidos({potencial ? "" : contato["fonecomercial"].Texto(), contato["apelido"].Texto()}, "-"));
