@@ -89,13 +89,17 @@ private:
     QButtonGroup* const meses_ = new QButtonGroup(this);
 };
 
-/// The day picked, at the time of `atual`, else at the present hour and minute; no date when the user gave up.
+/// The day picked, at the time of `atual`, else at that of the edit's `HoraDoDia`, else at the present hour and minute;
+/// no date when the user gave up.
 TDataHora Escolhe(const QWidget* junto, TDataHora atual) {
     const TDataHora agora = DataHoraServidor();
     TCalendario janela(agora.Data);
     if (junto) PosicionaSob(janela, *junto);
     if (!janela.Executa()) return {};
-    return {janela.Data(), atual.Vazia() ? THora(agora.Hora.Hora(), agora.Hora.Minuto()) : atual.Hora};
+    if (!atual.Vazia()) return {janela.Data(), atual.Hora};
+    const QVariant hora = junto ? junto->property(HoraDoDia) : QVariant();
+    return {janela.Data(),
+            hora.isValid() ? THora::DeSegundos(hora.toInt()) : THora(agora.Hora.Hora(), agora.Hora.Minuto())};
 }
 
 }  // namespace
@@ -103,10 +107,8 @@ TDataHora Escolhe(const QWidget* junto, TDataHora atual) {
 void AbreCalendario(QLineEdit* edit) {
     Foco(edit);
     const TDataHora atual = TDataHora::DeBrasileiro(edit->text().toStdString());
-    TDataHora momento = Escolhe(edit, atual);
+    const TDataHora momento = Escolhe(edit, atual);
     if (momento.Vazia()) return;
-    if (const QVariant hora = edit->property(HoraDoDia); atual.Vazia() && hora.isValid())
-        momento.Hora = THora::DeSegundos(hora.toInt());
     const bool anoCurto = !edit->inputMask().isEmpty() && edit->displayText().section(' ', 0, 0).size() == 8;
     const QString formato = QString(anoCurto ? "dd/mm/yy" : "dd/mm/yyyy") +
                             (edit->text().contains(':') ? atual.Hora.Segundo() ? " hh:nn:ss" : " hh:nn" : "");

@@ -91,6 +91,7 @@ TEST(Calendario, KeepsTheChosenMonthAcrossYearsAndLowersTheDay) {
     };
     robo.Janela("Calendário", escolheFevereiro)
         .Janela("Calendário", escolheFevereiro)
+        .Janela("Calendário", escolheFevereiro)
         .Janela("Calendário", escolheFevereiro);
     momento->DefineDataHora({{2024, 3, 20}, {14, 0}});
     AbreCalendario(momento);
@@ -107,6 +108,9 @@ TEST(Calendario, KeepsTheChosenMonthAcrossYearsAndLowersTheDay) {
     ContaDiasInteiros(data, momento);
     AbreCalendario(momento);
     EXPECT_EQ(momento->Texto(), "29/02/2024 23:59");
+    prazo.Limpa();
+    AbreCalendario(prazo, momento);
+    EXPECT_EQ(prazo.DataHora(), (TDataHora{{2024, 2, 29}, {23, 59}}));
     Preenche(momento, "15032024");
     EXPECT_EQ(momento->DataHora(), (TDataHora{{2024, 3, 15}, {23, 59}}));
     Preenche(momento, "150320241400");
