@@ -103,14 +103,15 @@ QStringList Descricoes(const TVisita& visita) {
 }
 
 /// Without a name or a start the visit would show nowhere.
-void ConfereMarcacao(const TVisita& visita, TData hoje) {
+void ConfereMarcacao(const TVisita& visita, TDataHora inicioGravado, TData hoje) {
     ExigeNoCampo(Preenchido(visita.Cliente), "EdCliente", ", Nome do Cliente não pode ficar em Branco !!!");
     ExigeNoCampo(Preenchido(visita.Vendedor), "EdVendedor", ", Nome do Funcionário não pode ficar em Branco !!!");
     ExigeNoCampo(!visita.Inicio.Vazia(), "DbHoraInicio", ", Data / Hora Ínicio não pode ficar em Branco !!!");
     ExigeNoCampo(visita.Inicio.Data.Ano() <= hoje.Ano() + 2, "DbHoraInicio",
                  ", O ano da visita não pode ser pra mais de 1 ano !!!");
-    // "0501 0915" is the 5th of January of the year 915.
-    ExigeNoCampo(visita.Inicio.Data.Ano() >= 2000, "DbHoraInicio", ", confira o ano da visita !!!");
+    // "0501 0915" is the 5th of January of the year 915, and "05/01 14", typed for an hour, of 2014.
+    ExigeNoCampo(visita.Inicio == inicioGravado || visita.Inicio.Data.Ano() >= hoje.Ano() - 2, "DbHoraInicio",
+                 ", confira o ano da visita !!!");
 }
 
 /// An open week may still show somebody who has left, or a former name, under which the visit would reach nobody.
@@ -401,7 +402,7 @@ void DireitoAlterar() {
 
 void ConfereNovaVisita(const TVisita& visita, TData hoje) {
     DireitoIncluir();
-    ConfereMarcacao(visita, hoje);
+    ConfereMarcacao(visita, {}, hoje);
     ExigeClienteCadastrado(visita.Cliente, "EdCliente");
     // A repetition stays with the client whom the team already visits.
     if (!Existe("agenda", {"recno=? and fantasia=?", visita.Recno, visita.Cliente}))
@@ -451,7 +452,7 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) 
     DireitoAlterar();
     TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
-    ConfereMarcacao(visita, agora.Data);
+    ConfereMarcacao(visita, lida.Inicio, agora.Data);
     if (visita.Vendedor != lida.Vendedor) ConfereVendedor(visita.Vendedor);
     if (visita.Documento != lida.Documento) ConfereDocumento(visita.Documento);
     ExigeNoCampo(visita.Fim.Vazia() || Preenchido(visita.Conclusao), "EdConclusao",

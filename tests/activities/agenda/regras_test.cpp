@@ -435,6 +435,11 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
              v.Inicio.Data = {915, 1, 5};
          },
          "DbHoraInicio"},
+        // "05/01 14", typed for an hour.
+        {[](TVisita& v) {
+             v.Inicio = {{2014, 1, 5}, {}};
+         },
+         "DbHoraInicio"},
         {[](TVisita& v) { v.Observacao = "\n"; }, "EdObservacao"},
         {[](TVisita& v) {
              v.Inicio = v.Fim = {HojeDoTeste, {9, 0}};
@@ -465,6 +470,9 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     const TVisita segunda = Marca(outra);
     EXPECT_EQ(Recusado([&] { AlteraVisita(segunda, lida); }), "DbDocumento");
     EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), "");
+    Sql("update agenda set datainicio='2014-01-05' order by recno limit 1");
+    const TVisita antiga = LeVisita(lida.Recno);
+    EXPECT_EQ(Recusado([&] { AlteraVisita(antiga, antiga); }), "") << "it is still to be concluded";
     outra.Cliente = "RENOMEADO";
     EXPECT_EQ(Recusado([&] { AlteraVisita(segunda, outra); }), "EdCliente");
     DefineDireito("agendavisitaalterar", false);
