@@ -406,6 +406,18 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
     Tecla(form, Qt::Key_Tab);
     Digita(form, QString::asprintf("%02d%02d 0915", amanha.Dia(), amanha.Mes()));
     EXPECT_EQ(inicio->DataHora().Iso(), amanha.Iso() + " 09:15:00");
+    const QString doisDigitos = QString::asprintf("%02d/%02d", amanha.Dia(), amanha.Mes());
+    const std::pair<QString, std::string> semMinutos[] = {{dia + " 9", amanha.Iso() + " 09:00:00"},
+                                                          {doisDigitos + " 14", amanha.Iso() + " 14:00:00"},
+                                                          {doisDigitos + " 14h", amanha.Iso() + " 14:00:00"},
+                                                          {"05/01/14", "2014-01-05 00:00:00"},
+                                                          {"05 01 2027", "2027-01-05 00:00:00"}};
+    for (const auto& [texto, momento] : semMinutos) {
+        Foco(nome);
+        Tecla(form, Qt::Key_Tab);
+        Digita(form, texto);
+        EXPECT_EQ(inicio->DataHora().Iso(), momento) << texto.toStdString();
+    }
 }
 
 TEST(Controles, ANameWithABlankIsTypedWholeOnAListAndEnterMovesOn) {

@@ -111,6 +111,9 @@ const TEdit* apertado = nullptr;
 
 constexpr char MomentoExibido[] = "momentoExibido";
 
+/// Whether a blank was typed behind the month, as before an hour.
+constexpr char BrancoAposMes[] = "brancoAposMes";
+
 /// Where the hour begins in a moment, else 0.
 int InicioDaHora(const QString& mascara) {
     return DeDataOuHora(mascara) ? static_cast<int>(mascara.indexOf(' ')) + 1 : 0;
@@ -146,12 +149,16 @@ QString DiaEHora(const QString& escrito) {
            partes.captured(3);
 }
 
-/// "0501 0915", typed for a moment without its marks, stands there as the 5th of January of the year 915.
-QString ComHoraDoAno(const QString& momento) {
-    static const QRegularExpression forma(R"(^(\d\d/\d\d)/(0[1-9]|1\d)([0-5]\d)$)");
-    const auto partes = forma.match(momento);
-    if (!partes.hasMatch()) return momento;
-    return ComAno(partes.captured(1)) + ' ' + partes.captured(2) + ':' + partes.captured(3);
+/// "0501 0915", typed for a moment without its marks, stands there as the 5th of January of the year 915. So does
+/// "05/01 14" as that of 2014.
+QString ComHoraDoAno(const QString& momento, bool brancoAposMes) {
+    static const QRegularExpression comMinutos(R"(^(\d\d/\d\d)/(0[1-9]|1\d)([0-5]\d)$)"),
+        semMinutos(R"(^(\d\d?/\d\d?)/(\d|[01]\d|2[0-3])$)");
+    if (const auto partes = comMinutos.match(momento); partes.hasMatch())
+        return ComAno(partes.captured(1)) + ' ' + partes.captured(2) + ':' + partes.captured(3);
+    if (const auto partes = semMinutos.match(momento); brancoAposMes && partes.hasMatch())
+        return ComAno(partes.captured(1)) + ' ' + partes.captured(2).rightJustified(2, '0') + ":00";
+    return momento;
 }
 
 }  // namespace
@@ -238,7 +245,8 @@ QString TEdit::Texto() const {
     const QString digitado = Digitado(*this, mascara_);
     if (!mascara_.startsWith("99/99/9999")) return digitado;
     const QString comAno = ComAnoDoPeriodo(digitado);
-    const QString momento = InicioDaHora(mascara_) > 0 ? ComHoraDoAno(comAno) : comAno;
+    const QString momento =
+        InicioDaHora(mascara_) > 0 ? ComHoraDoAno(comAno, property(BrancoAposMes).toBool()) : comAno;
     const QVariant hora = property(HoraDoDia);
     if (!hora.isValid() || InicioDaHora(mascara_) == 0 || momento.contains(' ')) return momento;
     const TData dia = TDataHora::DeBrasileiro(momento.toStdString()).Data;
@@ -298,6 +306,8 @@ void TEdit::Completa() {
 
 void TEdit::EntraNaData(const QString& texto) {
     const int cursor = hasSelectedText() ? selectionStart() : cursorPosition();
+    const auto ano = mascara_.indexOf("9999");
+    if (cursor < ano || (cursor == ano && texto == " ")) setProperty(BrancoAposMes, texto == " ");
     if (const QString hora = Digitado(*this, mascara_);
         texto == ":" && InicioDaHora(mascara_) > 0 && cursor > 0 && !hora.isEmpty() && hora.size() <= 2) {
         // 10:10 typed over a moment is not the 10th of October, but that hour of its day.
