@@ -14,6 +14,7 @@
 #include "maintenance/troca/clientes.h"
 #include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/lacunas.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/pessoas.h"
 
@@ -250,8 +251,9 @@ private:
     }
 
     /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made:
-    /// those who have titles, activities or visits here, those whom nobody deleted there, as far as it says, and at a
-    /// branch all of its own clients and suppliers.
+    /// those who have titles, activities or visits here, those whom nobody deleted there, as far as it says, whoever
+    /// became that company's client since that end last heard from here, and at a branch all of its own clients and
+    /// suppliers.
     TSql AindaDesconhecidos() const {
         TSql ficam{"fantasia<>'' and (fantasia not in (select fantasia from ? where ?) or coalesce(recno in (?),0))",
                    Identificador(novos_.Origem), TSql("fantasia<>''").E(regra_.Entram), homonimos_};
@@ -260,6 +262,12 @@ private:
             "cliente>'')";
         if (regra_.Saem == TSaem::Todos) desconhecidos.Ou(escopo_.DaEmpresa());
         if (regra_.Tabela == "cliente") {
+            if (captura_.Mudancas) {
+                desconhecidos.Ou(
+                    {"id_pessoa in (select cast(antigo as signed) from renome where campo=? and novo=? and "
+                     "momento>coalesce(?,0))",
+                     EmpresaDaPessoa, escopo_.Empresa, DadosDaFilialAte(escopo_.Empresa, *captura_.Mudancas)});
+            }
             for (const QString tabela : {"agenda", "atendcli", "concluid"}) {
                 if (ColunaExiste(TcDb->Rede, tabela, "id_cliente"))
                     desconhecidos.Ou(

@@ -1070,6 +1070,48 @@ TEST_F(Troca, PackagesThatCrossLeaveEachClientWithOneNameOneCompanyAndTheLastCor
     EXPECT_EQ(clientes(), daMatriz);
 }
 
+/// The branch's list does not have him yet, and its new name for him leaves the former one to nobody.
+TEST_F(Troca, AClientWhomTheBranchRenamesOnTheDayOnWhichHeBecomesItsOwnStaysAtTheHeadOffice) {
+    const QStringList itens{"Cliente", "Movimento Financeiro"};
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    Sql("insert into cliente (fantasia,empresa,atualizado) values ('ANA','MATRIZ',now()),('LIA','NORTE',now())");
+    EnviaDaMatriz(itens);
+    RecebeNoNorte();
+
+    FixaRelogio({2024, 3, 15}, {10, 0, 0});
+    Sql("update cliente set fantasia='ANA LIMA',atualizado=now() where fantasia='ANA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("ANA"), {"ANA", "ANA LIMA"});
+    AnotaNomeSemCliente("ANA");
+    Entra("MATRIZ");
+    Sql("update cliente set empresa='NORTE',atualizado=now() where fantasia='ANA'");
+    AnotaEmpresaDosClientes(LeSql("select recno from cliente where fantasia='ANA'").Inteiros());
+    const auto trocam = [&](TData dia) {
+        FixaRelogio(dia, {12, 0, 0});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        FixaRelogio(dia, {13, 0, 0});
+        EnviaDaMatriz(itens);
+        RecebeNoNorte();
+    };
+    trocam({2024, 3, 15});
+    trocam({2024, 3, 16});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select fantasia,empresa from cliente"), UnorderedElementsAre("ANA LIMA|NORTE", "LIA|NORTE"))
+            << onde;
+    }
+
+    // By now the branch knows that he is its client.
+    const qint64 pessoa = Valor("select id_pessoa from cliente where fantasia='ANA LIMA'").toLongLong();
+    Sql("delete from cliente where fantasia='ANA LIMA'");
+    FixaRelogio({2024, 3, 17}, {10, 0, 0});
+    AnotaNomeSemCliente("ANA LIMA", pessoa);
+    trocam({2024, 3, 17});
+    Entra("MATRIZ");
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("LIA"));
+}
+
 /// The branch gave two to the head office, one of them under a new name and the other with a namesake in a third
 /// company. The head office gave it one of whose name the branch had just registered somebody.
 TEST_F(Troca, WhoeverPassesToAnotherCompanyIsNotTakenForANamesake) {
