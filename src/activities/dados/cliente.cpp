@@ -11,18 +11,28 @@ namespace {
 
 constexpr std::array Cadastros{"cliente", "clipot", "revenda", "fornec"};
 
+TResultado LeContato(const QString& tabela, TSql dele, const QString& empresa, qint64 id) {
+    if (id > 0) dele.E({"id_cliente=?", id});
+    return LeSql({"select apelido,fonecomercial from ? where ? order by ? limit 1", Identificador(tabela), dele,
+                  FichasParaAEmpresa(empresa)});
+}
+
+QString ComoNaAtividade(const TLinha& contato) {
+    return JuntaPreenchidos({contato["apelido"].Texto(), contato["fonecomercial"].Texto()}, "-").left(40);
+}
+
 }  // namespace
 
 TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa, qint64 id) {
-    TSql dele{"fantasia=?", fantasia};
-    if (id > 0) dele.E({"id_cliente=?", id});
-    return LeSql({"select apelido,fonecomercial from ? where ? order by ? limit 1", Identificador(tabela),
-                  dele.E(Legiveis(tabela)), FichasParaAEmpresa(empresa)});
+    return LeContato(tabela, TSql{"fantasia=?", fantasia}.E(Legiveis(tabela)), empresa, id);
 }
 
 QString ContatoDoCliente(const QString& fantasia, const QString& empresa, qint64 id) {
-    const TLinha contato = ContatoDe("cliente", fantasia, empresa, id).Primeira();
-    return JuntaPreenchidos({contato["apelido"].Texto(), contato["fonecomercial"].Texto()}, "-").left(40);
+    return ComoNaAtividade(ContatoDe("cliente", fantasia, empresa, id).Primeira());
+}
+
+QString ContatoCadastrado(const QString& fantasia, const QString& empresa, qint64 id) {
+    return ComoNaAtividade(LeContato("cliente", {"fantasia=?", fantasia}, empresa, id).Primeira());
 }
 
 bool ClienteCadastrado(const QString& nome) {

@@ -10,6 +10,8 @@ namespace torvic {
 TResultado ContatoDe(const QString& tabela, const QString& fantasia, const QString& empresa, qint64 id = 0);
 /// The same of a client, as an activity has it.
 QString ContatoDoCliente(const QString& fantasia, const QString& empresa, qint64 id = 0);
+/// The same whoever the user is: not to be shown, but to tell an activity's contact from one that somebody typed.
+QString ContatoCadastrado(const QString& fantasia, const QString& empresa, qint64 id);
 
 /// Whether a client, a prospect, a reseller or a supplier has that name.
 bool ClienteCadastrado(const QString& nome);

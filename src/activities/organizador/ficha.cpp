@@ -24,7 +24,7 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
     AtendCli.DepoisDeEditar += [this] {
         AnotaRetorno = clienteCadastrado_ = ClienteEscolhido = false;
         contatoProposto_ =
-            ContatoDoCliente(lida_["cliente"].Texto(), lida_["empresa"].Texto(), lida_["id_cliente"].Inteiro());
+            ContatoCadastrado(lida_["cliente"].Texto(), lida_["empresa"].Texto(), lida_["id_cliente"].Inteiro());
     };
     AtendCli["cliente"].AoMudar += [this](const TCampo& cliente) {
         ClienteEscolhido = false;
@@ -34,9 +34,14 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
     };
     // Another company's client of the same name may be picked, or be the one whom a company typed later is to bill.
     AtendCli["id_cliente"].AoMudar += [this](const TCampo& id) {
-        if (TCampo& contato = AtendCli["contato"]; contato.Texto() == contatoProposto_)
-            contato = contatoProposto_ =
-                ContatoDoCliente(AtendCli["cliente"].Texto(), lida_["empresa"].Texto(), id.Inteiro());
+        const TCampo& cliente = AtendCli["cliente"];
+        TCampo& contato = AtendCli["contato"];
+        if (contato.Texto() != contatoProposto_) return;
+        // Whoever may not see the former client's record gets his contact back with him all the same.
+        contatoProposto_ = cliente.Alterado() || id.Alterado()
+                               ? ContatoDoCliente(cliente.Texto(), lida_["empresa"].Texto(), id.Inteiro())
+                               : contato.ValorAnterior().Texto();
+        contato = contatoProposto_;
     };
     AtendCli.AoMudarEstado += [this] { AoMudarOcupacao(); };
     AtendCli.Gravador = [this] {

@@ -174,7 +174,8 @@ TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
 
 TEST_F(OrganizadorDeAtividades, AClientsContactDoesNotStayForWhoeverTakesHisPlace) {
     MostraTodosOsCampos();
-    Sql("insert into cliente (fantasia,apelido,fonecomercial) values ('PADARIA','Zé','3333'),('MERCADO','Ana','4444')");
+    Sql("insert into cliente (id_cliente,fantasia,apelido,fonecomercial) values (20,'PADARIA','Zé','3333'),"
+        "(21,'MERCADO','Ana','4444')");
     TForm& janela = Abre();
     Tecla(janela, Qt::Key_Insert);
     const auto contatoDe = [](const char* quem) {
@@ -200,6 +201,18 @@ TEST_F(OrganizadorDeAtividades, AClientsContactDoesNotStayForWhoeverTakesHisPlac
         Clica(Janela(), "Salvar");
         EXPECT_EQ(Valor("select contato from atendcli"), contato);
     }
+
+    // Nor where somebody changes him who may see clients' names alone.
+    Sql("update atendcli set cliente='PADARIA',id_cliente=20,contato='Zé-3333'");
+    DefineDireito("aeivercliente", false);
+    AbreComo("ANA");
+    for (const auto& [quem, contato] : {std::pair{"MERCADO", ""}, {"PADARIA", "Zé-3333"}, {"MERCADO", ""}}) {
+        Preenche(Campo("DbResumoProblema"), quem);
+        Foco(Campo("DbContato"));
+        EXPECT_EQ(TextoDoControle(Campo("DbContato")), contato);
+    }
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Valor("select contato from atendcli"), "");
 }
 
 TEST_F(OrganizadorDeAtividades, ANewActivityShowsWhateverTheFilterAndIsNotLostToAnotherView) {
