@@ -14,7 +14,6 @@
 #include "maintenance/troca/clientes.h"
 #include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/lacunas.h"
-#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/pessoas.h"
 
@@ -251,9 +250,8 @@ private:
     }
 
     /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made:
-    /// those who have titles, activities or visits here, those whom nobody deleted there, as far as it says, whoever
-    /// became that company's client since that end last heard from here, and at a branch all of its own clients and
-    /// suppliers.
+    /// those who have titles, activities or visits here, those whom nobody deleted there, as far as it says, and at a
+    /// branch all of its own clients and suppliers. The list also lacks whoever became that company's client here.
     TSql AindaDesconhecidos() const {
         TSql ficam{"fantasia<>'' and (fantasia not in (select fantasia from ? where ?) or coalesce(recno in (?),0))",
                    Identificador(novos_.Origem), TSql("fantasia<>''").E(regra_.Entram), homonimos_};
@@ -263,10 +261,16 @@ private:
         if (regra_.Saem == TSaem::Todos) desconhecidos.Ou(escopo_.DaEmpresa());
         if (regra_.Tabela == "cliente") {
             if (captura_.Mudancas) {
+                // Whoever only got another name there left the former one to nobody, too.
+                std::vector<qint64> excluidas{0};
+                for (const TMudancaDeNome& mudanca : *captura_.Mudancas) {
+                    if (mudanca.Campo == EmpresaDaPessoa && mudanca.Novo.isEmpty())
+                        excluidas.push_back(mudanca.Antigo.toLongLong());
+                }
                 desconhecidos.Ou(
-                    {"id_pessoa in (select cast(antigo as signed) from renome where campo=? and novo=? and "
-                     "momento>coalesce(?,0))",
-                     EmpresaDaPessoa, escopo_.Empresa, DadosDaFilialAte(escopo_.Empresa, *captura_.Mudancas)});
+                    {"id_pessoa in (select cast(antigo as signed) from renome where campo=? and novo=?) and "
+                     "id_pessoa not in (?)",
+                     EmpresaDaPessoa, escopo_.Empresa, excluidas});
             }
             for (const QString tabela : {"agenda", "atendcli", "concluid"}) {
                 if (ColunaExiste(TcDb->Rede, tabela, "id_cliente"))

@@ -1072,10 +1072,9 @@ TEST_F(Troca, PackagesThatCrossLeaveEachClientWithOneNameOneCompanyAndTheLastCor
 
 /// The branch's list does not have him yet, and its new name for him leaves the former one to nobody.
 TEST_F(Troca, AClientWhomTheBranchRenamesOnTheDayOnWhichHeBecomesItsOwnStaysAtTheHeadOffice) {
-    const QStringList itens{"Cliente", "Movimento Financeiro"};
     FixaRelogio({2024, 3, 14}, {9, 0, 0});
     Sql("insert into cliente (fantasia,empresa,atualizado) values ('ANA','MATRIZ',now()),('LIA','NORTE',now())");
-    EnviaDaMatriz(itens);
+    EnviaDaMatriz({"Cliente"});
     RecebeNoNorte();
 
     FixaRelogio({2024, 3, 15}, {10, 0, 0});
@@ -1091,7 +1090,7 @@ TEST_F(Troca, AClientWhomTheBranchRenamesOnTheDayOnWhichHeBecomesItsOwnStaysAtTh
         EnviaDaFilial();
         RecebeNaMatriz({"NORTE"});
         FixaRelogio(dia, {13, 0, 0});
-        EnviaDaMatriz(itens);
+        EnviaDaMatriz({"Cliente"});
         RecebeNoNorte();
     };
     trocam({2024, 3, 15});
@@ -1102,7 +1101,7 @@ TEST_F(Troca, AClientWhomTheBranchRenamesOnTheDayOnWhichHeBecomesItsOwnStaysAtTh
             << onde;
     }
 
-    // By now the branch knows that he is its client.
+    // The branch may still delete him.
     const qint64 pessoa = Valor("select id_pessoa from cliente where fantasia='ANA LIMA'").toLongLong();
     Sql("delete from cliente where fantasia='ANA LIMA'");
     FixaRelogio({2024, 3, 17}, {10, 0, 0});
