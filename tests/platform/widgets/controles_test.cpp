@@ -410,8 +410,10 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
     const std::pair<QString, std::string> semMinutos[] = {{dia + " 9", amanha.Iso() + " 09:00:00"},
                                                           {doisDigitos + " 14", amanha.Iso() + " 14:00:00"},
                                                           {doisDigitos + " 14h", amanha.Iso() + " 14:00:00"},
-                                                          {"05/01/14", "2014-01-05 00:00:00"},
-                                                          {"05 01 2027", "2027-01-05 00:00:00"}};
+                                                          {doisDigitos, amanha.Iso() + " 14:00:00"},
+                                                          {"05/01/14", "2014-01-05 14:00:00"},
+                                                          {"05 01 2027", "2027-01-05 14:00:00"},
+                                                          {doisDigitos + " 0:00", amanha.Iso() + " 00:00:00"}};
     for (const auto& [texto, momento] : semMinutos) {
         Foco(nome);
         Tecla(form, Qt::Key_Tab);

@@ -247,10 +247,13 @@ QString TEdit::Texto() const {
     const QString comAno = ComAnoDoPeriodo(digitado);
     const QString momento =
         InicioDaHora(mascara_) > 0 ? ComHoraDoAno(comAno, property(BrancoAposMes).toBool()) : comAno;
-    const QVariant hora = property(HoraDoDia);
-    if (!hora.isValid() || InicioDaHora(mascara_) == 0 || momento.contains(' ')) return momento;
+    if (InicioDaHora(mascara_) == 0 || momento.contains(' ')) return momento;
     const TData dia = TDataHora::DeBrasileiro(momento.toStdString()).Data;
-    return dia.Vazia() ? momento : NaMascara(mascara_, {dia, THora::DeSegundos(hora.toInt())});
+    if (dia.Vazia()) return momento;
+    // A day alone, typed over a moment, leaves its hour, as one picked in the calendar does.
+    const TDataHora exibido = TDataHora::DeBrasileiro(property(MomentoExibido).toString().toStdString());
+    const QVariant hora = property(HoraDoDia);
+    return NaMascara(mascara_, {dia, hora.isValid() ? THora::DeSegundos(hora.toInt()) : exibido.Hora});
 }
 
 void TEdit::AplicaMascara(const QString& mascara) {
