@@ -66,13 +66,17 @@ void Confere(TDataset& ficha, TDataHora agora) {
     ConfereVinculo(ficha["setor"], ficha["id_setor"], "setor", "descricao", "recno");
     ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
     ConfereNascimento(ficha["aniversario"], agora.Data);
+    // The time sheet counts no absence before it, and 98 typed for 1998 is 2098.
+    const TCampo& admissao = ficha["admissao"];
+    ExigeNoCampo(!admissao.Alterado() || admissao.Data().Ano() <= agora.Data.Ano() + 1, "admissao",
+                 ", confira a admissão [" + admissao.Texto() + "]. Digite o ano com quatro dígitos !!!");
     ConfereCep(ficha["cep"]);
     for (const char* campo : {"email", "emailassinatura"}) ConfereEmail(ficha[campo]);
     ConfereCelular(ficha["fonecelular"]);
     ConfereFaixa(ficha["percentual"], "a comissão", 0, 100);
     ConfereFaixa(ficha["descontopercentual"], "o desconto", 0, 100);
     const TData demissao = ficha["demissao"].Data();
-    ExigeNoCampo(!ficha["demissao"].Alterado() || demissao.Vazia() || ficha["admissao"].Data() <= demissao, "demissao",
+    ExigeNoCampo(!ficha["demissao"].Alterado() || demissao.Vazia() || admissao.Data() <= demissao, "demissao",
                  ", a demissão não pode ser anterior à admissão !!!");
     ConfereJornada(ficha);
     ConfereFormula(ficha["algoritimo"]);

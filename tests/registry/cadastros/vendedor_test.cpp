@@ -38,6 +38,7 @@ TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
     Clica(form, "Incluir");
     PreencheCampos(form, {{"nome", "carla dias"},
                           {"apelido", "beto"},
+                          {"admissao", "1/8/98"},
                           {"setor", "Fin"},
                           {"senhanova", "segredo"},
                           {"senharepetida", "outra"},
@@ -48,6 +49,7 @@ TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
     Tecla(form, Qt::Key_Space);
     for (const auto& [mensagem, correcao] :
          std::vector<std::pair<QString, TDigitados>>{{"[BETO] já cadastrado", {{"apelido", "carla"}}},
+                                                     {"a admissão [01/08/2098]", {{"admissao", "1/8/1998"}}},
                                                      {"fórmula de liberação", {{"algoritimo", "a+b*c"}}},
                                                      {"diferente do valor repetido", {{"senharepetida", "segredo"}}}}) {
         robo.Ok(mensagem);
