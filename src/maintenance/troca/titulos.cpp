@@ -761,8 +761,13 @@ private:
                   "na outra instalação foi excluído. Ele ficou: se foi lançado de novo, exclua o novo.");
         };
         avisa(origem_, "entra and letra in ('A','P') and letraaqui='X'");
-        for (const char* tabela : {"recpag", "hstconta"})
-            avisa(tabela, "not entra and letra='X' and letraaqui in ('A','P')");
+        // A card's fee or an excess that was deleted alone is not in what comes in with its title.
+        for (const char* tabela : {"recpag", "hstconta"}) {
+            avisa(tabela, {"not entra and letra='X' and letraaqui in ('A','P') and not exists (select 1 from ? p join "
+                           "versoes t on t.id_titulo=p.id_origem where versoes.parte and p.id_titulo=versoes.id_titulo "
+                           "and t.entra)",
+                           Identificador(QString(tabela))});
+        }
     }
 
     /// Both ends may have written of a title before one heard of the other. What the version that gives way had

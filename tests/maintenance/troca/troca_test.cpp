@@ -3217,6 +3217,22 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     RecebeNoNorte();
 }
 
+/// A card's fee, or an excess to be given back, may be deleted alone, and so it is at both ends.
+TEST_F(Troca, WhatIsDoneWithAnExcessAtOneEndIsSoAtTheOther) {
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_origem,vinculo,empresa,tipo,documento,datahoraatualizado) values "
+        "(3,null,null,'NORTE','2','3',now()),(13,3,'T','NORTE','1','3-D',now())");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    TTransacaoDeTitulos transacao;
+    ExcluiFamilia(transacao, {13});
+    transacao.Confirma();
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select documento from recpag"), ElementsAre("3"));
+}
+
 /// It began with a copy of the head office's folder, and cleared out what was not its own. One of its titles has passed
 /// to the head office since. It still works for that company, too.
 TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
