@@ -262,8 +262,11 @@ std::vector<qint64> TitulosDasPartes(const std::vector<qint64>& identidades) {
         .Inteiros();
 }
 
+/// Money to be given back stays in the accounts when its title is archived.
 void Carimba(const std::vector<qint64>& identidades) {
-    if (!identidades.empty()) GravaSql({"update recpag set ? where id_titulo in (?)", MomentoDaAlteracao, identidades});
+    if (identidades.empty()) return;
+    for (const QString& tabela : Tabelas)
+        GravaSql({"update ? set ? where id_titulo in (?)", Identificador(tabela), MomentoDaAlteracao, identidades});
 }
 
 qint64 Apaga(const std::vector<qint64>& identidades, const TSql& quais) {

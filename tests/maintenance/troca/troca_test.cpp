@@ -3217,20 +3217,27 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     RecebeNoNorte();
 }
 
-/// A card's fee, or an excess to be given back, may be deleted alone, and so it is at both ends.
+/// An excess that is still to be given back stays in the accounts when the payments of a month are archived.
 TEST_F(Troca, WhatIsDoneWithAnExcessAtOneEndIsSoAtTheOther) {
     Entra("NORTE");
-    Sql("insert into recpag (id_titulo,id_origem,vinculo,empresa,tipo,documento,datahoraatualizado) values "
-        "(3,null,null,'NORTE','2','3',now()),(13,3,'T','NORTE','1','3-D',now())");
+    Sql("insert into recpag (id_titulo,id_origem,vinculo,empresa,tipo,documento,datapagamento,valorreal) select "
+        "seq,null,null,'NORTE','4',seq,'2024-03-02',120 from seq_1_to_3 union all select "
+        "seq+10,seq,'T','NORTE','1',concat(seq,'-D'),null,null from seq_1_to_3");
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
+    MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "id_titulo in (1,2)"});
     FixaRelogio(HojeDoTeste, {17, 0, 0});
     TTransacaoDeTitulos transacao;
-    ExcluiFamilia(transacao, {13});
+    const TAcompanhamento familia(transacao, {11});
+    Sql({"update recpag set tipo='3',datapagamento=curdate(),valorreal=20,? where id_titulo=11", MomentoDaAlteracao});
+    familia.Conclui();
+    ExcluiFamilia(transacao, {12, 13});
     transacao.Confirma();
     EnviaDaMatriz({"Movimento Financeiro"});
     RecebeNoNorte();
-    EXPECT_THAT(Linhas("select documento from recpag"), ElementsAre("3"));
+    EXPECT_THAT(Linhas("select documento,valorreal from recpag where vinculo='T' union all select documento,valorreal "
+                       "from hstconta where vinculo='T'"),
+                ElementsAre("1-D|20"));
 }
 
 /// It began with a copy of the head office's folder, and cleared out what was not its own. One of its titles has passed
