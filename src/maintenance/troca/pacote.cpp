@@ -20,6 +20,7 @@
 #include "maintenance/troca/nomes.h"
 #include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/sem_identidade.h"
+#include "maintenance/troca/titulos.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
@@ -100,7 +101,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     provisorio.Executa(
         {"alter table ? add column custodia varchar(1), add column id_pessoa bigint, add column atividade varchar(30), "
          "add column defora varchar(1), add column versaoboleto int, add column boletos varchar(250), add column "
-         "nobanco varchar(120)",
+         "nobanco varchar(120), add column veiopor varchar(50)",
          juntos});
     const TSql deQuem = pessoas
                             ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})
@@ -111,8 +112,9 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
          "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
          juntos, tabela("fatotitulo")});
-    provisorio.Executa({"update ? t set versaoboleto=?,nobanco=?", juntos, VersaoDoBoleto(tabela("fatotitulo")),
-                        BoletoNoBanco(tabela("fatotitulo"))});
+    provisorio.Executa({"update ? t set versaoboleto=?,nobanco=?,veiopor=?", juntos,
+                        VersaoDoBoleto(tabela("fatotitulo")), BoletoNoBanco(tabela("fatotitulo")),
+                        VersaoVeioPor("t", tabela("fatotitulo"))});
     Acrescenta(provisorio, juntos, tabela("hstcobra"), TSql(TFamilias::Tem).Ou(encerrados.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},

@@ -40,6 +40,9 @@ const TSql NumeroDaParcela = "substring(p.documento,9)";
 
 constexpr int LarguraDoMomento = 19;
 
+/// Each slip, remittance or new name makes the last write of a title a second later.
+const TSql SemCorrecao = "interval 10 second";
+
 const QString FimDoRenegociado = "na outra instalação foi renegociado. Ficaram ele e o parcelamento: confira.";
 
 /// The columns that tell two versions written in the same second apart. Each end may have its own name for an account.
@@ -108,8 +111,9 @@ private:
              "not exists documentoauxiliar varchar(20), add column if not exists tipolancamento varchar(15), add "
              "column if not exists datahoraatualizado datetime, add column if not exists atividade varchar(30), add "
              "column if not exists defora varchar(1), add column if not exists versaoboleto int, add column if not "
-             "exists boletos varchar(250), add column if not exists nobanco varchar(120), add index if not exists "
-             "id_titulo (id_titulo), add index if not exists id_origem (id_origem), add index if not exists "
+             "exists boletos varchar(250), add column if not exists nobanco varchar(120), add column if not exists "
+             "veiopor varchar(50), add index if not exists id_titulo (id_titulo), add index if not exists id_origem "
+             "(id_origem), add index if not exists "
              "documentoauxiliar (documentoauxiliar)",
              Identificador(origem_)});
         if (semIdentidades_) VinculaTitulosDe(origem_);
@@ -771,14 +775,15 @@ private:
     }
 
     /// Both ends may have written of a title before one heard of the other. What the version that gives way had
-    /// corrected shows nowhere any more, and nobody would know that more was owed, or by somebody else.
+    /// corrected shows nowhere any more, and nobody would know that more was owed, or by somebody else. One that came
+    /// from the end whose version stays is only what that one had before.
     void AvisaDosCorrigidos() {
         if (!captura_.Mudancas) return;
         const auto avisa = [&](const QString& daqui, const TSql& quais, const TSql& la, const TSql& aqui,
-                               TDataHora sabido) {
+                               const TSql& veioPor, TDataHora sabido) {
             if (sabido.Vazia()) return;
             // What a card keeps may have been taken off at one end only. Titles that an agreement replaced have no such
-            // column. A slip or a remittance makes the last write of a title a second later.
+            // column.
             const TSql comTaxa = daqui == "hstcobra" ? TSql("0") : TSql("coalesce(fica.valorcomtaxa,0)");
             for (const TLinha& t : LeSql(
                      {"select if(v.entra,v.letra,v.letraaqui),fica.documento,fica.cliente,if(cede.valorprevisto not in "
@@ -788,8 +793,9 @@ private:
                       "if(cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
                       "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null) from versoes v "
                       "straight_join ? ? using (recno) straight_join ? ? on ?.id_titulo=v.id_titulo where "
-                      "v.raiz=v.id_titulo and ? and cede.datahoraatualizado>?+interval 10 second",
-                      comTaxa, Identificador(origem_), la, Identificador(daqui), aqui, aqui, quais, sabido})) {
+                      "v.raiz=v.id_titulo and ? and cede.datahoraatualizado>?+? and not ?<=>?",
+                      comTaxa, Identificador(origem_), la, Identificador(daqui), aqui, aqui, quais, sabido, SemCorrecao,
+                      veioPor, escopo_.Empresa})) {
                 const QString feito = t[0].Texto();
                 QStringList tinha;
                 if (!t[3].Nulo()) tinha << "o valor de " + Formatada(t[3].Moeda());
@@ -805,9 +811,11 @@ private:
                                ": confira.";
             }
         };
-        avisa("recpag", "v.entra and v.letra<>'X' and v.letraaqui='A'", "fica", "cede", DaquiLaAte());
+        avisa("recpag", "v.entra and v.letra<>'X' and v.letraaqui='A'", "fica", "cede",
+              VersaoVeioPor("cede", "fatotitulo"), DaquiLaAte());
         for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
-            avisa(tabela, "not v.entra and v.letra='A' and v.letraaqui<>'X'", "cede", "fica", dadosDeLaAte_);
+            avisa(tabela, "not v.entra and v.letra='A' and v.letraaqui<>'X'", "cede", "fica", "cede.veiopor",
+                  dadosDeLaAte_);
     }
 
     /// Since they last heard of each other, both ends may have been paid, or one paid and the other undone a payment of
@@ -905,7 +913,15 @@ private:
                                   "(select 1 from versoes p where p.raiz=v.id_titulo and p.id_titulo<>v.raiz)")
                                 .Inteiros());
         }
-        GravaSql("delete from fatotitulo where fato='X' and id_titulo in (select id_titulo from saem)");
+        GravaSql({"delete from fatotitulo where fato in ('X',?) and id_titulo in (select id_titulo from saem)",
+                  LetraDe(TFato::Recebido)});
+        if (const TDataHora sabido = DaquiLaAte(); !sabido.Vazia()) {
+            GravaSql(
+                {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select o.id_titulo,?,0,"
+                 "o.datahoraatualizado,? from versoes v straight_join ? o using (recno) where v.entra and "
+                 "v.raiz=v.id_titulo and v.letra='A' and o.datahoraatualizado>?+?",
+                 LetraDe(TFato::Recebido), escopo_.Empresa, Identificador(origem_), sabido, SemCorrecao});
+        }
         // What a title had before it was split here says nothing of the split that comes in its place.
         GravaSql(
             "delete f from versoes v straight_join fatotitulo f on f.id_titulo=v.id_titulo and f.fato='D' where "
@@ -1010,6 +1026,16 @@ private:
 };
 
 }  // namespace
+
+TSql VersaoVeioPor(const QString& titulo, const TSql& fatos) {
+    return {
+        "(select f.documento from ? f where f.id_titulo=? and f.fato=? and ?<=cast(f.numero as datetime)+? limit 1)",
+        fatos,
+        Identificador(titulo + ".id_titulo"),
+        LetraDe(TFato::Recebido),
+        Identificador(titulo + ".datahoraatualizado"),
+        SemCorrecao};
+}
 
 TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
                               const std::function<void(qint64, qint64)>& andamento) {

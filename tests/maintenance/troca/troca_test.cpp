@@ -3240,6 +3240,37 @@ TEST_F(Troca, WhatIsDoneWithAnExcessAtOneEndIsSoAtTheOther) {
                 ElementsAre("1-D|20"));
 }
 
+/// The head office takes the branch's packages each evening, and sends its own now and then.
+TEST_F(Troca, WhatOneEndCorrectsAgainTakesNothingBackOfTheOther) {
+    const auto valor = [](int hora, int quanto, const char* quais) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set valorprevisto=?,? where find_in_set(id_titulo,?)", quanto, MomentoDaAlteracao,
+             QString(quais)});
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
+        "seq,'NORTE','1',seq,'LUZ','2024-03-02',100 from seq_1_to_2");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    valor(17, 150, "1,2");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    valor(18, 170, "2");
+    Entra("NORTE");
+    valor(19, 160, "1,2");
+    EnviaDaFilial();
+    robo.Ok(
+        "[2] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
+        "tinha o valor de 170,00");
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("NORTE");
+    valor(20, 180, "1,2");
+    RecebeNoNorte();
+}
+
 /// It began with a copy of the head office's folder, and cleared out what was not its own. One of its titles has passed
 /// to the head office since. It still works for that company, too.
 TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
