@@ -107,6 +107,8 @@ TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
         // An arrow opens the list, since walking through it closed would add every address on the way.
         for (const Qt::Key seta : {Qt::Key_Down, Qt::Key_Up})
             AoTeclar(lista, seta, [lista = lista] { lista->showPopup(); });
+        // Nor do letters choose on the closed list: they are the subject's, typed too early.
+        AoTeclar(lista, [](const TTecla& tecla) { return tecla.Escreve(); });
         AoTeclar(campo, Qt::Key_Return, [this] { ProximoControle(); });
     }
     LeAssinatura();

@@ -1,6 +1,8 @@
 // A month in the firm, by keys and clicks alone: one job's money crosses every area, and each must find what the one
 // before it left.
 
+#include <QAbstractItemView>
+#include <QTest>
 #include <QTreeWidget>
 
 #include "activities/mensageiro/dialogo.h"
@@ -172,7 +174,11 @@ protected:
     /// At first as on a workstation to which nobody copied the key.
     void EnviaPorEmail(TVisorRelatorio& visor) {
         robo.Janela<TFormEmailEnviar>([&](TFormEmailEnviar& form) {
-            Preenche(ControleDe(form, "Sugestões de destino"), "P");
+            auto* sugestoes = ControleDe<TCombo>(form, "Sugestões de destino");
+            Foco(sugestoes);
+            Tecla(form, Qt::Key_Down);
+            QTest::keyClick(sugestoes->view(), Qt::Key_P);
+            QTest::keyClick(sugestoes->view(), Qt::Key_Return);
             Preenche(ControleDe(form, "Assunto"), "Boletos");
             const QString chave = CaminhoPrograma(ArquivoChave);
             QFile::rename(chave, chave + ".fora");

@@ -87,6 +87,8 @@ TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
             GravaArquivo(CaminhoPrograma(arquivo), "ALHEIO");
         robo.Ok("o destino deve ser preenchido").Ok("[errado] está incorreto");
         Clica(form, "Enviar");
+        // Meant for the subject, which comes after the list: TIAGO is on that.
+        Digita(form, "\nTítulo vencido");
         EscolheSugestao(form, 0);
         Preenche(ControleDe(form, "Assunto"), "Boleto");
         Preenche(ControleDe(form, "Cópia"), "errado");
