@@ -26,7 +26,7 @@ void PostSixtyInstalments(benchmark::State& estado) {
         const TDocumentoAPagar atividade({.Tabela = "atendcli", .Numero = numero, .ClienteFornecedor = cliente},
                                          DataServidor());
         const TParcelasAPagar parcelas = PagamentoPreDatado(
-            {.Numero = numero, .Total = atividade.Total, .Modelo = {.Cliente = cliente}},
+            {.Numero = numero, .Total = atividade.Total, .Modelo = {.Cliente = cliente, .CustoPrincipal = "VENDAS"}},
             {.Forma = "VISA", .DataContagem = Variaveis.DataHoje, .Parcelas = 60, .IncrementarMes = true});
         estado.ResumeTiming();
         LancaCondicoes(atividade, {.Emissao = Variaveis.DataHoje, .Parcelas = parcelas}, Variaveis.DataHoje);
