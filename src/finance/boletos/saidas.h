@@ -29,7 +29,8 @@ void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& ex
 /// file was sent.
 inline const QString ComoMudarNoBanco =
     "Se o banco já o registrou, é isso que ele cobra: peça a ele a alteração, ou apague o número do título, emita "
-    "outro boleto e peça a baixa do antigo. Se a remessa ainda não foi enviada, faça-a de novo e envie só a nova.";
+    "outro boleto e peça a baixa do antigo. Se a remessa ainda não foi enviada, gere-a de novo, com todos os boletos "
+    "dela, e envie só a nova.";
 
 /// Those of open titles that were last remitted with another value, due date or payer, which the bank still charges, or
 /// to another bank, or with another carteira, convênio or the like, under which alone the bank knows the slip: "[A]
