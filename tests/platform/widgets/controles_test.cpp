@@ -393,7 +393,9 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
         Digita(form, texto);
         EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto;
     }
-    const TData amanha = TDataHora::DoRelogio().Data + 1;
+    const QScopedValueRollback hoje(
+        DiaDeHoje, +[] { return TData(2027, 1, 4); });
+    const TData amanha = DiaDeHoje() + 1;
     const QString dia = QString("%1/%2").arg(amanha.Dia()).arg(amanha.Mes());
     for (const bool colado : {false, true}) {
         Foco(nome);
@@ -407,14 +409,16 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
     Digita(form, QString::asprintf("%02d%02d 0915", amanha.Dia(), amanha.Mes()));
     EXPECT_EQ(inicio->DataHora().Iso(), amanha.Iso() + " 09:15:00");
     const QString doisDigitos = QString::asprintf("%02d/%02d", amanha.Dia(), amanha.Mes());
-    const std::pair<QString, std::string> semMinutos[] = {{dia + " 9", amanha.Iso() + " 09:00:00"},
-                                                          {doisDigitos + " 14", amanha.Iso() + " 14:00:00"},
-                                                          {doisDigitos + " 14h", amanha.Iso() + " 14:00:00"},
-                                                          {doisDigitos, amanha.Iso() + " 14:00:00"},
-                                                          {"05/01/14", "2014-01-05 14:00:00"},
-                                                          {"05 01 2027", "2027-01-05 14:00:00"},
-                                                          {doisDigitos + " 0:00", amanha.Iso() + " 00:00:00"}};
-    for (const auto& [texto, momento] : semMinutos) {
+    const std::pair<QString, std::string> semDoisPontos[] = {{dia + " 1530", amanha.Iso() + " 15:30:00"},
+                                                             {dia + " 830", amanha.Iso() + " 08:30:00"},
+                                                             {dia + " 9", amanha.Iso() + " 09:00:00"},
+                                                             {doisDigitos + " 14", amanha.Iso() + " 14:00:00"},
+                                                             {doisDigitos + " 14h", amanha.Iso() + " 14:00:00"},
+                                                             {doisDigitos, amanha.Iso() + " 14:00:00"},
+                                                             {"05/01/14", "2014-01-05 14:00:00"},
+                                                             {"05 01 2027", "2027-01-05 14:00:00"},
+                                                             {doisDigitos + " 0:00", amanha.Iso() + " 00:00:00"}};
+    for (const auto& [texto, momento] : semDoisPontos) {
         Foco(nome);
         Tecla(form, Qt::Key_Tab);
         Digita(form, texto);

@@ -149,16 +149,14 @@ QString DiaEHora(const QString& escrito) {
            partes.captured(3);
 }
 
-/// "0501 0915", typed for a moment without its marks, stands there as the 5th of January of the year 915. So does
-/// "05/01 14" as that of 2014.
+/// The hour that is typed for a moment without its mark stands there as a year: "0501 0915" is the 5th of January of
+/// the year 915, and "5/1 14" that of 2014. Fewer than four digits are an hour only behind a blank.
 QString ComHoraDoAno(const QString& momento, bool brancoAposMes) {
-    static const QRegularExpression comMinutos(R"(^(\d\d/\d\d)/(0[1-9]|1\d)([0-5]\d)$)"),
-        semMinutos(R"(^(\d\d?/\d\d?)/(\d|[01]\d|2[0-3])$)");
-    if (const auto partes = comMinutos.match(momento); partes.hasMatch())
-        return ComAno(partes.captured(1)) + ' ' + partes.captured(2) + ':' + partes.captured(3);
-    if (const auto partes = semMinutos.match(momento); brancoAposMes && partes.hasMatch())
-        return ComAno(partes.captured(1)) + ' ' + partes.captured(2).rightJustified(2, '0') + ":00";
-    return momento;
+    static const QRegularExpression forma(R"(^(\d\d?/\d\d?)/(?|(0?[1-9]|1\d)([0-5]\d)|(\d|[01]\d|2[0-3])())$)");
+    const auto partes = forma.match(momento);
+    const QString hora = partes.captured(2), minuto = partes.captured(3);
+    if (!partes.hasMatch() || (!brancoAposMes && hora.size() + minuto.size() < 4)) return momento;
+    return ComAno(partes.captured(1)) + ' ' + hora.rightJustified(2, '0') + ':' + (minuto.isEmpty() ? "00" : minuto);
 }
 
 }  // namespace
