@@ -17,6 +17,7 @@ namespace torvic {
 namespace {
 
 const QString Filial = Filiais.last();
+const TData Adiado = HojeDoTeste + 20;
 
 /// What a title and all that came of it say at one end.
 struct TDivida {
@@ -26,6 +27,7 @@ struct TDivida {
     /// The numbers with which something is open at the value and of the client of the slips.
     QStringList Boletos;
     QStringList Tudo;
+    bool Adiada = false;
 };
 
 class ParesDeComandos : public TTesteDeFiliais {
@@ -130,6 +132,7 @@ protected:
             divida.Total += t.ValorEfetivo();
             divida.Nomes << t.Cliente;
             if (t.Pago()) divida.Pagamentos << valor;
+            divida.Adiada |= t.DataVencimento == Adiado;
             if (!t.Pago() && t.ValorPrevisto == 100 && t.Cliente.startsWith('C')) divida.Boletos << t.NumeroDocumento;
             divida.Tudo << QStringList{t.Cliente, valor, Texto(t.DataPagamento), t.NumeroDocumento}.join(' ');
         }
@@ -149,6 +152,8 @@ const std::vector<ParesDeComandos::TOperacao> ParesDeComandos::Operacoes{
     {"nothing", [](ParesDeComandos&, const TCaso&) {}},
     {"another value", [](ParesDeComandos& t, const TCaso& caso) { t.Digita(caso, "valorprevisto", "150"); }},
     {"another client", [](ParesDeComandos& t, const TCaso& caso) { t.Digita(caso, "cliente", caso.Outro); }},
+    {"another due date",
+     [](ParesDeComandos& t, const TCaso& caso) { t.Digita(caso, "datavencimento", Texto(Adiado)); }},
     {"pay", [](ParesDeComandos& t, const TCaso& caso) { t.Digita(caso, "datapagamento", Texto(HojeDoTeste)); }},
     {"pay a part", [](ParesDeComandos& t, const TCaso& caso) { t.Digita(caso, "valorreal", "60"); }},
     {"pay and undo",
@@ -212,6 +217,8 @@ TEST_F(ParesDeComandos, NoMoneyGoesOrComesTwiceWithoutANotice) {
             if (deNovo > 0) continue;
             perdeu |= antes->Total == 150 && ficou.Total != 150;
             perdeu |= antes->Nomes.contains(caso.Outro) && !ficou.Nomes.contains(caso.Outro);
+            // One that is paid, or due in parts, has no use for its due date.
+            perdeu |= antes->Adiada && !ficou.Adiada && ficou.Pagamentos.isEmpty() && ficou.Tudo.size() == 1;
         }
         for (const QString& boleto : novos_.values(caso.Documento)) {
             if (!ficou.Boletos.contains(boleto)) EXPECT_FALSE(seus.filter(boleto).isEmpty()) << "slip";
