@@ -18,11 +18,12 @@
 namespace torvic {
 namespace {
 
-/// The file of the firm's template that bears that title, if there is one.
+/// The file of the firm's template that bears that title, if there is one. An inactive row only names a template of the
+/// program's that the firm has changed.
 std::optional<QString> ModeloDaFirma(const QString& titulo) {
     const TResultado modelo =
-        LeSql({"select nomeformulario from impressaotipo where tituloformulario=? "
-               "order by (modulo='Financeiro' and ativo='S') desc,recno limit 1",
+        LeSql({"select nomeformulario from impressaotipo where tituloformulario=? and ativo='S' "
+               "order by modulo='Financeiro' desc,recno limit 1",
                titulo});
     return modelo.Vazio() ? std::nullopt : std::optional(modelo.Valor().Texto());
 }

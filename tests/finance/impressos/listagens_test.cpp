@@ -461,7 +461,7 @@ TEST_F(Impressos, TheFirmsOwnTemplatesAreOfferedAndMustBePlainFileNames) {
     LancaDois();
     Sql("insert into impressaotipo (modulo,ativo,tituloformulario,nomeformulario) values "
         "('Financeiro','S','Carta','carta.fr3'),('Financeiro','S','Fora','../"
-        "carta.fr3'),('Financeiro','N','Velha','')");
+        "carta.fr3'),('Financeiro','N','Velha',''),('Financeiro','N','Listagem Analítica','carta.fr3')");
     GravaArquivo(PreparaCaminho("fastreport/carta.fr3"),
                  "modelo 1\ndetalhe Frx01\n  linha 6\n"
                  "    texto 0 0 180 5 \"[TituloPrincipal] [documento] [Frx02.nome] [Frx07.descricao]\"\n");
@@ -473,6 +473,9 @@ TEST_F(Impressos, TheFirmsOwnTemplatesAreOfferedAndMustBePlainFileNames) {
     Confere(Visualiza(form, "Carta"), {"Carta B2 ACME COMERCIO LTDA MATRIZ"});
     robo.Ok("Nome de modelo de relatório inválido");
     Escolhe(form, "Fora");
+    // Whoever changes a template of the program's gives its row the listing's title, and N in "Ativo".
+    MarcaTitulo(form.RecPag().Recno());
+    Confere(Visualiza(form, "Listagem Analítica", true, true), {"Analítica de Contas a Receber", "B2"});
 }
 
 TEST_F(Impressos, NoTemplatePrintsAPassword) {
