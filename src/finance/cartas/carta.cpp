@@ -91,6 +91,9 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         {daFirma("cobendereco"), daFirma("cobcidadeestado"), TemDigitos(daFirma("cobcep")) ? daFirma("cobcep") : ""},
         " - ");
     const QString contato = JuntaPreenchidos({daFirma("cobtelefone"), daFirma("cobemail")});
+    const auto deQuem = [&](const TDadosEmpresa& empresa) {
+        return JuntaPreenchidos({PrimeiroPreenchido({remetente, empresa.Remetente}), contato}, "\n");
+    };
 
     QStringList nomes;
     for (const TDivida& divida : dividas) nomes << divida.Devedor->Ficha.Fantasia;
@@ -111,7 +114,7 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         const QString sigla = divida.Credora();
         if (!empresas.contains(sigla)) empresas[sigla] = CarregaDadosEmpresa(sigla);
         const TDadosEmpresa& empresa = empresas[sigla];
-        const QString de = JuntaPreenchidos({PrimeiroPreenchido({remetente, empresa.Remetente}), contato}, "\n");
+        const QString de = deQuem(empresa);
         const QString endereco = EnderecoDe(pagador->Sacado);
         const TMoeda encargos = divida.Total.Corrigido.Percentual(taxa, 2);
         for (const TTituloVencido* titulo : divida.Titulos) {
@@ -121,15 +124,17 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
                               JuntaPreenchidos({empresa.Cidade, DataPorExtenso(hoje)}, ", ")});
         }
     }
+    // A template that a firm changed in the first versions reads the place and the sender here.
+    const TDadosEmpresa comum = empresas.size() == 1 ? empresas.begin()->second : CarregaDadosEmpresa({});
     cartas.Pedido = {
         .Modelo = "cartacobranca.fr3",
         .TituloPrincipal = "Carta de cobrança",
-        .Dados = {linhas,
-                  LinhaUnica({{"local", JuntaPreenchidos({Variaveis.EmpresaCidade, DataPorExtenso(hoje)}, ", ")},
-                              {"moeda", Variaveis.MoedaSimbolo},
-                              {"taxa", taxa},
-                              {"texto", texto},
-                              {"mensagem", daFirma("cobmensagemcarta")}})},
+        .Dados = {linhas, LinhaUnica({{"local", JuntaPreenchidos({comum.Cidade, DataPorExtenso(hoje)}, ", ")},
+                                      {"remetente", deQuem(comum)},
+                                      {"moeda", Variaveis.MoedaSimbolo},
+                                      {"taxa", taxa},
+                                      {"texto", texto},
+                                      {"mensagem", daFirma("cobmensagemcarta")}})},
         .Saida = {.NomeArquivo = "carta", .DeVariosClientes = cartas.Destinatarios.size() > 1}};
     if (cartas.Destinatarios.size() == 1) {
         cartas.Pedido.Saida.EmailPendente = cartas.Destinatarios[0]->Devedor->Ficha.Email;

@@ -127,6 +127,16 @@ TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
                 AllOf(HasSubstr("SÃO PAULO, 15 de"), HasSubstr("OLINDA, 15 de"), HasSubstr("RUA B"),
                       Not(HasSubstr("RUA A")), HasSubstr("Rua do Sul, 9"), HasSubstr("(71) 3333-0000")))
         << "only the telephone of the desk was typed in the settings";
+
+    // One that the firm changed in the first versions has its sender and place elsewhere.
+    const QString modelo = PreparaCaminho("fastreport/cartacobranca.fr3");
+    const auto apaga = qScopeGuard([&] { QFile::remove(modelo); });
+    GravaArquivo(modelo,
+                 "modelo 1\ndetalhe Frx01\n  linha 20\n    texto 0 0 170 12 \"[Frx02.remetente]\" quebra\n"
+                 "    texto 0 14 170 5 \"[Frx02.local]\"\n");
+    const auto daFilial = FiltraDevedores(devedores, {.Empresa = "FILIAL"});
+    EXPECT_THAT(Impresso(MontaCartas(daFilial, "Pague.", HojeDoTeste).Pedido, "carta_antiga"),
+                AllOf(HasSubstr("Rua do Sul, 9"), HasSubstr("(71) 3333-0000"), HasSubstr("OLINDA, 15 de")));
 }
 
 TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
