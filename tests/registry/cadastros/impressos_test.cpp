@@ -49,13 +49,15 @@ TEST_F(ImpressosDoCadastro, AreHeadedByTheCompanyOfTheirRowsWhicheverIsInUse) {
 
 TEST_F(ImpressosDoCadastro, LabelsFillTheSheetRowByRow) {
     Sql("insert into cliente (fantasia,endereco,numero,referencia,bairro,cidade,uf,cep) select concat('LOJA ',seq),"
-        "'RUA CHILE',seq,if(seq=7,'SALA 302',null),'CENTRO','SALVADOR','BA','40020-000' from seq_1_to_7");
+        "'RUA CHILE',seq,if(seq=7,'SALA 302',null),'CENTRO','SALVADOR','BA',if(seq=6,'     -   ','40020-000') from "
+        "seq_1_to_7");
     TcDb->Local.Executa(
         {"update ? set etqcoluna=3,etqaltura=76,etqcomprimento=250", Identificador(Variaveis.NomeConfigGrl())});
     TAberto<TCadastroCliente> form;
     const QStringList fileiras = Impresso(form, "LOJA", "Etiquetas").split('\n', Qt::SkipEmptyParts);
     ASSERT_EQ(fileiras.size(), 3);
     EXPECT_EQ(fileiras[0].count("LOJA"), 3);
+    EXPECT_TRUE(fileiras[1].endsWith("SALVADOR - BA")) << fileiras[1].toStdString();
     EXPECT_EQ(fileiras[2], "LOJA 7 RUA CHILE, 7, SALA 302 CENTRO SALVADOR - BA 40020-000");
     EXPECT_TRUE(Impresso(form, "LOJA 7", "Imprimir").contains("Complem.: | SALA 302 | Bairro: | CENTRO"));
 
