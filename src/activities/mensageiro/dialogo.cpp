@@ -76,7 +76,12 @@ TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
     Conecta(&tempoQuilar_, &QTimer::timeout, [this] {
         if (!Escrevendo()) close();
     });
-    connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] { Depois(this, [this] { AcompanhaModal(); }); });
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] {
+        Depois(this, [this] {
+            AcompanhaModal();
+            if (isActiveWindow()) ExecutaVez([this] { LeituraTimer(); });
+        });
+    });
     qApp->installEventFilter(this);
 }
 
@@ -128,6 +133,11 @@ void TRumbelDialogo::AcompanhaModal() {
     windowHandle()->setTransientParent(modal->windowHandle());
 }
 
+bool TRumbelDialogo::CobreOutraEmUso() const {
+    const QWidget* emUso = QApplication::activeWindow();
+    return emUso != this && dynamic_cast<const TRumbelDialogo*>(emUso);
+}
+
 bool TRumbelDialogo::Escrevendo() const {
     return !Apara(MemoDigitacao->Texto()).isEmpty();
 }
@@ -147,6 +157,7 @@ void TRumbelDialogo::Envia(const QStringList& destinatarios) {
 }
 
 void TRumbelDialogo::LeituraTimer() {
+    if (CobreOutraEmUso()) return;
     std::vector<qint64> lidos;
     bool novidade = false;
     for (const TRecado& recado : RecadosNaoLidos(parceiro_)) {

@@ -21,6 +21,10 @@ public:
     /// The messages that the open chats show and that still wait for their reader.
     static std::vector<qint64> Exibidos();
 
+    /// Whether somebody is writing in another chat. All chats open at one place, so this one would cover that, and its
+    /// answer would go to the other colleague: what arrives here waits, as if it were closed.
+    bool CobreOutraEmUso() const;
+
     /// One turn of the poll: shows what has arrived, and files it once somebody uses this workstation. Whoever left the
     /// chat open here may be at another one, which announces only what waits.
     void LeituraTimer();

@@ -189,7 +189,7 @@ void TRumbellUsuario::VerificaMensagem() {
     }
     DepoisDaVez([remetente] {
         TRumbelDialogo* dialogo = TRumbelDialogo::Aberto(remetente);
-        dialogo ? MostraSemAtivar(*dialogo) : AlertaRumbel(remetente);
+        dialogo && !dialogo->CobreOutraEmUso() ? MostraSemAtivar(*dialogo) : AlertaRumbel(remetente);
     });
 }
 

@@ -167,6 +167,24 @@ TEST_F(Mensageiro, AMessageWaitsForItsReaderWhoLeftTheChatOpenAtAnotherWorkstati
     EXPECT_EQ(RemetenteEmEspera(), "CARLA");
 }
 
+TEST_F(Mensageiro, AMessageCoversNoChatInWhichSomebodyWrites) {
+    Login("CARLA", 5);
+    TRumbellUsuario& painel = Painel();
+    TRumbelDialogo& deBruno = *TRumbelDialogo::Abre("BRUNO");
+    TRumbelDialogo& deCarla = *TRumbelDialogo::Abre("CARLA");
+    Ativa(deCarla);
+    Chega("BRUNO", "Quanto ganha a Carla?");
+    Le(deBruno);
+    EXPECT_EQ(Conversa(deBruno), "") << "the answer to what is on top would go to CARLA";
+    painel.VerificaMensagem();
+    ASSERT_TRUE(EsperaAte([] { return FormAberto<TRumbelDisplay>() != nullptr; }));
+
+    auto* alerta = FormAberto<TRumbelDisplay>();
+    QTest::mouseClick(alerta->childAt(alerta->rect().center()), Qt::LeftButton);
+    EXPECT_TRUE(EsperaAte([&] { return Conversa(deBruno).contains("Quanto ganha a Carla?"); }));
+    EXPECT_EQ(QApplication::activeWindow(), &deBruno);
+}
+
 TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
     Login("BRUNO");
     Login("CARLA");
