@@ -127,7 +127,8 @@ private:
             const bool inteiro = valor.ErrorCode == TErroFormula::Nenhum && InteiroDoTexto(valor.ValueText());
             Exige(inteiro && senha.trimmed() == valor.ValueText(), incorreta, senha_);
         } else {
-            Exige(ConfereERenovaSenha(senha, usuario), incorreta, Usuario);
+            // Not the list of names, where the password typed again would choose somebody else.
+            Exige(ConfereERenovaSenha(senha, usuario), incorreta, senha_);
             Exige(!DeSupervisor(pedido_) || Iguais(usuario["tipousuario"].Texto().trimmed(), "SUPERVISOR"),
                   ", este usuário não é supervisor, apenas este poderá liberar a função !!! por favor verifique.",
                   Usuario);

@@ -87,6 +87,17 @@ TEST_F(Liberacao, TheEnterOfATypedNameGoesToThePassword) {
     EXPECT_TRUE(SolicitaLiberacao(pedido));
 }
 
+TEST_F(Liberacao, AMistypedPasswordIsTypedAgainWhereItStood) {
+    DefineDireito(Direito, false);
+    robo.Janela("Excluir",
+                [](QWidget& janela) {
+                    Responde(janela, "abd");
+                    Digita(janela, "abc\n");
+                })
+        .Ok("senha incorreta");
+    EXPECT_TRUE(SolicitaLiberacao(pedido));
+}
+
 TEST_F(Liberacao, ADiscountMustBeWithinTheReleasersLimit) {
     Muda("ANA", "descontopercentual=5");
     Muda("BETO", "descontopercentual=10");
