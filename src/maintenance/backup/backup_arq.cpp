@@ -70,6 +70,21 @@ QString RessalvaDaEstacao() {
            "backup e a restauração deles.";
 }
 
+/// The list of folders begins with the oldest day, and whoever takes it for the last goes back to it.
+QString RessalvaDoAntigo(const QString& pasta, qsizetype tabelas) {
+    const auto diaDe = [](const QString& nome) { return DeQt(QDate::fromString(nome, "yyyyMMdd")); };
+    const QFileInfo escolhida(pasta);
+    const TData dia = diaDe(escolhida.fileName());
+    if (dia.Vazia()) return {};
+    const QDir dias = escolhida.dir();
+    for (const QString& nome : dias.entryList(QDir::Dirs | QDir::NoDotAndDotDot, QDir::Name | QDir::Reversed)) {
+        // That of a few tables is no newer one of the firm.
+        if (diaDe(nome) <= dia || ArquivosZip(dias.filePath(nome)).size() < tabelas) continue;
+        return "\n\nEste backup é de " + Texto(dia) + ", e há um mais novo, de " + Texto(diaDe(nome)) + " !!!";
+    }
+    return {};
+}
+
 bool ConfirmaPerigo(const QString& texto) {
     return Mensagem({.Texto = ", Você está realizando uma operação Considerada Perigosa, pois " + texto,
                      .Titulo = "Operação Perigosa",
@@ -315,7 +330,8 @@ void TBackupArq::RestaurarGenerico() {
         return;
     if (!ConfirmaPerigo("os dados do Back-up vão sobrepor os dados dos seus arquivos atuais, "
                         "não há com o que se preocupar desde que esteja certo do que vai fazer, "
-                        "portanto confirma recuperação de Arquivos ?")) {
+                        "portanto confirma recuperação de Arquivos ?" +
+                        RessalvaDoAntigo(Local->Pasta(), TabelasMarcadas().size()))) {
         return;
     }
     const bool sim = Pergunta({.Texto = ", Para Realizar a Restauração será necessário seguir os passos abaixo: \n"

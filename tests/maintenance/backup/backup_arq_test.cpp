@@ -266,6 +266,30 @@ TEST_F(Backup, TheRestoreListsAFoldersArchivesAsksTwiceAndStaysAfterABadOne) {
     EXPECT_FALSE(QFile::exists(CaminhoPrograma("restaura.txt")));
 }
 
+TEST_F(Backup, TheRestoreSaysThatThereIsANewerBackupThanTheOneChosen) {
+    // The last day has a few tables only.
+    for (const auto& [dia, arquivos] : {std::pair{"20240115", QStringList{"banco", "recpag"}},
+                                        {"20240314", {"banco", "cliente", "recpag"}},
+                                        {"20240315", {"recpag"}},
+                                        {"fotos", {"a", "b", "c"}}})
+        for (const QString& nome : arquivos)
+            GravaArquivo(PreparaCaminho(QString("backup/%1/%2.zip").arg(dia, nome)), "x");
+    TBackupArq form(TModoBackup::Restauracao);
+    const auto restaura = [&](const char* dia) {
+        ControleDe<TSeletorPasta>(form)->Abre(CaminhoPrograma(QString("backup/") + dia));
+        Clica(form, "Marcar Tudo");
+        QString pergunta;
+        robo.Janela("Operação Perigosa", [&](QWidget& janela) {
+            pergunta = TextoDaJanela(janela);
+            Tecla(janela, Qt::Key_Escape);
+        });
+        Clica(form, "Siga");
+        return pergunta;
+    };
+    EXPECT_TRUE(restaura("20240115").contains("é de 15/01/2024, e há um mais novo, de 14/03/2024"));
+    EXPECT_FALSE(restaura("20240314").contains("mais novo"));
+}
+
 TEST_F(Backup, ARestoreChangesNothingWhenTheProgramIsOpenedInAnotherWindowMeanwhile) {
     FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
     TcDb->Rede.Executa("delete from recpag");
