@@ -223,6 +223,12 @@ void TCadastroVendedor::VaiGravar() {
                   "] passa a ser supervisor: vê as atividades privadas de todos e libera o que os outros não podem "
                   "fazer. Grava assim mesmo ?"))
         FocoEAborta(ControleDoCampo("tipousuario"));
+    // Whoever unticks the only company means that the user is to see less.
+    const TCampo& visiveis = Ficha["visiveis"];
+    if (!visiveis.Nulo() && visiveis.Vazio() && !Ficha["visiveislidas"].Vazio() &&
+        !Confirma(", sem nenhuma empresa marcada, [" + Ficha["apelido"].Texto() +
+                  "] passa a ver todas. Grava assim mesmo ?"))
+        FocoEAborta(visiveis_);
     const TData demissao = Ficha["demissao"].Data();
     demitindo_ = Ficha["demissao"].Alterado() && !demissao.Vazia();
     const TData saiu = Ficha["demissao"].ValorAnterior().Data();

@@ -119,6 +119,21 @@ TEST_F(Vendedor, ATickGivesBackNoCompanyThatWasTakenAwayMeanwhile) {
     EXPECT_EQ(Linhas("select descricao from visiemp where apelido='BETO' order by 1"), "MATRIZ;SUL");
 }
 
+TEST_F(Vendedor, UntickingTheOnlyCompanyShowsAllOfThemOnlyWhenThatIsMeant) {
+    CriaFilial();
+    Sql("insert into visiemp (apelido,descricao) values ('BETO','FILIAL')");
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    auto* visiveis = ControleDe<TListaMarcavel>(form, "visiveis");
+    Foco(visiveis);
+    visiveis->setCurrentRow(0);
+    Tecla(form, Qt::Key_Space);
+    robo.Nao("[BETO] passa a ver todas").Sim("[BETO] passa a ver todas");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select descricao from visiemp"), "FILIAL");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select descricao from visiemp"), "");
+}
+
 TEST_F(Vendedor, CompaniesAreLimitedUnderTheNicknameThatTheUserHasNow) {
     CriaFilial();
     TAberto<TCadastroVendedor> form("BETO REIS");
