@@ -5,6 +5,7 @@
 #include "common/numeracao/codigos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/baixa/baixa_multipla.h"
 #include "finance/comissao/lancar_comissao.h"
@@ -91,6 +92,11 @@ void TAcoesVinculadas::NewUploadClick() {
     const QString pdf =
         QFileDialog::getOpenFileName(&mesa_.Janela(), "Documento do lançamento", {}, "Pdf (*.pdf *.PDF)");
     if (pdf.isEmpty()) return;
+    // It keeps one only, and the row may be the wrong one.
+    if (Existe("recpag", {"recno=? and trim(docftp)<>''", titulo.Recno}) &&
+        !Confirma(", o lançamento [" + titulo.Documento + "] de [" + titulo.Cliente +
+                  "] já tem um PDF guardado, que se perde. Substitui ?"))
+        return;
     Exige(EnviaDocumentoDoTitulo(titulo, pdf), ", transferência não foi efetivada !!!");
 }
 

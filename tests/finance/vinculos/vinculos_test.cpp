@@ -257,6 +257,11 @@ TEST_F(DocumentoDoTitulo, IsSentUnderANewIdAndComesBackForThatTitleOnly) {
     EXPECT_EQ(Valor("select concat(id_recpag,docftp) from recpag where recno=1"), "42doc_id42");
     EXPECT_TRUE(ver->isEnabled());
 
+    // Sent from the wrong row, or a receipt after the invoice.
+    GravaArquivo(PreparaCaminho("tmp/outra.pdf"), "%PDF outra");
+    robo.Arquivo(CaminhoPrograma("tmp/outra.pdf")).Nao("já tem um PDF guardado");
+    Clica(contas, "Enviar");
+
     QDir(CaminhoPrograma("brisa/finpdf")).removeRecursively();
     robo.Ok("finpdf/doc_id42.pdf");  // there is no desktop to take it
     Clica(contas, "Ver doc");
