@@ -1,7 +1,6 @@
 #include "finance/cartas/form_carta.h"
 
 #include "common/chaves/direitos.h"
-#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/cobranca/contatos.h"
@@ -39,7 +38,15 @@ TFormCarta::TFormCarta(std::span<const TDivida> dividas, const TDivida& escolhid
 }
 
 void TFormCarta::Fechando() {
-    if (textos_ != gravados_) PerguntaSeGrava([this] { GravarClick(); });
+    if (textos_ == gravados_) return;
+    // It may have been written to this client alone, and what concerns him would go to all others.
+    const TResposta resposta =
+        Mensagem({.Texto = ", grava o texto alterado também para as próximas cartas, de todos os clientes ?",
+                  .Titulo = "Responda-me",
+                  .Tipo = TTipoMensagem::SimNaoVoltar,
+                  .Cor = Cores::Amarelo});
+    if (resposta == TResposta::Nenhuma) Aborta();
+    if (resposta == TResposta::Sim) GravarClick();
 }
 
 void TFormCarta::PropoeAviso() {

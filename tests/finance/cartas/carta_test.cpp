@@ -51,9 +51,16 @@ TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
         Preenche(form.TextoCarta, "Último aviso.");
         form.close();
     });
-    robo.Sim("deseja gravar");
+    robo.Sim("de todos os clientes");
     Clica(mesa, "Carta");
     EXPECT_EQ(LeTextosDeCarta()[1], "Último aviso.");
+    robo.Janela<TFormCarta>([](TFormCarta& form) {
+        Preenche(form.TextoCarta, "José, o seu cheque voltou.");
+        form.close();
+    });
+    robo.Janela("de todos os clientes", [](QWidget& pergunta) { Tecla(pergunta, Qt::Key_Return); });
+    Clica(mesa, "Carta");
+    EXPECT_EQ(LeTextosDeCarta()[1], "Último aviso.") << "the others would read what concerns him";
     RegistraCartas(cartas, 4);
     EXPECT_EQ(Valor("select count(*) from ocorreuhst where ocorrencia='EMITIDA CARTA 4. AVISO'"), "2");
     EXPECT_EQ(ProximoAviso(devedores.at(1)), 4);
