@@ -105,7 +105,8 @@ TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
             lista->Limpa();
         };
         // An arrow opens the list, since walking through it closed would add every address on the way.
-        for (const Qt::Key seta : {Qt::Key_Down, Qt::Key_Up})
+        for (const Qt::Key seta :
+             {Qt::Key_Down, Qt::Key_Up, Qt::Key_PageDown, Qt::Key_PageUp, Qt::Key_End, Qt::Key_Home})
             AoTeclar(lista, seta, [lista = lista] { lista->showPopup(); });
         // Nor do letters choose on the closed list: they are the subject's, typed too early.
         AoTeclar(lista, [](const TTecla& tecla) { return tecla.Escreve(); });

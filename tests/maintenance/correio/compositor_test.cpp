@@ -89,6 +89,8 @@ TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
         Clica(form, "Enviar");
         // Meant for the subject, which comes after the list: TIAGO is on that.
         Digita(form, "\nTítulo vencido");
+        Tecla(form, Qt::Key_End);
+        ControleDe<TCombo>(form)->hidePopup();
         EscolheSugestao(form, 0);
         Preenche(ControleDe(form, "Assunto"), "Boleto");
         Preenche(ControleDe(form, "Cópia"), "errado");
