@@ -1,5 +1,7 @@
 #include "registry/clientes/pagina_contatos.h"
 
+#include <QHideEvent>
+
 #include "common/chaves/direitos.h"
 #include "common/clientes/referencias.h"
 #include "core/estado/variaveis.h"
@@ -51,6 +53,12 @@ void TPaginaContatos::Acompanha() {
                               .Condicao = DeClientes() ? ContatosDoCliente(nome, ficha_["id_cliente"].ValorAnterior())
                                                        : TSql{"fantasia=?", nome},
                               .Ordem = "contato"});
+}
+
+/// A control whose page turns gets no exit, and the next client's contacts would take the place of the one being typed.
+void TPaginaContatos::hideEvent(QHideEvent* evento) {
+    QWidget::hideEvent(evento);
+    if (!evento->spontaneous()) Depois(this, [this] { ConcluiEdicao(); });
 }
 
 void TPaginaContatos::Confere() {

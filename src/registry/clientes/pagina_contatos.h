@@ -14,6 +14,9 @@ public:
     void Acompanha();
     void ConcluiEdicao() { contatos_.ConcluiEdicao(); }
 
+protected:
+    void hideEvent(QHideEvent* evento) override;
+
 private:
     bool DeClientes() const { return tabela_ == "contat"; }
     void Confere();

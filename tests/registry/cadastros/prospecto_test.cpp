@@ -267,5 +267,50 @@ TEST_F(Prospecto, ClientsAndProspectsTakeAResellerAndRefuseABadContactAddress) {
     confere(TAberto<TClientePotencial>(), "clipot", "clipotcontato");
 }
 
+TEST_F(Prospecto, AContactIsSavedHoweverItIsLeft) {
+    Sql("insert into cliente (fantasia,empresa) values ('JOSE','MATRIZ'),('ZE','MATRIZ')");
+    Sql("update clipot set fantasia='JOSE'");
+    Sql("insert into clipot (fantasia,empresa) values ('ZE','MATRIZ')");
+    using TModo = std::pair<const char*, std::function<void(TForm&)>>;
+    const TModo modos[] = {
+        {"the next page", [](TForm& form) { Tecla(form, Qt::CTRL | Qt::Key_Tab); }},
+        {"a click on a page", [](TForm& form) { ControleDe<QTabWidget>(form)->setCurrentIndex(0); }},
+        {"the search", [](TForm& form) { Tecla(form, Qt::CTRL | Qt::Key_F); }},
+        {"Alterar", [](TForm& form) { Clica(form, "Alterar"), Clica(form, "Cancelar"); }},
+        {"Incluir", [](TForm& form) { Clica(form, "Incluir"), Clica(form, "Cancelar"); }},
+        {"Saída", [](TForm& form) { Clica(form, "Saída"); }},
+    };
+    const auto confere = [&](TForm&& form, const QString& contatos, const TModo& modo) {
+        SCOPED_TRACE(contatos.toStdString() + ", left by " + modo.first);
+        Sql({"delete from ?", Identificador(contatos)});
+        auto* grade = ControleDe<TGrade>(form, "contatos");
+        Foco(grade);
+        Clica(form, "Novo contato");
+        Digita(form, "LIA\nDONA");
+        modo.second(form);
+        QCoreApplication::processEvents();
+        if (form.isVisible()) {
+            Tecla(form, Qt::CTRL | Qt::Key_F);
+            Tecla(form, Qt::Key_Down);
+        }
+        EXPECT_EQ(Linhas({"select fantasia,contato,cargo from ?", Identificador(contatos)}), "JOSE|LIA|DONA");
+    };
+    for (const TModo& modo : modos) {
+        confere(TAberto<TCadastroCliente>(), "contat", modo);
+        confere(TAberto<TClientePotencial>(), "clipotcontato", modo);
+    }
+}
+
+TEST_F(Prospecto, ARefusedContactComesBackWithItsPage) {
+    TAberto<TClientePotencial> form;
+    auto* grade = ControleDe<TGrade>(form, "contatos");
+    Foco(grade);
+    PreencheCelula(grade, "email", "eva");
+    robo.Ok("e-mail [eva] inválido");
+    Tecla(form, Qt::CTRL | Qt::Key_Tab);
+    EXPECT_TRUE(EsperaAte([&] { return robo.Terminou() && grade->isVisible(); }));
+    PreencheCelula(grade, "email", "eva@exemplo.com\n");
+}
+
 }  // namespace
 }  // namespace torvic
