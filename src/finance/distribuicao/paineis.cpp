@@ -21,7 +21,7 @@ void ConfirmaEDesfazDistribuicao(const TTitulo& origem) {
     if (const TMoeda pago = PagoSoNaDistribuicao(origem); pago > 0)
         avisos << "Com a distribuição se desfaz o pagamento de " + EmMoeda(pago) +
                       " lançado nela, que volta a ser devido.";
-    if (avisos.isEmpty() || Confirma(", deseja desfazer mesmo assim ?\n\n" + avisos.join("\n\n")))
+    if (avisos.isEmpty() || Confirma(", confirma que desfaz a distribuição ?\n\n" + avisos.join("\n\n")))
         DesfazDistribuicao(origem);
 }
 
