@@ -60,7 +60,7 @@ protected:
         escrevendo_ = tecla.Escreve();
         const bool naLista = tecla.Controle == lista_;
         const bool sai = tecla == Qt::Key_Tab || tecla.Codigo == Qt::Key_Backtab;
-        if (sai || (tecla.Modificadores == Qt::AltModifier && tecla.Codigo < Qt::Key_Escape)) {
+        if (sai || tecla.Comanda()) {
             DevolveAoForm(tecla);
         } else if (tecla == Qt::Key_Return) {
             naLista ? EscolheLinha() : EscolheDigitado();
@@ -94,7 +94,7 @@ private:
         return false;
     }
 
-    /// Tab and an Alt letter are for the window below, which first gets what was chosen or typed here.
+    /// Tab and a command are for the window below, which first gets what was chosen or typed here.
     void DevolveAoForm(const TTecla& tecla) {
         const QPointer<QWidget> sob = sob_;
         if (!EscolheOQueHa()) return;

@@ -28,6 +28,10 @@ struct TTecla {
     bool Escreve() const {
         return !Texto.isEmpty() && Texto[0].isPrint() && !(Modificadores & (Qt::ControlModifier | Qt::AltModifier));
     }
+    /// An Alt letter, or Ctrl+S: it is for the window, also while one of its fields has a list open.
+    bool Comanda() const {
+        return (Modificadores == Qt::AltModifier && Codigo < Qt::Key_Escape) || *this == (Qt::CTRL | Qt::Key_S);
+    }
 };
 
 // Events of any control that stands on a `TForm`. Handlers are guarded, and several may be added to one control.

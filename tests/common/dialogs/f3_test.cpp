@@ -217,15 +217,18 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
     }
     EXPECT_EQ(form.ControleAtivo(), seguinte);
 
-    // An Alt letter is the form's, which first gets what was typed.
+    // A command is the form's, which first gets what was typed.
     QString naHora;
-    form.Atalho(Qt::ALT | Qt::Key_C, [&] { naHora = titulos["forma"].Texto(); });
-    Foco(forma);
-    Digita(form, "bol");
-    Tecla(form, Qt::ALT | Qt::Key_C);
-    QCoreApplication::processEvents();
-    EXPECT_EQ(naHora, "BOLETO");
-    EXPECT_FALSE(QApplication::activePopupWidget());
+    for (const auto& [comando, digitado, fica] :
+         {std::tuple{Qt::ALT | Qt::Key_C, "bol", "BOLETO"}, {Qt::CTRL | Qt::Key_S, "ch", "CHEQUE"}}) {
+        form.Atalho(comando, [&] { naHora = titulos["forma"].Texto(); });
+        Foco(forma);
+        Digita(form, digitado);
+        Tecla(form, comando);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(naHora, fica);
+        EXPECT_FALSE(QApplication::activePopupWidget());
+    }
 }
 
 TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {

@@ -548,7 +548,7 @@ TEST(Controles, AQuickClickBesideAnOpenListPressesTheButtonUnderIt) {
     EXPECT_EQ(cliques, 1);
 }
 
-TEST(Controles, TabTakesTheNameTypedOnAnOpenListAndGoesOn) {
+TEST(Controles, TabAndCommandsTakeTheNameTypedOnAnOpenListAndGoOn) {
     for (const bool editavel : {false, true}) {
         TForm form("Recebimento");
         auto* conta = new TCombo({.Itens = {"BRADESCO", "CAIXA"}});
@@ -567,6 +567,14 @@ TEST(Controles, TabTakesTheNameTypedOnAnOpenListAndGoesOn) {
             EXPECT_EQ(forma->Texto(), digitado.isEmpty() ? "" : "CHEQUE");
             EXPECT_EQ(conta->Texto(), "BRADESCO");
         }
+        QString gravado;
+        form.Atalho(Qt::CTRL | Qt::Key_S, [&] { gravado = forma->Texto(); });
+        Foco(forma);
+        forma->showPopup();
+        QTest::keyPress(forma->view(), Qt::Key_Up);
+        QTest::keyClick(forma->view(), Qt::Key_S, Qt::ControlModifier);
+        EXPECT_FALSE(QApplication::activePopupWidget());
+        EXPECT_EQ(gravado, "BOLETO");
     }
 }
 

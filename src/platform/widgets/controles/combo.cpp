@@ -69,14 +69,14 @@ public:
             Desiste();
         if (evento->type() == QEvent::KeyPress && alvo != lista_) {
             const auto& tecla = static_cast<const QKeyEvent&>(*evento);
-            if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab) return Segue(tecla);
+            const TTecla letra{.Codigo = tecla.key(), .Modificadores = tecla.modifiers(), .Texto = tecla.text()};
+            if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab || letra.Comanda()) return Segue(tecla);
             if ((tecla.key() == Qt::Key_Return || tecla.key() == Qt::Key_Enter) &&
                 !combo_.view()->currentIndex().isValid()) {
                 combo_.hidePopup();
                 return true;
             }
             apertada_ = true;
-            const TTecla letra{.Modificadores = tecla.modifiers(), .Texto = tecla.text()};
             return (letra.Escreve() || letra.Texto == "\b") && Digitou(letra.Texto);
         }
         if (evento->type() == QEvent::InputMethod) {
@@ -113,13 +113,13 @@ private:
     }
 
     /// Qt would keep the list open, and what is typed for the next field would choose here.
-    bool Segue(const QKeyEvent& tab) {
+    bool Segue(const QKeyEvent& tecla) {
         // Whoever types fast still holds the last letter.
         if (apertada_) alcancado_ = combo_.view()->currentIndex();
         Toma();
         combo_.hidePopup();
         if (!combo_.isActiveWindow()) return true;  // a message came of what was chosen
-        QKeyEvent adiante(QEvent::KeyPress, tab.key(), tab.modifiers(), tab.text());
+        QKeyEvent adiante(QEvent::KeyPress, tecla.key(), tecla.modifiers(), tecla.text());
         QCoreApplication::sendEvent(&combo_, &adiante);
         return true;
     }
