@@ -175,10 +175,31 @@ void TGradeDeParcelas::Realiza(TMoeda desconto) {
     PagarTmp.Grava();
 }
 
+void TGradeDeParcelas::SegueTermos() {
+    const TParcelaAPagar agora = ParcelaAvulsa(modelo_());
+    // The rows of a plan stay as they were distributed, and those beside them with them.
+    const TParcelaAPagar antes = Distribuido == 0 ? proposta_ : agora;
+    const int atual = PagarTmp.Posicao();
+    for (int i = 0; PagarTmp.VaiPara(i); ++i) {
+        const TParcelaAPagar parcela = Le(PagarTmp.Atual());
+        TParcelaAPagar nova = ComOsTermos(parcela, antes, agora);
+        if (nova == parcela) continue;
+        if (nova.FormaPagamento != parcela.FormaPagamento)
+            nova.ClienteConta = ContaSemAForma(nova.ClienteConta, parcela.FormaPagamento, agora, formas_);
+        nova = Conferida(nova);
+        const auto semEventos = PagarTmp.SuspendeEventos();
+        PagarTmp.Edita();
+        Guarda(nova);
+        PagarTmp.Grava();
+    }
+    PagarTmp.VaiPara(atual);
+    proposta_ = agora;
+}
+
 void TGradeDeParcelas::PagarTmpAfterInsert() {
     QStringList emUso;
     for (const TRegistro& linha : PagarTmp) emUso << linha["documento"].Texto();
-    TParcelaAPagar parcela = ParcelaAvulsa(modelo_());
+    TParcelaAPagar parcela = proposta_ = ParcelaAvulsa(modelo_());
     parcela.Documento = ProximoDocumento(documento_.Pedido.Numero, ultimoDocumento_, emUso);
     Escreve(parcela);
 }
@@ -188,10 +209,17 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     // A net value that was typed over takes its gross value along.
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
         parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
-    if (!recebendo_) parcela = ComOsTermos(parcela, ParcelaAvulsa(modelo_()));
-    parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_, Variaveis.DataHoje); });
+    parcela = Conferida(parcela);
     if (!recebendo_) ConfirmaDigitados(parcela);
     if (!recebendo_ && !realizando_) ConfirmaDinheiro(parcela);
+    Guarda(parcela);
+}
+
+TParcelaAPagar TGradeDeParcelas::Conferida(const TParcelaAPagar& parcela) const {
+    return RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_, Variaveis.DataHoje); });
+}
+
+void TGradeDeParcelas::Guarda(const TParcelaAPagar& parcela) {
     Escreve(parcela);
     NomesVistos.Anota({.CustoPrincipal = parcela.CustoPrincipal,
                        .CustoSecundario = parcela.CustoSecundario,

@@ -20,6 +20,8 @@ public:
     void Recebe(const TParcelasAPagar& parcelas, TMoeda juros);
     /// Pays the current row on its due date, less that percentage.
     void Realiza(TMoeda desconto);
+    /// Brings the rows added by hand up to the terms, if these were chosen or changed after them.
+    void SegueTermos();
 
     TDataset PagarTmp;
     TNomesVistos NomesVistos;
@@ -33,6 +35,9 @@ private:
     void Escreve(const TParcelaAPagar& parcela);
     void PagarTmpAfterInsert();
     void PagarTmpBeforePost();
+    TParcelaAPagar Conferida(const TParcelaAPagar& parcela) const;
+    /// Writes a row that was checked.
+    void Guarda(const TParcelaAPagar& parcela);
     void ConfirmaDinheiro(TParcelaAPagar& parcela) const;
     void ConfirmaDigitados(const TParcelaAPagar& parcela);
     void OfereceDiaUtil();
@@ -44,6 +49,8 @@ private:
     /// No row, but the columns of `recpag`, so that a cell refuses what its title could not hold.
     const TResultado estrutura_;
     QString ultimoDocumento_;
+    /// What the last row added by hand was given.
+    TParcelaAPagar proposta_;
     /// The rows come from a plan, whose own dates were asked about.
     bool recebendo_ = false;
     /// The payment was not typed: its day is the due date by the command's own rule, and its value leaves a discount.

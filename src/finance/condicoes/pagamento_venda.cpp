@@ -171,6 +171,7 @@ void TPagamentoVenda::IncluirClick() {
 void TPagamentoVenda::GravarPagarClick() {
     DbgPagar->PagarTmp.Edita();
     DbgPagar->PagarTmp.Grava();
+    DbgPagar->SegueTermos();
 }
 
 void TPagamentoVenda::PagamentoDescontoSigaClick() {
@@ -204,11 +205,7 @@ void TPagamentoVenda::Lanca() {
     // With no row, the blank one that this starts is refused.
     if (DbgPagar->PagarTmp.Vazio()) DbgPagar->PagarTmp.Inclui();
     DbgPagar->PagarTmp.Grava();
-    // Those saved before the terms were chosen take them now.
-    const int atual = DbgPagar->PagarTmp.Posicao();
-    for (int i = 0; DbgPagar->PagarTmp.VaiPara(i); ++i)
-        if (DbgPagar->PagarTmp["custoprincipal"].Vazio()) GravarPagarClick();
-    DbgPagar->PagarTmp.VaiPara(atual);
+    DbgPagar->SegueTermos();
     ConfirmaTermos();
     ConfirmaExcesso();
     RecusandoEm(this, [this] {

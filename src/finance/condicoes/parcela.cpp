@@ -67,11 +67,20 @@ TParcelaAPagar ParcelaAvulsa(TParcelaAPagar modelo) {
     return modelo;
 }
 
-TParcelaAPagar ComOsTermos(TParcelaAPagar parcela, const TParcelaAPagar& modelo) {
+TParcelaAPagar ComOsTermos(TParcelaAPagar parcela, const TParcelaAPagar& antes, const TParcelaAPagar& agora) {
     using P = TParcelaAPagar;
-    if (!parcela.CustoPrincipal.isEmpty()) return parcela;
-    for (QString P::*campo : {&P::CustoPrincipal, &P::CustoSecundario, &P::ClienteConta, &P::FormaPagamento})
-        if ((parcela.*campo).isEmpty()) parcela.*campo = modelo.*campo;
+    const bool semTermos = parcela.CustoPrincipal.isEmpty();
+    // A chart account is one of its centre's, so neither follows alone.
+    const bool doCentro = parcela.CustoPrincipal == antes.CustoPrincipal &&
+                          parcela.CustoSecundario == antes.CustoSecundario && !agora.CustoPrincipal.isEmpty();
+    const std::pair<QString P::*, bool> campos[] = {
+        {&P::CustoPrincipal, doCentro},
+        {&P::CustoSecundario, doCentro},
+        {&P::ClienteConta, parcela.ClienteConta == antes.ClienteConta},
+        {&P::FormaPagamento, parcela.FormaPagamento == antes.FormaPagamento},
+    };
+    for (const auto& [campo, segue] : campos)
+        if (segue || (semTermos && (parcela.*campo).isEmpty())) parcela.*campo = agora.*campo;
     return parcela;
 }
 

@@ -35,6 +35,8 @@ struct TParcelaAPagar {
     void Realiza(TMoeda desconto = 0);
     /// Takes its payment back.
     void Reabre();
+
+    bool operator==(const TParcelaAPagar&) const = default;
 };
 
 using TParcelasAPagar = std::vector<TParcelaAPagar>;
@@ -83,8 +85,9 @@ QString ContaSemAForma(const QString& conta, const QString& anterior, const TPar
 
 /// A row added by hand beside those of a plan. Cash that is due counts as paid, which nobody has said of this one.
 TParcelaAPagar ParcelaAvulsa(TParcelaAPagar modelo);
-/// One that was begun before the terms were chosen lacks their centre, and takes that and whatever else it lacks.
-TParcelaAPagar ComOsTermos(TParcelaAPagar parcela, const TParcelaAPagar& modelo);
+/// The terms that such a row was given were `antes`, and are now `agora`. What it still has of them follows. One that
+/// was begun before they were chosen lacks their centre, and takes that and whatever else it lacks.
+TParcelaAPagar ComOsTermos(TParcelaAPagar parcela, const TParcelaAPagar& antes, const TParcelaAPagar& agora);
 
 /// The row as it is kept: cash that is due is paid, and a form's linked account replaces the row's. Throws
 /// TRecusa.

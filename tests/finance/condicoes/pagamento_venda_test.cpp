@@ -444,6 +444,35 @@ TEST_F(CondicoesDePagamento, AnInstalmentBegunBeforeTheTermsWereChosenTakesThem)
               (QStringList{"120|VENDAS|SERVICOS PRESTADOS|BOLETO", "80|VENDAS|SERVICOS PRESTADOS|BOLETO"}));
 }
 
+/// What was typed into an instalment stays, and so does what stood above when each was added.
+TEST_F(CondicoesDePagamento, TermsChangedAfterAnInstalmentWasAddedReachWhatWasNotTypedInIt) {
+    Sql("insert into conta (clienteconta,ativa,tipo) values ('BANCO','S','C'),('CARTOES','S','C')");
+    Sql("update formapag set clienteconta='CARTOES' where descricao='VISA'");
+    DefineInterruptor("contacorrenteviculada");
+    const auto inclui = [&](const char* parcela) {
+        Tecla(*form, Qt::Key_Insert);
+        Digita(*form, parcela);
+        Clica(*form, "Salvar");
+    };
+    NaAtividade(
+        [&] {
+            DefineTextoDoControle(Controle("CbConta"), "CAIXA");
+            DefineTextoDoControle(Controle("CbFormaParcela"), "CHEQUE");
+            inclui("15042024\n50\n");
+            DefineTextoDoControle(Controle("CbFormaParcela"), "VISA");
+            inclui("15052024\n70\n");
+            inclui("15062024\n80\n");
+            PreencheCelula(Grade(), "formapagamento", "dinheiro\n");
+            DefineTextoDoControle(Controle("CbConta"), "BANCO");
+            DefineTextoDoControle(Controle("CbFormaParcela"), "BOLETO");
+            DefineTextoDoControle(Controle("CbSecundario"), "");
+            F8();
+        },
+        "");
+    EXPECT_EQ(ColunasDosTitulos("formapagamento,clienteconta,custoprincipal,custosecundario"),
+              (QStringList{"CHEQUE|BANCO|VENDAS|", "BOLETO|BANCO|VENDAS|", "DINHEIRO|BANCO|VENDAS|"}));
+}
+
 TEST_F(CondicoesDePagamento, AMistypedPaymentFormIsRefusedSinceItsCashWouldStayOwed) {
     NaAtividade([&] {
         Distribui({{"CbFormaParcela", "CHEQUE"}});
