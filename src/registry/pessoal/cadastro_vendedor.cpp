@@ -9,6 +9,7 @@
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/dia_por_vir.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/base/semana.h"
 #include "registry/pessoal/acesso.h"
@@ -128,6 +129,8 @@ void TCadastroVendedor::MontaHorario() {
                               Mola()})})}),
          ComNome("exibiragendavisita",
                  new TCheckSalvoNao("Exibir na agenda de visitas", Ficha, "exibiragendavisita"))});
+    for (const char* dia : {"feriasinicio", "feriasfim", "ostrelainiciodesativar", "ostrelafimdesativar"})
+        ControleDoCampo(dia)->setProperty(DiaPorVir, true);
 }
 
 void TCadastroVendedor::MontaAcesso() {

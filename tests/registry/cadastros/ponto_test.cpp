@@ -5,6 +5,7 @@
 #include "apoio.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
+#include "platform/hoje.h"
 #include "platform/system/maquina.h"
 #include "registry/base/semana.h"
 #include "registry/pessoal/cadastro_vendedor.h"
@@ -475,6 +476,18 @@ TEST_F(Ponto, NewHoursReachTheDaysToComeAndAbsencesNeedBothEnds) {
     EXPECT_EQ(
         Linhas("select entradaprevistaturnoum,horaextraprevistafim from ponto where weekday(data)=0 order by data"),
         "08:00:00|;09:00:00|;09:00:00|20:00:00");
+}
+
+TEST_F(Ponto, AnAbsenceTypedWithoutItsYearIsToComeOrHasJustBegun) {
+    const QScopedValueRollback hoje(
+        DiaDeHoje, +[] { return TData(2026, 12, 29); });
+    for (const auto& [inicio, fim, gravada] :
+         {std::tuple{"0208", "3108", "02/08/2027|31/08/2027"}, {"0412", "0201", "04/12/2026|02/01/2027"}}) {
+        TAberto<TCadastroVendedor> form("BRUNO LIMA");
+        PreencheCampos(form, {{"feriasinicio", inicio}, {"feriasfim", fim}});
+        Clica(form, "Gravar");
+        EXPECT_EQ(Linhas("select feriasinicio,feriasfim from vendedor where id_vendedor=9"), gravada);
+    }
 }
 
 TEST_F(Ponto, NewHoursLeaveTheDaysGoneByAsTheyWere) {

@@ -10,6 +10,7 @@
 #include "platform/maiusculas.h"
 #include "platform/quantia.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/dia_por_vir.h"
 #include "platform/widgets/controles/filtro.h"
 #include "platform/widgets/controles/hora_do_dia.h"
 #include "platform/widgets/eventos.h"
@@ -126,16 +127,16 @@ void SelecionaNoCursor(QLineEdit& edit, const QString& mascara) {
     naHora ? edit.setSelection(hora, static_cast<int>(mascara.size()) - hora) : edit.selectAll();
 }
 
-/// "05/12" means the day of that name that is nearest to today.
-QString ComAno(const QString& texto) {
+/// "05/12" means the day of that name that is nearest to today, or to that many days from now.
+QString ComAno(const QString& texto, int adiante = 0) {
     static const QRegularExpression semAno(R"(^\s*(\d\d?)/(\d\d?)/?\s*$)");
     const auto partes = semAno.match(texto);
     if (!partes.hasMatch()) return texto;
-    const TData hoje = DiaDeHoje();
+    const TData meio = DiaDeHoje() + adiante;
     TData perto;
-    for (const int ano : {hoje.Ano(), hoje.Ano() + 1, hoje.Ano() - 1}) {
+    for (const int ano : {meio.Ano(), meio.Ano() + 1, meio.Ano() - 1}) {
         const TData dia(ano, partes.captured(2).toInt(), partes.captured(1).toInt());
-        if (!dia.Vazia() && (perto.Vazia() || std::abs(dia - hoje) < std::abs(perto - hoje))) perto = dia;
+        if (!dia.Vazia() && (perto.Vazia() || std::abs(dia - meio) < std::abs(perto - meio))) perto = dia;
     }
     return perto.Vazia() ? texto : ParaQt(perto.Brasileiro());
 }
@@ -229,7 +230,9 @@ void TEdit::ComecaPeriodoAte(TEdit* fim) {
 
 QString TEdit::ComAnoDoPeriodo(const QString& digitado) const {
     const bool completada = fimDoPeriodo_ && !digitado.isEmpty() && digitado == completada_;
-    const QString comAno = completada ? ComAno(digitado.left(5)) + digitado.mid(10) : ComAno(digitado);
+    constexpr int MeioAnoMenosUmMes = 152;
+    const int adiante = property(DiaPorVir).toBool() ? MeioAnoMenosUmMes : 0;
+    const QString comAno = completada ? ComAno(digitado.left(5)) + digitado.mid(10) : ComAno(digitado, adiante);
     if (!fimDoPeriodo_ || (!completada && comAno == digitado)) return comAno;
     const TData inicio = TDataHora::DeBrasileiro(comAno.toStdString()).Data;
     const TData fim = TDataHora::DeBrasileiro(fimDoPeriodo_->Texto().toStdString()).Data;
