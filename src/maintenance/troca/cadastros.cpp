@@ -103,7 +103,9 @@ public:
         };
         // Before too: somebody who arrives may bring the id of one who left long ago.
         if (temDependentes) apagaSemDono();
-        SubstituiRegistros(novos_, deUsuarios ? saem : TSql(saem).E({"not (?)", AindaDesconhecidos()}));
+        if (!deUsuarios) saem.E({"not (?)", AindaDesconhecidos()});
+        if (regra_.Tabela == "cliente") LembraExcluidosPelaFilial(saem);
+        SubstituiRegistros(novos_, saem);
         if (temDependentes) apagaSemDono();
         if (regra_.Tabela == "cliente") {
             AcompanhaNomesNoBordero();
@@ -298,6 +300,25 @@ private:
         }
         for (const std::span<TSql> lote : EmLotes<TSql>(excluidos, 2000))
             GravaSql({"insert into excluidosla values ?", lote});
+    }
+
+    /// The other branches hear of those from here alone. The moment stays that of the deletion: one of them may have
+    /// corrected somebody since.
+    void LembraExcluidosPelaFilial(const TSql& saem) const {
+        if (regra_.Saem == TSaem::Todos || !excluidosLa_) return;
+        const TSql origem = Identificador(novos_.Origem);
+        const std::vector<qint64> excluidos =
+            LeSql({"select recno from cliente where ?",
+                   TSql(saem)
+                       .E({"fantasia<>'' and fantasia not in (select fantasia from ? where fantasia<>'')", origem})
+                       .E(SemParEm(captura_, regra_.Tabela, origem))})
+                .Inteiros();
+        if (excluidos.empty()) return;
+        for (const auto& [campo, quem] : {std::pair(FichaDoCliente, TSql("fantasia")), {EmpresaDaPessoa, "id_pessoa"}})
+            GravaSql(
+                {"insert into renome (campo,antigo,novo,momento) select ?,?,'',max(e.momento) from cliente join "
+                 "excluidosla e on e.nome=fantasia where recno in (?) and ? is not null group by recno",
+                 campo, quem, excluidos, quem});
     }
 
     /// The registry refuses two clients of one name, but each installation has a registry of its own.

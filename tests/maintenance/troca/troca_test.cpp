@@ -1111,6 +1111,39 @@ TEST_F(Troca, AClientWhomTheBranchRenamesOnTheDayOnWhichHeBecomesItsOwnStaysAtTh
     EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("LIA"));
 }
 
+/// One has a title at the other branch, and that one corrected another after he was deleted.
+TEST_F(Troca, AClientWhomOneBranchDeletesLeavesTheOtherOneToo) {
+    const auto recebeNoSul = [&] {
+        Entra("SUL");
+        robo.Ok(SucessoNaFilial);
+        FilialReceberMatriz(Marco("SUL"));
+        return Linhas("select fantasia from cliente");
+    };
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    Sql("insert into cliente (fantasia,empresa,atualizado) values ('ANA','NORTE',now()),('BIA','NORTE',now()),"
+        "('CAIO','NORTE',now()),('DIVA','NORTE',now()),('LIA','MATRIZ',now())");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_EQ(recebeNoSul().size(), 5);
+
+    FixaRelogio({2024, 3, 15}, {10, 0, 0});
+    Entra("NORTE");
+    for (const QString nome : {"ANA", "BIA", "CAIO"}) {
+        AnotaNomeSemCliente(nome, LeSql({"select id_pessoa from cliente where fantasia=?", nome}).Valor());
+        Sql({"delete from cliente where fantasia=?", nome});
+    }
+    EnviaDaFilial();
+    FixaRelogio({2024, 3, 15}, {11, 0, 0});
+    Entra("SUL");
+    Sql("insert into recpag (empresa,tipo,documento,cliente) values ('SUL','2','A','BIA')");
+    Sql("update cliente set cidade='ILHEUS',atualizado=now() where fantasia='CAIO'");
+    FixaRelogio({2024, 3, 15}, {12, 0, 0});
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("DIVA", "LIA"));
+    EnviaDaMatriz({"Cliente"});
+    EXPECT_THAT(recebeNoSul(), UnorderedElementsAre("BIA", "CAIO", "DIVA", "LIA"));
+}
+
 /// The branch gave two to the head office, one of them under a new name and the other with a namesake in a third
 /// company. The head office gave it one of whose name the branch had just registered somebody.
 TEST_F(Troca, WhoeverPassesToAnotherCompanyIsNotTakenForANamesake) {
