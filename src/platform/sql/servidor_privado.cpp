@@ -211,6 +211,9 @@ void TServidorPrivado::Inicia(int segundos) {
     servidor.setStandardErrorFile(ArquivoDeLog(), QIODevice::Append);
     qint64 processo = 0;
     if (IniciaComMaisArquivos(servidor, processo)) {
+        // The server itself writes it only once it has opened the data. Should this program end before that, the next
+        // start must find it, or a second one would wait behind it and spoil a later start.
+        if (QFile pid(ArquivoDePid()); pid.open(QIODevice::WriteOnly)) pid.write(QByteArray::number(processo));
         while (Vivo(processo) && !Responde() && !prazo.hasExpired()) QThread::msleep(MilissegundosEntreOlhadas);
     }
     if (!Responde()) throw Erro("O servidor de dados não iniciou.\n" + FimDoLog());

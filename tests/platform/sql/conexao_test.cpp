@@ -12,6 +12,7 @@
 
 #include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "support/servidor.h"
 
 namespace torvic {
@@ -193,6 +194,15 @@ TEST(ServidorPrivado, RunsInALongFolderWithBlanksAndKeepsRootOffTheNetwork) {
 
     servidor.Configura(0, {"opcao_que_nao_existe=1"});
     EXPECT_THAT([&] { servidor.Inicia(); }, testing::ThrowsMessage<TErro>(testing::HasSubstr("opcao_que_nao_existe")));
+}
+
+/// The program that started it gave up waiting, or was killed.
+TEST(ServidorPrivado, OneThatIsStillStartingIsWaitedForAndNotStartedTwice) {
+    TPastaDeServidor pasta;
+    pasta.Servidor.Instala();
+    EXPECT_THROW(pasta.Servidor.Inicia(0), TErro);
+    pasta.Servidor.Inicia();
+    EXPECT_EQ(LeArquivo(pasta.Caminho() + "/mysql/erro.log").count("Starting MariaDB"), 1);
 }
 
 }  // namespace
