@@ -56,9 +56,15 @@ void TPaginaContatos::Acompanha() {
 }
 
 /// A control whose page turns gets no exit, and the next client's contacts would take the place of the one being typed.
+/// One that cannot be saved comes back, to be corrected or dropped.
 void TPaginaContatos::hideEvent(QHideEvent* evento) {
     QWidget::hideEvent(evento);
-    if (!evento->spontaneous()) Depois(this, [this] { ConcluiEdicao(); });
+    if (evento->spontaneous()) return;
+    Depois(this, [this] {
+        auto volta = qScopeGuard([this] { Foco(grade_); });
+        ConcluiEdicao();
+        volta.dismiss();
+    });
 }
 
 void TPaginaContatos::Confere() {

@@ -309,7 +309,16 @@ TEST_F(Prospecto, ARefusedContactComesBackWithItsPage) {
     robo.Ok("e-mail [eva] inválido");
     Tecla(form, Qt::CTRL | Qt::Key_Tab);
     EXPECT_TRUE(EsperaAte([&] { return robo.Terminou() && grade->isVisible(); }));
-    PreencheCelula(grade, "email", "eva@exemplo.com\n");
+    EXPECT_TRUE(grade->NaColuna("email"));
+    PreencheCelula(grade, "email", "eva@exemplo.com");
+    Sql("delete from clipot");
+    robo.Ok("não existe mais");
+    Tecla(form, Qt::CTRL | Qt::Key_Tab);
+    EXPECT_TRUE(EsperaAte([&] { return robo.Terminou() && grade->isVisible(); }));
+    Tecla(form, Qt::Key_Escape);
+    Tecla(form, Qt::Key_Escape);
+    Clica(form, "Saída");
+    EXPECT_FALSE(form.isVisible());
 }
 
 }  // namespace
