@@ -31,6 +31,16 @@ protected:
     void Exibe(const QString& texto) override { setChecked(texto != "N"); }
 };
 
+QString SituacaoDoAcesso(const TDataset& ficha) {
+    if (ficha["direitosenha"].Vazio()) return "Sem senha: não entra no sistema.";
+    if (!ficha["demissao"].Data().Vazia()) return "Demitido: não entra no sistema.";
+    // The login only says that there is no such user.
+    const TData inicio = ficha["ostrelainiciodesativar"].Data(), fim = ficha["ostrelafimdesativar"].Data();
+    if (inicio <= Variaveis.DataHoje && Variaveis.DataHoje <= fim)
+        return "Ausente até " + Texto(fim) + " (Horário): não entra no sistema.";
+    return "Tem senha e entra no sistema.";
+}
+
 }  // namespace
 
 TCadastroVendedor::TCadastroVendedor()
@@ -199,9 +209,7 @@ void TCadastroVendedor::Exibiu() {
             ligado->DefineSomenteLeitura(!PodeAlterarCampo(Ficha, controle->objectName()));
     }
     const bool temSenha = !Ficha["direitosenha"].Vazio();
-    situacao_->setText(!temSenha                          ? "Sem senha: não entra no sistema."
-                       : Ficha["demissao"].Data().Vazia() ? "Tem senha e entra no sistema."
-                                                          : "Demitido: não entra no sistema.");
+    situacao_->setText(SituacaoDoAcesso(Ficha));
     tirarSenha_->setEnabled(temSenha && AdministraUsuarios());
     visiveis_->setEnabled(AdministraUsuarios());
     // An edit may have begun with a tick in one of the lists.

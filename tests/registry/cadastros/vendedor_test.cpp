@@ -2,6 +2,7 @@
 
 #include "apoio.h"
 #include "common/chaves/direitos.h"
+#include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "db/log.h"
 #include "db/relogio.h"
@@ -84,6 +85,21 @@ TEST_F(Vendedor, APasswordTypedAsTheEditBeginsMakesNobodyASupervisor) {
         quer ? robo.Sim("[BETO] passa a ser supervisor") : robo.Nao("[BETO] passa a ser supervisor");
         Clica(form, "Gravar");
         EXPECT_EQ(Linhas("select tipousuario from vendedor where apelido='BETO'"), quer ? "SUPERVISOR" : "USUARIO");
+    }
+}
+
+TEST_F(Vendedor, WhoeverIsKeptOutByAnAbsenceIsNotSaidToGetIn) {
+    const TValor nada;
+    for (const auto& [inicio, fim, diz] :
+         std::vector<std::tuple<TValor, TValor, QString>>{{"2024-03-01", "2024-03-15", "Ausente até 15/03/2024"},
+                                                          {nada, "2024-03-20", "Ausente até 20/03/2024"},
+                                                          {"2024-03-16", "2024-03-20", "Tem senha e entra"},
+                                                          {"2024-03-01", nada, "Tem senha e entra"}}) {
+        Sql({"update vendedor set ostrelainiciodesativar=?,ostrelafimdesativar=? where apelido='BETO'", inicio, fim});
+        TAberto<TCadastroVendedor> form("BETO REIS");
+        Tecla(form, Qt::CTRL | Qt::Key_Tab);
+        EXPECT_TRUE(TextoDaJanela(form).contains(diz)) << diz.toStdString();
+        EXPECT_EQ(MontaUsuarios(HojeDoTeste).contains("Beto"), diz.startsWith("Tem"));
     }
 }
 
