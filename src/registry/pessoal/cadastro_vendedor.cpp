@@ -71,6 +71,15 @@ TCadastroVendedor::TCadastroVendedor()
                    {responsabilidades_ = new TListaDeResponsabilidades(Ficha),
                     Nota("As atividades marcadas aparecem para o funcionário, com os procedimentos, no Rumbell.")});
     if (AdministraUsuarios()) AdicionaPagina("Direitos", {direitos_ = new TPaginaDireitos});
+    Conecta(Paginas, &QTabWidget::tabBarClicked, [this](int) { Depois(this, [this] { EntraNaPagina(); }); });
+}
+
+/// Whoever clicks on these pages types a password or seeks a right. In the search of the list the password would show,
+/// and the right's name would choose somebody else.
+void TCadastroVendedor::EntraNaPagina() {
+    QWidget* pagina = Paginas->currentWidget();
+    const bool entra = pagina->isAncestorOf(situacao_) || (direitos_ && pagina->isAncestorOf(direitos_));
+    if (entra && !Ficha.Vazio() && !pagina->isAncestorOf(focusWidget())) Foco(VizinhoNoFoco(pagina, nullptr, true));
 }
 
 TFichaGravada TCadastroVendedor::EditarFuncionario(const TAberturaCadastro& abertura) {

@@ -20,6 +20,7 @@ private:
     TItem MontaDepartamento();
     void MontaHorario();
     void MontaAcesso();
+    void EntraNaPagina();
     void TirarSenhaClick();
     void ExibeDepartamento();
     void ExibeVisiveis();

@@ -1,3 +1,5 @@
+#include <QTabBar>
+#include <QTest>
 #include <QTreeWidget>
 
 #include "apoio.h"
@@ -86,6 +88,24 @@ TEST_F(Vendedor, APasswordTypedAsTheEditBeginsMakesNobodyASupervisor) {
         Clica(form, "Gravar");
         EXPECT_EQ(Linhas("select tipousuario from vendedor where apelido='BETO'"), quer ? "SUPERVISOR" : "USUARIO");
     }
+}
+
+TEST_F(Vendedor, AClickOnAPageTakesThePasswordOrTheRightsNameThatIsTypedNext) {
+    TAberto<TCadastroVendedor> form;
+    const auto clica = [&](int pagina) {
+        auto* abas = ControleDe<QTabBar>(form);
+        QTest::mouseClick(abas, Qt::LeftButton, {}, abas->tabRect(pagina).center());
+        QCoreApplication::processEvents();
+    };
+    Digita(form, "beto");
+    clica(1);
+    Digita(form, "senha1\nsenha1");
+    Clica(form, "Gravar");
+    EXPECT_TRUE(EntraCom("BETO", "SENHA1"));
+    clica(4);
+    Digita(form, "desconto");
+    EXPECT_EQ(TextoDoControle(ControleDe(form, "buscadireito")), "desconto");
+    EXPECT_EQ(TextoDoControle(ControleDe(form, "Busca")), "BETO");
 }
 
 TEST_F(Vendedor, WhoeverIsKeptOutByAnAbsenceIsNotSaidToGetIn) {
