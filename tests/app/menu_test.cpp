@@ -273,7 +273,7 @@ TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
         for (const auto tecla : {Qt::Key_Down, Qt::Key_F, Qt::Key_Down}) Tecla(janela, tecla);
         EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa") << "opened to read the version";
         Foco(ControleDe(janela, "Empresa"));
-        Tecla(janela, Qt::Key_Down);
+        Digita(janela, "f");
         Tecla(janela, Qt::Key_Escape);
     });
     Clica(Menu(), "Informações do sistema");

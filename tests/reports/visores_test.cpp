@@ -257,8 +257,7 @@ TEST_F(Visores, PrintersAreFoundByNameAndChosenInTheDialog) {
     robo_.Janela<TFrmEscolherImpressora>([](TFrmEscolherImpressora& form) {
         SalvaPng(form, "escolher_impressora");
         EXPECT_EQ(form.NomeImpressora->currentText(), "LASER");
-        Tecla(form, Qt::Key_Down);
-        Tecla(form, Qt::Key_Return);
+        Digita(form, "j\n");
     });
     EscolheImpressoraForm();
     EscolheImpressora(" laser ");

@@ -104,11 +104,7 @@ TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
             AcrescentaEndereco(campo, EnderecoDaSugestao(lista->Texto()));
             lista->Limpa();
         };
-        // An arrow opens the list, since walking through it closed would add every address on the way.
-        for (const Qt::Key seta :
-             {Qt::Key_Down, Qt::Key_Up, Qt::Key_PageDown, Qt::Key_PageUp, Qt::Key_End, Qt::Key_Home})
-            AoTeclar(lista, seta, [lista = lista] { lista->showPopup(); });
-        // Nor do letters choose on the closed list: they are the subject's, typed too early.
+        // No letter chooses on the closed list: they are the subject's, typed too early.
         AoTeclar(lista, [](const TTecla& tecla) { return tecla.Escreve(); });
         AoTeclar(campo, Qt::Key_Return, [this] { ProximoControle(); });
     }

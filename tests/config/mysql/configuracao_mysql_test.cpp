@@ -130,8 +130,9 @@ TEST_F(ConfiguracaoMySql, TheStartOptionAsksFirstAndThenGoesOn) {
             Tecla(form, Qt::Key_Return);
         }
         EXPECT_EQ(ControleDe<TEdit>(form, Endereco)->Texto(), "10.0.0.1");
-        ControleDe(form, "Este micro será o Servidor ?")->setFocus();
-        Tecla(form, Qt::Key_Up);
+        auto* servidor = ControleDe<TCombo>(form, "Este micro será o Servidor ?");
+        servidor->showPopup();
+        for (const auto tecla : {Qt::Key_Up, Qt::Key_Return}) QTest::keyClick(servidor->view(), tecla);
         SalvaPng(form, "localizacao_servidor");
         EXPECT_FALSE(ControleDe(form, Endereco)->isVisible());
         Clica(form, "Salvar");

@@ -1008,13 +1008,12 @@ TEST_F(Edicao, AFootersCaptionOpensItsTableOnWhatTheTitleNames) {
     EXPECT_EQ(aberta.Posicao + " of " + aberta.Empresa, "COBRANCA of MATRIZ");
 }
 
-TEST_F(Edicao, ArrowsMeantForTheListTakeNoTitleOutOfTheIncomeStatementUnasked) {
+TEST_F(Edicao, AWordMeantForTheListTakesNoTitleOutOfTheIncomeStatementUnasked) {
     const TTitulo titulo = Lanca();
     for (const bool confirma : {false, true}) {
         TCprContas& form = Abre();
         Foco(ControleDe(form, "ECheque"));
-        torvic::Digita(form, "\n");
-        for (int i = 0; i < 2; ++i) Tecla(*form.ControleAtivo(), Qt::Key_Down);
+        torvic::Digita(form, "\ndistribuidor");
         confirma ? robo.Sim("deixa de contar") : robo.Nao("deixa de contar");
         Clica(form, "Atualizar");
         EXPECT_EQ(Guardado(titulo.Recno).TipoLancamento, confirma ? "DISTRIBUIDOR" : "NORMAL");

@@ -432,16 +432,17 @@ TEST_F(Lista, OpensOnARecordOrOnACentreAndPeriod) {
 TEST_F(Lista, EveryViewOpensWithItsOwnTitles) {
     for (const TVisao& visao : Visoes()) Lanca({.Tipo = visao.Tipo, .Documento = visao.Entrada});
     TCprContas& form = Abre(Pagar);
-    Foco(ControleDe(form, "CbTipoConta"));
+    auto* tipos = ControleDe<TCombo>(form, "CbTipoConta");
     for (const TVisao& visao : Visoes()) {
         EXPECT_THAT(Documentos(form), ElementsAre(QString(visao.Entrada)));
         EXPECT_EQ(form.Botao(TComando::Incluir)->isVisible(), visao.Tipo != NaoPagar) << visao.Entrada;
         EXPECT_EQ(form.Botao(TComando::Boleto)->isVisible(), visao.Tipo == Receber) << visao.Entrada;
-        Foco(ControleDe(form, "CbTipoConta"));
+        Foco(tipos);
         Tecla(form, Qt::Key_Down);
+        for (const auto tecla : {Qt::Key_Down, Qt::Key_Return}) QTest::keyClick(tipos->view(), tecla);
     }
     // Its name may be typed: no letter of it goes into a title.
-    Foco(ControleDe(form, "CbTipoConta"));
+    Foco(tipos);
     Digita(form, "Recebido");
     EXPECT_EQ(form.TipoAtual(), Recebido);
     EXPECT_FALSE(form.RecPag().EmEdicao());

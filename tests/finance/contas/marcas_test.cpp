@@ -36,7 +36,7 @@ TEST_F(Marcas, AreCountedInTheBannerAndGoWithTheSettlementOrTheView) {
     DuploClique(&form.Grade(), 0, "documento");
     EXPECT_TRUE(TituloMarcado(b.Recno));
     Tecla(form, Qt::ALT | Qt::Key_T);
-    Tecla(form, Qt::Key_Down);
+    Digita(form, "Recebido");
     EXPECT_EQ(form.TipoAtual(), TTipoTitulo::Recebido);
     EXPECT_THAT(ColunasDosTitulos("anexado"), testing::Each(QString()));
     EXPECT_FALSE(TextoDaJanela(form).contains("Marcados"));

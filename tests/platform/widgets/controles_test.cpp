@@ -83,8 +83,7 @@ TEST(Controles, FollowTheRowWithoutEditingIt) {
 TEST(Controles, StoreWhatWasTypedEvenInTheControlThatStillHasTheFocus) {
     TCadastro form;
     Preenche(form.Nome, "josé 漢da silva neto\n");
-    Tecla(form, Qt::Key_Down);
-    Digita(form, "\n10x.56\n1/2/25\n ");
+    Digita(form, "se\n10x.56\n1/2/25\n ");
     Preenche(form.Obs, "um\ndois");
     Clica(form, "Salvar");
     EXPECT_EQ(form.Conexao.Valor("select concat_ws('|',nome,uf,limite,desde,ativo,obs) from pessoa").Texto(),
@@ -718,6 +717,25 @@ TEST(Controles, TheNextFieldsTextChangesNoChoiceThatWasJustMadeInTheOpenList) {
     Foco(lista);
     Digita(form, "d");
     EXPECT_EQ(lista->Texto(), "DINHEIRO");
+}
+
+TEST(Controles, WhatWasMeantForAnotherFieldLeavesAClosedListAsItIs) {
+    TForm form("Cliente");
+    auto* pais = new TCombo({.Itens = {"ANGOLA", "BRASIL", "JAPÃO"}});
+    form.Monta({pais});
+    Ativa(form);
+    for (const auto& [digitado, fica] : {std::pair("AMARALINA", "BRASIL"), {"jardim sul", "JAPÃO"}, {"a", "ANGOLA"}}) {
+        pais->DefineTexto("BRASIL");
+        Digita(form, digitado);
+        EXPECT_EQ(pais->Texto(), fica) << digitado;
+        QTest::qWait(QApplication::keyboardInputInterval() + 50);
+    }
+    for (const auto seta : {Qt::Key_Down, Qt::Key_Up, Qt::Key_PageDown, Qt::Key_End}) {
+        Tecla(form, seta);
+        ASSERT_TRUE(QApplication::activePopupWidget());
+        QTest::keyClick(pais->view(), Qt::Key_Escape);
+        EXPECT_EQ(pais->Texto(), "ANGOLA");
+    }
 }
 
 TEST(Controles, CtrlTabTurnsThePageFromAListToo) {

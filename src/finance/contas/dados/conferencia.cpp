@@ -143,7 +143,7 @@ private:
         ExigePreenchido("historico", "historicoobrigatoriop", "HistoricoObrigatorioR", ", Histórico em Branco !!! ");
     }
 
-    /// Two arrow keys meant for the list choose that kind in the footer's last field, and moving on saves it.
+    /// A letter meant for the list chooses that kind in the footer's last field, and moving on saves it.
     void TipoSemPartes() {
         const TCampo& tipo = dados_["tipolancamento"];
         if (!t_.EhDistribuidor() || !tipo.Alterado() ||

@@ -3,7 +3,6 @@
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QCompleter>
-#include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QMouseEvent>
@@ -162,20 +161,6 @@ private:
     bool apertada_ = false;
 };
 
-/// Whether `texto`, typed on a list that takes no text of its own, goes on with the name that was being typed.
-bool ContinuaNome(const TCombo& combo, const QString& texto) {
-    static const TCombo* ultima = nullptr;
-    static QElapsedTimer desdeALetra;
-    const bool continua = std::exchange(ultima, &combo) == &combo && desdeALetra.isValid() &&
-                          desdeALetra.elapsed() < QApplication::keyboardInputInterval();
-    if (continua || !texto.trimmed().isEmpty()) {
-        desdeALetra.start();
-    } else {
-        desdeALetra.invalidate();
-    }
-    return continua;
-}
-
 /// An item of the list may be typed whole, since it may stand for a shorter value.
 void LimitaAoCampo(const TCombo& combo) {
     const TCampo* campo = combo.Campo();
@@ -282,6 +267,18 @@ void TCombo::showPopup() {
     if (view()->isVisible()) new TListaAberta(*this);
 }
 
+bool TCombo::PercorreItens(const QKeyEvent& tecla) const {
+    switch (tecla.key()) {
+        case Qt::Key_Up:
+        case Qt::Key_Down:
+        case Qt::Key_PageUp:
+        case Qt::Key_PageDown: return true;
+        case Qt::Key_Home:
+        case Qt::Key_End: return !isEditable();
+        default: return false;
+    }
+}
+
 void TCombo::keyPressEvent(QKeyEvent* evento) {
     // Enter belongs to the form: the combo would choose its item again.
     if (SomenteLeitura() || evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter) return evento->ignore();
@@ -289,19 +286,38 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
         setCurrentIndex(0);
         return Alterou(true);
     }
+    // Whoever meant the arrow for another place sees the list, and the record keeps what it had.
+    if (PercorreItens(*evento)) return showPopup();
     const TTecla tecla{.Modificadores = evento->modifiers(), .Texto = evento->text()};
     // Qt would search the list for the tab of Ctrl+Tab, which turns the page.
     if (!isEditable() && evento->modifiers() & Qt::ControlModifier && !tecla.Escreve()) return evento->ignore();
     if (!tecla.Escreve()) escolheu_ = false;
     if (escolheu_) return;
     const QScopedValueRollback teclando(teclando_, true), digitando(digitando_, tecla.Escreve());
-    if (!isEditable() && tecla.Escreve() && ContinuaNome(*this, tecla.Texto) && tecla.Texto == " ") {
-        // At the blank of "BRADESCO 1" Qt would open the list. Enter then only closed it, and what was meant for the
-        // next field chose another account here.
-        QKeyEvent letra(QEvent::KeyPress, Qt::Key_unknown, evento->modifiers(), tecla.Texto);
-        return QComboBox::keyPressEvent(&letra);
-    }
-    QComboBox::keyPressEvent(evento);
+    !isEditable() && tecla.Escreve() ? ProcuraNome(*evento) : QComboBox::keyPressEvent(evento);
+}
+
+void TCombo::ProcuraNome(QKeyEvent& letra) {
+    const QString texto = letra.text();
+    QElapsedTimer& pausa = palavra_.DesdeALetra;
+    const bool continua = pausa.isValid() && pausa.elapsed() < QApplication::keyboardInputInterval();
+    continua || texto != " " ? pausa.start() : pausa.invalidate();
+    const QString primeira = std::exchange(palavra_.Primeira, continua ? QString() : texto);
+    if (!continua) palavra_.Antes = Texto(), palavra_.Momento = letra.timestamp();
+
+    // At the blank of "BRADESCO 1" Qt would open the list. Enter then only closed it, and what was meant for the next
+    // field chose another account here.
+    const int codigo = continua && texto == " " ? int(Qt::Key_unknown) : letra.key();
+    QKeyEvent procurada(QEvent::KeyPress, codigo, letra.modifiers(), texto);
+    QComboBox::keyPressEvent(&procurada);
+
+    // Whoever chose by one letter looks up before she types on.
+    constexpr quint64 Olhada = 500;
+    if (primeira.isEmpty() || primeira == texto || letra.timestamp() - palavra_.Momento > Olhada ||
+        Texto() == palavra_.Antes || findText(primeira + texto, Qt::MatchStartsWith | Qt::MatchWrap) >= 0)
+        return;
+    Exibe(palavra_.Antes);
+    Alterou(true);
 }
 
 void TCombo::focusOutEvent(QFocusEvent* evento) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QComboBox>
+#include <QElapsedTimer>
 
 #include "platform/widgets/controles/vinculo.h"
 
@@ -20,7 +21,9 @@ struct TOpcoesCombo {
 
 /// A drop-down list, which starts with nothing chosen. Items are matched without regard to case. A stored value that
 /// the list lacks is shown all the same. Delete empties it if it has a blank item. After a choice from the open list,
-/// letters no longer search it: they are the next field's, typed before the Enter that goes there.
+/// letters no longer search it: they are the next field's, typed before the Enter that goes there. On the closed list a
+/// letter chooses, but a word of which the list has only the first letter was meant for another field and changes
+/// nothing, and an arrow opens the list.
 class TCombo : public QComboBox, public TControleDeDados {
 public:
     explicit TCombo(const TOpcoesCombo& opcoes = {});
@@ -39,18 +42,30 @@ protected:
     void Exibe(const QString& texto) override;
     void Bloqueia(bool somenteLeitura) override;
     void keyPressEvent(QKeyEvent* evento) override;
+    /// Whether Qt would walk through the closed list, choosing at each step.
+    bool PercorreItens(const QKeyEvent& tecla) const;
     void focusOutEvent(QFocusEvent* evento) override;
     void wheelEvent(QWheelEvent* evento) override;
     void paintEvent(QPaintEvent* evento) override;
 
 private:
+    /// What is being typed on the closed list.
+    struct TPalavra {
+        /// Its first letter, until the second one comes, and what was chosen before it.
+        QString Primeira, Antes;
+        quint64 Momento = 0;
+        QElapsedTimer DesdeALetra;
+    };
+
     QString ValorDoItem(int indice) const;
+    void ProcuraNome(QKeyEvent& letra);
 
     bool maiusculas_;
     bool digitando_ = false;
     bool teclando_ = false;
     bool escolheu_ = false;
     QString foraDaLista_;
+    TPalavra palavra_;
 };
 
 }  // namespace torvic
