@@ -837,6 +837,15 @@ TEST(Grade, ARefusalKeepsTheCellOrTheRowAndEscUndoesEachInTurn) {
     EXPECT_FALSE(form.isVisible());
 }
 
+TEST(Grade, AnArrowLeavesTheRowFromACellWithAListToo) {
+    TCadastro form;
+    for (const char* uf : {"sp", "ba", "se"}) {
+        PreencheCelula(form.Grade, "uf", uf);
+        Tecla(form, Qt::Key_Down);
+    }
+    EXPECT_EQ(TextosDaColuna(form.Grade, "uf"), QStringList({"SP", "BA", "SE"}));
+}
+
 TEST(Grade, InsertsByKeyboardAndDropsARowLeftBlank) {
     TCadastro form;
     form.Grade->IncluiPeloTeclado = true;

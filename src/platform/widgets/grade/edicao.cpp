@@ -18,6 +18,18 @@ TControleDeDados& VinculoDe(QWidget* editor) {
     return dynamic_cast<TControleDeDados&>(*editor);
 }
 
+/// In a cell the arrows leave the row, as they do from a text. Alt and an arrow open the list.
+class TListaDaCelula : public TCombo {
+public:
+    TListaDaCelula() : TCombo({.Editavel = true}) {}
+
+protected:
+    void keyPressEvent(QKeyEvent* evento) override {
+        const bool sai = PercorreItens(*evento) && !(evento->modifiers() & Qt::AltModifier);
+        sai ? evento->ignore() : TCombo::keyPressEvent(evento);
+    }
+};
+
 /// Saving the row that is left may read the list again, from which another workstation has taken this one. What is
 /// typed next is not for its neighbour.
 void VaiAoRegistro(TDataset& dados, int linha) {
@@ -82,7 +94,7 @@ bool TGrade::AbreCelula() {
     if (lista.isEmpty()) {
         editor_ = edit_ = edit_ ? edit_ : new TEdit;
     } else {
-        editor_ = combo_ = combo_ ? combo_ : new TCombo({.Editavel = true});
+        editor_ = combo_ = combo_ ? combo_ : new TListaDaCelula;
         combo_->DefineItens(lista);
         // A field that judges typed text must see it as typed, not completed into a valid code ("40" into "400").
         if (CampoAtual()->AoDigitar) combo_->setCompleter(nullptr);
