@@ -2,11 +2,14 @@
 
 #include <QButtonGroup>
 #include <QCalendarWidget>
+#include <QKeyEvent>
+#include <QScopedValueRollback>
 #include <QSpinBox>
 #include <QTextCharFormat>
 
 #include "common/dialogs/apoio.h"
 #include "core/estado/variaveis.h"
+#include "core/mensagem.h"
 #include "db/relogio.h"
 #include "platform/hoje.h"
 #include "platform/texto.h"
@@ -36,6 +39,13 @@ public:
         AnoCalendario->setAlignment(Qt::AlignCenter);
         AnoCalendario->setFocusPolicy(Qt::NoFocus);
         DefineFonte(AnoCalendario, true, 11);
+        // Qt would read 5/1 as the 51st, and 05/01/27 as a day of the year 27.
+        dias_->setDateEditEnabled(false);
+        digitada_->setFocusPolicy(Qt::ClickFocus);
+        digitada_->AoAlterar += [this] {
+            const QScopedValueRollback digitando(digitando_, true);
+            if (const QDate data = Digitada(); data.isValid()) dias_->setSelectedDate(data);
+        };
 
         const QStringList nomes = QString("JAN FEV MAR ABR MAI JUN JUL AGO SET OUT NOV DEZ").split(' ');
         TItens botoes;
@@ -46,18 +56,18 @@ public:
             botao->setFocusPolicy(Qt::NoFocus);
             botao->setCheckable(true);
             botao->setFixedWidth(62);
-            AoDuploClique(botao, [this] { accept(); });
+            AoDuploClique(botao, [this] { Escolhe(); });
             meses_->addButton(botao, mes);
             botoes.emplace_back(botao);
         }
-        Monta({Linha({dias_, {Coluna({AnoCalendario, Colunas(2, botoes)}), 0}})});
-        Rodape()->Adiciona("&Siga", "siga", [this] { accept(); });
+        Monta({Linha({dias_, {Coluna({digitada_, AnoCalendario, Colunas(2, botoes)}), 0}})});
+        Rodape()->Adiciona("&Siga", "siga", [this] { Escolhe(); });
         Rodape()->AdicionaSaida();
 
         Acompanha();
         Conecta(dias_, &QCalendarWidget::selectionChanged, [this] { Acompanha(); });
         Conecta(dias_, &QCalendarWidget::currentPageChanged, [this](int ano, int mes) { MudaMes(ano, mes); });
-        Conecta(dias_, &QCalendarWidget::activated, [this] { accept(); });
+        Conecta(dias_, &QCalendarWidget::activated, [this] { Escolhe(); });
         Conecta(AnoCalendario, &QSpinBox::valueChanged, [this](int ano) { MudaMes(ano, Data().Mes()); });
         adjustSize();
     }
@@ -66,16 +76,39 @@ public:
 
 protected:
     bool Teclou(const TTecla& tecla) override {
-        if (tecla == Qt::Key_Escape) close();
-        return tecla == Qt::Key_Escape;
+        if (tecla == Qt::Key_Escape) {
+            close();
+        } else if (tecla.Controle == digitada_ && tecla == Qt::Key_Return) {
+            Escolhe();
+        } else if (tecla.Controle != digitada_ && tecla.Escreve()) {
+            Foco(digitada_);
+            QKeyEvent digito(QEvent::KeyPress, tecla.Codigo, tecla.Modificadores, tecla.Texto);
+            QCoreApplication::sendEvent(digitada_, &digito);
+        } else {
+            return false;
+        }
+        return true;
     }
 
 private:
+    /// A day alone is of the month on show.
+    QDate Digitada() const {
+        const QString texto = digitada_->Texto();
+        if (texto.size() <= 2) return {Data().Ano(), Data().Mes(), texto.toInt()};
+        return ParaQt(TDataHora::DeBrasileiro(texto.toStdString()).Data);
+    }
+
+    void Escolhe() {
+        Exige(Digitada() == dias_->selectedDate(), ", a data [" + digitada_->Texto() + "] não existe !!!", digitada_);
+        accept();
+    }
+
     void MudaMes(int ano, int mes) {
         dias_->setSelectedDate({ano, mes, std::min(Data().Dia(), UltimoDiaDoMes(ano, mes))});
     }
 
     void Acompanha() {
+        if (!digitando_) digitada_->DefineTexto(ParaQt(Data().Brasileiro()));
         AnoCalendario->setValue(Data().Ano());
         for (int mes = 1; mes <= 12; ++mes) {
             const bool escolhido = mes == Data().Mes();
@@ -85,6 +118,8 @@ private:
     }
 
     QCalendarWidget* const dias_ = new QCalendarWidget;
+    TEdit* const digitada_ = new TEdit({.Mascara = "99/99/9999"});
+    bool digitando_ = false;
     QSpinBox* const AnoCalendario = new QSpinBox;
     QButtonGroup* const meses_ = new QButtonGroup(this);
 };

@@ -56,6 +56,22 @@ TEST(Calculadora, PrintsItsTapeAndClearsAfterADivisionByZero) {
     AbreCalculadora();
 }
 
+TEST(Calendario, TakesADateAsItIsTypedInAField) {
+    ConectaBancoDeTeste();
+    FixaRelogio({2026, 12, 29});
+    InstalaCalendario();
+    TForm form("Título");
+    auto* vencimento = new TEditData;
+    form.Monta({vencimento});
+    for (const auto& [digitado, data] :
+         {std::pair("5/1", "05/01/2027"), {"05/02/27", "05/02/2027"}, {"8", "08/12/2026"}}) {
+        TRobo robo;
+        robo.Janela("Calendário", [digitado](QWidget& janela) { Digita(janela, QString(digitado) + "\n"); });
+        Tecla(form, Qt::Key_F3);
+        EXPECT_EQ(vencimento->Texto(), data) << digitado;
+    }
+}
+
 TEST(Calendario, KeepsTheChosenMonthAcrossYearsAndLowersTheDay) {
     ConectaBancoDeTeste();
     FixaRelogio({2024, 3, 31});
