@@ -5,15 +5,17 @@
 
 #include <limits>
 
-#include "platform/widgets/controles/vinculo.h"
+#include "platform/widgets/controles/combo.h"
 #include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
 
 namespace torvic {
 namespace {
 
-/// Whether a letter typed there would begin to change a stored record.
+/// Whether a letter typed there would begin to change a stored record, or choose another name on a closed list.
 bool SobreGravado(const QWidget* controle) {
+    const auto* lista = dynamic_cast<const TCombo*>(controle);
+    if (lista && !lista->isEditable()) return true;
     const auto* grade = dynamic_cast<const TGrade*>(controle);
     const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
     const TDataset* dados = grade ? grade->Dataset() : vinculado ? vinculado->Dataset() : nullptr;

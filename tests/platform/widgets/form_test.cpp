@@ -226,7 +226,8 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
     titulos.Acrescenta("documento");
     titulos.AbreEmMemoria();
     TForm contas("Contas");
-    contas.Monta({new TGrade(titulos)});
+    auto* vendedor = new TCombo({.Itens = {"NELSON"}});
+    contas.Monta({new TGrade(titulos), vendedor});
     const auto responde = [&](const QString& texto, quint64 intervalo) {
         TPergunta pergunta;
         quint64 momento = 1000;
@@ -259,6 +260,10 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
         titulos.Cancela();
     }
     EXPECT_EQ(responde("ss", 1500), "s");
+
+    Foco(vendedor);
+    responde("nn", 500);
+    EXPECT_EQ(vendedor->Texto(), "");
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
