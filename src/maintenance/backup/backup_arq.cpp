@@ -323,8 +323,24 @@ void TBackupArq::CopiarGenerico() {
     FechaPronta();
 }
 
+void TBackupArq::CompletaMarcadas() {
+    const QStringList marcadas = TabelasMarcadas(), juntas = ComAsQueTrocamLinhas(marcadas);
+    QStringList faltam;
+    for (const TItemBackup& item : itens_) {
+        if (juntas.contains(item.Tabela) && !marcadas.contains(item.Tabela)) faltam << item.Descricao;
+    }
+    if (faltam.isEmpty() ||
+        !ConfirmaOuVolta(", o que se arquiva, parcela ou conclui passa de uma tabela para outra. Se só uma delas for "
+                         "restaurada, os mesmos registros podem ficar nas duas, e contar em dobro, ou em nenhuma. "
+                         "Restaura também estas ?\n\n" +
+                         faltam.join('\n')))
+        return;
+    for (const QString& descricao : faltam) Box->Marca(descricao);
+}
+
 void TBackupArq::RestaurarGenerico() {
     ExigeUmaSoCopia();
+    CompletaMarcadas();
     if (!SolicitaLiberacao(
             {.Titulo = "Restaurar BackUp", .TextoLog = "Restauração de " + Local->Pasta(), .Liberador = &liberador_}))
         return;

@@ -46,6 +46,8 @@ private:
     /// Asks before a few tables replace their archives among those of an earlier backup.
     void ExigeUmMomento() const;
     void CopiarGenerico();
+    /// Offers to tick what has to be of one moment with the ticked tables.
+    void CompletaMarcadas();
     void RestaurarGenerico();
     void RestauraRemota();
     /// Abandons the event, after saying why, unless every ticked table was replaced.

@@ -19,6 +19,14 @@ namespace {
 
 constexpr int MesesDeLog = 31;
 
+/// By an archiving, an agreement, or the end of an activity or a contact.
+constexpr const char* TrocamLinhas[] = {"recpag hstconta hstcobra bordero",
+                                        "caixa caixahst",
+                                        "venda vendadet movihst dethst saldohst",
+                                        "os osdet oshst osdethst",
+                                        "atendcli concluid andamat andamhs atendclianexo concluidanexo",
+                                        "ocorreu ocorreuhst"};
+
 struct TTabelaDoBackup {
     QString Descricao;
     bool DaEstacao = false;
@@ -128,6 +136,17 @@ QStringList TabelasDe(const std::vector<TItemBackup>& itens) {
     QStringList tabelas;
     for (const TItemBackup& item : itens) tabelas << item.Tabela;
     return tabelas;
+}
+
+QStringList ComAsQueTrocamLinhas(const QStringList& tabelas) {
+    QStringList todas = tabelas;
+    for (const char* grupo : TrocamLinhas) {
+        const QStringList juntas = QString(grupo).split(' ');
+        if (std::ranges::any_of(juntas, [&](const QString& tabela) { return tabelas.contains(tabela); }))
+            todas << juntas;
+    }
+    todas.removeDuplicates();
+    return todas;
 }
 
 }  // namespace torvic

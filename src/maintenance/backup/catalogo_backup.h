@@ -37,4 +37,8 @@ QMap<QString, QString> ArquivosZip(const QString& pasta);
 
 QStringList TabelasDe(const std::vector<TItemBackup>& itens);
 
+/// `tabelas`, and those with which they exchange rows, as when a title is archived. Of two such tables from different
+/// moments both may have a row, or neither.
+QStringList ComAsQueTrocamLinhas(const QStringList& tabelas);
+
 }  // namespace torvic

@@ -290,6 +290,24 @@ TEST_F(Backup, TheRestoreSaysThatThereIsANewerBackupThanTheOneChosen) {
     EXPECT_FALSE(restaura("20240314").contains("mais novo"));
 }
 
+/// Whoever archived the wrong month and then restored the titles alone had those twice.
+TEST_F(Backup, TheRestoreOffersTheTablesThatExchangeRowsWithTheTickedOnes) {
+    for (const char* nome : {"banco", "hstconta", "ocorreu", "recpag"})
+        GravaArquivo(PreparaCaminho(QString("backup/20240315/%1.zip").arg(nome)), "x");
+    TBackupArq form(TModoBackup::Restauracao);
+    ControleDe<TSeletorPasta>(form)->Abre(pastaDoDia);
+    const QString arquivados = "Hst - Contas a receber e a pagar arquivadas";
+    SoMarca(form, {Titulos});
+    robo.Nao(arquivados).Nao("Operação Perigosa");
+    Clica(form, "Siga");
+    EXPECT_THAT(Lista(form).Marcados(), ElementsAre(Titulos));
+    robo.Sim(arquivados).Nao("Operação Perigosa");
+    Clica(form, "Siga");
+    EXPECT_THAT(Lista(form).Marcados(), ElementsAre(Titulos, arquivados));
+    robo.Nao("Operação Perigosa");
+    Clica(form, "Siga");
+}
+
 TEST_F(Backup, ARestoreChangesNothingWhenTheProgramIsOpenedInAnotherWindowMeanwhile) {
     FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
     TcDb->Rede.Executa("delete from recpag");
