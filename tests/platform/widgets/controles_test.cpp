@@ -574,6 +574,17 @@ TEST(Controles, TabAndCommandsTakeTheNameTypedOnAnOpenListAndGoOn) {
         QTest::keyClick(forma->view(), Qt::Key_S, Qt::ControlModifier);
         EXPECT_FALSE(QApplication::activePopupWidget());
         EXPECT_EQ(gravado, "BOLETO");
+
+        // The mouse has only passed over the other name, as when somebody looks.
+        forma->showPopup();
+        for (const int nome : {0, 1}) {
+            const QModelIndex item = forma->model()->index(nome, 0);
+            QTest::mouseMove(forma->view()->viewport(), forma->view()->visualRect(item).center());
+        }
+        ASSERT_EQ(forma->view()->currentIndex().row(), 1);
+        QTest::keyPress(forma->view(), Qt::Key_Control);
+        QTest::keyClick(forma->view(), Qt::Key_S, Qt::ControlModifier);
+        EXPECT_EQ(gravado, "BOLETO");
     }
 }
 

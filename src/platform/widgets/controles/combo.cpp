@@ -44,6 +44,10 @@ public:
     }
 };
 
+bool SoModifica(int tecla) {
+    return (tecla >= Qt::Key_Shift && tecla <= Qt::Key_Alt) || tecla == Qt::Key_AltGr;
+}
+
 /// Lives while the list is open. A click beside it takes the name that the keyboard has reached there, as Enter does,
 /// and is for what lies under it. So does Tab, which goes on to the next field.
 class TListaAberta : public QObject {
@@ -59,10 +63,8 @@ public:
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         // The mouse marks each name that it passes over.
-        if (evento->type() == QEvent::KeyRelease) {
+        if (evento->type() == QEvent::KeyRelease && std::exchange(apertada_, false))
             alcancado_ = combo_.view()->currentIndex();
-            apertada_ = false;
-        }
         // Qt closes the list before the key is pressed.
         if (evento->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent*>(evento)->key() == Qt::Key_Escape)
             Desiste();
@@ -75,7 +77,8 @@ public:
                 combo_.hidePopup();
                 return true;
             }
-            apertada_ = true;
+            // The Ctrl of Ctrl+S reaches no name.
+            apertada_ |= !SoModifica(letra.Codigo);
             return (letra.Escreve() || letra.Texto == "\b") && Digitou(letra.Texto);
         }
         if (evento->type() == QEvent::InputMethod) {
