@@ -13,6 +13,7 @@
 #include "db/relogio.h"
 #include "platform/hoje.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/dia_por_vir.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/controles/hora_do_dia.h"
 #include "platform/widgets/form.h"
@@ -22,7 +23,7 @@ namespace {
 
 class TCalendario : public TForm {
 public:
-    explicit TCalendario(TData hoje) : TForm("Calendário", "Calendario") {
+    TCalendario(TData hoje, bool porVir) : TForm("Calendário", "Calendario") {
         const QString dica = "Duplo Click Transfere Data";
         dias_->setToolTip(dica);
         dias_->setNavigationBarVisible(false);
@@ -42,6 +43,7 @@ public:
         // Qt would read 5/1 as the 51st, and 05/01/27 as a day of the year 27.
         dias_->setDateEditEnabled(false);
         digitada_->setFocusPolicy(Qt::ClickFocus);
+        digitada_->setProperty(DiaPorVir, porVir);
         digitada_->AoAlterar += [this] {
             const QScopedValueRollback digitando(digitando_, true);
             if (const QDate data = Digitada(); data.isValid()) dias_->setSelectedDate(data);
@@ -128,7 +130,7 @@ private:
 /// no date when the user gave up.
 TDataHora Escolhe(const QWidget* junto, TDataHora atual) {
     const TDataHora agora = DataHoraServidor();
-    TCalendario janela(agora.Data);
+    TCalendario janela(agora.Data, junto && junto->property(DiaPorVir).toBool());
     if (junto) PosicionaSob(janela, *junto);
     if (!janela.Executa()) return {};
     if (!atual.Vazia()) return {janela.Data(), atual.Hora};

@@ -5,6 +5,7 @@
 #include "common/dialogs/somadora.h"
 #include "common/dialogs/teclado.h"
 #include "platform/widgets/controles.h"
+#include "platform/widgets/controles/dia_por_vir.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
 #include "support/banco.h"
@@ -63,13 +64,17 @@ TEST(Calendario, TakesADateAsItIsTypedInAField) {
     TForm form("Título");
     auto* vencimento = new TEditData;
     form.Monta({vencimento});
-    for (const auto& [digitado, data] :
-         {std::pair("5/1", "05/01/2027"), {"05/02/27", "05/02/2027"}, {"8", "08/12/2026"}}) {
+    const auto escolhe = [&](const QString& digitado) {
         TRobo robo;
-        robo.Janela("Calendário", [digitado](QWidget& janela) { Digita(janela, QString(digitado) + "\n"); });
+        robo.Janela("Calendário", [&](QWidget& janela) { Digita(janela, digitado); });
         Tecla(form, Qt::Key_F3);
-        EXPECT_EQ(vencimento->Texto(), data) << digitado;
-    }
+        return vencimento->Texto();
+    };
+    for (const auto& [digitado, data] :
+         {std::pair("5/1\n", "05/01/2027"), {"05/02/27\n", "05/02/2027"}, {"8\n", "08/12/2026"}})
+        EXPECT_EQ(escolhe(digitado), data) << digitado;
+    vencimento->setProperty(DiaPorVir, true);
+    EXPECT_EQ(escolhe("0208\n"), "02/08/2027") << "a vacation that is planned";
 }
 
 TEST(Calendario, KeepsTheChosenMonthAcrossYearsAndLowersTheDay) {
