@@ -82,7 +82,7 @@ protected:
             close();
         } else if (tecla.Controle == digitada_ && tecla == Qt::Key_Return) {
             Escolhe();
-        } else if (tecla.Controle != digitada_ && tecla.Escreve()) {
+        } else if (tecla.Controle != digitada_ && tecla.Escreve() && tecla.Texto[0].isDigit()) {
             Foco(digitada_);
             QKeyEvent digito(QEvent::KeyPress, tecla.Codigo, tecla.Modificadores, tecla.Texto);
             QCoreApplication::sendEvent(digitada_, &digito);
