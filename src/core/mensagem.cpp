@@ -87,12 +87,12 @@ bool Confirma(const QString& texto, const QString& titulo) {
     return Pergunta({.Texto = texto, .Titulo = titulo, .Cor = Cores::Amarelo});
 }
 
-bool ConfirmaOuVolta(const QString& texto) {
+bool ConfirmaOuVolta(const QString& texto, TResposta padrao) {
     const TResposta resposta = Mensagem({.Texto = texto,
                                          .Titulo = "Responda-me",
                                          .Tipo = TTipoMensagem::SimNaoVoltar,
                                          .Cor = Cores::Amarelo,
-                                         .FocoNoSim = true});
+                                         .FocoNoSim = padrao == TResposta::Sim});
     if (resposta == TResposta::Nenhuma) Aborta();
     return resposta == TResposta::Sim;
 }

@@ -72,8 +72,8 @@ void Informa(const QString& texto, const QString& titulo = "Informativo");
 bool Confirma(const QString& texto, TResposta padrao = TResposta::Nao);
 /// The same under another title.
 bool Confirma(const QString& texto, const QString& titulo);
-/// One that opens on Sim and also offers Voltar, which aborts.
-bool ConfirmaOuVolta(const QString& texto);
+/// One that opens on Sim unless `padrao` says otherwise, and also offers Voltar, which aborts.
+bool ConfirmaOuVolta(const QString& texto, TResposta padrao = TResposta::Sim);
 
 /// Refuses a text that is no date, naming it by `rotulo`. A two-digit year is of this century.
 void ValidaData(const QString& texto, const QString& rotulo, QWidget* controle = nullptr);

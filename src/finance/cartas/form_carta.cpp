@@ -40,13 +40,9 @@ TFormCarta::TFormCarta(std::span<const TDivida> dividas, const TDivida& escolhid
 void TFormCarta::Fechando() {
     if (textos_ == gravados_) return;
     // It may have been written to this client alone, and what concerns him would go to all others.
-    const TResposta resposta =
-        Mensagem({.Texto = ", grava o texto alterado também para as próximas cartas, de todos os clientes ?",
-                  .Titulo = "Responda-me",
-                  .Tipo = TTipoMensagem::SimNaoVoltar,
-                  .Cor = Cores::Amarelo});
-    if (resposta == TResposta::Nenhuma) Aborta();
-    if (resposta == TResposta::Sim) GravarClick();
+    if (ConfirmaOuVolta(", grava o texto alterado também para as próximas cartas, de todos os clientes ?",
+                        TResposta::Nao))
+        GravarClick();
 }
 
 void TFormCarta::PropoeAviso() {
