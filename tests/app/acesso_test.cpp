@@ -341,6 +341,12 @@ TEST_F(Login, ChangesThePasswordAndTheReturnAddress) {
     Preenche(ControleDe(Menu(), "Email de Retorno de Mensagens"), "ana@b.com");
     Clica(Menu(), "Gravar");
 
+    Clica(Menu(), "Configurar");
+    Digita(Menu(), "ANA\nNOVA");
+    Clica(Menu(), "Gravar");
+    EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Email de Retorno de Mensagens")), "ana@b.com");
+    Clica(Menu(), "Saída");
+
     Entra("ANA", "NOVA");
     EXPECT_EQ(Variaveis.EmailAssinaturaUsuario, "ana@b.com");
 }

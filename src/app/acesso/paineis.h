@@ -63,6 +63,8 @@ private:
     TCombo* apelidoConfig_;
     TEdit* senhaConfig_;
     TEdit* emailAssinatura_;
+    /// The address last read, and whose it is.
+    QString lida_, deQuem_;
 };
 
 }  // namespace torvic

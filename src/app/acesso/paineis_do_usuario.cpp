@@ -7,6 +7,7 @@
 #include "common/tabelas/listas.h"
 #include "core/mensagem.h"
 #include "db/log.h"
+#include "platform/texto.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/form.h"
@@ -68,6 +69,7 @@ void TPainelEmail::Prepara() {
         ValoresDaColuna({.Tabela = "vendedor", .Campo = "apelido", .Condicao = "direitosenha<>''"}));
     senhaConfig_->Limpa();
     emailAssinatura_->Limpa();
+    lida_ = deQuem_ = QString();
     Foco(apelidoConfig_);
 }
 
@@ -76,16 +78,19 @@ void TPainelEmail::MostraAssinatura() {
     ExigeSenha(apelido, senhaConfig_->Texto(),
                {"Senha Alterar", "Nome do Usuário não Encontrado", apelidoConfig_, " senha não confere verifique !!!",
                 senhaConfig_});
-    emailAssinatura_->DefineTexto(EmailDeRetorno(apelido));
+    deQuem_ = apelido;
+    emailAssinatura_->DefineTexto(lida_ = EmailDeRetorno(apelido).trimmed());
     Foco(emailAssinatura_);
 }
 
 void TPainelEmail::GravarEmailClick() {
     const QString apelido = apelidoConfig_->Texto().trimmed();
+    const QString email = emailAssinatura_->Texto().trimmed();
+    // Whoever has not seen this user's address yet means neither to empty it nor to give them another user's.
+    if (email == lida_ && !Iguais(apelido, deQuem_)) return MostraAssinatura();
     ExigeSenha(apelido, senhaConfig_->Texto(),
                {"Senha Email", "Nome de usuário configuração do email não encontrado", apelidoConfig_,
                 " sua senha não confere, fale com seu gerente.", senhaConfig_});
-    const QString email = emailAssinatura_->Texto().trimmed();
     if (!ValidaEmail(email)) FocoEAborta(emailAssinatura_);
     GravaEmailDeRetorno(apelido, email);
     GravaLog("Senha email", "Alteração de Assinatura", apelido);
