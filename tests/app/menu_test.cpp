@@ -1,3 +1,4 @@
+#include "activities/mensageiro/dialogo.h"
 #include "app/acesso/entrada.h"
 #include "app/janelas/info_sistema.h"
 #include "app/menu/menus.h"
@@ -135,6 +136,17 @@ TEST_F(MenuPrincipal, AnEscMeantForAWindowThatClosedByItselfLogsNobodyOff) {
         Tecla(Menu(), Qt::Key_Escape);
         EXPECT_EQ(Variaveis.UsuarioAtivo, usuario);
     }
+}
+
+TEST_F(MenuPrincipal, AnEscClosesTheChatThatStaysAboveTheMenuBeforeItLogsOff) {
+    AbreComoAna();
+    TRumbelDialogo::Abre("BIA")->showMinimized();
+    TRumbelDialogo::Abre("CAIO");
+    Tecla(Menu(), Qt::Key_Escape);
+    EXPECT_FALSE(TRumbelDialogo::Aberto("CAIO"));
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
+    Tecla(Menu(), Qt::Key_Escape);
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "");
 }
 
 TEST_F(MenuPrincipal, LogOffWithTheServerGoneAsksOnce) {

@@ -39,6 +39,23 @@ void AtivaJa(TForm& form) {
     }
 }
 
+/// The form may ask about its unsaved work, and the question does not say whose it is. False when it stays open.
+bool FechaAVista(const QPointer<TForm>& form) {
+    AtivaJa(*form);
+    return !form || form->close();
+}
+
+/// Chats and the calculator stay above the menu, also when the keyboard passes to it from another one that was closed.
+bool FechaOQueEstaAcima() {
+    for (TForm* form : FormsAbertos()) {
+        const bool acima = form->windowFlags().testFlag(Qt::WindowStaysOnTopHint) && !form->isMinimized();
+        if (!acima || dynamic_cast<TRumbellUsuario*>(form)) continue;
+        FechaAVista(form);
+        return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 TMenuPrincipal::TMenuPrincipal() : TForm(" Torvic Cobrança", "MenuPrincipal"), marcaDagua_(MarcaTorvic(96)) {
@@ -115,7 +132,7 @@ bool TMenuPrincipal::Teclou(const TTecla& tecla) {
 
 /// To log off for an Esc that was meant for another window would also close all the others.
 void TMenuPrincipal::TeclouEsc() {
-    const bool deOutra = FechouPronta() || DispensaAlerta();
+    const bool deOutra = FechouPronta() || DispensaAlerta() || FechaOQueEstaAcima();
     if (!deOutra || !mesa_) TForm::TeclouEsc();
 }
 
@@ -137,9 +154,7 @@ void TMenuPrincipal::FechaJanelasDeTrabalho() {
     const std::vector<TForm*> abertos = FormsAbertos();
     for (const QPointer<TForm>& form : std::vector<QPointer<TForm>>(abertos.begin(), abertos.end())) {
         if (!form || !form->isVisible() || form == this || form == FormAberto<TRumbellUsuario>()) continue;
-        // It may ask about its unsaved work, and the question does not say whose it is.
-        AtivaJa(*form);
-        if (form && !form->close()) Aborta();
+        if (!FechaAVista(form)) Aborta();
     }
 }
 
