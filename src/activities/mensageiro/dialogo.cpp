@@ -15,8 +15,24 @@
 #include "db/acesso/comandos.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
+#include "platform/widgets/grade.h"
 
 namespace torvic {
+namespace {
+
+/// Whether `janela` hides the control or cell that gets the keys of `emUso`.
+bool CobreOCursor(const QWidget& janela, const QWidget& emUso) {
+    const QWidget* foco = emUso.focusWidget();
+    if (!foco) return false;
+    QRect lugar = foco->rect();
+    if (const auto* grade = dynamic_cast<const TGrade*>(foco)) {
+        foco = grade->viewport();
+        lugar = grade->visualRect(grade->CelulaAtual());
+    }
+    return janela.frameGeometry().contains(foco->mapToGlobal(lugar.center()));
+}
+
+}  // namespace
 
 TRumbelDialogo* TRumbelDialogo::Abre(const QString& parceiro) {
     TRumbelDialogo* dialogo = Aberto(parceiro);
@@ -111,7 +127,7 @@ QWidget* TRumbelDialogo::MontaPessoas() {
 
 void TRumbelDialogo::Mostrou() {
     leitura_.Liga();
-    ExecutaVez([this] { LeituraTimer(); });
+    ExecutaVez([this] { Le(); });
 }
 
 void TRumbelDialogo::Fechando() {
@@ -135,7 +151,8 @@ void TRumbelDialogo::AcompanhaModal() {
 
 bool TRumbelDialogo::CobreOutraEmUso() const {
     const QWidget* emUso = QApplication::activeWindow();
-    return emUso != this && dynamic_cast<const TRumbelDialogo*>(emUso);
+    if (!emUso || emUso == this) return false;
+    return dynamic_cast<const TRumbelDialogo*>(emUso) || CobreOCursor(*this, *emUso);
 }
 
 bool TRumbelDialogo::Escrevendo() const {
@@ -157,7 +174,10 @@ void TRumbelDialogo::Envia(const QStringList& destinatarios) {
 }
 
 void TRumbelDialogo::LeituraTimer() {
-    if (CobreOutraEmUso()) return;
+    if (!CobreOutraEmUso()) Le();
+}
+
+void TRumbelDialogo::Le() {
     std::vector<qint64> lidos;
     bool novidade = false;
     for (const TRecado& recado : RecadosNaoLidos(parceiro_)) {

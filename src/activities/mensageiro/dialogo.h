@@ -21,8 +21,10 @@ public:
     /// The messages that the open chats show and that still wait for their reader.
     static std::vector<qint64> Exibidos();
 
-    /// Whether somebody is writing in another chat. All chats open at one place, so this one would cover that, and its
-    /// answer would go to the other colleague: what arrives here waits, as if it were closed.
+    /// Whether this chat would hide where somebody writes or answers. All chats open at one place, and the answer to
+    /// what is on top would go to the other colleague. Any other window keeps the keyboard below it, and a "sim" to the
+    /// colleague would delete a record, or take the place of a title's number. What arrives here waits, as if the chat
+    /// were closed.
     bool CobreOutraEmUso() const;
 
     /// One turn of the poll: shows what has arrived, and files it once somebody uses this workstation. Whoever left the
@@ -39,6 +41,7 @@ private:
 
     QWidget* MontaPessoas();
     void Envia(const QStringList& destinatarios);
+    void Le();
     bool Escrevendo() const;
     void BtEnviarClick();
     void Exibe(const TRecado& recado, const QColor& cor);

@@ -10,7 +10,9 @@
 #include "activities/organizador/equipe.h"
 #include "common/sessao/sessao.h"
 #include "core/janelas/mensageiro.h"
+#include "db/acesso/comandos.h"
 #include "platform/imagem.h"
+#include "platform/widgets/grade.h"
 #include "support/robo.h"
 
 namespace torvic {
@@ -183,6 +185,34 @@ TEST_F(Mensageiro, AMessageCoversNoChatInWhichSomebodyWrites) {
     QTest::mouseClick(alerta->childAt(alerta->rect().center()), Qt::LeftButton);
     EXPECT_TRUE(EsperaAte([&] { return Conversa(deBruno).contains("Quanto ganha a Carla?"); }));
     EXPECT_EQ(QApplication::activeWindow(), &deBruno);
+}
+
+TEST_F(Mensageiro, AMessageCoversNoButtonOrCellThatWouldGetTheAnswerToIt) {
+    TRumbellUsuario& painel = Painel();
+    TRumbelDialogo& dialogo = *TRumbelDialogo::Abre("BRUNO");
+    const QPoint centro = dialogo.frameGeometry().center();
+    TDataset titulos;
+    titulos.AbreEmMemoria(LeSql("select 'NF1' documento,100 valor"));
+    TGrade grade(titulos);
+    QPushButton nao("Não");
+    for (QWidget* controle : std::initializer_list<QWidget*>{&nao, &grade}) {
+        TForm janela("Em uso");
+        janela.Monta({controle});
+        Ativa(janela);
+        controle->setFocus();
+        janela.move(centro);
+        const QString recado = controle == &nao ? "Posso mandar a proposta?" : "Posso?";
+        Chega("BRUNO", recado);
+        Le(dialogo);
+        EXPECT_FALSE(Conversa(dialogo).contains(recado));
+        painel.VerificaMensagem();
+        EXPECT_TRUE(EsperaAte([] { return FormAberto<TRumbelDisplay>() != nullptr; }));
+
+        janela.move(dialogo.pos() - QPoint(120, 80));
+        Le(dialogo);
+        EXPECT_TRUE(Conversa(dialogo).contains(recado)) << "the chat hides only the rest of the window";
+        controle->setParent(nullptr);
+    }
 }
 
 TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
