@@ -57,9 +57,9 @@ void TTorvicMegafone::SigaInclusaoClick() {
     Foco(tituloAtividade_);
 }
 
+/// To save is to send it: an Enter too many must not do so for whoever gives it up.
 void TTorvicMegafone::Fechando() {
-    if (!tituloAtividade_->Vazio() || !incluirDescricaoProblema_->Vazio())
-        PerguntaSeGrava([this] { SigaInclusaoClick(); });
+    if (!tituloAtividade_->Vazio() || !incluirDescricaoProblema_->Vazio()) ExigeDescarte();
 }
 
 }  // namespace torvic

@@ -67,6 +67,17 @@ TEST_F(AtividadeRapida, ARefusalOrAFailureKeepsTheTextsAndASaveClearsThem) {
     EXPECT_TRUE(form.close());
 }
 
+TEST_F(AtividadeRapida, AnEnterTooManySendsNothingThatIsGivenUp) {
+    TTorvicMegafone form;
+    for (const auto& [campo, texto] :
+         {std::pair{"Título da Atividade", "Caixa"}, {"Responsável", "BRUNO"}, {"Descrição", "Confira o caixa do Rui"}})
+        DefineTextoDoControle(ControleDe(form, campo), texto);
+    TRobo robo;
+    robo.Janela("grava", [](QWidget& pergunta) { Tecla(pergunta, Qt::Key_Return); });
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_EQ(Valor("select count(*) from atendcli"), "0");
+}
+
 TEST_F(Responsabilidades, ListsTheUsersOwnAndFetchesAProcedure) {
     const auto totais = [] { return TextoDaJanela(*std::make_unique<TFrmTcAtividade>()); };
     EXPECT_TRUE(totais().contains("Qtde =0 com Procedimento =0 Concluído = 0,00 %"));
