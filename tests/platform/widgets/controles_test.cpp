@@ -735,7 +735,11 @@ TEST(Controles, WhatWasMeantForAnotherFieldLeavesAClosedListAsItIs) {
     auto* pais = new TCombo({.Itens = {"ANGOLA", "BRASIL", "JAPÃO"}});
     form.Monta({pais});
     Ativa(form);
-    for (const auto& [digitado, fica] : {std::pair("AMARALINA", "BRASIL"), {"jardim sul", "JAPÃO"}, {"a", "ANGOLA"}}) {
+    for (const auto& [digitado, fica] : {std::pair("AMARALINA", "BRASIL"),
+                                         {"jardim sul", "JAPÃO"},
+                                         {"a", "ANGOLA"},
+                                         {"j", "JAPÃO"},
+                                         {"an", "ANGOLA"}}) {
         pais->DefineTexto("BRASIL");
         Digita(form, digitado);
         EXPECT_EQ(pais->Texto(), fica) << digitado;

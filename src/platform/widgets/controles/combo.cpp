@@ -305,8 +305,8 @@ void TCombo::ProcuraNome(QKeyEvent& letra) {
     QElapsedTimer& pausa = palavra_.DesdeALetra;
     const bool continua = pausa.isValid() && pausa.elapsed() < QApplication::keyboardInputInterval();
     continua || texto != " " ? pausa.start() : pausa.invalidate();
-    const QString primeira = std::exchange(palavra_.Primeira, continua ? QString() : texto);
-    if (!continua) palavra_.Antes = Texto(), palavra_.Momento = letra.timestamp();
+    const QString primeira = continua ? std::exchange(palavra_.Primeira, {}) : QString();
+    if (!continua) palavra_.Primeira = texto, palavra_.Antes = Texto(), palavra_.Momento = letra.timestamp();
 
     // At the blank of "BRADESCO 1" Qt would open the list. Enter then only closed it, and what was meant for the next
     // field chose another account here.
