@@ -36,12 +36,14 @@ TRumbelDisplay::TRumbelDisplay() : TForm({}, "RumbelDisplay") {
 
 void TRumbelDisplay::AlertaShow(const QString& remetente) {
     remetente_ = remetente;
+    leitura_.setRemainingTime(500);
     LbDisplay->setText("Mensagem\nde\n" + PrimeiraMaiuscula(remetente));
     show();
     raise();
 }
 
 void TRumbelDisplay::Abrir() {
+    if (!leitura_.hasExpired()) return;
     close();
     TRumbelDialogo::Abre(remetente_);
 }

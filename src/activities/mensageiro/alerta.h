@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QTimer>
 
 #include "platform/widgets/form.h"
@@ -19,6 +20,8 @@ private:
 
     QLabel* const LbDisplay = Letreiro({}, Cores::Texto, 13, true);
     QString remetente_;
+    /// A click before it was meant for what the pop-up has just covered, and so was the text that follows.
+    QDeadlineTimer leitura_;
     QTimer timerSaida_;
 };
 

@@ -49,6 +49,10 @@ protected:
     }
 
     static QString Conversa(TRumbelDialogo& dialogo) { return ControleDe<QTextEdit>(dialogo, "rich")->toPlainText(); }
+    static void ClicaNoAlerta() {
+        auto* alerta = FormAberto<TRumbelDisplay>();
+        QTest::mouseClick(alerta->childAt(alerta->rect().center())->parentWidget(), Qt::LeftButton);
+    }
     static void Le(TRumbelDialogo& dialogo) {
         ExecutaVez([&] { dialogo.LeituraTimer(); });
     }
@@ -76,7 +80,10 @@ TEST_F(Mensageiro, AMessageIsAnnouncedShownAsTypedAndFiled) {
     // The list changes under the pop-up.
     Login("CARLA", 0);
     painel.MontaX();
-    QTest::mouseClick(alerta->childAt(alerta->rect().center()), Qt::LeftButton);
+    ClicaNoAlerta();
+    QTest::qWait(500);
+    EXPECT_FALSE(TRumbelDialogo::Aberto("Ana")) << "that click was meant for what the pop-up has just covered";
+    ClicaNoAlerta();
     ASSERT_TRUE(EsperaAte([] { return TRumbelDialogo::Aberto("Ana") != nullptr; }));
     EXPECT_EQ(Conversa(*TRumbelDialogo::Aberto("Ana")), " Ana [ Escreve em 15/03/2024 10:20:30 ]\nd'água <b>\n \n");
     EXPECT_EQ(Valor("select count(*) from conversa"), "0");
@@ -181,8 +188,8 @@ TEST_F(Mensageiro, AMessageCoversNoChatInWhichSomebodyWrites) {
     painel.VerificaMensagem();
     ASSERT_TRUE(EsperaAte([] { return FormAberto<TRumbelDisplay>() != nullptr; }));
 
-    auto* alerta = FormAberto<TRumbelDisplay>();
-    QTest::mouseClick(alerta->childAt(alerta->rect().center()), Qt::LeftButton);
+    QTest::qWait(500);
+    ClicaNoAlerta();
     EXPECT_TRUE(EsperaAte([&] { return Conversa(deBruno).contains("Quanto ganha a Carla?"); }));
     EXPECT_EQ(QApplication::activeWindow(), &deBruno);
 }
