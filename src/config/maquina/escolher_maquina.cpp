@@ -123,7 +123,8 @@ private:
                       .ControleFoco = grade_});
         }
         const QString codigo = CodigoEmFoco();
-        if (Confirma(", deseja excluir a máquina [" + codigo + "] ?")) {
+        if (Confirma(", deseja excluir a máquina [" + codigo +
+                     "] ?\n\nPerdem-se as configurações dela, como o horário do backup programado.")) {
             if (CodigoMaquinaValido(codigo)) ApagaTabelasMaquina(codigo);
             maquinas_.Exclui();
             Conta();
