@@ -662,6 +662,13 @@ TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
          parte});
     NumeraBoletos({Guardado(parte)});
     const std::string numero = Guardado(parte).NumeroDocumento.toStdString();
+    // The client got another slip, and pays both on one day.
+    Sql({"update recpag set numerodocumento='' where recno=?", parte});
+    NumeraBoletos({Guardado(parte)});
+    const std::string outro = Guardado(parte).NumeroDocumento.toStdString();
+    EXPECT_TRECHO(Le({{.NossoNumero = numero, .Valor = 100}, {.NossoNumero = outro, .Valor = 100}}),
+                  "foi quitado em 14/01/2027 na conta COBRANCA");
+    Reabre(Guardado(parte));
     DesfazDistribuicao(Guardado(origem.Recno));
     EXPECT_TRECHO(Le({{.NossoNumero = numero, .Valor = 100}}), "o título foi excluído");
 }

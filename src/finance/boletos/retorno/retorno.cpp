@@ -772,7 +772,7 @@ private:
 
     static TParadeiro ParadeiroAtual(qint64 identidade, const TTitulo* titulo) {
         // Most were paid, as the row at hand tells.
-        const bool pago = titulo && titulo->Tipo == Recebido && !titulo->NoGrupo("DT");
+        const bool pago = titulo && titulo->Tipo == Recebido && !titulo->EhOrigemDeDivisao();
         return pago ? TParadeiro{.Situacao = TParadeiro::TSituacao::Quitado,
                                  .Pagamento = titulo->DataPagamento,
                                  .Conta = titulo->ClienteConta,
