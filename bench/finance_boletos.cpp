@@ -38,6 +38,7 @@ void Reabre() {
     TcDb->Rede.Executa(
         "update recpag set tipo='2',valorreal=null,datapagamento=null,numerodocumento='' where id_recpag%100=0");
     TcDb->Rede.Executa("update conta set nossonumero='1000000'");
+    AguardaLimpeza();
 }
 
 void Numera() {

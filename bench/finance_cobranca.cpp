@@ -8,6 +8,7 @@
 #include "finance/acordos/acordo.h"
 #include "finance/cartas/carta.h"
 #include "finance/cobranca/cobranca.h"
+#include "limpeza.h"
 #include "support/banco.h"
 #include "support/gestos.h"
 #include "support/usuario.h"
@@ -80,6 +81,7 @@ BENCHMARK(OpenDesk)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5)
 void RefreshBordereau(benchmark::State& estado) {
     PreparaCarteira();
     AtualizaBordero();
+    AguardaLimpeza();
     for (auto _ : estado) {
         estado.PauseTiming();
         TcDb->Rede.Executa("update bordero set ocorrencia='' limit 1000");

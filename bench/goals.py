@@ -106,7 +106,7 @@ GOALS = {
     "finance_contas": [
         ("50,000 open titles, beyond 1.3 x their SQL", 100, "ms",
          lambda r: r.ms("ListOpenTitles") - 1.3 * r.counter("ListOpenTitles", "bare_sql_ms")),
-        ("saving a title", 22, "ms", lambda r: r.ms("SaveTitle")),
+        ("saving a title", 18, "ms", lambda r: r.ms("SaveTitle")),
         ("closing the accounts form", 0.1, "s", lambda r: r.s("CloseAfterSave")),
     ],
     "finance_impressos": [
@@ -120,7 +120,7 @@ GOALS = {
     "finance_cobranca": [
         ("opening the collection desk (server in RAM)", 100, "ms", lambda r: r.counter("OpenDesk", "window_ms")),
         ("  50,000 overdue titles listed in it", 0.4, "s", lambda r: r.s("OpenDesk")),
-        ("bringing 20,000 bordereau rows up to date (server in RAM)", 0.6, "s", lambda r: r.s("RefreshBordereau")),
+        ("bringing 20,000 bordereau rows up to date (server in RAM)", 0.5, "s", lambda r: r.s("RefreshBordereau")),
         ("an agreement of 200 titles into 99 rows (server in RAM)", 0.1, "s", lambda r: r.s("PostAgreement")),
         ("letters for 1,000 clients", 0.1, "s", lambda r: r.s("PrepareLetters")),
     ],

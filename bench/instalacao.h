@@ -9,6 +9,7 @@
 #include "db/schema/identidades.h"
 #include "db/schema/maquina.h"
 #include "db/schema/passagens.h"
+#include "limpeza.h"
 #include "platform/sql/servidor_privado.h"
 
 namespace torvic {
@@ -72,6 +73,7 @@ inline void PreparaTitulos(bool deNovo = false) {
     // As the upgrade does; the first command to write a title would otherwise pay for it.
     VinculaTitulos();
     TcDb->Rede.Consulta("analyze table recpag");
+    AguardaLimpeza();
 }
 
 }  // namespace torvic
