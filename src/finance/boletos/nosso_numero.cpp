@@ -260,8 +260,9 @@ void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& co
 }
 
 /// Takes the number off the titles that brought it from another account, whose slip it stays. Here it may have been
-/// given to anybody.
-void LargaNumerosDeOutraConta(const TContasDoBanco& numeracao, std::vector<TTitulo>& titulos) {
+/// given to anybody. An account that was deleted may have been entered anew as this one, unless the slip went to
+/// another bank.
+void LargaNumerosDeOutraConta(const TContasDoBanco& numeracao, int banco, std::vector<TTitulo>& titulos) {
     std::vector<qint64> numerados;
     for (const TTitulo& titulo : titulos)
         if (!NumeroDe(titulo).isEmpty()) numerados.push_back(titulo.Identidade);
@@ -269,9 +270,11 @@ void LargaNumerosDeOutraConta(const TContasDoBanco& numeracao, std::vector<TTitu
     for (const auto lote : EmLotes(std::span(numerados), PorComando)) {
         for (const qint64 titulo :
              LeSql({"select t.id_titulo from recpag t join fatotitulo f on f.id_titulo=t.id_titulo and f.fato='E' and "
-                    "f.numero=t.numerodocumento join conta c on c.recno=f.id_conta where t.id_titulo in (?) group by "
-                    "t.id_titulo having sum(c.recno in (?))=0",
-                    lote, numeracao.Recnos})
+                    "f.numero=t.numerodocumento left join conta c on c.recno=f.id_conta left join fatotitulo g on "
+                    "g.id_titulo=t.id_titulo and g.fato=? and g.numero=t.numerodocumento where t.id_titulo in (?) "
+                    "group by t.id_titulo having sum(f.id_conta in (?))=0 and (count(c.recno)>0 or "
+                    "sum(g.documento+0=?)=0)",
+                    LetraDe(TFato::Remessa), lote, numeracao.Recnos, banco})
                  .Inteiros())
             deOutra << titulo;
     }
@@ -485,7 +488,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     ExigeUmaSoConta(TextosDe(titulos, &TTitulo::ClienteConta) << contas.first());
     if (ContaQueEmite(titulos).Recno() != conta.Recno()) throw TTituloMudou(titulos.front());
     const TContasDoBanco numeracao(ContasIrmas(conta.Linha()));
-    LargaNumerosDeOutraConta(numeracao, titulos);
+    LargaNumerosDeOutraConta(numeracao, emissor.Motor.Banco->Numero, titulos);
     const TPagadores pagadores(TextosDe(titulos, &TTitulo::Cliente));
     QStringList proprios;
     for (const TTitulo& titulo : titulos) {

@@ -260,6 +260,19 @@ TEST_F(Emissao, WhoeverIssuesAnotherSlipForATitleIsToldThatTheFormerOneIsStillOu
     ImprimeBoletosAvulsos("recpag", {a.Recno, b.Recno});
 }
 
+TEST_F(Emissao, ANewBankTakesNoSlipOfADeletedAccountAtAnotherOneForItsOwn) {
+    for (const char* documento : {"A", "B"}) LancaBoleto({.Documento = documento});
+    GravaRemessa({Emite().at(0)});
+    Sql("update conta set recno=900 where clienteconta='COBRANCA'");
+    // Entered anew, it goes on with the slips that are out.
+    EXPECT_EQ(Emite().at(0).Numero, "101");
+    Sql("update conta set recno=901,nomebanco='ITAU',carteira='109',agencia='0057',numeroconta='12345-8' where "
+        "clienteconta='COBRANCA'");
+    Sql("delete from fatotitulo where id_conta=900");
+    robo.Ok("já tinham outro boleto: A (101). Se ele foi ao banco, peça a baixa dele");
+    EXPECT_EQ(TextosDe(NumeraEAvisa(LeTitulos(DoTeste())), &TBoleto::Numero), (QStringList{"103", "102"}));
+}
+
 TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
     LancaBoleto({.Documento = "A"});
     const auto imprime = [] {
