@@ -7,6 +7,7 @@
 #include "core/mensagem.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/dia_por_vir.h"
@@ -243,9 +244,11 @@ void TCadastroVendedor::VaiGravar() {
                   "] passa a ser supervisor: vê as atividades privadas de todos e libera o que os outros não podem "
                   "fazer. Grava assim mesmo ?"))
         FocoEAborta(ControleDoCampo("tipousuario"));
-    // Whoever unticks the only company means that the user is to see less.
-    const TCampo& visiveis = Ficha["visiveis"];
-    if (!visiveis.Nulo() && visiveis.Vazio() && !Ficha["visiveislidas"].Vazio() &&
+    // Whoever unticks the only company means that the user is to see less. Where some colleagues do, a new user is
+    // easily forgotten.
+    const bool perde = !Ficha["visiveislidas"].Vazio();
+    const bool ganhaSenha = Ficha["direitosenha"].ValorAnterior().Vazio() && !Ficha["senhanova"].Vazio();
+    if (visiveis_->Marcados().isEmpty() && (perde || (ganhaSenha && TemLinhas("visiemp"))) &&
         !Confirma(", sem nenhuma empresa marcada, [" + Ficha["apelido"].Texto() +
                   "] passa a ver todas. Grava assim mesmo ?"))
         FocoEAborta(visiveis_);

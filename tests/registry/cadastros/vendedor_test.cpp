@@ -170,6 +170,22 @@ TEST_F(Vendedor, UntickingTheOnlyCompanyShowsAllOfThemOnlyWhenThatIsMeant) {
     EXPECT_EQ(Linhas("select descricao from visiemp"), "");
 }
 
+TEST_F(Vendedor, ANewUserSeesAllCompaniesUnaskedOnlyWhereEverybodyDoes) {
+    CriaFilial();
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    for (const char* apelido : {"CIDA", "DORA"}) {
+        Clica(form, "Incluir");
+        for (const auto& [campo, texto] :
+             {std::pair{"nome", apelido}, {"apelido", apelido}, {"senhanova", "123"}, {"senharepetida", "123"}})
+            Preenche(ControleDe(form, campo), texto);
+        if (QString(apelido) == "DORA") robo.Nao("[DORA] passa a ver todas");
+        Clica(form, "Gravar");
+        Sql("insert into visiemp (apelido,descricao) values ('BETO','FILIAL')");
+    }
+    EXPECT_EQ(Linhas("select apelido from vendedor where apelido in ('CIDA','DORA')"), "CIDA");
+    Clica(form, "Cancelar");
+}
+
 TEST_F(Vendedor, CompaniesAreLimitedUnderTheNicknameThatTheUserHasNow) {
     CriaFilial();
     TAberto<TCadastroVendedor> form("BETO REIS");
