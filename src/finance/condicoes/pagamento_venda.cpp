@@ -74,9 +74,12 @@ TPagamentoVenda::TPagamentoVenda(const TPedidoDePagamento& pedido)
     }
 }
 
+/// To save is to bill the client: an Enter too many must not do so for whoever only showed the terms.
 void TPagamentoVenda::Fechando() {
     if (!TemAlteracoes(DbgPagar->PagarTmp)) DbgPagar->PagarTmp.Cancela();
-    if (!DbgPagar->PagarTmp.Vazio()) PerguntaSeGrava([this] { Lanca(); });
+    if (!DbgPagar->PagarTmp.Vazio() &&
+        !Confirma(", abandona as parcelas sem lançar ?\n\nPara lançá-las, responda Não e tecle F8."))
+        Aborta();
 }
 
 bool TPagamentoVenda::Teclou(const TTecla& tecla) {
@@ -200,7 +203,7 @@ void TPagamentoVenda::ConfirmaTermos() {
         FocoEAborta(SigaPagamento);
 }
 
-void TPagamentoVenda::Lanca() {
+void TPagamentoVenda::EnviarParaContasClick() {
     ConcluiDesconto();
     // With no row, the blank one that this starts is refused.
     if (DbgPagar->PagarTmp.Vazio()) DbgPagar->PagarTmp.Inclui();
@@ -218,10 +221,6 @@ void TPagamentoVenda::Lanca() {
     });
     lancou_ = true;
     DbgPagar->Esvazia();
-}
-
-void TPagamentoVenda::EnviarParaContasClick() {
-    Lanca();
     accept();
 }
 

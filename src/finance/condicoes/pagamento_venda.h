@@ -46,7 +46,6 @@ private:
     void ConfirmaExcesso();
     /// Whoever changed the terms after F7 may take the rows for those of the new ones.
     void ConfirmaTermos();
-    void Lanca();
     void EnviarParaContasClick();
 
     bool lancou_ = false;

@@ -76,6 +76,7 @@ private:
             DefineTextoDoControle(Controle("CbPrincipal"), "VENDAS");
             DefineTextoDoControle(Controle("CbSecundario"), "SERVICOS PRESTADOS");
             acao();
+            ControleDe<TGradeDeParcelas>(aberto, "DbgPagar")->Esvazia();
             FechaSemGravar(aberto);
         });
         abre();
@@ -357,14 +358,27 @@ TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
         Digita(*form, "100\n\n");
         SalvaPng(*form, "condicoes-desconto");
         Preenche(Controle("EdPagamentoDesconto"), "12,5\n\n");
-        robo.Sim("deseja gravar");
-        Tecla(*form, Qt::Key_Escape);
+        F8();
         EXPECT_FALSE(form->isVisible());
     });
     EXPECT_TRUE(lancou);
     EXPECT_EQ(
         ColunasDosTitulos("right(documento,3),tipo,cliente,valorprevisto,datapagamento,valorreal,conciliado"),
         (QStringList{"F01|4|ACME|99|14/03/2024|99|SIM", "F02|2|ACME|100|||NÃO", "F03|4|ACME|1|15/03/2024|0,88|NÃO"}));
+}
+
+TEST_F(CondicoesDePagamento, AnEnterTooManyPostsNoTermsThatAreGivenUp) {
+    const bool lancou = NaAtividade([&] {
+        EmTres();
+        robo.Janela("Responda-me", [](QWidget& pergunta) { Tecla(pergunta, Qt::Key_Return); });
+        Tecla(*form, Qt::Key_Escape);
+        EXPECT_EQ(Coluna("valorprevisto"), (QStringList{"66,67", "66,67", "66,66"}));
+        robo.Sim("abandona as parcelas");
+        Tecla(*form, Qt::Key_Escape);
+        EXPECT_FALSE(form->isVisible());
+    });
+    EXPECT_FALSE(lancou);
+    EXPECT_EQ(ColunasDosTitulos("recno"), QStringList());
 }
 
 TEST_F(CondicoesDePagamento, AsksBeforeItBillsMoreThanTheTotalAndItsInterest) {
