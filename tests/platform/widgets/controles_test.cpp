@@ -732,11 +732,13 @@ TEST(Controles, TheNextFieldsTextChangesNoChoiceThatWasJustMadeInTheOpenList) {
 
 TEST(Controles, WhatWasMeantForAnotherFieldLeavesAClosedListAsItIs) {
     TForm form("Cliente");
-    auto* pais = new TCombo({.Itens = {"ANGOLA", "BRASIL", "JAPÃO"}});
+    auto* pais = new TCombo({.Itens = {"ANGOLA", "BRASIL", "JAPÃO", "UK"}});
     form.Monta({pais});
     Ativa(form);
     for (const auto& [digitado, fica] : {std::pair("AMARALINA", "BRASIL"),
-                                         {"jardim sul", "JAPÃO"},
+                                         {"jardim sul", "BRASIL"},
+                                         {"japoa", "JAPÃO"},
+                                         {"uk40000", "UK"},
                                          {"a", "ANGOLA"},
                                          {"j", "JAPÃO"},
                                          {"an", "ANGOLA"}}) {

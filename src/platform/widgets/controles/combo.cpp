@@ -305,8 +305,13 @@ void TCombo::ProcuraNome(QKeyEvent& letra) {
     QElapsedTimer& pausa = palavra_.DesdeALetra;
     const bool continua = pausa.isValid() && pausa.elapsed() < QApplication::keyboardInputInterval();
     continua || texto != " " ? pausa.start() : pausa.invalidate();
-    const QString primeira = continua ? std::exchange(palavra_.Primeira, {}) : QString();
-    if (!continua) palavra_.Primeira = texto, palavra_.Antes = Texto(), palavra_.Momento = letra.timestamp();
+    if (!continua) palavra_.Letras.clear();
+    // Whoever chose by what she has typed so far looks up before she types on.
+    constexpr quint64 Olhada = 500;
+    if (!continua || letra.timestamp() - palavra_.Momento > Olhada) palavra_.Antes = Texto();
+    palavra_.Momento = letra.timestamp();
+    const QString ateAqui = palavra_.Letras;
+    palavra_.Letras += texto;
 
     // At the blank of "BRADESCO 1" Qt would open the list. Enter then only closed it, and what was meant for the next
     // field chose another account here.
@@ -314,10 +319,12 @@ void TCombo::ProcuraNome(QKeyEvent& letra) {
     QKeyEvent procurada(QEvent::KeyPress, codigo, letra.modifiers(), texto);
     QComboBox::keyPressEvent(&procurada);
 
-    // Whoever chose by one letter looks up before she types on.
-    constexpr quint64 Olhada = 500;
-    if (primeira.isEmpty() || primeira == texto || letra.timestamp() - palavra_.Momento > Olhada ||
-        Texto() == palavra_.Antes || findText(primeira + texto, Qt::MatchStartsWith | Qt::MatchWrap) >= 0)
+    // What follows a name typed whole is the next field's. After three letters it is a name with a mistake in it.
+    constexpr qsizetype PorAcaso = 3;
+    const bool repete = ateAqui.count(texto) == ateAqui.size();
+    const bool inteiro = ateAqui.size() > 1 && findText(ateAqui, Qt::MatchFixedString) >= 0;
+    if (repete || inteiro || palavra_.Letras.size() > PorAcaso || Texto() == palavra_.Antes ||
+        findText(palavra_.Letras, Qt::MatchStartsWith | Qt::MatchWrap) >= 0)
         return;
     Exibe(palavra_.Antes);
     Alterou(true);

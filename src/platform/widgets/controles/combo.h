@@ -22,8 +22,8 @@ struct TOpcoesCombo {
 /// A drop-down list, which starts with nothing chosen. Items are matched without regard to case. A stored value that
 /// the list lacks is shown all the same. Delete empties it if it has a blank item. After a choice from the open list,
 /// letters no longer search it: they are the next field's, typed before the Enter that goes there. On the closed list a
-/// letter chooses, but a word of which the list has only the first letter was meant for another field and changes
-/// nothing, and an arrow opens the list.
+/// letter chooses, but a word of which the list has only the first letter or two was meant for another field and
+/// changes nothing, and an arrow opens the list.
 class TCombo : public QComboBox, public TControleDeDados {
 public:
     explicit TCombo(const TOpcoesCombo& opcoes = {});
@@ -51,8 +51,10 @@ protected:
 private:
     /// What is being typed on the closed list.
     struct TPalavra {
-        /// Its first letter, until the second one comes, and what was chosen before it.
-        QString Primeira, Antes;
+        QString Letras;
+        /// What was chosen before it.
+        QString Antes;
+        /// Of its last letter.
         quint64 Momento = 0;
         QElapsedTimer DesdeALetra;
     };
