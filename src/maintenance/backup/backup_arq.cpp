@@ -7,6 +7,7 @@
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
+#include "db/acesso/tabelas.h"
 #include "db/encerramento.h"
 #include "db/log.h"
 #include "db/relogio.h"
@@ -324,17 +325,25 @@ void TBackupArq::CopiarGenerico() {
 }
 
 void TBackupArq::CompletaMarcadas() {
-    const QStringList marcadas = TabelasMarcadas(), juntas = ComAsQueTrocamLinhas(marcadas);
-    QStringList faltam;
-    for (const TItemBackup& item : itens_) {
-        if (juntas.contains(item.Tabela) && !marcadas.contains(item.Tabela)) faltam << item.Descricao;
+    const QString porque =
+        ", o que se arquiva, parcela ou conclui passa de uma tabela para outra. Se só uma delas for restaurada, os "
+        "mesmos registros podem ficar nas duas, e contar em dobro, ou em nenhuma. ";
+    const QStringList marcadas = TabelasMarcadas(), noBackup = TabelasDe(itens_);
+    QStringList faltam, semArquivo;
+    for (const TItemBackup& item : ItensDoCatalogo(ComAsQueTrocamLinhas(marcadas))) {
+        if (marcadas.contains(item.Tabela)) continue;
+        if (noBackup.contains(item.Tabela)) {
+            faltam << item.Descricao;
+        } else if (TemLinhas(item.Tabela)) {
+            semArquivo << item.Descricao;
+        }
     }
-    if (faltam.isEmpty() ||
-        !ConfirmaOuVolta(", o que se arquiva, parcela ou conclui passa de uma tabela para outra. Se só uma delas for "
-                         "restaurada, os mesmos registros podem ficar nas duas, e contar em dobro, ou em nenhuma. "
-                         "Restaura também estas ?\n\n" +
-                         faltam.join('\n')))
-        return;
+    // A backup of some tables leaves out the empty ones, such as the history before the first archiving.
+    if (!semArquivo.isEmpty() &&
+        !Confirma(porque + "Este backup não tem as de baixo, que ficam como estão hoje. Restaura mesmo assim ?\n\n" +
+                  semArquivo.join('\n')))
+        FocoEAborta(Local);
+    if (faltam.isEmpty() || !ConfirmaOuVolta(porque + "Restaura também estas ?\n\n" + faltam.join('\n'))) return;
     for (const QString& descricao : faltam) Box->Marca(descricao);
 }
 

@@ -46,7 +46,8 @@ private:
     /// Asks before a few tables replace their archives among those of an earlier backup.
     void ExigeUmMomento() const;
     void CopiarGenerico();
-    /// Offers to tick what has to be of one moment with the ticked tables.
+    /// Offers to tick what has to be of one moment with the ticked tables, and asks before going on without what the
+    /// backup lacks of it.
     void CompletaMarcadas();
     void RestaurarGenerico();
     void RestauraRemota();

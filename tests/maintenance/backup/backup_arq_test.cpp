@@ -308,6 +308,20 @@ TEST_F(Backup, TheRestoreOffersTheTablesThatExchangeRowsWithTheTickedOnes) {
     Clica(form, "Siga");
 }
 
+/// Whoever saves the titles alone before the first archiving has no archive of the history, which was empty.
+TEST_F(Backup, TheRestoreNamesTheTablesOfWhichTheBackupLacksTheOtherHalf) {
+    FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+    TcDb->Rede.Executa("insert into hstconta (documento) select documento from recpag");
+    TBackupArq form(TModoBackup::Restauracao);
+    Lista(form).MarcaTodos(true);
+    ASSERT_THAT(Lista(form).Marcados(), ElementsAre(Titulos));
+    robo.Nao("Hst - Contas a receber e a pagar arquivadas");
+    Clica(form, "Siga");
+    TcDb->Rede.Executa("delete from hstconta");
+    robo.Nao("Operação Perigosa");
+    Clica(form, "Siga");
+}
+
 TEST_F(Backup, ARestoreChangesNothingWhenTheProgramIsOpenedInAnotherWindowMeanwhile) {
     FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
     TcDb->Rede.Executa("delete from recpag");
