@@ -82,6 +82,22 @@ void MantemIdsDeClientes(TBancoProvisorio& provisorio, const std::vector<TTabela
     }
 }
 
+/// The slips and remittances that went out since the backup are still at the bank. Under the number of one of them the
+/// payment of its client would settle the title of another.
+void MantemNumerosDoBanco(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    const QString tabela = "conta";
+    if (std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) == tabelas.end()) return;
+    for (const char* numero : {"volta.nossonumero", "volta.numerolote"}) {
+        const TSql volta = Identificador(numero), aqui = Identificador(QString(numero).replace("volta", "aqui"));
+        // The backup may be of another collation.
+        AjustaConfiguracao(
+            provisorio.Conexao(),
+            {"? volta join ? aqui on aqui.recno=volta.recno and binary aqui.nomebanco=volta.nomebanco",
+             provisorio.Tabela(tabela), Identificador(tabela)},
+            {"?=? where cast(coalesce(?,0) as unsigned)>cast(coalesce(?,0) as unsigned)", volta, aqui, aqui, volta});
+    }
+}
+
 /// The tables replaced go to the staging database, and are dropped with it.
 void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
     const QStringList existentes = ListaTabelas(provisorio.Conexao());
@@ -152,6 +168,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         MantemUltimoBackup(provisorio);
         MantemSenhaMestra(provisorio, tabelas);
         MantemIdsDeClientes(provisorio, tabelas);
+        MantemNumerosDoBanco(provisorio, tabelas);
         const TTrabalhoLongo::TSemCancelar inteiro;
         // Before the swap, which takes seconds: a save that waited for it would go to the restored tables.
         // Without the new mark the workstations that are open would not notice, so then there is no swap.

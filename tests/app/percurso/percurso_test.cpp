@@ -136,7 +136,8 @@ TEST_F(Percurso, FromTheFirstLoginToMoneyReceivedAndBackFromABackup) {
         EXPECT_THAT(TextosDaColuna(&contas.Grade(), "documento"), ElementsAre("1041/1", "1041/3"));
     });
     EXPECT_EQ(Titulos(), guardados);
-    EXPECT_THAT(AbrirArquivo("select nossonumero from conta where carteira='109'").Textos(), ElementsAre("3"));
+    // The client of the slip that came after the backup may still pay it.
+    EXPECT_THAT(AbrirArquivo("select nossonumero from conta where carteira='109'").Textos(), ElementsAre("4"));
 }
 
 }  // namespace

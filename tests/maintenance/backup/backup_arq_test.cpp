@@ -455,6 +455,24 @@ TEST_F(Backup, ARestoreLetsNobodyHaveTheIdOfAClientWhoCameAfterTheBackup) {
     }
 }
 
+/// The slips that went out since the backup are still at the bank, and may be paid.
+TEST_F(Backup, ARestoreGivesNoOtherTitleTheNumberOfASlipThatIsOut) {
+    TcDb->Rede.Executa(
+        "insert into conta (clienteconta,nomebanco,nossonumero,numerolote) values ('SEGUE','B','99',7),"
+        "('OUTRA','B','99',7),('VOLTOU','B','99',7),('NOVA','B',null,null),('SEM','B',null,null)");
+    TcDb->Rede.Executa("alter table conta convert to character set latin1 collate latin1_general_ci");
+    FazBackup({.Tabelas = {"conta"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+    TcDb->Rede.Executa("alter table conta convert to character set latin1 collate latin1_swedish_ci");
+    TcDb->Rede.Executa("update conta set nossonumero='101',numerolote=8 where nomebanco='B'");
+    TcDb->Rede.Executa("update conta set nomebanco='C' where clienteconta='OUTRA'");
+    TcDb->Rede.Executa("update conta set nossonumero='5',numerolote=null where clienteconta='VOLTOU'");
+    TcDb->Rede.Executa("update conta set nossonumero=null,numerolote=null where clienteconta='SEM'");
+    EXPECT_TRUE(
+        RestauraTabelas({{"conta", {CaminhoPrograma("backup/conta.zip")}}}, [](const QString&, double) {}).empty());
+    EXPECT_THAT(Valores("select concat_ws(' ',clienteconta,nossonumero,numerolote) from conta where nomebanco='B'"),
+                ElementsAre("SEGUE 101 8", "OUTRA 99 7", "VOLTOU 99 7", "NOVA 101 8", "SEM"));
+}
+
 TEST_F(Backup, CaptureTakesATablesSecondArchiveLastAndTheProgramGoesOn) {
     const QString pasta = QFileInfo(PreparaCaminho("emp/x")).path();
     FazBackup({.Tabelas = {"recpag"}, .Destino = pasta});
