@@ -126,11 +126,14 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
              "t.atividade=f.numero,t.defora=?",
              juntos, tabela("fatotitulo"), LetraDe(fato), QString(deFora)});
     }
+    // One that a restore of the titles alone brought back is deleted no more.
+    TSql excluidos = TSql("fato='X'")
+                         .E(encerrados.NoPeriodo("data"))
+                         .E({"id_titulo not in (select coalesce(id_titulo,0) from ?)", juntos});
+    for (const char* nome : {"recpag", "hstconta"})
+        excluidos.E({"not exists (select 1 from ? t where t.id_titulo=fatotitulo.id_titulo)", tabela(nome)});
     // What remained of a deleted title names it still.
-    Acrescenta(provisorio, juntos, tabela("fatotitulo"),
-               TSql("fato='X'")
-                   .E(encerrados.NoPeriodo("data"))
-                   .E({"id_titulo not in (select coalesce(id_titulo,0) from ?)", juntos}),
+    Acrescenta(provisorio, juntos, tabela("fatotitulo"), excluidos,
                {{"tipo", "'0'"},
                 {"situacao", "concat('X',coalesce(substring(numero,2),''))"},
                 {"datahoraatualizado", "data"}});

@@ -3996,6 +3996,24 @@ TEST_F(Troca, WhatWasDeletedAfterARestoredBackupIsNamedWhenItGoesAgain) {
     }
 }
 
+/// Whoever deleted them by mistake had them back for a day, and then both ends lost them.
+TEST_F(Troca, TitlesThatARestoreOfTheTitlesAloneBroughtBackAreNotDeletedAtTheOtherEnd) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values "
+            "(1,'NORTE','2','ABERTO','2024-01-02')");
+        Sql("insert into hstconta (id_titulo,empresa,tipo,documento,datadocumento) values "
+            "(2,'NORTE','4','ARQUIVADO','2024-01-02')");
+    }
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (3,'NORTE','2','NOVO',curdate())");
+    Sql("insert into fatotitulo (id_titulo,fato,data,numero,documento) values (1,'X',curdate(),'A','NORTE'),"
+        "(2,'X',curdate(),'A','NORTE')");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select documento from recpag union all select documento from hstconta"),
+                UnorderedElementsAre("ABERTO", "NOVO", "ARQUIVADO"));
+}
+
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da "
         "matriz','2024-03-04','S'),('NORTE','antigo','2024-03-04',null)");
