@@ -25,7 +25,11 @@ constexpr const char* TrocamLinhas[] = {"recpag hstconta hstcobra bordero",
                                         "venda vendadet movihst dethst saldohst",
                                         "os osdet oshst osdethst",
                                         "atendcli concluid andamat andamhs atendclianexo concluidanexo",
-                                        "ocorreu ocorreuhst"};
+                                        "ocorreu ocorreuhst",
+                                        "producao produtos matprima processo prodhst prodthst matphst prochst",
+                                        "domingo segunda terca quarta quinta sexta sabado agnhst",
+                                        "radiog radiogdt fotorad radioghst radiogdthst fotoradhst",
+                                        "danfe danfehst"};
 
 struct TTabelaDoBackup {
     QString Descricao;

@@ -13,6 +13,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/catalogo.h"
+#include "maintenance/arquivamento/plano.h"
 #include "maintenance/backup/seletor_pasta.h"
 #include "maintenance/integridade/indexacao.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -306,6 +307,20 @@ TEST_F(Backup, TheRestoreOffersTheTablesThatExchangeRowsWithTheTickedOnes) {
     EXPECT_THAT(Lista(form).Marcados(), ElementsAre(Titulos, arquivados));
     robo.Nao("Operação Perigosa");
     Clica(form, "Siga");
+}
+
+TEST_F(Backup, WhateverIsArchivedIsRestoredWithItsHistory) {
+    using enum TAssunto;
+    for (const TAssunto assunto : {Contas, Movimento, Caixa, Producao, Agenda, Tratamentos, Danfe}) {
+        const TPlano plano = MontaPlano(
+            {.Assunto = assunto, .Tipos = TiposDoAssunto(assunto), .Inicio = {2024, 3, 1}, .Fim = {2024, 3, 31}});
+        for (const TPassoDoPlano& passo : plano.Passos) {
+            QStringList tabelas{passo.Origem, passo.Destino};
+            for (const TItensDoPlano& itens : passo.Itens) tabelas << itens.Origem << itens.Destino;
+            for (const QString& tabela : tabelas)
+                EXPECT_THAT(ComAsQueTrocamLinhas({tabela}), testing::IsSupersetOf(tabelas));
+        }
+    }
 }
 
 /// Whoever saves the titles alone before the first archiving has no archive of the history, which was empty.
