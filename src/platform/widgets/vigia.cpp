@@ -60,8 +60,10 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
         SegundoToque(alvo, *static_cast<QMouseEvent*>(evento))) {
         return true;
     }
-    if (tipo == QEvent::ShortcutOverride && QApplication::activePopupWidget())
-        daLista_ = static_cast<QKeyEvent*>(evento)->timestamp();
+    // A key that the list gives itself has no moment.
+    if (const auto momento = tipo == QEvent::ShortcutOverride ? static_cast<QKeyEvent*>(evento)->timestamp() : 0;
+        momento != 0 && QApplication::activePopupWidget())
+        daLista_ = momento;
     if ((tipo == QEvent::KeyPress || tipo == QEvent::KeyRelease) && alvo->isWindowType() &&
         PassaDaListaFechada(static_cast<QWindow&>(*alvo), *static_cast<QKeyEvent*>(evento))) {
         return true;

@@ -755,6 +755,27 @@ TEST(Controles, WhatWasMeantForAnotherFieldLeavesAClosedListAsItIs) {
     }
 }
 
+/// It may be a password, which would show in the list's field.
+TEST(Controles, WhatFollowsANameChosenByTheArrowsIsForTheNextField) {
+    for (const bool editavel : {false, true}) {
+        TForm form("Ponto");
+        auto* nome = new TCombo({.Itens = {"ANA", "BRUNO"}, .Editavel = editavel});
+        auto* senha = new TEdit;
+        form.Monta({Linha({nome, senha})});
+        Ativa(form);
+        for (const auto& [setas, escolhido] : {std::pair(0, ""), {2, "BRUNO"}}) {
+            senha->Limpa();
+            Foco(nome);
+            Tecla(form, Qt::Key_Down);
+            for (int i = 0; i < setas; ++i) QTest::keyClick(nome->view(), Qt::Key_Down);
+            QTest::keyClick(nome->view(), Qt::Key_Return);
+            Digita(form, "abc");
+            EXPECT_EQ(nome->Texto(), escolhido);
+            EXPECT_EQ(senha->Texto(), "abc");
+        }
+    }
+}
+
 TEST(Controles, CtrlTabTurnsThePageFromAListToo) {
     TForm form("Filtro");
     auto* lista = new TCombo({.Itens = {"A", "B"}});

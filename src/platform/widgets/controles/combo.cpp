@@ -49,11 +49,16 @@ bool SoModifica(int tecla) {
 }
 
 /// Lives while the list is open. A click beside it takes the name that the keyboard has reached there, as Enter does,
-/// and is for what lies under it. So does Tab, which goes on to the next field.
+/// and is for what lies under it. So does Tab, which goes on to the next field, and Enter in a list that an arrow has
+/// opened: whoever chooses by the arrows types the next field after one Enter, be it a password.
 class TListaAberta : public QObject {
 public:
-    explicit TListaAberta(TCombo& combo)
-        : QObject(&combo), combo_(combo), lista_(combo.view()->window()), antes_(combo.currentText()) {
+    TListaAberta(TCombo& combo, bool porSeta)
+        : QObject(&combo),
+          combo_(combo),
+          porSeta_(porSeta),
+          lista_(combo.view()->window()),
+          antes_(combo.currentText()) {
         // Qt marks the first name when the list lacks what the field holds, and whoever only looked would take it.
         Marca(Escolhido(combo.currentIndex()) ? combo.view()->currentIndex() : QModelIndex());
         if (combo.isEditable()) combo.lineEdit()->selectAll();  // to be typed over
@@ -66,14 +71,20 @@ public:
         if (evento->type() == QEvent::KeyRelease && std::exchange(apertada_, false))
             alcancado_ = combo_.view()->currentIndex();
         // Qt closes the list before the key is pressed.
-        if (evento->type() == QEvent::ShortcutOverride && static_cast<QKeyEvent*>(evento)->key() == Qt::Key_Escape)
-            Desiste();
+        if (evento->type() == QEvent::ShortcutOverride) {
+            const auto& tecla = static_cast<const QKeyEvent&>(*evento);
+            if (tecla.key() == Qt::Key_Escape) Desiste();
+            // Once, since the choice itself is made by an Enter.
+            if (EhEnter(tecla) && std::exchange(porSeta_, false)) {
+                alcancado_ = combo_.view()->currentIndex();
+                return Segue(tecla);
+            }
+        }
         if (evento->type() == QEvent::KeyPress && alvo != lista_) {
             const auto& tecla = static_cast<const QKeyEvent&>(*evento);
             const TTecla letra{.Codigo = tecla.key(), .Modificadores = tecla.modifiers(), .Texto = tecla.text()};
             if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab || letra.Comanda()) return Segue(tecla);
-            if ((tecla.key() == Qt::Key_Return || tecla.key() == Qt::Key_Enter) &&
-                !combo_.view()->currentIndex().isValid()) {
+            if (EhEnter(tecla) && !combo_.view()->currentIndex().isValid()) {
                 combo_.hidePopup();
                 return true;
             }
@@ -102,6 +113,10 @@ public:
     }
 
 private:
+    static bool EhEnter(const QKeyEvent& tecla) {
+        return tecla.key() == Qt::Key_Return || tecla.key() == Qt::Key_Enter;
+    }
+
     /// What was typed over a name leaves Qt's index at it.
     bool Escolhido(int item) const {
         return item >= 0 && item == combo_.currentIndex() && combo_.itemText(item) == combo_.currentText();
@@ -121,6 +136,8 @@ private:
         Toma();
         combo_.hidePopup();
         if (!combo_.isActiveWindow()) return true;  // a message came of what was chosen
+        // Choosing the kind of account goes to its list.
+        if (EhEnter(tecla) && combo_.window()->focusWidget() != &combo_) return true;
         QKeyEvent adiante(QEvent::KeyPress, tecla.key(), tecla.modifiers(), tecla.text());
         QCoreApplication::sendEvent(&combo_, &adiante);
         return true;
@@ -158,6 +175,7 @@ private:
     }
 
     TCombo& combo_;
+    bool porSeta_;
     QWidget* const lista_;
     const QString antes_;
     QPersistentModelIndex alcancado_;
@@ -267,7 +285,7 @@ void TCombo::showPopup() {
     if (SomenteLeitura()) return;
     view()->setMinimumWidth(std::min(view()->sizeHintForColumn(0) + 24, 600));
     QComboBox::showPopup();
-    if (view()->isVisible()) new TListaAberta(*this);
+    if (view()->isVisible()) new TListaAberta(*this, porSeta_);
 }
 
 bool TCombo::PercorreItens(const QKeyEvent& tecla) const {
@@ -290,7 +308,10 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
         return Alterou(true);
     }
     // Whoever meant the arrow for another place sees the list, and the record keeps what it had.
-    if (PercorreItens(*evento)) return showPopup();
+    if (PercorreItens(*evento)) {
+        const QScopedValueRollback porSeta(porSeta_, !(evento->modifiers() & Qt::AltModifier));
+        return showPopup();
+    }
     const TTecla tecla{.Modificadores = evento->modifiers(), .Texto = evento->text()};
     // Qt would search the list for the tab of Ctrl+Tab, which turns the page.
     if (!isEditable() && evento->modifiers() & Qt::ControlModifier && !tecla.Escreve()) return evento->ignore();

@@ -66,6 +66,7 @@ private:
     bool digitando_ = false;
     bool teclando_ = false;
     bool escolheu_ = false;
+    bool porSeta_ = false;
     QString foraDaLista_;
     TPalavra palavra_;
 };
