@@ -262,18 +262,6 @@ private:
             "cliente>'')";
         if (regra_.Saem == TSaem::Todos) desconhecidos.Ou(escopo_.DaEmpresa());
         if (regra_.Tabela == "cliente") {
-            if (captura_.Mudancas) {
-                // Whoever only got another name there left the former one to nobody, too.
-                std::vector<qint64> excluidas{0};
-                for (const TMudancaDeNome& mudanca : *captura_.Mudancas) {
-                    if (mudanca.Campo == EmpresaDaPessoa && mudanca.Novo.isEmpty())
-                        excluidas.push_back(mudanca.Antigo.toLongLong());
-                }
-                desconhecidos.Ou(
-                    {"id_pessoa in (select cast(antigo as signed) from renome where campo=? and novo=?) and "
-                     "id_pessoa not in (?)",
-                     EmpresaDaPessoa, escopo_.Empresa, excluidas});
-            }
             for (const QString tabela : {"agenda", "atendcli", "concluid"}) {
                 if (ColunaExiste(TcDb->Rede, tabela, "id_cliente"))
                     desconhecidos.Ou(
@@ -281,21 +269,24 @@ private:
             }
         }
         if (excluidosLa_) {
-            desconhecidos.Ou({"not exists (select 1 from excluidosla e where e.nome=? and e.momento>=coalesce(?,0))",
-                              Identificador(regra_.Tabela + ".fantasia"),
+            desconhecidos.Ou({"not exists (select 1 from excluidosla e where e.quem=? and e.momento>=coalesce(?,0))",
+                              Identificador(regra_.Tabela == "cliente" ? "cliente.id_pessoa" : "fornec.fantasia"),
                               Identificador(regra_.Tabela == "cliente" ? "cliente.atualizado" : "fornec.inclusao")});
         }
         return ficam.E(desconhecidos);
     }
 
-    /// The clients, or suppliers, whom the other end deleted, if it says so.
+    /// The suppliers, by their names, or the clients, by their identities, whom the other end deleted, if it says so.
+    /// Each end may have registered a client under one name, and then one of them have deleted its own record.
     void JuntaExcluidosLa() {
         if (!captura_.Mudancas) return;
-        excluidosLa_.emplace("excluidosla", "(nome varchar(60), momento datetime, key (nome)) engine=MyISAM");
+        const bool deClientes = regra_.Tabela == "cliente";
+        excluidosLa_.emplace("excluidosla", TSql{"(quem ?, momento datetime, key (quem)) engine=MyISAM",
+                                                 deClientes ? TSql("bigint") : TSql("varchar(60)")});
         std::vector<TSql> excluidos;
-        const QString& ficha = regra_.Tabela == "cliente" ? FichaDoCliente : FichaDoFornecedor;
+        const QString& campo = deClientes ? EmpresaDaPessoa : FichaDoFornecedor;
         for (const TMudancaDeNome& mudanca : *captura_.Mudancas) {
-            if (mudanca.Campo == ficha && mudanca.Novo.isEmpty())
+            if (mudanca.Campo == campo && mudanca.Novo.isEmpty())
                 excluidos.push_back({"(?,?)", mudanca.Antigo, mudanca.Momento});
         }
         for (const std::span<TSql> lote : EmLotes<TSql>(excluidos, 2000))
@@ -317,8 +308,8 @@ private:
         for (const auto& [campo, quem] : {std::pair(FichaDoCliente, TSql("fantasia")), {EmpresaDaPessoa, "id_pessoa"}})
             GravaSql(
                 {"insert into renome (campo,antigo,novo,momento) select ?,?,'',max(e.momento) from cliente join "
-                 "excluidosla e on e.nome=fantasia where recno in (?) and ? is not null group by recno",
-                 campo, quem, excluidos, quem});
+                 "excluidosla e on e.quem=id_pessoa where recno in (?) group by recno",
+                 campo, quem, excluidos});
     }
 
     /// The registry refuses two clients of one name, but each installation has a registry of its own.

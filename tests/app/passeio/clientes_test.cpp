@@ -86,7 +86,7 @@ protected:
         const QString quem = nome + " " + marca + " of " + empresa;
         const auto exclui = [&] {
             ficha.Exclui();
-            if (onde == Matriz) excluidos_ << marca;
+            (onde == Matriz ? excluidos_ : excluidosNasFiliais_) << marca;
         };
         try {
             if (qual < 5) {
@@ -170,7 +170,7 @@ protected:
     }
 
     void Recebe(const TPacote& pacote) {
-        Entra(pacote.Para);
+        const QStringList antes = Fichas(pacote.Para).keys();
         Bate();
         diario_ << pacote.Para + " receives from " + pacote.De;
         TEscopo escopo = Sempre;
@@ -187,6 +187,13 @@ protected:
         }
         for (const TMensagem& aviso : relato.Avisos) diario_ << "      " + aviso.Texto;
         Confere(relato.Falhas, "the package");
+        const auto depois = Fichas(pacote.Para);
+        QStringList sumidos;
+        for (const QString& marca : antes) {
+            if (!depois.contains(marca) && !excluidos_.contains(marca) && !excluidosNasFiliais_.contains(marca))
+                sumidos << marca + " is gone, though nobody deleted him";
+        }
+        Confere(sumidos, "the package");
     }
 
     void Confere(const QStringList& violacoes, const QString& quando) {
@@ -243,8 +250,9 @@ protected:
     std::vector<TPacote> pacotes_;
     /// Those who have titles at either end.
     QStringList cobrados_;
-    /// Those whom the head office deleted.
+    /// Those whom the head office deleted, and those whom a branch did.
     QStringList excluidos_;
+    QStringList excluidosNasFiliais_;
     int pessoas_ = 0;
 
 private:

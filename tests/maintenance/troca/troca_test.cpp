@@ -169,8 +169,8 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
         "('NORTE','2','1','2024-03-05'),('NORTE','3','4','2024-02-05'),('SUL','1','2','2024-03-05')");
     Sql("insert into vendadet (empresa,numero,codigo) select empresa,numero,numero from venda,seq_1_to_2");
     Entra("NORTE");
-    Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values "
-        "(2,'acme','velho','NORTE'),(3,'NOVO','','SUL')");
+    Sql("insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa) values "
+        "(2,null,'acme','velho','NORTE'),(3,3,'NOVO','','SUL')");
     Sql("insert into vendedor (id_vendedor,apelido,empresa) values (6,'SAIU','NORTE'),(7,'GERENTE','NORTE')");
     Sql({"update vendedor set algoritimo=? where apelido='GERENTE'", Selado("C*D")});
     Sql("insert into vensenblob (id_vendedor,status) values (6,'T'),(7,'T')");
@@ -187,7 +187,8 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
 
     robo.Ok("não tem a tabela [precos]");
     Entra("MATRIZ");
-    for (const char* excluido : {"NOVO", "REMOVIDO"}) AnotaNomeSemCliente(excluido);
+    AnotaNomeSemCliente("NOVO", 3);
+    AnotaNomeSemCliente("REMOVIDO", 4);
     EnviaDaMatriz(ItensDaMatriz());
     for (int vez = 0; vez < 2; ++vez) {
         Entra("NORTE");
@@ -209,7 +210,7 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
                     ElementsAre("1|2024-03-05", "1|1", "1|1"));
     }
 
-    Sql("insert into cliente (id_cliente,fantasia,empresa) values (70,'REMOVIDO','SUL')");
+    Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa) values (70,4,'REMOVIDO','SUL')");
     EsqueceOPacote();
     robo.Ok("Arquivo Estoque da empresa [NORTE] está vazio");
     RecebeNoNorte();
@@ -892,13 +893,14 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     };
     Sql("insert into empresa (descricao) values ('NORTE')");
     cadastra("DE TODOS", "MATRIZ");
-    AnotaNomeSemCliente("REMOVIDO");
+    AnotaNomeSemCliente("REMOVIDO", 1);
     AnotaExclusaoDoFornecedor("REMOVIDO");
     EnviaDaMatriz({"Cliente", "Fornecedor"});
     Entra("NORTE");
     cadastra("NOVO", "NORTE");
     cadastra("NOVO DE LA", "MATRIZ");
     cadastra("REMOVIDO", "MATRIZ");
+    Sql("update cliente set id_pessoa=1 where fantasia='REMOVIDO'");
     cadastra("COBRADO LA", "MATRIZ");
     Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO LA')");
     RecebeNoNorte();
@@ -909,7 +911,8 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     RecebeNoNorte();
     EXPECT_EQ(Valor("select celular from cliente where fantasia='DE TODOS'"), "99");
 
-    for (const char* excluido : {"REMOVIDO LA", "ATENDIDO AQUI"}) AnotaNomeSemCliente(excluido);
+    AnotaNomeSemCliente("REMOVIDO LA", 2);
+    AnotaNomeSemCliente("ATENDIDO AQUI", 3);
     EnviaDaFilial();
     Entra("MATRIZ");
     cadastra("COBRADO AQUI", "NORTE");
@@ -917,6 +920,8 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     cadastra("NOVO AQUI", "NORTE");
     cadastra("ATENDIDO AQUI", "NORTE");
     Sql("update cliente set id_cliente=recno");
+    Sql("update cliente set id_pessoa=if(fantasia='REMOVIDO LA',2,3) where fantasia in ('REMOVIDO LA','ATENDIDO "
+        "AQUI')");
     Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO AQUI')");
     ASSERT_TRUE(TemNaRede("atendcli"));
     Sql("insert into atendcli (empresa,numero,cliente) values ('NORTE','1','ATENDIDO AQUI')");
@@ -1142,6 +1147,31 @@ TEST_F(Troca, AClientWhomOneBranchDeletesLeavesTheOtherOneToo) {
     EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("DIVA", "LIA"));
     EnviaDaMatriz({"Cliente"});
     EXPECT_THAT(recebeNoSul(), UnorderedElementsAre("BIA", "CAIO", "DIVA", "LIA"));
+}
+
+/// Each end registered a new client, and the branch deleted its own record when it heard of the other one.
+TEST_F(Troca, AClientStaysWhoseNamesakeTheOtherEndDeleted) {
+    const auto cadastra = [](const char* nome) {
+        Sql({"insert into cliente (fantasia,empresa,atualizado) values (?,'NORTE',now())", QString(nome)});
+    };
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    cadastra("ANA");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    FixaRelogio({2024, 3, 15}, {9, 0, 0});
+    Entra("MATRIZ");
+    cadastra("JOSE");
+    FixaRelogio({2024, 3, 15}, {10, 0, 0});
+    Entra("NORTE");
+    cadastra("JOSE");
+    AnotaNomeSemCliente("JOSE", LeSql("select id_pessoa from cliente where fantasia='JOSE'").Valor());
+    Sql("delete from cliente where fantasia='JOSE'");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("ANA", "JOSE"));
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("ANA", "JOSE"));
 }
 
 /// The branch gave two to the head office, one of them under a new name and the other with a namesake in a third
@@ -4088,6 +4118,7 @@ TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
         Sql({"insert into cliente (id_cliente,empresa,fantasia) values (1,?,?)", empresa, marca});
     };
     lanca("NORTE", "velho");
+    Sql("update cliente set id_pessoa=1");
     Sql("insert into estoque (empresa,codigo,unidade,tipoproduto,saldo) values "
         "('NORTE','n','UN','PRODUTO',99),('NORTE','velho','UN','PRODUTO',99),('SUL','s','UN','SERVIÇO',0)");
     Sql("insert into empresa (descricao) values ('NORTE'),('SUL'),('DEPOSITO')");
@@ -4098,7 +4129,7 @@ TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
         lanca("ALHEIA", "SIGILO");
         Sql({"insert into cliente (empresa) values (?)", filial});
         GravaLog("Teste", filial);
-        AnotaNomeSemCliente("velho");
+        AnotaNomeSemCliente("velho", 1);
         EnviaDaFilial();
     }
     // At the head office somebody works for that company too.
