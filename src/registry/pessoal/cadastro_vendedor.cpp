@@ -252,6 +252,12 @@ void TCadastroVendedor::VaiGravar() {
         !Confirma(", sem nenhuma empresa marcada, [" + Ficha["apelido"].Texto() +
                   "] passa a ver todas. Grava assim mesmo ?"))
         FocoEAborta(visiveis_);
+    // 01/06, typed in December for last June, is next year's, and until then the time sheet would count no absence. A
+    // later year is refused.
+    const TData admissao = Ficha["admissao"].Data(), hoje = DataServidor();
+    if (Ficha["admissao"].Alterado() && admissao > hoje.MaisMeses(1) && admissao.Ano() <= hoje.Ano() + 1 &&
+        !Confirma(", a admissão é só em " + Texto(admissao) + ". Grava assim mesmo ?"))
+        FocoEAborta(ControleDoCampo("admissao"));
     const TData demissao = Ficha["demissao"].Data();
     demitindo_ = Ficha["demissao"].Alterado() && !demissao.Vazia();
     const TData saiu = Ficha["demissao"].ValorAnterior().Data();

@@ -490,6 +490,19 @@ TEST_F(Ponto, AnAbsenceTypedWithoutItsYearIsToComeOrHasJustBegun) {
     }
 }
 
+TEST_F(Ponto, AnAdmissionTypedWithoutItsYearIsNotNextYearsUnasked) {
+    const QScopedValueRollback hoje(
+        DiaDeHoje, +[] { return TData(HojeDoTeste); });
+    TAberto<TCadastroVendedor> form("BRUNO LIMA");
+    PreencheCampos(form, {{"admissao", "0109"}});
+    robo.Nao("a admissão é só em 01/09/2024");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Focado(form), "admissao");
+    PreencheCampos(form, {{"admissao", "01092023"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select admissao from vendedor where id_vendedor=9"), "01/09/2023");
+}
+
 TEST_F(Ponto, NewHoursLeaveTheDaysGoneByAsTheyWere) {
     Bate(11, {{8, 0}, {12, 0}});
     TAberto<TCadastroVendedor> form("BRUNO LIMA");
