@@ -95,6 +95,7 @@ TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] {
         Depois(this, [this] {
             AcompanhaModal();
+            CedeAoCursor();
             if (isActiveWindow()) ExecutaVez([this] { LeituraTimer(); });
         });
     });
@@ -149,10 +150,20 @@ void TRumbelDialogo::AcompanhaModal() {
     windowHandle()->setTransientParent(modal->windowHandle());
 }
 
+/// A click on a blocked window, too, may bring that one up over the window that gets the keys.
+void TRumbelDialogo::CedeAoCursor() {
+    QWidget* emUso = QApplication::activeWindow();
+    if (!emUso || !isVisible()) return;
+    if (emUso == this) ultimo_ = this;
+    windowHandle()->setFlag(Qt::WindowStaysOnTopHint, !CobreOutraEmUso());
+    if (emUso != this) emUso->raise();
+}
+
 bool TRumbelDialogo::CobreOutraEmUso() const {
     const QWidget* emUso = QApplication::activeWindow();
-    if (!emUso || emUso == this) return false;
-    return dynamic_cast<const TRumbelDialogo*>(emUso) || CobreOCursor(*this, *emUso);
+    if (emUso == this) return false;
+    const bool outra = ultimo_ && ultimo_ != this && ultimo_->isVisible() && !ultimo_->isMinimized();
+    return (emUso && CobreOCursor(*this, *emUso)) || (outra && CobreOCursor(*this, *ultimo_));
 }
 
 bool TRumbelDialogo::Escrevendo() const {
@@ -189,6 +200,7 @@ void TRumbelDialogo::Le() {
     porArquivar_ = lidos;
     if (novidade) {
         if (EhContaDeServico(parceiro_)) tempoQuilar_.start();
+        windowHandle()->setFlag(Qt::WindowStaysOnTopHint);
         MostraSemAtivar(*this);
         TocaMidia(CaminhoPrograma("som2.wav"));
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QPointer>
 #include <QTextEdit>
 
 #include "activities/mensageiro/conversas.h"
@@ -11,7 +12,8 @@ namespace torvic {
 
 class TPainelDistribuir;
 
-/// The chat with one colleague. It stays above the other windows, and usable beside a modal one.
+/// The chat with one colleague. It stays above the other windows, except where it would hide the cursor, and usable
+/// beside a modal one.
 class TRumbelDialogo : public TForm {
 public:
     /// Brings that colleague's window forward, opening it if need be, ready for typing.
@@ -21,10 +23,10 @@ public:
     /// The messages that the open chats show and that still wait for their reader.
     static std::vector<qint64> Exibidos();
 
-    /// Whether this chat would hide where somebody writes or answers. All chats open at one place, and the answer to
-    /// what is on top would go to the other colleague. Any other window keeps the keyboard below it, and a "sim" to the
-    /// colleague would delete a record, or take the place of a title's number. What arrives here waits, as if the chat
-    /// were closed.
+    /// Whether this chat would hide where somebody writes or answers: in the window in use, or in the chat used last,
+    /// since all open at one place. A "sim" to a colleague would delete a record, take the place of a title's number,
+    /// or go to another colleague. So this chat lies below that window, and what arrives here waits, as if it were
+    /// closed.
     bool CobreOutraEmUso() const;
 
     /// One turn of the poll: shows what has arrived, and files it once somebody uses this workstation. Whoever left the
@@ -47,6 +49,9 @@ private:
     void Exibe(const TRecado& recado, const QColor& cor);
     void Arquiva();
     void AcompanhaModal();
+    void CedeAoCursor();
+
+    static inline QPointer<TRumbelDialogo> ultimo_;
 
     const QString parceiro_;
     QTextEdit* const rich_ = new QTextEdit;

@@ -6,6 +6,7 @@
 #include <QPainter>
 #include <QScreen>
 #include <QThread>
+#include <QWindow>
 
 #include "activities/mensageiro/painel_usuarios.h"
 #include "app/acesso/entrada.h"
@@ -48,7 +49,7 @@ bool FechaAVista(const QPointer<TForm>& form) {
 /// Chats and the calculator stay above the menu, also when the keyboard passes to it from another one that was closed.
 bool FechaOQueEstaAcima() {
     for (TForm* form : FormsAbertos()) {
-        const bool acima = form->windowFlags().testFlag(Qt::WindowStaysOnTopHint) && !form->isMinimized();
+        const bool acima = form->windowHandle()->flags().testFlag(Qt::WindowStaysOnTopHint) && !form->isMinimized();
         if (!acima || dynamic_cast<TRumbellUsuario*>(form)) continue;
         FechaAVista(form);
         return true;

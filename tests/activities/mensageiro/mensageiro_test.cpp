@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QTest>
+#include <QWindow>
 
 #include "activities/mensageiro/alerta.h"
 #include "activities/mensageiro/colegas.h"
@@ -220,6 +221,34 @@ TEST_F(Mensageiro, AMessageCoversNoButtonOrCellThatWouldGetTheAnswerToIt) {
         EXPECT_TRUE(Conversa(dialogo).contains(recado)) << "the chat hides only the rest of the window";
         controle->setParent(nullptr);
     }
+}
+
+TEST_F(Mensageiro, AChatStaysAboveAllButWhereSomebodyWrites) {
+    Login("CARLA", 5);
+    const auto acima = [](const TRumbelDialogo& chat) {
+        return chat.windowHandle()->flags().testFlag(Qt::WindowStaysOnTopHint);
+    };
+    TRumbelDialogo& deBruno = *TRumbelDialogo::Abre("BRUNO");
+    TForm trabalho("Contas a Receber"), lista("Empresas do Grupo");
+    for (TForm* janela : {&trabalho, &lista}) janela->Monta({new TEdit});
+    trabalho.move(0, 0);
+    Ativa(trabalho);
+    EXPECT_TRUE(acima(deBruno));
+    lista.move(deBruno.frameGeometry().center());
+    Ativa(lista);
+    EXPECT_TRUE(EsperaAte([&] { return !acima(deBruno); })) << "what is typed there could not be seen";
+    lista.close();
+    Ativa(trabalho);
+    EXPECT_TRUE(EsperaAte([&] { return acima(deBruno); }));
+
+    TRumbelDialogo& deCarla = *TRumbelDialogo::Abre("CARLA");
+    Ativa(deCarla);
+    Ativa(trabalho);
+    EXPECT_TRUE(EsperaAte([&] { return !acima(deBruno); })) << "whoever comes back to CARLA would write to BRUNO";
+    EXPECT_TRUE(acima(deCarla));
+    deCarla.close();
+    Ativa(deBruno);
+    EXPECT_TRUE(EsperaAte([&] { return acima(deBruno); }));
 }
 
 TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
