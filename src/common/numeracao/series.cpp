@@ -135,4 +135,15 @@ std::optional<TSerie> EscolheSerie(const QString& codigo, const QString& tabela,
     return serie;
 }
 
+QStringList ColunasDosContadores(bool porEmpresa) {
+    QStringList colunas;
+    const auto junta = [&](const TLinhaSerie& serie) { colunas << (porEmpresa ? serie.NaEmpresa : serie.NoContador); };
+    std::ranges::for_each(Series, junta);
+    for (const TLinhaSerie& serie :
+         {OrcamentoDeProducao, CanceladoDeProducao, AtividadeDoOrganizador, Pesquisa, ContratoJuridico})
+        junta(serie);
+    colunas.removeAll("");
+    return colunas;
+}
+
 }  // namespace torvic

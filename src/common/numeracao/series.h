@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 #include <optional>
 
 namespace torvic {
@@ -43,5 +43,8 @@ struct TSerie {
 
 /// The series that a code and its document table select, for the counters of `contador` or those of a company.
 std::optional<TSerie> EscolheSerie(const QString& codigo, const QString& tabela, bool porEmpresa);
+
+/// The counters of all series, in `empresa` or in `contador`.
+QStringList ColunasDosContadores(bool porEmpresa);
 
 }  // namespace torvic

@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 
+#include "common/numeracao/series.h"
 #include "common/sessao/senha_mestra.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/tabelas.h"
@@ -67,34 +68,39 @@ void MantemSenhaMestra(TBancoProvisorio& provisorio, const std::vector<TTabelaAR
 
 /// Clients who came after the backup may have documents on the FTP server. Nobody else may get their ids, which name
 /// the folders there.
-void MantemIdsDeClientes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
-    const auto restaura = [&](const QString& tabela) {
-        return std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) != tabelas.end();
-    };
-    if (!restaura("cliente")) return;
-    const auto aoMenos = [](const TSql& maior) {
-        return TSql{"maioridcliente=greatest(coalesce(maioridcliente,0),coalesce((?),0))", maior};
-    };
-    AjustaConfiguracao(provisorio.Conexao(), "contador", aoMenos("select max(id_cliente) from cliente"));
-    if (restaura("contador")) {
-        AjustaConfiguracao(provisorio.Conexao(), provisorio.Tabela("contador"),
-                           aoMenos("select max(maioridcliente) from contador"));
-    }
+void AnotaIdsDeClientes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    if (std::ranges::find(tabelas, QString("cliente"), &TTabelaARestaurar::Tabela) == tabelas.end()) return;
+    AjustaConfiguracao(provisorio.Conexao(), "contador",
+                       "maioridcliente=greatest(coalesce(maioridcliente,0),coalesce((select max(id_cliente) from "
+                       "cliente),0))");
 }
 
-/// The slips and remittances that went out since the backup are still at the bank. Under the number of one of them the
-/// payment of its client would settle the title of another.
-void MantemNumerosDoBanco(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
-    const QString tabela = "conta";
-    if (std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) == tabelas.end()) return;
-    for (const char* numero : {"volta.nossonumero", "volta.numerolote"}) {
-        const TSql volta = Identificador(numero), aqui = Identificador(QString(numero).replace("volta", "aqui"));
-        // The backup may be of another collation.
-        AjustaConfiguracao(
-            provisorio.Conexao(),
-            {"? volta join ? aqui on aqui.recno=volta.recno and binary aqui.nomebanco=volta.nomebanco",
-             provisorio.Tabela(tabela), Identificador(tabela)},
-            {"?=? where cast(coalesce(?,0) as unsigned)>cast(coalesce(?,0) as unsigned)", volta, aqui, aqui, volta});
+/// Numbers only go up. Those given since the backup are still out: on slips at the bank, on agreements and documents of
+/// clients, at the other end of an exchange. Given again, they would have somebody's payment settle what another owes.
+void MantemNumeracao(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    struct TNumeracao {
+        QString Tabela;
+        QStringList Colunas;
+        TSql MesmaLinha = "true";
+    };
+    const TNumeracao todas[] = {{"contador", ColunasDosContadores(false) << "maioridcliente"},
+                                {"empresa", ColunasDosContadores(true)},
+                                // An account that got its bank since the backup has to be given it again. The backup
+                                // may be of another collation.
+                                {"conta",
+                                 {"nossonumero", "numerolote"},
+                                 "(coalesce(volta.nomebanco,'')='' or binary aqui.nomebanco=volta.nomebanco)"}};
+    for (const auto& [tabela, colunas, mesmaLinha] : todas) {
+        if (std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) == tabelas.end()) continue;
+        // One at a time: an older backup may lack some.
+        for (const QString& coluna : colunas) {
+            const TSql volta = Identificador("volta." + coluna), aqui = Identificador("aqui." + coluna);
+            AjustaConfiguracao(provisorio.Conexao(),
+                               {"? volta join ? aqui on aqui.recno=volta.recno and ?", provisorio.Tabela(tabela),
+                                Identificador(tabela), mesmaLinha},
+                               {"?=? where cast(coalesce(?,0) as unsigned)>cast(coalesce(?,0) as unsigned)", volta,
+                                aqui, aqui, volta});
+        }
     }
 }
 
@@ -167,8 +173,8 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         PedeEstruturacao(provisorio, tabelas);
         MantemUltimoBackup(provisorio);
         MantemSenhaMestra(provisorio, tabelas);
-        MantemIdsDeClientes(provisorio, tabelas);
-        MantemNumerosDoBanco(provisorio, tabelas);
+        AnotaIdsDeClientes(provisorio, tabelas);
+        MantemNumeracao(provisorio, tabelas);
         const TTrabalhoLongo::TSemCancelar inteiro;
         // Before the swap, which takes seconds: a save that waited for it would go to the restored tables.
         // Without the new mark the workstations that are open would not notice, so then there is no swap.

@@ -8,6 +8,7 @@
 
 #include "apoio.h"
 #include "common/numeracao/codigos.h"
+#include "common/numeracao/numeracao.h"
 #include "common/sessao/senha_mestra.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -470,22 +471,50 @@ TEST_F(Backup, ARestoreLetsNobodyHaveTheIdOfAClientWhoCameAfterTheBackup) {
     }
 }
 
+/// The client has it on his slip or his agreement, and the bank names his payment by it.
+TEST_F(Backup, ARestoreGivesNoNumberAgainThatADocumentHadAfterTheBackup) {
+    const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
+    TcDb->Rede.Executa("insert into empresa (descricao) values ('NORTE')");
+    FazBackup({.Tabelas = {"contador", "empresa"}, .Destino = pasta});
+    const auto numeros = [] {
+        QStringList todos;
+        for (const bool multiEmpresa : {false, true}) {
+            DefineInterruptor("numeracaomultiempresa", multiEmpresa);
+            for (const auto& [serie, tabela] : {std::pair{"DC", "recpag"}, {"CO", "recpag"}, {"AT", "concluid"}})
+                todos << ProximoNumero(
+                    LeSql("select descricao from empresa where descricao like 'NORTE%'").Valor().Texto(), serie,
+                    tabela);
+        }
+        return todos;
+    };
+    const QStringList emitidos = numeros();
+    TcDb->Rede.Executa("update empresa set descricao='NORTE 2' where descricao='NORTE'");
+    EXPECT_TRUE(RestauraTabelas({{"contador", {pasta + "/contador.zip"}}, {"empresa", {pasta + "/empresa.zip"}}},
+                                [](const QString&, double) {})
+                    .empty());
+    const QStringList depois = numeros();
+    for (int i = 0; i < emitidos.size(); ++i) EXPECT_GT(depois[i], emitidos[i]);
+}
+
 /// The slips that went out since the backup are still at the bank, and may be paid.
 TEST_F(Backup, ARestoreGivesNoOtherTitleTheNumberOfASlipThatIsOut) {
     TcDb->Rede.Executa(
         "insert into conta (clienteconta,nomebanco,nossonumero,numerolote) values ('SEGUE','B','99',7),"
-        "('OUTRA','B','99',7),('VOLTOU','B','99',7),('NOVA','B',null,null),('SEM','B',null,null)");
+        "('OUTRA','B','99',7),('VOLTOU','B','99',7),('NOVA','B',null,null),('SEM','B',null,null),('DEPOIS',null,null,"
+        "null)");
     TcDb->Rede.Executa("alter table conta convert to character set latin1 collate latin1_general_ci");
     FazBackup({.Tabelas = {"conta"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
     TcDb->Rede.Executa("alter table conta convert to character set latin1 collate latin1_swedish_ci");
+    TcDb->Rede.Executa("update conta set nomebanco='B' where clienteconta='DEPOIS'");
     TcDb->Rede.Executa("update conta set nossonumero='101',numerolote=8 where nomebanco='B'");
     TcDb->Rede.Executa("update conta set nomebanco='C' where clienteconta='OUTRA'");
     TcDb->Rede.Executa("update conta set nossonumero='5',numerolote=null where clienteconta='VOLTOU'");
     TcDb->Rede.Executa("update conta set nossonumero=null,numerolote=null where clienteconta='SEM'");
     EXPECT_TRUE(
         RestauraTabelas({{"conta", {CaminhoPrograma("backup/conta.zip")}}}, [](const QString&, double) {}).empty());
-    EXPECT_THAT(Valores("select concat_ws(' ',clienteconta,nossonumero,numerolote) from conta where nomebanco='B'"),
-                ElementsAre("SEGUE 101 8", "OUTRA 99 7", "VOLTOU 99 7", "NOVA 101 8", "SEM"));
+    EXPECT_THAT(Valores("select concat_ws(' ',clienteconta,nossonumero,numerolote) from conta where nomebanco='B' or "
+                        "clienteconta='DEPOIS'"),
+                ElementsAre("SEGUE 101 8", "OUTRA 99 7", "VOLTOU 99 7", "NOVA 101 8", "SEM", "DEPOIS 101 8"));
 }
 
 TEST_F(Backup, CaptureTakesATablesSecondArchiveLastAndTheProgramGoesOn) {
