@@ -1,5 +1,6 @@
 #include "activities/mensageiro/alerta.h"
 
+#include <QApplication>
 #include <QBoxLayout>
 #include <QScreen>
 
@@ -44,7 +45,8 @@ void TRumbelDisplay::AlertaShow(const QString& remetente) {
 
 void TRumbelDisplay::Abrir() {
     if (!leitura_.hasExpired()) return;
-    close();
+    // It stays for the second press of a double click, which would give the keyboard to the window below.
+    timerSaida_.start(QApplication::doubleClickInterval());
     TRumbelDialogo::Abre(remetente_);
 }
 

@@ -85,7 +85,9 @@ TEST_F(Mensageiro, AMessageIsAnnouncedShownAsTypedAndFiled) {
     QTest::qWait(500);
     EXPECT_FALSE(TRumbelDialogo::Aberto("Ana")) << "that click was meant for what the pop-up has just covered";
     ClicaNoAlerta();
+    EXPECT_TRUE(FormAberto<TRumbelDisplay>()) << "a double click's second press would reach the field below";
     ASSERT_TRUE(EsperaAte([] { return TRumbelDialogo::Aberto("Ana") != nullptr; }));
+    EXPECT_TRUE(EsperaAte([] { return !FormAberto<TRumbelDisplay>(); }));
     EXPECT_EQ(Conversa(*TRumbelDialogo::Aberto("Ana")), " Ana [ Escreve em 15/03/2024 10:20:30 ]\nd'água <b>\n \n");
     EXPECT_EQ(Valor("select count(*) from conversa"), "0");
     EXPECT_THAT(Linhas("select usuarioorigem,usuariodestino,datahorarecebido,assunto from conversahst"),
