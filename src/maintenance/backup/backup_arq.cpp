@@ -1,12 +1,16 @@
 #include "maintenance/backup/backup_arq.h"
 
 #include <QDir>
+#include <set>
 
 #include "common/dialogs/liberacao.h"
+#include "common/sessao/listas.h"
 #include "core/avisos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/encerramento.h"
 #include "db/log.h"
@@ -84,6 +88,35 @@ QString RessalvaDoAntigo(const QString& pasta, qsizetype tabelas) {
         return "\n\nEste backup é de " + Texto(dia) + ", e há um mais novo, de " + Texto(diaDe(nome)) + " !!!";
     }
     return {};
+}
+
+/// Who may log in, with the password as it is stored, the kind of user and each right.
+using TAcessos = std::set<std::pair<QString, QString>>;
+
+TAcessos LeAcessos() {
+    TAcessos acessos;
+    SePuder([&] {
+        for (const TLinha& acesso :
+             LeSql({"select apelido,direitosenha from vendedor where ? union all select apelido,tipousuario from "
+                    "vendedor where ? union all select apelido,vensenblob.nome from vendedor join vensenblob using "
+                    "(id_vendedor) where status='T' and ?",
+                    ComSenha(), ComSenha(), ComSenha()}))
+            acessos.emplace(acesso[0].Texto(), acesso[1].Texto());
+    });
+    return acessos;
+}
+
+/// Whoever was dismissed or lost a right since the backup has the access of that day again, and whoever has chosen a
+/// new password needs the former one.
+QString RessalvaDosAcessos(const TAcessos& antes) {
+    QStringList voltaram;
+    for (const auto& acesso : LeAcessos()) {
+        if (!antes.contains(acesso)) voltaram << acesso.first;
+    }
+    voltaram.removeDuplicates();
+    if (voltaram.isEmpty()) return {};
+    return "\n\nVoltam a valer a senha e os direitos que tinham no backup: " + OsPrimeiros(voltaram, 12) +
+           ". Quem já saiu da empresa tem de ser demitido de novo no cadastro.";
 }
 
 bool ConfirmaPerigo(const QString& texto) {
@@ -366,12 +399,13 @@ void TBackupArq::RestaurarGenerico() {
                                .JanelaComum = true});
     if (!sim) return;
 
+    const TAcessos acessos = LeAcessos();
     const bool confirmada = RestauraMarcadas();
     // From here on the program must end whatever happens: what it holds in memory is of the data replaced.
     Navegacao.ParaTimers();
     Protege([] { GravaArquivo(CaminhoPrograma("restaura.txt"), {}); });
     const QString desfecho = confirmada ? "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() +
-                                              RessalvaDaEstacao() + RessalvaDoParcial()
+                                              RessalvaDaEstacao() + RessalvaDoParcial() + RessalvaDosAcessos(acessos)
                                         : QString(SemResposta);
     Mensagem({.Texto = desfecho + "\n\n" +
                        ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),

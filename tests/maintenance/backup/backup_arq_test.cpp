@@ -378,6 +378,27 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
     EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), R"(AB versao=\[\] marca=0 restaura=1 log=1)");
 }
 
+/// Somebody who left the firm would get in without anybody's knowledge.
+TEST_F(Backup, ARestoreNamesWhoHasTheAccessOfThatDayAgain) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    qputenv("TORVIC_TEST_SOCKET", ServidorDeTeste().Socket.toLocal8Bit());
+    const auto restaura = [&] {
+        TcDb->Rede.Executa(
+            "insert into vendedor (apelido,id_vendedor,direitosenha,demissao) values ('BIA',11,'1',null),"
+            "('CARLA',12,'1',null),('DORA',13,'1',null),('EVA',14,'1','2024-03-01'),('FLORA',15,'1',null)");
+        TcDb->Rede.Executa("insert into vensenblob (id_vendedor,nome,status) values (11,'x','F'),(15,'x','T')");
+        FazBackup({.Tabelas = {"vendedor", "vensenblob"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+        TcDb->Rede.Executa("update vensenblob set status=if(id_vendedor=11,'T','F') where nome='x'");
+        TcDb->Rede.Executa("update vendedor set demissao='2024-03-14' where apelido='CARLA'");
+        TcDb->Rede.Executa("update vendedor set direitosenha='2' where apelido='DORA'");
+        TBackupArq form(TModoBackup::Restauracao);
+        Clica(form, "Marcar Tudo");
+        robo.Sim().Sim().Janela("tinham no backup: CARLA, DORA, FLORA. Quem", [](QWidget&) { std::cerr << "told"; });
+        Clica(form, "Siga");
+    };
+    EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), "told");
+}
+
 /// The server may have swapped the tables all the same.
 TEST_F(Backup, ARestoreWhoseSwapGetsNoAnswerEndsTheProgramAndSaysThatItsOutcomeIsUnknown) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
