@@ -4,7 +4,9 @@
 
 #include "common/numeracao/series.h"
 #include "common/sessao/senha_mestra.h"
+#include "common/tabelas/referencias.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/instalacao/marca.h"
@@ -123,6 +125,28 @@ void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& t
     }
 }
 
+/// Titles that come back without the other tables name clients, accounts and the like as they were called then.
+void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
+    const auto voltou = [&](const QString& tabela) {
+        return std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) != tabelas.end();
+    };
+    if (voltou("renome")) return;
+    const std::pair<const char*, TSql> colunas[] = {
+        {"cliente",
+         "select fantasia nome from cliente union all select fantasia from fornec union all select fantasia from "
+         "revenda union all select nome from vendedor union all select indicacao from indica"},
+        {"empresa", "select descricao nome from empresa"},
+        {"clienteconta", "select clienteconta nome from conta"},
+        {"formapagamento", "select descricao nome from formapag"},
+        {"custoprincipal", "select descricao nome from ccustop"},
+        {"custosecundario", "select descricao nome from ccustos"},
+        {"operador", "select apelido nome from vendedor"}};
+    for (const char* titulos : {"recpag", "hstconta", "hstcobra"}) {
+        if (!voltou(titulos)) continue;
+        for (const auto& [coluna, registrados] : colunas) SePuder([&] { AtualizaNomes(titulos, coluna, registrados); });
+    }
+}
+
 /// Its share of the work: the size of its archive, plus what even an empty table costs.
 double Peso(const TTabelaARestaurar& item) {
     return 10'000.0 + QFileInfo(item.Zips.value(0)).size();
@@ -180,6 +204,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         // Without the new mark the workstations that are open would not notice, so then there is no swap.
         RemarcaBanco(provisorio.Conexao());
         Troca(provisorio, tabelas);
+        DaNomesDeHoje(tabelas);
     }
     return recusadas;
 }

@@ -14,6 +14,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/catalogo.h"
+#include "db/schema/renomes.h"
 #include "maintenance/arquivamento/plano.h"
 #include "maintenance/backup/seletor_pasta.h"
 #include "maintenance/integridade/indexacao.h"
@@ -515,6 +516,23 @@ TEST_F(Backup, ARestoreGivesNoNumberAgainThatADocumentHadAfterTheBackup) {
                     .empty());
     const QStringList depois = numeros();
     for (int i = 0; i < emitidos.size(); ++i) EXPECT_GT(depois[i], emitidos[i]);
+}
+
+/// Under the former name nobody would find the client's debts, nor the account's money.
+TEST_F(Backup, TitlesThatAreRestoredAloneFollowWhatWasRenamedSince) {
+    const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
+    TcDb->Rede.Executa("update recpag set cliente='ACME',clienteconta='ITAU',empresa='NORTE' where documento='A'");
+    FazBackup({.Tabelas = {"recpag", "renome"}, .Destino = pasta});
+    TcDb->Rede.Executa("insert into cliente (fantasia) values ('ACME LTDA')");
+    TcDb->Rede.Executa("insert into conta (clienteconta) values ('ITAU PJ')");
+    TcDb->Rede.Executa("insert into empresa (descricao) values ('NORTE 2')");
+    for (const auto& [campo, antigo, novo] : {std::tuple("cliente", "ACME", "ACME LTDA"),
+                                              {"clienteconta", "ITAU", "ITAU PJ"},
+                                              {"empresa", "NORTE", "NORTE 2"}})
+        AnotaRenome(campo, antigo, novo);
+    EXPECT_TRUE(RestauraTabelas({{"recpag", {pasta + "/recpag.zip"}}}, [](const QString&, double) {}).empty());
+    EXPECT_THAT(Valores("select concat_ws('|',documento,cliente,clienteconta,empresa) from recpag"),
+                ElementsAre("A|ACME LTDA|ITAU PJ|NORTE 2", "B"));
 }
 
 /// The slips that went out since the backup are still at the bank, and may be paid.
