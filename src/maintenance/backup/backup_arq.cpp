@@ -4,6 +4,7 @@
 #include <set>
 
 #include "common/dialogs/liberacao.h"
+#include "common/sessao/filial.h"
 #include "common/sessao/listas.h"
 #include "core/avisos.h"
 #include "core/estado/variaveis.h"
@@ -117,6 +118,16 @@ QString RessalvaDosAcessos(const TAcessos& antes) {
     if (voltaram.isEmpty()) return {};
     return "\n\nVoltam a valer a senha e os direitos que tinham no backup: " + OsPrimeiros(voltaram, 12) +
            ". Quem já saiu da empresa tem de ser demitido de novo no cadastro.";
+}
+
+/// Whoever enters the lost titles anew would have them twice once the other end has sent them.
+QString RessalvaDaTroca(const QStringList& restauradas) {
+    bool troca = false;
+    SePuder([&] { troca = restauradas.contains("recpag") && TrocaTitulos(); });
+    if (!troca) return {};
+    return "\n\nEsta empresa troca títulos com outra instalação. Os que já tinham ido para lá voltam na próxima troca: "
+           "digitados de novo, ficariam em dobro. Antes de lançar qualquer coisa, siga na Ajuda "
+           "\"Depois de restaurar um backup\".";
 }
 
 bool ConfirmaPerigo(const QString& texto) {
@@ -405,7 +416,8 @@ void TBackupArq::RestaurarGenerico() {
     Navegacao.ParaTimers();
     Protege([] { GravaArquivo(CaminhoPrograma("restaura.txt"), {}); });
     const QString desfecho = confirmada ? "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() +
-                                              RessalvaDaEstacao() + RessalvaDoParcial() + RessalvaDosAcessos(acessos)
+                                              RessalvaDaEstacao() + RessalvaDoParcial() +
+                                              RessalvaDaTroca(TabelasMarcadas()) + RessalvaDosAcessos(acessos)
                                         : QString(SemResposta);
     Mensagem({.Texto = desfecho + "\n\n" +
                        ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),

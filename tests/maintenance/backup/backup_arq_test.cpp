@@ -366,7 +366,8 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
         TBackupArq form(TModoBackup::Restauracao);
         Clica(form, "Marcar Tudo");
         Lista(form).Marca("Fin - Bancos", false);
-        robo.Sim().Sim().Janela("não é completa. Fora dela: Fin - Bancos", [](QWidget&) {
+        TcDb->Rede.Executa("insert into renome (campo) values ('feito')");
+        robo.Sim().Sim().Janela("não é completa. Fora dela: Fin - Bancos.\n\nEsta empresa troca títulos", [](QWidget&) {
             std::cerr << qPrintable(Valores("select documento from recpag").join("")) << " versao=["
                       << qPrintable(Valores("select versaocobranca from configgrla0")[0])
                       << qPrintable(Valores("select estruturacobranca from configversao")[0])
