@@ -5,6 +5,7 @@
 #include "common/numeracao/series.h"
 #include "common/sessao/senha_mestra.h"
 #include "common/tabelas/referencias.h"
+#include "common/titulos/fatos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
@@ -28,14 +29,18 @@ bool FicaEmMyIsam(const QString& tabela) {
     return Iguais(Variaveis.MotorTabela, "MyISAM") || (declarada && declarada->MyIsam);
 }
 
-void AjustaConfiguracao(TConexao& conexao, const TSql& configuracao, const TSql& mudanca) {
+void Ajusta(TConexao& conexao, const TSql& comando) {
     try {
-        conexao.Executa({"update ? set ?", configuracao, mudanca});
+        conexao.Executa(comando);
     } catch (const TErroSql& erro) {
-        // Settings that are missing, damaged or older than the column have nothing to adjust.
+        // A table that is missing, damaged or older than the column has nothing to adjust.
         using enum TFalhaSql;
         if (erro.Falha() != SemColuna && erro.Falha() != SemTabela && erro.Falha() != Corrompida) throw;
     }
+}
+
+void AjustaConfiguracao(TConexao& conexao, const TSql& configuracao, const TSql& mudanca) {
+    Ajusta(conexao, {"update ? set ?", configuracao, mudanca});
 }
 
 /// Done before the swap, so that old tables never stand under a stamp that calls them current, however the run ends.
@@ -104,6 +109,29 @@ void MantemNumeracao(TBancoProvisorio& provisorio, const std::vector<TTabelaARes
                                 aqui, aqui, volta});
         }
     }
+}
+
+/// The bank still has the slips that the titles of the backup got since then. Their payments find the title, and who
+/// gives it another slip is told of the former one.
+void MantemBoletos(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    const auto depois = [&](const QString& tabela) {
+        const bool volta = std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) != tabelas.end();
+        return volta ? provisorio.Tabela(tabela) : Identificador(tabela);
+    };
+    const QString fatos = "fatotitulo";
+    if (std::ranges::find(tabelas, fatos, &TTabelaARestaurar::Tabela) == tabelas.end()) return;
+    QStringList doBanco;
+    for (const TFato fato : {TFato::Emissao, TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa})
+        doBanco << LetraDe(fato);
+    const TSql colunas = "id_titulo,fato,id_conta,numero,data,valor,documento";
+    const qint64 ultimo =
+        provisorio.Conexao().Valor({"select coalesce(max(recno),0) from ?", provisorio.Tabela(fatos)}).Inteiro();
+    Ajusta(
+        provisorio.Conexao(),
+        {"insert into ? (?) select ? from ? where recno>? and fato in (?) and id_titulo in (select id_titulo from ?) "
+         "and id_conta in (select recno from ?) order by recno",
+         provisorio.Tabela(fatos), colunas, colunas, Identificador(fatos), ultimo, doBanco, depois("recpag"),
+         depois("conta")});
 }
 
 /// The tables replaced go to the staging database, and are dropped with it.
@@ -199,6 +227,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         MantemSenhaMestra(provisorio, tabelas);
         AnotaIdsDeClientes(provisorio, tabelas);
         MantemNumeracao(provisorio, tabelas);
+        MantemBoletos(provisorio, tabelas);
         const TTrabalhoLongo::TSemCancelar inteiro;
         // Before the swap, which takes seconds: a save that waited for it would go to the restored tables.
         // Without the new mark the workstations that are open would not notice, so then there is no swap.

@@ -519,6 +519,25 @@ TEST_F(Backup, ARestoreGivesNoNumberAgainThatADocumentHadAfterTheBackup) {
     for (int i = 0; i < emitidos.size(); ++i) EXPECT_GT(depois[i], emitidos[i]);
 }
 
+/// Its client has it, and would pay it besides the next one.
+TEST_F(Backup, ARestoreRemembersTheSlipsThatItsTitlesGotSinceTheBackup) {
+    const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
+    const auto anota = [](const TSql& linhas) {
+        TcDb->Rede.Executa({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values ?", linhas});
+    };
+    TcDb->Rede.Executa("update recpag set id_titulo=1 where documento='A'");
+    TcDb->Rede.Executa("insert into conta (recno) values (50)");
+    anota("(1,'E',50,'7')");
+    FazBackup({.Tabelas = {"recpag", "fatotitulo", "conta"}, .Destino = pasta});
+    TcDb->Rede.Executa("insert into conta (recno) values (51)");
+    // Neither a payment, whose return is read again, nor what is of a title or an account that the backup lacks.
+    anota("(1,'E',50,'8'),(1,'G',50,'8'),(1,'P',50,'8'),(1,'E',51,'1'),(2,'E',50,'9')");
+    std::vector<TTabelaARestaurar> tabelas;
+    for (const char* nome : {"recpag", "fatotitulo", "conta"}) tabelas.push_back({nome, {pasta + '/' + nome + ".zip"}});
+    EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
+    EXPECT_THAT(Valores("select concat(fato,numero) from fatotitulo order by recno"), ElementsAre("E7", "E8", "G8"));
+}
+
 /// Under the former name nobody would find the client's debts, nor the account's money.
 TEST_F(Backup, TitlesThatAreRestoredAloneFollowWhatWasRenamedSince) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();

@@ -269,7 +269,7 @@ private:
             } else if (dono.Identidade != 0) {
                 relatorio_ << " Situação: " + Situacao(dono.Identidade, titulo);
             } else if (!ocorrencia.Documento.isEmpty() && ocorrencia.Documento != ocorrencia.Numero) {
-                // All that tells whose it is, as after a restore, which forgets the slips issued since its backup.
+                // All that tells whose it is, as after a restore, which loses the titles posted since its backup.
                 relatorio_ << " Documento no banco :" + ocorrencia.Documento;
             }
         }
