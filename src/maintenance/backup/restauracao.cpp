@@ -29,6 +29,10 @@ bool FicaEmMyIsam(const QString& tabela) {
     return Iguais(Variaveis.MotorTabela, "MyISAM") || (declarada && declarada->MyIsam);
 }
 
+bool Volta(const std::vector<TTabelaARestaurar>& tabelas, const QString& tabela) {
+    return std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) != tabelas.end();
+}
+
 void Ajusta(TConexao& conexao, const TSql& comando) {
     try {
         conexao.Executa(comando);
@@ -67,7 +71,7 @@ void MantemUltimoBackup(TBancoProvisorio& provisorio) {
 /// One that nobody here has set yet, as on a new computer, gives way to the backup's.
 void MantemSenhaMestra(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
     const QString tabela = "senhamestra";
-    if (std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) == tabelas.end()) return;
+    if (!Volta(tabelas, tabela)) return;
     if (!ListaTabelas(provisorio.Conexao()).contains(tabela) || SenhaMestraDeFabrica()) return;
     provisorio.Conexao().Executa(
         {"replace into ? (recno,senha) select recno,senha from ?", provisorio.Tabela(tabela), Identificador(tabela)});
@@ -76,7 +80,7 @@ void MantemSenhaMestra(TBancoProvisorio& provisorio, const std::vector<TTabelaAR
 /// Clients who came after the backup may have documents on the FTP server. Nobody else may get their ids, which name
 /// the folders there.
 void AnotaIdsDeClientes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
-    if (std::ranges::find(tabelas, QString("cliente"), &TTabelaARestaurar::Tabela) == tabelas.end()) return;
+    if (!Volta(tabelas, "cliente")) return;
     AjustaConfiguracao(provisorio.Conexao(), "contador",
                        "maioridcliente=greatest(coalesce(maioridcliente,0),coalesce((select max(id_cliente) from "
                        "cliente),0))");
@@ -98,7 +102,7 @@ void MantemNumeracao(TBancoProvisorio& provisorio, const std::vector<TTabelaARes
                                  {"nossonumero", "numerolote"},
                                  "(coalesce(volta.nomebanco,'')='' or binary aqui.nomebanco=volta.nomebanco)"}};
     for (const auto& [tabela, colunas, mesmaLinha] : todas) {
-        if (std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) == tabelas.end()) continue;
+        if (!Volta(tabelas, tabela)) continue;
         // One at a time: an older backup may lack some.
         for (const QString& coluna : colunas) {
             const TSql volta = Identificador("volta." + coluna), aqui = Identificador("aqui." + coluna);
@@ -115,11 +119,10 @@ void MantemNumeracao(TBancoProvisorio& provisorio, const std::vector<TTabelaARes
 /// gives it another slip is told of the former one.
 void MantemBoletos(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
     const auto depois = [&](const QString& tabela) {
-        const bool volta = std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) != tabelas.end();
-        return volta ? provisorio.Tabela(tabela) : Identificador(tabela);
+        return Volta(tabelas, tabela) ? provisorio.Tabela(tabela) : Identificador(tabela);
     };
     const QString fatos = "fatotitulo";
-    if (std::ranges::find(tabelas, fatos, &TTabelaARestaurar::Tabela) == tabelas.end()) return;
+    if (!Volta(tabelas, fatos)) return;
     QStringList doBanco;
     for (const TFato fato : {TFato::Emissao, TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa})
         doBanco << LetraDe(fato);
@@ -155,10 +158,7 @@ void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& t
 
 /// Titles that come back without the other tables name clients, accounts and the like as they were called then.
 void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
-    const auto voltou = [&](const QString& tabela) {
-        return std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) != tabelas.end();
-    };
-    if (voltou("renome")) return;
+    if (Volta(tabelas, "renome")) return;
     const std::pair<const char*, TSql> colunas[] = {
         {"cliente",
          "select fantasia nome from cliente union all select fantasia from fornec union all select fantasia from "
@@ -170,7 +170,7 @@ void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
         {"custosecundario", "select descricao nome from ccustos"},
         {"operador", "select apelido nome from vendedor"}};
     for (const char* titulos : {"recpag", "hstconta", "hstcobra"}) {
-        if (!voltou(titulos)) continue;
+        if (!Volta(tabelas, titulos)) continue;
         for (const auto& [coluna, registrados] : colunas) SePuder([&] { AtualizaNomes(titulos, coluna, registrados); });
     }
 }
