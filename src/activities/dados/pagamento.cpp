@@ -73,8 +73,13 @@ void AvisaDosOutrosTitulos(const QString& numero) {
                DoDocumento(numero).E(Visiveis("recpag")), DoDocumento(numero).E(Visiveis("hstconta"))})
             .Textos();
     if (!outros.isEmpty()) {
+        // The next visit gets an activity of its own then, which bills the whole value.
         Adverte(", no Financeiro ainda há lançamentos de [" + numero + "]: " + outros.join(", ") +
-                ". Veja se continuam valendo !!!");
+                ". Veja se continuam valendo !!!" +
+                (TemTitulos(numero)
+                     ? "\n\nSe eles pagam a visita que for marcada no lugar desta, ponha nela só o valor "
+                       "que falta cobrar."
+                     : ""));
     }
     if (FoiRenegociada(numero)) {
         Adverte(", títulos de [" + numero +

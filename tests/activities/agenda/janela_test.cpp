@@ -107,7 +107,8 @@ TEST_F(AgendaDeVisitas, ACancellationTellsWhatElseWasBilledForTheVisit) {
     DuploClique(Grade(), 0, "CliQua");
     robo_.Sim("cancelar o Agendamento de [LOJA SOL]")
         .Ok("inclusive Financeiro associado.\n\nEle tinha o boleto número 101, que o cliente ainda pode pagar")
-        .Ok("ainda há lançamentos de [AT-00000009/A0]: AT-00000009/a0-F02, AT-00000009/a0-F04")
+        .Ok("ainda há lançamentos de [AT-00000009/A0]: AT-00000009/a0-F02, AT-00000009/a0-F04. Veja se continuam "
+            "valendo !!!\n\nSe eles pagam a visita que for marcada no lugar desta, ponha nela só o valor que falta")
         .Ok("já entraram em um parcelamento");
     Clica(Janela(), "Excluir");
 }
