@@ -138,6 +138,21 @@ TEST_F(MenuPrincipal, AnEscMeantForAWindowThatClosedByItselfLogsNobodyOff) {
     }
 }
 
+TEST_F(MenuPrincipal, ADoubleClickLeavesTheKeyboardToTheWindowThatItsFirstPressOpened) {
+    AbreComoAna();
+    Escolhe("Cobrança");
+    const QPoint ponto = BotaoDe(Menu(), "Ocorrência")->mapTo(&Menu(), QPoint(9, 9));
+    QWindow* janela = Menu().windowHandle();
+    QTest::mouseClick(janela, Qt::LeftButton, {}, ponto);
+    QPointer<QWidget> aberta;
+    ASSERT_TRUE(EsperaAte([&] { return (aberta = QApplication::activeWindow()) && aberta != &Menu(); }));
+    Ativa(Menu());  // as the desktop does at the second press
+    QMouseEvent segunda(QEvent::MouseButtonDblClick, ponto, janela->mapToGlobal(ponto), Qt::LeftButton, Qt::LeftButton,
+                        {});
+    QCoreApplication::sendEvent(janela, &segunda);
+    EXPECT_TRUE(EsperaAte([&] { return QApplication::activeWindow() == aberta; })) << "an Esc would log her off";
+}
+
 TEST_F(MenuPrincipal, AnEscClosesTheChatThatStaysAboveTheMenuBeforeItLogsOff) {
     AbreComoAna();
     TRumbelDialogo::Abre("BIA")->showMinimized();

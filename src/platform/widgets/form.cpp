@@ -183,6 +183,7 @@ void TForm::TrazParaFrente() {
     show();
     raise();
     activateWindow();
+    TVigia::Aberta = this;
     TVigia::LetraDeComando.Abriu(this);
 }
 

@@ -56,6 +56,9 @@ TTecla TForm::TVigia::TeclaDe(const QKeyEvent& evento, QWidget* controle) {
 
 bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
+    // The desktop gives the keyboard to where the second press falls, such as the menu: an Esc would log off there.
+    if (alvo->isWindowType() && tipo == QEvent::MouseButtonDblClick && Aberta && Aberta->isVisible())
+        Aberta->activateWindow();
     if (alvo->isWindowType() && (tipo == QEvent::MouseButtonPress || tipo == QEvent::MouseButtonDblClick) &&
         SegundoToque(alvo, *static_cast<QMouseEvent*>(evento))) {
         return true;
@@ -207,6 +210,7 @@ bool TForm::TVigia::SegundoToque(QObject* janela, const QMouseEvent& mouse) {
     if (abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 && mouse.timestamp() - clicou_ < TempoDeUmEngano &&
         (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
         return true;
+    Aberta = nullptr;
     clicou_ = mouse.timestamp();
     ponto_ = ponto;
     clicada_ = janela;

@@ -21,6 +21,8 @@ public:
 
     static inline TLetraDeComando LetraDeComando;
     static inline TRestoDaResposta RestoDaResposta;
+    /// The window brought forward since the last click began.
+    static inline QPointer<TForm> Aberta;
 
 private:
     /// An accented letter, which two keys make and Qt hands over as soon as X11 has sent the second.
