@@ -126,13 +126,14 @@ void MantemBoletos(TBancoProvisorio& provisorio, const std::vector<TTabelaAResta
     QStringList doBanco;
     for (const TFato fato : {TFato::Emissao, TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa})
         doBanco << LetraDe(fato);
-    const TSql colunas = "id_titulo,fato,id_conta,numero,data,valor,documento";
+    // With their places, by which a second restore, of the right day after a wrong one, still tells them.
+    const TSql colunas = "recno,id_titulo,fato,id_conta,numero,data,valor,documento";
     const qint64 ultimo =
         provisorio.Conexao().Valor({"select coalesce(max(recno),0) from ?", provisorio.Tabela(fatos)}).Inteiro();
     Ajusta(
         provisorio.Conexao(),
         {"insert into ? (?) select ? from ? where recno>? and fato in (?) and id_titulo in (select id_titulo from ?) "
-         "and id_conta in (select recno from ?) order by recno",
+         "and id_conta in (select recno from ?)",
          provisorio.Tabela(fatos), colunas, colunas, Identificador(fatos), ultimo, doBanco, depois("recpag"),
          depois("conta")});
 }

@@ -538,6 +538,27 @@ TEST_F(Backup, ARestoreRemembersTheSlipsThatItsTitlesGotSinceTheBackup) {
     EXPECT_THAT(Valores("select concat(fato,numero) from fatotitulo order by recno"), ElementsAre("E7", "E8", "G8"));
 }
 
+/// Whoever restores the wrong day first has the slips of today once the right one is back.
+TEST_F(Backup, TheSlipsSinceTheBackupOutliveARestoreOfAnEarlierDayFirst) {
+    const QString anterior = QFileInfo(PreparaCaminho("backup/anterior/x")).path();
+    const QString certa = QFileInfo(PreparaCaminho("backup/certa/x")).path();
+    const auto anota = [](const TSql& linhas) {
+        TcDb->Rede.Executa({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values ?", linhas});
+    };
+    TcDb->Rede.Executa("update recpag set id_titulo=1 where documento='A'");
+    TcDb->Rede.Executa("insert into conta (recno) values (50)");
+    FazBackup({.Tabelas = {"recpag", "fatotitulo"}, .Destino = anterior});
+    anota("(1,'P',50,'5'),(1,'E',50,'7')");
+    FazBackup({.Tabelas = {"recpag", "fatotitulo"}, .Destino = certa});
+    anota("(1,'E',50,'8')");
+    for (const QString& pasta : {anterior, certa}) {
+        EXPECT_TRUE(RestauraTabelas({{"recpag", {pasta + "/recpag.zip"}}, {"fatotitulo", {pasta + "/fatotitulo.zip"}}},
+                                    [](const QString&, double) {})
+                        .empty());
+    }
+    EXPECT_THAT(Valores("select concat(fato,numero) from fatotitulo order by recno"), ElementsAre("P5", "E7", "E8"));
+}
+
 /// Under the former name nobody would find the client's debts, nor the account's money.
 TEST_F(Backup, TitlesThatAreRestoredAloneFollowWhatWasRenamedSince) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
