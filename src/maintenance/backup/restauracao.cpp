@@ -5,6 +5,7 @@
 #include "common/numeracao/series.h"
 #include "common/sessao/senha_mestra.h"
 #include "common/tabelas/referencias.h"
+#include "common/titulos/bordero.h"
 #include "common/titulos/fatos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/se_puder.h"
@@ -170,10 +171,16 @@ void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
         {"custoprincipal", "select descricao nome from ccustop"},
         {"custosecundario", "select descricao nome from ccustos"},
         {"operador", "select apelido nome from vendedor"}};
-    for (const char* titulos : {"recpag", "hstconta", "hstcobra"}) {
+    for (const char* titulos : {"recpag", "hstconta", "hstcobra", "bordero"}) {
         if (!Volta(tabelas, titulos)) continue;
-        for (const auto& [coluna, registrados] : colunas) SePuder([&] { AtualizaNomes(titulos, coluna, registrados); });
+        for (const auto& [coluna, registrados] : colunas) {
+            SePuder([&] {
+                if (ColunaExiste(TcDb->Rede, titulos, coluna)) AtualizaNomes(titulos, coluna, registrados);
+            });
+        }
     }
+    // There a client's name has another after it.
+    if (Volta(tabelas, "bordero")) SePuder(AcompanhaNomesNoBordero);
 }
 
 /// Its share of the work: the size of its archive, plus what even an empty table costs.

@@ -576,6 +576,27 @@ TEST_F(Backup, TitlesThatAreRestoredAloneFollowWhatWasRenamedSince) {
                 ElementsAre("A|ACME LTDA|ITAU PJ|NORTE 2", "B"));
 }
 
+/// Its window looks for them by the client's names.
+TEST_F(Backup, AgreementsThatAreRestoredWithTheTitlesAloneFollowARenamedClientToo) {
+    const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
+    const QStringList nomes{"recpag", "hstcobra", "bordero"};
+    TcDb->Rede.Executa("update recpag set id_titulo=1,cliente='ACME',empresa='NORTE' where documento='A'");
+    GravaSql("insert into hstcobra (documento,cliente,empresa) values ('C','ACME','NORTE')");
+    GravaSql("insert into bordero (id_titulo,cliente,empresa) values (1,'ACME/ACME COMERCIO','NORTE')");
+    FazBackup({.Tabelas = nomes, .Destino = pasta});
+    TcDb->Rede.Executa("insert into cliente (fantasia,nome) values ('ACME LTDA','ACME COMERCIO')");
+    TcDb->Rede.Executa("insert into empresa (descricao) values ('NORTE 2')");
+    AnotaRenome("cliente", "ACME", "ACME LTDA");
+    AnotaRenome("empresa", "NORTE", "NORTE 2");
+    std::vector<TTabelaARestaurar> tabelas;
+    for (const QString& nome : nomes) tabelas.push_back({nome, {pasta + '/' + nome + ".zip"}});
+    EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
+    EXPECT_THAT(Valores("select concat_ws('|',cliente,empresa) from hstcobra union all select "
+                        "concat_ws('|',cliente,empresa) from bordero"),
+                ElementsAre("ACME LTDA|NORTE 2", "ACME LTDA/ACME COMERCIO|NORTE 2"));
+    EXPECT_THAT(LinhasDoLog("Executa Sql Rede"), IsEmpty());
+}
+
 /// The slips that went out since the backup are still at the bank, and may be paid.
 TEST_F(Backup, ARestoreGivesNoOtherTitleTheNumberOfASlipThatIsOut) {
     TcDb->Rede.Executa(
