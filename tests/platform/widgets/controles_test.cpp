@@ -776,6 +776,25 @@ TEST(Controles, WhatFollowsANameChosenByTheArrowsIsForTheNextField) {
     }
 }
 
+TEST(Controles, ABackspaceTakesAWrongLetterBackFromTheNameThatAListIsSearchedFor) {
+    for (const bool aberta : {false, true}) {
+        for (const auto& [errado, certo, escolhe] : {std::tuple("v", "boleto", "BOLETO"), {"bow", "leto", "BOLETO"}}) {
+            TForm form("Recebimento");
+            auto* forma = new TCombo({.Itens = {"BOLETO", "DINHEIRO", "LETRA", "VALE"}});
+            form.Monta({forma});
+            Ativa(form);
+            forma->DefineTexto("DINHEIRO");
+            if (aberta) forma->showPopup();
+            QWidget* lista = aberta ? forma->view() : static_cast<QWidget*>(forma);
+            QTest::keyClicks(lista, errado);
+            QTest::keyClick(lista, Qt::Key_Backspace);
+            QTest::keyClicks(lista, certo);
+            if (aberta) QTest::keyClick(lista, Qt::Key_Return);
+            EXPECT_EQ(forma->Texto(), escolhe) << errado << (aberta ? ", open" : ", closed");
+        }
+    }
+}
+
 TEST(Controles, CtrlTabTurnsThePageFromAListToo) {
     TForm form("Filtro");
     auto* lista = new TCombo({.Itens = {"A", "B"}});

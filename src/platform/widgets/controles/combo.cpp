@@ -48,6 +48,18 @@ bool SoModifica(int tecla) {
     return (tecla >= Qt::Key_Shift && tecla <= Qt::Key_Alt) || tecla == Qt::Key_AltGr;
 }
 
+/// Whether what is typed on a list that takes no text of its own still belongs to the word before it.
+bool Continua(const QElapsedTimer& desdeALetra) {
+    return desdeALetra.isValid() && desdeALetra.elapsed() < QApplication::keyboardInputInterval();
+}
+
+/// Qt would go on searching for the letter that a Backspace took back, and find nothing more.
+void TiraLetra(QAbstractItemView& lista, QString& letras) {
+    letras.chop(1);
+    lista.keyboardSearch({});
+    if (!letras.isEmpty()) lista.keyboardSearch(letras);
+}
+
 /// Lives while the list is open. A click beside it takes the name that the keyboard has reached there, as Enter does,
 /// and is for what lies under it. So does Tab, which goes on to the next field, and Enter in a list that an arrow has
 /// opened: whoever chooses by the arrows types the next field after one Enter, be it a password.
@@ -143,10 +155,21 @@ private:
         return true;
     }
 
+    /// Returns whether Qt has nothing to search for.
+    bool Procura(const QString& letra) {
+        if (!Continua(desdeALetra_)) letras_.clear();
+        desdeALetra_.start();
+        if (letra != "\b")
+            letras_ += letra;
+        else
+            TiraLetra(*combo_.view(), letras_);
+        return letra == "\b";
+    }
+
     /// What is typed stands in the field, and the list marks the name that it begins, unless the field would not
     /// complete it either: SANTOS is not SANTOS DUMONT.
     bool Digitou(const QString& letra) {
-        if (!combo_.isEditable()) return false;
+        if (!combo_.isEditable()) return Procura(letra);
         QLineEdit& campo = *combo_.lineEdit();
         letra == "\b" ? campo.backspace() : campo.insert(letra);
         const qsizetype tamanho = campo.text().size();
@@ -179,6 +202,8 @@ private:
     QWidget* const lista_;
     const QString antes_;
     QPersistentModelIndex alcancado_;
+    QString letras_;
+    QElapsedTimer desdeALetra_;
     bool apertada_ = false;
 };
 
@@ -307,6 +332,8 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
         setCurrentIndex(0);
         return Alterou(true);
     }
+    if (evento->key() == Qt::Key_Backspace && !isEditable() && Continua(palavra_.DesdeALetra))
+        return TiraLetra(*view(), palavra_.Letras);
     // Whoever meant the arrow for another place sees the list, and the record keeps what it had.
     if (PercorreItens(*evento)) {
         const QScopedValueRollback porSeta(porSeta_, !(evento->modifiers() & Qt::AltModifier));
@@ -324,7 +351,7 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
 void TCombo::ProcuraNome(QKeyEvent& letra) {
     const QString texto = letra.text();
     QElapsedTimer& pausa = palavra_.DesdeALetra;
-    const bool continua = pausa.isValid() && pausa.elapsed() < QApplication::keyboardInputInterval();
+    const bool continua = Continua(pausa);
     continua || texto != " " ? pausa.start() : pausa.invalidate();
     if (!continua) palavra_.Letras.clear();
     // Whoever chose by what she has typed so far looks up before she types on.
