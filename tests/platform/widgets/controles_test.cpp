@@ -747,6 +747,15 @@ TEST(Controles, WhatWasMeantForAnotherFieldLeavesAClosedListAsItIs) {
         EXPECT_EQ(pais->Texto(), fica) << digitado;
         QTest::qWait(QApplication::keyboardInputInterval() + 50);
     }
+    pais->DefineTexto("BRASIL");
+    quint64 momento = 1;
+    for (const QChar letra : QString("AMARALINA")) {
+        QKeyEvent tecla(QEvent::KeyPress, letra.unicode(), Qt::NoModifier, letra);
+        tecla.setTimestamp(momento += 600);
+        QCoreApplication::sendEvent(pais, &tecla);
+    }
+    EXPECT_EQ(pais->Texto(), "BRASIL") << "typed with one finger";
+    pais->DefineTexto("ANGOLA");
     for (const auto seta : {Qt::Key_Down, Qt::Key_Up, Qt::Key_PageDown, Qt::Key_End}) {
         Tecla(form, seta);
         ASSERT_TRUE(QApplication::activePopupWidget());

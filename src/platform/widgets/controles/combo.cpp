@@ -353,11 +353,7 @@ void TCombo::ProcuraNome(QKeyEvent& letra) {
     QElapsedTimer& pausa = palavra_.DesdeALetra;
     const bool continua = Continua(pausa);
     continua || texto != " " ? pausa.start() : pausa.invalidate();
-    if (!continua) palavra_.Letras.clear();
-    // Whoever chose by what she has typed so far looks up before she types on.
-    constexpr quint64 Olhada = 500;
-    if (!continua || letra.timestamp() - palavra_.Momento > Olhada) palavra_.Antes = Texto();
-    palavra_.Momento = letra.timestamp();
+    if (!continua) palavra_.Letras.clear(), palavra_.Antes = Texto();
     const QString ateAqui = palavra_.Letras;
     palavra_.Letras += texto;
 

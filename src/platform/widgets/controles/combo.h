@@ -54,8 +54,6 @@ private:
         QString Letras;
         /// What was chosen before it.
         QString Antes;
-        /// Of its last letter.
-        quint64 Momento = 0;
         QElapsedTimer DesdeALetra;
     };
 
