@@ -19,6 +19,7 @@
 #include "maintenance/backup/copia.h"
 #include "maintenance/integridade/indexacao.h"
 #include "maintenance/myisam/montagem.h"
+#include "platform/sql/disco_cheio.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 
@@ -34,18 +35,19 @@ bool Volta(const std::vector<TTabelaARestaurar>& tabelas, const QString& tabela)
     return std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) != tabelas.end();
 }
 
-void Ajusta(TConexao& conexao, const TSql& comando) {
+/// A table that is missing, damaged or older than the column has nothing to adjust. It may be what the restore is to
+/// mend.
+void SeLegivel(const std::function<void()>& ajuste) {
     try {
-        conexao.Executa(comando);
+        ajuste();
     } catch (const TErroSql& erro) {
-        // A table that is missing, damaged or older than the column has nothing to adjust.
         using enum TFalhaSql;
-        if (erro.Falha() != SemColuna && erro.Falha() != SemTabela && erro.Falha() != Corrompida) throw;
+        if (erro.Falha() == Conexao || erro.Falha() == Bloqueio || DiscoCheio(erro)) throw;
     }
 }
 
 void AjustaConfiguracao(TConexao& conexao, const TSql& configuracao, const TSql& mudanca) {
-    Ajusta(conexao, {"update ? set ?", configuracao, mudanca});
+    SeLegivel([&] { conexao.Executa({"update ? set ?", configuracao, mudanca}); });
 }
 
 /// Done before the swap, so that old tables never stand under a stamp that calls them current, however the run ends.
@@ -73,9 +75,11 @@ void MantemUltimoBackup(TBancoProvisorio& provisorio) {
 void MantemSenhaMestra(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
     const QString tabela = "senhamestra";
     if (!Volta(tabelas, tabela)) return;
-    if (!ListaTabelas(provisorio.Conexao()).contains(tabela) || SenhaMestraDeFabrica()) return;
-    provisorio.Conexao().Executa(
-        {"replace into ? (recno,senha) select recno,senha from ?", provisorio.Tabela(tabela), Identificador(tabela)});
+    SeLegivel([&] {
+        if (!ListaTabelas(provisorio.Conexao()).contains(tabela) || SenhaMestraDeFabrica()) return;
+        provisorio.Conexao().Executa({"replace into ? (recno,senha) select recno,senha from ?",
+                                      provisorio.Tabela(tabela), Identificador(tabela)});
+    });
 }
 
 /// Clients who came after the backup may have documents on the FTP server. Nobody else may get their ids, which name
@@ -131,12 +135,13 @@ void MantemBoletos(TBancoProvisorio& provisorio, const std::vector<TTabelaAResta
     const TSql colunas = "recno,id_titulo,fato,id_conta,numero,data,valor,documento";
     const qint64 ultimo =
         provisorio.Conexao().Valor({"select coalesce(max(recno),0) from ?", provisorio.Tabela(fatos)}).Inteiro();
-    Ajusta(
-        provisorio.Conexao(),
-        {"insert into ? (?) select ? from ? where recno>? and fato in (?) and id_titulo in (select id_titulo from ?) "
-         "and id_conta in (select recno from ?)",
-         provisorio.Tabela(fatos), colunas, colunas, Identificador(fatos), ultimo, doBanco, depois("recpag"),
-         depois("conta")});
+    SeLegivel([&] {
+        provisorio.Conexao().Executa(
+            {"insert into ? (?) select ? from ? where recno>? and fato in (?) and id_titulo in (select id_titulo from "
+             "?) and id_conta in (select recno from ?)",
+             provisorio.Tabela(fatos), colunas, colunas, Identificador(fatos), ultimo, doBanco, depois("recpag"),
+             depois("conta")});
+    });
 }
 
 /// The tables replaced go to the staging database, and are dropped with it.

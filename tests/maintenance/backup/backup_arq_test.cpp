@@ -576,6 +576,24 @@ TEST_F(Backup, TitlesThatAreRestoredAloneFollowWhatWasRenamedSince) {
                 ElementsAre("A|ACME LTDA|ITAU PJ|NORTE 2", "B"));
 }
 
+/// After a power cut they may be why somebody restores.
+TEST_F(Backup, ARestoreReplacesTablesThatCannotBeReadAnyMore) {
+    const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
+    const QStringList nomes{"cliente", "configgrla0", "conta", "contador", "empresa", "fatotitulo", "senhamestra"};
+    GravaSql("insert into fatotitulo (id_titulo) values (1)");
+    GravaSql("replace into senhamestra (recno,senha) values (1,'x')");
+    FazBackup({.Tabelas = nomes, .Destino = pasta});
+    const QString dados = Valores("select concat(@@datadir,database(),'/')")[0];
+    for (const QString& nome : nomes) {
+        TcDb->Rede.Executa({"alter table ? engine=MyISAM", Identificador(nome)});
+        TcDb->Rede.Executa({"flush tables ?", Identificador(nome)});
+        ASSERT_TRUE(QFile::resize(dados + nome + ".MYI", 100));
+        EXPECT_NO_THROW(RestauraTabelas({{nome, {pasta + '/' + nome + ".zip"}}}, [](const QString&, double) {}))
+            << qPrintable(nome);
+        EXPECT_NO_THROW(TcDb->Rede.Consulta({"select * from ?", Identificador(nome)}));
+    }
+}
+
 /// Its window looks for them by the client's names.
 TEST_F(Backup, AgreementsThatAreRestoredWithTheTitlesAloneFollowARenamedClientToo) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
