@@ -43,6 +43,14 @@ constexpr int LarguraDoMomento = 19;
 /// Each slip, remittance or new name makes the last write of a title a second later.
 const TSql SemCorrecao = "interval 10 second";
 
+/// For a title that stays although the other end has this greater version of it: a `situacao` that is later still.
+TSql SituacaoPosterior(const TSql& situacao, const TSql& versao) {
+    return {
+        "concat(if(?>'',left(?,1),'A'),coalesce(cast(nullif(trim(convert(left(?,?) using latin1)),'') as datetime),"
+        "'2000-01-01 00:00:00')+interval 1 second)",
+        situacao, situacao, versao, LarguraDoMomento};
+}
+
 const QString FimDoRenegociado = "na outra instalação foi renegociado. Ficaram ele e o parcelamento: confira.";
 
 /// The columns that tell two versions written in the same second apart. Each end may have its own name for an account.
@@ -380,6 +388,7 @@ private:
                  "v.saldode is null,v.raiz=if(t.vinculo='S',v.id_titulo,v.raiz)",
                  Identificador(tabela), QString(tabela).left(1), Letra, Ordem(), Divisao, VaoJunto});
         }
+        MantemOsRestaurados(origem);
         const auto encerrados = [](const TSql& tabela, const char* letra, const TSql& situacao) {
             GravaSql(
                 {"update versoes v straight_join ? t on t.id_titulo=v.id_titulo set "
@@ -394,6 +403,27 @@ private:
         GravaSql(
             "update versoes set entra=if(versaoaqui is null,nossa,versao>versaoaqui and not parte) where "
             "raiz=id_titulo");
+    }
+
+    /// Whoever deleted titles by mistake, and restored the titles alone, has them again. The other end may have heard
+    /// of that deletion, and repeats it: they return there too.
+    static void MantemOsRestaurados(const TSql& origem) {
+        const std::vector<qint64> restaurados =
+            LeSql(
+                {"select distinct v.id_titulo from versoes v straight_join ? o using (recno) straight_join fatotitulo "
+                 "f on f.id_titulo=v.id_titulo and f.fato='X' and f.data=date(o.datahoraatualizado) where "
+                 "v.letra='X' and v.casa is not null",
+                 origem})
+                .Inteiros();
+        if (restaurados.empty()) return;
+        for (const char* tabela : {"recpag", "hstconta"}) {
+            GravaSql(
+                {"update versoes v straight_join ? t on t.id_titulo=v.id_titulo set t.situacao=?,"
+                 "t.datahoraatualizado=greatest(now(),coalesce(t.datahoraatualizado+interval 1 second,now())) where "
+                 "v.versao>v.versaoaqui and v.id_titulo in (?)",
+                 Identificador(tabela), SituacaoPosterior("t.situacao", "v.versao"), restaurados});
+        }
+        GravaSql({"delete from versoes where id_titulo in (?)", restaurados});
     }
 
     /// A branch that was opened in a copy of another installation's folder may have deleted there what was not its own.
@@ -560,10 +590,9 @@ private:
         const auto carimba = [](const TSql& tabela, const char* coluna, const TSql& quais, const char* outra) {
             const TSql situacao = Identificador("t." + QString(coluna));
             GravaSql(
-                {"update versoes v join unidades u using (unidade) straight_join ? t on ? set "
-                 "?=concat(if(?>'',left(?,1),'A'),coalesce(cast(nullif(trim(convert(left(?,?) using latin1)),'') as "
-                 "datetime),'2000-01-01 00:00:00')+interval 1 second) where v.raiz=v.id_titulo",
-                 tabela, quais, situacao, situacao, situacao, Identificador("v." + QString(outra)), LarguraDoMomento});
+                {"update versoes v join unidades u using (unidade) straight_join ? t on ? set ?=? where "
+                 "v.raiz=v.id_titulo",
+                 tabela, quais, situacao, SituacaoPosterior(situacao, Identificador("v." + QString(outra)))});
         };
         carimba(Identificador(origem_), "situacao", "u.vence and v.versao<v.versaoaqui and t.recno=v.recno",
                 "versaoaqui");

@@ -4044,6 +4044,50 @@ TEST_F(Troca, TitlesThatARestoreOfTheTitlesAloneBroughtBackAreNotDeletedAtTheOth
                 UnorderedElementsAre("ABERTO", "NOVO", "ARQUIVADO"));
 }
 
+/// The evening's exchange had taken the deletion to the head office, which sent it back after the restore.
+TEST_F(Troca, TitlesThatARestoreOfTheTitlesAloneBroughtBackReturnToTheOtherEndToo) {
+    const auto lanca = [] {
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datapagamento,valorreal,situacao) "
+            "values (1,'NORTE','2','ABERTO','2024-03-02',null,null,null),"
+            "(2,'NORTE','4','PAGO','2024-03-02','2024-03-03',9,'P2024-03-03 10:00:00')");
+    };
+    const auto exclui = [](const std::vector<qint64>& titulos) {
+        TTransacaoDeTitulos transacao;
+        AnotaExclusao(transacao, titulos);
+        GravaSql({"delete from recpag where id_titulo in (?)", titulos});
+        transacao.Confirma();
+    };
+    Entra("NORTE");
+    lanca();
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values "
+        "(3,'NORTE','2','FICOU','2024-03-02')");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    Entra("NORTE");
+    FixaRelogio({2024, 3, 11}, {10, 0, 0});
+    exclui({1, 2});
+    FixaRelogio({2024, 3, 11}, {18, 0, 0});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select documento from recpag"), ElementsAre("FICOU"));
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("NORTE");
+    FixaRelogio({2024, 3, 12}, {9, 0, 0});
+    lanca();
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("ABERTO", "PAGO", "FICOU"));
+    for (const char* documento : {"[ABERTO]", "[PAGO]"}) robo.Ok(documento);
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("ABERTO", "PAGO", "FICOU"));
+    // One that is deleted on purpose later goes.
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    exclui({1});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("PAGO", "FICOU"));
+}
+
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da "
         "matriz','2024-03-04','S'),('NORTE','antigo','2024-03-04',null)");
