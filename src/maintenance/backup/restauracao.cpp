@@ -168,8 +168,9 @@ void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
     if (Volta(tabelas, "renome")) return;
     const std::pair<const char*, TSql> colunas[] = {
         {"cliente",
-         "select fantasia nome from cliente union all select fantasia from fornec union all select fantasia from "
-         "revenda union all select nome from vendedor union all select indicacao from indica"},
+         "select fantasia nome from cliente union all select fantasia from clipot union all select fantasia from "
+         "fornec union all select fantasia from revenda union all select nome from vendedor union all select indicacao "
+         "from indica"},
         {"empresa", "select descricao nome from empresa"},
         {"clienteconta", "select clienteconta nome from conta"},
         {"formapagamento", "select descricao nome from formapag"},

@@ -563,17 +563,20 @@ TEST_F(Backup, TheSlipsSinceTheBackupOutliveARestoreOfAnEarlierDayFirst) {
 TEST_F(Backup, TitlesThatAreRestoredAloneFollowWhatWasRenamedSince) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
     TcDb->Rede.Executa("update recpag set cliente='ACME',clienteconta='ITAU',empresa='NORTE' where documento='A'");
+    TcDb->Rede.Executa("update recpag set cliente='ZE' where documento='B'");
     FazBackup({.Tabelas = {"recpag", "renome"}, .Destino = pasta});
     TcDb->Rede.Executa("insert into cliente (fantasia) values ('ACME LTDA')");
+    GravaSql("insert into clipot (fantasia) values ('ZE DA FEIRA')");
     TcDb->Rede.Executa("insert into conta (clienteconta) values ('ITAU PJ')");
     TcDb->Rede.Executa("insert into empresa (descricao) values ('NORTE 2')");
     for (const auto& [campo, antigo, novo] : {std::tuple("cliente", "ACME", "ACME LTDA"),
+                                              {"cliente", "ZE", "ZE DA FEIRA"},
                                               {"clienteconta", "ITAU", "ITAU PJ"},
                                               {"empresa", "NORTE", "NORTE 2"}})
         AnotaRenome(campo, antigo, novo);
     EXPECT_TRUE(RestauraTabelas({{"recpag", {pasta + "/recpag.zip"}}}, [](const QString&, double) {}).empty());
     EXPECT_THAT(Valores("select concat_ws('|',documento,cliente,clienteconta,empresa) from recpag"),
-                ElementsAre("A|ACME LTDA|ITAU PJ|NORTE 2", "B"));
+                ElementsAre("A|ACME LTDA|ITAU PJ|NORTE 2", "B|ZE DA FEIRA"));
 }
 
 /// After a power cut they may be why somebody restores.
