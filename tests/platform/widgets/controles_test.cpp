@@ -770,17 +770,20 @@ TEST(Controles, WhatFollowsANameChosenByTheArrowsIsForTheNextField) {
         TForm form("Ponto");
         auto* nome = new TCombo({.Itens = {"ANA", "BRUNO"}, .Editavel = editavel});
         auto* senha = new TEdit;
-        form.Monta({Linha({nome, senha})});
+        form.Monta({Linha({nome, senha, new TEdit})});
         Ativa(form);
-        for (const auto& [setas, escolhido] : {std::pair(0, ""), {2, "BRUNO"}}) {
-            senha->Limpa();
-            Foco(nome);
-            Tecla(form, Qt::Key_Down);
-            for (int i = 0; i < setas; ++i) QTest::keyClick(nome->view(), Qt::Key_Down);
-            QTest::keyClick(nome->view(), Qt::Key_Return);
-            Digita(form, "abc");
-            EXPECT_EQ(nome->Texto(), escolhido);
-            EXPECT_EQ(senha->Texto(), "abc");
+        for (const auto sai : {Qt::Key_Return, Qt::Key_Tab}) {
+            for (const auto& [setas, escolhido] : {std::pair(0, ""), {2, "BRUNO"}}) {
+                nome->Limpa();
+                senha->Limpa();
+                Foco(nome);
+                Tecla(form, Qt::Key_Down);
+                for (int i = 0; i < setas; ++i) QTest::keyClick(nome->view(), Qt::Key_Down);
+                QTest::keyClick(nome->view(), sai);
+                Digita(form, "abc");
+                EXPECT_EQ(nome->Texto(), escolhido);
+                EXPECT_EQ(senha->Texto(), "abc");
+            }
         }
     }
 }

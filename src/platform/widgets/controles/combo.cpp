@@ -86,8 +86,7 @@ public:
         if (evento->type() == QEvent::ShortcutOverride) {
             const auto& tecla = static_cast<const QKeyEvent&>(*evento);
             if (tecla.key() == Qt::Key_Escape) Desiste();
-            // Once, since the choice itself is made by an Enter.
-            if (EhEnter(tecla) && std::exchange(porSeta_, false)) {
+            if (EhEnter(tecla) && porSeta_) {
                 alcancado_ = combo_.view()->currentIndex();
                 return Segue(tecla);
             }
@@ -135,6 +134,7 @@ private:
     }
 
     void Toma() {
+        porSeta_ = false;  // the choice itself is made by an Enter
         if (!alcancado_.isValid() || Escolhido(alcancado_.row())) return;
         combo_.view()->setCurrentIndex(alcancado_);
         QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
