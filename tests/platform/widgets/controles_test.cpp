@@ -807,6 +807,22 @@ TEST(Controles, ABackspaceTakesAWrongLetterBackFromTheNameThatAListIsSearchedFor
     }
 }
 
+TEST(Controles, AChoiceThatGoesToAFieldOfItsOwnStaysThere) {
+    for (const auto sai : {Qt::Key_Return, Qt::Key_Tab}) {
+        TForm form("Contas");
+        auto* tipo = new TCombo({.Itens = {"Receber", "Recebido"}});
+        auto* titulos = new TEdit;
+        tipo->AoAlterar += [=] { Foco(titulos); };
+        form.Monta({Linha({tipo, titulos, new TEdit})});
+        Ativa(form);
+        Foco(tipo);
+        Tecla(form, Qt::Key_Down);
+        QTest::keyClick(tipo->view(), Qt::Key_Down);
+        QTest::keyClick(tipo->view(), sai);
+        EXPECT_EQ(form.focusWidget(), titulos);
+    }
+}
+
 TEST(Controles, CtrlTabTurnsThePageFromAListToo) {
     TForm form("Filtro");
     auto* lista = new TCombo({.Itens = {"A", "B"}});

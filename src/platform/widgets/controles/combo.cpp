@@ -149,7 +149,8 @@ private:
         combo_.hidePopup();
         if (!combo_.isActiveWindow()) return true;  // a message came of what was chosen
         // Choosing the kind of account goes to its list.
-        if (EhEnter(tecla) && combo_.window()->focusWidget() != &combo_) return true;
+        const bool comanda = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
+        if (!comanda && combo_.window()->focusWidget() != &combo_) return true;
         QKeyEvent adiante(QEvent::KeyPress, tecla.key(), tecla.modifiers(), tecla.text());
         QCoreApplication::sendEvent(&combo_, &adiante);
         return true;
