@@ -820,6 +820,14 @@ TEST(Controles, AChoiceThatGoesToAFieldOfItsOwnStaysThere) {
         QTest::keyClick(tipo->view(), Qt::Key_Down);
         QTest::keyClick(tipo->view(), sai);
         EXPECT_EQ(form.focusWidget(), titulos);
+
+        QString gravado;
+        form.Atalho(Qt::CTRL | Qt::Key_S, [&] { gravado = tipo->Texto(); });
+        Foco(tipo);
+        Tecla(form, Qt::Key_Down);
+        QTest::keyClick(tipo->view(), Qt::Key_Down);
+        QTest::keyClick(tipo->view(), Qt::Key_S, Qt::ControlModifier);
+        EXPECT_EQ(gravado, "Recebido");
     }
 }
 

@@ -148,11 +148,12 @@ private:
         Toma();
         combo_.hidePopup();
         if (!combo_.isActiveWindow()) return true;  // a message came of what was chosen
-        // Choosing the kind of account goes to its list.
+        // Choosing the kind of account goes to its list, and a command is obeyed from there.
         const bool comanda = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
-        if (!comanda && combo_.window()->focusWidget() != &combo_) return true;
+        QWidget* focado = combo_.window()->focusWidget();
+        if (!focado || (!comanda && focado != &combo_)) return true;
         QKeyEvent adiante(QEvent::KeyPress, tecla.key(), tecla.modifiers(), tecla.text());
-        QCoreApplication::sendEvent(&combo_, &adiante);
+        QCoreApplication::sendEvent(focado, &adiante);
         return true;
     }
 
