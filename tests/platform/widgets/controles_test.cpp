@@ -651,6 +651,27 @@ TEST(Controles, ARefusedNameIsTypedOver) {
     EXPECT_EQ(usuario->Texto(), "BIA");
 }
 
+TEST(Controles, ANameWhoseChoiceBringsAMessageIsTypedOver) {
+    TForm form("Cliente");
+    auto* cidade = new TCombo({.Itens = {"RECIFE", "SALVADOR"}, .Editavel = true});
+    form.Monta({cidade});
+    bool avisou = false;
+    cidade->AoAlterar += [&] {
+        if (std::exchange(avisou, true)) return;
+        TForm mensagem("Atenção");
+        Ativa(mensagem);
+    };
+    Ativa(form);
+    Foco(cidade);
+    cidade->showPopup();
+    QTest::keyClick(cidade->view(), Qt::Key_Down);
+    QTest::keyClick(cidade->view(), Qt::Key_Return);
+    ASSERT_EQ(cidade->Texto(), "RECIFE");
+    Ativa(form);
+    Digita(form, "OLINDA");
+    EXPECT_EQ(cidade->Texto(), "OLINDA");
+}
+
 TEST(Controles, APasteKeepsWhatTheFieldCanTake) {
     TCadastro form;
     for (const auto& [colado, fica] :

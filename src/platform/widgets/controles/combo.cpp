@@ -249,7 +249,8 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
         escolheu_ = !teclando_ && !isEditable();
         foraDaLista_.clear();
         if (Pendente() || !Campo() || Campo()->Texto() != Texto()) Alterou(true);
-        if (isEditable() && hasFocus()) lineEdit()->selectAll();  // another name is typed over it
+        // Another name is typed over it, also after a message that came of the choice.
+        if (isEditable() && window()->focusWidget() == this) lineEdit()->selectAll();
     });
 }
 
