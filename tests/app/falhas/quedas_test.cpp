@@ -148,7 +148,10 @@ protected:
         const QMap<QString, QByteArray> backup = micro->Backup();
         const QStringList tabelas = micro->Le("show tables");
         micro->Faz({"retorno"});
-        const TEfeito efeito = Efeito({"restaura"}, queda, micro->Dados(), abertos);
+        // The numbers given since, which end the data, stay taken.
+        const QStringList baixados = micro->Dados();
+        const TEfeito efeito =
+            Efeito({"restaura"}, queda, baixados, abertos.first(abertos.size() - 2) + baixados.last(2));
         EXPECT_THAT(micro->Le("show tables"), testing::IsSupersetOf(tabelas));
         EXPECT_TRUE(micro->Backup() == backup);
         EvitaEstruturacao();
