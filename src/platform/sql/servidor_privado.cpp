@@ -179,8 +179,14 @@ bool TServidorPrivado::Responde() const {
 
 void TServidorPrivado::Inicia(int segundos) {
     const QDeadlineTimer prazo(segundos * 1000LL);
+    // One that was started a moment ago has no command line yet, and later writes its pid file anew.
+    const auto presente = [this] {
+        for (int vez = 0; vez < 5 && QFileInfo::exists(ArquivoDePid()); ++vez, QThread::msleep(20))
+            if (Processo() != 0) return true;
+        return false;
+    };
     // A server that is there but does not answer is on its way up or down.
-    while (Processo() != 0 && !Responde() && !prazo.hasExpired()) QThread::msleep(MilissegundosEntreOlhadas);
+    while (presente() && !Responde() && !prazo.hasExpired()) QThread::msleep(MilissegundosEntreOlhadas);
     if (Responde()) return;
     // A second one would wait for the data until this one ends, and then run on with nobody to stop it.
     if (EmExecucao()) throw Erro("O servidor de dados está em execução, mas não responde.");
