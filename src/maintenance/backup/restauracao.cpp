@@ -120,28 +120,65 @@ void MantemNumeracao(TBancoProvisorio& provisorio, const std::vector<TTabelaARes
     }
 }
 
+/// Adds to a table of the backup what was written into the present one since then. With its place, by which a second
+/// restore, of the right day after a wrong one, still tells it.
+void MantemPosteriores(TBancoProvisorio& provisorio, const QString& tabela, const TSql& colunas, const TSql& quais) {
+    const TSql volta = provisorio.Tabela(tabela);
+    const qint64 ultimo = provisorio.Conexao().Valor({"select coalesce(max(recno),0) from ?", volta}).Inteiro();
+    SeLegivel([&] {
+        provisorio.Conexao().Executa({"insert into ? (recno,?) select recno,? from ? where recno>? and ?", volta,
+                                      colunas, colunas, Identificador(tabela), ultimo, quais});
+    });
+}
+
 /// The bank still has the slips that the titles of the backup got since then. Their payments find the title, and who
 /// gives it another slip is told of the former one.
 void MantemBoletos(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
     const auto depois = [&](const QString& tabela) {
         return Volta(tabelas, tabela) ? provisorio.Tabela(tabela) : Identificador(tabela);
     };
-    const QString fatos = "fatotitulo";
-    if (!Volta(tabelas, fatos)) return;
+    if (!Volta(tabelas, "fatotitulo")) return;
     QStringList doBanco;
     for (const TFato fato : {TFato::Emissao, TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa})
         doBanco << LetraDe(fato);
-    // With their places, by which a second restore, of the right day after a wrong one, still tells them.
-    const TSql colunas = "recno,id_titulo,fato,id_conta,numero,data,valor,documento";
-    const qint64 ultimo =
-        provisorio.Conexao().Valor({"select coalesce(max(recno),0) from ?", provisorio.Tabela(fatos)}).Inteiro();
-    SeLegivel([&] {
-        provisorio.Conexao().Executa(
-            {"insert into ? (?) select ? from ? where recno>? and fato in (?) and id_titulo in (select id_titulo from "
-             "?) and id_conta in (select recno from ?)",
-             provisorio.Tabela(fatos), colunas, colunas, Identificador(fatos), ultimo, doBanco, depois("recpag"),
-             depois("conta")});
+    MantemPosteriores(provisorio, "fatotitulo", "id_titulo,fato,id_conta,numero,data,valor,documento",
+                      {"fato in (?) and id_titulo in (select id_titulo from ?) and id_conta in (select recno from ?)",
+                       doBanco, depois("recpag"), depois("conta")});
+}
+
+/// A column of the titles, and the tables and columns that register its names.
+struct TNomesDosTitulos {
+    QString Coluna;
+    std::vector<std::pair<QString, QString>> Cadastros;
+};
+
+/// Those of which some do not come back: what was renamed there since the backup has its new name still.
+std::vector<TNomesDosTitulos> NomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
+    std::vector<TNomesDosTitulos> todos{{"cliente",
+                                         {{"cliente", "fantasia"},
+                                          {"clipot", "fantasia"},
+                                          {"fornec", "fantasia"},
+                                          {"revenda", "fantasia"},
+                                          {"vendedor", "nome"},
+                                          {"indica", "indicacao"}}},
+                                        {"empresa", {{"empresa", "descricao"}}},
+                                        {"clienteconta", {{"conta", "clienteconta"}}},
+                                        {"formapagamento", {{"formapag", "descricao"}}},
+                                        {"custoprincipal", {{"ccustop", "descricao"}}},
+                                        {"custosecundario", {{"ccustos", "descricao"}}},
+                                        {"operador", {{"vendedor", "apelido"}}}};
+    std::erase_if(todos, [&](const TNomesDosTitulos& nomes) {
+        return std::ranges::all_of(nomes.Cadastros,
+                                   [&](const auto& cadastro) { return Volta(tabelas, cadastro.first); });
     });
+    return todos;
+}
+
+void MantemRenomes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    if (!Volta(tabelas, "renome")) return;
+    QStringList colunas;
+    for (const TNomesDosTitulos& nomes : NomesDeHoje(tabelas)) colunas << nomes.Coluna;
+    MantemPosteriores(provisorio, "renome", "campo,antigo,novo,momento", {"coalesce(campo,'cliente') in (?)", colunas});
 }
 
 /// The tables replaced go to the staging database, and are dropped with it.
@@ -165,28 +202,19 @@ void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& t
 
 /// Titles that come back without the other tables name clients, accounts and the like as they were called then.
 void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
-    if (Volta(tabelas, "renome")) return;
-    const std::pair<const char*, TSql> colunas[] = {
-        {"cliente",
-         "select fantasia nome from cliente union all select fantasia from clipot union all select fantasia from "
-         "fornec union all select fantasia from revenda union all select nome from vendedor union all select indicacao "
-         "from indica"},
-        {"empresa", "select descricao nome from empresa"},
-        {"clienteconta", "select clienteconta nome from conta"},
-        {"formapagamento", "select descricao nome from formapag"},
-        {"custoprincipal", "select descricao nome from ccustop"},
-        {"custosecundario", "select descricao nome from ccustos"},
-        {"operador", "select apelido nome from vendedor"}};
-    for (const char* titulos : {"recpag", "hstconta", "hstcobra", "bordero"}) {
-        if (!Volta(tabelas, titulos)) continue;
-        for (const auto& [coluna, registrados] : colunas) {
+    for (const auto& [coluna, cadastros] : NomesDeHoje(tabelas)) {
+        std::vector<TSql> registrados;
+        for (const auto& [cadastro, nome] : cadastros)
+            registrados.push_back({"select ? nome from ?", Identificador(nome), Identificador(cadastro)});
+        for (const char* titulos : {"recpag", "hstconta", "hstcobra", "bordero"}) {
             SePuder([&] {
-                if (ColunaExiste(TcDb->Rede, titulos, coluna)) AtualizaNomes(titulos, coluna, registrados);
+                if (Volta(tabelas, titulos) && ColunaExiste(TcDb->Rede, titulos, coluna))
+                    AtualizaNomes(titulos, coluna, TSql::Junta(registrados, " union all "));
             });
         }
+        // There a client's name has another after it.
+        if (coluna == "cliente" && Volta(tabelas, "bordero")) SePuder(AcompanhaNomesNoBordero);
     }
-    // There a client's name has another after it.
-    if (Volta(tabelas, "bordero")) SePuder(AcompanhaNomesNoBordero);
 }
 
 /// Its share of the work: the size of its archive, plus what even an empty table costs.
@@ -242,6 +270,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         AnotaIdsDeClientes(provisorio, tabelas);
         MantemNumeracao(provisorio, tabelas);
         MantemBoletos(provisorio, tabelas);
+        MantemRenomes(provisorio, tabelas);
         const TTrabalhoLongo::TSemCancelar inteiro;
         // Before the swap, which takes seconds: a save that waited for it would go to the restored tables.
         // Without the new mark the workstations that are open would not notice, so then there is no swap.

@@ -560,7 +560,7 @@ TEST_F(Backup, TheSlipsSinceTheBackupOutliveARestoreOfAnEarlierDayFirst) {
 }
 
 /// Under the former name nobody would find the client's debts, nor the account's money.
-TEST_F(Backup, TitlesThatAreRestoredAloneFollowWhatWasRenamedSince) {
+TEST_F(Backup, TitlesThatAreRestoredWithoutTheRegistriesFollowWhatWasRenamedSince) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
     TcDb->Rede.Executa("update recpag set cliente='ACME',clienteconta='ITAU',empresa='NORTE' where documento='A'");
     TcDb->Rede.Executa("update recpag set cliente='ZE' where documento='B'");
@@ -574,9 +574,13 @@ TEST_F(Backup, TitlesThatAreRestoredAloneFollowWhatWasRenamedSince) {
                                               {"clienteconta", "ITAU", "ITAU PJ"},
                                               {"empresa", "NORTE", "NORTE 2"}})
         AnotaRenome(campo, antigo, novo);
-    EXPECT_TRUE(RestauraTabelas({{"recpag", {pasta + "/recpag.zip"}}}, [](const QString&, double) {}).empty());
-    EXPECT_THAT(Valores("select concat_ws('|',documento,cliente,clienteconta,empresa) from recpag"),
-                ElementsAre("A|ACME LTDA|ITAU PJ|NORTE 2", "B|ZE DA FEIRA"));
+    // Alone, with all that is listed as the firm's finance, and so again, as after the wrong day.
+    const TTabelaARestaurar titulos{"recpag", {pasta + "/recpag.zip"}}, nomes{"renome", {pasta + "/renome.zip"}};
+    for (const auto& tabelas : {std::vector{titulos}, {titulos, nomes}, {titulos, nomes}}) {
+        EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
+        EXPECT_THAT(Valores("select concat_ws('|',documento,cliente,clienteconta,empresa) from recpag"),
+                    ElementsAre("A|ACME LTDA|ITAU PJ|NORTE 2", "B|ZE DA FEIRA"));
+    }
 }
 
 /// After a power cut they may be why somebody restores.
