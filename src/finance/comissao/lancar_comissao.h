@@ -37,7 +37,8 @@ private:
     void PreencheListas();
 
     TMoeda ValorBase() const { return origem_.ValorPrevisto.Arredondada(); }
-    TMoeda ValorDaComissao() const { return ValorBase().Percentual(Percentual->Valor()); }
+    /// In whole centavos, as it is paid: a total or a receipt of several would differ from their sum.
+    TMoeda ValorDaComissao() const { return ValorBase().Percentual(Percentual->Valor(), 2); }
     void DentroComissao();
     void CbVendedorExit();
     void SigaComissaoClick();
