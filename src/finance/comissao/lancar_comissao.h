@@ -37,8 +37,7 @@ private:
     void PreencheListas();
 
     TMoeda ValorBase() const { return origem_.ValorPrevisto.Arredondada(); }
-    /// In whole centavos, as it is paid: a total or a receipt of several would differ from their sum.
-    TMoeda ValorDaComissao() const { return ValorBase().Percentual(Percentual->Valor(), 2); }
+    TMoeda ValorDaComissao() const { return ValorBase().Percentual(Percentual->Valor()); }
     void DentroComissao();
     void CbVendedorExit();
     void SigaComissaoClick();
