@@ -24,6 +24,11 @@ const char* IconeDe(const TMensagem& mensagem) {
     return mensagem.Cor == Cores::Marinho || mensagem.Cor == Cores::Branco ? "informacao" : "exclamacao";
 }
 
+bool BoaNoticia(const TMensagem& mensagem) {
+    const std::string_view icone = IconeDe(mensagem);
+    return icone == "sucesso" || icone == "informacao";
+}
+
 bool DeSituacao(const TMensagem& mensagem) {
     return mensagem.Tipo == TTipoMensagem::Stop || mensagem.Tipo == TTipoMensagem::Liberado;
 }
@@ -43,16 +48,15 @@ TDisplayTorvic::TDisplayTorvic(const TMensagem& mensagem)
     : TForm(mensagem.Titulo, "DisplayTorvic"),
       resposta_(DeSituacao(mensagem) || mensagem.Tipo == TTipoMensagem::SimNaoVoltar ? TResposta::Nenhuma
                                                                                      : TResposta::Nao),
-      segundos_(DeSituacao(mensagem) ? 0 : mensagem.Tempo) {
+      segundos_(DeSituacao(mensagem) ? 0 : mensagem.Tempo),
+      leituraMinima_(BoaNoticia(mensagem) ? 0 : Repouso) {
     setWindowFlags(Qt::Dialog);
     setWindowFlag(Qt::WindowStaysOnTopHint, !mensagem.JanelaComum);
     auto* memo = TextoDeAviso(mensagem.Texto);
     Corpo()->setContentsMargins({});
     Corpo()->addWidget(PainelDeAviso(Figura(IconeDe(mensagem), 48), mensagem.Cor, memo));
     MontaBotoes(mensagem);
-    // Good news may go unread.
-    if (const std::string_view icone = IconeDe(mensagem); icone != "sucesso" && icone != "informacao")
-        qApp->installEventFilter(this);
+    qApp->installEventFilter(this);
     Conecta(&relogio_, &QTimer::timeout, [this] { ContaSegundo(); });
 
     // The window grows with the text, which scrolls only when it would not fit the screen.
@@ -98,24 +102,28 @@ TResposta TDisplayTorvic::Pergunta() {
 bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
     if (!alvo->isWidgetType() || static_cast<QWidget*>(alvo)->window() != this) return false;
     const auto tipo = evento->type();
-    if (tipo == QEvent::WindowActivate) leitura_.setRemainingTime(Repouso);
+    if (tipo == QEvent::WindowActivate) leitura_.setRemainingTime(leituraMinima_);
     const bool aperto =
         tipo == QEvent::KeyPress || tipo == QEvent::MouseButtonPress || tipo == QEvent::MouseButtonDblClick;
     if (!aperto || static_cast<QInputEvent*>(evento)->timestamp() == 0) return false;
-    const bool descansada = leitura_.hasExpired();
-    if (tipo != QEvent::KeyPress) return !descansada;
+    if (tipo != QEvent::KeyPress) return !leitura_.hasExpired();
 
     // An answer given too soon may be given again at once.
     const auto& tecla = static_cast<QKeyEvent&>(*evento);
     const bool responde = BtSim && (tecla.key() == Qt::Key_S || tecla.key() == Qt::Key_N);
-    const bool escreve = !responde && TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve();
-    // Whoever types a text has not seen the message, however long it stands there: the blank after the first word would
-    // close it, and the second word would go into the record below.
+    const bool escreve =
+        !responde && (TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve() ||
+                      tecla.key() == Qt::Key_Insert || (tecla.key() >= Qt::Key_F2 && tecla.key() <= Qt::Key_F9));
+    // Whoever types a text, opens a row for it or looks up its name has not seen the message, however long it stands
+    // there: the blank after the first word, or the Enter that chooses the name, would close it, and what follows would
+    // go into the record below.
+    const bool descansada = leitura_.hasExpired() && olhosNoPapel_.hasExpired();
     if (descansada && (!escreve || tecla.key() == Qt::Key_Space)) return false;
     // The Enter after a lost Tab is meant for another button than the one that it would press.
     const bool escolhe = (tecla.key() >= Qt::Key_Left && tecla.key() <= Qt::Key_Down) || tecla.key() == Qt::Key_Tab ||
                          tecla.key() == Qt::Key_Backtab;
     if (escolhe || escreve) leitura_.setRemainingTime(Repouso);
+    if (escreve) olhosNoPapel_.setRemainingTime(3 * Repouso);
     return true;
 }
 

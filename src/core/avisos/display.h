@@ -28,9 +28,13 @@ private:
     TResposta resposta_;
     int segundos_;
     QTimer relogio_;
-    /// Before it, nobody can have read the message.
     static constexpr int Repouso = 500;
-    QDeadlineTimer leitura_{Repouso};
+    /// Good news may go unread.
+    const int leituraMinima_;
+    /// Before it, nobody can have read the message.
+    QDeadlineTimer leitura_{leituraMinima_};
+    /// Before it, whoever types on without looking only rests between two fields.
+    QDeadlineTimer olhosNoPapel_;
     QPushButton* BtSim = nullptr;
     QPushButton* BtOk = nullptr;
 };

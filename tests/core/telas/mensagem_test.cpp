@@ -53,7 +53,10 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
             QCoreApplication::sendEvent(janela.focusWidget(), &evento);
         };
         Ativa(janela);
-        for (const Qt::Key codigo : {Qt::Key_N, Qt::Key_Return, Qt::Key_Escape}) tecla(codigo, "n");
+        for (const auto& [codigo, texto] :
+             {std::pair{Qt::Key_N, "n"}, {Qt::Key_Return, "\r"}, {Qt::Key_Escape, "\x1b"}}) {
+            tecla(codigo, texto);
+        }
         EXPECT_TRUE(janela.isVisible());
         QTest::qWait(300);
         tecla(Qt::Key_Tab, "\t");
@@ -79,6 +82,21 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
         EXPECT_TRUE(janela.isVisible());
     });
     Adverte("ANA, esta tabela não tem filtro !!!");
+
+    // The next title, typed with the eyes on its paper.
+    const auto lancaOutro = [](QWidget& janela) {
+        Ativa(janela);
+        for (const Qt::Key codigo : {Qt::Key_Insert, Qt::Key_Return, Qt::Key_F3, Qt::Key_Return}) {
+            QTest::qWait(700);
+            QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier);
+            evento.setTimestamp(1000);
+            QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+            ASSERT_TRUE(janela.isVisible()) << codigo;
+        }
+    };
+    robo.Janela("taxa do cartão", lancaOutro).Janela("peça a baixa", lancaOutro);
+    Confirma("ANA, abate a taxa do cartão ?");
+    Informa("ANA, peça a baixa do boleto ao banco !!!");
 }
 
 TEST(Mensagem, CountdownAnswersYesAndAStatusBoxAnswersNothing) {
