@@ -219,8 +219,9 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
 
     // A command is the form's, which first gets what was typed.
     QString naHora;
-    for (const auto& [comando, digitado, fica] :
-         {std::tuple{Qt::ALT | Qt::Key_C, "bol", "BOLETO"}, {Qt::CTRL | Qt::Key_S, "ch", "CHEQUE"}}) {
+    for (const auto& [comando, digitado, fica] : {std::tuple{Qt::ALT | Qt::Key_C, "bol", "BOLETO"},
+                                                  {Qt::CTRL | Qt::Key_S, "ch", "CHEQUE"},
+                                                  {Qt::Key_Insert, "bol", "BOLETO"}}) {
         form.Atalho(comando, [&] { naHora = titulos["forma"].Texto(); });
         Foco(forma);
         Digita(form, digitado);

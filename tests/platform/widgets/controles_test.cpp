@@ -567,13 +567,16 @@ TEST(Controles, TabAndCommandsTakeTheNameTypedOnAnOpenListAndGoOn) {
             EXPECT_EQ(conta->Texto(), "BRADESCO");
         }
         QString gravado;
-        form.Atalho(Qt::CTRL | Qt::Key_S, [&] { gravado = forma->Texto(); });
-        Foco(forma);
-        forma->showPopup();
-        QTest::keyPress(forma->view(), Qt::Key_Up);
-        QTest::keyClick(forma->view(), Qt::Key_S, Qt::ControlModifier);
-        EXPECT_FALSE(QApplication::activePopupWidget());
-        EXPECT_EQ(gravado, "BOLETO");
+        for (const QKeyCombination comando : {QKeyCombination(Qt::Key_Insert), Qt::CTRL | Qt::Key_S}) {
+            forma->DefineTexto("CHEQUE");
+            form.Atalho(comando, [&] { gravado = forma->Texto(); });
+            Foco(forma);
+            forma->showPopup();
+            QTest::keyPress(forma->view(), Qt::Key_Up);
+            QTest::keyClick(forma->view(), comando.key(), comando.keyboardModifiers());
+            EXPECT_FALSE(QApplication::activePopupWidget());
+            EXPECT_EQ(std::exchange(gravado, ""), "BOLETO");
+        }
 
         // The mouse has only passed over the other name, as when somebody looks.
         forma->showPopup();

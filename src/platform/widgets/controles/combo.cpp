@@ -94,7 +94,10 @@ public:
         if (evento->type() == QEvent::KeyPress && alvo != lista_) {
             const auto& tecla = static_cast<const QKeyEvent&>(*evento);
             const TTecla letra{.Codigo = tecla.key(), .Modificadores = tecla.modifiers(), .Texto = tecla.text()};
-            if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab || letra.Comanda()) return Segue(tecla);
+            if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab || letra.Comanda() ||
+                letra == Qt::Key_Insert) {
+                return Segue(tecla);
+            }
             if (EhEnter(tecla) && !combo_.view()->currentIndex().isValid()) {
                 combo_.hidePopup();
                 return true;
