@@ -406,13 +406,14 @@ private:
     }
 
     /// Whoever deleted titles by mistake, and restored the titles alone, has them again. The other end may have heard
-    /// of that deletion, and repeats it: they return there too.
+    /// of that deletion, and repeats it: they return there too. What that end deleted itself stays so: only a deletion
+    /// of here tells the title's company.
     static void MantemOsRestaurados(const TSql& origem) {
         const std::vector<qint64> restaurados =
             LeSql(
                 {"select distinct v.id_titulo from versoes v straight_join ? o using (recno) straight_join fatotitulo "
-                 "f on f.id_titulo=v.id_titulo and f.fato='X' and f.data=date(o.datahoraatualizado) where "
-                 "v.letra='X' and v.casa is not null",
+                 "f on f.id_titulo=v.id_titulo and f.fato='X' and f.data=date(o.datahoraatualizado) and f.documento "
+                 "is not null where v.letra='X' and v.casa is not null",
                  origem})
                 .Inteiros();
         if (restaurados.empty()) return;
@@ -874,15 +875,21 @@ private:
         }
     }
 
-    /// Somebody may have restored the backup to have them back.
+    /// Somebody may have restored the backup to have them back. If it was the titles alone, the same deletion is still
+    /// remembered here.
     void AvisaDosExcluidosDeNovo() {
-        if (!captura_.Mudancas || !VoltouAUmBackup(escopo_.Empresa, *captura_.Mudancas)) return;
+        TSql deNovo{
+            "exists (select 1 from ? o join fatotitulo f using (id_titulo) where o.recno=v.recno and f.fato='X' and "
+            "f.data=date(o.datahoraatualizado))",
+            Identificador(origem_)};
+        if (captura_.Mudancas && VoltouAUmBackup(escopo_.Empresa, *captura_.Mudancas)) deNovo = "true";
         QStringList excluidos;
         for (const char* tabela : {"recpag", "hstconta"}) {
-            excluidos += LeSql({"select concat_ws(' de ',t.documento,t.cliente) from versoes v straight_join ? t using "
-                                "(id_titulo) where v.entra and v.letra='X' and v.raiz=v.id_titulo order by t.recno",
-                                Identificador(QString(tabela))})
-                             .Textos();
+            excluidos +=
+                LeSql({"select concat_ws(' de ',t.documento,t.cliente) from versoes v straight_join ? t using "
+                       "(id_titulo) where v.entra and v.letra='X' and v.raiz=v.id_titulo and ? order by t.recno",
+                       Identificador(QString(tabela)), deNovo})
+                    .Textos();
         }
         if (excluidos.isEmpty()) return;
         avisos_ << "Saíram daqui " + QString::number(excluidos.size()) +

@@ -4088,6 +4088,49 @@ TEST_F(Troca, TitlesThatARestoreOfTheTitlesAloneBroughtBackReturnToTheOtherEndTo
     EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("PAGO", "FICOU"));
 }
 
+/// At either end. Its clients would owe again what had been deleted there.
+TEST_F(Troca, ARestoreOfTheTitlesAloneTakesNothingBackThatTheOtherEndDid) {
+    robo.Tolera(SucessoNaMatriz);
+    robo.Tolera(SucessoNaFilial);
+    const auto troca = [&](int dia) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Entra("NORTE");
+        EnviaDaFilial();
+        Entra("MATRIZ");
+        MatrizReceberFilial(Marco("MATRIZ"), {"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        Entra("NORTE");
+        FilialReceberMatriz(Marco("NORTE"));
+    };
+    const QTemporaryDir pasta;
+    for (const auto& [dia, restaura, outra] : {std::tuple(5, "MATRIZ", "NORTE"), {10, "NORTE", "MATRIZ"}}) {
+        SCOPED_TRACE(restaura);
+        Entra("NORTE");
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values "
+             "(?,'NORTE','2','EXCLUIDO','2024-03-02'),(?,'NORTE','2','FICOU','2024-03-02')",
+             dia, dia + 1});
+        troca(dia);
+        Entra(restaura);
+        EXPECT_THAT(FazBackup({.Tabelas = {"recpag"}, .Destino = pasta.path()}), IsEmpty());
+        Entra(outra);
+        FixaRelogio({2024, 3, dia + 1}, {10, 0, 0});
+        TTransacaoDeTitulos transacao;
+        AnotaExclusao(transacao, std::vector<qint64>{dia});
+        GravaSql({"delete from recpag where id_titulo=?", dia});
+        transacao.Confirma();
+        troca(dia + 1);
+        Entra(restaura);
+        EXPECT_THAT(RestauraTabelas({{"recpag", {pasta.filePath("recpag.zip")}}}, [](auto&&...) {}), IsEmpty());
+        robo.Ok("tinham sido excluídos depois do backup restaurado: EXCLUIDO.");
+        troca(dia + 2);
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            EXPECT_THAT(Linhas({"select documento from recpag where id_titulo>=?", dia}), ElementsAre("FICOU"));
+        }
+    }
+}
+
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da "
         "matriz','2024-03-04','S'),('NORTE','antigo','2024-03-04',null)");
