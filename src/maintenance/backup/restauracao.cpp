@@ -19,6 +19,7 @@
 #include "maintenance/backup/copia.h"
 #include "maintenance/integridade/indexacao.h"
 #include "maintenance/myisam/montagem.h"
+#include "maintenance/troca/boletos.h"
 #include "platform/sql/disco_cheio.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -277,6 +278,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         RemarcaBanco(provisorio.Conexao());
         Troca(provisorio, tabelas);
         DaNomesDeHoje(tabelas);
+        if (Volta(tabelas, "recpag") && !Volta(tabelas, "fatotitulo")) SePuder(EnvelheceBoletosRestaurados);
     }
     return recusadas;
 }

@@ -270,6 +270,25 @@ QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeL
     return avisos;
 }
 
+void EnvelheceBoletosRestaurados() {
+    TTransacaoDeTitulos transacao;
+    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
+        const TTabelaTemporaria voltaram(
+            "voltaram",
+            {"(primary key (id_titulo)) engine=MyISAM select id_titulo,numero,lote,ultima from (select "
+             "t.id_titulo,? numero,? lote,? versao,(select max(f.id_conta) from fatotitulo f where ?) ultima from ? t "
+             "where id_titulo in (select id_titulo from fatotitulo where fato=?)) t where versao>ultima and ultima>0",
+             Numero, Lote, VersaoDoBoleto("fatotitulo"), NaTroca(), tabela, LetraDe(TFato::BoletoNaTroca)});
+        GravaSql({"update voltaram straight_join fatotitulo f using (id_titulo) set f.id_conta=0 where f.fato=?",
+                  LetraDe(TFato::BoletoNaTroca)});
+        GravaSql(
+            {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select id_titulo,?,ultima-1,numero,"
+             "lote from voltaram",
+             LetraDe(TFato::BoletoNaTroca)});
+    }
+    transacao.Confirma();
+}
+
 TSql ComBoletoNovo(TData desde) {
     return {"id_titulo in (select id_titulo from fatotitulo where fato=? and data>=?)", LetraDe(TFato::BoletoNaTroca),
             desde};

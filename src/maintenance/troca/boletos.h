@@ -33,6 +33,10 @@ void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao);
 /// The titles of those noted since that day.
 TSql ComBoletoNovo(TData desde);
 
+/// For titles that a restore brought back without what is remembered of their slips. Each has one again that it had
+/// before its last one, which the other end still has: that is no change of here.
+void EnvelheceBoletosRestaurados();
+
 /// The titles of a package in that table.
 struct TBoletosDeLa {
     QString Tabela;

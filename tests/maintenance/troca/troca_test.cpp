@@ -4088,7 +4088,7 @@ TEST_F(Troca, TitlesThatARestoreOfTheTitlesAloneBroughtBackReturnToTheOtherEndTo
     EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("PAGO", "FICOU"));
 }
 
-/// At either end. Its clients would owe again what had been deleted there.
+/// At either end. Its clients would owe again what had been deleted there, and get a second slip.
 TEST_F(Troca, ARestoreOfTheTitlesAloneTakesNothingBackThatTheOtherEndDid) {
     robo.Tolera(SucessoNaMatriz);
     robo.Tolera(SucessoNaFilial);
@@ -4107,14 +4107,17 @@ TEST_F(Troca, ARestoreOfTheTitlesAloneTakesNothingBackThatTheOtherEndDid) {
         SCOPED_TRACE(restaura);
         Entra("NORTE");
         Sql(
-            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values "
-             "(?,'NORTE','2','EXCLUIDO','2024-03-02'),(?,'NORTE','2','FICOU','2024-03-02')",
-             dia, dia + 1});
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,numerodocumento) values "
+             "(?,'NORTE','2','EXCLUIDO','2024-03-02',''),(?,'NORTE','2','EMITIDO','2024-03-02',''),"
+             "(?,'NORTE','2','REEMITIDO','2024-03-02','98')",
+             dia, dia + 1, dia + 2});
         troca(dia);
         Entra(restaura);
         EXPECT_THAT(FazBackup({.Tabelas = {"recpag"}, .Destino = pasta.path()}), IsEmpty());
         Entra(outra);
         FixaRelogio({2024, 3, dia + 1}, {10, 0, 0});
+        for (const auto& [documento, numero] : {std::pair("EMITIDO", "105"), {"REEMITIDO", "106"}})
+            Sql({"update recpag set numerodocumento=?,? where documento=?", numero, MomentoDoBoleto(), documento});
         TTransacaoDeTitulos transacao;
         AnotaExclusao(transacao, std::vector<qint64>{dia});
         GravaSql({"delete from recpag where id_titulo=?", dia});
@@ -4126,7 +4129,8 @@ TEST_F(Troca, ARestoreOfTheTitlesAloneTakesNothingBackThatTheOtherEndDid) {
         troca(dia + 2);
         for (const char* onde : {"MATRIZ", "NORTE"}) {
             Entra(onde);
-            EXPECT_THAT(Linhas({"select documento from recpag where id_titulo>=?", dia}), ElementsAre("FICOU"));
+            EXPECT_THAT(Linhas({"select documento,numerodocumento from recpag where id_titulo>=?", dia}),
+                        UnorderedElementsAre("EMITIDO|105", "REEMITIDO|106"));
         }
     }
 }
