@@ -113,7 +113,7 @@ bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
     const bool responde = BtSim && (tecla.key() == Qt::Key_S || tecla.key() == Qt::Key_N);
     const bool escreve =
         !responde && (TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve() ||
-                      tecla.key() == Qt::Key_Insert || (tecla.key() >= Qt::Key_F2 && tecla.key() <= Qt::Key_F9));
+                      tecla.key() == Qt::Key_Insert || (tecla.key() >= Qt::Key_F3 && tecla.key() <= Qt::Key_F6));
     // Whoever types a text, opens a row for it or looks up its name has not seen the message, however long it stands
     // there: the blank after the first word, or the Enter that chooses the name, would close it, and what follows would
     // go into the record below.

@@ -97,6 +97,19 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
     robo.Janela("taxa do cartão", lancaOutro).Janela("peça a baixa", lancaOutro);
     Confirma("ANA, abate a taxa do cartão ?");
     Informa("ANA, peça a baixa do boleto ao banco !!!");
+
+    // Pressed because the question names it.
+    robo.Janela("tecle F8", [](QWidget& janela) {
+        Ativa(janela);
+        QTest::qWait(700);
+        for (const auto& [codigo, texto] : {std::pair{Qt::Key_F8, ""}, {Qt::Key_S, "s"}}) {
+            QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier, texto);
+            evento.setTimestamp(1000);
+            QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+        }
+        EXPECT_FALSE(janela.isVisible());
+    });
+    EXPECT_TRUE(Confirma("ANA, abandona as parcelas ? Para lançá-las, responda Não e tecle F8."));
 }
 
 TEST(Mensagem, CountdownAnswersYesAndAStatusBoxAnswersNothing) {
