@@ -121,30 +121,29 @@ void MantemNumeracao(TBancoProvisorio& provisorio, const std::vector<TTabelaARes
     }
 }
 
-/// Adds to a table of the backup what was written into the present one since then. With its place, by which a second
-/// restore, of the right day after a wrong one, still tells it.
+/// Adds to a table of the backup what was written into the present one since then. With its place, which no later row
+/// gets: by it a second restore, of the right day after a wrong one, still tells it.
 void MantemPosteriores(TBancoProvisorio& provisorio, const QString& tabela, const TSql& colunas, const TSql& quais) {
-    const TSql volta = provisorio.Tabela(tabela);
-    const qint64 ultimo = provisorio.Conexao().Valor({"select coalesce(max(recno),0) from ?", volta}).Inteiro();
+    TConexao& conexao = provisorio.Conexao();
+    const TSql volta = provisorio.Tabela(tabela), aqui = Identificador(tabela);
+    const qint64 noBackup = conexao.Valor({"select coalesce(max(recno),0) from ?", volta}).Inteiro();
     SeLegivel([&] {
-        provisorio.Conexao().Executa({"insert into ? (recno,?) select recno,? from ? where recno>? and ?", volta,
-                                      colunas, colunas, Identificador(tabela), ultimo, quais});
+        const qint64 seguinte = conexao.Valor({"select coalesce(max(recno),0)+1 from ?", aqui}).Inteiro();
+        conexao.Executa({"insert into ? (recno,?) select recno,? from ? where recno>? and ?", volta, colunas, colunas,
+                         aqui, noBackup, quais});
+        conexao.Executa({"alter table ? auto_increment=?", volta, seguinte});
     });
 }
 
-/// The bank still has the slips that the titles of the backup got since then. Their payments find the title, and who
-/// gives it another slip is told of the former one.
+/// The bank still has the slips that were issued since the backup. Their payments find the title, if it came back,
+/// whoever gives it another slip is told of the former one, and no other title gets the number.
 void MantemBoletos(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
-    const auto depois = [&](const QString& tabela) {
-        return Volta(tabelas, tabela) ? provisorio.Tabela(tabela) : Identificador(tabela);
-    };
     if (!Volta(tabelas, "fatotitulo")) return;
     QStringList doBanco;
     for (const TFato fato : {TFato::Emissao, TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa})
         doBanco << LetraDe(fato);
     MantemPosteriores(provisorio, "fatotitulo", "id_titulo,fato,id_conta,numero,data,valor,documento",
-                      {"fato in (?) and id_titulo in (select id_titulo from ?) and id_conta in (select recno from ?)",
-                       doBanco, depois("recpag"), depois("conta")});
+                      {"fato in (?)", doBanco});
 }
 
 /// A column of the titles, and the tables and columns that register its names.

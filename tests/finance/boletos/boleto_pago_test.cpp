@@ -75,7 +75,8 @@ TEST_F(BoletoPago, ReadingAReturnAgainAfterTheTitleWasReopenedOrEnteredAnewPosts
     // Somebody typed its number on another title.
     const TTitulo alheio = LancaBoleto({.ValorPrevisto = 700, .NumeroDocumento = "101"});
     EXPECT_TRECHO(Le({pago_}),
-                  " Não localizado boleto número 101\n Valor recebido :105,00\n Situação: o título foi excluído");
+                  " Não localizado boleto número 101\n Valor recebido :105,00\n Situação: o título foi excluído\n "
+                  "Documento no banco :DOC1");
     Exclui(alheio);
     // Also in another row of the bank's account, whichever of them reads the return.
     CriaOutraConta("'12345-6'");

@@ -519,8 +519,8 @@ TEST_F(Backup, ARestoreGivesNoNumberAgainThatADocumentHadAfterTheBackup) {
     for (int i = 0; i < emitidos.size(); ++i) EXPECT_GT(depois[i], emitidos[i]);
 }
 
-/// Its client has it, and would pay it besides the next one.
-TEST_F(Backup, ARestoreRemembersTheSlipsThatItsTitlesGotSinceTheBackup) {
+/// Its client has it, and would pay it besides the next one, or as another client's.
+TEST_F(Backup, ARestoreRemembersTheSlipsIssuedSinceTheBackup) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
     const auto anota = [](const TSql& linhas) {
         TcDb->Rede.Executa({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values ?", linhas});
@@ -529,13 +529,13 @@ TEST_F(Backup, ARestoreRemembersTheSlipsThatItsTitlesGotSinceTheBackup) {
     TcDb->Rede.Executa("insert into conta (recno) values (50)");
     anota("(1,'E',50,'7')");
     FazBackup({.Tabelas = {"recpag", "fatotitulo", "conta"}, .Destino = pasta});
-    TcDb->Rede.Executa("insert into conta (recno) values (51)");
-    // Neither a payment, whose return is read again, nor what is of a title or an account that the backup lacks.
-    anota("(1,'E',50,'8'),(1,'G',50,'8'),(1,'P',50,'8'),(1,'E',51,'1'),(2,'E',50,'9')");
+    // A payment is forgotten: its return is read again.
+    anota("(1,'E',50,'8'),(1,'G',50,'8'),(1,'P',50,'8'),(2,'E',50,'9')");
     std::vector<TTabelaARestaurar> tabelas;
     for (const char* nome : {"recpag", "fatotitulo", "conta"}) tabelas.push_back({nome, {pasta + '/' + nome + ".zip"}});
     EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
-    EXPECT_THAT(Valores("select concat(fato,numero) from fatotitulo order by recno"), ElementsAre("E7", "E8", "G8"));
+    EXPECT_THAT(Valores("select concat(fato,numero) from fatotitulo order by recno"),
+                ElementsAre("E7", "E8", "G8", "E9"));
 }
 
 /// Whoever restores the wrong day first has the slips of today once the right one is back.
@@ -545,18 +545,17 @@ TEST_F(Backup, TheSlipsSinceTheBackupOutliveARestoreOfAnEarlierDayFirst) {
     const auto anota = [](const TSql& linhas) {
         TcDb->Rede.Executa({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values ?", linhas});
     };
-    TcDb->Rede.Executa("update recpag set id_titulo=1 where documento='A'");
-    TcDb->Rede.Executa("insert into conta (recno) values (50)");
-    FazBackup({.Tabelas = {"recpag", "fatotitulo"}, .Destino = anterior});
-    anota("(1,'P',50,'5'),(1,'E',50,'7')");
-    FazBackup({.Tabelas = {"recpag", "fatotitulo"}, .Destino = certa});
+    const auto restaura = [](const QString& pasta) {
+        EXPECT_TRUE(
+            RestauraTabelas({{"fatotitulo", {pasta + "/fatotitulo.zip"}}}, [](const QString&, double) {}).empty());
+        return Valores("select concat(fato,numero) from fatotitulo order by recno");
+    };
+    FazBackup({.Tabelas = {"fatotitulo"}, .Destino = anterior});
+    anota("(1,'E',50,'7'),(1,'P',50,'7')");
+    FazBackup({.Tabelas = {"fatotitulo"}, .Destino = certa});
+    EXPECT_THAT(restaura(anterior), ElementsAre("E7"));
     anota("(1,'E',50,'8')");
-    for (const QString& pasta : {anterior, certa}) {
-        EXPECT_TRUE(RestauraTabelas({{"recpag", {pasta + "/recpag.zip"}}, {"fatotitulo", {pasta + "/fatotitulo.zip"}}},
-                                    [](const QString&, double) {})
-                        .empty());
-    }
-    EXPECT_THAT(Valores("select concat(fato,numero) from fatotitulo order by recno"), ElementsAre("P5", "E7", "E8"));
+    EXPECT_THAT(restaura(certa), ElementsAre("E7", "P7", "E8"));
 }
 
 /// Under the former name nobody would find the client's debts, nor the account's money.

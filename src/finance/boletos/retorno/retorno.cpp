@@ -268,10 +268,10 @@ private:
                 relatorio_ << " Situação: o banco devolveu esse pagamento depois";
             } else if (dono.Identidade != 0) {
                 relatorio_ << " Situação: " + Situacao(dono.Identidade, titulo);
-            } else if (!ocorrencia.Documento.isEmpty() && ocorrencia.Documento != ocorrencia.Numero) {
-                // All that tells whose it is, as after a restore, which loses the titles posted since its backup.
-                relatorio_ << " Documento no banco :" + ocorrencia.Documento;
             }
+            // All that tells whose it is, as after a restore, which loses the titles posted since its backup.
+            if (!titulo && !ocorrencia.Documento.isEmpty() && ocorrencia.Documento != ocorrencia.Numero)
+                relatorio_ << " Documento no banco :" + ocorrencia.Documento;
         }
     }
 
