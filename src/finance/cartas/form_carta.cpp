@@ -32,6 +32,7 @@ TFormCarta::TFormCarta(std::span<const TDivida> dividas, const TDivida& escolhid
     Aviso->AoAlterar += [this] { MostraTexto(); };
     TextoCarta->AoAlterar += [this] {
         textos_[Aviso->currentIndex()] = TextoCarta->Texto();
+        escritoParaUm_ = Destino->Indice() == 0;
         nota_->clear();
     };
     PropoeAviso();
@@ -67,6 +68,12 @@ void TFormCarta::GravarClick() {
 void TFormCarta::ImprimirClick() {
     const int indice = Aviso->currentIndex();
     const QString texto = TextoDaCarta(textos_, indice);
+    // It may tell what concerns that client alone, and is still there when the letters of the others follow.
+    if (Destino->Indice() != 0 && escritoParaUm_ && texto != TextoDaCarta(gravados_, indice) &&
+        !Confirma(", o texto que você escreveu com [" + escolhida_.Devedor->Ficha.Fantasia +
+                  "] escolhido vai nas cartas de todos os clientes da lista. Imprime assim mesmo ?\n\nPara voltar ao "
+                  "texto gravado, responda Não, saia sem gravar e abra a carta outra vez."))
+        FocoEAborta(TextoCarta);
     if (texto.contains("(XX)") && !Confirma(", o texto ainda traz o telefone de exemplo (XX). Imprime assim mesmo ?"))
         FocoEAborta(TextoCarta);
 

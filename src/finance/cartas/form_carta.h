@@ -30,6 +30,8 @@ private:
     const TDivida& escolhida_;
     TTextosDeCarta gravados_;
     TTextosDeCarta textos_;
+    /// The last text typed was typed for the chosen client.
+    bool escritoParaUm_ = false;
     QLabel* const nota_ = Nota();
 };
 

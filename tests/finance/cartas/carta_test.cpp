@@ -109,6 +109,21 @@ TEST_F(Cartas, WhoeverMailsThoseOfSeveralClientsIsToldThatEachGetsThemAll) {
     EXPECT_FALSE(MontaCartas(std::span(dividas).first(1), "Pague.", HojeDoTeste).Pedido.Saida.DeVariosClientes);
 }
 
+TEST_F(Cartas, ATextWrittenToOneClientGoesToNoOtherUnasked) {
+    Lanca({.DataVencimento = HojeDoTeste - 1});
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    TFormCarta form(dividas, dividas.at(0));
+    Preenche(form.TextoCarta, "O seu cheque voltou.");
+    form.Destino->DefineIndice(1);
+    robo.Nao("com [ACME] escolhido vai nas cartas de todos");
+    Clica(form, "Imprimir");
+
+    Preenche(form.TextoCarta, "Boas festas. Pague antes delas.");
+    robo.Janela<TPreImprimeFast>([](auto&) {}).Nao("registra o envio de 2");
+    Clica(form, "Imprimir");
+}
+
 TEST_F(Cartas, AnotherSellersClientIsNotSaidToHaveNoAddress) {
     Sql("update cliente set vendedor='RUI'");
     DefineDireito("cliveroutrovendedor", false);
