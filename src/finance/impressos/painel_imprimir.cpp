@@ -160,7 +160,8 @@ void TPainelImprimir::ImprimirClick() {
         Executa({.Modelo = *modelo,
                  .TituloPrincipal = entrada.Texto,
                  .Dados = DadosDoFinanceiro(mesa_.Lista(), escolhido_),
-                 .DadosNomeados = {DescricaoDaLista(mesa_, Titulos())}});
+                 .DadosNomeados = {DescricaoDaLista(mesa_, Titulos())},
+                 .Saida = {.DeVariosClientes = DeVariosClientes(mesa_.Lista(), mesa_.TipoAtual())}});
     }
 }
 

@@ -173,6 +173,11 @@ TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString
             .Dados = {LinhaUnica(nomes), DadosDe(meses)}};
 }
 
+bool DeVariosClientes(const TSelecao& lista, TTipoTitulo tipo) {
+    return FamiliaDoTipo(tipo) == TFamiliaTitulo::Receber &&
+           PartesListadas({"? where ?", Identificador(lista.Tabela), TSql("true").E(lista.Condicao)}, tipo).size() > 1;
+}
+
 TDbFrp DadosDoFinanceiro(TSelecao lista, const TTitulo& atual) {
     lista.Colunas = {"*,? repetido", Repetido(lista.Tabela, lista.Condicao)};
     return TitulosComFichas(DadosDe(LeSql(lista.Sql())), atual.Cliente, atual.Empresa);

@@ -17,6 +17,9 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
 /// A cross table with a column for each party, up to 13, and a row for each month of the due date.
 TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro);
 
+/// Whether a list has receivables of several clients.
+bool DeVariosClientes(const TSelecao& lista, TTipoTitulo tipo);
+
 /// What "Listagem Fr3" and the firm's own templates read: the list, with `repetido` as a listing has it, and the
 /// records of `atual`'s party and company.
 TDbFrp DadosDoFinanceiro(TSelecao lista, const TTitulo& atual);

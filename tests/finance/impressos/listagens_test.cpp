@@ -468,6 +468,9 @@ TEST_F(Impressos, TheFirmsOwnTemplatesAreOfferedAndMustBePlainFileNames) {
     TCprContas& form = Abre();
     Confere(Visualiza(form, "Carta"), {"Carta B2 ACME COMERCIO LTDA MATRIZ"});
     EXPECT_TRUE(Lista(form)->findItems("Velha", Qt::MatchExactly).isEmpty());
+    robo.Janela<TPreImprimeFast>([](TPreImprimeFast& visor) { Clica(visor, "E-mail"); })
+        .Nao("há aqui documentos de clientes diferentes");
+    Escolhe(form, "Carta");
     // A colleague has settled it meanwhile, and the next one is another client's.
     Sql("update recpag set tipo='4',datapagamento=datavencimento,valorreal=valorprevisto where cliente='ACME'");
     Confere(Visualiza(form, "Carta"), {"Carta B2 ACME COMERCIO LTDA MATRIZ"});
