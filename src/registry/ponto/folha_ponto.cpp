@@ -13,14 +13,19 @@
 namespace torvic {
 namespace {
 
-/// The editor of the reasons is not waited for, so the list is read again whenever it drops.
+/// The editor of the reasons is not waited for, so the list is read again on the way back from it too. Otherwise a
+/// reason typed right after it was registered would choose another one that begins alike, or none.
 class TComboDeMotivos : public TCombo {
 public:
     explicit TComboDeMotivos(TDataset& dias) : TCombo(dias, "motivo", {.Largura = 20}) {}
 
-    void Le() { PreencheCombo(this, {.Tabela = "pontooco", .Campo = "descricao", .LinhaEmBranco = true}); }
-    void showPopup() override {
-        if (Protege([this] { Le(); })) TCombo::showPopup();
+protected:
+    void focusInEvent(QFocusEvent* evento) override {
+        // A list that has just closed still holds what was chosen there.
+        if (evento->reason() != Qt::PopupFocusReason)
+            Protege(
+                [this] { PreencheCombo(this, {.Tabela = "pontooco", .Campo = "descricao", .LinhaEmBranco = true}); });
+        TCombo::focusInEvent(evento);
     }
 };
 
@@ -105,7 +110,6 @@ QWidget* TFolhaPonto::MontaCorrecoes() {
 TItem TFolhaPonto::MontaMotivo() {
     auto* combo = ComNome("motivo", new TComboDeMotivos(folha_.Dias));
     const TItem item{"Motivo", combo};
-    AoEntrar(combo, [combo] { combo->Le(); });
     AoF3(combo, [combo] { combo->showPopup(); });
     const auto edita = [] { Navegacao.EditarTabela({.Metodo = "EditarPontoOco"}); };
     LigaRotuloATabela(combo, "Motivo (F4)", edita);

@@ -197,6 +197,22 @@ TEST_F(Ponto, CorrectionsAndReasonsSettleTheSheetAndLeaveThePunches) {
     visor->close();
 }
 
+TEST_F(Ponto, AReasonCanBeTypedAsSoonAsItIsRegistered) {
+    TFolhaPonto form("BRUNO");
+    PreencheCampos(form, {{"inicio", "13032024"}, {"fim", "13032024\n"}});
+    Ativa(form);
+    Foco(form.findChild<QWidget*>("motivo"));
+    {
+        TForm editor("Motivos", "Editor");
+        Ativa(editor);
+        Sql("insert into pontooco (descricao) values ('Medicina do Trabalho')");
+    }
+    Ativa(form);
+    Digita(form, "medicina do trabalho");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select motivo from ponto where data='2024-03-13'"), "Medicina do Trabalho");
+}
+
 TEST_F(Ponto, AMistypedCorrectionMakesNoDayOfMoreThan24Hours) {
     Bate(11, {{8, 0}, {12, 0}, {13, 0}, {17, 0}});
     TFolha folha;
