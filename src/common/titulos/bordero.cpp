@@ -44,14 +44,19 @@ TSql Sucessores(const TSql& condicao) {
     return sucessores;
 }
 
-/// Their payment dates in that table, a zero date while they are open, when they fall due, whether they were given up
-/// and what was to be paid for them.
-TSql PagamentosEm(const char* tabela, const TSql& condicao, const TSql& perdido, const TSql& valor) {
+/// Their payment dates in that table, a zero date while they are open, when they fall due, whether they were given up,
+/// what was to be paid for them and whether another agreement took them.
+TSql PagamentosEm(const char* tabela) {
     return {
-        "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00') pagamento,t.datavencimento vencimento,? "
-        "perdido,? valor from sucessor a join ? t using (id_titulo) where ?",
-        perdido, valor, Identificador(tabela), condicao};
+        "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00') pagamento,t.datavencimento vencimento,"
+        "coalesce(t.tipo in (?),0) perdido,? valor,0 trocado from sucessor a join ? t using (id_titulo) where not ?",
+        CodigosDoTipo(TTipoTitulo::Perdido), ValorDevido, Identificador(tabela), Dividido};
 }
+
+/// The same of those that another agreement took.
+const TSql Trocados =
+    "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00'),t.datavencimento,0,null,1 from sucessor a join "
+    "hstcobra t using (id_titulo)";
 
 }  // namespace
 
@@ -87,16 +92,14 @@ void TrocaClienteNoBordero(const TTransacaoDeTitulos&, qint64 identidade) {
 
 void AtualizaBordero(const TSql& condicao) {
     VinculaTitulos();
-    const TSql inteiro{"not ?", Dividido}, perdido{"coalesce(t.tipo in (?),0)", CodigosDoTipo(TTipoTitulo::Perdido)};
     const TResultado linhas = LeSql(
         {"with recursive sucessor (recno,id_titulo) as (?) select b.recno,ocorrencia,datapagamento,"
          "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,"
          "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)),valorparcela,"
          // A remainder is owed of the same instalment.
-         "max(if(p.id_titulo=b.id_titulo,valor,null)) from bordero b join (? union all ? union all ?) p using (recno) "
-         "group by b.recno",
-         Sucessores(condicao), PagamentosEm("recpag", inteiro, perdido, ValorDevido),
-         PagamentosEm("hstconta", inteiro, perdido, ValorDevido), PagamentosEm("hstcobra", "true", "0", "null")});
+         "max(if(p.id_titulo=b.id_titulo,valor,null)),min(pagamento)<>0 and max(trocado) from bordero b join (? union "
+         "all ? union all ?) p using (recno) group by b.recno",
+         Sucessores(condicao), PagamentosEm("recpag"), PagamentosEm("hstconta"), Trocados});
 
     std::vector<qint64> excluidas =
         LeSql({"select recno from bordero where ? and id_titulo in (select id_titulo from fatotitulo where fato=?)",
@@ -107,8 +110,10 @@ void AtualizaBordero(const TSql& condicao) {
 
     std::vector<TSql> mudancas;
     for (const TLinha& linha : linhas) {
-        const TData pagamento = TData::DeIso(linha[3].Texto().toStdString());
-        const QString& ocorrencia = !pagamento.Vazia()   ? Bordero::Liquidado
+        const bool trocada = linha[9].Inteiro() != 0;
+        const TData pagamento = trocada ? TData() : TData::DeIso(linha[3].Texto().toStdString());
+        const QString& ocorrencia = trocada              ? Bordero::Renegociado
+                                    : !pagamento.Vazia() ? Bordero::Liquidado
                                     : linha[6].Inteiro() ? Bordero::Perdido
                                                          : Bordero::Pendente;
         const TData vencia = linha[4].Data(), vence = linha[5].Data().Vazia() ? vencia : linha[5].Data();

@@ -9,6 +9,8 @@ namespace torvic {
 namespace Bordero {
 inline const QString Pendente = "Pendente";
 inline const QString Liquidado = "Liquidado";
+/// Another agreement took what was still owed of it: nobody paid that.
+inline const QString Renegociado = "Renegociado";
 /// All that is owed of it was given up.
 inline const QString Perdido = "Perdido";
 /// Its title was deleted while it was owed, and nothing else stands for it.
@@ -24,7 +26,7 @@ void AcompanhaNomesNoBordero();
 /// For whoever gave a title to another client: its instalment is his agreement's from then on.
 void TrocaClienteNoBordero(const TTransacaoDeTitulos& transacao, qint64 identidade);
 
-/// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived or replaced by another
+/// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived, replaced by another
 /// agreement, open again, given up or deleted. While a remainder or a part of a split is owed, so is the instalment,
 /// which then falls due with it. It is worth what its own title is, whatever was paid for that. A row whose title is
 /// nowhere, though nobody here deleted it, stays as it is.

@@ -396,9 +396,9 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
     // The sources go with the last part. One may be the instalment of another agreement.
     ExcluiFamilia(transacao, {travado.Identidade});
     GravaSql(
-        {"update bordero set ocorrencia=?,datapagamento=curdate() where id_titulo in (?) and id_titulo not in "
+        {"update bordero set ocorrencia=?,datapagamento=null where id_titulo in (?) and id_titulo not in "
          "(select id_titulo from recpag where id_titulo in (?))",
-         Bordero::Liquidado, IdentidadesDe(origens), IdentidadesDe(origens)});
+         Bordero::Renegociado, IdentidadesDe(origens), IdentidadesDe(origens)});
     return titulo;
 }
 

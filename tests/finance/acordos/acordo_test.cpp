@@ -273,7 +273,7 @@ TEST_F(Acordos, IsWholeOrHiddenForWhoeverSeesOnlyTheirOwnTitles) {
     EXPECT_THROW(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), TErro);
 }
 
-TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopened) {
+TEST_F(Acordos, AnInstalmentReadsSettledWhenArchivedPendingWhenReopenedAndRenegotiatedWhenReplaced) {
     LancaAcordo(Proposto(), HojeDoTeste);
     Sql("update recpag set tipo='2',datapagamento=null,valorreal=0 where documento like 'CO-01%'");
     Sql("insert into hstconta (id_titulo,documento,tipo,datapagamento) select id_titulo,'CORRIGIDO','4','2024-04-16' "
@@ -292,7 +292,8 @@ TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopene
     EXPECT_EQ(LancaAcordo(segundo, HojeDoTeste).Numero, "-00000003");
     AtualizaBordero();
     EXPECT_THAT(Linhas("select ocorrencia,datapagamento from bordero order by recno limit 4"),
-                ElementsAre("Pendente|", "Liquidado|16/04/2024", "Pendente|", "Liquidado|15/03/2024"));
+                ElementsAre("Pendente|", "Liquidado|16/04/2024", "Pendente|", "Renegociado|"))
+        << "nobody paid the last one";
 }
 
 TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
@@ -414,6 +415,7 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'B',0,'AT-00000001/a0')",
          antigos[1].Identidade});
     DistribuiValores({&antigos[1], 1}, antigos[1], {antigos[1]});
+    Sql({"insert into bordero (documento,id_titulo) values ('CO-01/01-00000009',?)", antigos[1].Identidade});
     TAcordo acordo = Proposto();
     acordo.Negociado = 260;
     acordo.ComEntrada = false;
@@ -423,6 +425,8 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|40", "4|40|40"));
     EXPECT_TRECHO(RecusaDe([&] { ExigeDesfazivel(LeTitulos({antigos[0].Recno}).at(0)); }), "entrou em um parcelamento");
     EXPECT_TRECHO(ParadeiroDe(antigos[1].Identidade).Texto(), "foi renegociado: Parcelamento N.-00000001");
+    AtualizaBordero();
+    EXPECT_EQ(Valor("select concat_ws('|',ocorrencia,datapagamento) from bordero limit 1"), "Renegociado");
     for (const char* atividade : {"AT-00000001/a0", "AT-00000002/a0"})
         EXPECT_TRUE(Existe("hstcobra", DoDocumento(atividade))) << "or the activity would be billed again";
 }
