@@ -63,7 +63,7 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
         SegundoToque(alvo, *static_cast<QMouseEvent*>(evento))) {
         return true;
     }
-    // A key that the list gives itself has no moment.
+    // A key that the program hands to a list has no moment.
     if (const auto momento = tipo == QEvent::ShortcutOverride ? static_cast<QKeyEvent*>(evento)->timestamp() : 0;
         momento != 0 && QApplication::activePopupWidget())
         daLista_ = momento;

@@ -831,6 +831,54 @@ TEST(Controles, ABackspaceTakesAWrongLetterBackFromTheNameThatAListIsSearchedFor
     }
 }
 
+/// Whoever wants another name first strikes out the one there.
+TEST(Controles, ANameTypedAfterDeleteOrBackspaceOnAClosedListIsChosen) {
+    for (const auto& [tecla, texto] : {std::pair(Qt::Key_Delete, "\x7f"), {Qt::Key_Backspace, "\b"}}) {
+        for (const QStringList& itens : {QStringList{"BOLETO", "DINHEIRO"}, {"", "BOLETO", "DINHEIRO"}}) {
+            TForm form("Recebimento");
+            auto* forma = new TCombo({.Itens = itens});
+            form.Monta({forma});
+            Ativa(form);
+            forma->showPopup();
+            QTest::keyClicks(forma->view(), "d");
+            QTest::keyClick(forma->view(), Qt::Key_Return);
+            ASSERT_EQ(forma->Texto(), "DINHEIRO");
+            QTest::sendKeyEvent(QTest::Click, forma, tecla, QString(texto), {});  // its text as on X11
+            Digita(form, "boleto");
+            EXPECT_EQ(forma->Texto(), "BOLETO") << tecla << ' ' << itens.size();
+        }
+    }
+}
+
+TEST(Controles, AListOpenedOnANameThatItsFieldHasCompletedMarksThatName) {
+    TForm form("Cliente");
+    auto* cidade = new TCombo({.Itens = {"OLINDA", "RECIFE", "SALVADOR"}, .Editavel = true, .Maiusculas = true});
+    form.Monta({Linha({cidade, new TEdit})});
+    cidade->DefineTexto("OLINDA");
+    Ativa(form);
+    cidade->lineEdit()->selectAll();
+    Digita(form, "sal");
+    Tecla(form, Qt::Key_Down);
+    QTest::keyClick(cidade->view(), Qt::Key_Return);
+    EXPECT_EQ(cidade->Texto(), "SALVADOR");
+}
+
+/// Choosing the kind of account by its first letter reads the accounts, which take the focus for a moment.
+TEST(Controles, AWordGoesOnWhereItsFirstLetterMovedTheFocusAndGaveItBack) {
+    TForm form("Contas");
+    auto* tipo = new TCombo({.Itens = {"Pagar", "Receber", "Recebido"}});
+    auto* titulos = new TEdit;
+    tipo->AoAlterar += [=] {
+        Foco(titulos);
+        if (tipo->Digitando()) Foco(tipo);
+    };
+    form.Monta({Linha({tipo, titulos})});
+    Ativa(form);
+    Foco(tipo);
+    Digita(form, "recebi");
+    EXPECT_EQ(tipo->Texto(), "Recebido");
+}
+
 TEST(Controles, AChoiceThatGoesToAFieldOfItsOwnStaysThere) {
     for (const auto sai : {Qt::Key_Return, Qt::Key_Tab}) {
         TForm form("Contas");

@@ -44,174 +44,6 @@ public:
     }
 };
 
-bool SoModifica(int tecla) {
-    return (tecla >= Qt::Key_Shift && tecla <= Qt::Key_Alt) || tecla == Qt::Key_AltGr;
-}
-
-/// Whether what is typed on a list that takes no text of its own still belongs to the word before it.
-bool Continua(const QElapsedTimer& desdeALetra) {
-    return desdeALetra.isValid() && desdeALetra.elapsed() < QApplication::keyboardInputInterval();
-}
-
-/// Qt would go on searching for the letter that a Backspace took back, and find nothing more.
-void TiraLetra(QAbstractItemView& lista, QString& letras) {
-    letras.chop(1);
-    lista.keyboardSearch({});
-    if (!letras.isEmpty()) lista.keyboardSearch(letras);
-}
-
-/// Lives while the list is open. A click beside it takes the name that the keyboard has reached there, as Enter does,
-/// and is for what lies under it. So does Tab, which goes on to the next field, and Enter in a list that an arrow has
-/// opened: whoever chooses by the arrows types the next field after one Enter, be it a password.
-class TListaAberta : public QObject {
-public:
-    TListaAberta(TCombo& combo, bool porSeta)
-        : QObject(&combo),
-          combo_(combo),
-          porSeta_(porSeta),
-          lista_(combo.view()->window()),
-          antes_(combo.currentText()) {
-        // Qt marks the first name when the list lacks what the field holds, and whoever only looked would take it.
-        Marca(Escolhido(combo.currentIndex()) ? combo.view()->currentIndex() : QModelIndex());
-        if (combo.isEditable()) combo.lineEdit()->selectAll();  // to be typed over
-        lista_->installEventFilter(this);
-        combo.view()->installEventFilter(this);
-    }
-
-    bool eventFilter(QObject* alvo, QEvent* evento) override {
-        // The mouse marks each name that it passes over.
-        if (evento->type() == QEvent::KeyRelease && std::exchange(apertada_, false))
-            alcancado_ = combo_.view()->currentIndex();
-        // Qt closes the list before the key is pressed.
-        if (evento->type() == QEvent::ShortcutOverride) {
-            const auto& tecla = static_cast<const QKeyEvent&>(*evento);
-            if (tecla.key() == Qt::Key_Escape) Desiste();
-            if (EhEnter(tecla) && porSeta_) {
-                alcancado_ = combo_.view()->currentIndex();
-                return Segue(tecla);
-            }
-        }
-        if (evento->type() == QEvent::KeyPress && alvo != lista_) {
-            const auto& tecla = static_cast<const QKeyEvent&>(*evento);
-            const TTecla letra{.Codigo = tecla.key(), .Modificadores = tecla.modifiers(), .Texto = tecla.text()};
-            if (tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab || letra.Comanda() ||
-                letra == Qt::Key_Insert) {
-                return Segue(tecla);
-            }
-            if (EhEnter(tecla) && !combo_.view()->currentIndex().isValid()) {
-                combo_.hidePopup();
-                return true;
-            }
-            // The Ctrl of Ctrl+S reaches no name.
-            apertada_ |= !SoModifica(letra.Codigo);
-            return (letra.Escreve() || letra.Texto == "\b") && Digitou(letra.Texto);
-        }
-        if (evento->type() == QEvent::InputMethod) {
-            // Two keys make the "ã" of SÃO PAULO.
-            const QString letra = static_cast<const QInputMethodEvent&>(*evento).commitString();
-            apertada_ = true;
-            return !letra.isEmpty() && Digitou(letra);
-        }
-        if (alvo != lista_) return false;
-        if (evento->type() == QEvent::Hide) {
-            lista_->removeEventFilter(this);
-            combo_.view()->removeEventFilter(this);
-            deleteLater();
-        }
-        if (evento->type() != QEvent::MouseButtonPress) return false;
-        const auto& clique = static_cast<const QMouseEvent&>(*evento);
-        if (lista_->rect().contains(clique.position().toPoint())) return false;
-        Toma();
-        RepassaClique(&combo_, clique);
-        return false;
-    }
-
-private:
-    static bool EhEnter(const QKeyEvent& tecla) {
-        return tecla.key() == Qt::Key_Return || tecla.key() == Qt::Key_Enter;
-    }
-
-    /// What was typed over a name leaves Qt's index at it.
-    bool Escolhido(int item) const {
-        return item >= 0 && item == combo_.currentIndex() && combo_.itemText(item) == combo_.currentText();
-    }
-
-    void Toma() {
-        porSeta_ = false;  // the choice itself is made by an Enter
-        if (!alcancado_.isValid() || Escolhido(alcancado_.row())) return;
-        combo_.view()->setCurrentIndex(alcancado_);
-        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
-        QCoreApplication::sendEvent(combo_.view(), &enter);
-    }
-
-    /// Qt would keep the list open, and what is typed for the next field would choose here.
-    bool Segue(const QKeyEvent& tecla) {
-        // Whoever types fast still holds the last letter.
-        if (apertada_) alcancado_ = combo_.view()->currentIndex();
-        Toma();
-        combo_.hidePopup();
-        if (!combo_.isActiveWindow()) return true;  // a message came of what was chosen
-        // Choosing the kind of account goes to its list, and a command is obeyed from there.
-        const bool comanda = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
-        QWidget* focado = combo_.window()->focusWidget();
-        if (!focado || (!comanda && focado != &combo_)) return true;
-        QKeyEvent adiante(QEvent::KeyPress, tecla.key(), tecla.modifiers(), tecla.text());
-        QCoreApplication::sendEvent(focado, &adiante);
-        return true;
-    }
-
-    /// Returns whether Qt has nothing to search for.
-    bool Procura(const QString& letra) {
-        if (!Continua(desdeALetra_)) letras_.clear();
-        desdeALetra_.start();
-        if (letra != "\b")
-            letras_ += letra;
-        else
-            TiraLetra(*combo_.view(), letras_);
-        return letra == "\b";
-    }
-
-    /// What is typed stands in the field, and the list marks the name that it begins, unless the field would not
-    /// complete it either: SANTOS is not SANTOS DUMONT.
-    bool Digitou(const QString& letra) {
-        if (!combo_.isEditable()) return Procura(letra);
-        QLineEdit& campo = *combo_.lineEdit();
-        letra == "\b" ? campo.backspace() : campo.insert(letra);
-        const qsizetype tamanho = campo.text().size();
-        QModelIndex achado;
-        if (tamanho > 0)
-            achado = combo_.model()->match(combo_.model()->index(0, 0), Qt::DisplayRole, campo.text()).value(0);
-        if (QCompleter* completa = combo_.completer(); completa && achado.isValid()) {
-            const QString nome = achado.data().toString();
-            completa->setCompletionPrefix(nome.left(tamanho));
-            if (completa->pathFromIndex(achado) != nome) achado = {};
-        }
-        Marca(achado);
-        return true;
-    }
-
-    void Desiste() {
-        if (!combo_.isEditable() || combo_.currentText() == antes_) return;
-        combo_.lineEdit()->selectAll();
-        combo_.lineEdit()->insert(antes_);
-    }
-
-    void Marca(const QModelIndex& nome) {
-        combo_.view()->setCurrentIndex(nome);
-        // Otherwise Qt has two keys make one letter only while a name is marked.
-        if (combo_.isEditable()) combo_.view()->setAttribute(Qt::WA_InputMethodEnabled);
-    }
-
-    TCombo& combo_;
-    bool porSeta_;
-    QWidget* const lista_;
-    const QString antes_;
-    QPersistentModelIndex alcancado_;
-    QString letras_;
-    QElapsedTimer desdeALetra_;
-    bool apertada_ = false;
-};
-
 /// An item of the list may be typed whole, since it may stand for a shorter value.
 void LimitaAoCampo(const TCombo& combo) {
     const TCampo* campo = combo.Campo();
@@ -226,6 +58,148 @@ void LimitaAoCampo(const TCombo& combo) {
 }
 
 }  // namespace
+
+/// Lives while the list is open.
+class TCombo::TListaAberta : public QObject {
+public:
+    explicit TListaAberta(TCombo& combo)
+        : QObject(&combo),
+          combo_(combo),
+          porSeta_(combo.porSeta_),
+          janela_(combo.view()->window()),
+          antes_(combo.currentText()) {
+        // Qt marks the first name when the list lacks what the field holds, and whoever only looked would take it.
+        Marca(Escolhido(combo.currentIndex()) ? combo.model()->index(combo.currentIndex(), 0) : QModelIndex());
+        if (combo.isEditable()) combo.lineEdit()->selectAll();  // to be typed over
+        janela_->installEventFilter(this);
+        combo.view()->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        switch (evento->type()) {
+            case QEvent::ShortcutOverride: return Fecha(static_cast<const QKeyEvent&>(*evento));
+            case QEvent::KeyPress: return alvo != janela_ && Teclou(static_cast<QKeyEvent&>(*evento));
+            case QEvent::InputMethod: {
+                // Two keys make the "ã" of SÃO PAULO.
+                const QString letra = static_cast<const QInputMethodEvent&>(*evento).commitString();
+                if (!letra.isEmpty()) Digitou(letra);
+                return !letra.isEmpty();
+            }
+            case QEvent::MouseButtonPress:
+                if (alvo == janela_) Clicou(static_cast<const QMouseEvent&>(*evento));
+                return false;
+            case QEvent::Hide:
+                if (alvo != janela_) return false;
+                janela_->removeEventFilter(this);
+                combo_.view()->removeEventFilter(this);
+                deleteLater();
+                return false;
+            default: return false;
+        }
+    }
+
+private:
+    static bool EhEnter(const QKeyEvent& tecla) {
+        return tecla.key() == Qt::Key_Return || tecla.key() == Qt::Key_Enter;
+    }
+
+    /// What was typed over a name leaves Qt's index at it.
+    bool Escolhido(int item) const {
+        return item >= 0 && item == combo_.currentIndex() && combo_.itemText(item) == combo_.currentText();
+    }
+
+    /// Qt closes the list at Esc and Enter before they are pressed.
+    bool Fecha(const QKeyEvent& tecla) {
+        if (tecla.key() == Qt::Key_Escape) Desiste();
+        if (!EhEnter(tecla) || !porSeta_) return false;
+        alcancado_ = combo_.view()->currentIndex();
+        return Segue(tecla);
+    }
+
+    bool Teclou(QKeyEvent& tecla) {
+        const TTecla letra{.Codigo = tecla.key(), .Modificadores = tecla.modifiers(), .Texto = tecla.text()};
+        const bool sai = letra.Codigo == Qt::Key_Tab || letra.Codigo == Qt::Key_Backtab;
+        if (sai || letra.Comanda() || letra == Qt::Key_Insert) return Segue(tecla);
+        const QModelIndex marcado = combo_.view()->currentIndex();
+        if (EhEnter(tecla) && !marcado.isValid()) {
+            combo_.hidePopup();
+        } else if (letra.Escreve() || letra.Texto == "\b") {
+            Digitou(letra.Texto);
+        } else {
+            static_cast<QObject*>(combo_.view())->event(&tecla);
+            if (combo_.view()->currentIndex() != marcado) alcancado_ = combo_.view()->currentIndex();
+        }
+        return true;
+    }
+
+    void Clicou(const QMouseEvent& clique) {
+        if (janela_->rect().contains(clique.position().toPoint())) return;
+        Toma();
+        RepassaClique(&combo_, clique);
+    }
+
+    void Toma() {
+        combo_.hidePopup();
+        if (!alcancado_.isValid() || Escolhido(alcancado_.row())) return;
+        combo_.setCurrentIndex(alcancado_.row());
+        Q_EMIT combo_.activated(alcancado_.row());
+    }
+
+    /// Qt would keep the list open, and what is typed for the next field would choose here.
+    bool Segue(const QKeyEvent& tecla) {
+        Toma();
+        if (!combo_.isActiveWindow()) return true;  // a message came of what was chosen
+        // Choosing the kind of account goes to its list, and a command is obeyed from there.
+        const bool comanda = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
+        QWidget* focado = combo_.window()->focusWidget();
+        if (!focado || (!comanda && focado != &combo_)) return true;
+        QKeyEvent adiante(QEvent::KeyPress, tecla.key(), tecla.modifiers(), tecla.text());
+        QCoreApplication::sendEvent(focado, &adiante);
+        return true;
+    }
+
+    /// What is typed marks the name that it begins. In a list that takes any text it stands in the field, which must
+    /// complete it likewise: SANTOS is not SANTOS DUMONT.
+    void Digitou(const QString& letra) {
+        const QAbstractItemModel& nomes = *combo_.model();
+        if (!combo_.isEditable()) {
+            const int nome = combo_.Procura(letra, combo_.view()->currentIndex().row());
+            if (nome >= 0) Marca(nomes.index(nome, 0));
+            return;
+        }
+        QLineEdit& campo = *combo_.lineEdit();
+        letra == "\b" ? campo.backspace() : campo.insert(letra);
+        const qsizetype tamanho = campo.text().size();
+        QModelIndex achado;
+        if (tamanho > 0) achado = nomes.match(nomes.index(0, 0), Qt::DisplayRole, campo.text()).value(0);
+        if (QCompleter* completa = combo_.completer(); completa && achado.isValid()) {
+            const QString nome = achado.data().toString();
+            completa->setCompletionPrefix(nome.left(tamanho));
+            if (completa->pathFromIndex(achado) != nome) achado = {};
+        }
+        Marca(achado);
+    }
+
+    void Desiste() {
+        if (!combo_.isEditable() || combo_.currentText() == antes_) return;
+        combo_.lineEdit()->selectAll();
+        combo_.lineEdit()->insert(antes_);
+    }
+
+    void Marca(const QModelIndex& nome) {
+        alcancado_ = nome;
+        combo_.view()->setCurrentIndex(nome);
+        // Otherwise Qt has two keys make one letter only while a name is marked.
+        if (combo_.isEditable()) combo_.view()->setAttribute(Qt::WA_InputMethodEnabled);
+    }
+
+    TCombo& combo_;
+    const bool porSeta_;
+    QWidget* const janela_;
+    const QString antes_;
+    /// What the keyboard has reached. The mouse marks each name that it passes over.
+    QPersistentModelIndex alcancado_;
+};
 
 TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_(opcoes.Maiusculas) {
     setModel(new TItensDaLista(this));
@@ -249,8 +223,7 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
     }
     DefineItens(opcoes.Itens, opcoes.Valores);
     connect(this, &QComboBox::activated, this, [this] {
-        escolheu_ = !teclando_ && !isEditable();
-        foraDaLista_.clear();
+        escolheu_ = !isEditable();
         if (Pendente() || !Campo() || Campo()->Texto() != Texto()) Alterou(true);
         // Another name is typed over it, also after a message that came of the choice.
         if (isEditable() && window()->focusWidget() == this) lineEdit()->selectAll();
@@ -316,7 +289,7 @@ void TCombo::showPopup() {
     if (SomenteLeitura()) return;
     view()->setMinimumWidth(std::min(view()->sizeHintForColumn(0) + 24, 600));
     QComboBox::showPopup();
-    if (view()->isVisible()) new TListaAberta(*this, porSeta_);
+    if (view()->isVisible()) new TListaAberta(*this);
 }
 
 bool TCombo::PercorreItens(const QKeyEvent& tecla) const {
@@ -332,57 +305,72 @@ bool TCombo::PercorreItens(const QKeyEvent& tecla) const {
 }
 
 void TCombo::keyPressEvent(QKeyEvent* evento) {
+    const int codigo = evento->key();
     // Enter belongs to the form: the combo would choose its item again.
-    if (SomenteLeitura() || evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter) return evento->ignore();
-    if (evento->key() == Qt::Key_Delete && !isEditable() && count() > 0 && itemText(0).trimmed().isEmpty()) {
-        setCurrentIndex(0);
-        return Alterou(true);
-    }
-    if (evento->key() == Qt::Key_Backspace && !isEditable() && Continua(palavra_.DesdeALetra))
-        return TiraLetra(*view(), palavra_.Letras);
+    if (SomenteLeitura() || codigo == Qt::Key_Return || codigo == Qt::Key_Enter) return evento->ignore();
     // Whoever meant the arrow for another place sees the list, and the record keeps what it had.
     if (PercorreItens(*evento)) {
         const QScopedValueRollback porSeta(porSeta_, !(evento->modifiers() & Qt::AltModifier));
         return showPopup();
     }
     const TTecla tecla{.Modificadores = evento->modifiers(), .Texto = evento->text()};
+    const QScopedValueRollback digitando(digitando_, tecla.Escreve());
+    if (isEditable()) return QComboBox::keyPressEvent(evento);
     // Qt would search the list for the tab of Ctrl+Tab, which turns the page.
-    if (!isEditable() && evento->modifiers() & Qt::ControlModifier && !tecla.Escreve()) return evento->ignore();
-    if (!tecla.Escreve()) escolheu_ = false;
-    if (escolheu_) return;
-    const QScopedValueRollback teclando(teclando_, true), digitando(digitando_, tecla.Escreve());
-    !isEditable() && tecla.Escreve() ? ProcuraNome(*evento) : QComboBox::keyPressEvent(evento);
+    if (evento->modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return evento->ignore();
+    if (codigo == Qt::Key_Delete) {
+        palavra_ = {};
+        escolheu_ = false;
+        if (count() == 0 || !itemText(0).trimmed().isEmpty()) return;
+        setCurrentIndex(0);
+        Alterou(true);
+    } else if (codigo == Qt::Key_Backspace) {
+        escolheu_ = false;
+        Procura(tecla.Texto, currentIndex());  // what the wrong letter chose stays until the next one
+    } else if (!tecla.Escreve() || (tecla.Texto == " " && !escolheu_ && !palavra_.Continua())) {
+        QComboBox::keyPressEvent(evento);
+    } else if (!escolheu_) {
+        EscolheDigitado(tecla.Texto);
+    }
 }
 
-void TCombo::ProcuraNome(QKeyEvent& letra) {
-    const QString texto = letra.text();
-    QElapsedTimer& pausa = palavra_.DesdeALetra;
-    const bool continua = Continua(pausa);
-    continua || texto != " " ? pausa.start() : pausa.invalidate();
-    if (!continua) palavra_.Letras.clear(), palavra_.Antes = Texto();
-    const QString ateAqui = palavra_.Letras;
-    palavra_.Letras += texto;
+bool TCombo::TPalavra::Continua() const {
+    return DesdeALetra.isValid() && DesdeALetra.elapsed() < QApplication::keyboardInputInterval();
+}
 
-    // At the blank of "BRADESCO 1" Qt would open the list. Enter then only closed it, and what was meant for the next
-    // field chose another account here.
-    const int codigo = continua && texto == " " ? int(Qt::Key_unknown) : letra.key();
-    QKeyEvent procurada(QEvent::KeyPress, codigo, letra.modifiers(), texto);
-    QComboBox::keyPressEvent(&procurada);
+int TCombo::Procura(const QString& letra, int atual) {
+    const bool nova = !palavra_.Continua();
+    if (nova) palavra_ = {.Antes = Texto()};
+    palavra_.DesdeALetra.start();
+    letra == "\b" ? palavra_.Letras.chop(1) : void(palavra_.Letras += letra);
+    // The same letter, typed again after a pause, goes on to the next name.
+    const int desde = nova ? atual + 1 : std::max(atual, 0);
+    const QModelIndex inicio = model()->index(desde < count() ? desde : 0, 0);
+    return model()->match(inicio, Qt::DisplayRole, palavra_.Letras).value(0).row();
+}
 
-    // What follows a name typed whole is the next field's. After three letters it is a name with a mistake in it.
+void TCombo::EscolheDigitado(const QString& letra) {
+    const int antes = currentIndex(), achado = Procura(letra, antes);
+    const QString& letras = palavra_.Letras;
+    // A word that the list lacks was meant for another field, and its first letters may have chosen here. But what
+    // follows a name typed whole is the next field's, and after three letters it is a name with a mistake in it.
     constexpr qsizetype PorAcaso = 3;
-    const bool repete = ateAqui.count(texto) == ateAqui.size();
+    const QString ateAqui = letras.chopped(1);
+    const bool repete = letras.count(letra) == letras.size();
     const bool inteiro = ateAqui.size() > 1 && findText(ateAqui, Qt::MatchFixedString) >= 0;
-    if (repete || inteiro || palavra_.Letras.size() > PorAcaso || Texto() == palavra_.Antes ||
-        findText(palavra_.Letras, Qt::MatchStartsWith | Qt::MatchWrap) >= 0)
-        return;
-    Exibe(palavra_.Antes);
-    Alterou(true);
+    if (achado >= 0) {
+        setCurrentIndex(achado);
+    } else if (!repete && !inteiro && letras.size() <= PorAcaso) {
+        Exibe(palavra_.Antes);
+    }
+    if (currentIndex() != antes) Alterou(true);
 }
 
-void TCombo::focusOutEvent(QFocusEvent* evento) {
+void TCombo::focusInEvent(QFocusEvent* evento) {
+    // Also when the list closes, before what was chosen there is told.
     escolheu_ = false;
-    QComboBox::focusOutEvent(evento);
+    if (!digitando_) palavra_ = {};
+    QComboBox::focusInEvent(evento);
 }
 
 void TCombo::wheelEvent(QWheelEvent* evento) {

@@ -20,10 +20,16 @@ struct TOpcoesCombo {
 };
 
 /// A drop-down list, which starts with nothing chosen. Items are matched without regard to case. A stored value that
-/// the list lacks is shown all the same. Delete empties it if it has a blank item. After a choice from the open list,
-/// letters no longer search it: they are the next field's, typed before the Enter that goes there. On the closed list a
-/// letter chooses, but a word of which the list has only the first letter or two was meant for another field and
-/// changes nothing, and an arrow opens the list.
+/// the list lacks is shown all the same.
+///
+/// **Closed**, it opens at an arrow. Where it takes no text of its own, a typed word chooses the item that it begins,
+/// and Delete the blank one, if there is. A word of which the list has only the first letter or two was meant for
+/// another field and changes nothing.
+///
+/// **Open**, it marks the item that is typed. Tab, a click beside it and a command of the window take the item that the
+/// keyboard has reached, and do there what they always do. Enter takes the marked one; it also goes on where an arrow
+/// opened the list, since whoever chooses by the arrows types the next field after one Enter, be it a password. Letters
+/// that follow a choice no longer search the list: they are the next field's, typed before the Enter that goes there.
 class TCombo : public QComboBox, public TControleDeDados {
 public:
     explicit TCombo(const TOpcoesCombo& opcoes = {});
@@ -44,27 +50,33 @@ protected:
     void keyPressEvent(QKeyEvent* evento) override;
     /// Whether Qt would walk through the closed list, choosing at each step.
     bool PercorreItens(const QKeyEvent& tecla) const;
-    void focusOutEvent(QFocusEvent* evento) override;
+    void focusInEvent(QFocusEvent* evento) override;
     void wheelEvent(QWheelEvent* evento) override;
     void paintEvent(QPaintEvent* evento) override;
 
 private:
-    /// What is being typed on the closed list.
+    class TListaAberta;
+
+    /// What is being typed on a list that takes no text of its own, open or closed.
     struct TPalavra {
         QString Letras;
         /// What was chosen before it.
         QString Antes;
         QElapsedTimer DesdeALetra;
+
+        bool Continua() const;
     };
 
     QString ValorDoItem(int indice) const;
-    void ProcuraNome(QKeyEvent& letra);
+    /// The item that the word begins, with this letter; -1 if there is none.
+    int Procura(const QString& letra, int atual);
+    void EscolheDigitado(const QString& letra);
 
     bool maiusculas_;
-    bool digitando_ = false;
-    bool teclando_ = false;
-    bool escolheu_ = false;
     bool porSeta_ = false;
+    /// From the open list: the letters that follow are the next field's.
+    bool escolheu_ = false;
+    bool digitando_ = false;
     QString foraDaLista_;
     TPalavra palavra_;
 };
