@@ -55,6 +55,14 @@ QStringList Contadas(const TListaMarcavel* lista) {
     return empresas;
 }
 
+/// A statement may be older than the rename of a company.
+TPedidoDre ComNomesAtuais(TPedidoDre pedido) {
+    AtualizaAlcance();
+    for (QStringList* empresas : {&pedido.EmpresasReceita, &pedido.EmpresasDespesa})
+        std::ranges::transform(*empresas, empresas->begin(), NomeAtualDaEmpresa);
+    return pedido;
+}
+
 TData LeData(TEditData* edit, const QString& rotulo) {
     if (edit->Valida()) return edit->Data();
     ValidaData(edit->Texto(), rotulo, edit);
@@ -252,11 +260,7 @@ void TFormDre::BtSalvarFiltroClick() {
 void TFormDre::BtPreviewClick() {
     if (dre_.Meses.empty()) return AvisaSemRegistros();
     // The page bears today's date, and titles may have been settled or corrected since, perhaps from here.
-    TPedidoDre pedido = dre_.Pedido;
-    AtualizaAlcance();
-    for (QStringList* empresas : {&pedido.EmpresasReceita, &pedido.EmpresasDespesa})
-        std::ranges::transform(*empresas, empresas->begin(), NomeAtualDaEmpresa);
-    Calcula(pedido);
+    Calcula(ComNomesAtuais(dre_.Pedido));
     if (dre_.Meses.empty()) return AvisaSemRegistros();
     ImprimeFast(ImpressaoDoDre(dre_, SortGrid));
 }
@@ -267,8 +271,10 @@ void TFormDre::AcessarFinanceiroClick() {
     Exige(coluna > 0, recusa + "título !!!", SortGrid);
     Exige(LinhaAtual().EhCentro() && coluna <= std::ssize(dre_.Meses), recusa + "totalizadora !!!", SortGrid);
     // It may ask, and the statement may go meanwhile.
-    const TDemonstrativo dre = dre_;
-    TAberturaDocumento titulos = TitulosDaCelula(dre, dre.Linhas.at(celulas_->Posicao()), dre.Meses.at(coluna - 1));
+    TDemonstrativo dre = dre_;
+    const TLinhaDre linha = LinhaAtual();
+    dre.Pedido = ComNomesAtuais(dre.Pedido);
+    TAberturaDocumento titulos = TitulosDaCelula(dre, linha, dre.Meses.at(coluna - 1));
     titulos.FormChamador = this;
     Navegacao.AbrirDocumentoVinculado(titulos);
     AtivaForm(this, Qt::WindowMaximized);

@@ -285,6 +285,17 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     }
 }
 
+TEST_F(Dre, ACellOfAStatementKeptFromBeforeACompanysRenameOpensItsTitles) {
+    TFormDre form;
+    Calcula(form);
+    Sql("update empresa set descricao='SEDE' where descricao='MATRIZ'");
+    Sql("update recpag set empresa='SEDE' where empresa='MATRIZ'");
+    VaiPara(form, 0, 1);
+    robo.Janela<TCprContas>(
+        [](TCprContas& contas) { EXPECT_EQ(contas.windowTitle(), "Contas Recebidas => 1 Eventos ( R$ 500,00 )"); });
+    Clica(form, "Financeiro");
+}
+
 TEST_F(Dre, ACompanyThatOpensLaterCountsForWhoeverKeptThemAll) {
     {
         TFormDre form;
