@@ -59,6 +59,35 @@ public:
     }
 };
 
+/// Reads a list on entering its field, and a closed one also before the next key or click there once another window was
+/// in use: a name that was registered in that one would choose another that begins alike, as BRUNA would BRUNO.
+class TLeituraDaLista : public QObject {
+public:
+    TLeituraDaLista(TCombo* combo, TAcao le) : QObject(combo), le_(std::move(le)) {
+        AoEntrar(combo, le_);
+        if (combo->isEditable()) return;
+        combo->installEventFilter(this);
+        AoTeclar(combo, [this](const TTecla&) {
+            Rele();
+            return false;
+        });
+    }
+
+    bool eventFilter(QObject*, QEvent* evento) override {
+        if (evento->type() == QEvent::FocusOut)
+            antiga_ |= static_cast<const QFocusEvent*>(evento)->reason() == Qt::ActiveWindowFocusReason;
+        return evento->type() == QEvent::MouseButtonPress && !Protege([this] { Rele(); });
+    }
+
+private:
+    void Rele() {
+        if (std::exchange(antiga_, false)) le_();
+    }
+
+    const TAcao le_;
+    bool antiga_ = false;
+};
+
 }  // namespace
 
 TItem TCamposFicha::Texto(const QString& rotulo, const QString& campo, int peso) const {
@@ -114,7 +143,7 @@ TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLi
     auto* combo = Cria<TCombo>(campo, opcoes);
     if (opcoes.Editavel) combo->setCompleter(new TRestoDaPalavra(combo));
     origem.LinhaEmBranco = !opcoes.Editavel;
-    AoEntrar(combo, [combo, origem] { PreencheCombo(combo, origem); });
+    new TLeituraDaLista(combo, [combo, origem] { PreencheCombo(combo, origem); });
     AoF3(combo, [combo] { combo->showPopup(); });
     ficha_[campo].AoMudar += [escolhas = escolhas_, origem, livre = opcoes.Editavel](TCampo& mudado) {
         const TValor recno = LeSql({"select min(recno) from ? where ?=?", Identificador(origem.Tabela),
@@ -168,7 +197,7 @@ TItem TCamposFicha::Empresa() const {
 
 TItem TCamposFicha::Vendedor() const {
     auto* combo = Cria<TCombo>("vendedor", TOpcoesCombo{});
-    AoEntrar(combo, [combo] {
+    new TLeituraDaLista(combo, [combo] {
         QStringList nomes{""};
         for (const TVendedorAtivo& vendedor : VendedoresAtivos()) nomes << vendedor.Nome;
         nomes.removeDuplicates();

@@ -13,22 +13,6 @@
 namespace torvic {
 namespace {
 
-/// The editor of the reasons is not waited for, so the list is read again on the way back from it too. Otherwise a
-/// reason typed right after it was registered would choose another one that begins alike, or none.
-class TComboDeMotivos : public TCombo {
-public:
-    explicit TComboDeMotivos(TDataset& dias) : TCombo(dias, "motivo", {.Largura = 20}) {}
-
-protected:
-    void focusInEvent(QFocusEvent* evento) override {
-        // A list that has just closed still holds what was chosen there.
-        if (evento->reason() != Qt::PopupFocusReason)
-            Protege(
-                [this] { PreencheCombo(this, {.Tabela = "pontooco", .Campo = "descricao", .LinhaEmBranco = true}); });
-        TCombo::focusInEvent(evento);
-    }
-};
-
 void PintaDia(const TRegistro& dia, const TCampo& campo, TCelula& celula) {
     const QString& nome = campo.Nome();
     if (nome == "previstas" || nome == "trabalhadas" || nome == "saldo") celula.Alinhamento = Qt::AlignRight;
@@ -108,11 +92,9 @@ QWidget* TFolhaPonto::MontaCorrecoes() {
 }
 
 TItem TFolhaPonto::MontaMotivo() {
-    auto* combo = ComNome("motivo", new TComboDeMotivos(folha_.Dias));
-    const TItem item{"Motivo", combo};
-    AoF3(combo, [combo] { combo->showPopup(); });
+    const TItem item = TCamposFicha(folha_.Dias).Lista("Motivo", "motivo", {"pontooco", "descricao"}, {.Largura = 20});
     const auto edita = [] { Navegacao.EditarTabela({.Metodo = "EditarPontoOco"}); };
-    LigaRotuloATabela(combo, "Motivo (F4)", edita);
+    LigaRotuloATabela(item.Controle->findChild<TCombo*>(), "Motivo (F4)", edita);
     Atalho(Qt::Key_F4, edita);
     return item;
 }
