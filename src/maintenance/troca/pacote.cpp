@@ -112,9 +112,10 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
          "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
          juntos, tabela("fatotitulo")});
-    provisorio.Executa({"update ? t set versaoboleto=?,nobanco=?,veiopor=?", juntos,
+    const TSql conhecidos = BoletosConhecidos(tabela("fatotitulo"));
+    provisorio.Executa({"update ? t set versaoboleto=?,nobanco=?,veiopor=?,boletos=?", juntos,
                         VersaoDoBoleto(tabela("fatotitulo")), BoletoNoBanco(tabela("fatotitulo")),
-                        VersaoVeioPor("t", tabela("fatotitulo"))});
+                        VersaoVeioPor("t", tabela("fatotitulo")), conhecidos});
     Acrescenta(provisorio, juntos, tabela("hstcobra"), TSql(TFamilias::Tem).Ou(encerrados.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},
@@ -138,7 +139,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
                 {"situacao", "concat('X',coalesce(substring(numero,2),''))"},
                 {"datahoraatualizado", "data"}});
     // Also of those that left the books here: the other end may have issued one meanwhile.
-    provisorio.Executa({"update ? t set boletos=?", juntos, BoletosConhecidos(tabela("fatotitulo"))});
+    provisorio.Executa({"update ? t set boletos=? where boletos is null", juntos, conhecidos});
 }
 
 QString NomeDoPacote(const QString& codigo) {
