@@ -42,6 +42,7 @@ void Povoa(qint64 linhas) {
     // As the upgrade and the first package did.
     VinculaTitulos();
     IdentificaPessoas();
+    AguardaLimpeza();
 }
 
 QString Pacote(qint64 linhas) {

@@ -75,7 +75,7 @@ void AnotaOsDeLa(const TTransacaoDeTitulos& transacao, const TSql& origem) {
     std::vector<TFatoDeTitulo> novos;
     for (const TLinha& t :
          LeSql({"select o.id_titulo,o.boletos,(select group_concat(f.numero) from fatotitulo f where "
-                "f.id_titulo=o.id_titulo and f.fato in (?,?)) from versoes v straight_join ? o using (recno) where "
+                "f.id_titulo=o.id_titulo and f.fato in (?,?)) from ? o straight_join versoes v using (recno) where "
                 "(v.entra or v.versaoaqui is not null) and o.boletos>''",
                 LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca), origem})) {
         const QStringList conhecidos = t[2].Texto().split(',');
@@ -95,7 +95,7 @@ void AnotaOQueOBancoTem(const TSql& origem) {
     const qint64 ultimo = LeSql("select max(recno) from fatotitulo").Valor().Inteiro();
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,numero,data,valor,documento,id_conta) select o.id_titulo,?,?,?,?,?,"
-         "coalesce(?,0) from versoes v straight_join ? o using (recno) where (v.entra or v.versaoaqui is not null) and "
+         "coalesce(?,0) from ? o straight_join versoes v using (recno) where (v.entra or v.versaoaqui is not null) and "
          "o.nobanco>'' and not exists (select 1 from fatotitulo f where f.id_titulo=o.id_titulo and ?=o.nobanco)",
          parte(1), parte(2), parte(3), parte(4), parte(5), ContaDoTitulo("o"), origem, NoBanco});
     // What the bank wrote off had been remitted before, though the other end tells of that only now.
@@ -263,7 +263,7 @@ QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeL
     QStringList avisos = AvisosDosEncerrados(deLa);
     for (const char* tabela : {"recpag", "hstconta"}) avisos += TJuncaoDeBoletos(transacao, deLa, tabela).Junta();
     AnotaBoletos(transacao,
-                 {"(select o.* from versoes v straight_join ? o using (recno) where v.entra and v.versaoaqui is null)",
+                 {"(select o.* from ? o straight_join versoes v using (recno) where v.entra and v.versaoaqui is null)",
                   Identificador(deLa.Tabela)});
     AnotaOsDeLa(transacao, Identificador(deLa.Tabela));
     AnotaOQueOBancoTem(Identificador(deLa.Tabela));

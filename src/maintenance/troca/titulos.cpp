@@ -823,7 +823,8 @@ private:
                       "if(cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
                       "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null) from versoes v "
                       "straight_join ? ? using (recno) straight_join ? ? on ?.id_titulo=v.id_titulo where "
-                      "v.raiz=v.id_titulo and ? and cede.datahoraatualizado>?+? and not ?<=>?",
+                      "v.raiz=v.id_titulo and v.versao<>v.versaoaqui and ? and cede.datahoraatualizado>?+? and not "
+                      "?<=>?",
                       comTaxa, Identificador(origem_), la, Identificador(daqui), aqui, aqui, quais, sabido, SemCorrecao,
                       veioPor, escopo_.Empresa})) {
                 const QString feito = t[0].Texto();
