@@ -9,6 +9,7 @@
 #include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
+#include "platform/widgets/controles/lista_em_dia.h"
 
 namespace torvic {
 namespace {
@@ -46,6 +47,11 @@ TAgendaVisita::TAgendaVisita()
     setWindowState(Qt::WindowMaximized);
     RecolheMensageiro();
 
+    LeAoUsar(CbVendedor, [this] {
+        const QStringList nomes = QStringList{""} + FuncionariosDaAgenda();
+        // A name that is no longer there is told of when the week is to be shown.
+        if (nomes.contains(CbVendedor->Texto(), Qt::CaseInsensitive)) CbVendedor->DefineItens(nomes);
+    });
     AoEntrar(DbgAgenda, [this] { PnDados->SaidaDadosClick(); });
     AoDuploClique(DbgAgenda, [this] { DbgAgendaDblClick(); });
     AoTeclar(DbgAgenda, Qt::Key_Space, [this] { DbgAgendaDblClick(); });

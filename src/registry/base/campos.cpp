@@ -11,6 +11,7 @@
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/lista_em_dia.h"
 #include "platform/widgets/form.h"
 #include "registry/cnpj/consulta_cnpj.h"
 
@@ -57,35 +58,6 @@ public:
         const QString nome = QCompleter::pathFromIndex(item), digitado = completionPrefix();
         return nome.mid(digitado.size()).startsWith(' ') ? digitado : nome;
     }
-};
-
-/// Reads a list on entering its field, and a closed one also before the next key or click there once another window was
-/// in use: a name that was registered in that one would choose another that begins alike, as BRUNA would BRUNO.
-class TLeituraDaLista : public QObject {
-public:
-    TLeituraDaLista(TCombo* combo, TAcao le) : QObject(combo), le_(std::move(le)) {
-        AoEntrar(combo, le_);
-        if (combo->isEditable()) return;
-        combo->installEventFilter(this);
-        AoTeclar(combo, [this](const TTecla&) {
-            Rele();
-            return false;
-        });
-    }
-
-    bool eventFilter(QObject*, QEvent* evento) override {
-        if (evento->type() == QEvent::FocusOut)
-            antiga_ |= static_cast<const QFocusEvent*>(evento)->reason() == Qt::ActiveWindowFocusReason;
-        return evento->type() == QEvent::MouseButtonPress && !Protege([this] { Rele(); });
-    }
-
-private:
-    void Rele() {
-        if (std::exchange(antiga_, false)) le_();
-    }
-
-    const TAcao le_;
-    bool antiga_ = false;
 };
 
 }  // namespace
@@ -143,7 +115,7 @@ TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLi
     auto* combo = Cria<TCombo>(campo, opcoes);
     if (opcoes.Editavel) combo->setCompleter(new TRestoDaPalavra(combo));
     origem.LinhaEmBranco = !opcoes.Editavel;
-    new TLeituraDaLista(combo, [combo, origem] { PreencheCombo(combo, origem); });
+    LeAoUsar(combo, [combo, origem] { PreencheCombo(combo, origem); });
     AoF3(combo, [combo] { combo->showPopup(); });
     ficha_[campo].AoMudar += [escolhas = escolhas_, origem, livre = opcoes.Editavel](TCampo& mudado) {
         const TValor recno = LeSql({"select min(recno) from ? where ?=?", Identificador(origem.Tabela),
@@ -197,7 +169,7 @@ TItem TCamposFicha::Empresa() const {
 
 TItem TCamposFicha::Vendedor() const {
     auto* combo = Cria<TCombo>("vendedor", TOpcoesCombo{});
-    new TLeituraDaLista(combo, [combo] {
+    LeAoUsar(combo, [combo] {
         QStringList nomes{""};
         for (const TVendedorAtivo& vendedor : VendedoresAtivos()) nomes << vendedor.Nome;
         nomes.removeDuplicates();

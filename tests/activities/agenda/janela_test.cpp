@@ -224,6 +224,15 @@ TEST_F(AgendaDeVisitas, AfterASaveItShowsVisitsAlsoOfWhoeverWasRenamedMeanwhile)
     EXPECT_EQ(TextoDoControle(Campo("CbVendedor")), "");
 }
 
+TEST_F(AgendaDeVisitas, ShowsTheWeekOfWhoeverWasRegisteredWhileItWasOpen) {
+    Abre();
+    Sql("insert into vendedor (id_vendedor,nome) values (14,'BRUNA REIS')");
+    Foco(Campo("CbVendedor"));
+    Digita(Janela(), "bruna");
+    Clica(Janela(), "Montar");
+    EXPECT_EQ(TextoDoControle(Campo("CbVendedor")), "BRUNA REIS");
+}
+
 TEST_F(AgendaDeVisitas, ASecondEscStillBelongsToTheAgendaThatTheFirstOneClosedWithItsPanel) {
     Abre();
     DuploClique(Grade(), 0, "CliSeg");

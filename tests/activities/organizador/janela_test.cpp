@@ -172,6 +172,30 @@ TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
     EXPECT_EQ(janela.PainelAberto(), nullptr);
 }
 
+TEST_F(OrganizadorDeAtividades, AColleagueRegisteredWhileAPanelIsOpenCanBeChosenThere) {
+    const auto registra = [](int id, const QString& apelido) {
+        TForm vendedores("Vendedores", "Vendedores");
+        Ativa(vendedores);
+        Sql({"insert into vendedor (id_vendedor,apelido,setor,direitosenha) values (?,?,'Vendas','x')", id, apelido});
+    };
+    TForm& janela = Abre();
+    Tecla(janela, Qt::Key_Insert);
+    Digita(janela, "PADARIA\nCobrar\nLigar\t");
+    dynamic_cast<TListaMarcavel&>(*ControleDe<QTabWidget>(janela, "Cópia")->currentWidget()).Marca("CARLA");
+    registra(14, "BRUNA");
+    Digita(janela, "bruna");
+    Clica(janela, "Siga");
+    ASSERT_EQ(Linhas("select responsavel from atendcli"), QStringList{"BRUNA"});
+    EXPECT_THAT(Situacoes(), testing::Contains("CARLA ---"));
+
+    TForm& daBruna = AbreComo("BRUNA");
+    Clica(daBruna, "Responsabilizar");
+    registra(15, "CARLOS");
+    Digita(daBruna, "carlos\nAssuma");
+    Clica(daBruna, "Siga");
+    EXPECT_EQ(Linhas("select responsavel from atendcli"), QStringList{"CARLOS"});
+}
+
 TEST_F(OrganizadorDeAtividades, AClientsContactDoesNotStayForWhoeverTakesHisPlace) {
     MostraTodosOsCampos();
     Sql("insert into cliente (id_cliente,fantasia,apelido,fonecomercial) values (20,'PADARIA','Zé','3333'),"

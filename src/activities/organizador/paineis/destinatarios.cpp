@@ -20,9 +20,12 @@ TDestinatariosDaAtividade::TDestinatariosDaAtividade(TRodape* rodape)
 }
 
 void TDestinatariosDaAtividade::Oferece(const QStringList& nomes, const QStringList& setores) {
-    Nomes->DefineItens(nomes);
-    Setores->DefineItens(setores);
-    Limpa();
+    for (const auto& [lista, itens] : {std::pair(Nomes, nomes), std::pair(Setores, setores)}) {
+        if (lista->Itens() == itens) continue;
+        const QStringList marcados = lista->Marcados();
+        lista->DefineItens(itens);
+        for (const QString& texto : marcados) lista->Marca(texto);
+    }
 }
 
 void TDestinatariosDaAtividade::Limpa() {

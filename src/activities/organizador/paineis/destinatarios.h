@@ -18,7 +18,7 @@ public:
 
     bool PorSetor() const { return currentIndex() == 1; }
     TListaMarcavel* Exibida() const { return PorSetor() ? Setores : Nomes; }
-    /// Offers those, unticked.
+    /// Those that were there keep their mark.
     void Oferece(const QStringList& nomes, const QStringList& setores);
     /// Unticks everything and turns to the names.
     void Limpa();

@@ -5,6 +5,7 @@
 #include "common/dialogs/calendario.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
+#include "platform/widgets/controles/lista_em_dia.h"
 
 namespace torvic {
 
@@ -17,6 +18,7 @@ TEncaminhamentoDeAtividade::TEncaminhamentoDeAtividade(TFichaDaAtividade& ficha)
               {{"Responsável", CbResponsavel}, {"Descreva", memoAndamento_}, {"Novo Prazo :", prazoAcompanhamento_}}),
           3},
          {"Acompanhamento", PgEncaminhar, 2}})});
+    LeAoUsar(CbResponsavel, [this] { CarregaEquipe(); });
     Rodape()->AdicionaAEsquerda(Botao(
         "&Envolvidos", "usuarios", [this] { MarcarAndamentoEnvolvidoClick(); },
         "Marcar apenas os envolvidos na atividade"));
@@ -27,13 +29,18 @@ void TEncaminhamentoDeAtividade::Abre(bool responsabiliza) {
     if (!Aberto()) {
         if (!responsabiliza) prazoAcompanhamento_->Limpa();
         memoAndamento_->Limpa();
-        const TEquipeDeAtividades equipe(DataServidor());
-        CbResponsavel->DefineItens(equipe.Nomes);
-        PgEncaminhar->Oferece(equipe.Nomes, equipe.Setores);
+        CarregaEquipe();
+        PgEncaminhar->Limpa();
     }
     CbResponsavel->Limpa();
     CbResponsavel->setVisible(responsabiliza);
     Mostra(responsabiliza ? static_cast<QWidget*>(CbResponsavel) : memoAndamento_);
+}
+
+void TEncaminhamentoDeAtividade::CarregaEquipe() {
+    const TEquipeDeAtividades equipe(DataServidor());
+    CbResponsavel->DefineItens(equipe.Nomes);
+    PgEncaminhar->Oferece(equipe.Nomes, equipe.Setores);
 }
 
 void TEncaminhamentoDeAtividade::MarcarAndamentoEnvolvidoClick() {

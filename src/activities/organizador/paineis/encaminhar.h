@@ -13,6 +13,7 @@ public:
     void Abre(bool responsabiliza);
 
 private:
+    void CarregaEquipe();
     void MarcarAndamentoEnvolvidoClick();
     void SigaNovoAndamentoClick();
 

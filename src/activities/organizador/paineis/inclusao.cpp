@@ -21,6 +21,7 @@
 #include "db/relogio.h"
 #include "platform/sql/condicoes.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/lista_em_dia.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -50,6 +51,7 @@ TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela) : TPainelFlutuante(jan
     LigaPesquisas();
     LigaEnter();
 
+    LeAoUsar(incluirResponsavel_, [this] { CarregaEquipe(); });
     AoSair(IncluirCliente, [this] { IncluirClienteExit(); });
     incluirResponsavel_->AoAlterar += [this] { IncluirResponsavelChange(); };
     for (TEdit* edit : {incluirProblema_, incluirAssunto_})
@@ -126,6 +128,12 @@ void TInclusaoDeAtividade::CarregaPrioridades() {
     PreencheCombo(incluirPrioridade_, {"priori", "prioridade"});
 }
 
+void TInclusaoDeAtividade::CarregaEquipe() {
+    const TEquipeDeAtividades equipe(DataServidor());
+    incluirResponsavel_->DefineItens(equipe.NomesComOUsuario());
+    PgDistribuir->Oferece(equipe.NomesComOUsuario(), equipe.Setores);
+}
+
 void TInclusaoDeAtividade::IncluirClick() {
     if (Aberto()) {
         raise();
@@ -137,9 +145,8 @@ void TInclusaoDeAtividade::IncluirClick() {
                       ? "[F3] Cliente ou Cliente Potencial, [F4] Fornecedor, [F5] Revenda"
                       : "Atividade ou [F3-Cliente] [F4-Cliente Potencial] [F5-Revenda] [F6-Fornecedor]");
     CarregaPrioridades();
-    const TEquipeDeAtividades equipe(DataServidor());
-    incluirResponsavel_->DefineItens(equipe.NomesComOUsuario());
-    PgDistribuir->Oferece(equipe.NomesComOUsuario(), equipe.Setores);
+    CarregaEquipe();
+    PgDistribuir->Limpa();
     for (TControleDeDados* controle : std::initializer_list<TControleDeDados*>{
              IncluirCliente, incluirContato_, incluirProblema_, incluirDescricaoProblema_, incluirPrazo_,
              incluirPrioridade_, incluirResponsavel_})

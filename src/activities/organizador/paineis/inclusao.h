@@ -24,6 +24,7 @@ private:
     void LigaPesquisas();
     void LigaEnter();
     void CarregaPrioridades();
+    void CarregaEquipe();
 
     void EscolheNaFicha(bool potencial);
     void PropoeContato(const QString& nome, const QString& contato);
