@@ -152,26 +152,49 @@ struct TNomesDosTitulos {
     std::vector<std::pair<QString, QString>> Cadastros;
 };
 
+const std::vector<TNomesDosTitulos>& TodosOsNomes() {
+    static const std::vector<TNomesDosTitulos> todos{{"cliente",
+                                                      {{"cliente", "fantasia"},
+                                                       {"clipot", "fantasia"},
+                                                       {"fornec", "fantasia"},
+                                                       {"revenda", "fantasia"},
+                                                       {"vendedor", "nome"},
+                                                       {"indica", "indicacao"}}},
+                                                     {"empresa", {{"empresa", "descricao"}}},
+                                                     {"clienteconta", {{"conta", "clienteconta"}}},
+                                                     {"formapagamento", {{"formapag", "descricao"}}},
+                                                     {"custoprincipal", {{"ccustop", "descricao"}}},
+                                                     {"custosecundario", {{"ccustos", "descricao"}}},
+                                                     {"operador", {{"vendedor", "apelido"}}}};
+    return todos;
+}
+
 /// Those of which some do not come back: what was renamed there since the backup has its new name still.
 std::vector<TNomesDosTitulos> NomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
-    std::vector<TNomesDosTitulos> todos{{"cliente",
-                                         {{"cliente", "fantasia"},
-                                          {"clipot", "fantasia"},
-                                          {"fornec", "fantasia"},
-                                          {"revenda", "fantasia"},
-                                          {"vendedor", "nome"},
-                                          {"indica", "indicacao"}}},
-                                        {"empresa", {{"empresa", "descricao"}}},
-                                        {"clienteconta", {{"conta", "clienteconta"}}},
-                                        {"formapagamento", {{"formapag", "descricao"}}},
-                                        {"custoprincipal", {{"ccustop", "descricao"}}},
-                                        {"custosecundario", {{"ccustos", "descricao"}}},
-                                        {"operador", {{"vendedor", "apelido"}}}};
-    std::erase_if(todos, [&](const TNomesDosTitulos& nomes) {
-        return std::ranges::all_of(nomes.Cadastros,
+    std::vector<TNomesDosTitulos> nomes = TodosOsNomes();
+    std::erase_if(nomes, [&](const TNomesDosTitulos& deUmaColuna) {
+        return std::ranges::all_of(deUmaColuna.Cadastros,
                                    [&](const auto& cadastro) { return Volta(tabelas, cadastro.first); });
     });
-    return todos;
+    return nomes;
+}
+
+/// Without the titles, a client, an account or the like comes back under the name that these know it by.
+void MantemNomes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    if (Volta(tabelas, "recpag")) return;
+    for (const auto& [coluna, cadastros] : TodosOsNomes()) {
+        const TSql renomes{"from renome where coalesce(campo,'cliente')=? and binary antigo<>binary novo", coluna};
+        for (const auto& [cadastro, nome] : cadastros) {
+            if (!Volta(tabelas, cadastro)) continue;
+            const TSql volta = Identificador("volta." + nome), aqui = Identificador("aqui." + nome);
+            // After a restore of another day the same place may be somebody else's.
+            AjustaConfiguracao(
+                provisorio.Conexao(),
+                {"? volta join ? aqui using (recno)", provisorio.Tabela(cadastro), Identificador(cadastro)},
+                {"?=? where binary ? in (select binary antigo ?) and binary ? in (select binary novo ?)", volta, aqui,
+                 volta, renomes, aqui, renomes});
+        }
+    }
 }
 
 void MantemRenomes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
@@ -200,20 +223,22 @@ void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& t
     }
 }
 
-/// Titles that come back without the other tables name clients, accounts and the like as they were called then.
+/// What comes back without the registries, such as the titles, names clients, accounts and the like as they were called
+/// then.
 void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
     for (const auto& [coluna, cadastros] : NomesDeHoje(tabelas)) {
         std::vector<TSql> registrados;
         for (const auto& [cadastro, nome] : cadastros)
             registrados.push_back({"select ? nome from ?", Identificador(nome), Identificador(cadastro)});
-        for (const char* titulos : {"recpag", "hstconta", "hstcobra", "bordero"}) {
+        for (const TTabelaARestaurar& item : tabelas) {
             SePuder([&] {
-                if (Volta(tabelas, titulos) && ColunaExiste(TcDb->Rede, titulos, coluna))
-                    AtualizaNomes(titulos, coluna, TSql::Junta(registrados, " union all "));
+                if (ColunaExiste(TcDb->Rede, item.Tabela, coluna))
+                    AtualizaNomes(item.Tabela, coluna, TSql::Junta(registrados, " union all "));
             });
         }
         // There a client's name has another after it.
-        if (coluna == "cliente" && Volta(tabelas, "bordero")) SePuder(AcompanhaNomesNoBordero);
+        if (coluna == "cliente" && (Volta(tabelas, "bordero") || Volta(tabelas, "cliente")))
+            SePuder(AcompanhaNomesNoBordero);
     }
 }
 
@@ -271,6 +296,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         MantemNumeracao(provisorio, tabelas);
         MantemBoletos(provisorio, tabelas);
         MantemRenomes(provisorio, tabelas);
+        MantemNomes(provisorio, tabelas);
         const TTrabalhoLongo::TSemCancelar inteiro;
         // Before the swap, which takes seconds: a save that waited for it would go to the restored tables.
         // Without the new mark the workstations that are open would not notice, so then there is no swap.

@@ -582,6 +582,27 @@ TEST_F(Backup, TitlesThatAreRestoredWithoutTheRegistriesFollowWhatWasRenamedSinc
     }
 }
 
+/// As when somebody deleted clients by mistake: those that were renamed would come back without what they owe.
+TEST_F(Backup, ClientsAndAccountsThatAreRestoredWithoutTheTitlesKeepTheNamesThatTheseKnow) {
+    const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
+    TcDb->Rede.Executa("insert into cliente (fantasia,empresa) values ('JOÃO','NORTE'),('SAIU','NORTE'),('ZE','SUL')");
+    TcDb->Rede.Executa("insert into conta (clienteconta) values ('ITAU')");
+    TcDb->Rede.Executa("insert into empresa (descricao) values ('NORTE 2'),('SUL')");
+    FazBackup({.Tabelas = {"cliente", "conta"}, .Destino = pasta});
+    TcDb->Rede.Executa("update cliente set fantasia='JOÃO E FILHO' where fantasia='JOÃO'");
+    TcDb->Rede.Executa("delete from cliente where fantasia='SAIU'");
+    TcDb->Rede.Executa("update conta set clienteconta='ITAU PJ' where clienteconta='ITAU'");
+    AnotaRenome("cliente", "JOÃO", "JOÃO E FILHO");
+    AnotaRenome("clienteconta", "ITAU", "ITAU PJ");
+    AnotaRenome("empresa", "NORTE", "NORTE 2");
+    EXPECT_TRUE(
+        RestauraTabelas({{"cliente", {pasta + "/cliente.zip"}}, {"conta", {pasta + "/conta.zip"}}}, [](const QString&,
+                                                                                                       double) {
+        }).empty());
+    EXPECT_THAT(Valores("select concat_ws('|',fantasia,empresa) from cliente union all select clienteconta from conta"),
+                testing::IsSupersetOf({"JOÃO E FILHO|NORTE 2", "SAIU|NORTE 2", "ZE|SUL", "ITAU PJ"}));
+}
+
 /// After a power cut they may be why somebody restores.
 TEST_F(Backup, ARestoreReplacesTablesThatCannotBeReadAnyMore) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
