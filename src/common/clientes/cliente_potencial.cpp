@@ -3,6 +3,7 @@
 #include "common/atividades/transacao.h"
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
+#include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
@@ -92,10 +93,7 @@ QString Converte(const TRegistro& prospecto) {
                    .Destino = "contat",
                    .Condicao = {"fantasia=?", nome},
                    .Trocas = {{"id_cliente", {"?", id}}}});
-    // Or another company's client who is given the name later could be billed for them.
-    for (const auto& [tabela, coluna] :
-         {std::pair{"agenda", "fantasia"}, {"atendcli", "cliente"}, {"concluid", "cliente"}})
-        GravaSql({"update ? set id_cliente=? where ?=?", Identificador(tabela), id, Identificador(coluna), nome});
+    AssumeVisitasEAtividades(nome, id);
     GravaSql({"delete from clipot where recno=?", prospecto["recno"]});
     GravaLog("Cenversão", "Conversão de Cliente Potencial [" + nome + "] em Cliente Definitivo.");
     transacao.Confirma();

@@ -38,6 +38,14 @@ std::vector<TReferencia> ReferenciasAoPotencial(const QString& nome) {
            EmTabelas("cliente", "atendcli concluid caixa caixahst");
 }
 
+void AssumeVisitasEAtividades(const QString& fantasia, qint64 idCliente) {
+    for (const auto& [tabela, coluna] :
+         {std::pair{"agenda", "fantasia"}, {"atendcli", "cliente"}, {"concluid", "cliente"}}) {
+        GravaSql(
+            {"update ? set id_cliente=? where ?=?", Identificador(tabela), idCliente, Identificador(coluna), fantasia});
+    }
+}
+
 std::vector<TReferencia> PadroesComCliente() {
     return {{"configferrolimbado", "clientedefaultr"},
             {"configgeral", "vendaclientepadrao"},

@@ -19,6 +19,10 @@ std::vector<TReferencia> ReferenciasDosContatos();
 /// company's client has the name too, are of both.
 TSql ContatosDoCliente(const TValor& fantasia, const TValor& id);
 
+/// For a client whose name no other one has: the visits and activities under it, such as those from when he was a
+/// prospect, are his from now on. Another company's client who is given the name later could be billed for them.
+void AssumeVisitasEAtividades(const QString& fantasia, qint64 idCliente);
+
 /// The settings that propose a client.
 std::vector<TReferencia> PadroesComCliente();
 

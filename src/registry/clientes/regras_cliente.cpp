@@ -124,7 +124,7 @@ std::vector<TReferencia> AcordosDo(const TLinha& cliente) {
 void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
     const QString novo = ficha["fantasia"].Texto();
-    if (ficha.Incluindo()) return;
+    if (ficha.Incluindo()) return AssumeVisitasEAtividades(novo, ficha["id_cliente"].Inteiro());
     if (ficha["empresa"].Alterado()) AnotaEmpresaDosClientes({ficha.Recno()});
     if (ficha["fantasia"].Alterado()) {
         auto contatos = ReferenciasDosContatos();

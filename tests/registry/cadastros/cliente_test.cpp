@@ -1,4 +1,5 @@
 #include "apoio.h"
+#include "common/atividades/cliente_da_atividade.h"
 #include "common/dialogs/f3_janela.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
@@ -337,6 +338,18 @@ TEST_F(Cliente, ActivitiesAndVisitsGoWithTheirOwnOfTwoNamesakes) {
     Sql("delete from atendcli where id_cliente=9");
     exclui(9);
     EXPECT_EQ(Linhas("select id_cliente from cliente where fantasia='ZE'"), "2");
+}
+
+TEST_F(Cliente, WhoWasAProspectIsBilledForHisActivityThoughABranchsClientHasHisName) {
+    CriaFilial();
+    Sql("insert into clipot (fantasia,empresa) values ('LUA','MATRIZ')");
+    Sql("insert into atendcli (cliente,empresa,total) values ('LUA','FILIAL',500)");
+    TAberto<TCadastroCliente> form;
+    Clica(form, "Incluir");
+    PreencheCampos(form, {{"fantasia", "LUA"}});
+    Clica(form, "Gravar");
+    Sql("insert into cliente (id_cliente,empresa,fantasia) values (9,'FILIAL','LUA')");
+    EXPECT_EQ(EmpresaDaAtividade(LeSql("select * from atendcli").Primeira()), "MATRIZ");
 }
 
 TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
