@@ -53,10 +53,12 @@ TSql PagamentosEm(const char* tabela) {
         CodigosDoTipo(TTipoTitulo::Perdido), ValorDevido, Identificador(tabela), Dividido};
 }
 
-/// The same of those that another agreement took.
-const TSql Trocados =
+/// The same of those that another agreement took, and of what remained of one that was paid in part.
+const TSql Trocados{
     "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00'),t.datavencimento,0,null,1 from sucessor a join "
-    "hstcobra t using (id_titulo)";
+    "hstcobra t using (id_titulo) union all select a.recno,s.id_titulo,coalesce(s.datapagamento,'0000-00-00'),"
+    "s.datavencimento,0,null,1 from hstcobra s straight_join sucessor a on a.id_titulo=s.id_origem where ?",
+    Restante};
 
 }  // namespace
 
@@ -92,14 +94,20 @@ void TrocaClienteNoBordero(const TTransacaoDeTitulos&, qint64 identidade) {
 
 void AtualizaBordero(const TSql& condicao) {
     VinculaTitulos();
+    TTransacao transacao(TcDb->Rede);
+    // Worked out once: the statement below names them four times, and the server would plan all of it as often.
+    const TTabelaTemporaria sucessores(
+        "sucessor", {"(key (id_titulo)) engine=MyISAM with recursive sucessor (recno,id_titulo) as (?) select * from "
+                     "sucessor",
+                     Sucessores(condicao)});
     const TResultado linhas = LeSql(
-        {"with recursive sucessor (recno,id_titulo) as (?) select b.recno,ocorrencia,datapagamento,"
+        {"select b.recno,ocorrencia,datapagamento,"
          "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,"
          "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)),valorparcela,"
          // A remainder is owed of the same instalment.
          "max(if(p.id_titulo=b.id_titulo,valor,null)),min(pagamento)<>0 and max(trocado) from bordero b join (? union "
          "all ? union all ?) p using (recno) group by b.recno",
-         Sucessores(condicao), PagamentosEm("recpag"), PagamentosEm("hstconta"), Trocados});
+         PagamentosEm("recpag"), PagamentosEm("hstconta"), Trocados});
 
     std::vector<qint64> excluidas =
         LeSql({"select recno from bordero where ? and id_titulo in (select id_titulo from fatotitulo where fato=?)",
@@ -124,7 +132,6 @@ void AtualizaBordero(const TSql& condicao) {
             mudancas.push_back({"(?,?,?,?,?)", linha[0], ocorrencia, pagamento, vence, vale});
     }
     if (mudancas.empty() && excluidas.empty()) return;
-    TTransacao transacao(TcDb->Rede);
     GravaSql({"update bordero set ocorrencia=? where recno in (?)", Bordero::Excluido, excluidas});
     if (!mudancas.empty()) {
         GravaSql(

@@ -296,6 +296,18 @@ TEST_F(Acordos, AnInstalmentReadsSettledWhenArchivedPendingWhenReopenedAndRenego
         << "nobody paid the last one";
 }
 
+/// The client's page had it as paid on the day of the part payment.
+TEST_F(Acordos, AnInstalmentPaidInPartReadsRenegotiatedWhenAnotherAgreementTakesTheRest) {
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
+    BaixaTitulo(parcelas[1], HojeDoTeste, 50);
+    const TTitulo paga = Guardado(parcelas[1].Recno);
+    LancaDiferenca(paga.Recno, LancamentoDaDiferenca(TTipoTitulo::Recebido, paga, {.Tipo = TTipoTitulo::Receber}));
+    LancaAcordo(Proposto(), HojeDoTeste);
+    AtualizaBordero();
+    EXPECT_THAT(Linhas("select ocorrencia,datapagamento from bordero order by recno limit 4"),
+                ElementsAre("Liquidado|15/03/2024", "Renegociado|", "Renegociado|", "Renegociado|"));
+}
+
 TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
     const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
     BaixaTitulo(parcelas[2], HojeDoTeste, 50);
