@@ -17,7 +17,9 @@ TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
     grade_->setObjectName("contatos");
     grade_->IncluiPeloTeclado = true;
     ConfirmaEscNaInclusao(grade_);
-    ConfirmaTrocaDoNovo(contatos_, "contato");
+    ConfirmaTrocaDoNovo(contatos_, "contato",
+                        ", o contato [%1] passa a se chamar [%2]. Confirma ?\n\n"
+                        "Para incluir outro, responda Não e tecle Insert.");
     contatos_.SomenteLeitura = !TemDireito("AeiAlterarCliente");
     contatos_.DepoisDeIncluir += [this] {
         dono_ = ficha_.Recno();

@@ -4,6 +4,7 @@
 #include "core/mensagem.h"
 #include "core/recusa.h"
 #include "db/acesso/datasets.h"
+#include "platform/texto.h"
 #include "registry/base/campos.h"
 #include "registry/telefones/regras_parceiro.h"
 
@@ -33,6 +34,14 @@ TParceiro::TParceiro(qint64 recno) : TForm(recno ? "Alteração de Parceiro" : "
 }
 
 void TParceiro::Grava() {
+    ficha_.Descarrega();
+    // Enter in the list opens the one on show, also for whoever means to add another.
+    const TCampo& nome = ficha_["nome"];
+    const QString antes = nome.ValorAnterior().Texto(), agora = nome.Texto().trimmed();
+    if (!ficha_.Incluindo() && !agora.isEmpty() && !Iguais(antes, agora) &&
+        !Confirma(", [" + antes + "] passa a se chamar [" + agora +
+                  "]. Confirma ?\n\nPara incluir outro, responda Não e use Incluir."))
+        FocoEAborta(findChild<QWidget*>("nome"));
     RecusandoEm(this, [this] { ficha_.Grava(); });
 }
 

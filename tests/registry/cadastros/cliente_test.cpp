@@ -560,6 +560,14 @@ TEST_F(Cliente, EnterWalksOnToTheNextPageAndContactsAreKept) {
     robo.Nao("[Maria] já foi gravado. Deseja trocá-lo por [Pedro]");
     Digita(form, "Pedro\n");
     EXPECT_EQ(Linhas("select fantasia,contato,cargo from contat"), "JOSE|Maria|Gerente");
+
+    // Nor over one who was there before.
+    form.close();
+    TAberto<TCadastroCliente> depois("JOSE");
+    Foco(ControleDe(depois, "contatos"));
+    robo.Nao("o contato [Maria] passa a se chamar [Pedro]");
+    Digita(depois, "Pedro\n");
+    EXPECT_EQ(Linhas("select fantasia,contato,cargo from contat"), "JOSE|Maria|Gerente");
 }
 
 TEST_F(Cliente, SeveralCanBeTypedInARowWithTheSameKeys) {

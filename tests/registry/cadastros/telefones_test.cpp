@@ -80,6 +80,17 @@ TEST_F(Telefones, PartnersAreAddedChangedAndDeleted) {
     Tecla(agenda, Qt::Key_Return);
     EXPECT_EQ(Linhas("select nome,email,fonecomercial from amigos"), "TOM|tom@exemplo.com|3333-1234");
 
+    // Whoever means a new one presses Enter as well.
+    robo.Janela<TParceiro>([](TParceiro& form) {
+        PreencheCampos(form, {{"nome", "leo"}, {"fonecomercial", "3333-5678"}});
+        Clica(form, "Gravar");
+        EXPECT_EQ(Focado(form), "nome");
+        form.close();
+    });
+    robo.Nao("[TOM] passa a se chamar [LEO]").Nao("deseja gravar");
+    Tecla(agenda, Qt::Key_Return);
+    EXPECT_EQ(Linhas("select nome,fonecomercial from amigos"), "TOM|3333-1234");
+
     robo.Sim("exclusão de [TOM]");
     Clica(agenda, "Excluir");
     EXPECT_EQ(Linhas("select nome from amigos"), "");
