@@ -159,7 +159,7 @@ void TPainelImprimir::ImprimirClick() {
     if (const auto modelo = ModeloDaFirma(entrada.Texto)) {
         Executa({.Modelo = *modelo,
                  .TituloPrincipal = entrada.Texto,
-                 .Dados = DadosDoFinanceiro(mesa_.Lista(), escolhido_),
+                 .Dados = DadosDoFinanceiro(mesa_.Lista(), mesa_.TipoAtual(), escolhido_),
                  .DadosNomeados = {DescricaoDaLista(mesa_, Titulos())},
                  .Saida = {.DeVariosClientes = DeVariosClientes(mesa_.Lista(), mesa_.TipoAtual())}});
     }
@@ -211,7 +211,7 @@ void TPainelImprimir::ListagemFr3() {
              .TituloTerciario = empresa.Linha3,
              .Logo = empresa.Logo,
              .Nome = QString("Relação de lançamentos de ") + mesa_.Visao().TituloListagem,
-             .Dados = DadosDoFinanceiro(lista, escolhido_),
+             .Dados = DadosDoFinanceiro(lista, mesa_.TipoAtual(), escolhido_),
              .DadosNomeados = {DescricaoDaLista(mesa_, titulos)}});
 }
 

@@ -7,6 +7,7 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/nomes.h"
 #include "finance/titulos/repetidos.h"
@@ -178,9 +179,21 @@ bool DeVariosClientes(const TSelecao& lista, TTipoTitulo tipo) {
            PartesListadas({"? where ?", Identificador(lista.Tabela), TSql("true").E(lista.Condicao)}, tipo).size() > 1;
 }
 
-TDbFrp DadosDoFinanceiro(TSelecao lista, const TTitulo& atual) {
+TDbFrp DadosDoFinanceiro(TSelecao lista, TTipoTitulo tipo, const TTitulo& atual) {
+    QString cliente = atual.Cliente, empresa = atual.Empresa;
+    // A title that a correction took out of the list is still on the screen.
+    const TSql corrigido{"recno=? and tipo in (?) and not coalesce((?),0)", atual.Recno, CodigosDoTipo(tipo),
+                         TSql("true").E(lista.Condicao)};
+    if (Existe(lista.Tabela, corrigido)) {
+        const std::vector<TParteListada> partes =
+            PartesListadas({"? where ?", Identificador(lista.Tabela), TSql("true").E(lista.Condicao)}, tipo);
+        if (partes.size() == 1) {
+            cliente = partes[0].Cliente;
+            empresa = partes[0].Empresas[0];
+        }
+    }
     lista.Colunas = {"*,? repetido", Repetido(lista.Tabela, lista.Condicao)};
-    return TitulosComFichas(DadosDe(LeSql(lista.Sql())), atual.Cliente, atual.Empresa);
+    return TitulosComFichas(DadosDe(LeSql(lista.Sql())), cliente, empresa);
 }
 
 }  // namespace torvic

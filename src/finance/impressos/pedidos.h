@@ -21,7 +21,8 @@ TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString
 bool DeVariosClientes(const TSelecao& lista, TTipoTitulo tipo);
 
 /// What "Listagem Fr3" and the firm's own templates read: the list, with `repetido` as a listing has it, and the
-/// records of `atual`'s party and company.
-TDbFrp DadosDoFinanceiro(TSelecao lista, const TTitulo& atual);
+/// records of `atual`'s party and company. Should that title have left the list since by a correction, such as one that
+/// gave it to somebody else, and all of the list be of one party, they are that party's.
+TDbFrp DadosDoFinanceiro(TSelecao lista, TTipoTitulo tipo, const TTitulo& atual);
 
 }  // namespace torvic

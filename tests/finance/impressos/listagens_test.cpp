@@ -481,6 +481,28 @@ TEST_F(Impressos, TheFirmsOwnTemplatesAreOfferedAndMustBePlainFileNames) {
     Confere(Visualiza(form, "Listagem Analítica", true, true), {"Analítica de Contas a Receber", "B2"});
 }
 
+/// The debts of ACME were in a letter to LUA.
+TEST_F(Impressos, ATitleThatPassedToAnotherClientDoesNotAddressTheFormersLetterToHim) {
+    Sql("insert into cliente (fantasia,nome,empresa) values ('LUA','LUA LTDA','MATRIZ')");
+    Sql("insert into impressaotipo (modulo,ativo,tituloformulario,nomeformulario) values "
+        "('Financeiro','S','Carta','carta.fr3')");
+    GravaArquivo(PreparaCaminho("fastreport/carta.fr3"),
+                 "modelo 1\ndetalhe Frx01\n  linha 6\n    texto 0 0 180 5 \"[documento] [Frx02.nome]\"\n");
+    const TTitulo errado = Lanca({.Documento = "B1"});
+    Lanca({.Documento = "B2"});
+    TCprContas& form = Abre();
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    ControleDe<TEdit>(form, "ClienteFilter")->DefineTexto("ACME");
+    Clica(form, "Filtrar");
+    TDataset& titulos = form.RecPag();
+    ASSERT_TRUE(titulos.Localiza("recno", errado.Recno));
+    titulos.Edita();
+    robo.Sim("Deseja passá-lo a [LUA]");
+    titulos["cliente"] = "LUA";
+    titulos.Grava();
+    Confere(Visualiza(form, "Carta"), {"B2 ACME COMERCIO LTDA"}, {"LUA"});
+}
+
 TEST_F(Impressos, NoTemplatePrintsAPassword) {
     Sql("insert into impressaotipo (modulo,ativo,tituloformulario,nomeformulario) values "
         "('Financeiro','S','Carta','carta.fr3')");

@@ -406,7 +406,7 @@ TEST_F(Recibo, BearsNoDocumentOfANamesakeWhenItsOwnClientIsHidden) {
     DefineDireito("cliveroutrovendedor", false);
     EXPECT_EQ(MontaRecibo({&titulo, 1}, HojeDoTeste).Documento, "");
     EXPECT_EQ(GerarFaturaCompleta({titulo}, nullptr).Dados[1]->Linhas(), 0);
-    EXPECT_EQ(DadosDoFinanceiro({.Tabela = "recpag", .Condicao = "true"}, titulo)[1]->Linhas(), 0);
+    EXPECT_EQ(DadosDoFinanceiro({.Tabela = "recpag", .Condicao = "true"}, titulo.Tipo, titulo)[1]->Linhas(), 0);
     EXPECT_EQ(TFichasDasPartes("cliente", "fantasia", "cgc", {"ACME"}).De("ACME", "MATRIZ")["cgc"].Texto(), "");
 }
 
