@@ -96,6 +96,14 @@ TEST_F(ListagensDeTabelas, PaymentFormsPrintTwoToALineInTheGridsOrder) {
     EXPECT_THAT(TextoDoVisor(), HasSubstr("\nZZZ | 0,00%  +  0 dias\n"));
 }
 
+/// The total alone had the debt twice.
+TEST_F(ListagensDeTabelas, TheBorderoTellsWhatIsOwedApartFromWhatAnotherAgreementReplaced) {
+    Sql("insert into bordero (empresa,documento,valorparcela,ocorrencia) values ('Matriz','A',100,'Renegociado'),"
+        "('Matriz','B',110,'Pendente'),('Matriz','C',60,'Liquidado')");
+    Imprime(Abre("EditarBordero"));
+    EXPECT_THAT(TextoDoVisor("listagem_bordero_total"), HasSubstr("Pendente = 110,00     Liquidado = 60,00"));
+}
+
 TEST_F(ListagensDeTabelas, ModulesPrintOnlyUnderATechnologyWhichNamesTitleAndFooter) {
     GaranteTabela("modulos");
     Sql("insert into modulos (modulo,tech,ativo,visivel,adesao) values ('Caixa','Brisal','S','S',1500), "
