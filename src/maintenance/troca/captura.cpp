@@ -23,7 +23,7 @@ QStringList TabelasDe(const TRegra& regra, const TZips& zips) {
 }
 
 /// Cash takes the place of all that is here of its days. Of those before the first one that came, archived there, it
-/// says nothing.
+/// says nothing, nor of what was posted after the backup.
 void JuntaArquivados(TBancoDeCaptura& captura, TRegra& regra, const TEscopo& escopo) {
     for (const QString& tabela : regra.Tabelas()) {
         const QString historico = HistoricoDe(tabela);
@@ -31,11 +31,14 @@ void JuntaArquivados(TBancoDeCaptura& captura, TRegra& regra, const TEscopo& esc
             Acrescenta(captura.Provisorio(), Identificador(captura.Tabela(tabela)),
                        Identificador(captura.Tabela(historico)), "true");
     }
-    if (regra.Tabela == "caixa" && captura.TemColuna("caixa", "dataemissao")) {
-        regra.Entram.E({"dataemissao>=?", LeSql({"select min(dataemissao) from ? where ?",
-                                                 Identificador(captura.Tabela("caixa")), escopo.DaEmpresa()})
-                                              .Valor()});
-    }
+    if (regra.Tabela != "caixa") return;
+    const auto veio = [&](const TSql& qual) {
+        return LeSql({"select ? from ? where ?", qual, Identificador(captura.Tabela("caixa")), escopo.DaEmpresa()})
+            .Valor();
+    };
+    if (captura.TemColuna("caixa", "dataemissao")) regra.Entram.E({"dataemissao>=?", veio("min(dataemissao)")});
+    if (captura.TemColuna("caixa", "datahoraemissao"))
+        regra.Ficam = {"coalesce(datahoraemissao>?,false)", veio("max(datahoraemissao)")};
 }
 
 /// A title that was archived, deleted or replaced by an agreement there would stay open here.

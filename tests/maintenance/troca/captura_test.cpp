@@ -141,6 +141,25 @@ TEST_F(Captura, WhatTheOtherInstallationArchivedIsNeitherLostNorLeftOut) {
     EXPECT_THAT(NomesEm(pasta), IsEmpty());
 }
 
+/// The branch's package of the 12th came in before somebody captured its backup of the 10th.
+TEST_F(Captura, CashPostedAfterTheBackupStays) {
+    const auto lanca = [](const char* documento, const char* momento) {
+        Sql({"insert into caixa (empresa,documento,dataemissao,datahoraemissao) values ('NORTE',?,date(?),?)",
+             QString(documento), QString(momento), QString(momento)});
+    };
+    lanca("corrigido", "2024-03-05 10:00");
+    lanca("tarde", "2024-03-10 16:00");
+    lanca("depois", "2024-03-12 09:00");
+    Sql("insert into caixa (empresa,documento,dataemissao) values ('NORTE','antigo','2024-03-06')");
+    Entra("NORTE");
+    lanca("novo", "2024-03-05 10:00");
+    lanca("manha", "2024-03-10 09:00");
+    Traz({"caixa"});
+    robo.Ok("Captura concluída com Sucesso");
+    CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Movimento do Varade vo Zuzad"});
+    EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("novo", "manha", "tarde", "depois"));
+}
+
 /// Beside the agreement that took the place of the first they would be owed twice.
 TEST_F(Captura, WhatTheOtherInstallationSettledForGoodDoesNotStayOpenHere) {
     const auto lanca = [](const char* tabela, int de, int ate, const char* data = "2024-03-02") {
