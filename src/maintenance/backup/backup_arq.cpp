@@ -374,6 +374,17 @@ void TBackupArq::CompletaMarcadas() {
         "mesmos registros podem ficar nas duas, e contar em dobro, ou em nenhuma. ";
     const QStringList marcadas = TabelasMarcadas(), noBackup = TabelasDe(itens_);
     QStringList faltam, semArquivo;
+    if (Box->TodosMarcados()) {
+        for (const TItemBackup& item : FaltamParaCompleto(noBackup)) semArquivo << item.Descricao;
+        if (!semArquivo.isEmpty()) {
+            if (!Confirma(
+                    ", este backup não está completo, como se a pasta tivesse sido copiada pela metade. As tabelas "
+                    "de baixo ficariam como estão hoje, em desacordo com as outras. Restaura mesmo assim ?\n\n" +
+                    OsPrimeiros(semArquivo, 12)))
+                FocoEAborta(Local);
+            return;
+        }
+    }
     for (const TItemBackup& item : ItensDoCatalogo(ComAsQueTrocamLinhas(marcadas))) {
         if (marcadas.contains(item.Tabela)) continue;
         if (noBackup.contains(item.Tabela)) {

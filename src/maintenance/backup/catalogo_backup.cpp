@@ -125,6 +125,20 @@ qsizetype TotalDoBackupCompleto() {
     return std::ssize(ItensDoCatalogo(existentes + PorDeclarar(existentes)));
 }
 
+std::vector<TItemBackup> FaltamParaCompleto(const QStringList& noBackup) {
+    if (Variaveis.TipoEstacao == TTipoEstacao::Estacao) return {};
+    QStringList faltam;
+    for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
+        const QString nome = tabela.NomeGravado();
+        // An older backup has no log of this month.
+        const bool deSempre = tabela.Local == TLocalTabela::Rede && !tabela.Rascunho && nome != NomeTabelaLog();
+        if (deSempre && !noBackup.contains(nome)) faltam << nome;
+    }
+    std::vector<TItemBackup> itens = ItensDoCatalogo(faltam);
+    if (std::ssize(itens) >= noBackup.size()) itens.clear();
+    return itens;
+}
+
 QMap<QString, QString> ArquivosZip(const QString& pasta) {
     QMap<QString, QString> arquivos;
     // In this order, of names that differ only in case the last is the one in lower case, which a backup writes.

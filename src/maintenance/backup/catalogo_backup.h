@@ -28,6 +28,10 @@ QStringList TabelasDoBackupCompleto();
 /// How many those would be, with nothing declared.
 qsizetype TotalDoBackupCompleto();
 
+/// What a complete backup of the firm's data has besides these tables, as when its folder was copied in part. Nothing
+/// where most are missing: these few were chosen.
+std::vector<TItemBackup> FaltamParaCompleto(const QStringList& noBackup);
+
 /// Where, inside its folder, the archives of a finished backup wait to be moved over the earlier ones.
 inline constexpr char PastaDosProntos[] = "/.backup-pronto";
 

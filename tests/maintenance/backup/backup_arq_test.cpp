@@ -13,6 +13,7 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/log.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/renomes.h"
 #include "maintenance/arquivamento/plano.h"
@@ -337,6 +338,24 @@ TEST_F(Backup, TheRestoreNamesTheTablesOfWhichTheBackupLacksTheOtherHalf) {
     TcDb->Rede.Executa("delete from hstconta");
     robo.Nao("Operação Perigosa");
     Clica(form, "Siga");
+}
+
+/// On a new computer the firm's accounts would be missing, and their slips begin again at number 1.
+TEST_F(Backup, TheRestoreOfAFolderThatWasCopiedInPartNamesWhatIsMissing) {
+    for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
+        if (tabela.Local == TLocalTabela::Rede && tabela.Nome != "conta" && tabela.NomeGravado() != NomeTabelaLog())
+            GravaArquivo(PreparaCaminho("backup/" + tabela.NomeGravado() + ".zip"), "x");
+    }
+    const auto restaura = [] {
+        TBackupArq form(TModoBackup::Restauracao);
+        Clica(form, "Marcar Tudo");
+        Clica(form, "Siga");
+    };
+    robo.Nao("Restaura mesmo assim ?\n\nFin - Contas correntes e caixas");
+    restaura();
+    GravaArquivo(CaminhoPrograma("backup/conta.zip"), "x");
+    robo.Nao("Operação Perigosa");
+    restaura();
 }
 
 TEST_F(Backup, ARestoreChangesNothingWhenTheProgramIsOpenedInAnotherWindowMeanwhile) {
