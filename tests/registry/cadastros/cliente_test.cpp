@@ -464,6 +464,19 @@ TEST_F(Cliente, ItsAgreementsWithACompanyThatHasNotRegisteredItFollowTheOldestRe
     EXPECT_EQ(Linhas("select cliente from bordero"), "JOSE/JOSE 2");
 }
 
+TEST_F(Cliente, OneEnterGoesOnFromWhatWasChosenOnAListThatF3Opened) {
+    Sql("insert into cidade (cidade) values ('CAMPINAS')");
+    TAberto<TCadastroCliente> form("JOSE");
+    auto* cidade = ControleDe<TCombo>(form, "cidade");
+    Foco(cidade);
+    Tecla(form, Qt::Key_F3);
+    QTest::keyClicks(cidade->view(), "camp");
+    QTest::keyClick(cidade->view(), Qt::Key_Return);
+    Digita(form, "sp\n13010000");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select cidade,uf,cep from cliente where id_cliente=2"), "CAMPINAS|SP|13010-000");
+}
+
 TEST_F(Cliente, ACityWhoseNameBeginsAnotherIsKeptAsTyped) {
     Sql("insert into cidade (cidade) values ('SANTOS DUMONT')");
     TAberto<TCadastroCliente> form("JOSE");
