@@ -71,7 +71,9 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
             .TituloSecundario = contratada.Cidade + ", " + DataPorExtenso(hoje),
             .TituloTerciario = cliente.Primeira()["cgc"].Vazio() ? "CPF" : "CGC",
             .Nome = "Contrato " + contrato.Cliente,
-            .Dados = dados};
+            .Dados = dados,
+            .Saida = {.EmailPendente = cliente.Primeira()["email"].Texto().trimmed(),
+                      .AssociadoPendente = contrato.Cliente}};
 }
 
 TLinha UltimaVendaDoCliente(const QString& cliente, const QString& empresa) {

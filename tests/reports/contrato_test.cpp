@@ -65,8 +65,10 @@ TEST_F(Contrato, TheRowChosenPrintsItsModelWhateverItIsCalled) {
     });
     TTorvicContrato::AtivarContrato(71);
 
+    Sql("update cliente set email='loja@x.com' where recno=70");
     TPedidoFast pedido =
         PedidoDeContrato({1, DadosDe(TcDb->Rede.Consulta("select * from configferrolimbado")), "LOJA"}, HojeDoTeste);
+    EXPECT_EQ(pedido.Saida.AssociadoPendente + ' ' + pedido.Saida.EmailPendente, "LOJA loja@x.com");
     pedido.Modelo = "contratocab2-17012017.fr3";
     Confere(Prepara(CarregaModelo(pedido)), "contratocab2", {"CNPJ 11.222.333/0001-81", "Primeiro"});
 

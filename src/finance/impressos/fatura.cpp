@@ -97,7 +97,10 @@ TLayout MontaDuplicata(const std::vector<TTitulo>& titulos) {
 void ImprimeFatura(const std::vector<TTitulo>& titulos) {
     TDocumento documento = PreparaComProgresso(MontaDuplicata(titulos));
     if (documento.Paginas.empty()) documento.Paginas.emplace_back();
-    TPreImprime(std::move(documento), {.DeVariosClientes = !TPartesDosTitulos(titulos).SaoUmaSo()}).Executa();
+    const bool deUmSo = TPartesDosTitulos(titulos).SaoUmaSo();
+    TPreImprime(std::move(documento), {.AssociadoPendente = deUmSo && !titulos.empty() ? titulos[0].Cliente : QString(),
+                                       .DeVariosClientes = !deUmSo})
+        .Executa();
 }
 
 }  // namespace torvic

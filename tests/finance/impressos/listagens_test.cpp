@@ -355,7 +355,7 @@ TEST_F(Impressos, EachTitleGivesADuplicataOnTheConfiguredPaper) {
 TEST_F(Impressos, WhoeverMailsTheDuplicatasOfSeveralClientsIsToldThatEachGetsThemAll) {
     QStringList enviados;
     const QScopedValueRollback compositor(Navegacao.CriarEmailUnico);
-    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { enviados << email.Pdf; };
+    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { enviados << email.Associado; };
     const auto [acme, outro] = LancaDois();
     const auto envia = [](TPreImprime& visor) { Clica(visor, "E-mail"); };
     robo.Janela<TPreImprime>(envia).Nao("há aqui documentos de clientes diferentes");
@@ -363,7 +363,7 @@ TEST_F(Impressos, WhoeverMailsTheDuplicatasOfSeveralClientsIsToldThatEachGetsThe
     EXPECT_EQ(enviados.size(), 0);
     robo.Janela<TPreImprime>(envia);
     ImprimeFatura({acme, acme});
-    EXPECT_EQ(enviados.size(), 1);
+    EXPECT_EQ(enviados, QStringList("ACME")) << "whose addresses are offered";
 }
 
 TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
