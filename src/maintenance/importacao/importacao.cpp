@@ -80,6 +80,14 @@ QString SemBrancosNoFim(QString texto) {
     return texto;
 }
 
+/// On a client whose billing address is a copy of the main one.
+const TSql CobraNoPrincipal =
+    "coalesce(enderecocob,'')<>'' and enderecocob=concat_ws(', ',nullif(trim(endereco),''),nullif(trim(numero),'')) "
+    "and "
+    "coalesce(complementocobranca,'')=coalesce(referencia,'') and coalesce(bairrocob,'')=coalesce(bairro,'') and "
+    "coalesce(cidadecob,'')=coalesce(cidade,'') and coalesce(ufcob,'')=coalesce(uf,'') and "
+    "coalesce(cepcob,'')=coalesce(cep,'')";
+
 /// A field of the layout, with the column that it fills.
 struct TFatia {
     TCampoTxt Campo;
@@ -238,6 +246,7 @@ public:
         std::vector<TRegistroTxt> registros = Registros();
         Reconhece(registros);
         ExigeSemRecusas();
+        const std::vector<qint64> comCopia = ComCobrancaNoPrincipal();
         qint64 feitos = 0;
         for (const auto lote : EmLotes(std::span(registros), LinhasPorComando)) {
             Grava(lote);
@@ -245,6 +254,11 @@ public:
             feitos += std::ssize(lote);
             if (progresso) progresso(feitos, std::ssize(registros));
         }
+        // The slips and letters of whoever moved would go on to the old address.
+        GravaSql(
+            {"update cliente set enderecocob='',complementocobranca='',bairrocob='',cidadecob='',ufcob='',cepcob='' "
+             "where recno in (?) and not (?)",
+             comCopia, CobraNoPrincipal});
         ExigeQueContinuemVisiveis(registros);
         GravaSql({"delete from ? where coalesce(?,'')=''", tabela_, Identificador(importacao_.Chave)});
         if (comRazaoSocial) AcompanhaNomesNoBordero();
@@ -544,6 +558,12 @@ private:
     }
 
     bool DeCliente() const { return importacao_.Tabela == "cliente"; }
+
+    /// None if the file tells the billing address too.
+    std::vector<qint64> ComCobrancaNoPrincipal() const {
+        if (!DeCliente() || !fatias_.contains("endereco") || fatias_.contains("enderecocob")) return {};
+        return LeSql({"select recno from cliente where ?", CobraNoPrincipal}).Inteiros();
+    }
 
     /// Whoever imports would lose sight of the others, and could not import the file again.
     void ExigeQueContinuemVisiveis(std::span<const TRegistroTxt> registros) {

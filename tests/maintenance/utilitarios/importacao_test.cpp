@@ -382,6 +382,17 @@ TEST_F(Importacao, WhatALineLeavesBlankStaysAsItWasTypedHere) {
                             "111.444.777-35|91234|RUA 1|45650|null|2", "168.995.350-09||||null|2"));
 }
 
+TEST_F(Importacao, ABillingAddressThatWasTheMainOneDoesNotStayBehind) {
+    Sql("insert into cliente (fantasia,endereco,numero,cep,enderecocob,cepcob) values "
+        "('ANA','RUA A','1','40020-000','RUA A, 1','40020-000'),('BIA','RUA A','1','40020-000','RUA C, 5','40020-000'),"
+        "('CAIO','RUA A','1','40020-000','RUA A, 1','40020-000')");
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"endereco", 5, 5}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"ANA RUA B", "BIA RUA B", "CAIORUA A"});
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select endereco,enderecocob,cepcob from cliente order by recno"),
+                ElementsAre("RUA B||", "RUA B|RUA C, 5|40020-000", "RUA A|RUA A, 1|40020-000"));
+}
+
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
     GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 4}, {"codigofornecedor", 5, 3}}});
     GravaLinhas(PreparaCaminho("txt/estoque.txt"), {"  12  7", "  13   "});
