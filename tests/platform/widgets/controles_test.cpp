@@ -761,6 +761,7 @@ TEST(Controles, WhatWasMeantForAnotherFieldLeavesAClosedListAsItIs) {
     Ativa(form);
     for (const auto& [digitado, fica] : {std::pair("AMARALINA", "BRASIL"),
                                          {"jardim sul", "BRASIL"},
+                                         {"japuiba velha", "BRASIL"},
                                          {"japoa", "JAPÃO"},
                                          {"uk40000", "UK"},
                                          {"a", "ANGOLA"},

@@ -353,14 +353,18 @@ void TCombo::EscolheDigitado(const QString& letra) {
     const int antes = currentIndex(), achado = Procura(letra, antes);
     const QString& letras = palavra_.Letras;
     // A word that the list lacks was meant for another field, and its first letters may have chosen here. But what
-    // follows a name typed whole is the next field's, and after three letters it is a name with a mistake in it.
+    // follows a name typed whole is the next field's, and after three letters it is a name with a mistake in it, unless
+    // another word follows it: RODOVIA BR 101 is not RODRIGO.
     constexpr qsizetype PorAcaso = 3;
+    const auto primeira = [](const QString& nome) { return NomeParaBusca(nome).section(' ', 0, 0); };
+    const bool porAcaso =
+        letras.size() <= PorAcaso || (letras.contains(' ') && primeira(letras) != primeira(currentText()));
     const QString ateAqui = letras.chopped(1);
     const bool repete = letras.count(letra) == letras.size();
     const bool inteiro = ateAqui.size() > 1 && findText(ateAqui, Qt::MatchFixedString) >= 0;
     if (achado >= 0) {
         setCurrentIndex(achado);
-    } else if (!repete && !inteiro && letras.size() <= PorAcaso) {
+    } else if (!repete && !inteiro && porAcaso) {
         Exibe(palavra_.Antes);
     }
     if (currentIndex() != antes) Alterou(true);
