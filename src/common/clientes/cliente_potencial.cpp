@@ -51,6 +51,9 @@ QString Repetido(const TRegistro& prospecto) {
         return ", [" + prospecto[campo].Texto() + "] já cadastrado em cliente !!!";
     };
     if (Existe("cliente", "fantasia", prospecto["fantasia"].Texto())) return aviso("fantasia");
+    // The filter of the accounts finds a client by it.
+    if (!prospecto["codigo"].Vazio() && Existe("cliente", "codigo", prospecto["codigo"].Texto()))
+        return aviso("codigo");
     for (const auto& [campo, permite] :
          {std::pair{"cpf", "clientepermitecpfigual"}, {"cgc", "clientepermitecnpjigual"}}) {
         const TSql mesmosDigitos{"replace(replace(replace(?,'.',''),'-',''),'/','')=?", Identificador(campo),

@@ -136,6 +136,9 @@ TEST_F(Prospecto, AConversionHappensWholeOrNotAtAll) {
     };
     Sql("insert into cliente (fantasia,cpf) values ('JOSE','52998224725')");
     EXPECT_EQ(converte("[529.982.247-25] já cadastrado em cliente"), "1|0|1|2");
+    Sql("update cliente set cpf='',codigo='0041'");
+    Sql("update clipot set codigo='0041'");
+    EXPECT_EQ(converte("[0041] já cadastrado em cliente"), "1|0|1|2") << "its titles would be JOSE's in the filter";
     Sql("delete from cliente");
     Sql("create trigger falha before insert on contat for each row signal sqlstate '45000' set "
         "message_text='sabotado'");
