@@ -7,6 +7,7 @@
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
+#include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/acordos/plano.h"
@@ -92,6 +93,12 @@ TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, 
                DeAcordosVisiveis({"empresa=? and documento like ?", empresa, "CO-__/__" + numero})});
     if (plano.Vazio()) throw Erro("O parcelamento " + numero + " não está mais no borderô.");
     const TLinha acordo = plano.Primeira();
+    QStringList clientes = plano.Textos(plano.IndiceDe("cliente"));
+    clientes.removeDuplicates();
+    // Whoever took over an instalment owes no more than that.
+    if (clientes.size() > 1 && !Confirma(", nem todas as parcelas deste parcelamento são de [" + cliente.Fantasia +
+                                         "], e a folha traz todas, para ele assinar. Imprime assim mesmo ?"))
+        Aborta();
     const TMoeda principal = acordo["valorprincipal"].Moeda();
     // An instalment's value may have been corrected since.
     TMoeda negociado;

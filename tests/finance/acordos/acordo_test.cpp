@@ -518,8 +518,11 @@ TEST_F(Acordos, AnInstalmentThatAnotherClientTakesOverIsOnHisPage) {
     robo.Sim("Deseja passá-lo a [LUA]");
     titulos["cliente"] = "LUA";
     titulos.Grava();
-    EXPECT_EQ(ParcelasDoCliente({.Fantasia = "LUA", .Id = 10, .Nome = "LUA LTDA"}).Total(), 1);
+    const TFichaDevedor lua{.Fantasia = "LUA", .Id = 10, .Nome = "LUA LTDA"};
+    EXPECT_EQ(ParcelasDoCliente(lua).Total(), 1);
     EXPECT_EQ(ParcelasDoCliente(sol_).Total(), 3);
+    robo.Nao("nem todas as parcelas deste parcelamento são de [LUA]");
+    EXPECT_THROW(FolhaDoAcordo(lua, "MATRIZ", "-00000001"), TAborto) << "she would sign for all of it";
 }
 
 TEST_F(Acordos, WhoeverMayNotSeeAClientsRecordSharesHisAgreementsWithTheOthers) {
