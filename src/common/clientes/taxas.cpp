@@ -7,8 +7,6 @@
 namespace torvic {
 namespace {
 
-constexpr int PercentualUsual = 10;
-
 TMoeda Taxa(TMoeda doCliente, double daFirma) {
     return std::max(doCliente == 0 ? TMoeda::DeReal(daFirma) : doCliente, TMoeda());
 }
@@ -25,15 +23,23 @@ TMoeda TTaxasDoCliente::Corrigido(TMoeda valor, int atraso) const {
            valor.Percentual(Taxa(Multa, Configuracoes.MultaAtraso) + Taxa(Juros, Configuracoes.JurosMora) * atraso);
 }
 
+bool EhUsual(TMoeda percentual) {
+    return percentual <= 10;
+}
+
+TMoeda JurosAoMes(TMoeda aoDia) {
+    return aoDia * 30;
+}
+
 bool ConfirmaAcrescimo(TMoeda percentual) {
-    return percentual <= PercentualUsual ||
+    return EhUsual(percentual) ||
            Confirma(", confirma o acréscimo de " + Texto(percentual) + "% sobre o que está em atraso ?");
 }
 
 bool ConfirmaJurosAoDia(TMoeda percentual) {
-    const TMoeda aoMes = percentual * 30;
-    return aoMes <= PercentualUsual || Confirma(", juros de " + Texto(percentual) + "% ao dia são " + Texto(aoMes) +
-                                                "% ao mês. Confirma essa taxa ?");
+    const TMoeda aoMes = JurosAoMes(percentual);
+    return EhUsual(aoMes) || Confirma(", juros de " + Texto(percentual) + "% ao dia são " + Texto(aoMes) +
+                                      "% ao mês. Confirma essa taxa ?");
 }
 
 }  // namespace torvic

@@ -19,8 +19,10 @@ struct TTaxasDoCliente {
     TMoeda Corrigido(TMoeda valor, int atraso) const;
 };
 
-/// A charge above a tenth of the debt, once or each month, is more often a slip of the hand than the firm's will. These
-/// ask about it, and tell whether it stands.
+/// A charge above a tenth of the debt, once or each month, is more often a slip of the hand than the firm's will.
+bool EhUsual(TMoeda percentual);
+TMoeda JurosAoMes(TMoeda aoDia);
+/// These ask about such a charge, and tell whether it stands.
 bool ConfirmaAcrescimo(TMoeda percentual);
 bool ConfirmaJurosAoDia(TMoeda percentual);
 

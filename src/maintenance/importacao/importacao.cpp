@@ -9,6 +9,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
 #include "common/clientes/referencias.h"
+#include "common/clientes/taxas.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/enderecos.h"
@@ -482,7 +483,22 @@ private:
         for (const TFatia& fatia : fatias_)
             valores.push_back((fatia.Campo.Coluna == importacao_.Chave ? DaChave(linha) : fatia).Valor(linha));
         if (umSoDocumento_) SeparaDocumento(valores[Posicao("cgc")], valores[Posicao("cpf")]);
+        if (DeCliente()) ConfereTaxas(valores);
         return valores;
+    }
+
+    /// The registry asks about these. Other systems have the interest of a month, which all their clients would be
+    /// charged each day.
+    void ConfereTaxas(const std::vector<TValor>& valores) const {
+        const auto taxa = [&](const QString& coluna) {
+            return fatias_.contains(coluna) ? valores[Posicao(coluna)].Moeda() : TMoeda();
+        };
+        const TMoeda multa = taxa("multa"), juros = taxa("juros");
+        if (!EhUsual(multa)) throw Erro("a multa é de " + torvic::Texto(multa) + "%");
+        if (!EhUsual(JurosAoMes(juros))) {
+            throw Erro("os juros são de " + torvic::Texto(juros) + "% ao dia, ou " + torvic::Texto(JurosAoMes(juros)) +
+                       "% ao mês");
+        }
     }
 
     /// Receipts call a CPF in the column of the CNPJ by that name, and its record could not be corrected there.

@@ -31,7 +31,7 @@ protected:
 
 TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
     Sql("insert into cliente (id_cliente,fantasia,tipocli,cidade) values (7,'JOÃO','RUIM','ILHEUS')");
-    GravaLeiauteTxt("cliente", {"TOTAL, ---", {{"fantasia", 1, 6}, {"multa", 7, 8}, {"nascimento", 15, 10}}});
+    GravaLeiauteTxt("cliente", {"TOTAL, ---", {{"fantasia", 1, 6}, {"limitecredito", 7, 8}, {"nascimento", 15, 10}}});
     GravaArquivo(PreparaCaminho("txt/cliente.txt"),
                  "JO\xC3O  0.234,5015/03/1980\r\n"
                  " ANA      1.50  /  /\n"
@@ -43,9 +43,10 @@ TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
                  "TOTAL 3");
     Variaveis.EmpresaPadrao = "MATRIZ";
     EXPECT_EQ(ImportaTxt(clientes_), 7);
-    EXPECT_THAT(Linhas("select id_cliente,fantasia,multa,nascimento,tipocli,cidade from cliente order by recno"),
-                ElementsAre("7|JOÃO|234,5|15/03/1980|RUIM|ILHEUS", "8|ANA|1,5|null|BOM|null", "9|DOR|0|null|BOM|null",
-                            "10|BIA|2|null|BOM|null"));
+    EXPECT_THAT(
+        Linhas("select id_cliente,fantasia,limitecredito,nascimento,tipocli,cidade from cliente order by recno"),
+        ElementsAre("7|JOÃO|234,5|15/03/1980|RUIM|ILHEUS", "8|ANA|1,5|null|BOM|null", "9|DOR|0|null|BOM|null",
+                    "10|BIA|2|null|BOM|null"));
     EXPECT_THAT(Linhas("select codigoparticipante,empresa from cliente order by recno"),
                 ElementsAre("null|null", "1|MATRIZ", "2|MATRIZ", "3|MATRIZ"));
 }
@@ -380,6 +381,17 @@ TEST_F(Importacao, WhatALineLeavesBlankStaysAsItWasTypedHere) {
     EXPECT_THAT(Linhas("select cpf,celular,endereco,cep,nascimento,multa from cliente order by recno"),
                 ElementsAre("529.982.247-25|91234|RUA 1|45650|15/03/1980|2", "||RUA 2||null|0",
                             "111.444.777-35|91234|RUA 1|45650|null|2", "168.995.350-09||||null|2"));
+}
+
+TEST_F(Importacao, TheInterestOfAMonthIsNotTakenForThatOfADay) {
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"multa", 5, 3}, {"juros", 8, 5}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"ANA 2  0,033", "BIA 2  1,00", "CAIO20 0,033"});
+    EXPECT_THAT([&] { ImportaTxt(clientes_); },
+                testing::ThrowsMessage<TErro>(testing::HasSubstr(
+                    "na linha 2 os juros são de 1% ao dia, ou 30% ao mês,\nna linha 3 a multa é de 20% !!!")));
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"ANA 2  0,033"});
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select multa,juros from cliente"), ElementsAre("2|0,033"));
 }
 
 TEST_F(Importacao, ABillingAddressThatWasTheMainOneDoesNotStayBehind) {
