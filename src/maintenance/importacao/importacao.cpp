@@ -83,8 +83,8 @@ QString SemBrancosNoFim(QString texto) {
 
 /// On a client whose billing address is a copy of the main one.
 const TSql CobraNoPrincipal =
-    "coalesce(enderecocob,'')<>'' and enderecocob=concat_ws(', ',nullif(trim(endereco),''),nullif(trim(numero),'')) "
-    "and "
+    "coalesce(enderecocob,'')<>'' and "
+    "enderecocob=concat_ws(', ',nullif(trim(endereco),''),nullif(trim(numero),'')) and "
     "coalesce(complementocobranca,'')=coalesce(referencia,'') and coalesce(bairrocob,'')=coalesce(bairro,'') and "
     "coalesce(cidadecob,'')=coalesce(cidade,'') and coalesce(ufcob,'')=coalesce(uf,'') and "
     "coalesce(cepcob,'')=coalesce(cep,'')";
