@@ -316,6 +316,10 @@ void TCadastro::keyPressEvent(QKeyEvent* evento) {
     // As in the lists, though a list on a page keeps it.
     if (evento->key() == Qt::Key_Insert && !evento->modifiers()) return void(Protege([this] { TeclouIncluir(); }));
     const bool enter = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+    // The contacts wait for the record to be saved. Enter would go on to its name, and the next word take its place.
+    const bool digita = enter || TTecla{.Modificadores = evento->modifiers(), .Texto = evento->text()}.Escreve();
+    if (digita && Ficha.EmEdicao() && ControleAtivo() == Paginas->currentWidget())
+        return void(Protege([this] { ExigeConcluida(); }));
     bool tratada = enter;
     if (tratada) Protege([&] { tratada = ViraPagina(); });
     const QWidget* anterior = ControleAtivo();

@@ -583,6 +583,17 @@ TEST_F(Cliente, EnterWalksOnToTheNextPageAndContactsAreKept) {
     EXPECT_EQ(Linhas("select fantasia,contato,cargo from contat"), "JOSE|Maria|Gerente");
 }
 
+TEST_F(Cliente, AContactTypedBeforeTheClientIsSavedDoesNotReplaceHisName) {
+    TAberto<TCadastroCliente> form;
+    Tecla(form, Qt::CTRL | Qt::Key_N);
+    Digita(form, "LUA\n");
+    for (int i = 0; i < 3; ++i) Tecla(form, Qt::CTRL | Qt::Key_Tab);
+    robo.Ok("grave ou cancele antes").Ok("grave ou cancele antes");
+    Digita(form, "j\n");
+    Tecla(form, Qt::CTRL | Qt::Key_S);
+    EXPECT_EQ(Linhas("select fantasia from cliente order by recno desc limit 1"), "LUA");
+}
+
 TEST_F(Cliente, SeveralCanBeTypedInARowWithTheSameKeys) {
     TAberto<TCadastroCliente> form;
     for (const char* nome : {"ANA", "BIA"}) {
