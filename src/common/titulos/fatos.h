@@ -22,6 +22,8 @@ enum class TFato : char {
     Pagamento = 'P',
     /// As above, and then the bank took it back.
     Devolvido = 'V',
+    /// As `Pagamento`, but somebody took it back by hand, and the title has another one of its slip since.
+    Desfeito = 'H',
     /// The entry by which the bank took it back.
     Estorno = 'R',
     /// The slip went to the bank in a remittance, with this value. `Data` is its due date there, and `Documento` the

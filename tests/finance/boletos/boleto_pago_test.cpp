@@ -802,6 +802,23 @@ TEST_F(BoletoPago, ACashPaymentMadeInPlaceOfTheChequeThatBouncedOutlivesTheRever
     }
 }
 
+TEST_F(BoletoPago, AReversalThatTheClerkWasAheadOfLeavesThePaymentMadeSince) {
+    const TTitulo titulo = Emite();
+    TPagamento estorno = pago_, novo = pago_;
+    estorno.Ocorrencia = "22";
+    estorno.Pagamento = novo.Pagamento = pago_.Pagamento + 2;
+    Le({pago_});
+    Reabre(titulo);
+    EXPECT_TRECHO(Le({novo, estorno}), "parece ter outro pagamento. Confira: ele foi quitado em 16/01/2027");
+    EXPECT_EQ(Totais(), "105|4");
+    for (const auto& lidos : {std::vector{pago_}, {novo, estorno}}) Le(lidos);
+    EXPECT_EQ(Totais(), "105|4");
+    // The new one may bounce too.
+    estorno.Pagamento = novo.Pagamento + 1;
+    EXPECT_TRECHO(Le({estorno}), "A baixa foi desfeita");
+    EXPECT_EQ(Totais(), "0|4");
+}
+
 TEST_F(BoletoPago, AReversalOfMoreThanTheSlipWasPaidIsPointedOutHoweverOftenItIsRead) {
     const TTitulo titulo = Emite();
     Le({Parte(90, {2024, 3, 11})});

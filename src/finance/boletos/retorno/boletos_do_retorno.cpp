@@ -13,9 +13,9 @@ namespace {
 
 using enum TTipoTitulo;
 
-constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao,      TFato::Pagamento,  TFato::Devolvido,
-                                                          TFato::Estorno,      TFato::Lancamento, TFato::Remessa,
-                                                          TFato::BaixaDoBanco, TFato::Recusa};
+constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao,  TFato::Pagamento,    TFato::Devolvido,
+                                                          TFato::Desfeito, TFato::Estorno,      TFato::Lancamento,
+                                                          TFato::Remessa,  TFato::BaixaDoBanco, TFato::Recusa};
 
 constexpr qsizetype PorConsulta = 500;
 
@@ -488,13 +488,26 @@ TFatoDeTitulo* TBoletosDoRetorno::PagamentoLido(const TOcorrenciaDeRetorno& ocor
 }
 
 void TBoletosDoRetorno::Anota(const TFatoDeTitulo& fato) {
-    fatos_[fato.Numero].push_back(fato);
+    std::vector<TFatoDeTitulo>& fatos = fatos_[fato.Numero];
+    const auto desfeito = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) {
+        return f.Fato == TFato::Desfeito && f.Titulo == fato.Titulo && f.Data == fato.Data && f.Valor == fato.Valor;
+    });
+    if (fato.Fato == TFato::Pagamento && desfeito != fatos.end()) {
+        refeitos_.push_back(*desfeito);
+        fatos.erase(desfeito);
+    }
+    fatos.push_back(fato);
     novos_.push_back(fato);
 }
 
-void TBoletosDoRetorno::EsquecePagamentos(const QString& numero, qint64 titulo) {
-    const auto dele = [&](const TFatoDeTitulo& f) { return f.Fato == TFato::Pagamento && f.Titulo == titulo; };
-    if (std::erase_if(fatos_[numero], dele) > 0) esquecidos_.push_back(titulo);
+void TBoletosDoRetorno::DesfazPagamentos(const QString& numero, qint64 titulo) {
+    bool tinha = false;
+    for (TFatoDeTitulo& fato : fatos_[numero]) {
+        if (fato.Fato != TFato::Pagamento || fato.Titulo != titulo) continue;
+        fato.Fato = TFato::Desfeito;
+        tinha = true;
+    }
+    if (tinha) desfeitos_.push_back(titulo);
 }
 
 bool TBoletosDoRetorno::EstornoLido(const TOcorrenciaDeRetorno& ocorrencia) {
@@ -522,16 +535,23 @@ TData TBoletosDoRetorno::EstornadoAntes(const TOcorrenciaDeRetorno& pagamento) {
 void TBoletosDoRetorno::Devolve(TFatoDeTitulo& pagamento, const TOcorrenciaDeRetorno& estorno) {
     Grava();
     GravaSql(
-        {"update fatotitulo set fato='V' where numero=? and id_conta=? and id_titulo=? and fato='P' and data=? and "
+        {"update fatotitulo set fato='V' where numero=? and id_conta=? and id_titulo=? and fato=? and data=? and "
          "valor=? limit 1",
-         pagamento.Numero, pagamento.Conta, pagamento.Titulo, pagamento.Data, pagamento.Valor});
+         pagamento.Numero, pagamento.Conta, pagamento.Titulo, LetraDe(pagamento.Fato), pagamento.Data,
+         pagamento.Valor});
     pagamento.Fato = TFato::Devolvido;
     Anota({pagamento.Titulo, TFato::Estorno, pagamento.Conta, pagamento.Numero, estorno.Data, estorno.Recebido});
 }
 
 void TBoletosDoRetorno::Grava() {
-    if (!esquecidos_.empty()) GravaSql({"delete from fatotitulo where id_titulo in (?) and fato='P'", esquecidos_});
-    esquecidos_.clear();
+    if (!desfeitos_.empty())
+        GravaSql({"update fatotitulo set fato='H' where id_titulo in (?) and fato='P'", desfeitos_});
+    desfeitos_.clear();
+    for (const TFatoDeTitulo& fato : refeitos_) {
+        GravaSql({"delete from fatotitulo where id_titulo=? and numero=? and fato='H' and data=? and valor=? limit 1",
+                  fato.Titulo, fato.Numero, fato.Data, fato.Valor});
+    }
+    refeitos_.clear();
     AnotaFatos(transacao_, novos_);
     novos_.clear();
 }

@@ -61,8 +61,8 @@ public:
     /// This very payment, if it was read before: the same slip, date and amount.
     TFatoDeTitulo* PagamentoLido(const TOcorrenciaDeRetorno& ocorrencia);
     void Anota(const TFatoDeTitulo& fato);
-    /// Forgets the payments that the title had.
-    void EsquecePagamentos(const QString& numero, qint64 titulo);
+    /// Those that the title had were taken back by hand, and it gets another one.
+    void DesfazPagamentos(const QString& numero, qint64 titulo);
     /// Whether that entry, which takes a payment back, was read before.
     bool EstornoLido(const TOcorrenciaDeRetorno& ocorrencia);
     /// The day of an entry, read before this payment, that took it back; none without one. Of the payment's own day, it
@@ -130,7 +130,8 @@ private:
     /// The account that last gave the title that number, of those that still exist.
     QHash<std::pair<qint64, QString>, qint64> emissores_;
     // To be stored.
-    std::vector<qint64> esquecidos_;
+    std::vector<qint64> desfeitos_;
+    std::vector<TFatoDeTitulo> refeitos_;  ///< payments that were taken back by hand, and are booked again
     std::vector<TFatoDeTitulo> novos_;
 };
 

@@ -460,8 +460,7 @@ private:
         titulo.Conciliado = true;
         baixados_.push_back(&titulo);
         recebidos_.Soma(pago + juros);
-        // What it had been paid before was taken back.
-        boletos_.EsquecePagamentos(ocorrencia.Numero, titulo.Identidade);
+        boletos_.DesfazPagamentos(ocorrencia.Numero, titulo.Identidade);
         AnotaPagamento(ocorrencia, titulo, conta);
 
         relatorio_ << " Localizado Boleto número:" + ocorrencia.Numero << "    Documento: " + titulo.Documento;
@@ -614,7 +613,11 @@ private:
         ++devolvidos_;
         relatorio_ << " PAGAMENTO DEVOLVIDO PELO BANCO, boleto número:" + ocorrencia.Numero;
         const std::vector<TTitulo> juros = pagamento ? JurosDe(*pagamento) : std::vector<TTitulo>();
-        const bool desfeito = pagamento && titulo && Desfaz(ocorrencia, *pagamento, *titulo, juros);
+        const bool aMao = pagamento && pagamento->Fato == TFato::Desfeito;
+        const bool desfeito = pagamento && titulo && !aMao && Desfaz(ocorrencia, *pagamento, *titulo, juros);
+        // Whoever took it back by hand saw only the title. Of two equal payments of a day, one may have stayed.
+        if (titulo && !desfeito && (aMao || EmAberto(*titulo)) && juros.size() == 1 && !TemOutroUso(juros))
+            ExcluiJuros(juros);
         if (pagamento) boletos_.Devolve(*pagamento, ocorrencia);
         if (titulo) relatorio_ << " Documento :" + titulo->Documento << " Cliente :" + titulo->Cliente;
         if (desfeito && titulo->Pago()) {
@@ -629,9 +632,8 @@ private:
             relatorio_ << " A baixa foi desfeita, e o título voltou a ficar em aberto";
         } else if (titulo && EmAberto(*titulo)) {
             relatorio_ << " O título já está em aberto";
-            // Whoever reopened it saw only the title. Of two equal payments of a day, one may have stayed.
-            if (juros.size() == 1 && !TemOutroUso(juros)) ExcluiJuros(juros);
-        } else if (titulo && titulo->Tipo == Recebido && (talvezRepetido || !VeioDoBoleto(ocorrencia, *titulo))) {
+        } else if (titulo && titulo->Tipo == Recebido &&
+                   (aMao || talvezRepetido || !VeioDoBoleto(ocorrencia, *titulo))) {
             relatorio_ << " O título continua baixado, pois parece ter outro pagamento. Confira: ele " +
                               ParadeiroDe(identidade).Texto();
         } else {
@@ -657,6 +659,9 @@ private:
 
     /// The payment that the entry takes back: of that value if there is one, and the last before that day.
     TFatoDeTitulo* Estornado(const TOcorrenciaDeRetorno& ocorrencia) {
+        // Whoever knew of it before the bank took it back by hand, and the payer brought the money since.
+        for (TFatoDeTitulo* desfeito : boletos_.Fatos(ocorrencia, TFato::Desfeito))
+            if (desfeito->Valor == ocorrencia.Recebido && desfeito->Data <= ocorrencia.Data) return desfeito;
         std::vector<TFatoDeTitulo*> pagamentos = boletos_.Fatos(ocorrencia, TFato::Pagamento);
         // It cannot take back more than was paid, nor one part of a debt for another: that payment is in a return still
         // to be read. Some banks give a reversal the slip's amount, or none.
