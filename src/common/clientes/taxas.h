@@ -19,6 +19,9 @@ struct TTaxasDoCliente {
     TMoeda Corrigido(TMoeda valor, int atraso) const;
 };
 
+/// The highest rates, in percent, that a client can have.
+inline constexpr int MaiorMulta = 100, MaiorJurosAoDia = 10;
+
 /// A charge above a tenth of the debt, once or each month, is more often a slip of the hand than the firm's will.
 bool EhUsual(TMoeda percentual);
 TMoeda JurosAoMes(TMoeda aoDia);

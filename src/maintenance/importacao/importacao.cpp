@@ -267,6 +267,24 @@ public:
         return linhasLidas_;
     }
 
+    /// Nothing if the file is refused anyway.
+    QString TaxasIncomuns() {
+        if (!DeCliente() || !(fatias_.contains("multa") || fatias_.contains("juros"))) return {};
+        QMap<qsizetype, QString> incomuns;
+        for (const TRegistroTxt& registro : Registros()) {
+            const TMoeda multa = TaxaDe(registro.Valores, "multa"), juros = TaxaDe(registro.Valores, "juros");
+            QStringList taxas;
+            if (!EhUsual(multa)) taxas << "a multa é de " + torvic::Texto(multa) + '%';
+            if (!EhUsual(JurosAoMes(juros)))
+                taxas << "os juros são de " + torvic::Texto(juros) + "% ao dia, ou " +
+                             torvic::Texto(JurosAoMes(juros)) + "% ao mês";
+            if (!taxas.isEmpty()) incomuns[registro.Linha] = taxas.join(" e ");
+        }
+        if (incomuns.isEmpty() || !recusas_.isEmpty()) return {};
+        return (incomuns.size() == 1 ? "um cliente tem" : QString::number(incomuns.size()) + " clientes têm") +
+               " multa ou juros altos em " + importacao_.ArquivoCitado + ": " + AsPrimeiras(incomuns);
+    }
+
 private:
     void ConfereLeiaute(const TLeiauteTxt& leiaute) {
         const TResultado tabela = LeSql({"select * from ? limit 0", tabela_});
@@ -451,14 +469,19 @@ private:
     void Anota(qsizetype linha, const QString& motivo) { recusas_[linha] = motivo; }
 
     void ExigeSemRecusas() const {
-        constexpr qsizetype Citadas = 10;
         if (recusas_.isEmpty()) return;
-        QStringList motivos;
-        for (const auto& [linha, motivo] : recusas_.asKeyValueRange())
-            motivos << "na linha " + QString::number(linha + 1) + ' ' + motivo;
-        QString texto = (motivos.size() > 1 ? "\n" : "") + motivos.mid(0, Citadas).join(",\n");
-        if (motivos.size() > Citadas) texto += QString(",\ne há mais %1 assim").arg(motivos.size() - Citadas);
-        throw Erro("Nada foi importado de " + importacao_.ArquivoCitado + ": " + texto + " !!!");
+        throw Erro("Nada foi importado de " + importacao_.ArquivoCitado + ": " + AsPrimeiras(recusas_) + " !!!");
+    }
+
+    /// Of what is to be told of lines, and how many more there are.
+    static QString AsPrimeiras(const QMap<qsizetype, QString>& linhas) {
+        constexpr qsizetype Citadas = 10;
+        QStringList textos;
+        for (const auto& [linha, texto] : linhas.asKeyValueRange())
+            textos << "na linha " + QString::number(linha + 1) + ' ' + texto;
+        QString texto = (textos.size() > 1 ? "\n" : "") + textos.mid(0, Citadas).join(",\n");
+        if (textos.size() > Citadas) texto += QString(",\ne há mais %1 assim").arg(textos.size() - Citadas);
+        return texto;
     }
 
     /// The columns that only a new row gets, with the next id if `novo`.
@@ -487,18 +510,15 @@ private:
         return valores;
     }
 
-    /// The registry asks about these. Other systems have the interest of a month, which all their clients would be
-    /// charged each day.
+    TMoeda TaxaDe(const std::vector<TValor>& valores, const QString& coluna) const {
+        return fatias_.contains(coluna) ? valores[Posicao(coluna)].Moeda() : TMoeda();
+    }
+
+    /// The registry refuses these, too.
     void ConfereTaxas(const std::vector<TValor>& valores) const {
-        const auto taxa = [&](const QString& coluna) {
-            return fatias_.contains(coluna) ? valores[Posicao(coluna)].Moeda() : TMoeda();
-        };
-        const TMoeda multa = taxa("multa"), juros = taxa("juros");
-        if (!EhUsual(multa)) throw Erro("a multa é de " + torvic::Texto(multa) + "%");
-        if (!EhUsual(JurosAoMes(juros))) {
-            throw Erro("os juros são de " + torvic::Texto(juros) + "% ao dia, ou " + torvic::Texto(JurosAoMes(juros)) +
-                       "% ao mês");
-        }
+        const TMoeda multa = TaxaDe(valores, "multa"), juros = TaxaDe(valores, "juros");
+        if (multa > MaiorMulta) throw Erro("a multa é de " + torvic::Texto(multa) + '%');
+        if (juros > MaiorJurosAoDia) throw Erro("os juros são de " + torvic::Texto(juros) + "% ao dia");
     }
 
     /// Receipts call a CPF in the column of the CNPJ by that name, and its record could not be corrected there.
@@ -623,6 +643,22 @@ private:
     std::vector<std::pair<QString, TValor>> padroes_;
 };
 
+TImportador ImportadorDe(const TImportacao& importacao) {
+    const TLeiauteTxt leiaute = LeLeiauteTxt(importacao.Nome.toLower());
+    if (leiaute.Campos.empty()) {
+        throw Erro("Não existe definição dos campos para importação " + importacao.DeQue +
+                   ", defina isso em Configuração Global !!!");
+    }
+    // The filter ignores the letter case, and files of other systems come in any.
+    const QFileInfo esperado(PreparaCaminho("txt/" + importacao.Nome + ".txt"));
+    const QFileInfoList arquivos = esperado.dir().entryInfoList({esperado.fileName()}, QDir::Files, QDir::Time);
+    if (arquivos.isEmpty()) {
+        throw Erro("Não foi encontrado o arquivo " + importacao.ArquivoCitado + " na pasta " + CaminhoPrograma("txt") +
+                   " impossível fazer importação !!!");
+    }
+    return {importacao, leiaute, LeLinhas(arquivos.first().filePath())};
+}
+
 }  // namespace
 
 const std::vector<TImportacao>& Importacoes() {
@@ -659,20 +695,12 @@ const std::vector<TImportacao>& Importacoes() {
     return todas;
 }
 
+QString TaxasIncomuns(const TImportacao& importacao) {
+    return ImportadorDe(importacao).TaxasIncomuns();
+}
+
 qint64 ImportaTxt(const TImportacao& importacao, const std::function<void(qint64, qint64)>& progresso) {
-    const TLeiauteTxt leiaute = LeLeiauteTxt(importacao.Nome.toLower());
-    if (leiaute.Campos.empty()) {
-        throw Erro("Não existe definição dos campos para importação " + importacao.DeQue +
-                   ", defina isso em Configuração Global !!!");
-    }
-    // The filter ignores the letter case, and files of other systems come in any.
-    const QFileInfo esperado(PreparaCaminho("txt/" + importacao.Nome + ".txt"));
-    const QFileInfoList arquivos = esperado.dir().entryInfoList({esperado.fileName()}, QDir::Files, QDir::Time);
-    if (arquivos.isEmpty()) {
-        throw Erro("Não foi encontrado o arquivo " + importacao.ArquivoCitado + " na pasta " + CaminhoPrograma("txt") +
-                   " impossível fazer importação !!!");
-    }
-    const qint64 linhas = TImportador(importacao, leiaute, LeLinhas(arquivos.first().filePath())).Executa(progresso);
+    const qint64 linhas = ImportadorDe(importacao).Executa(progresso);
     GravaLog("Importação", QString("%1 linha(s) de %2").arg(linhas).arg(importacao.ArquivoCitado));
     return linhas;
 }

@@ -47,6 +47,11 @@ void TImportarTxt::ImportarTxtSiga() {
             Progresso->hide();
         });
         try {
+            const QString taxas = TaxasIncomuns(importacao);
+            if (!taxas.isEmpty() &&
+                !Confirma(", " + taxas + ".\nOs juros daqui são ao dia. Importa com essas taxas ?")) {
+                FocoEAborta(BoxFilial);
+            }
             TTrabalhoLongo trabalho(TMostrador{.Gauge = Progresso, .Cancelar = SaidaFilial});
             importadas = ImportaTxt(importacao, [&](qint64 feito, qint64 total) {
                 PnImportar->setText(Contador(feito));

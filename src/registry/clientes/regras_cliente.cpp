@@ -2,6 +2,7 @@
 
 #include "common/chaves/interruptores.h"
 #include "common/clientes/referencias.h"
+#include "common/clientes/taxas.h"
 #include "common/numeracao/codigos.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
@@ -159,8 +160,8 @@ void Excluiu(const TLinha& antes) {
 
 void ConfereTaxas(const TDataset& ficha) {
     // A negative rate exempts the client.
-    if (ficha["multa"].Moeda() > 0) ConfereFaixa(ficha["multa"], "a multa", 0, 100);
-    if (ficha["juros"].Moeda() > 0) ConfereFaixa(ficha["juros"], "a taxa de juros ao dia", 0, 10);
+    if (ficha["multa"].Moeda() > 0) ConfereFaixa(ficha["multa"], "a multa", 0, MaiorMulta);
+    if (ficha["juros"].Moeda() > 0) ConfereFaixa(ficha["juros"], "a taxa de juros ao dia", 0, MaiorJurosAoDia);
 }
 
 TRegrasCadastro RegrasDeCliente() {

@@ -383,15 +383,27 @@ TEST_F(Importacao, WhatALineLeavesBlankStaysAsItWasTypedHere) {
                             "111.444.777-35|91234|RUA 1|45650|null|2", "168.995.350-09||||null|2"));
 }
 
-TEST_F(Importacao, TheInterestOfAMonthIsNotTakenForThatOfADay) {
+TEST_F(Importacao, TheInterestOfAMonthIsTakenForThatOfADayOnlyIfConfirmed) {
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"multa", 5, 3}, {"juros", 8, 5}}});
     GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"ANA 2  0,033", "BIA 2  1,00", "CAIO20 0,033"});
+    TRobo robo;
+    robo.Janela<TImportarTxt>([](TImportarTxt& form) {
+            ControleDe<TListaMarcavel>(form)->Marca("Cliente");
+            Clica(form, "(Enter) Siga");
+            EXPECT_EQ(Valor("select count(*) from cliente"), "0");
+            Clica(form, "(Enter) Siga");
+        })
+        .Nao(
+            "2 clientes têm multa ou juros altos em [Cliente.txt]: \nna linha 2 os juros são de 1% ao dia, ou 30% ao "
+            "mês,\nna linha 3 a multa é de 20%.")
+        .Sim("Importa com essas taxas ?");
+    TImportarTxt::MostraCapturarTxt();
+    EXPECT_THAT(Linhas("select multa,juros from cliente order by recno"), ElementsAre("2|0,033", "2|1", "20|0,033"));
+
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"DOR 2  30"});
+    EXPECT_EQ(TaxasIncomuns(clientes_), "");
     EXPECT_THAT([&] { ImportaTxt(clientes_); },
-                testing::ThrowsMessage<TErro>(testing::HasSubstr(
-                    "na linha 2 os juros são de 1% ao dia, ou 30% ao mês,\nna linha 3 a multa é de 20% !!!")));
-    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"ANA 2  0,033"});
-    ImportaTxt(clientes_);
-    EXPECT_THAT(Linhas("select multa,juros from cliente"), ElementsAre("2|0,033"));
+                testing::ThrowsMessage<TErro>(testing::HasSubstr("na linha 1 os juros são de 30% ao dia !!!")));
 }
 
 TEST_F(Importacao, ABillingAddressThatWasTheMainOneDoesNotStayBehind) {
