@@ -9,6 +9,7 @@
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/f3.h"
 #include "common/sessao/alcance.h"
+#include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/condicoes.h"
 #include "platform/widgets/clique_repassado.h"
@@ -74,30 +75,27 @@ protected:
         return true;
     }
 
-    /// A click elsewhere leaves the field as Tab does, but a name that does not exist keeps nobody here. Once
-    /// something was chosen it is for the window below, or what is typed next would choose another name here.
+    /// A click elsewhere leaves the field as Tab does. Once something was chosen it is for the window below, or what is
+    /// typed next would choose another name here.
     void mousePressEvent(QMouseEvent* evento) override {
         const QPointer<QWidget> lista = this, sob = sob_;
-        bool escolheu = false;
-        if (!rect().contains(evento->position().toPoint())) Protege([&] { escolheu = EscolheOQueHa(); });
+        const bool fora = !rect().contains(evento->position().toPoint());
+        const bool escolheu = fora && Protege([this] { EscolheOQueHa(); });
         if (lista) TForm::mousePressEvent(evento);
         if (escolheu && sob) RepassaClique(sob, *evento);
     }
 
 private:
-    /// Takes what was chosen or typed, and leaves the focus where it is. False when there is no such name.
-    bool EscolheOQueHa() {
-        const QPointer<QWidget> lista = this, proximo = std::exchange(proximo_, nullptr);
+    /// Takes what was chosen or typed, and leaves the focus where it is.
+    void EscolheOQueHa() {
+        proximo_ = nullptr;
         ControleAtivo() == lista_ ? EscolheLinha() : EditF2->isModified() ? EscolheDigitado() : Termina(nullptr);
-        if (!lista || !lista->isVisible()) return true;
-        proximo_ = proximo;
-        return false;
     }
 
     /// Tab and a command are for the window below, which first gets what was chosen or typed here.
     void DevolveAoForm(const TTecla& tecla) {
         const QPointer<QWidget> sob = sob_;
-        if (!EscolheOQueHa()) return;
+        EscolheOQueHa();
         QWidget* focado = sob ? sob->window()->focusWidget() : nullptr;
         if (focado) QCoreApplication::postEvent(focado, EventoDe(tecla).clone());
     }
@@ -188,11 +186,17 @@ private:
         EscolheLinha();
     }
 
-    /// A name that was mistyped is there to be corrected, and costs the field nothing.
+    /// A name that was mistyped costs the field nothing. It takes a message: whoever looks at her paper types on, and
+    /// the list would seek all of it, up to a name that belongs to the next title.
     void EscolheLinha() {
         if (!query_.Vazio()) return Escreve(query_[campo_ ? "f3valor" : "f3texto"].Valor());
-        Foco(EditF2);
-        EditF2->selectAll();
+        const QString nome = EditF2->Texto();
+        const QPointer<QWidget> sob = sob_;
+        if (nome.isEmpty()) return Termina(proximo_);
+        Termina(nullptr);
+        Recusa(
+            ", [" + nome + "] não está na lista deste campo. Digite o começo do nome, ou tecle F3 para ver todos !!!",
+            sob);
     }
 
     void Escreve(const TValor& valor) {

@@ -213,7 +213,7 @@ void TF3AjudaSql::Segue() {
 void TF3AjudaSql::TeclouEnter(int coluna) {
     if (coluna >= 0) Procura(coluna);
     if (Query.Vazio()) {
-        if (coluna >= 0) caixas_[coluna]->selectAll();  // to be typed over
+        if (coluna >= 0 && !caixas_[coluna]->Vazio()) RecusaAusente(coluna);
         return;
     }
     if (coluna == 0) RecusaParecido();
@@ -228,9 +228,15 @@ void TF3AjudaSql::RecusaParecido() {
     caixas_[0]->selectAll();
     if (FichaOculta(pedido_.Tabela, nome)) Recusa(AvisoDeOculta(nome), caixas_[0]);
     const TCampo* campo = CampoAlvo();
-    if (campo ? !campo->Alterado() && campo->Texto() == nome : pedido_.Texto == nome)
-        Recusa(", [" + nome + "] não está nesta lista. Escolha nela outro nome, ou digite o começo dele !!!",
-               caixas_[0]);
+    if (campo ? !campo->Alterado() && campo->Texto() == nome : pedido_.Texto == nome) RecusaAusente(0);
+}
+
+/// Whoever looks at her paper types on, and without a message the search would take a name of the next title.
+void TF3AjudaSql::RecusaAusente(int coluna) {
+    TEdit* caixa = caixas_[coluna];
+    caixa->selectAll();  // to be typed over
+    Recusa(", [" + caixa->Texto() + "] não está nesta lista. Escolha nela outro nome, ou digite o começo dele !!!",
+           caixa);
 }
 
 void TF3AjudaSql::Escolhe() {

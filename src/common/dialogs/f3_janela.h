@@ -42,6 +42,7 @@ private:
     /// The name that the window opened on may be whole, though the list lacks it: one that the field has, or that is
     /// kept from the user. Then nobody else whose name begins with it is meant.
     void RecusaParecido();
+    [[noreturn]] void RecusaAusente(int coluna);
     void Escolhe();
     void Aceita();
     void Edita();

@@ -77,6 +77,14 @@ TEST_F(Pesquisas, EveryChangeOfABoxNarrowsTheListWithinTheCondition) {
     });
     EXPECT_EQ(AjudaF3(Pedido()), "D'ÁGUA");
     EXPECT_EQ(forma->Texto(), "D'ÁGUA");
+
+    // Typed on with the eyes on its paper, the next name would be taken for the mistyped one.
+    robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) {
+            Digita(janela, "chekue\n");
+            Tecla(janela, Qt::Key_Escape);
+        })
+        .Ok("[chekue] não está nesta lista");
+    EXPECT_EQ(AjudaF3(Pedido()), "");
 }
 
 TEST_F(Pesquisas, ReturnsAColumnThatIsNotShownAndWritesNothingOnEsc) {
@@ -209,12 +217,14 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
     EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
     EXPECT_EQ(form.ControleAtivo(), seguinte);
 
-    // A name that was mistyped changes nothing and can be typed over.
+    // A name that was mistyped changes nothing, and takes no other one from what is typed next.
     Foco(forma);
-    for (const char* nome : {"zzz\n", "che'que\n"}) {
-        Digita(form, nome);
-        EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
-    }
+    robo.Ok("[zzz] não está na lista");
+    Digita(form, "zzz\n");
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    EXPECT_EQ(form.ControleAtivo(), forma);
+    Digita(form, "che'que\n");
+    EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
     EXPECT_EQ(form.ControleAtivo(), seguinte);
 
     // A command is the form's, which first gets what was typed.
@@ -248,6 +258,7 @@ TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
     for (const auto& [digitado, fica] : {std::pair{"bol", "BOLETO"}, {"zzz", "BOLETO"}, {"", "BOLETO"}}) {
         Foco(forma);
         Digita(form, digitado);
+        if (QString(digitado) == "zzz") robo.Ok("[zzz] não está na lista");
         clicaFora();
         EXPECT_EQ(titulos["forma"].Texto(), fica) << digitado;
         Foco(primeiro);
@@ -257,6 +268,7 @@ TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
         Ativa(form);
         Foco(forma);
         Digita(form, digitado);
+        if (vai == forma) robo.Ok("[zzz] não está na lista");
         QWidget* aberta = QApplication::activePopupWidget();
         QTest::mouseClick(aberta, Qt::LeftButton, {}, aberta->mapFromGlobal(primeiro->mapToGlobal(QPoint(9, 9))));
         QCoreApplication::processEvents();
