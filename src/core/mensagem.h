@@ -33,6 +33,8 @@ struct TMensagem {
     int Largura = 0;
     /// A question otherwise opens on Não.
     bool FocoNoSim = false;
+    /// Asked in the middle of a row: whoever looks at her paper types the next field, and "S/N 12" is no Sim.
+    bool SobreODigitado = false;
     /// At least 600 pixels wide.
     bool Larga = false;
     /// Wide, and not kept above other programs' windows.

@@ -49,7 +49,8 @@ TDisplayTorvic::TDisplayTorvic(const TMensagem& mensagem)
       resposta_(DeSituacao(mensagem) || mensagem.Tipo == TTipoMensagem::SimNaoVoltar ? TResposta::Nenhuma
                                                                                      : TResposta::Nao),
       segundos_(DeSituacao(mensagem) ? 0 : mensagem.Tempo),
-      leituraMinima_(BoaNoticia(mensagem) ? 0 : Repouso) {
+      leituraMinima_(BoaNoticia(mensagem) ? 0 : Repouso),
+      olhosNoPapel_(mensagem.SobreODigitado ? EntreDoisCampos : 0) {
     setWindowFlags(Qt::Dialog);
     setWindowFlag(Qt::WindowStaysOnTopHint, !mensagem.JanelaComum);
     auto* memo = TextoDeAviso(mensagem.Texto);
@@ -109,21 +110,27 @@ bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
     if (tipo != QEvent::KeyPress) return !leitura_.hasExpired();
 
     // An answer given too soon may be given again at once.
-    const auto& tecla = static_cast<QKeyEvent&>(*evento);
-    const bool responde = BtSim && (tecla.key() == Qt::Key_S || tecla.key() == Qt::Key_N);
+    const auto& apertada = static_cast<QKeyEvent&>(*evento);
+    const TTecla tecla{.Codigo = apertada.key(), .Modificadores = apertada.modifiers(), .Texto = apertada.text()};
+    // Alt + S clicks on Sim, and ends a title in the window below.
+    const bool comanda = tecla.Comanda() && std::exchange(escreveu_, false);
+    const bool responde = BtSim && (tecla.Codigo == Qt::Key_S || tecla.Codigo == Qt::Key_N);
+    const bool inclui = tecla == Qt::Key_Insert || tecla == (Qt::CTRL | Qt::Key_N);
     const bool escreve =
-        !responde && (TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve() ||
-                      tecla.key() == Qt::Key_Insert || (tecla.key() >= Qt::Key_F3 && tecla.key() <= Qt::Key_F6));
+        inclui || (!responde && (tecla.Escreve() || (tecla.Codigo >= Qt::Key_F3 && tecla.Codigo <= Qt::Key_F6)));
     // Whoever types a text, opens a row for it or looks up its name has not seen the message, however long it stands
     // there: the blank after the first word, or the Enter that chooses the name, would close it, and what follows would
     // go into the record below.
     const bool descansada = leitura_.hasExpired() && olhosNoPapel_.hasExpired();
-    if (descansada && (!escreve || tecla.key() == Qt::Key_Space)) return false;
-    // The Enter after a lost Tab is meant for another button than the one that it would press.
-    const bool escolhe = (tecla.key() >= Qt::Key_Left && tecla.key() <= Qt::Key_Down) || tecla.key() == Qt::Key_Tab ||
-                         tecla.key() == Qt::Key_Backtab;
-    if (escolhe || escreve) leitura_.setRemainingTime(Repouso);
-    if (escreve) olhosNoPapel_.setRemainingTime(3 * Repouso);
+    if (descansada && !comanda && (!escreve || tecla.Codigo == Qt::Key_Space)) return false;
+    // The Enter after a lost Tab is meant for another button than the one that it would press. Several in a row, after
+    // a text, pass the next fields.
+    const bool escolhe = (tecla.Codigo >= Qt::Key_Left && tecla.Codigo <= Qt::Key_Down) ||
+                         tecla.Codigo == Qt::Key_Tab || tecla.Codigo == Qt::Key_Backtab;
+    const bool passa = escreveu_ && (tecla.Codigo == Qt::Key_Return || tecla.Codigo == Qt::Key_Enter);
+    if (escolhe || passa) leitura_.setRemainingTime(Repouso);
+    if (escreve || comanda) olhosNoPapel_.setRemainingTime(EntreDoisCampos);
+    escreveu_ |= escreve;
     return true;
 }
 

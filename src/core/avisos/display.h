@@ -28,13 +28,15 @@ private:
     TResposta resposta_;
     int segundos_;
     QTimer relogio_;
-    static constexpr int Repouso = 500;
+    static constexpr int Repouso = 500, EntreDoisCampos = 3 * Repouso;
     /// Good news may go unread.
     const int leituraMinima_;
     /// Before it, nobody can have read the message.
     QDeadlineTimer leitura_{leituraMinima_};
     /// Before it, whoever types on without looking only rests between two fields.
     QDeadlineTimer olhosNoPapel_;
+    /// And no command came since.
+    bool escreveu_ = false;
     QPushButton* BtSim = nullptr;
     QPushButton* BtOk = nullptr;
 };

@@ -84,19 +84,33 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
     Adverte("ANA, esta tabela não tem filtro !!!");
 
     // The next title, typed with the eyes on its paper.
-    const auto lancaOutro = [](QWidget& janela) {
-        Ativa(janela);
-        for (const Qt::Key codigo : {Qt::Key_Insert, Qt::Key_Return, Qt::Key_F3, Qt::Key_Return}) {
-            QTest::qWait(700);
-            QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier);
-            evento.setTimestamp(1000);
-            QCoreApplication::sendEvent(janela.focusWidget(), &evento);
-            ASSERT_TRUE(janela.isVisible()) << codigo;
-        }
+    const auto lancaOutro = [](const QList<QKeyCombination>& teclas, int pausa = 700) {
+        return [=](QWidget& janela) {
+            Ativa(janela);
+            for (const QKeyCombination tecla : teclas) {
+                QTest::qWait(pausa);
+                const QString letra = tecla.key() < Qt::Key_Escape ? QString(QChar(tecla.key())) : QString();
+                QKeyEvent evento(QEvent::KeyPress, tecla.key(), tecla.keyboardModifiers(), letra);
+                evento.setTimestamp(1000);
+                QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+                ASSERT_TRUE(janela.isVisible()) << tecla.key();
+            }
+        };
     };
-    robo.Janela("taxa do cartão", lancaOutro).Janela("peça a baixa", lancaOutro);
+    for (const auto& inicio : {QList<QKeyCombination>{Qt::Key_Insert, Qt::Key_Return, Qt::Key_F3, Qt::Key_Return},
+                               {Qt::CTRL | Qt::Key_N, Qt::Key_Return}}) {
+        robo.Janela("taxa do cartão", lancaOutro(inicio)).Janela("peça a baixa", lancaOutro(inicio));
+        Confirma("ANA, abate a taxa do cartão ?");
+        Informa("ANA, peça a baixa do boleto ao banco !!!");
+    }
+    robo.Janela("taxa do cartão",
+                lancaOutro(QList<QKeyCombination>{Qt::Key_9} + QList<QKeyCombination>(8, Qt::Key_Return), 250));
     Confirma("ANA, abate a taxa do cartão ?");
-    Informa("ANA, peça a baixa do boleto ao banco !!!");
+    // Its document, "S/N 12", and the Salvar at its end.
+    for (const auto& digitado : {lancaOutro({Qt::Key_S}), lancaOutro({Qt::Key_9, Qt::ALT | Qt::Key_S}, 1600)}) {
+        robo.Janela("já foi gravado", digitado);
+        Mensagem({.Texto = "ANA, [ACME] já foi gravado. Deseja trocá-lo ?", .Tipo = Pergunta, .SobreODigitado = true});
+    }
 
     // Pressed because the question names it.
     robo.Janela("tecle F8", [](QWidget& janela) {
