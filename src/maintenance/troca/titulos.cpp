@@ -190,6 +190,8 @@ private:
                     "select fantasia from fornec where ?))",
                     escopo_.DaEmpresa(), escopo_.DaEmpresa()};
             }
+            if (const QStringList deixados = DeixadosNosDois(deLa); !deixados.isEmpty())
+                quais.E({"n.antigo not in (?)", deixados});
             AtualizaNomes(origem_, "cliente", nomes(partes), quais);
         } else if (!captura_.Mudancas) {
             // Only the titles that both have tell who the parties are there. Any other name may be somebody new.
@@ -202,6 +204,19 @@ private:
         } else if (captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
             ExigeClientesConhecidos();
         }
+    }
+
+    /// The former names of parties that both ends remember alike. The sender's titles have the new ones: whoever is
+    /// called so there by now is somebody else, such as a prospect.
+    static QStringList DeixadosNosDois(const TMudancasDeNome& deLa) {
+        QHash<QString, QString> daqui;
+        for (const TMudancaDeNome& mudanca : MudancasDe("cliente", MudancasDaqui()))
+            daqui[ChaveDoNome(mudanca.Antigo)] = ChaveDoNome(mudanca.Novo);
+        QStringList deixados;
+        for (const TMudancaDeNome& mudanca : MudancasDe("cliente", deLa)) {
+            if (daqui.value(ChaveDoNome(mudanca.Antigo)) == ChaveDoNome(mudanca.Novo)) deixados << mudanca.Antigo;
+        }
+        return deixados;
     }
 
     /// Those of the accounts without what one end changed before it knew of the other, if that one does not remember it

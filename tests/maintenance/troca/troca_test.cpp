@@ -1259,6 +1259,41 @@ TEST_F(Troca, TitlesOfANewNamesakeWaitForTheListOfClients) {
     EXPECT_THAT(titulos(), UnorderedElementsAre("1|ANA", "2|JOSE 2"));
 }
 
+TEST_F(Troca, AProspectWithTheFormerNameOfAClientOwesHisOwnDebts) {
+    const auto cobra = [](int titulo, const char* nome) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(?,'NORTE','2',?,?,'2024-03-02',now())",
+             titulo, QString(nome), titulo});
+    };
+    const auto daMatriz = [&] {
+        EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    FixaRelogio({2024, 3, 11}, {9, 0, 0});
+    Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values (1,11,'ANA','NORTE',now())");
+    cobra(1, "ANA");
+    daMatriz();
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 12}, {9, 0, 0});
+    Sql("update cliente set fantasia='ANA LIMA',atualizado=now()");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("ANA"), {"ANA", "ANA LIMA"});
+    daMatriz();
+
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 13}, {9, 0, 0});
+    Sql("insert into clipot (fantasia) values ('ANA')");
+    cobra(2, "ANA");
+    daMatriz();
+    EXPECT_THAT(Linhas("select id_titulo,cliente from recpag order by 1"), ElementsAre("1|ANA LIMA", "2|ANA"));
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    Sql("update recpag set valorprevisto=120,datahoraatualizado=now() where id_titulo=2");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select id_titulo,cliente,coalesce(valorprevisto,0) from recpag order by 1"),
+                ElementsAre("1|ANA LIMA|0", "2|ANA|120"));
+}
+
 /// A client's name is his who has it today at either end, since the lists tell. An account's is not: the branch has not
 /// heard of the new BB.
 TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
