@@ -53,12 +53,15 @@ TSql PagamentosEm(const char* tabela) {
         CodigosDoTipo(TTipoTitulo::Perdido), ValorDevido, Identificador(tabela), Dividido};
 }
 
-/// The same of those that another agreement took, and of what remained of one that was paid in part.
+/// The same of those that another agreement took, of what remained of one that was paid in part, and of a part of those
+/// that were split together.
 const TSql Trocados{
     "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00'),t.datavencimento,0,null,1 from sucessor a join "
     "hstcobra t using (id_titulo) union all select a.recno,s.id_titulo,coalesce(s.datapagamento,'0000-00-00'),"
-    "s.datavencimento,0,null,1 from hstcobra s straight_join sucessor a on a.id_titulo=s.id_origem where ?",
-    Restante};
+    "s.datavencimento,0,null,1 from hstcobra s straight_join sucessor a on a.id_titulo=s.id_origem where ? union all "
+    "select a.recno,t.id_titulo,coalesce(t.datapagamento,'0000-00-00'),t.datavencimento,0,null,1 from sucessor a join "
+    "fatotitulo f on f.numero=concat(a.id_titulo) and f.fato=? join hstcobra t on t.id_titulo=f.id_titulo",
+    Restante, LetraDe(TFato::Dividido)};
 
 }  // namespace
 

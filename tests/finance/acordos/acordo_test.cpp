@@ -308,6 +308,20 @@ TEST_F(Acordos, AnInstalmentPaidInPartReadsRenegotiatedWhenAnotherAgreementTakes
                 ElementsAre("Liquidado|15/03/2024", "Renegociado|", "Renegociado|", "Renegociado|"));
 }
 
+/// Of two that the client paid with two cheques, one of which bounced, the second read as paid.
+TEST_F(Acordos, InstalmentsThatWereSplitTogetherReadRenegotiatedWhenAnotherAgreementTakesAPart) {
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
+    const std::vector<TTitulo> duas{parcelas[1], parcelas[2]};
+    TTitulo pago = duas[0], devolvido = duas[1];
+    pago.ValorReal = pago.ValorPrevisto;
+    pago.DataPagamento = HojeDoTeste;
+    DistribuiValores(duas, duas[0], {pago, devolvido});
+    LancaAcordo(Proposto(), HojeDoTeste);
+    AtualizaBordero();
+    EXPECT_THAT(Linhas("select ocorrencia from bordero order by recno limit 4"),
+                ElementsAre("Liquidado", "Renegociado", "Renegociado", "Renegociado"));
+}
+
 TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
     const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
     BaixaTitulo(parcelas[2], HojeDoTeste, 50);
