@@ -806,17 +806,26 @@ TEST_F(BoletoPago, AReversalThatTheClerkWasAheadOfLeavesThePaymentMadeSince) {
     const TTitulo titulo = Emite();
     TPagamento estorno = pago_, novo = pago_;
     estorno.Ocorrencia = "22";
-    estorno.Pagamento = novo.Pagamento = pago_.Pagamento + 2;
-    Le({pago_});
-    Reabre(titulo);
-    EXPECT_TRECHO(Le({novo, estorno}), "parece ter outro pagamento. Confira: ele foi quitado em 16/01/2027");
-    EXPECT_EQ(Totais(), "105|4");
-    for (const auto& lidos : {std::vector{pago_}, {novo, estorno}}) Le(lidos);
-    EXPECT_EQ(Totais(), "105|4");
-    // The new one may bounce too.
-    estorno.Pagamento = novo.Pagamento + 1;
-    EXPECT_TRECHO(Le({estorno}), "A baixa foi desfeita");
-    EXPECT_EQ(Totais(), "0|4");
+    // Some banks give a reversal the slip's amount, or none.
+    const std::pair<TMoeda, TMoeda> valores[] = {{100, 5}, {100, 0}, {0, 0}};
+    for (const auto& [valor, juros] : valores) {
+        SCOPED_TRACE((valor + juros).Centavos());
+        estorno.Valor = valor;
+        estorno.Juros = juros;
+        estorno.Pagamento = novo.Pagamento = pago_.Pagamento + 2;
+        Le({pago_});
+        Reabre(titulo);
+        EXPECT_TRECHO(Le({novo, estorno}), "parece ter outro pagamento. Confira: ele foi quitado em 16/01/2027");
+        EXPECT_EQ(Totais(), "105|4");
+        for (const auto& lidos : {std::vector{pago_}, {novo, estorno}}) Le(lidos);
+        EXPECT_EQ(Totais(), "105|4");
+        // The new one may bounce too.
+        estorno.Pagamento = novo.Pagamento + 1;
+        EXPECT_TRECHO(Le({estorno}), "A baixa foi desfeita");
+        EXPECT_EQ(Totais(), "0|4");
+        Sql("delete from recpag where tipo='3'");
+        Sql("delete from fatotitulo where fato<>'E'");
+    }
 }
 
 TEST_F(BoletoPago, AReversalOfMoreThanTheSlipWasPaidIsPointedOutHoweverOftenItIsRead) {

@@ -657,12 +657,15 @@ private:
                           ". Se o cliente já o pagou, leia de novo o retorno com esse pagamento";
     }
 
-    /// The payment that the entry takes back: of that value if there is one, and the last before that day.
     TFatoDeTitulo* Estornado(const TOcorrenciaDeRetorno& ocorrencia) {
         // Whoever knew of it before the bank took it back by hand, and the payer brought the money since.
-        for (TFatoDeTitulo* desfeito : boletos_.Fatos(ocorrencia, TFato::Desfeito))
-            if (desfeito->Valor == ocorrencia.Recebido && desfeito->Data <= ocorrencia.Data) return desfeito;
-        std::vector<TFatoDeTitulo*> pagamentos = boletos_.Fatos(ocorrencia, TFato::Pagamento);
+        TFatoDeTitulo* const desfeito = Estornado(ocorrencia, TFato::Desfeito);
+        return desfeito ? desfeito : Estornado(ocorrencia, TFato::Pagamento);
+    }
+
+    /// The payment that the entry takes back: of that value if there is one, and the last before that day.
+    TFatoDeTitulo* Estornado(const TOcorrenciaDeRetorno& ocorrencia, TFato qual) {
+        std::vector<TFatoDeTitulo*> pagamentos = boletos_.Fatos(ocorrencia, qual);
         // It cannot take back more than was paid, nor one part of a debt for another: that payment is in a return still
         // to be read. Some banks give a reversal the slip's amount, or none.
         const bool daParte = ocorrencia.Recebido > 0 && ocorrencia.Recebido != ocorrencia.Valor;
