@@ -164,7 +164,14 @@ QListWidgetItem* TRumbellUsuario::NoDe(const QString& apelido) const {
 }
 
 void TRumbellUsuario::MontaX() {
-    const std::vector<TColega> colegas = LeColegas();
+    std::vector<TColega> colegas = LeColegas();
+    // Each heartbeat changes the order, and the hand is on its way to a name.
+    if (Tree->underMouse()) {
+        std::ranges::stable_sort(colegas, {}, [this](const TColega& colega) {
+            const QListWidgetItem* no = NoDe(colega.Apelido);
+            return no ? Tree->row(no) : Tree->count();
+        });
+    }
     const QString escolhido = Tree->currentIndex().data(PapelDoApelido).toString();
     Tree->clear();
     for (const TColega& colega : colegas) {

@@ -345,6 +345,25 @@ TEST_F(Mensageiro, TheLatestHeartbeatDecidesWhoIsOnLine) {
     EXPECT_THAT(ana(), ElementsAre("COBRANCA|15/03/2024 10:30:00")) << "she logged off at another workstation only";
 }
 
+TEST_F(Mensageiro, NobodyTakesTheRowOfAColleagueUnderThePointer) {
+    Login("CARLA", 60);
+    TRumbellUsuario& painel = Painel();
+    auto* colegas = ControleDe<QListWidget>(painel, "Tree");
+    const auto nomes = [&] {
+        painel.MontaX();
+        QStringList nomes;
+        for (int i = 0; i < colegas->count(); ++i) nomes << colegas->item(i)->text();
+        return nomes;
+    };
+    EXPECT_THAT(nomes(), ElementsAre("Bruno", "Carla"));
+    Sql("update usuario set dataatividade=now() where usuario='CARLA'");
+    Login("DIEGO", 2);
+    colegas->setAttribute(Qt::WA_UnderMouse);
+    EXPECT_THAT(nomes(), ElementsAre("Bruno", "Carla", "Diego"));
+    colegas->setAttribute(Qt::WA_UnderMouse, false);
+    EXPECT_THAT(nomes(), ElementsAre("Carla", "Diego", "Bruno"));
+}
+
 TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
     TRumbellUsuario& painel = Painel();
     Tecla(painel, Qt::Key_Escape);
