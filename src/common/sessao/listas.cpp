@@ -89,7 +89,6 @@ void TrocaEmpresa(const QString& antiga, const QString& nova) {
     AjustaOferecidas(
         {"update ? set descricao=? where descricao=?", Identificador(TabelaDaMaquina("tempempresav")), nova, antiga});
     Variaveis.EmpresasRenomeadas[EmMaiusculas(antiga)] = EmMaiusculas(nova);
-    Variaveis.EmpresasRenomeadas.remove(EmMaiusculas(nova));
 }
 
 /// The company in use gives way when it is kept from the user or closed, and returns when they can work in it again.
@@ -136,6 +135,8 @@ bool SegueEmpresas(const TResultado& cadastro) {
         // A name that is still there is no former one, whatever became of its row.
         if (agora.contains(recno) && !nomes.contains(antiga, Qt::CaseInsensitive)) TrocaEmpresa(antiga, agora[recno]);
     }
+    // Whoever has a name now is meant by it, also a new company that got another one's former name.
+    for (const QString& nome : nomes) Variaveis.EmpresasRenomeadas.remove(EmMaiusculas(nome));
     return !antes.empty() && (antes != agora || outrasAtivas);
 }
 

@@ -95,6 +95,11 @@ TEST_F(Sessao, ACompanyRenamedOnAnotherWorkstationIsFollowed) {
     EXPECT_THAT(Variaveis.EmpresaVisivel, testing::UnorderedElementsAre("EMPRESA", "NORTE", "SUL"));
     EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(),
                 testing::UnorderedElementsAre("Empresa", "Norte", "Sul"));
+
+    // The income statement and the collection desk took it for the renamed one.
+    GravaSql("insert into empresa (descricao) values ('Filial Sul')");
+    AtualizaAlcance();
+    EXPECT_EQ(NomeAtualDaEmpresa("Filial Sul"), "FILIAL SUL");
 }
 
 TEST_F(Sessao, ACompanyAddedOrClosedOnAnotherWorkstationIsFollowedBeforeTheNextLogin) {
