@@ -696,6 +696,12 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     Le({segunda});
     EXPECT_EQ(Totais(), "100|0");
 
+    // It was given up before it came. Booked beside it, it would be asked for again by whoever brings that back.
+    Reabre(resto);
+    Sql({"update recpag set tipo='8' where recno=?", resto.Recno});
+    EXPECT_TRECHO(Le({Parte(60, {2024, 4, 11})}), "foi enviado para fundos perdidos");
+    EXPECT_EQ(Totais(), "40|0");
+
     // Its parts are owed in its place.
     Reabre(resto);
     resto = Guardado(resto.Recno);

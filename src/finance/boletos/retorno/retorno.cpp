@@ -518,13 +518,15 @@ private:
                           Formatada(ocorrencia.Recebido);
     }
 
-    /// What was posted as still owed, if a split or an agreement has put other titles in its place; otherwise 0.
+    /// What was posted as still owed, if it was given up, or a split or an agreement has put other titles in its place;
+    /// otherwise 0.
     static qint64 RestoEmOutrosTitulos(qint64 titulo) {
         const TSql resto{"id_origem=? and vinculo='S'", titulo};
-        return LeSql({"select id_titulo from recpag where ? and documentoauxiliar like 'DT%{%' union all select "
-                      "id_titulo from hstconta where ? and documentoauxiliar like 'DT%{%' union all select id_titulo "
-                      "from hstcobra where ? limit 1",
-                      resto, resto, resto})
+        return LeSql(
+                   {"select id_titulo from recpag where ? and (concat(tipo) in (?) or documentoauxiliar like 'DT%{%') "
+                    "union all select id_titulo from hstconta where ? and documentoauxiliar like 'DT%{%' union all "
+                    "select id_titulo from hstcobra where ? limit 1",
+                    resto, CodigosDoTipo(Perdido), resto, resto})
             .Valor()
             .Inteiro();
     }
