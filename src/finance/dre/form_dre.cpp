@@ -136,7 +136,12 @@ void TFormDre::MontaBarra() {
     Barra()->Adiciona(periodo);
     Barra()->Adiciona("&Executar", "siga", [this] { BtSigaClick(); });
     Barra()->Adiciona(
-        "E&mpresas", "config", [this] { PnFiltro->Mostra(CbEmpresaDespesa); }, "Definir Parâmetros do DRE");
+        "E&mpresas", "config",
+        [this] {
+            SegueEmpresas();
+            PnFiltro->Mostra(CbEmpresaDespesa);
+        },
+        "Definir Parâmetros do DRE");
     Barra()->Separa();
     Barra()->Adiciona(
         "Fi&nanceiro", "contasreceber", [this] { AcessarFinanceiroClick(); }, "Acessar financeiro (Enter)");
@@ -163,6 +168,7 @@ void TFormDre::MontaFiltro() {
     PnFiltro->Rodape()->AdicionaSaida();
 }
 
+/// One may have been added or renamed since the window opened.
 void TFormDre::SegueEmpresas() {
     for (TListaMarcavel* lista : {CbEmpresaDespesa, CbEmpresaReceita})
         lista->TrocaItens(Empresas(), NomeAtualDaEmpresa);
@@ -237,7 +243,6 @@ void TFormDre::Calcula(const TPedidoDre& pedido) {
 }
 
 void TFormDre::BtSigaClick() {
-    // One may have been renamed on another workstation.
     SegueEmpresas();
     const TPedidoDre pedido{LeData(DataInicio, "a data início"), LeData(DataFim, "a data fim"),
                             Contadas(CbEmpresaReceita), Contadas(CbEmpresaDespesa)};

@@ -103,6 +103,8 @@ TEST_F(Dre, TheStatementIsShownChartedAndPrinted) {
     Sql("update visiemp set descricao='SEDE'");
     Sql("update recpag set empresa='SEDE'");
     AtualizaAlcance();
+    Clica(form, "Empresas");
+    EXPECT_EQ(form.findChild<TListaMarcavel*>()->Marcados(), QStringList{"SEDE"});
     Calcula(form);
     EXPECT_EQ(Linhas(form), esperadas);
 }
