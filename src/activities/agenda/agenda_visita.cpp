@@ -58,7 +58,7 @@ TAgendaVisita::TAgendaVisita()
     PnFiltro->AoFiltrar += [this] { Filtrou(); };
     PnDados->AoGravar += [this] {
         ReleFuncionarios();
-        ExibeSemana(SegundaDaSemana(DataInicial->Valida() ? DataInicial->Data() : Variaveis.DataHoje));
+        ExibeSemana(DataInicial->Valida() ? DataInicial->Data() : Variaveis.DataHoje);
         Status()->DefineEstado("Gravado");
     };
 }
@@ -107,13 +107,13 @@ void TAgendaVisita::Fechando() {
     PnDados->SaidaDadosClick();
 }
 
-TData TAgendaVisita::SegundaDigitada() const {
+TData TAgendaVisita::DiaDigitado() const {
     ValidaData(DataInicial->Texto(), "a Data", DataInicial);
-    return SegundaDaSemana(DataInicial->Data());
+    return DataInicial->Data();
 }
 
 TData TAgendaVisita::SegundaExibida() const {
-    return DbgAgenda->Segunda().Vazia() ? SegundaDigitada() : DbgAgenda->Segunda();
+    return DbgAgenda->Segunda().Vazia() ? SegundaDaSemana(DiaDigitado()) : DbgAgenda->Segunda();
 }
 
 /// An open agenda may still offer a former name, under which there are no visits. False when that one was chosen, which
@@ -136,13 +136,13 @@ void TAgendaVisita::ExigeFuncionario() {
 
 void TAgendaVisita::BtMontarClick() {
     ExigeFuncionario();
-    ExibeSemana(SegundaDigitada());
+    ExibeSemana(DiaDigitado());
     Status()->DefineEstado({});
 }
 
-void TAgendaVisita::ExibeSemana(TData segunda) {
+void TAgendaVisita::ExibeSemana(TData dia) {
     const TSql filtro = PnFiltro->Filtro().Condicao();
-    DbgAgenda->Exibe(segunda, MontaSemana({segunda, CbVendedor->Texto(), CbSetor->Texto(), filtro}));
+    DbgAgenda->Exibe(dia, MontaSemana({SegundaDaSemana(dia), CbVendedor->Texto(), CbSetor->Texto(), filtro}));
     filtro_->setIcon(Icone(filtro.Vazio() ? "filtro" : "filtroativo"));
     Status()->DefineTexto(QString(" %1 Agendamentos de Visitas").arg(DbgAgenda->TotalDeVisitas()) +
                           (filtro.Vazio() ? "" : " no filtro"));

@@ -25,12 +25,12 @@ private:
     void Fechando() override;
 
     void MontaBarra();
-    TData SegundaDigitada() const;
+    TData DiaDigitado() const;
     TData SegundaExibida() const;
     bool ReleFuncionarios();
     void ExigeFuncionario();
     void BtMontarClick();
-    void ExibeSemana(TData segunda);
+    void ExibeSemana(TData dia);
     void Filtrou();
     void DbgAgendaDblClick();
     void BtIncluirAgendaClick();

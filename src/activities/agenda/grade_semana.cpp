@@ -45,15 +45,16 @@ TGradeDaSemana::TGradeDaSemana() {
     };
 }
 
-void TGradeDaSemana::Exibe(TData segunda, std::vector<TLinhaDaSemana> linhas) {
+void TGradeDaSemana::Exibe(TData dia, std::vector<TLinhaDaSemana> linhas) {
     const TLinhaDaSemana anterior = LinhaAtual() ? *LinhaAtual() : TLinhaDaSemana();
-    const QString coluna = CampoAtual() ? CampoAtual()->Nome() : QString();
+    segunda_ = SegundaDaSemana(dia);
+    const bool mesmoDia = dia == std::exchange(dia_, dia);
+    // A Sunday shows the week after it.
+    const QString coluna = mesmoDia && CampoAtual() ? CampoAtual()->Nome() : CamposDosDias[std::max(dia - segunda_, 0)];
     // The rows on show point into `linhas_`.
     agendaTmp_.AbreEmMemoria();
-    segunda_ = segunda;
     linhas_ = std::move(linhas);
-    for (int dia = 0; dia < DiasDaSemana; ++dia)
-        agendaTmp_[CamposDosDias[dia]].Rotulo = NomesDosDias[dia] + Texto(segunda + dia);
+    for (int i = 0; i < DiasDaSemana; ++i) agendaTmp_[CamposDosDias[i]].Rotulo = NomesDosDias[i] + Texto(segunda_ + i);
     MontaPrincipal();
     agendaTmp_.Localiza([&](const TRegistro& registro) {
         const TLinhaDaSemana& linha = linhas_[registro["indice"].Inteiro()];

@@ -14,8 +14,9 @@ class TGradeDaSemana : public TGrade {
 public:
     TGradeDaSemana();
 
-    /// Keeps the order that the user chose, and the current row if it is still there.
-    void Exibe(TData segunda, std::vector<TLinhaDaSemana> linhas);
+    /// The week of `dia`, whose column is selected. Keeps the order that the user chose and the current row if it is
+    /// still there, and for the same day as before also the column.
+    void Exibe(TData dia, std::vector<TLinhaDaSemana> linhas);
 
     /// No date before the first week is shown.
     TData Segunda() const { return segunda_; }
@@ -29,7 +30,7 @@ private:
     void MontaPrincipal();
     void DbgAgendaDrawColumnCell(const TRegistro& linha, const TCampo& campo, TCelula& celula) const;
 
-    TData segunda_;
+    TData dia_, segunda_;
     std::vector<TLinhaDaSemana> linhas_;
     TDataset agendaTmp_;
     QString ordem_ = "vendedor";

@@ -160,6 +160,22 @@ TEST_F(AgendaDeVisitas, AVisitIsBookedFromTheKeyboardAndKeptUntilItIsWritten) {
     EXPECT_FALSE(Janela().PainelAberto());
 }
 
+TEST_F(AgendaDeVisitas, ANewVisitIsOnTheDayForWhichTheWeekIsShownUnlessAnotherIsClicked) {
+    const auto escolhido = [] { return Grade()->CampoAtual()->Nome(); };
+    Abre();
+    EXPECT_EQ(escolhido(), "CliQua");
+    ClicaCelula(Grade(), 0, "CliSex");
+    Clica(Janela(), "Refresh");
+    EXPECT_EQ(escolhido(), "CliSex");
+    for (const auto& [dia, coluna] : {std::pair{"17052026", "CliSeg"}, {"19052026", "CliTer"}}) {
+        Preenche(Campo("Escolher dia"), dia);
+        Clica(Janela(), "Montar");
+        EXPECT_EQ(escolhido(), coluna);
+    }
+    Clica(Janela(), "Incluir");
+    EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "19/05/2026 10:20");
+}
+
 TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("update cliente set id_cliente=80,empresa='MATRIZ'");
