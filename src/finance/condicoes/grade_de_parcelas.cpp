@@ -8,6 +8,7 @@
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "finance/condicoes/planos.h"
@@ -139,8 +140,14 @@ void TGradeDeParcelas::Escreve(const TParcelaAPagar& parcela) {
 
 void TGradeDeParcelas::Esvazia() {
     PagarTmp.AbreEmMemoria(estrutura_);
-    Distribuido = 0;
+    Distribuidas.clear();
     AoMudarLinhas();
+}
+
+bool TGradeDeParcelas::TemDigitadas() {
+    if (TemAlteracoes(PagarTmp)) return true;
+    PagarTmp.Cancela();
+    return !PagarTmp.Vazio() && Parcelas() != Distribuidas;
 }
 
 void TGradeDeParcelas::Recebe(const TParcelasAPagar& parcelas, TMoeda juros) {
@@ -161,7 +168,7 @@ void TGradeDeParcelas::Recebe(const TParcelasAPagar& parcelas, TMoeda juros) {
         PagarTmp.Grava();
     }
     desfaz.dismiss();
-    Distribuido = TotalPrevisto(Parcelas());
+    Distribuidas = Parcelas();
     PagarTmp.Primeiro();
     AoMudarLinhas();
 }
@@ -178,7 +185,7 @@ void TGradeDeParcelas::Realiza(TMoeda desconto) {
 void TGradeDeParcelas::SegueTermos() {
     const TParcelaAPagar agora = ParcelaAvulsa(modelo_());
     // The rows of a plan stay as they were distributed, and those beside them with them.
-    const TParcelaAPagar antes = Distribuido == 0 ? proposta_ : agora;
+    const TParcelaAPagar antes = Distribuidas.empty() ? proposta_ : agora;
     const int atual = PagarTmp.Posicao();
     for (int i = 0; PagarTmp.VaiPara(i); ++i) {
         const TParcelaAPagar parcela = Le(PagarTmp.Atual());

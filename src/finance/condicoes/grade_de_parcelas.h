@@ -16,6 +16,8 @@ public:
 
     TParcelasAPagar Parcelas() const;
     void Esvazia();
+    /// Whether it has rows that were typed, or corrected. A blank one that was only begun is given up.
+    bool TemDigitadas();
     /// Appends the rows, and then adds the interest. When one is refused, none stays.
     void Recebe(const TParcelasAPagar& parcelas, TMoeda juros);
     /// Pays the current row on its due date, less that percentage.
@@ -25,8 +27,8 @@ public:
 
     TDataset PagarTmp;
     TNomesVistos NomesVistos;
-    /// What the plan's rows came to, with its interest.
-    TMoeda Distribuido;
+    /// The plan's rows as they were proposed, with its interest.
+    TParcelasAPagar Distribuidas;
     /// The rows were changed, or are gone.
     TEvento<> AoMudarLinhas;
 

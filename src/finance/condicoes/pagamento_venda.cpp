@@ -94,7 +94,7 @@ bool TPagamentoVenda::Teclou(const TTecla& tecla) {
         const int pagina = tecla.Codigo - Qt::Key_F2;
         const bool muda = pagina != TSForma->currentIndex() && TSForma->isTabVisible(pagina);
         // The focus goes first, or Qt would hand it to the new page, whose first edit drops a list.
-        DbgPagar->Esvazia();
+        EsvaziaLista();
         Foco(DataEmissao);
         if (muda) TSForma->setCurrentIndex(pagina);
     }
@@ -137,10 +137,19 @@ void TPagamentoVenda::TSFormaChange() {
     Pagina()->Entrou();
 }
 
+/// F7 is beside F8, and what it proposes again comes to the total too: the client would be billed by that.
+void TPagamentoVenda::EsvaziaLista() {
+    if (DbgPagar->TemDigitadas() &&
+        !Confirma(", há parcelas digitadas na lista, e elas serão apagadas. Continua ?\n\nPara lançá-las, responda Não "
+                  "e tecle F8."))
+        FocoEAborta(DbgPagar);
+    DbgPagar->Esvazia();
+}
+
 void TPagamentoVenda::SigaPagamentoClick() {
     RenovaDatas(*this, hoje_);
     ConcluiDesconto();
-    DbgPagar->Esvazia();
+    EsvaziaLista();
     Exige(!CbPrincipal->Vazio(), ", centro de resultado não pode ficar em branco.", CbPrincipal);
     if (CbSecundario->Vazio() && !Confirma(", plano de contas está em branco isto está correto ?"))
         FocoEAborta(CbSecundario);
@@ -189,7 +198,8 @@ void TPagamentoVenda::PagamentoDescontoSigaClick() {
 }
 
 void TPagamentoVenda::ConfirmaExcesso() {
-    const TMoeda soma = TotalPrevisto(DbgPagar->Parcelas()), devido = std::max(os_.Total, DbgPagar->Distribuido);
+    const TMoeda soma = TotalPrevisto(DbgPagar->Parcelas()),
+                 devido = std::max(os_.Total, TotalPrevisto(DbgPagar->Distribuidas));
     if (soma.Centavos() <= devido.Centavos()) return;
     if (!Confirma(", as parcelas somam " + Formatada(soma) + ", e o valor a distribuir é de " + Formatada(devido) +
                   ". Lança assim mesmo ?"))
@@ -197,7 +207,7 @@ void TPagamentoVenda::ConfirmaExcesso() {
 }
 
 void TPagamentoVenda::ConfirmaTermos() {
-    if (DbgPagar->Distribuido == 0 || !distribuidos_.Mudou()) return;
+    if (DbgPagar->Distribuidas.empty() || !distribuidos_.Mudou()) return;
     if (!Confirma(", as condições acima da lista mudaram depois de distribuídas, e as parcelas são as de antes. Lança "
                   "assim mesmo ?\n\nPara refazê-las, responda Não e tecle F7."))
         FocoEAborta(SigaPagamento);

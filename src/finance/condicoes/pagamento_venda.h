@@ -38,6 +38,7 @@ private:
     /// Applies what was typed into either discount edit. True when the total changed.
     bool ConcluiDesconto();
     void TSFormaChange();
+    void EsvaziaLista();
     void SigaPagamentoClick();
     void IncluirClick();
     void GravarPagarClick();

@@ -723,6 +723,21 @@ TEST_F(CondicoesDePagamento, AsksBeforeTheRowsOfEarlierTermsArePosted) {
     EXPECT_EQ(ColunasDosTitulos("valorprevisto"), (QStringList{"100", "100"}));
 }
 
+/// F7 is beside F8, and what it proposes again comes to the total too.
+TEST_F(CondicoesDePagamento, AsksBeforeAnInstalmentCorrectedByHandIsDistributedAnew) {
+    NaAtividade([&] {
+        EmTres();
+        Tecla(*form, Qt::Key_F7);
+        PreencheCelula(Grade(), "datavencimento", "01042024\n");
+        for (const Qt::Key vizinha : {Qt::Key_F7, Qt::Key_F3}) {
+            robo.Nao("digitadas na lista");
+            Tecla(*form, vizinha);
+        }
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("datavencimento").value(0), "01/04/2024");
+}
+
 TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {
     Sql("update configferrolimbado set cartaoprincipal='DESPESAS'");
     DefineInterruptor("vidaclientebaixacartaovalorcheio");
