@@ -167,6 +167,8 @@ void TAgendaVisita::DbgAgendaDblClick() {
 
 void TAgendaVisita::BtIncluirAgendaClick() {
     PnDados->SaidaDadosClick();
+    // Whoever typed another day means it also before its week is shown.
+    if (DataInicial->Valida() && DataInicial->Data() != DbgAgenda->Dia()) BtMontarClick();
     Inclui({});
 }
 

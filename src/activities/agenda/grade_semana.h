@@ -18,6 +18,7 @@ public:
     /// still there, and for the same day as before also the column.
     void Exibe(TData dia, std::vector<TLinhaDaSemana> linhas);
 
+    TData Dia() const { return dia_; }
     /// No date before the first week is shown.
     TData Segunda() const { return segunda_; }
     /// The selected column's day, counted from Monday; -1 outside the day columns.

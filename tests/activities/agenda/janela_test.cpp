@@ -172,8 +172,9 @@ TEST_F(AgendaDeVisitas, ANewVisitIsOnTheDayForWhichTheWeekIsShownUnlessAnotherIs
         Clica(Janela(), "Montar");
         EXPECT_EQ(escolhido(), coluna);
     }
+    Preenche(Campo("Escolher dia"), "03062026");
     Clica(Janela(), "Incluir");
-    EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "19/05/2026 10:20");
+    EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "03/06/2026 10:20") << "typed, but not shown yet";
 }
 
 TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany) {
