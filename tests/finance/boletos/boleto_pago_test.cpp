@@ -794,17 +794,20 @@ TEST_F(BoletoPago, InWhateverOrderPaymentsAndReversalsAreReadTheTitleKeepsTheMon
 TEST_F(BoletoPago, ACashPaymentMadeInPlaceOfTheChequeThatBouncedOutlivesTheReversal) {
     TPagamento estorno = Parte(100, {2024, 3, 13});
     estorno.Ocorrencia = "22";
+    estorno.Juros = 5;
     const std::pair<const char*, TData> pagos[] = {{"CAIXA", {2024, 3, 12}}, {"COBRANCA", {2024, 3, 14}}};
     for (const auto& [conta, dia] : pagos) {
         Sql("delete from fatotitulo");
         const TTitulo titulo = Emite();
         TPagamento cheque = Parte(100, {2024, 3, 11});
+        cheque.Juros = 5;
         cheque.NossoNumero = estorno.NossoNumero = titulo.NumeroDocumento.toStdString();
         Le({cheque});
         Sql({"update recpag set datapagamento=?,clienteconta=? where recno=?", dia, QString(conta), titulo.Recno});
         EXPECT_TRECHO(Le({estorno}), "parece ter outro pagamento. Confira: ele foi quitado em");
         EXPECT_FALSE(Le({estorno}).contains("reaberto à mão"));
         EXPECT_EQ(Guardado(titulo.Recno).ValorReal, 100);
+        EXPECT_EQ(ColunasDosTitulos("valorreal", "documento like 'DC%'"), QStringList()) << "interest";
     }
 }
 

@@ -617,8 +617,10 @@ private:
         const std::vector<TTitulo> juros = pagamento ? JurosDe(*pagamento) : std::vector<TTitulo>();
         const bool aMao = pagamento && pagamento->Fato == TFato::Desfeito;
         const bool desfeito = pagamento && titulo && !aMao && Desfaz(ocorrencia, *pagamento, *titulo, juros);
+        const bool pagoDeOutroModo = titulo && titulo->Tipo == Recebido && !desfeito &&
+                                     (aMao || talvezRepetido || !VeioDoBoleto(ocorrencia, *titulo));
         // Whoever took it back by hand saw only the title. Of two equal payments of a day, one may have stayed.
-        if (titulo && !desfeito && (aMao || EmAberto(*titulo)) && juros.size() == 1 && !TemOutroUso(juros))
+        if ((pagoDeOutroModo || (titulo && !desfeito && EmAberto(*titulo))) && juros.size() == 1 && !TemOutroUso(juros))
             ExcluiJuros(juros);
         if (pagamento) boletos_.Devolve(*pagamento, ocorrencia);
         if (titulo) relatorio_ << " Documento :" + titulo->Documento << " Cliente :" + titulo->Cliente;
@@ -634,8 +636,7 @@ private:
             relatorio_ << " A baixa foi desfeita, e o título voltou a ficar em aberto";
         } else if (titulo && EmAberto(*titulo)) {
             relatorio_ << " O título já está em aberto";
-        } else if (titulo && titulo->Tipo == Recebido &&
-                   (aMao || talvezRepetido || !VeioDoBoleto(ocorrencia, *titulo))) {
+        } else if (pagoDeOutroModo) {
             relatorio_ << " O título continua baixado, pois parece ter outro pagamento. Confira: ele " +
                               ParadeiroDe(identidade).Texto();
         } else {
