@@ -245,6 +245,18 @@ TEST_F(RegrasDeTabela, AnAccountWhoseSlipsAreOutSaysThatTheirBarcodesWouldChange
     EXPECT_EQ(muda("agencia", "4321-0"), "");
 }
 
+TEST_F(RegrasDeTabela, AnAccountThatIsClosedSaysWhichTitlesWouldStillBePaidIntoIt) {
+    Sql("insert into recpag (id_titulo,tipo,clienteconta) select 7,'2',clienteconta from conta");
+    Sql("insert into recpag (id_titulo,tipo,clienteconta) select 8,'4',clienteconta from conta");
+    EXPECT_THAT(Grava(Abre("conta"), {{"ativa", "N"}}).toStdString(),
+                HasSubstr("há 1 título(s) em aberto nesta conta"));
+    EXPECT_EQ(Lista("select ativa from conta"), "N");
+    Sql("update conta set ativa='S'");
+    // The titles go on to the new one.
+    Sql("insert into conta (clienteconta,ativa) select clienteconta,'S' from conta");
+    EXPECT_EQ(Grava(Abre("conta", "recno=(select min(recno) from conta)"), {{"ativa", "N"}}), "");
+}
+
 /// Whoever takes the list for a search types the code sought over that of its first row.
 TEST_F(RegrasDeTabela, TheBankOfAnAccountWhoseSlipsAreOutStaysWhatItIs) {
     Sql("update conta set nomebanco='BRADESCO'");
@@ -384,7 +396,7 @@ TEST_F(RegrasDeTabela, AnAccountThatIsClosedLeavesItsSlipsToNoOtherOfItsName) {
             .toStdString();
     };
     Sql("insert into recpag (tipo,empresa,clienteconta) values ('2','FILIAL','ITAU')");
-    EXPECT_EQ(fecha("FILIAL"), "") << "they do not go to another company's";
+    EXPECT_THAT(fecha("FILIAL"), HasSubstr("continua a ser lançado nela")) << "they do not go to another company's";
     Sql("insert into conta (ativa,tipo,clienteconta,nossonumero) values ('S','C','ITAU','100')");
     EXPECT_THAT(fecha(""), HasSubstr("sairiam por outra conta")) << "the shared one took over from FILIAL's";
     Sql("update conta set ativa='S'");
