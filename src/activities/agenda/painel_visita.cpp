@@ -281,8 +281,13 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
             }
             return;
         }
-        ConfereNovaVisita(visita, DataServidor());
-        if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(DbHoraInicio);
+        const TData hoje = DataServidor(), dia = visita.Inicio.Data;
+        ConfereNovaVisita(visita, hoje);
+        // The day proposed is that of the cell, and an agenda may be open since yesterday.
+        const bool passou = visita.Fim.Vazia() && dia < hoje;
+        if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?" +
+                      (passou ? "\n\nO dia dele, " + Texto(dia) + ", já passou." : "")))
+            FocoEAborta(DbHoraInicio);
         visita.Documento = IncluiVisita(visita);
         visita.Recno = 0;
         visita.Atendimento.clear();

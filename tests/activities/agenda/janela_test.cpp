@@ -177,6 +177,21 @@ TEST_F(AgendaDeVisitas, ANewVisitIsOnTheDayForWhichTheWeekIsShownUnlessAnotherIs
     EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "03/06/2026 10:20") << "typed, but not shown yet";
 }
 
+TEST_F(AgendaDeVisitas, ANewVisitOnADayThatIsOverIsPointedOut) {
+    Abre();
+    DuploClique(Grade(), 0, "CliDom");
+    Escolhe("pad");
+    DefineTextoDoControle(Campo("EdObservacao"), "Proposta");
+    for (const auto& [inicio, pergunta] :
+         {std::pair{"140320241500", "O dia dele, 14/03/2024, já passou"},
+          {"150320240900", "deseja incluir Novo Agendamento de [PADARIA CENTRAL] ?"}}) {
+        Preenche(Campo("Data / Hora Ínicio"), inicio);
+        robo_.Nao(pergunta);
+        Clica(Janela(), "Gravar");
+    }
+    EXPECT_FALSE(robo_.Vistas().last().contains("passou"));
+}
+
 TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("update cliente set id_cliente=80,empresa='MATRIZ'");
