@@ -122,7 +122,11 @@ bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
     // there: the blank after the first word, or the Enter that chooses the name, would close it, and what follows would
     // go into the record below.
     const bool descansada = leitura_.hasExpired() && olhosNoPapel_.hasExpired();
-    if (descansada && !comanda && (!escreve || tecla.Codigo == Qt::Key_Space)) return false;
+    // The buttons stand side by side, so Down goes to the next row of the list below. It would leave the Enter there on
+    // Sim.
+    const bool mudaDeLinha =
+        qobject_cast<QPushButton*>(alvo) && (tecla.Codigo == Qt::Key_Up || tecla.Codigo == Qt::Key_Down);
+    if (descansada && !mudaDeLinha && !comanda && (!escreve || tecla.Codigo == Qt::Key_Space)) return false;
     // The Enter after a lost Tab is meant for another button than the one that it would press. Several in a row, after
     // a text, pass the next fields.
     const bool escolhe = (tecla.Codigo >= Qt::Key_Left && tecla.Codigo <= Qt::Key_Down) ||

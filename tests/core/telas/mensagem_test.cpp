@@ -112,18 +112,25 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
         Mensagem({.Texto = "ANA, [ACME] já foi gravado. Deseja trocá-lo ?", .Tipo = Pergunta, .SobreODigitado = true});
     }
 
-    // Pressed because the question names it.
-    robo.Janela("tecle F8", [](QWidget& janela) {
-        Ativa(janela);
-        QTest::qWait(700);
-        for (const auto& [codigo, texto] : {std::pair{Qt::Key_F8, ""}, {Qt::Key_S, "s"}}) {
-            QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier, texto);
-            evento.setTimestamp(1000);
-            QCoreApplication::sendEvent(janela.focusWidget(), &evento);
-        }
-        EXPECT_FALSE(janela.isVisible());
-    });
-    EXPECT_TRUE(Confirma("ANA, abandona as parcelas ? Para lançá-las, responda Não e tecle F8."));
+    const std::tuple<const char*, Qt::Key, Qt::Key, bool> respondidas[] = {
+        // Pressed because the question names it.
+        {"ANA, abandona as parcelas ? Para lançá-las, responda Não e tecle F8.", Qt::Key_F8, Qt::Key_S, true},
+        // To the next row of the list below.
+        {"ANA, este lançamento é de [ACME]. Deseja passá-lo a [BAR] ?", Qt::Key_Down, Qt::Key_Return, false},
+        {"ANA, este lançamento é de [ACME]. Deseja passá-lo a [BAR] ?", Qt::Key_Left, Qt::Key_Return, true}};
+    for (const auto& [pergunta, antes, responde, resposta] : respondidas) {
+        robo.Janela("ANA", [&](QWidget& janela) {
+            Ativa(janela);
+            for (const Qt::Key codigo : {antes, responde}) {
+                QTest::qWait(700);
+                QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier, codigo == Qt::Key_S ? "s" : "");
+                evento.setTimestamp(1000);
+                QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+            }
+            EXPECT_FALSE(janela.isVisible());
+        });
+        EXPECT_EQ(Confirma(pergunta), resposta) << pergunta;
+    }
 }
 
 TEST(Mensagem, CountdownAnswersYesAndAStatusBoxAnswersNothing) {
