@@ -95,7 +95,7 @@ void TrocaClienteNoBordero(const TTransacaoDeTitulos&, qint64 identidade) {
               SeuCliente("t"), NomeNoBordero, identidade});
 }
 
-void AtualizaBordero(const TSql& condicao) {
+std::map<qint64, TMoeda> AtualizaBordero(const TSql& condicao) {
     VinculaTitulos();
     TTransacao transacao(TcDb->Rede);
     // Worked out once: the statement below names them four times, and the server would plan all of it as often.
@@ -103,14 +103,15 @@ void AtualizaBordero(const TSql& condicao) {
         "sucessor", {"(key (id_titulo)) engine=MyISAM with recursive sucessor (recno,id_titulo) as (?) select * from "
                      "sucessor",
                      Sucessores(condicao)});
-    const TResultado linhas = LeSql(
-        {"select b.recno,ocorrencia,datapagamento,"
-         "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,"
-         "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)),valorparcela,"
-         // A remainder is owed of the same instalment.
-         "max(if(p.id_titulo=b.id_titulo,valor,null)),min(pagamento)<>0 and max(trocado) from bordero b join (? union "
-         "all ? union all ?) p using (recno) group by b.recno",
-         PagamentosEm("recpag"), PagamentosEm("hstconta"), Trocados});
+    const TResultado linhas =
+        LeSql({"select b.recno,ocorrencia,datapagamento,"
+               "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,"
+               "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)),valorparcela,"
+               // A remainder is owed of the same instalment.
+               "max(if(p.id_titulo=b.id_titulo,valor,null)),min(pagamento)<>0 and max(trocado),"
+               "sum(if(pagamento=0 and not perdido,valor,0)) from bordero b join (? union all ? union all ?) p using "
+               "(recno) group by b.recno",
+               PagamentosEm("recpag"), PagamentosEm("hstconta"), Trocados});
 
     std::vector<qint64> excluidas =
         LeSql({"select recno from bordero where ? and id_titulo in (select id_titulo from fatotitulo where fato=?)",
@@ -120,6 +121,7 @@ void AtualizaBordero(const TSql& condicao) {
     std::erase_if(excluidas, [&](qint64 recno) { return std::ranges::count(comTitulo, recno) > 0; });
 
     std::vector<TSql> mudancas;
+    std::map<qint64, TMoeda> restos;
     for (const TLinha& linha : linhas) {
         const bool trocada = linha[9].Inteiro() != 0;
         const TData pagamento = trocada ? TData() : TData::DeIso(linha[3].Texto().toStdString());
@@ -131,10 +133,13 @@ void AtualizaBordero(const TSql& condicao) {
         const TMoeda valia = linha[7].Moeda(), valor = linha[8].Moeda().Arredondada();
         // Whoever left it blank in a row of their own has it so.
         const TMoeda vale = valia > 0 && valor > 0 ? valor : valia;
+        // One that was split has no title of its own, and its parts may stand for others too.
+        const TMoeda resto = linha[10].Moeda().Arredondada();
+        if (resto > 0 && resto < valor) restos[linha[0].Inteiro()] = resto;
         if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia || vale != valia)
             mudancas.push_back({"(?,?,?,?,?)", linha[0], ocorrencia, pagamento, vence, vale});
     }
-    if (mudancas.empty() && excluidas.empty()) return;
+    if (mudancas.empty() && excluidas.empty()) return restos;
     GravaSql({"update bordero set ocorrencia=? where recno in (?)", Bordero::Excluido, excluidas});
     if (!mudancas.empty()) {
         GravaSql(
@@ -144,6 +149,7 @@ void AtualizaBordero(const TSql& condicao) {
              mudancas});
     }
     transacao.Confirma();
+    return restos;
 }
 
 qint64 TituloDaParcela(qint64 identidade) {

@@ -6,7 +6,8 @@
 /// What became of the agreements, read from `bordero` and `hstcobra`.
 namespace torvic {
 
-/// The client's `bordero` rows in the user's companies, brought up to date; the latest agreement first.
+/// The client's `bordero` rows in the user's companies, brought up to date; the latest agreement first. `falta` is what
+/// is still owed of a pending one.
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente);
 
 /// The rows of `hstcobra` that the client's agreement replaced, the oldest first. Another installation may have given

@@ -19,6 +19,7 @@ TPainelAcordos::TPainelAcordos()
     : DbgParcelas(GradeDeLeitura(Parcelas, {{"documento", "Documento"},
                                             {"datavencimento", "Vence", 8, "dd/mm/yy"},
                                             {"valorparcela", "Parcela", 9, MascaraMoeda},
+                                            {"falta", "Falta", 9, MascaraMoeda},
                                             {"ocorrencia", "Situação", 9},
                                             {"datapagamento", "Pago em", 8, "dd/mm/yy"}})),
       DbgSubstituidos(GradeDeLeitura(Substituidos, {{"documento", "Substituiu"},
@@ -42,7 +43,7 @@ TPainelAcordos::TPainelAcordos()
     });
     renegociar_ = Botao(
         "Renegociar", "bordero", [this] { Renegocia(); }, "Trocar as parcelas que restam por outro plano");
-    Encaixa(this, Coluna({Linha({{DbgParcelas, 3}, {DbgSubstituidos, 2}}),
+    Encaixa(this, Coluna({Linha({{DbgParcelas, 2}, {DbgSubstituidos, 1}}),
                           {Linha({abrir_, imprimir_, renegociar_, Mola()}), 0}}));
 }
 

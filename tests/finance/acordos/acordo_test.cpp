@@ -411,8 +411,10 @@ TEST_F(Acordos, AnInstalmentIsWorthWhatWasAgreedAsCorrectedInTheAccounts) {
     const TTitulo paga = Guardado(parcelas[2].Recno);
     LancaDiferenca(paga.Recno, LancamentoDaDiferenca(TTipoTitulo::Recebido, paga, {.Tipo = TTipoTitulo::Receber}));
     BaixaTitulo(parcelas[3], HojeDoTeste, 90);
-    ParcelasDoCliente(sol_);
+    const TResultado naPagina = ParcelasDoCliente(sol_);
     EXPECT_THAT(Linhas("select valorparcela from bordero order by recno"), ElementsAre("60", "80", "83,67", "83,66"));
+    EXPECT_THAT(naPagina.Textos(naPagina.IndiceDe("falta")), ElementsAre("", "80", "33,67", ""))
+        << "or whoever has paid a part is asked for all of it";
     EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_corrigida"),
                 AllOf(HasSubstr("no total de R$ 307,33 (TREZENTOS E SETE"), HasSubstr("Encargos | 7,33"),
                       HasSubstr("Total negociado | 307,33")));
