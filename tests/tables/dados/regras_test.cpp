@@ -245,6 +245,12 @@ TEST_F(RegrasDeTabela, AnAccountWhoseSlipsAreOutSaysThatTheirBarcodesWouldChange
     EXPECT_EQ(muda("agencia", "4321-0"), "");
 }
 
+TEST_F(RegrasDeTabela, AnAccountTakesItsLettersInAnyCase) {
+    EXPECT_EQ(Grava(Abre("conta"), {{"tipo", "i"}, {"ativavendas", "n"}}), "");
+    EXPECT_EQ(Lista("select concat(tipo,ativavendas) from conta where binary tipo='I' and binary ativavendas='N'"),
+              "IN");
+}
+
 TEST_F(RegrasDeTabela, AnAccountThatIsClosedSaysWhichTitlesWouldStillBePaidIntoIt) {
     Sql("insert into recpag (id_titulo,tipo,clienteconta) select 7,'2',clienteconta from conta");
     Sql("insert into recpag (id_titulo,tipo,clienteconta) select 8,'4',clienteconta from conta");
