@@ -129,6 +129,14 @@ void ConfereDocumento(const QString& documento) {
     }
 }
 
+/// The day to which a visit is put off, or the hour at which it is to end, would make it concluded: nobody would be
+/// told of it, nor could it be altered.
+void ConfereFim(const TVisita& visita, TDataHora agora) {
+    ExigeNoCampo(visita.Fim <= agora, "DbDataConclusao",
+                 ", esta visita ainda não terminou: deixe o fim em branco até que ela seja feita. O dia e a hora para "
+                 "que ela está marcada mudam em Data / Hora Ínicio !!!");
+}
+
 /// Any save takes it, that of an alteration too.
 void DireitoIncluir() {
     ExigeNoCampo(TemDireito("agendavisitaincluir"), "DataInicial", " você não tem direito a inluir Agendamento !!!");
@@ -431,9 +439,7 @@ QString IncluiVisita(TVisita visita) {
     visita.IdCliente = IdDoVisitado(visita);
     TSql marcacao;
     if (jaFeita) {
-        // The hour at which it is to end would make it concluded: nobody would be told of it, nor could it be altered.
-        ExigeNoCampo(visita.Inicio <= agora, "DbDataConclusao",
-                     ", esta visita ainda vai acontecer: deixe o fim em branco até que ela seja feita !!!");
+        ConfereFim(visita, agora);
         ExigeNoCampo(
             Preenchido(visita.Conclusao) || !Existe("icatividade", "nomeatividade", AtividadeDeVisita, "ativo='S'"),
             "EdConclusao", ", não é possível concluir um atendimento sem descrever a Conclusão !!!");
@@ -455,6 +461,7 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) 
     ConfereMarcacao(visita, lida.Inicio, agora.Data);
     if (visita.Vendedor != lida.Vendedor) ConfereVendedor(visita.Vendedor);
     if (visita.Documento != lida.Documento) ConfereDocumento(visita.Documento);
+    if (visita.Fim != lida.Fim) ConfereFim(visita, agora);
     ExigeNoCampo(visita.Fim.Vazia() || Preenchido(visita.Conclusao), "EdConclusao",
                  ", não é possível concluir um agendamento sem descrever a Conclusão !!!");
 

@@ -109,7 +109,12 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
     Sql({"insert into recpag set documento=?", numero_ + "-F01"});
     feita = lida;
     feita.Inicio.Hora = {11, 0};
+    // The cursor is in the end, where the day to which it is put off may be typed.
     feita.Fim = {{2024, 3, 18}, {12, 0}};
+    feita.Conclusao = "Adiada";
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, feita); }), "DbDataConclusao");
+    feita.Fim = DataHoraServidor();
+    feita.Conclusao.clear();
     EXPECT_EQ(Recusado([&] { AlteraVisita(lida, feita); }), "EdConclusao");
     EXPECT_EQ(LeVisita(lida.Recno).Inicio, lida.Inicio);
     feita.Conclusao = "Vendido à vista";
@@ -149,7 +154,7 @@ TEST_F(RegrasDaAgenda, AMistypedDocumentReachesNoPrivateActivityOfOthers) {
     Sql("update agenda set vendagerada='AT-00000077/a0'");
     const TVisita deOutros = LeVisita(lida.Recno);
     TVisita feita = deOutros;
-    feita.Fim = feita.Inicio;
+    feita.Fim = DataHoraServidor();
     feita.Conclusao = "Vendido";
     EXPECT_TRUE(AlteraVisita(deOutros, feita));
     EXPECT_EQ(Linhas("select total,andamento from atendcli join andamat using (numero) where privado='T'"),
@@ -173,7 +178,7 @@ TEST_F(RegrasDaAgenda, AVisitKeepsTheOrganizersWorkAndDoesNotConcludeWhatIsUnbil
     const auto atividade = [] { return Linhas("select problema,solucao,total,fim from atendcli")[0]; };
     EXPECT_EQ(atividade(), "Levar amostras + complemento|Rascunho|135|");
 
-    nova.Fim = nova.Inicio;
+    nova.Fim = DataHoraServidor();
     nova.Conclusao = "Vendido";
     EXPECT_FALSE(AlteraVisita(lida, nova));
     EXPECT_EQ(LeVisita(lida.Recno).Fim, nova.Fim);
@@ -255,7 +260,7 @@ TEST_F(RegrasDaAgenda, TheActivityOfAVisitForAnOrderFollowsItToo) {
     ConfirmaVisita(lida.Recno);
     EXPECT_EQ(Valor("select count(*) from andamat where andamento like '%Confirmada Visita%'"), "3");
     TVisita feita = nova;
-    feita.Fim = feita.Inicio;
+    feita.Fim = DataHoraServidor();
     feita.Conclusao = "Entregue";
     EXPECT_TRUE(AlteraVisita(nova, feita));
     EXPECT_EQ(Valor("select count(*) from atendcli where fim is not null and solucao='Entregue'"), "1");
@@ -340,7 +345,7 @@ TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
     const auto nova = [&] {
         TVisita feita = lida;
         feita.Valor = 500;
-        feita.Fim = feita.Inicio;
+        feita.Fim = DataHoraServidor();
         feita.Conclusao = "Vendido";
         return feita;
     };
@@ -371,7 +376,7 @@ TEST_F(RegrasDaAgenda, AVisitMadeMeanwhileIsNeitherAlteredNorCancelled) {
     const TVisita lida = Marca();
     Sql({"insert into recpag (documento,tipo) values (?,'2')", numero_ + "-F01"});
     TVisita feita = lida;
-    feita.Fim = feita.Inicio;
+    feita.Fim = DataHoraServidor();
     feita.Conclusao = "Vendido";
     AlteraVisita(lida, feita);
     feita.Conclusao = "Ausente";
