@@ -4,6 +4,7 @@
 
 #include "core/arquivos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/declaracao.h"
 #include "maintenance/troca/clientes.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
@@ -123,8 +124,12 @@ void TiraCaixaDosCobradosDeNovo(const TBancoDeCaptura& captura, const TEscopo& e
     for (const TSql& tabela : {TSql("recpag"), TSql("hstconta"), TSql("hstcobra")})
         antigos.E({"not ?", comTitulo(tabela, "t.empresa=caixa.empresa and t.datadocumento=caixa.dataemissao")});
     // Found first, as a delete by it would lock every row that it reads.
-    const std::vector<qint64> sobras = LeSql({"select recno from caixa where ?", antigos}).Inteiros();
-    if (!sobras.empty()) GravaSql({"delete from caixa where recno in (?)", sobras});
+    for (const QString& tabela : {QString("caixa"), HistoricoDe("caixa")}) {
+        if (!TemNaRede(tabela)) continue;
+        const std::vector<qint64> sobras =
+            LeSql({"select recno from ? caixa where ?", Identificador(tabela), antigos}).Inteiros();
+        if (!sobras.empty()) GravaSql({"delete from ? where recno in (?)", Identificador(tabela), sobras});
+    }
 }
 
 void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TEscopo& enviado,

@@ -2086,6 +2086,8 @@ TEST_F(Troca, AnActivityThatIsBilledAnewHasItsCashOnce) {
     cobra("NORTE", 1);
     trocam("SUL", 2);
     trocam("NORTE", 4);
+    TemNaRede("caixahst");
+    MoveRegistros({.Origem = "caixa", .Destino = "caixahst", .Condicao = "dataemissao='2024-03-04'"});
     Entra("NORTE");
     {
         TTransacaoDeTitulos transacao;
@@ -2094,6 +2096,7 @@ TEST_F(Troca, AnActivityThatIsBilledAnewHasItsCashOnce) {
     }
     Sql("delete from caixa");
     EXPECT_THAT(trocam("NORTE", 11), UnorderedElementsAre("NORTE|1|S", "SUL|2|N", "NORTE|11|N"));
+    EXPECT_THAT(Linhas("select dataemissao from caixahst"), IsEmpty());
     Entra("NORTE");
     for (const char* tabela : {"recpag", "caixa"}) Sql({"delete from ?", Identificador(QString(tabela))});
     EXPECT_THAT(trocam("NORTE", 14), UnorderedElementsAre("NORTE|1|S", "SUL|2|N", "NORTE|11|N", "NORTE|14|N"));
