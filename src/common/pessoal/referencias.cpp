@@ -3,10 +3,8 @@
 #include "db/acesso/comandos.h"
 
 namespace torvic {
-namespace {
 
-/// What is kept under the nickname. Titles and workstations are here because rights depend on who their operator is.
-std::vector<TReferencia> DoApelido() {
+std::vector<TReferencia> ReferenciasAoApelido() {
     return EmTabelas("apelido", "visiemp") + EmTabelas("usuario", "usuario ponto correio email") +
            EmTabelas("operador", "recpag hstconta ocorreu ocorreuhst venda movihst maquinarede") +
            EmTabelas("atendente", "atendcli concluid andamat andamhs atendclianexo concluidanexo") +
@@ -15,8 +13,6 @@ std::vector<TReferencia> DoApelido() {
            EmTabelas("usuarioorigem", "conversa conversahst lembrete lembretehst") +
            EmTabelas("usuariodestino", "conversa conversahst lembrete lembretehst");
 }
-
-}  // namespace
 
 std::vector<TReferencia> ReferenciasAoVendedor(const QString& nome) {
     return TitulosDe(nome, "vendedor", TFamiliaTitulo::Comissao) +
@@ -33,7 +29,7 @@ std::vector<TReferencia> ReferenciasAoVendedor(const QString& nome) {
 }
 
 void PropagaApelido(const QString& antigo, const QString& novo) {
-    PropagaRenome(TcDb->Rede, DoApelido(), {antigo, novo});
+    PropagaRenome(TcDb->Rede, ReferenciasAoApelido(), {antigo, novo});
     RenomeiaSeguidor(antigo, novo);
 }
 

@@ -7,6 +7,9 @@ namespace torvic {
 /// Where the name of a member of staff stands.
 std::vector<TReferencia> ReferenciasAoVendedor(const QString& nome);
 
+/// What is kept under the nickname. Titles and workstations are here because rights depend on who their operator is.
+std::vector<TReferencia> ReferenciasAoApelido();
+
 /// Writes the new nickname of somebody wherever the old one stands. Call it inside the transaction that saves it.
 void PropagaApelido(const QString& antigo, const QString& novo);
 

@@ -215,7 +215,8 @@ bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atua
                 .Vazio();
 }
 
-void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& registrados, const TSql& quais) {
+void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& registrados, const TSql& quais,
+                   const QString& nosTitulos) {
     const TSql onde = Identificador(coluna);
     GravaSql(
         {"update (with recursive deles as (select * from renome where coalesce(campo,'cliente')=?),registrados as (?),"
@@ -224,7 +225,7 @@ void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& reg
          "r.momento>=n.momento) select antigo,novo,row_number() over (partition by antigo order by momento desc) ordem "
          "from nomes where novo in (select nome from registrados)) n straight_join ? t on t.?=n.antigo set t.?=n.novo "
          "where n.ordem=1 and ?",
-         coluna, registrados, Identificador(tabela), onde, onde, quais});
+         nosTitulos.isEmpty() ? coluna : nosTitulos, registrados, Identificador(tabela), onde, onde, quais});
 }
 
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome, const QStringList& lendo) {

@@ -82,7 +82,9 @@ bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atua
 
 /// Gives the rows of `tabela` whose `coluna`, named as in the titles, has a name that is no longer among `registrados`,
 /// a select of each `nome`, the present one. `quais` may ask something of the row, `t`, or of that name, `n.novo`.
-void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& registrados, const TSql& quais = "true");
+/// A column that is called otherwise has the names that titles have in `nosTitulos`.
+void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& registrados, const TSql& quais = "true",
+                   const QString& nosTitulos = {});
 
 /// The first row that holds `nome`, with the columns `lendo`; empty when there is none. A row in use is not deleted.
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome,

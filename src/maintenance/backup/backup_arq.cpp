@@ -91,7 +91,7 @@ QString RessalvaDoAntigo(const QString& pasta, qsizetype tabelas) {
     return {};
 }
 
-/// Who may log in, with the password as it is stored, the kind of user and each right.
+/// Who may log in, with the password as it is stored, the kind of user, each right and each company in sight.
 using TAcessos = std::set<std::pair<QString, QString>>;
 
 TAcessos LeAcessos() {
@@ -100,8 +100,11 @@ TAcessos LeAcessos() {
         for (const TLinha& acesso :
              LeSql({"select apelido,direitosenha from vendedor where ? union all select apelido,tipousuario from "
                     "vendedor where ? union all select apelido,vensenblob.nome from vendedor join vensenblob using "
-                    "(id_vendedor) where status='T' and ?",
-                    ComSenha(), ComSenha(), ComSenha()}))
+                    "(id_vendedor) where status='T' and ? union all select apelido,concat('empresa ',e.recno) from "
+                    "(select apelido from vendedor where ?) v join empresa e where not exists (select 1 from visiemp "
+                    "where apelido=v.apelido) or exists (select 1 from visiemp where apelido=v.apelido and "
+                    "descricao=e.descricao)",
+                    ComSenha(), ComSenha(), ComSenha(), ComSenha()}))
             acessos.emplace(acesso[0].Texto(), acesso[1].Texto());
     });
     return acessos;
@@ -370,7 +373,7 @@ void TBackupArq::CopiarGenerico() {
 
 void TBackupArq::CompletaMarcadas() {
     const QString porque =
-        ", o que se arquiva, parcela ou conclui passa de uma tabela para outra. Se só uma delas for restaurada, os "
+        ", o que se arquiva, parcela, conclui ou exclui muda em mais de uma tabela. Se só uma delas for restaurada, os "
         "mesmos registros podem ficar nas duas, e contar em dobro, ou em nenhuma. ";
     const QStringList marcadas = TabelasMarcadas(), noBackup = TabelasDe(itens_);
     QStringList faltam, semArquivo;
@@ -378,8 +381,8 @@ void TBackupArq::CompletaMarcadas() {
         for (const TItemBackup& item : FaltamParaCompleto(noBackup)) semArquivo << item.Descricao;
         if (!semArquivo.isEmpty()) {
             if (!Confirma(
-                    ", este backup não está completo, como se a pasta tivesse sido copiada pela metade. As tabelas "
-                    "de baixo ficariam como estão hoje, em desacordo com as outras. Restaura mesmo assim ?\n\n" +
+                    ", este backup não está completo: a pasta foi copiada pela metade, ou ele é de uma versão anterior "
+                    "do programa. As tabelas de baixo ficariam como estão hoje. Restaura mesmo assim ?\n\n" +
                     OsPrimeiros(semArquivo, 12)))
                 FocoEAborta(Local);
             return;

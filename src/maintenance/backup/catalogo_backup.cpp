@@ -19,7 +19,8 @@ namespace {
 
 constexpr int MesesDeLog = 31;
 
-/// By an archiving, an agreement, or the end of an activity or a contact.
+/// By an archiving, an agreement, or the end of an activity or a contact. The last two are deleted together: whoever
+/// came back without his rows in `visiemp` would see every company.
 constexpr const char* TrocamLinhas[] = {"recpag hstconta hstcobra bordero",
                                         "caixa caixahst",
                                         "venda vendadet movihst dethst saldohst",
@@ -29,7 +30,9 @@ constexpr const char* TrocamLinhas[] = {"recpag hstconta hstcobra bordero",
                                         "producao produtos matprima processo prodhst prodthst matphst prochst",
                                         "domingo segunda terca quarta quinta sexta sabado agnhst",
                                         "radiog radiogdt fotorad radioghst radiogdthst fotoradhst",
-                                        "danfe danfehst"};
+                                        "danfe danfehst",
+                                        "cliente contat",
+                                        "vendedor vensenblob visiemp vendedoratividade vendedorrotina"};
 
 struct TTabelaDoBackup {
     QString Descricao;

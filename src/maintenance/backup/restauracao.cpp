@@ -2,9 +2,10 @@
 
 #include <QFileInfo>
 
+#include "common/clientes/referencias.h"
 #include "common/numeracao/series.h"
+#include "common/pessoal/referencias.h"
 #include "common/sessao/senha_mestra.h"
-#include "common/tabelas/referencias.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/fatos.h"
 #include "core/estado/variaveis.h"
@@ -169,9 +170,11 @@ const std::vector<TNomesDosTitulos>& TodosOsNomes() {
     return todos;
 }
 
-/// Those of which some do not come back: what was renamed there since the backup has its new name still.
+/// Those in which what was renamed since the backup has its new name still: where a registry does not come back, and
+/// without the titles everywhere.
 std::vector<TNomesDosTitulos> NomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
     std::vector<TNomesDosTitulos> nomes = TodosOsNomes();
+    if (!Volta(tabelas, "recpag")) return nomes;
     std::erase_if(nomes, [&](const TNomesDosTitulos& deUmaColuna) {
         return std::ranges::all_of(deUmaColuna.Cadastros,
                                    [&](const auto& cadastro) { return Volta(tabelas, cadastro.first); });
@@ -223,17 +226,29 @@ void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& t
     }
 }
 
+/// Where the names that titles have in a column stand under another heading, such as a client's in his contacts.
+std::vector<TReferencia> ForaDosTitulos(const QString& coluna) {
+    if (coluna == "operador") return ReferenciasAoApelido();
+    if (coluna == "empresa") return {{"visiemp", "descricao"}, {"conta", "empresaavalista"}};
+    if (coluna != "cliente") return {};
+    return ReferenciasAoCliente({}) + ReferenciasDosContatos() + ReferenciasAoVendedor({});
+}
+
 /// What comes back without the registries, such as the titles, names clients, accounts and the like as they were called
-/// then.
+/// then. So does what comes back with registries that kept their present names.
 void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
     for (const auto& [coluna, cadastros] : NomesDeHoje(tabelas)) {
         std::vector<TSql> registrados;
         for (const auto& [cadastro, nome] : cadastros)
             registrados.push_back({"select ? nome from ?", Identificador(nome), Identificador(cadastro)});
-        for (const TTabelaARestaurar& item : tabelas) {
+        std::vector<TReferencia> referencias;
+        SePuder([&] { referencias = ForaDosTitulos(coluna); });
+        std::erase_if(referencias, [&](const TReferencia& uma) { return !Volta(tabelas, uma.Tabela); });
+        for (const TTabelaARestaurar& item : tabelas) referencias.push_back({item.Tabela, coluna});
+        for (const TReferencia& uma : referencias) {
             SePuder([&] {
-                if (ColunaExiste(TcDb->Rede, item.Tabela, coluna))
-                    AtualizaNomes(item.Tabela, coluna, TSql::Junta(registrados, " union all "));
+                if (ColunaExiste(TcDb->Rede, uma.Tabela, uma.Coluna))
+                    AtualizaNomes(uma.Tabela, uma.Coluna, TSql::Junta(registrados, " union all "), "true", coluna);
             });
         }
         // There a client's name has another after it.

@@ -296,7 +296,7 @@ TEST_F(Backup, TheRestoreSaysThatThereIsANewerBackupThanTheOneChosen) {
 
 /// Whoever archived the wrong month and then restored the titles alone had those twice.
 TEST_F(Backup, TheRestoreOffersTheTablesThatExchangeRowsWithTheTickedOnes) {
-    for (const char* nome : {"banco", "hstconta", "ocorreu", "recpag"})
+    for (const char* nome : {"banco", "hstconta", "ocorreu", "recpag", "vendedor", "vensenblob", "visiemp"})
         GravaArquivo(PreparaCaminho(QString("backup/20240315/%1.zip").arg(nome)), "x");
     TBackupArq form(TModoBackup::Restauracao);
     ControleDe<TSeletorPasta>(form)->Abre(pastaDoDia);
@@ -309,6 +309,10 @@ TEST_F(Backup, TheRestoreOffersTheTablesThatExchangeRowsWithTheTickedOnes) {
     Clica(form, "Siga");
     EXPECT_THAT(Lista(form).Marcados(), ElementsAre(Titulos, arquivados));
     robo.Nao("Operação Perigosa");
+    Clica(form, "Siga");
+    // Whoever was deleted by mistake would see every company.
+    SoMarca(form, {"Ger - Funcionários e usuários"});
+    robo.Sim("Ger - Empresas visíveis por usuário").Nao("Operação Perigosa");
     Clica(form, "Siga");
 }
 
@@ -406,15 +410,20 @@ TEST_F(Backup, ARestoreNamesWhoHasTheAccessOfThatDayAgain) {
     const auto restaura = [&] {
         TcDb->Rede.Executa(
             "insert into vendedor (apelido,id_vendedor,direitosenha,demissao) values ('BIA',11,'1',null),"
-            "('CARLA',12,'1',null),('DORA',13,'1',null),('EVA',14,'1','2024-03-01'),('FLORA',15,'1',null)");
+            "('CARLA',12,'1',null),('DORA',13,'1',null),('EVA',14,'1','2024-03-01'),('FLORA',15,'1',null),"
+            "('GINA',16,'1',null)");
         TcDb->Rede.Executa("insert into vensenblob (id_vendedor,nome,status) values (11,'x','F'),(15,'x','T')");
-        FazBackup({.Tabelas = {"vendedor", "vensenblob"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+        TcDb->Rede.Executa("insert into empresa (descricao) values ('NORTE'),('SUL')");
+        FazBackup({.Tabelas = {"vendedor", "vensenblob", "visiemp"},
+                   .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+        TcDb->Rede.Executa("insert into visiemp (apelido,descricao) values ('GINA','SUL')");
         TcDb->Rede.Executa("update vensenblob set status=if(id_vendedor=11,'T','F') where nome='x'");
         TcDb->Rede.Executa("update vendedor set demissao='2024-03-14' where apelido='CARLA'");
         TcDb->Rede.Executa("update vendedor set direitosenha='2' where apelido='DORA'");
         TBackupArq form(TModoBackup::Restauracao);
         Clica(form, "Marcar Tudo");
-        robo.Sim().Sim().Janela("tinham no backup: CARLA, DORA, FLORA. Quem", [](QWidget&) { std::cerr << "told"; });
+        robo.Sim().Sim().Janela("tinham no backup: CARLA, DORA, FLORA, GINA. Quem",
+                                [](QWidget&) { std::cerr << "told"; });
         Clica(form, "Siga");
     };
     EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), "told");
@@ -601,23 +610,32 @@ TEST_F(Backup, TitlesThatAreRestoredWithoutTheRegistriesFollowWhatWasRenamedSinc
     }
 }
 
-/// As when somebody deleted clients by mistake: those that were renamed would come back without what they owe.
+/// As when somebody deleted clients by mistake: those that were renamed would come back without what they owe. What
+/// comes back with them follows: a user whose companies are under his former nickname would see all of them.
 TEST_F(Backup, ClientsAndAccountsThatAreRestoredWithoutTheTitlesKeepTheNamesThatTheseKnow) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
     TcDb->Rede.Executa("insert into cliente (fantasia,empresa) values ('JOÃO','NORTE'),('SAIU','NORTE'),('ZE','SUL')");
     TcDb->Rede.Executa("insert into conta (clienteconta) values ('ITAU')");
     TcDb->Rede.Executa("insert into empresa (descricao) values ('NORTE 2'),('SUL')");
-    FazBackup({.Tabelas = {"cliente", "conta"}, .Destino = pasta});
+    TcDb->Rede.Executa("insert into contat (fantasia,contato) values ('JOÃO','MARIA')");
+    TcDb->Rede.Executa("insert into vendedor (apelido) values ('BIA')");
+    TcDb->Rede.Executa("insert into visiemp (apelido,descricao) values ('BIA','NORTE')");
+    const QStringList nomes{"cliente", "conta", "contat", "vendedor", "visiemp"};
+    FazBackup({.Tabelas = nomes, .Destino = pasta});
     TcDb->Rede.Executa("update cliente set fantasia='JOÃO E FILHO' where fantasia='JOÃO'");
     TcDb->Rede.Executa("delete from cliente where fantasia='SAIU'");
     TcDb->Rede.Executa("update conta set clienteconta='ITAU PJ' where clienteconta='ITAU'");
     AnotaRenome("cliente", "JOÃO", "JOÃO E FILHO");
     AnotaRenome("clienteconta", "ITAU", "ITAU PJ");
     AnotaRenome("empresa", "NORTE", "NORTE 2");
-    EXPECT_TRUE(
-        RestauraTabelas({{"cliente", {pasta + "/cliente.zip"}}, {"conta", {pasta + "/conta.zip"}}}, [](const QString&,
-                                                                                                       double) {
-        }).empty());
+    TcDb->Rede.Executa("update vendedor set apelido='BIA S' where apelido='BIA'");
+    AnotaRenome("operador", "BIA", "BIA S");
+    std::vector<TTabelaARestaurar> tabelas;
+    for (const QString& nome : nomes) tabelas.push_back({nome, {pasta + '/' + nome + ".zip"}});
+    EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
+    EXPECT_THAT(Valores("select fantasia from contat where contato='MARIA'"), ElementsAre("JOÃO E FILHO"));
+    EXPECT_THAT(Valores("select concat_ws('|',apelido,descricao) from visiemp join vendedor using (apelido)"),
+                ElementsAre("BIA S|NORTE 2"));
     EXPECT_THAT(Valores("select concat_ws('|',fantasia,empresa) from cliente union all select clienteconta from conta"),
                 testing::IsSupersetOf({"JOÃO E FILHO|NORTE 2", "SAIU|NORTE 2", "ZE|SUL", "ITAU PJ"}));
 }
