@@ -272,7 +272,16 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     TVisita visita = Digitada();
     if (!altera || visita.Cliente != lida_.Cliente) SegueCliente(visita);
     RecusandoEm(window(), [&] {
+        const TData hoje = DataServidor(), dia = visita.Inicio.Data;
+        // The day proposed is that of the cell, and an agenda may be open since yesterday.
+        const bool passou = visita.Fim.Vazia() && !dia.Vazia() && dia < hoje;
+        const auto confirma = [&](const QString& acao) {
+            if (!Confirma(", deseja " + acao + " Agendamento de [" + visita.Cliente + "] ?" +
+                          (passou ? "\n\nO dia dele, " + Texto(dia) + ", já passou." : "")))
+                FocoEAborta(DbHoraInicio);
+        };
         if (altera) {
+            if (passou && dia != lida_.Inicio.Data) confirma("mudar o dia do");
             try {
                 faltaPagamento = !AlteraVisita(lida_, visita, guardada_);
             } catch (const TConflitoDeVisita& conflito) {
@@ -281,13 +290,8 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
             }
             return;
         }
-        const TData hoje = DataServidor(), dia = visita.Inicio.Data;
         ConfereNovaVisita(visita, hoje);
-        // The day proposed is that of the cell, and an agenda may be open since yesterday.
-        const bool passou = visita.Fim.Vazia() && dia < hoje;
-        if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?" +
-                      (passou ? "\n\nO dia dele, " + Texto(dia) + ", já passou." : "")))
-            FocoEAborta(DbHoraInicio);
+        confirma("incluir Novo");
         visita.Documento = IncluiVisita(visita);
         visita.Recno = 0;
         visita.Atendimento.clear();

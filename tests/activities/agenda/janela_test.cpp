@@ -30,7 +30,7 @@ protected:
     }
 
     ~AgendaDeVisitas() override {
-        for (TForm* form : FormsAbertos()) delete form;
+        while (!FormsAbertos().empty()) delete FormsAbertos().front();
     }
 
     static void Abre() {
@@ -190,6 +190,18 @@ TEST_F(AgendaDeVisitas, ANewVisitOnADayThatIsOverIsPointedOut) {
         Clica(Janela(), "Gravar");
     }
     EXPECT_FALSE(robo_.Vistas().last().contains("passou"));
+}
+
+TEST_F(AgendaDeVisitas, AVisitPutOffToADayThatIsOverIsPointedOut) {
+    Abre();
+    DuploClique(Grade(), 0, "CliSeg");
+    Preenche(Campo("Data / Hora Ínicio"), "110520231500");
+    robo_.Nao("O dia dele, 11/05/2023, já passou");
+    Clica(Janela(), "Gravar");
+    EXPECT_EQ(Janela().ControleAtivo(), Campo("Data / Hora Ínicio"));
+    Preenche(Campo("Data / Hora Ínicio"), "120520261500");
+    Clica(Janela(), "Gravar");
+    EXPECT_EQ(Valor("select datainicio from agenda where fantasia='PADARIA CENTRAL'"), "12/05/2026 15:00:00");
 }
 
 TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany) {
