@@ -22,7 +22,7 @@ class TTesteDeRelatorio : public TTesteComUsuario {
 protected:
     TTesteDeRelatorio() { PreparaInterface(); }
     ~TTesteDeRelatorio() override {
-        for (TForm* form : FormsAbertos()) delete form;
+        while (!FormsAbertos().empty()) delete FormsAbertos().front();
     }
 
     TImpressorasDeTeste impressoras_;

@@ -29,7 +29,7 @@ protected:
     }
 
     ~Mensageiro() override {
-        for (TForm* form : FormsAbertos()) delete form;
+        while (!FormsAbertos().empty()) delete FormsAbertos().front();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
 

@@ -26,7 +26,7 @@ using TOrganizador = TOstrelaOrganizerGestaoAtividade;
 class OrganizadorDeAtividades : public TTesteDeAtividades {
 protected:
     ~OrganizadorDeAtividades() override {
-        for (TForm* form : FormsAbertos()) delete form;
+        while (!FormsAbertos().empty()) delete FormsAbertos().front();
     }
 
     static void MostraTodosOsCampos() {
