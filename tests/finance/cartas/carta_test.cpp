@@ -32,8 +32,12 @@ TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
                       HasSubstr("| 31,72"), HasSubstr("| 342,72"), HasSubstr("Pague [já].")));
     const TDocumento longas =
         Prepara(CarregaModelo(MontaCartas(dividas, QString("Pague.\n").repeated(60), HojeDoTeste).Pedido));
-    EXPECT_EQ(TextoDoDocumento(longas, 2).remove("Pague.").trimmed(), "Departamento de cobrança")
-        << "a text has no titles of columns above it";
+    for (const auto& [pagina, nome] : {std::pair{1, "ACME COMÉRCIO LTDA"}, {3, "SOL LTDA"}}) {
+        EXPECT_TRECHO(TextoDoDocumento(longas, pagina), nome);
+        EXPECT_EQ(TextoDoDocumento(longas, pagina + 1).remove("Pague.").simplified(),
+                  QString(nome) + " Departamento de cobrança")
+            << "or the page could go to another client; a text has no titles of columns above it";
+    }
 
     TCobranca mesa;
     mesa.EditarCobranca("SOL");
