@@ -5,6 +5,7 @@
 #include "activities/agenda/painel_impressao.h"
 #include "activities/agenda/painel_visita.h"
 #include "common/chaves/direitos.h"
+#include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
@@ -162,7 +163,9 @@ void TAgendaVisita::DbgAgendaDblClick() {
     // A panel that is still open is one that the user chose to go back to.
     if (PnDados->Aberto() || !DbgAgenda->LinhaAtual() || dia < 0) return;
     const TLinhaDaSemana linha = *DbgAgenda->LinhaAtual();
-    linha.Dias[dia].Recno != 0 ? PnDados->Altera(linha.Dias[dia].Recno) : Inclui(linha.Vendedor);
+    if (linha.Dias[dia].Recno != 0) return PnDados->Altera(linha.Dias[dia].Recno);
+    // Whoever chose another person means that one also before their week is shown.
+    Inclui(PrimeiroPreenchido({CbVendedor->Texto(), linha.Vendedor}));
 }
 
 void TAgendaVisita::BtIncluirAgendaClick() {

@@ -177,6 +177,14 @@ TEST_F(AgendaDeVisitas, ANewVisitIsOnTheDayForWhichTheWeekIsShownUnlessAnotherIs
     EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "03/06/2026 10:20") << "typed, but not shown yet";
 }
 
+TEST_F(AgendaDeVisitas, ANewVisitIsForThePersonChosenAboveAlsoBeforeTheirWeekIsShown) {
+    Abre();
+    Preenche(Campo("CbVendedor"), "CARLA DIAS");
+    DuploClique(Grade(), 0, "CliDom");
+    Escolhe("pad");
+    EXPECT_EQ(TextoDoControle(Campo("EdVendedor")), "CARLA DIAS");
+}
+
 TEST_F(AgendaDeVisitas, ANewVisitOnADayThatIsOverIsPointedOut) {
     Abre();
     DuploClique(Grade(), 0, "CliDom");
