@@ -72,7 +72,7 @@ TSeletorPasta::TSeletorPasta()
                           {"Pastas", Diretorio, 2},
                           {"Arquivos da pasta", ListaArquivo, 3}}));
 
-    Conecta(Drive, &QComboBox::activated, [this] { DriveChange(); });
+    Drive->AoAlterar += [this] { DriveChange(); };
     AoDuploClique(Diretorio, [this] { DiretorioDuploClique(); });
     AoTeclar(Diretorio, Qt::Key_Return, [this] { DiretorioDuploClique(); });
     AoDuploClique(ListaArquivo, [this] { ListaArquivosZip(); });

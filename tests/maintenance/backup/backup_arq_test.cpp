@@ -23,6 +23,7 @@
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/trava_arquivo.h"
 #include "platform/system/segredo.h"
+#include "platform/widgets/controles/combo.h"
 #include "platform/widgets/controles/marcas.h"
 #include "platform/widgets/progresso/gauge.h"
 #include "support/robo.h"
@@ -268,6 +269,15 @@ TEST_F(Backup, TheRestoreListsAFoldersArchivesAsksTwiceAndStaysAfterABadOne) {
     EXPECT_TRUE(form.isVisible());
     EXPECT_THAT(Valores("select documento from recpag"), IsEmpty());
     EXPECT_FALSE(QFile::exists(CaminhoPrograma("restaura.txt")));
+}
+
+/// The backup went on to the folder on show before.
+TEST_F(Backup, APlaceChosenByItsFirstLetterIsOpened) {
+    TBackupArq form(TModoBackup::Manual);
+    auto* pastas = ControleDe<TSeletorPasta>(form);
+    Foco(ControleDe<TCombo>(*pastas));
+    Digita(form, "c");
+    EXPECT_EQ(pastas->Pasta(), QDir::rootPath());
 }
 
 TEST_F(Backup, TheRestoreSaysThatThereIsANewerBackupThanTheOneChosen) {
