@@ -76,6 +76,7 @@ void TAgendaVisita::MontaBarra() {
     barra->Adiciona("Im&primir", "imprimir", [this] {
         PnDados->SaidaDadosClick();
         ExigeFuncionario();
+        MostraDiaDigitado();
         PnImprimir->BtImprimirClick(*CbVendedor, SegundaExibida());
     });
     barra->ADireita();
@@ -135,6 +136,11 @@ void TAgendaVisita::ExigeFuncionario() {
           CbVendedor);
 }
 
+/// Whoever typed another day means it also before its week is shown.
+void TAgendaVisita::MostraDiaDigitado() {
+    if (DataInicial->Valida() && DataInicial->Data() != DbgAgenda->Dia()) BtMontarClick();
+}
+
 void TAgendaVisita::BtMontarClick() {
     ExigeFuncionario();
     ExibeSemana(DiaDigitado());
@@ -170,8 +176,7 @@ void TAgendaVisita::DbgAgendaDblClick() {
 
 void TAgendaVisita::BtIncluirAgendaClick() {
     PnDados->SaidaDadosClick();
-    // Whoever typed another day means it also before its week is shown.
-    if (DataInicial->Valida() && DataInicial->Data() != DbgAgenda->Dia()) BtMontarClick();
+    MostraDiaDigitado();
     Inclui({});
 }
 

@@ -29,6 +29,7 @@ private:
     TData SegundaExibida() const;
     bool ReleFuncionarios();
     void ExigeFuncionario();
+    void MostraDiaDigitado();
     void BtMontarClick();
     void ExibeSemana(TData dia);
     void Filtrou();

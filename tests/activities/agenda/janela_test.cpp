@@ -338,6 +338,10 @@ TEST_F(AgendaDeVisitas, ItFiltersAndPrints) {
     DefineTextoDoControle(Campo("CbVendedor"), "BRUNO REIS");
     Clica(Janela(), "Montar");
     EXPECT_EQ(Janela().Status()->Texto(), " 3 Agendamentos de Visitas");
+
+    Preenche(Campo("Escolher dia"), "03062026");
+    Clica(Janela(), "Imprimir");
+    EXPECT_EQ(TextoDoControle(Campo("Início")), "01/06/2026 00:00") << "typed, but not shown yet";
 }
 
 TEST_F(AgendaDeVisitas, WhoMaySeeOnlyClientsNamesReadsNoAddress) {
