@@ -95,7 +95,7 @@ void TrocaClienteNoBordero(const TTransacaoDeTitulos&, qint64 identidade) {
               SeuCliente("t"), NomeNoBordero, identidade});
 }
 
-std::map<qint64, TMoeda> AtualizaBordero(const TSql& condicao) {
+void AtualizaBordero(const TSql& condicao) {
     VinculaTitulos();
     TTransacao transacao(TcDb->Rede);
     // Worked out once: the statement below names them four times, and the server would plan all of it as often.
@@ -109,8 +109,8 @@ std::map<qint64, TMoeda> AtualizaBordero(const TSql& condicao) {
                "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)),valorparcela,"
                // A remainder is owed of the same instalment.
                "max(if(p.id_titulo=b.id_titulo,valor,null)),min(pagamento)<>0 and max(trocado),"
-               "sum(if(pagamento=0 and not perdido,valor,0)) from bordero b join (? union all ? union all ?) p using "
-               "(recno) group by b.recno",
+               "sum(if(pagamento=0 and not perdido,valor,0)),pagoemparte from bordero b join (? union all ? union all "
+               "?) p using (recno) group by b.recno",
                PagamentosEm("recpag"), PagamentosEm("hstconta"), Trocados});
 
     std::vector<qint64> excluidas =
@@ -121,7 +121,6 @@ std::map<qint64, TMoeda> AtualizaBordero(const TSql& condicao) {
     std::erase_if(excluidas, [&](qint64 recno) { return std::ranges::count(comTitulo, recno) > 0; });
 
     std::vector<TSql> mudancas;
-    std::map<qint64, TMoeda> restos;
     for (const TLinha& linha : linhas) {
         const bool trocada = linha[9].Inteiro() != 0;
         const TData pagamento = trocada ? TData() : TData::DeIso(linha[3].Texto().toStdString());
@@ -135,21 +134,21 @@ std::map<qint64, TMoeda> AtualizaBordero(const TSql& condicao) {
         const TMoeda vale = valia > 0 && valor > 0 ? valor : valia;
         // One that was split has no title of its own, and its parts may stand for others too.
         const TMoeda resto = linha[10].Moeda().Arredondada();
-        if (resto > 0 && resto < valor) restos[linha[0].Inteiro()] = resto;
-        if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia || vale != valia)
-            mudancas.push_back({"(?,?,?,?,?)", linha[0], ocorrencia, pagamento, vence, vale});
+        const TMoeda pago = resto > 0 && resto < vale ? vale - resto : TMoeda();
+        if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia || vale != valia ||
+            linha[11].Moeda() != pago)
+            mudancas.push_back({"(?,?,?,?,?,?)", linha[0], ocorrencia, pagamento, vence, vale, pago});
     }
-    if (mudancas.empty() && excluidas.empty()) return restos;
-    GravaSql({"update bordero set ocorrencia=? where recno in (?)", Bordero::Excluido, excluidas});
+    if (mudancas.empty() && excluidas.empty()) return;
+    GravaSql({"update bordero set ocorrencia=?,pagoemparte=null where recno in (?)", Bordero::Excluido, excluidas});
     if (!mudancas.empty()) {
         GravaSql(
-            {"update bordero b join (with agora (recno,situacao,pagamento,vencimento,valor) as (values ?) select * "
-             "from agora) a using (recno) set ocorrencia=situacao,datapagamento=pagamento,datavencimento=vencimento,"
-             "valorparcela=if(valorparcela>0,valor,valorparcela)",
+            {"update bordero b join (with agora (recno,situacao,pagamento,vencimento,valor,pago) as (values ?) select "
+             "* from agora) a using (recno) set ocorrencia=situacao,datapagamento=pagamento,datavencimento=vencimento,"
+             "valorparcela=if(valorparcela>0,valor,valorparcela),pagoemparte=nullif(pago,0)",
              mudancas});
     }
     transacao.Confirma();
-    return restos;
 }
 
 qint64 TituloDaParcela(qint64 identidade) {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "common/titulos/transacao.h"
 #include "platform/sql/sql.h"
 
@@ -32,8 +30,8 @@ void TrocaClienteNoBordero(const TTransacaoDeTitulos& transacao, qint64 identida
 /// agreement, open again, given up or deleted. While a remainder or a part of a split is owed, so is the instalment,
 /// which then falls due with it. It is worth what its own title is, whatever was paid for that. A row whose title is
 /// nowhere, though nobody here deleted it, stays as it is.
-/// Returns what is still owed of those that were paid in part, by `recno`.
-std::map<qint64, TMoeda> AtualizaBordero(const TSql& condicao = {});
+/// `pagoemparte` is what has been paid of one that is still pending.
+void AtualizaBordero(const TSql& condicao = {});
 
 /// The `recno` of the title by which the instalment of that identity is still owed, or else of its own; 0 when none is
 /// in `recpag`.

@@ -36,12 +36,11 @@ TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
     if (const auto suas = EmpresasDoHomonimo("cliente", "fantasia", cliente.Fantasia, ficha["empresa"].Texto()))
         dele.E(suas("empresa"));
     dele.E(DeEmpresaAtiva());
-    TSql falta = "valorparcela";
-    for (const auto& [recno, resto] : AtualizaBordero(dele)) falta = {"if(recno=?,?,?)", recno, resto, falta};
+    AtualizaBordero(dele);
     return LeSql(
-        {"select *,if(ocorrencia=?,?,null) falta from bordero where ? order by dataemissao desc,substring(documento,9) "
-         "desc,empresa,plano",
-         Bordero::Pendente, falta, DeAcordosVisiveis(dele)});
+        {"select *,if(ocorrencia=?,valorparcela-coalesce(pagoemparte,0),null) falta from bordero where ? order by "
+         "dataemissao desc,substring(documento,9) desc,empresa,plano",
+         Bordero::Pendente, DeAcordosVisiveis(dele)});
 }
 
 TResultado TitulosSubstituidos(const QString& empresa, const QString& numero, const QString& fantasia) {

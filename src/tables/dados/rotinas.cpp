@@ -41,7 +41,7 @@ void OferecePrecoAoBico(TDataset& linha) {
 }  // namespace
 
 void ExecutaGanchoDeTabela(const QString& nome, TDataset& linha) {
-    if (nome == "AtualizaBordero") return void(AtualizaBordero());
+    if (nome == "AtualizaBordero") return AtualizaBordero();
     if (nome == "RecarregaConfiguracoes") return RecarregaConfiguracoes();
     if (nome == "BaixaLink") return BaixaLink(linha);
     if (nome == "OferecePrecoAoBico") return OferecePrecoAoBico(linha);
