@@ -25,31 +25,38 @@ const TSql NomeNoBordero{
 const TSql Dividido = "coalesce(t.documentoauxiliar,'') like 'DT%{M}'";
 
 /// The instalments that meet the condition, each with the titles that it has become: its own, the remainders of those
-/// paid in part, and the parts of those split.
+/// paid in part, and the parts of those split, of which each of those split together has its share.
 TSql Sucessores(const TSql& condicao) {
     const TSql aReceber{"s.tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)};
-    TSql sucessores{"select b.recno,b.id_titulo from bordero b where ?", TSql("id_titulo is not null").E(condicao)};
+    TSql sucessores{"select b.recno,b.id_titulo,1e0 quota from bordero b where ?",
+                    TSql("id_titulo is not null").E(condicao)};
     for (const char* tabela : {"recpag", "hstconta"}) {
         sucessores +=
-            {" union select a.recno,s.id_titulo from sucessor a straight_join ? s on s.id_origem=a.id_titulo and ? and "
-             "?",
+            {" union select a.recno,s.id_titulo,quota from sucessor a straight_join ? s on s.id_origem=a.id_titulo and "
+             "? and ?",
              Identificador(tabela), Restante, aReceber};
         for (const char* daOrigem : {"recpag", "hstconta"}) {
             sucessores +=
-                {" union select a.recno,s.id_titulo from sucessor a join ? t on t.id_titulo=a.id_titulo and ? join ? s "
-                 "on s.documentoauxiliar=substring_index(t.documentoauxiliar,'{',1) and ?",
-                 Identificador(daOrigem), Dividido, Identificador(tabela), aReceber};
+                {" union select a.recno,s.id_titulo,quota*t.valorprevisto/(select sum(valorprevisto) from ? where "
+                 "documentoauxiliar=t.documentoauxiliar) from sucessor a join ? t on t.id_titulo=a.id_titulo and ? "
+                 "join ? s on s.documentoauxiliar=substring_index(t.documentoauxiliar,'{',1) and ?",
+                 Identificador(daOrigem),
+                 Identificador(daOrigem),
+                 Dividido,
+                 Identificador(tabela),
+                 aReceber};
         }
     }
     return sucessores;
 }
 
 /// Their payment dates in that table, a zero date while they are open, when they fall due, whether they were given up,
-/// what was to be paid for them and whether another agreement took them.
+/// the instalment's share of what was to be paid for them and whether another agreement took them.
 TSql PagamentosEm(const char* tabela) {
     return {
         "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00') pagamento,t.datavencimento vencimento,"
-        "coalesce(t.tipo in (?),0) perdido,? valor,0 trocado from sucessor a join ? t using (id_titulo) where not ?",
+        "coalesce(t.tipo in (?),0) perdido,?*quota valor,0 trocado from sucessor a join ? t using (id_titulo) where "
+        "not ?",
         CodigosDoTipo(TTipoTitulo::Perdido), ValorDevido, Identificador(tabela), Dividido};
 }
 
@@ -100,9 +107,10 @@ void AtualizaBordero(const TSql& condicao) {
     TTransacao transacao(TcDb->Rede);
     // Worked out once: the statement below names them four times, and the server would plan all of it as often.
     const TTabelaTemporaria sucessores(
-        "sucessor", {"(key (id_titulo)) engine=MyISAM with recursive sucessor (recno,id_titulo) as (?) select * from "
-                     "sucessor",
-                     Sucessores(condicao)});
+        "sucessor",
+        {"(key (id_titulo)) engine=MyISAM with recursive sucessor (recno,id_titulo,quota) as (?) select * from "
+         "sucessor",
+         Sucessores(condicao)});
     const TResultado linhas =
         LeSql({"select b.recno,ocorrencia,datapagamento,"
                "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,"
@@ -132,9 +140,9 @@ void AtualizaBordero(const TSql& condicao) {
         const TMoeda valia = linha[7].Moeda(), valor = linha[8].Moeda().Arredondada();
         // Whoever left it blank in a row of their own has it so.
         const TMoeda vale = valia > 0 && valor > 0 ? valor : valia;
-        // One that was split has no title of its own, and its parts may stand for others too.
-        const TMoeda resto = linha[10].Moeda().Arredondada();
-        const TMoeda pago = resto > 0 && resto < vale ? vale - resto : TMoeda();
+        // Unrounded, or those split together would not add up to what is owed of their parts.
+        const TMoeda resto = linha[10].Moeda(), quitado = vale - resto;
+        const TMoeda pago = resto > 0 && quitado.Centavos() > 0 ? quitado : TMoeda();
         if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia || vale != valia ||
             linha[11].Moeda() != pago)
             mudancas.push_back({"(?,?,?,?,?,?)", linha[0], ocorrencia, pagamento, vence, vale, pago});
@@ -152,8 +160,8 @@ void AtualizaBordero(const TSql& condicao) {
 }
 
 qint64 TituloDaParcela(qint64 identidade) {
-    return LeSql({"with recursive sucessor (recno,id_titulo) as (?) select t.recno from sucessor join recpag t using "
-                  "(id_titulo) order by t.tipo in (?) desc,id_titulo=? desc,t.datavencimento limit 1",
+    return LeSql({"with recursive sucessor (recno,id_titulo,quota) as (?) select t.recno from sucessor join recpag t "
+                  "using (id_titulo) order by t.tipo in (?) desc,id_titulo=? desc,t.datavencimento limit 1",
                   Sucessores({"id_titulo=?", identidade}), CodigosDoTipo(TTipoTitulo::Receber), identidade})
         .Valor()
         .Inteiro();

@@ -322,6 +322,21 @@ TEST_F(Acordos, InstalmentsThatWereSplitTogetherReadRenegotiatedWhenAnotherAgree
                 ElementsAre("Liquidado", "Renegociado", "Renegociado", "Renegociado"));
 }
 
+/// The client's page had all three as owed once the first of two cheques was paid.
+TEST_F(Acordos, InstalmentsThatWereSplitTogetherShareWhatIsStillOwed) {
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
+    const std::vector<TTitulo> tres{parcelas.begin() + 1, parcelas.end()};
+    TTitulo pago = tres[0], aberto = tres[0];
+    pago.ValorPrevisto = pago.ValorReal = 151;
+    pago.DataPagamento = HojeDoTeste;
+    aberto.ValorPrevisto = 100;
+    DistribuiValores(tres, tres[0], {pago, aberto});
+    const TResultado naPagina = ParcelasDoCliente(sol_);
+    TMoeda falta;
+    for (const TLinha& parcela : naPagina) falta += parcela["falta"].Moeda();
+    EXPECT_EQ(Formatada(falta), "100,00");
+}
+
 TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
     const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
     BaixaTitulo(parcelas[2], HojeDoTeste, 50);
