@@ -136,7 +136,6 @@ void TAgendaVisita::ExigeFuncionario() {
           CbVendedor);
 }
 
-/// Whoever typed another day means it also before its week is shown.
 void TAgendaVisita::MostraDiaDigitado() {
     if (DataInicial->Valida() && DataInicial->Data() != DbgAgenda->Dia()) BtMontarClick();
 }
@@ -170,17 +169,17 @@ void TAgendaVisita::DbgAgendaDblClick() {
     if (PnDados->Aberto() || !DbgAgenda->LinhaAtual() || dia < 0) return;
     const TLinhaDaSemana linha = *DbgAgenda->LinhaAtual();
     if (linha.Dias[dia].Recno != 0) return PnDados->Altera(linha.Dias[dia].Recno);
-    // Whoever chose another person means that one also before their week is shown.
     Inclui(PrimeiroPreenchido({CbVendedor->Texto(), linha.Vendedor}));
 }
 
 void TAgendaVisita::BtIncluirAgendaClick() {
     PnDados->SaidaDadosClick();
-    MostraDiaDigitado();
     Inclui({});
 }
 
+/// The day and the person chosen above are meant also before their week is shown.
 void TAgendaVisita::Inclui(const QString& vendedor) {
+    MostraDiaDigitado();
     PnDados->Inclui(vendedor, {SegundaExibida() + std::max(DbgAgenda->DiaAtual(), 0), DataHoraServidor().Hora});
 }
 

@@ -7,6 +7,7 @@
 #include "common/chaves/direitos.h"
 #include "common/dialogs/f3.h"
 #include "common/sessao/alcance.h"
+#include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
@@ -276,8 +277,9 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
         // The day proposed is that of the cell, and an agenda may be open since yesterday.
         const bool passou = visita.Fim.Vazia() && !dia.Vazia() && dia < hoje;
         const auto confirma = [&](const QString& acao) {
-            if (!Confirma(", deseja " + acao + " Agendamento de [" + visita.Cliente + "] ?" +
-                          (passou ? "\n\nO dia dele, " + Texto(dia) + ", já passou." : "")))
+            if (!Confirma(", deseja " + acao + " Agendamento de [" + visita.Cliente + "] ?\n\n" + visita.Vendedor +
+                          ", " + NomeDiaSemana(dia) + ", " + FormataData("dd/mm/yyyy hh:nn", visita.Inicio) +
+                          (passou ? "\n\nEsse dia já passou." : "")))
                 FocoEAborta(DbHoraInicio);
         };
         if (altera) {

@@ -177,22 +177,24 @@ TEST_F(AgendaDeVisitas, ANewVisitIsOnTheDayForWhichTheWeekIsShownUnlessAnotherIs
     EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "03/06/2026 10:20") << "typed, but not shown yet";
 }
 
-TEST_F(AgendaDeVisitas, ANewVisitIsForThePersonChosenAboveAlsoBeforeTheirWeekIsShown) {
+TEST_F(AgendaDeVisitas, ANewVisitIsForThePersonAndTheDayChosenAboveAlsoBeforeTheirWeekIsShown) {
     Abre();
     Preenche(Campo("CbVendedor"), "CARLA DIAS");
+    Preenche(Campo("Escolher dia"), "03062026");
     DuploClique(Grade(), 0, "CliDom");
     Escolhe("pad");
     EXPECT_EQ(TextoDoControle(Campo("EdVendedor")), "CARLA DIAS");
+    EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "03/06/2026 10:20");
 }
 
-TEST_F(AgendaDeVisitas, ANewVisitOnADayThatIsOverIsPointedOut) {
+TEST_F(AgendaDeVisitas, TheQuestionBeforeANewVisitTellsWhoGoesWhenAndADayThatIsOver) {
     Abre();
     DuploClique(Grade(), 0, "CliDom");
     Escolhe("pad");
     DefineTextoDoControle(Campo("EdObservacao"), "Proposta");
     for (const auto& [inicio, pergunta] :
-         {std::pair{"140320241500", "O dia dele, 14/03/2024, já passou"},
-          {"150320240900", "deseja incluir Novo Agendamento de [PADARIA CENTRAL] ?"}}) {
+         {std::pair{"140320241500", "BRUNO LIMA, Quinta, 14/03/2024 15:00\n\nEsse dia já passou"},
+          {"150320240900", "Novo Agendamento de [PADARIA CENTRAL] ?\n\nBRUNO LIMA, Sexta, 15/03/2024 09:00"}}) {
         Preenche(Campo("Data / Hora Ínicio"), inicio);
         robo_.Nao(pergunta);
         Clica(Janela(), "Gravar");
@@ -204,7 +206,7 @@ TEST_F(AgendaDeVisitas, AVisitPutOffToADayThatIsOverIsPointedOut) {
     Abre();
     DuploClique(Grade(), 0, "CliSeg");
     Preenche(Campo("Data / Hora Ínicio"), "110520231500");
-    robo_.Nao("O dia dele, 11/05/2023, já passou");
+    robo_.Nao("BRUNO LIMA, Quinta, 11/05/2023 15:00\n\nEsse dia já passou");
     Clica(Janela(), "Gravar");
     EXPECT_EQ(Janela().ControleAtivo(), Campo("Data / Hora Ínicio"));
     Preenche(Campo("Data / Hora Ínicio"), "120520261500");
