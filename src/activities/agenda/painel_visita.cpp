@@ -23,6 +23,12 @@ TDataHora Momento(TEditData* edit, TDataHora lido) {
     return lido.MaisSegundos(-lido.Hora.Segundo()) == digitado ? lido : digitado;
 }
 
+/// Tells a visit from others to the same client before it is stored or cancelled.
+QString QuemVaiEQuando(const TVisita& visita) {
+    return "\n\n" + visita.Vendedor + ", " + NomeDiaSemana(visita.Inicio.Data) + ", " +
+           FormataData("dd/mm/yyyy hh:nn", visita.Inicio);
+}
+
 }  // namespace
 
 TPainelDaVisita::TPainelDaVisita(TForm* form)
@@ -277,8 +283,7 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
         // The day proposed is that of the cell, and an agenda may be open since yesterday.
         const bool passou = visita.Fim.Vazia() && !dia.Vazia() && dia < hoje;
         const auto confirma = [&](const QString& acao) {
-            if (!Confirma(", deseja " + acao + " Agendamento de [" + visita.Cliente + "] ?\n\n" + visita.Vendedor +
-                          ", " + NomeDiaSemana(dia) + ", " + FormataData("dd/mm/yyyy hh:nn", visita.Inicio) +
+            if (!Confirma(", deseja " + acao + " Agendamento de [" + visita.Cliente + "] ?" + QuemVaiEQuando(visita) +
                           (passou ? "\n\nEsse dia já passou." : "")))
                 FocoEAborta(DbHoraInicio);
         };
@@ -322,7 +327,9 @@ void TPainelDaVisita::BtConfirmadoClick() {
 }
 
 void TPainelDaVisita::BtExcluirClick() {
-    if (!Confirma(", tem certeza que deseja cancelar o Agendamento de [" + lida_.Cliente + "] ?")) return;
+    if (!Confirma(", tem certeza que deseja cancelar o Agendamento de [" + lida_.Cliente + "] ?" +
+                  QuemVaiEQuando(lida_)))
+        return;
     const std::optional<QStringList> boletos = CancelaVisita(lida_);
     const QString documento = AtividadeDa(lida_);
     const bool porFazer = lida_.Fim.Vazia();

@@ -91,7 +91,8 @@ TEST_F(AgendaDeVisitas, TheCellsFollowConfirmationConclusionAndCancellation) {
 
     DuploClique(Grade(), 1, "CliQua");
     EXPECT_FALSE(Campo("EdVendedor")->isEnabled());
-    robo_.Sim("cancelar o Agendamento de [LOJA SOL]").Ok("realizado com sucesso.");
+    robo_.Sim("cancelar o Agendamento de [LOJA SOL] ?\n\nBRUNO LIMA, Quarta, 13/05/2026 09:00")
+        .Ok("realizado com sucesso.");
     Clica(Janela(), "Excluir");
     EXPECT_EQ(TextosDaColuna(Grade(), "CliQua"), (QStringList{"", ""}));
 }
