@@ -6,11 +6,13 @@
 #include "activities/organizador/ficha.h"
 #include "common/chaves/direitos.h"
 #include "common/dialogs/f3.h"
+#include "common/pessoal/pessoal.h"
 #include "common/sessao/alcance.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "reports/textos.h"
 
@@ -27,6 +29,16 @@ TDataHora Momento(TEditData* edit, TDataHora lido) {
 QString QuemVaiEQuando(const TVisita& visita) {
     return "\n\n" + visita.Vendedor + ", " + NomeDiaSemana(visita.Inicio.Data) + ", " +
            FormataData("dd/mm/yyyy hh:nn", visita.Inicio);
+}
+
+/// Why nobody would go, though it can be meant. The day proposed is that of the cell, and an agenda may be open since
+/// yesterday.
+QString Ressalva(const TVisita& visita, TData hoje) {
+    const TData dia = visita.Inicio.Data;
+    if (dia.Vazia() || !visita.Fim.Vazia()) return {};
+    if (dia < hoje) return "\n\nEsse dia já passou.";
+    if (!Existe("vendedor", "nome", visita.Vendedor, AusenteEm({"?", dia}))) return {};
+    return "\n\n" + visita.Vendedor + " não trabalha nesse dia: tem férias ou ausência no cadastro.";
 }
 
 }  // namespace
@@ -279,16 +291,16 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     TVisita visita = Digitada();
     if (!altera || visita.Cliente != lida_.Cliente) SegueCliente(visita);
     RecusandoEm(window(), [&] {
-        const TData hoje = DataServidor(), dia = visita.Inicio.Data;
-        // The day proposed is that of the cell, and an agenda may be open since yesterday.
-        const bool passou = visita.Fim.Vazia() && !dia.Vazia() && dia < hoje;
+        const TData hoje = DataServidor();
+        const QString ressalva = Ressalva(visita, hoje);
         const auto confirma = [&](const QString& acao) {
             if (!Confirma(", deseja " + acao + " Agendamento de [" + visita.Cliente + "] ?" + QuemVaiEQuando(visita) +
-                          (passou ? "\n\nEsse dia já passou." : "")))
+                          ressalva))
                 FocoEAborta(DbHoraInicio);
         };
         if (altera) {
-            if (passou && dia != lida_.Inicio.Data) confirma("mudar o dia do");
+            const bool mudou = visita.Inicio.Data != lida_.Inicio.Data || visita.Vendedor != lida_.Vendedor;
+            if (mudou && !ressalva.isEmpty()) confirma("alterar o");
             try {
                 faltaPagamento = !AlteraVisita(lida_, visita, guardada_);
             } catch (const TConflitoDeVisita& conflito) {

@@ -1,6 +1,7 @@
 #include "activities/dados/equipe.h"
 
 #include "activities/dados/atividade.h"
+#include "common/pessoal/pessoal.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
@@ -10,11 +11,11 @@
 namespace torvic {
 namespace {
 
-TResultado LeEquipe(const TSql& condicao) {
+TResultado LeEquipe(const TSql& ausente, const TSql& condicao) {
     return LeSql(
-        {"select apelido,setor,feriasinicio,feriasfim,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
-         "where ? and apelido<>'' and apelido not like 'QUILAR%' and ? order by apelido",
-         condicao, ComSenha()});
+        {"select apelido,setor,? ausente from vendedor where ? and apelido<>'' and apelido not like 'QUILAR%' "
+         "and ? order by apelido",
+         ausente, condicao, ComSenha()});
 }
 
 }  // namespace
@@ -31,15 +32,10 @@ bool TemAcesso(const QString& apelido) {
 }
 
 TEquipeDeAtividades::TEquipeDeAtividades(TData hoje) {
-    for (const TLinha& pessoa : LeEquipe("true")) {
+    for (const TLinha& pessoa : LeEquipe(AusenteEm({"?", hoje}), "true")) {
         const QString setor = pessoa["setor"].Texto().trimmed();
         if (!setor.isEmpty() && !Setores.contains(setor, Qt::CaseInsensitive)) Setores << setor;
-        const auto ausente = [&](const char* inicio, const char* fim) {
-            return pessoa[inicio].Data() <= hoje && hoje <= pessoa[fim].Data();
-        };
-        // Nobody logs in during the second.
-        if (ausente("feriasinicio", "feriasfim") || ausente("ostrelainiciodesativar", "ostrelafimdesativar")) continue;
-        Nomes << pessoa["apelido"].Texto();
+        if (!pessoa["ausente"].Inteiro()) Nomes << pessoa["apelido"].Texto();
     }
     Nomes.removeDuplicates();
     std::ranges::sort(Setores, {}, ParaBusca);
@@ -53,7 +49,7 @@ QStringList TEquipeDeAtividades::NomesComOUsuario() const {
 }
 
 QStringList TEquipeDeAtividades::DosSetores(const QStringList& setores) {
-    return LeEquipe({"setor in (?)", setores}).Textos();
+    return LeEquipe("false", {"setor in (?)", setores}).Textos();
 }
 
 }  // namespace torvic

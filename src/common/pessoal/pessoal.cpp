@@ -32,6 +32,11 @@ bool ClinicaMedica() {
     return Iguais(Configuracoes.TipoClinica, "Médica");
 }
 
+TSql AusenteEm(const TSql& dia) {
+    return {"(? between feriasinicio and feriasfim or ? between ostrelainiciodesativar and ostrelafimdesativar)", dia,
+            dia};
+}
+
 std::vector<TVendedorAtivo> VendedoresAtivos(const TSql& filtro) {
     std::vector<TVendedorAtivo> vendedores;
     for (const QString tabela : {"revenda", "vendedor"}) {

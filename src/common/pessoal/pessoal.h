@@ -7,6 +7,9 @@ namespace torvic {
 /// Whether the firm's professionals are doctors rather than dentists.
 bool ClinicaMedica();
 
+/// On `vendedor`: on holiday that day, or taking no activities. `dia` may be a column.
+TSql AusenteEm(const TSql& dia);
+
 struct TVendedorAtivo {
     qint64 Id;
     QString Nome;

@@ -23,6 +23,8 @@
 namespace torvic {
 namespace {
 
+constexpr const char* DiasDeAusencia[] = {"feriasinicio", "feriasfim", "ostrelainiciodesativar", "ostrelafimdesativar"};
+
 /// For a column in which anything but "N" means yes.
 class TCheckSalvoNao : public TCheck {
 public:
@@ -149,8 +151,7 @@ void TCadastroVendedor::MontaHorario() {
                               Mola()})})}),
          ComNome("exibiragendavisita",
                  new TCheckSalvoNao("Exibir na agenda de visitas", Ficha, "exibiragendavisita"))});
-    for (const char* dia : {"feriasinicio", "feriasfim", "ostrelainiciodesativar", "ostrelafimdesativar"})
-        ControleDoCampo(dia)->setProperty(DiaPorVir, true);
+    for (const char* dia : DiasDeAusencia) ControleDoCampo(dia)->setProperty(DiaPorVir, true);
 }
 
 void TCadastroVendedor::MontaAcesso() {
@@ -260,6 +261,7 @@ void TCadastroVendedor::VaiGravar() {
         FocoEAborta(ControleDoCampo("admissao"));
     const TData demissao = Ficha["demissao"].Data();
     demitindo_ = Ficha["demissao"].Alterado() && !demissao.Vazia();
+    ausentando_ = std::ranges::any_of(DiasDeAusencia, [this](const char* dia) { return Ficha[dia].Alterado(); });
     const TData saiu = Ficha["demissao"].ValorAnterior().Data();
     const bool volta = demissao.Vazia() && !saiu.Vazia() && saiu < DataServidor() && Ficha["admissao"].Data() <= saiu &&
                        Ficha["registrapontoeletronico"].Texto() == "S";
@@ -273,7 +275,7 @@ void TCadastroVendedor::VaiGravar() {
         Aborta();
 }
 
-/// Nobody else would learn that the work of somebody who left, or can no longer log in, stands still.
+/// Nobody else would learn that the work of somebody who left, is away or can no longer log in stands still.
 void TCadastroVendedor::Mudou() {
     // A dismissal that was only mistyped leaves the days since then owed.
     if (const TData saiu = std::exchange(voltaDe_, {}); !saiu.Vazia()) {
@@ -282,11 +284,14 @@ void TCadastroVendedor::Mudou() {
     }
     const bool demitiu = std::exchange(demitindo_, false);
     const bool perdeuSenha = std::exchange(perdeSenha_, false);
-    if (!demitiu && !perdeuSenha) return;
-    const QString trabalho = JuntaPreenchidos(
-        {TrabalhoAberto(Ficha["apelido"].Texto(), true), demitiu ? VisitasMarcadas(Ficha["nome"].Texto()) : QString()},
-        "\n\n");
-    if (!trabalho.isEmpty()) Adverte((demitiu ? "Demissão gravada. " : "Senha retirada. ") + trabalho);
+    const bool ausentou = std::exchange(ausentando_, false);
+    if (!demitiu && !perdeuSenha && !ausentou) return;
+    const QString trabalho =
+        JuntaPreenchidos({demitiu || perdeuSenha ? TrabalhoAberto(Ficha["apelido"].Texto(), true) : QString(),
+                          VisitasMarcadas(Ficha["nome"].Texto(), demitiu)},
+                         "\n\n");
+    const QString gravado = demitiu ? "Demissão gravada. " : perdeuSenha ? "Senha retirada. " : "Ausência gravada. ";
+    if (!trabalho.isEmpty()) Adverte(gravado + trabalho);
 }
 
 void TCadastroVendedor::ExibeVisiveis() {

@@ -37,6 +37,7 @@ private:
     QLabel* situacao_ = nullptr;
     QPushButton* tirarSenha_ = nullptr;
     bool demitindo_ = false;
+    bool ausentando_ = false;
     /// The day since when somebody had been away who is taken back under the former admission.
     TData voltaDe_;
     bool perdeSenha_ = false;

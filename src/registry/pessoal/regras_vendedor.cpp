@@ -1,6 +1,7 @@
 #include "registry/pessoal/regras_vendedor.h"
 
 #include "common/dialogs/formula.h"
+#include "common/pessoal/pessoal.h"
 #include "common/pessoal/referencias.h"
 #include "common/sessao/senha_do_usuario.h"
 #include "core/estado/variaveis.h"
@@ -217,10 +218,13 @@ QString TrabalhoAberto(const QString& apelido, bool saiu) {
         .arg(partes);
 }
 
-QString VisitasMarcadas(const QString& nome) {
+QString VisitasMarcadas(const QString& nome, bool saiu) {
+    const TSql semNinguem =
+        saiu ? TSql("true")
+             : TSql{"exists (select 1 from vendedor where nome=agenda.vendedor and ?)", AusenteEm("date(datainicio)")};
     const TLinha marcadas =
-        LeSql({"select count(*),min(datainicio) from agenda where vendedor=? and datainicio>=curdate() and ?", nome,
-               SemData("datafim")})
+        LeSql({"select count(*),min(datainicio) from agenda where vendedor=? and datainicio>=curdate() and ? and ?",
+               nome, SemData("datafim"), semNinguem})
             .Primeira();
     if (marcadas[0].Inteiro() == 0) return {};
     return QString(

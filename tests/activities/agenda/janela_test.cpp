@@ -203,7 +203,7 @@ TEST_F(AgendaDeVisitas, TheQuestionBeforeANewVisitTellsWhoGoesWhenAndADayThatIsO
     EXPECT_FALSE(robo_.Vistas().last().contains("passou"));
 }
 
-TEST_F(AgendaDeVisitas, AVisitPutOffToADayThatIsOverIsPointedOut) {
+TEST_F(AgendaDeVisitas, AVisitPutOffToADayThatIsOverOrOnWhichItsPersonIsAwayIsPointedOut) {
     Abre();
     DuploClique(Grade(), 0, "CliSeg");
     Preenche(Campo("Data / Hora Ínicio"), "110520231500");
@@ -213,6 +213,12 @@ TEST_F(AgendaDeVisitas, AVisitPutOffToADayThatIsOverIsPointedOut) {
     Preenche(Campo("Data / Hora Ínicio"), "120520261500");
     Clica(Janela(), "Gravar");
     EXPECT_EQ(Valor("select datainicio from agenda where fantasia='PADARIA CENTRAL'"), "12/05/2026 15:00:00");
+
+    Sql("update vendedor set feriasinicio='2026-05-14',feriasfim='2026-05-15' where nome='BRUNO LIMA'");
+    DuploClique(Grade(), static_cast<int>(TextosDaColuna(Grade(), "hora").indexOf("15:00")), "CliTer");
+    Preenche(Campo("Data / Hora Ínicio"), "150520261500");
+    robo_.Nao("BRUNO LIMA não trabalha nesse dia");
+    Clica(Janela(), "Gravar");
 }
 
 TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany) {

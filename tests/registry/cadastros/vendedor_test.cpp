@@ -444,6 +444,11 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     PreencheCampos(form, {{"demissao", "14032024"}});
     robo.Ok("Demissão gravada. Visitas marcadas para [BETO REIS]: 1, a primeira em 20/03/2024.");
     Clica(form, "Gravar");
+    PreencheCampos(form, {{"demissao", ""}, {"feriasinicio", "18032024"}, {"feriasfim", "19032024"}});
+    Clica(form, "Gravar");
+    PreencheCampos(form, {{"feriasfim", "20032024"}});
+    robo.Ok("Ausência gravada. Visitas marcadas para [BETO REIS]: 1, a primeira em 20/03/2024.");
+    Clica(form, "Gravar");
     Sql("delete from agenda");
     Sql("delete from atendcli where numero<3");
     robo.Sim("exclusão");
