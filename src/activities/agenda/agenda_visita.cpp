@@ -169,18 +169,19 @@ void TAgendaVisita::DbgAgendaDblClick() {
     if (PnDados->Aberto() || !DbgAgenda->LinhaAtual() || dia < 0) return;
     const TLinhaDaSemana linha = *DbgAgenda->LinhaAtual();
     if (linha.Dias[dia].Recno != 0) return PnDados->Altera(linha.Dias[dia].Recno);
-    Inclui(PrimeiroPreenchido({CbVendedor->Texto(), linha.Vendedor}));
+    // The person and the week chosen above are meant also before they are shown.
+    MostraDiaDigitado();
+    Inclui(PrimeiroPreenchido({CbVendedor->Texto(), linha.Vendedor}), dia);
 }
 
 void TAgendaVisita::BtIncluirAgendaClick() {
     PnDados->SaidaDadosClick();
-    Inclui({});
+    MostraDiaDigitado();
+    Inclui({}, std::max(DbgAgenda->DiaAtual(), 0));
 }
 
-/// The day and the person chosen above are meant also before their week is shown.
-void TAgendaVisita::Inclui(const QString& vendedor) {
-    MostraDiaDigitado();
-    PnDados->Inclui(vendedor, {SegundaExibida() + std::max(DbgAgenda->DiaAtual(), 0), DataHoraServidor().Hora});
+void TAgendaVisita::Inclui(const QString& vendedor, int dia) {
+    PnDados->Inclui(vendedor, {SegundaExibida() + dia, DataHoraServidor().Hora});
 }
 
 }  // namespace torvic

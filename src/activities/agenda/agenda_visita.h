@@ -35,7 +35,7 @@ private:
     void Filtrou();
     void DbgAgendaDblClick();
     void BtIncluirAgendaClick();
-    void Inclui(const QString& vendedor);
+    void Inclui(const QString& vendedor, int dia);
 
     TCombo* const CbVendedor = new TCombo;
     TCombo* const CbSetor = new TCombo;

@@ -178,14 +178,14 @@ TEST_F(AgendaDeVisitas, ANewVisitIsOnTheDayForWhichTheWeekIsShownUnlessAnotherIs
     EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "03/06/2026 10:20") << "typed, but not shown yet";
 }
 
-TEST_F(AgendaDeVisitas, ANewVisitIsForThePersonAndTheDayChosenAboveAlsoBeforeTheirWeekIsShown) {
+TEST_F(AgendaDeVisitas, ANewVisitIsForThePersonAndTheWeekChosenAboveAlsoBeforeTheirWeekIsShown) {
     Abre();
     Preenche(Campo("CbVendedor"), "CARLA DIAS");
     Preenche(Campo("Escolher dia"), "03062026");
     DuploClique(Grade(), 0, "CliDom");
     Escolhe("pad");
     EXPECT_EQ(TextoDoControle(Campo("EdVendedor")), "CARLA DIAS");
-    EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "03/06/2026 10:20");
+    EXPECT_EQ(TextoDoControle(Campo("Data / Hora Ínicio")), "07/06/2026 10:20") << "that week's Sunday";
 }
 
 TEST_F(AgendaDeVisitas, TheQuestionBeforeANewVisitTellsWhoGoesWhenAndADayThatIsOver) {
