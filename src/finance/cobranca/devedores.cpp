@@ -30,11 +30,17 @@ TResultado TitulosVencidos(TData hoje) {
 }
 
 TResultado ClientesComAcordo() {
+    const TSql parcelas{"id_titulo in (select id_titulo from bordero where ocorrencia=?)", Bordero::Pendente};
+    // The parts of a split, such as the cheques that the client gave, are owed in its place.
+    const TSql daDivisao{
+        "documentoauxiliar in (select substring_index(documentoauxiliar,'{',1) from recpag where documentoauxiliar "
+        "like 'DT%{%' and ?)",
+        parcelas};
     // An instalment is known by its document only where another installation made the agreement.
-    return LeSql(
-        {"select cliente,empresa from recpag where documento like 'CO-__/__-%' and ? union select "
-         "cliente,empresa from recpag where id_titulo in (select id_titulo from bordero where ocorrencia=?) and ?",
-         EmCobrancaPeloUsuario(), Bordero::Pendente, EmCobrancaPeloUsuario()});
+    std::vector<TSql> clientes;
+    for (const TSql& quais : {TSql("documento like 'CO-__/__-%'"), parcelas, daDivisao})
+        clientes.push_back({"select cliente,empresa from recpag where ? and ?", quais, EmCobrancaPeloUsuario()});
+    return LeSql(TSql::Junta(clientes, " union "));
 }
 
 /// Mobile numbers are stored as bare digits. Anything else stays as it was typed.

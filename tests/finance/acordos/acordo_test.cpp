@@ -197,6 +197,17 @@ TEST_F(Acordos, TheDeskStillFindsWhoIsLateWithNothingOnceTheInstalmentsHaveTheIn
     EXPECT_EQ(FiltraDevedores(devedores, {.Texto = "SOL"}).size(), 1);
 }
 
+/// As when the client gave cheques for them.
+TEST_F(Acordos, TheDeskStillFindsWhoIsLateWithNothingOnceTheInstalmentsAreSplit) {
+    TAcordo acordo = Proposto();
+    acordo.ComEntrada = false;
+    acordo.Plano = GeraPlano({311, 0, {}, 1, {2024, 4, 15}});
+    const std::vector<TTitulo> parcelas = LancaAcordo(acordo, HojeDoTeste).Titulos;
+    DistribuiValores(parcelas, parcelas[0], {parcelas[0]});
+    const std::vector<TDevedor> devedores = LeDevedores(HojeDoTeste);
+    EXPECT_EQ(FiltraDevedores(devedores, {.Texto = "SOL"}).size(), 1);
+}
+
 TEST_F(Acordos, TheInterestIsThatOfTheClientOfTheTitlesCompanyWhichGetsTheInstalments) {
     Sql("update cliente set empresa='FILIAL' where fantasia='PADARIA SOL'");
     Sql("insert into cliente (fantasia,empresa,multa,juros) values ('PADARIA SOL','MATRIZ',10,0.1)");
