@@ -284,10 +284,21 @@ void TPainelDaVisita::Encerra() {
     AoGravar();
 }
 
+/// Whoever writes how it went may well forget the end, without which the visit still waits to be made and billed.
+void TPainelDaVisita::ConcluiSeTerminou() {
+    const TVisita visita = Digitada();
+    if (!visita.Fim.Vazia() || EdConclusao->Vazio() || visita.Conclusao == lida_.Conclusao) return;
+    if (visita.Inicio > DataHoraServidor()) return;
+    if (Confirma(", a conclusão foi escrita, mas o fim está em branco. Conclui agora o Agendamento de [" +
+                 visita.Cliente + "] ?"))
+        DbDataConclusaoDblClick();
+}
+
 void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     DescartaComentario();
     const bool altera = !incluirNovo && lida_.Recno != 0;
     bool faltaPagamento = false;
+    ConcluiSeTerminou();
     TVisita visita = Digitada();
     if (!altera || visita.Cliente != lida_.Cliente) SegueCliente(visita);
     RecusandoEm(window(), [&] {

@@ -36,6 +36,7 @@ private:
     TVisita Digitada() const;
     void Encerra();
 
+    void ConcluiSeTerminou();
     void SigaDadosClick(bool incluirNovo);
     void BtConfirmadoClick();
     void BtExcluirClick();

@@ -221,6 +221,22 @@ TEST_F(AgendaDeVisitas, AVisitPutOffToADayThatIsOverOrOnWhichItsPersonIsAwayIsPo
     Clica(Janela(), "Gravar");
 }
 
+TEST_F(AgendaDeVisitas, AVisitWhoseConclusionIsWrittenIsOfferedToBeConcludedOnceItsTimeHasCome) {
+    Abre();
+    const auto escreve = [](const QString& conclusao) {
+        DuploClique(Grade(), 0, "CliQua");
+        DefineTextoDoControle(Campo("EdConclusao"), conclusao);
+        Clica(Janela(), "Gravar");
+        return Valor("select datafim from agenda where fantasia='LOJA SOL'");
+    };
+    EXPECT_EQ(escreve("Ligar antes"), "");
+    FixaRelogio({2026, 5, 13}, {10, 0});
+    robo_.Nao("Conclui agora o Agendamento de [LOJA SOL]");
+    EXPECT_EQ(escreve("Ausente"), "");
+    robo_.Sim("a conclusão foi escrita, mas o fim está em branco");
+    EXPECT_EQ(escreve("Vendido"), "13/05/2026 10:00:00");
+}
+
 TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("update cliente set id_cliente=80,empresa='MATRIZ'");
