@@ -43,9 +43,7 @@ bool TDadosDoVisitado::ExibeCliente(const QString& nome, qint64 id) {
 }
 
 void TDadosDoVisitado::ExibePotencial(const QString& nome) {
-    if (nome.isEmpty()) return void(Exibe("clipot", "false"));
-    const TSql exato{"fantasia=?", nome};
-    Exibe("clipot", Existe("clipot", exato) ? exato : TSql{"fantasia like ?", ComecaCom(nome)});
+    Exibe("clipot", {"fantasia=?", nome});
 }
 
 bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {

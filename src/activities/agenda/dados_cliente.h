@@ -12,8 +12,7 @@ class TDadosDoVisitado : public QWidget {
 public:
     TDadosDoVisitado();
 
-    /// Each leaves the fields empty when nobody has that name. Of several clients, the one with that id is shown. A
-    /// prospect's may be only its beginning.
+    /// Each leaves the fields empty when nobody has that name. Of several clients, the one with that id is shown.
     bool ExibeCliente(const QString& nome, qint64 id);
     void ExibePotencial(const QString& nome);
 

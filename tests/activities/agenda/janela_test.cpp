@@ -400,14 +400,18 @@ TEST_F(AgendaDeVisitas, TheAddressOfAClientTakenFromTheUserLeavesAnOpenVisit) {
     EXPECT_EQ(TextoDoControle(Campo("EdCliente")), "PADARIA CENTRAL");
 }
 
-TEST_F(AgendaDeVisitas, AProspectWhoIsHiddenFromTheUserIsNotStoodInForByOneWhoseNameBeginsAlike) {
+TEST_F(AgendaDeVisitas, AProspectWhoIsHiddenOrGoneIsNotStoodInForByOneWhoseNameBeginsAlike) {
     DefineDireito("cliveroutrovendedor", false);
     Sql("update clipot set vendedor='BRUNO LIMA'");
     Sql("insert into clipot (fantasia,apelido) values ('LOJA SOLAR','Rui')");
     Abre();
-    DuploClique(Grade(), 0, "CliQua");
-    EXPECT_TRUE(Janela().PainelAberto());
-    EXPECT_EQ(TextoDoControle(Campo("Contato")), "");
+    for (const bool existe : {true, false}) {
+        if (!existe) Sql("delete from clipot where fantasia='LOJA SOL'");
+        DuploClique(Grade(), 0, "CliQua");
+        EXPECT_TRUE(Janela().PainelAberto());
+        EXPECT_EQ(TextoDoControle(Campo("Contato")), "");
+        ClicaCelula(Grade(), 0, "vendedor");
+    }
 }
 
 }  // namespace
