@@ -121,7 +121,11 @@ bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
     // Whoever types a text, opens a row for it or looks up its name has not seen the message, however long it stands
     // there: the blank after the first word, or the Enter that chooses the name, would close it, and what follows would
     // go into the record below.
-    const bool descansada = leitura_.hasExpired() && olhosNoPapel_.hasExpired();
+    // Nor has she after comparing the text with her paper, for however long, before its Enter.
+    const bool passa = tecla.Codigo == Qt::Key_Return || tecla.Codigo == Qt::Key_Enter || tecla.Codigo == Qt::Key_Tab;
+    const bool doTexto = noTexto_ && (escreve || passa);
+    noTexto_ = escreve || (noTexto_ && responde);
+    const bool descansada = leitura_.hasExpired() && olhosNoPapel_.hasExpired() && !doTexto;
     // The buttons stand side by side, so Down goes to the next row of the list below. It would leave the Enter there on
     // Sim.
     const bool mudaDeLinha =
@@ -131,8 +135,7 @@ bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
     // a text, pass the next fields.
     const bool escolhe = (tecla.Codigo >= Qt::Key_Left && tecla.Codigo <= Qt::Key_Down) ||
                          tecla.Codigo == Qt::Key_Tab || tecla.Codigo == Qt::Key_Backtab;
-    const bool passa = escreveu_ && (tecla.Codigo == Qt::Key_Return || tecla.Codigo == Qt::Key_Enter);
-    if (escolhe || passa) leitura_.setRemainingTime(Repouso);
+    if (escolhe || (escreveu_ && passa)) leitura_.setRemainingTime(Repouso);
     if (escreve || comanda) olhosNoPapel_.setRemainingTime(EntreDoisCampos);
     escreveu_ |= escreve;
     return true;

@@ -37,6 +37,8 @@ private:
     QDeadlineTimer olhosNoPapel_;
     /// And no command came since.
     bool escreveu_ = false;
+    /// The last key was one of a text.
+    bool noTexto_ = false;
     QPushButton* BtSim = nullptr;
     QPushButton* BtOk = nullptr;
 };

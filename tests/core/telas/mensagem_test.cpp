@@ -106,8 +106,9 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
     robo.Janela("taxa do cartão",
                 lancaOutro(QList<QKeyCombination>{Qt::Key_9} + QList<QKeyCombination>(8, Qt::Key_Return), 250));
     Confirma("ANA, abate a taxa do cartão ?");
-    // Its document, "S/N 12", and the Salvar at its end.
-    for (const auto& digitado : {lancaOutro({Qt::Key_S}), lancaOutro({Qt::Key_9, Qt::ALT | Qt::Key_S}, 1600)}) {
+    // Its document, "S/N 12", a value that is compared with the paper before its Enter, and the Salvar at its end.
+    for (const auto& digitado : {lancaOutro({Qt::Key_S}), lancaOutro({Qt::Key_9, Qt::Key_Return}, 1600),
+                                 lancaOutro({Qt::Key_9, Qt::ALT | Qt::Key_S}, 1600)}) {
         robo.Janela("já foi gravado", digitado);
         Mensagem({.Texto = "ANA, [ACME] já foi gravado. Deseja trocá-lo ?", .Tipo = Pergunta, .SobreODigitado = true});
     }
