@@ -320,6 +320,9 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
             }
             return;
         }
+        ExigeNoCampo(lida_.Recno == 0 || !visita.Fim.Vazia() || visita.Conclusao == lida_.Conclusao, "DbHoraInicio",
+                     ", a conclusão que você escreveu é da visita que está aberta. Grave-a com o início que ela tinha, "
+                     "e inclua depois a próxima !!!");
         ConfereNovaVisita(visita, hoje);
         confirma("incluir Novo");
         visita.Documento = IncluiVisita(visita);

@@ -112,6 +112,12 @@ void ConfereMarcacao(const TVisita& visita, TDataHora inicioGravado, TData hoje)
     // "0501 0915" is the 5th of January of the year 915, and "05/01 14", typed for an hour, of 2014.
     ExigeNoCampo(visita.Inicio == inicioGravado || visita.Inicio.Data.Ano() >= hoje.Ano() - 2, "DbHoraInicio",
                  ", confira o ano da visita !!!");
+    // Whoever concludes a visit and types when to come back would have the next one made already. A start that nobody
+    // typed has seconds.
+    ExigeNoCampo(visita.Inicio == inicioGravado || visita.Fim.Vazia() || visita.Inicio - visita.Fim < 60,
+                 "DbHoraInicio",
+                 ", o fim da visita é anterior ao início. Grave a conclusão da visita que foi feita com o início que "
+                 "ela tinha, e inclua depois a próxima, sem o fim !!!");
 }
 
 /// An open week may still show somebody who has left, or a former name, under which the visit would reach nobody.
@@ -419,11 +425,6 @@ void ConfereNovaVisita(const TVisita& visita, TData hoje) {
     VerificaExisteAgendamento(visita);
     ExigeNoCampo(Preenchido(visita.Observacao), "EdObservacao",
                  ", não é possível gerar Agendamento sem descrever a Observação !!!");
-    // Whoever concludes a visit and books the next in one go would have the next one made already. A start that nobody
-    // typed has seconds.
-    ExigeNoCampo(visita.Fim.Vazia() || visita.Inicio - visita.Fim < 60, "DbHoraInicio",
-                 ", o fim da visita é anterior ao início. Grave a conclusão da visita que foi feita, e inclua depois a "
-                 "próxima, sem o fim !!!");
 }
 
 QString IncluiVisita(TVisita visita) {

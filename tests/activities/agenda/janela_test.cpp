@@ -235,6 +235,12 @@ TEST_F(AgendaDeVisitas, AVisitWhoseConclusionIsWrittenIsOfferedToBeConcludedOnce
     EXPECT_EQ(escreve("Ausente"), "");
     robo_.Sim("a conclusão foi escrita, mas o fim está em branco");
     EXPECT_EQ(escreve("Vendido"), "13/05/2026 10:00:00");
+
+    DuploClique(Grade(), 0, "CliSeg");
+    DefineTextoDoControle(Campo("EdConclusao"), "Voltar dia 20");
+    Preenche(Campo("Data / Hora Ínicio"), "200520261500");
+    robo_.Ok("a conclusão que você escreveu é da visita que está aberta");
+    Clica(Janela(), "Incluir Novo");
 }
 
 TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany) {

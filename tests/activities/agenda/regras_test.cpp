@@ -113,6 +113,7 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
     feita.Fim = {{2024, 3, 18}, {12, 0}};
     feita.Conclusao = "Adiada";
     EXPECT_EQ(Recusado([&] { AlteraVisita(lida, feita); }), "DbDataConclusao");
+    FixaRelogio({2024, 3, 18}, {12, 0});
     feita.Fim = DataHoraServidor();
     feita.Conclusao.clear();
     EXPECT_EQ(Recusado([&] { AlteraVisita(lida, feita); }), "EdConclusao");
@@ -120,7 +121,7 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
     feita.Conclusao = "Vendido à vista";
     AlteraVisita(lida, feita);
     EXPECT_EQ(atividade(),
-              QStringList{"BRUNO|Agendamento de Visita|200|18/03/2024 11:00:00|15/03/2024 10:20:30|Vendido à vista"});
+              QStringList{"BRUNO|Agendamento de Visita|200|18/03/2024 11:00:00|18/03/2024 12:00:00|Vendido à vista"});
     EXPECT_EQ(Linhas("select distinct prazo from andamat"), QStringList{"18/03/2024 11:00:00"});
     EXPECT_TRUE(Valor("select andamento from andamat")
                     .endsWith("\r\n<- Confirmada Visita por ANA ->\r\n<- Alteração feita por ANA ->"
@@ -475,6 +476,12 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     const TVisita segunda = Marca(outra);
     EXPECT_EQ(Recusado([&] { AlteraVisita(segunda, lida); }), "DbDocumento");
     EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), "");
+    // The day on which to come back.
+    TVisita volta = lida;
+    volta.Inicio.Data = {2024, 3, 25};
+    volta.Fim = DataHoraServidor();
+    volta.Conclusao = "Vendido";
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, volta); }), "DbHoraInicio");
     Sql("update agenda set datainicio='2014-01-05' order by recno limit 1");
     const TVisita antiga = LeVisita(lida.Recno);
     EXPECT_EQ(Recusado([&] { AlteraVisita(antiga, antiga); }), "") << "it is still to be concluded";
