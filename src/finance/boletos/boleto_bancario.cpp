@@ -53,14 +53,14 @@ bool AceitaSemRemessa(const std::vector<TBoleto>& boletos) {
                     "\n\nA remessa será recusada até que ele seja corrigido. Emitir assim mesmo ?");
 }
 
-/// As with a year mistyped in January: every bank refuses to register such a slip.
-bool AceitaVencidosAntesDaEmissao(const std::vector<TBoleto>& boletos) {
-    QStringList documentos;
-    for (const TBoleto& boleto : boletos)
-        if (boleto.Vencimento < boleto.Emissao) documentos << "[" + boleto.Documento + "] de " + boleto.Cliente;
-    if (documentos.isEmpty() || !ContaDe(boletos).Cnab()) return true;
-    return Confirma(", o vencimento do título " + OsPrimeiros(documentos) +
-                    " é anterior à emissão, e o banco não registra um boleto assim. Continuar mesmo assim ?");
+/// As with a year mistyped in January, or the first slip for a title that is overdue.
+bool AceitaVencidosAntesDoRegistro(const std::vector<TBoleto>& boletos, bool naRemessa) {
+    const QStringList vencidos = VencidosAntesDoRegistro(boletos, naRemessa);
+    if (vencidos.isEmpty()) return true;
+    return Confirma(", o vencimento do título " + OsPrimeiros(vencidos) +
+                    " é anterior à emissão do boleto, e o banco não registra um boleto assim: ninguém conseguiria "
+                    "pagá-lo. Mude antes o vencimento do título e, para cobrar também o atraso, o valor.\n\nContinuar "
+                    "mesmo assim ?");
 }
 
 /// The client would be handed a slip that the bank refuses, or charges otherwise.
@@ -76,8 +76,8 @@ bool AceitaBaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
     const QStringList baixados = BaixadosPeloBanco(boletos);
     if (baixados.isEmpty()) return true;
     return Confirma(", o banco já deu baixa do boleto " + OsPrimeiros(baixados) +
-                    ", e ninguém consegue pagá-lo. Apague o número do título e emita outro boleto.\n\nContinuar mesmo "
-                    "assim ?");
+                    ", e ninguém consegue pagá-lo. Apague o número do título, mude o vencimento e emita outro "
+                    "boleto.\n\nContinuar mesmo assim ?");
 }
 
 /// As above, but another remittance is all that it takes.
@@ -144,7 +144,7 @@ void TBoletoBancario::MostraResumo() {
 
 void TBoletoBancario::SigaBoletoClick() {
     const std::vector<TBoleto> boletos = LeBoletos(ArqBoleto);
-    if (!AceitaVencidosAntesDaEmissao(boletos) || !AceitaRemetidosDeOutroModo(boletos) ||
+    if (!AceitaVencidosAntesDoRegistro(boletos, CkLote->Marcado()) || !AceitaRemetidosDeOutroModo(boletos) ||
         !AceitaBaixadosPeloBanco(boletos)) {
         return;
     }

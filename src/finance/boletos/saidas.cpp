@@ -238,6 +238,24 @@ void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& ex
     }
 }
 
+QStringList VencidosAntesDoRegistro(const std::vector<TBoleto>& boletos, bool naRemessa) {
+    const TContaBancaria conta = ContaDe(boletos);
+    if (!conta.Cnab()) return {};
+    QHash<QString, TData> numerados;
+    if (!naRemessa) {
+        for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Emissao}))
+            if (!numerados.contains(fato.Numero)) numerados[fato.Numero] = fato.Data;
+    }
+    const TData hoje = DataServidor();
+    QStringList vencidos;
+    for (const TBoleto& boleto : boletos) {
+        const TData registro = naRemessa ? hoje : numerados.value(boleto.Numero);
+        if (boleto.Vencimento < std::max(boleto.Emissao, registro))
+            vencidos << "[" + boleto.Documento + "] de " + boleto.Cliente;
+    }
+    return vencidos;
+}
+
 QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
     const TContaBancaria conta = ContaDe(boletos);
     const QHash<QString, TFatoDeTitulo> noBanco = NoBanco(boletos, conta);

@@ -446,16 +446,32 @@ TEST_F(Emissao, ASlipThatTheBankRefusedIsNotHandedOutUnaskedUntilItIsRemittedAne
     semPergunta();
 }
 
-TEST_F(Emissao, ASlipThatFallsDueBeforeItsDocumentsDateIsNotHandedOutUnasked) {
-    LancaBoleto({.Documento = "A", .DataDocumento = {2024, 3, 15}, .DataVencimento = {2023, 4, 10}});
-    GravaBoletos(Emite());
-    TBoletoBancario form;
-    for (const bool remessa : {false, true}) {
+TEST_F(Emissao, ASlipThatFellDueBeforeTheBankCouldRegisterItIsNotHandedOutUnasked) {
+    const auto siga = [&](bool remessa, bool pergunta) {
+        GravaBoletos(Emite());
+        TBoletoBancario form;
         form.CkLote->Marca(remessa);
-        robo.Nao("o vencimento do título [A] de ACME é anterior à emissão");
+        if (pergunta)
+            robo.Nao("o vencimento do título [A] de ACME é anterior à emissão");
+        else if (remessa)
+            robo.Nao("remessa do lote");
+        else
+            robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo& visor) { visor.close(); });
         Clica(form, "Siga");
+    };
+    const std::pair<TData, TData> datas[] = {{HojeDoTeste, {2023, 4, 10}},       // a year mistyped in January
+                                             {{2024, 2, 1}, HojeDoTeste + -1}};  // the first slip of a late client
+    for (const auto& [documento, vencimento] : datas) {
+        LancaBoleto({.Documento = "A", .DataDocumento = documento, .DataVencimento = vencimento});
+        for (const bool remessa : {false, true}) siga(remessa, true);
+        Sql("delete from recpag");
     }
-    EXPECT_EQ(Remessas(), QStringList{});
+
+    // A second copy of one that went to the bank in time.
+    LancaBoleto({.Documento = "A", .DataVencimento = HojeDoTeste});
+    siga(true, false);
+    FixaRelogio(HojeDoTeste + 1);
+    siga(false, false);
 }
 
 TEST_F(Emissao, AnAccountOutOfUseIssuesOnlySecondCopies) {

@@ -162,7 +162,7 @@ public:
         }
         destaca(
             "o banco deu baixa destes boletos, e ninguém mais consegue pagá-los. Se o cliente ainda vai pagar por "
-            "boleto, apague o número do título e emita outro",
+            "boleto, apague o número do título, mude o vencimento e emita outro",
             baixados);
         destaca(
             "o banco está protestando clientes por boletos que eles não devem mais. Peça a ele ainda hoje que "
