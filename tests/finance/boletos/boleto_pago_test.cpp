@@ -678,9 +678,12 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     const TTitulo titulo = Emite();
     const TPagamento primeira = Parte(40, {2024, 3, 11}), segunda = Parte(60, {2024, 3, 12});
     EXPECT_TRECHO(Le({primeira}), "Diferenças dos que foram pagos a menor: 1, total 60,00");
-    EXPECT_TRECHO(Le({segunda}), "Outro pagamento do mesmo boleto: ACME, recebido 60,00");
+    const QString relatorio = Le({segunda});
+    EXPECT_TRECHO(relatorio, "Outro pagamento do mesmo boleto: ACME, recebido 60,00");
+    EXPECT_FALSE(relatorio.contains("ATENÇÃO"));
     for (const TPagamento& parte : {primeira, segunda}) EXPECT_TRECHO(Le({parte}), "baixados: 0");
     EXPECT_EQ(Totais(), "100|0");
+    EXPECT_TRECHO(Le({Parte(60, {2024, 3, 13})}), "[DOC1] de ACME: boleto 101, mais 60,00 em 13/03/2024");
 
     Reabre(titulo);
     EXPECT_FALSE(Le({primeira, segunda}).contains("pagos a menor"));

@@ -155,6 +155,8 @@ public:
             "estes títulos foram pagos por um boleto antigo. Se o novo foi ao banco, peça a baixa dele: o cliente "
             "ainda pode pagá-lo, ou ser protestado",
             substituidos_);
+        destaca("estes boletos já tinham sido pagos. Se o cliente pagou duas vezes, devolva o que sobrou",
+                pagosDeNovo_);
         QStringList baixados;
         for (const auto& [identidade, boleto] : baixadosPeloBanco_) {
             const TTitulo* const titulo = boletos_.Titulo(identidade);
@@ -498,6 +500,10 @@ private:
             relatorio_ << " Situação do que faltava pagar: " + Situacao(resto, nullptr);
             return;
         }
+        if (!FaltaPagar(titulo))
+            pagosDeNovo_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": boleto " + ocorrencia.Numero +
+                                ", mais " + Formatada(ocorrencia.Recebido) + " em " +
+                                FormataData("dd/mm/yyyy", ocorrencia.Data);
         const TMoeda pago = ocorrencia.Recebido - LancaEncargos(ocorrencia, titulo, conta);
         if (TemDiferenca(titulo.Identidade)) {
             Lanca(ocorrencia, titulo, conta, Recebido, pago, {titulo.CustoSecundario, titulo.CustoPrincipal},
@@ -853,6 +859,8 @@ private:
     QStringList protestados_;
     /// The slips that the bank did not register, and why.
     QStringList recusados_;
+    /// The slips that were paid once more, though nothing was owed of them.
+    QStringList pagosDeNovo_;
     /// The titles that have a newer slip than the one that was paid.
     QStringList substituidos_;
     QStringList relatorio_;
