@@ -85,16 +85,12 @@ public:
                 !(tecla.Modificadores & Qt::AltModifier)) {
                 Depois(this, [this] {
                     if (!isVisible() || ControleAtivo() != Usuario) return;
-                    abriu_ = true;
                     Usuario->showPopup();
                 });
             }
             return false;
         });
-        // Whoever typed a name expects its Enter to move on, and would type the password here.
-        Conecta(Usuario, &QComboBox::activated, [this] {
-            if (std::exchange(abriu_, false)) Foco(senha_);
-        });
+        Conecta(Usuario, &QComboBox::activated, [this] { Foco(senha_); });
         LigaEnter(senha_, [this] { Memo->isVisible() && !Memo->isReadOnly() ? Foco(Memo) : Confere(); });
         LigaEnter(Memo, [this] { Confere(); });
     }
@@ -139,8 +135,6 @@ private:
     const TLiberacao& pedido_;
     TEdit* const senha_ = new TEdit({.Maiusculas = true, .Senha = true});
     QLabel* const PnNumeroRandomico = Faixa(Sorteia());
-    /// The list of names opened for a letter that was typed.
-    bool abriu_ = false;
 };
 
 }  // namespace

@@ -1,8 +1,6 @@
 #include "registry/base/campos.h"
 
 #include <QCompleter>
-#include <QCoreApplication>
-#include <QKeyEvent>
 
 #include "common/imagens/foto.h"
 #include "common/pessoal/pessoal.h"
@@ -62,12 +60,6 @@ public:
     }
 };
 
-/// Whoever opens a list by a key chooses with one Enter, which goes on: what they type next would replace the city.
-void AbreComoSeta(TCombo* combo) {
-    QKeyEvent seta(QEvent::KeyPress, Qt::Key_Down, Qt::NoModifier);
-    QCoreApplication::sendEvent(combo, &seta);
-}
-
 }  // namespace
 
 TItem TCamposFicha::Texto(const QString& rotulo, const QString& campo, int peso) const {
@@ -124,7 +116,7 @@ TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLi
     if (opcoes.Editavel) combo->setCompleter(new TRestoDaPalavra(combo));
     origem.LinhaEmBranco = !opcoes.Editavel;
     LeAoUsar(combo, [combo, origem] { PreencheCombo(combo, origem); });
-    AoF3(combo, [combo] { AbreComoSeta(combo); });
+    AoF3(combo, [combo] { combo->showPopup(); });
     ficha_[campo].AoMudar += [escolhas = escolhas_, origem, livre = opcoes.Editavel](TCampo& mudado) {
         const TValor recno = LeSql({"select min(recno) from ? where ?=?", Identificador(origem.Tabela),
                                     Identificador(origem.Campo), mudado.Valor()})
@@ -184,7 +176,7 @@ TItem TCamposFicha::Vendedor() const {
         std::ranges::sort(nomes, {}, ParaBusca);
         combo->DefineItens(nomes);
     });
-    AoF3(combo, [combo] { AbreComoSeta(combo); });
+    AoF3(combo, [combo] { combo->showPopup(); });
     return {Configuracoes.TituloVendedor, combo};
 }
 

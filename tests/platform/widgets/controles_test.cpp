@@ -616,9 +616,6 @@ TEST(Controles, AListThatWasOnlyLookedAtChangesNothing) {
             QTest::keyClick(cidade->view(), sai);
             EXPECT_FALSE(QApplication::activePopupWidget());
             EXPECT_EQ(cidade->Texto(), editavel ? "SANTOS" : "");
-            if (!editavel || sai == Qt::Key_Tab) continue;
-            Digita(form, "OLINDA");
-            EXPECT_EQ(cidade->Texto(), "OLINDA");
         }
     }
 }
@@ -742,8 +739,8 @@ TEST(Controles, TheNextFieldsTextChangesNoChoiceThatWasJustMadeInTheOpenList) {
     Ativa(form);
     lista->DefineTexto("BOLETO");
     lista->showPopup();
-    QTest::keyClick(lista->view(), Qt::Key_Down);
-    QTest::keyClick(lista->view(), Qt::Key_Return);
+    const QRect cartao = lista->view()->visualRect(lista->model()->index(1, 0));
+    QTest::mouseClick(lista->view()->viewport(), Qt::LeftButton, {}, cartao.center());
     ASSERT_EQ(lista->Texto(), "CARTÃO");
     Digita(form, "dona ana");
     EXPECT_EQ(lista->Texto(), "CARTÃO");
@@ -790,8 +787,8 @@ TEST(Controles, WhatWasMeantForAnotherFieldLeavesAClosedListAsItIs) {
 }
 
 /// It may be a password, which would show in the list's field.
-TEST(Controles, WhatFollowsANameChosenByTheArrowsIsForTheNextField) {
-    for (const bool editavel : {false, true}) {
+TEST(Controles, WhatFollowsANameChosenInAnOpenListIsForTheNextField) {
+    for (const auto& [editavel, porSeta] : {std::pair(false, true), {false, false}, {true, true}, {true, false}}) {
         TForm form("Ponto");
         auto* nome = new TCombo({.Itens = {"ANA", "BRUNO"}, .Editavel = editavel});
         auto* senha = new TEdit;
@@ -802,7 +799,7 @@ TEST(Controles, WhatFollowsANameChosenByTheArrowsIsForTheNextField) {
                 nome->Limpa();
                 senha->Limpa();
                 Foco(nome);
-                Tecla(form, Qt::Key_Down);
+                porSeta ? Tecla(form, Qt::Key_Down) : nome->showPopup();
                 for (int i = 0; i < setas; ++i) QTest::keyClick(nome->view(), Qt::Key_Down);
                 QTest::keyClick(nome->view(), sai);
                 Digita(form, "abc");

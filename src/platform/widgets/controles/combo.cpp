@@ -63,11 +63,7 @@ void LimitaAoCampo(const TCombo& combo) {
 class TCombo::TListaAberta : public QObject {
 public:
     explicit TListaAberta(TCombo& combo)
-        : QObject(&combo),
-          combo_(combo),
-          porSeta_(combo.porSeta_),
-          janela_(combo.view()->window()),
-          antes_(combo.currentText()) {
+        : QObject(&combo), combo_(combo), janela_(combo.view()->window()), antes_(combo.currentText()) {
         // Qt marks the first name when the list lacks what the field holds, and whoever only looked would take it.
         Marca(Escolhido(combo.currentIndex()) ? combo.model()->index(combo.currentIndex(), 0) : QModelIndex());
         if (combo.isEditable()) combo.lineEdit()->selectAll();  // to be typed over
@@ -99,10 +95,6 @@ public:
     }
 
 private:
-    static bool EhEnter(const QKeyEvent& tecla) {
-        return tecla.key() == Qt::Key_Return || tecla.key() == Qt::Key_Enter;
-    }
-
     /// What was typed over a name leaves Qt's index at it.
     bool Escolhido(int item) const {
         return item >= 0 && item == combo_.currentIndex() && combo_.itemText(item) == combo_.currentText();
@@ -111,7 +103,7 @@ private:
     /// Qt closes the list at Esc and Enter before they are pressed.
     bool Fecha(const QKeyEvent& tecla) {
         if (tecla.key() == Qt::Key_Escape) Desiste();
-        if (!EhEnter(tecla) || !porSeta_) return false;
+        if (tecla.key() != Qt::Key_Return && tecla.key() != Qt::Key_Enter) return false;
         alcancado_ = combo_.view()->currentIndex();
         return Segue(tecla);
     }
@@ -121,9 +113,7 @@ private:
         const bool sai = letra.Codigo == Qt::Key_Tab || letra.Codigo == Qt::Key_Backtab;
         if (sai || letra.Comanda() || letra == Qt::Key_Insert) return Segue(tecla);
         const QModelIndex marcado = combo_.view()->currentIndex();
-        if (EhEnter(tecla) && !marcado.isValid()) {
-            combo_.hidePopup();
-        } else if (letra.Escreve() || letra.Texto == "\b") {
+        if (letra.Escreve() || letra.Texto == "\b") {
             Digitou(letra.Texto);
         } else {
             static_cast<QObject*>(combo_.view())->event(&tecla);
@@ -134,10 +124,12 @@ private:
 
     void Clicou(const QMouseEvent& clique) {
         if (janela_->rect().contains(clique.position().toPoint())) return;
+        TCombo& combo = combo_;
         Toma();
-        RepassaClique(&combo_, clique);
+        RepassaClique(&combo, clique);
     }
 
+    /// What is chosen may bring a message, which can outlast this.
     void Toma() {
         combo_.hidePopup();
         if (!alcancado_.isValid() || Escolhido(alcancado_.row())) return;
@@ -147,12 +139,13 @@ private:
 
     /// Qt would keep the list open, and what is typed for the next field would choose here.
     bool Segue(const QKeyEvent& tecla) {
+        TCombo& combo = combo_;
         Toma();
-        if (!combo_.isActiveWindow()) return true;  // a message came of what was chosen
+        if (!combo.isActiveWindow()) return true;  // a message came of what was chosen
         // Choosing the kind of account goes to its list, and a command is obeyed from there.
         const bool comanda = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
-        QWidget* focado = combo_.window()->focusWidget();
-        if (!focado || (!comanda && focado != &combo_)) return true;
+        QWidget* focado = combo.window()->focusWidget();
+        if (!focado || (!comanda && focado != &combo)) return true;
         QKeyEvent adiante(QEvent::KeyPress, tecla.key(), tecla.modifiers(), tecla.text());
         QCoreApplication::sendEvent(focado, &adiante);
         return true;
@@ -194,7 +187,6 @@ private:
     }
 
     TCombo& combo_;
-    const bool porSeta_;
     QWidget* const janela_;
     const QString antes_;
     /// What the keyboard has reached. The mouse marks each name that it passes over.
@@ -309,10 +301,7 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
     // Enter belongs to the form: the combo would choose its item again.
     if (SomenteLeitura() || codigo == Qt::Key_Return || codigo == Qt::Key_Enter) return evento->ignore();
     // Whoever meant the arrow for another place sees the list, and the record keeps what it had.
-    if (PercorreItens(*evento)) {
-        const QScopedValueRollback porSeta(porSeta_, !(evento->modifiers() & Qt::AltModifier));
-        return showPopup();
-    }
+    if (PercorreItens(*evento)) return showPopup();
     const TTecla tecla{.Modificadores = evento->modifiers(), .Texto = evento->text()};
     const QScopedValueRollback digitando(digitando_, tecla.Escreve());
     if (isEditable()) return QComboBox::keyPressEvent(evento);

@@ -27,9 +27,9 @@ struct TOpcoesCombo {
 /// another field and changes nothing.
 ///
 /// **Open**, it marks the item that is typed. Tab, a click beside it and a command of the window take the item that the
-/// keyboard has reached, and do there what they always do. Enter takes the marked one; it also goes on where an arrow
-/// opened the list, since whoever chooses by the arrows types the next field after one Enter, be it a password. Letters
-/// that follow a choice no longer search the list: they are the next field's, typed before the Enter that goes there.
+/// keyboard has reached, and do there what they always do. So does Enter with the marked one: what is typed after it is
+/// the next field's, be it a password. Letters that follow a choice by the mouse are, too, and search the list no
+/// longer.
 class TCombo : public QComboBox, public TControleDeDados {
 public:
     explicit TCombo(const TOpcoesCombo& opcoes = {});
@@ -41,6 +41,10 @@ public:
     QStringList Itens() const;
     /// Whether the choice being told is that of a typed letter: the rest of its word follows, and wants the focus here.
     bool Digitando() const { return digitando_; }
+
+    /// A name was chosen in the open list, and the focus is still here. After a click, too, the password is typed next:
+    /// it would show in the name's place.
+    TEvento<> AoEscolher;
 
     void showPopup() override;
 
@@ -73,7 +77,6 @@ private:
     void EscolheDigitado(const QString& letra);
 
     bool maiusculas_;
-    bool porSeta_ = false;
     /// From the open list: the letters that follow are the next field's.
     bool escolheu_ = false;
     bool digitando_ = false;
