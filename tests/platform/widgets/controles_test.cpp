@@ -713,6 +713,18 @@ TEST(Controles, AnEditableListTakesWhatItsColumnHoldsOrAWholeItem) {
     EXPECT_EQ(form.Erros, QStringList());
 }
 
+/// The list has names in small letters, too, and shows them in capitals.
+TEST(Controles, PassingThroughAnEditableListBeginsNoEdit) {
+    TCadastro form;
+    auto* nome = new TCombo(form.Dados, "nome", {.Itens = {"Ana"}, .Editavel = true, .Maiusculas = true});
+    form.Corpo()->addWidget(nome);
+    nome->show();
+    Foco(nome);
+    ASSERT_EQ(form.ControleAtivo(), nome);
+    Digita(form, "\n");
+    EXPECT_FALSE(form.Dados.EmEdicao());
+}
+
 TEST(Controles, ALongNameIsReadFromItsStart) {
     TForm form("Filtro");
     auto* lista = new TCombo({.Editavel = true});

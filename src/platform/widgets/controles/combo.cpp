@@ -216,7 +216,10 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
     DefineItens(opcoes.Itens, opcoes.Valores);
     connect(this, &QComboBox::activated, this, [this] {
         escolheu_ = !isEditable();
-        if (Pendente() || !Campo() || Campo()->Texto() != Texto()) Alterou(true);
+        // Qt also tells so when the field is left, which may show in capitals what is stored otherwise.
+        const QString gravado = Campo() ? Campo()->Texto() : QString();
+        const bool mudou = maiusculas_ ? !Iguais(gravado, Texto()) : gravado != Texto();
+        if (Pendente() || !Campo() || mudou) Alterou(true);
         // Another name is typed over it, also after a message that came of the choice.
         if (isEditable() && window()->focusWidget() == this) lineEdit()->selectAll();
     });
