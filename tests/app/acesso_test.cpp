@@ -1,3 +1,4 @@
+#include <QAbstractItemView>
 #include <QScopeGuard>
 #include <QTabWidget>
 #include <QTest>
@@ -112,6 +113,20 @@ TEST_F(Login, APasswordThatStillComesToTheClosedListOfUsersIsNotTypedBehindTheNa
     ASSERT_TRUE(lista);
     QTest::keyClick(lista, Qt::Key_Return);
     for (const char letra : {'1', '2'}) QTest::keyClick(lista->windowHandle(), letra);
+    EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Usuário")), "ANA");
+    EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Senha")), "12");
+}
+
+TEST_F(Login, APasswordTypedAfterAClickOnTheNameIsNotShownBehindIt) {
+    AbreComoAna();
+    TrocaUsuario();
+    Foco(ControleDe(Menu(), "Usuário"));
+    QTest::keyClicks(QApplication::focusWidget(), "an");
+    auto* lista = qobject_cast<QAbstractItemView*>(QApplication::activePopupWidget());
+    ASSERT_TRUE(lista);
+    const QRect ana = lista->visualRect(lista->model()->index(0, 0));
+    QTest::mouseClick(lista->viewport(), Qt::LeftButton, {}, ana.center());
+    Digita(Menu(), "12");
     EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Usuário")), "ANA");
     EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Senha")), "12");
 }

@@ -91,6 +91,10 @@ TCombo* TPainelAcesso::ComboUsuario(TAcao avanca) {
 
     auto* sugestoes = new TSugestoes(combo, seguir);
     combo->setCompleter(sugestoes);
+    combo->AoEscolher += [sugestoes, seguir] {
+        sugestoes->popup()->hide();  // while it is open, it keeps from the combo that the focus leaves
+        seguir();
+    };
     AoEntrar(combo, [combo, sugestoes] {
         if (!combo->isActiveWindow() || !combo->Vazio()) return;
         sugestoes->setCompletionPrefix({});

@@ -90,7 +90,7 @@ public:
             }
             return false;
         });
-        Conecta(Usuario, &QComboBox::activated, [this] { Foco(senha_); });
+        Usuario->AoEscolher += [this] { Foco(senha_); };
         LigaEnter(senha_, [this] { Memo->isVisible() && !Memo->isReadOnly() ? Foco(Memo) : Confere(); });
         LigaEnter(Memo, [this] { Confere(); });
     }

@@ -39,6 +39,7 @@ TPontoEletronico::TPontoEletronico()
         {"vendedor", "apelido",
          TSql{"? or demissao>=curdate()-interval 1 day", SemData("demissao")}.E("registrapontoeletronico='S'")});
     apelido_->AoAlterar += [this] { MostraBatidas({}, " "); };
+    apelido_->AoEscolher += [this] { Foco(senha_); };
     AoTeclar(senha_, Qt::Key_Return, [this] { MicroBatePonto() ? RegistrarClick() : FolhaClick(); });
     MostraBatidas({}, " ");
     AcertaRelogio(DataHoraServidor());

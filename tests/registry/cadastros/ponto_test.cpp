@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include <QAbstractItemView>
 #include <QScopedValueRollback>
+#include <QTest>
 
 #include "apoio.h"
 #include "core/estado/configuracoes.h"
@@ -65,6 +67,17 @@ TEST_F(Ponto, AMemberPunchesWithTheirOwnPasswordAndTheServersTime) {
     EXPECT_TRUE(TextoDaJanela(form).contains("BRUNO, ponto registrado às 10:20"));
     EXPECT_TRUE(ControleDe<TEdit>(form, "senha")->Vazio());
     SalvaPng(form, "ponto");
+}
+
+TEST_F(Ponto, ThePasswordIsTypedRightAfterAClickOnTheName) {
+    TPontoEletronico form;
+    Ativa(form);
+    auto* nome = ControleDe<TCombo>(form, "apelido");
+    nome->showPopup();
+    const QRect bruno = nome->view()->visualRect(nome->model()->index(0, 0));
+    QTest::mouseClick(nome->view()->viewport(), Qt::LeftButton, {}, bruno.center());
+    Digita(form, "abc\n");
+    EXPECT_EQ(Batido(), "10:20:30|||");
 }
 
 TEST_F(Ponto, ARefusedPunchRecordsNothing) {

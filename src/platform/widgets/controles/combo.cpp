@@ -220,8 +220,10 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
         const QString gravado = Campo() ? Campo()->Texto() : QString();
         const bool mudou = maiusculas_ ? !Iguais(gravado, Texto()) : gravado != Texto();
         if (Pendente() || !Campo() || mudou) Alterou(true);
+        if (window()->focusWidget() != this) return;
         // Another name is typed over it, also after a message that came of the choice.
-        if (isEditable() && window()->focusWidget() == this) lineEdit()->selectAll();
+        if (isEditable()) lineEdit()->selectAll();
+        Protege([this] { AoEscolher(); });
     });
 }
 
