@@ -170,22 +170,17 @@ const std::vector<TNomesDosTitulos>& TodosOsNomes() {
     return todos;
 }
 
-/// Those in which what was renamed since the backup has its new name still: where a registry does not come back, and
-/// without the titles everywhere.
+/// Of a part of the data, what was renamed since the backup keeps its new name, by which the rest knows it.
 std::vector<TNomesDosTitulos> NomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
-    std::vector<TNomesDosTitulos> nomes = TodosOsNomes();
-    if (!Volta(tabelas, "recpag")) return nomes;
-    std::erase_if(nomes, [&](const TNomesDosTitulos& deUmaColuna) {
-        return std::ranges::all_of(deUmaColuna.Cadastros,
-                                   [&](const auto& cadastro) { return Volta(tabelas, cadastro.first); });
-    });
-    return nomes;
+    bool tudo = Volta(tabelas, "recpag");
+    for (const TNomesDosTitulos& deUmaColuna : TodosOsNomes()) {
+        for (const auto& cadastro : deUmaColuna.Cadastros) tudo = tudo && Volta(tabelas, cadastro.first);
+    }
+    return tudo ? std::vector<TNomesDosTitulos>() : TodosOsNomes();
 }
 
-/// Without the titles, a client, an account or the like comes back under the name that these know it by.
 void MantemNomes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
-    if (Volta(tabelas, "recpag")) return;
-    for (const auto& [coluna, cadastros] : TodosOsNomes()) {
+    for (const auto& [coluna, cadastros] : NomesDeHoje(tabelas)) {
         const TSql renomes{"from renome where coalesce(campo,'cliente')=? and binary antigo<>binary novo", coluna};
         for (const auto& [cadastro, nome] : cadastros) {
             if (!Volta(tabelas, cadastro)) continue;

@@ -620,9 +620,10 @@ TEST_F(Backup, TitlesThatAreRestoredWithoutTheRegistriesFollowWhatWasRenamedSinc
     }
 }
 
-/// As when somebody deleted clients by mistake: those that were renamed would come back without what they owe. What
-/// comes back with them follows: a user whose companies are under his former nickname would see all of them.
-TEST_F(Backup, ClientsAndAccountsThatAreRestoredWithoutTheTitlesKeepTheNamesThatTheseKnow) {
+/// As when somebody deleted clients by mistake: those that were renamed would come back without what they owe and, with
+/// their titles, without their activities. What comes back with them follows: a user whose companies are under his
+/// former nickname would see all of them.
+TEST_F(Backup, ClientsAndAccountsThatAreRestoredKeepTheNamesThatTheRestKnows) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
     TcDb->Rede.Executa("insert into cliente (fantasia,empresa) values ('JOÃO','NORTE'),('SAIU','NORTE'),('ZE','SUL')");
     TcDb->Rede.Executa("insert into conta (clienteconta) values ('ITAU')");
@@ -630,7 +631,8 @@ TEST_F(Backup, ClientsAndAccountsThatAreRestoredWithoutTheTitlesKeepTheNamesThat
     TcDb->Rede.Executa("insert into contat (fantasia,contato) values ('JOÃO','MARIA')");
     TcDb->Rede.Executa("insert into vendedor (apelido) values ('BIA')");
     TcDb->Rede.Executa("insert into visiemp (apelido,descricao) values ('BIA','NORTE')");
-    const QStringList nomes{"cliente", "conta", "contat", "vendedor", "visiemp"};
+    TcDb->Rede.Executa("update recpag set cliente='JOÃO'");
+    const QStringList nomes{"cliente", "conta", "contat", "vendedor", "visiemp", "recpag"};
     FazBackup({.Tabelas = nomes, .Destino = pasta});
     TcDb->Rede.Executa("update cliente set fantasia='JOÃO E FILHO' where fantasia='JOÃO'");
     TcDb->Rede.Executa("delete from cliente where fantasia='SAIU'");
@@ -640,14 +642,21 @@ TEST_F(Backup, ClientsAndAccountsThatAreRestoredWithoutTheTitlesKeepTheNamesThat
     AnotaRenome("empresa", "NORTE", "NORTE 2");
     TcDb->Rede.Executa("update vendedor set apelido='BIA S' where apelido='BIA'");
     AnotaRenome("operador", "BIA", "BIA S");
+    TcDb->Rede.Executa("update recpag set cliente='JOÃO E FILHO'");
     std::vector<TTabelaARestaurar> tabelas;
-    for (const QString& nome : nomes) tabelas.push_back({nome, {pasta + '/' + nome + ".zip"}});
-    EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
-    EXPECT_THAT(Valores("select fantasia from contat where contato='MARIA'"), ElementsAre("JOÃO E FILHO"));
-    EXPECT_THAT(Valores("select concat_ws('|',apelido,descricao) from visiemp join vendedor using (apelido)"),
-                ElementsAre("BIA S|NORTE 2"));
-    EXPECT_THAT(Valores("select concat_ws('|',fantasia,empresa) from cliente union all select clienteconta from conta"),
-                testing::IsSupersetOf({"JOÃO E FILHO|NORTE 2", "SAIU|NORTE 2", "ZE|SUL", "ITAU PJ"}));
+    for (const QString& nome : nomes) {
+        tabelas.push_back({nome, {pasta + '/' + nome + ".zip"}});
+        if (nome != "visiemp" && nome != "recpag") continue;
+        SCOPED_TRACE(qPrintable("up to " + nome));
+        EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
+        EXPECT_THAT(Valores("select fantasia from contat where contato='MARIA'"), ElementsAre("JOÃO E FILHO"));
+        EXPECT_THAT(Valores("select distinct cliente from recpag"), ElementsAre("JOÃO E FILHO"));
+        EXPECT_THAT(Valores("select concat_ws('|',apelido,descricao) from visiemp join vendedor using (apelido)"),
+                    ElementsAre("BIA S|NORTE 2"));
+        EXPECT_THAT(
+            Valores("select concat_ws('|',fantasia,empresa) from cliente union all select clienteconta from conta"),
+            testing::IsSupersetOf({"JOÃO E FILHO|NORTE 2", "SAIU|NORTE 2", "ZE|SUL", "ITAU PJ"}));
+    }
 }
 
 /// After a power cut they may be why somebody restores.
