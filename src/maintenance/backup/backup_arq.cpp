@@ -123,6 +123,28 @@ QString RessalvaDosAcessos(const TAcessos& antes) {
            ". Quem já saiu da empresa tem de ser demitido de novo no cadastro.";
 }
 
+/// Of the accounts that issue slips, those whose last number is known here.
+std::vector<qint64> ContasNumeradas() {
+    std::vector<qint64> contas;
+    SePuder([&] { contas = LeSql("select recno from conta where coalesce(nossonumero,0)>0").Inteiros(); });
+    return contas;
+}
+
+/// On a new computer nothing tells which slips went out after the backup, and the next ones would have their numbers.
+QString RessalvaDosBoletos(const std::vector<qint64>& antes) {
+    QStringList novas;
+    SePuder([&] {
+        novas =
+            LeSql({"select clienteconta from conta where coalesce(nossonumero,0)>0 and not coalesce(recno in (?),0)",
+                   antes})
+                .Textos();
+    });
+    if (novas.isEmpty()) return {};
+    return "\n\nSe saíram boletos depois do backup, ponha no cadastro destas contas, antes de emitir outros, o último "
+           "Nosso Número e o último Número do Lote que foram ao banco: " +
+           OsPrimeiros(novas, 12) + '.';
+}
+
 /// Whoever enters the lost titles anew would have them twice once the other end has sent them.
 QString RessalvaDaTroca(const QStringList& restauradas) {
     bool troca = false;
@@ -425,14 +447,16 @@ void TBackupArq::RestaurarGenerico() {
     if (!sim) return;
 
     const TAcessos acessos = LeAcessos();
+    const std::vector<qint64> contas = ContasNumeradas();
     const bool confirmada = RestauraMarcadas();
     // From here on the program must end whatever happens: what it holds in memory is of the data replaced.
     Navegacao.ParaTimers();
     Protege([] { GravaArquivo(CaminhoPrograma("restaura.txt"), {}); });
-    const QString desfecho = confirmada ? "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() +
-                                              RessalvaDaEstacao() + RessalvaDoParcial() +
-                                              RessalvaDaTroca(TabelasMarcadas()) + RessalvaDosAcessos(acessos)
-                                        : QString(SemResposta);
+    const QString desfecho = confirmada
+                                 ? "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() +
+                                       RessalvaDaEstacao() + RessalvaDoParcial() + RessalvaDaTroca(TabelasMarcadas()) +
+                                       RessalvaDosBoletos(contas) + RessalvaDosAcessos(acessos)
+                                 : QString(SemResposta);
     Mensagem({.Texto = desfecho + "\n\n" +
                        ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),
               .Cor = confirmada ? Cores::Verde : Cores::Amarelo});

@@ -413,8 +413,9 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
     EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), R"(AB versao=\[\] marca=0 restaura=1 log=1)");
 }
 
-/// Somebody who left the firm would get in without anybody's knowledge.
-TEST_F(Backup, ARestoreNamesWhoHasTheAccessOfThatDayAgain) {
+/// Somebody who left the firm would get in without anybody's knowledge. Nor would anybody think of the slips that went
+/// out after the backup of an account that is not here any more, as on a new computer.
+TEST_F(Backup, ARestoreNamesWhoHasTheAccessOfThatDayAgainAndWhoseSlipsItDoesNotKnow) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     qputenv("TORVIC_TEST_SOCKET", ServidorDeTeste().Socket.toLocal8Bit());
     const auto restaura = [&] {
@@ -424,16 +425,21 @@ TEST_F(Backup, ARestoreNamesWhoHasTheAccessOfThatDayAgain) {
             "('GINA',16,'1',null)");
         TcDb->Rede.Executa("insert into vensenblob (id_vendedor,nome,status) values (11,'x','F'),(15,'x','T')");
         TcDb->Rede.Executa("insert into empresa (descricao) values ('NORTE'),('SUL')");
-        FazBackup({.Tabelas = {"vendedor", "vensenblob", "visiemp"},
+        TcDb->Rede.Executa(
+            "insert into conta (clienteconta,nossonumero) values ('ITAU','100'),('NOVA',null),('SEGUE','7')");
+        FazBackup({.Tabelas = {"conta", "vendedor", "vensenblob", "visiemp"},
                    .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+        TcDb->Rede.Executa("delete from conta where clienteconta='ITAU'");
         TcDb->Rede.Executa("insert into visiemp (apelido,descricao) values ('GINA','SUL')");
         TcDb->Rede.Executa("update vensenblob set status=if(id_vendedor=11,'T','F') where nome='x'");
         TcDb->Rede.Executa("update vendedor set demissao='2024-03-14' where apelido='CARLA'");
         TcDb->Rede.Executa("update vendedor set direitosenha='2' where apelido='DORA'");
         TBackupArq form(TModoBackup::Restauracao);
         Clica(form, "Marcar Tudo");
-        robo.Sim().Sim().Janela("tinham no backup: CARLA, DORA, FLORA, GINA. Quem",
-                                [](QWidget&) { std::cerr << "told"; });
+        robo.Sim().Sim().Janela(
+            "ao banco: ITAU.\n\nVoltam a valer a senha e os direitos que tinham no backup: CARLA, DORA, FLORA, GINA. "
+            "Quem",
+            [](QWidget&) { std::cerr << "told"; });
         Clica(form, "Siga");
     };
     EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), "told");
