@@ -19,7 +19,7 @@ namespace {
 
 constexpr int MesesDeLog = 31;
 
-/// By an archiving, an agreement, or the end of an activity or a contact. The last two are deleted together: whoever
+/// By an archiving, an agreement, or the end of an activity or a contact. The last four are deleted together: whoever
 /// came back without his rows in `visiemp` would see every company.
 constexpr const char* TrocamLinhas[] = {"recpag hstconta hstcobra bordero",
                                         "caixa caixahst",
@@ -32,6 +32,8 @@ constexpr const char* TrocamLinhas[] = {"recpag hstconta hstcobra bordero",
                                         "radiog radiogdt fotorad radioghst radiogdthst fotoradhst",
                                         "danfe danfehst",
                                         "cliente contat",
+                                        "clipot clipotcontato",
+                                        "fornec forneccontato fornecavaliacao",
                                         "vendedor vensenblob visiemp vendedoratividade vendedorrotina"};
 
 struct TTabelaDoBackup {
