@@ -9,6 +9,8 @@
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
 #include "db/acesso/pesquisa.h"
+#include "platform/sql/condicoes.h"
+#include "platform/texto.h"
 #include "registry/base/consulta.h"
 #include "registry/clientes/pagina_contatos.h"
 #include "registry/prospectos/colunas.h"
@@ -202,6 +204,20 @@ void TClientePotencial::ConverterClick() {
 void TClientePotencial::Incluiu() {
     Ficha["pais"] = Variaveis.Pais;
     if (!TemDireito("cliveroutrovendedor")) Ficha["vendedor"] = Variaveis.NomeCompletoUsuario;
+}
+
+/// Whoever is to go there would find no address.
+void TClientePotencial::VaiExcluir() {
+    const QString nome = Ficha["fantasia"].ValorAnterior().Texto();
+    const TResultado visitas =
+        LeSql({"select datainicio,vendedor from agenda where fantasia=? and datainicio>=curdate() and ? order by "
+               "datainicio limit 1",
+               nome, SemData("datafim")});
+    if (visitas.Vazio() || Existe("cliente", "fantasia", nome)) return;
+    const TLinha visita = visitas.Primeira();
+    if (!Confirma(", [" + visita["vendedor"].Texto() + "] tem uma visita marcada a ele em " +
+                  Texto(visita["datainicio"].Data()) + ", que continua na agenda. Exclui assim mesmo ?"))
+        Aborta();
 }
 
 void TClientePotencial::Exibiu() {

@@ -33,6 +33,7 @@ private:
     void Incluiu() override;
     void Exibiu() override;
     void VaiGravar() override { ConfirmaVendedor(); }
+    void VaiExcluir() override;
     void Fechando() override;
 
     TPaginaContatos* contatos_ = nullptr;

@@ -111,7 +111,7 @@ TEST_F(Prospecto, TheDebtOfOneStaysWhenTheSupplierOrStaffOfThatNameIsRenamed) {
     EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "MERCADO LUA;LUA ATACADO;LUA MELO");
 }
 
-TEST_F(Prospecto, OneWhoOwesOrIsToBeBilledIsNotDeleted) {
+TEST_F(Prospecto, OneWhoOwesOrIsToBeBilledIsNotDeletedNorUnseenOneWhoIsToBeVisited) {
     Sql("insert into recpag (cliente,tipo) values ('MERCADO LUA','2')");
     TAberto<TClientePotencial> form;
     robo.Sim("confirma a exclusão de [MERCADO LUA]").Ok("usado em Contas a Pagar e Receber");
@@ -119,6 +119,11 @@ TEST_F(Prospecto, OneWhoOwesOrIsToBeBilledIsNotDeleted) {
     Sql("delete from recpag");
     Sql("insert into atendcli (cliente,total) values ('MERCADO LUA',500)");
     robo.Sim("confirma a exclusão de [MERCADO LUA]").Ok("tem atividades a cobrar");
+    Clica(form, "Excluir");
+    Sql("delete from atendcli");
+    Sql("insert into agenda (fantasia,vendedor,datainicio) values ('MERCADO LUA','BETO REIS','2024-03-10 09:00'),"
+        "('MERCADO LUA','BETO REIS','2024-03-20 09:00')");
+    robo.Sim("confirma a exclusão de [MERCADO LUA]").Nao("[BETO REIS] tem uma visita marcada a ele em 20/03/2024");
     Clica(form, "Excluir");
     EXPECT_EQ(Linhas("select fantasia from clipot"), "MERCADO LUA");
 }
