@@ -122,7 +122,7 @@ public:
              "straight_join ? o using (recno) straight_join ? t on t.id_titulo=v.id_titulo where "
              "v.raiz=v.id_titulo and v.letra in ('A','P') and v.letraaqui in ('A','P') and (o.versaoboleto>0 or ?)",
              VersaoDoBoleto("fatotitulo"), origem_, tabela_, Diferem});
-        if (!deLa_.Contados) ContaOsDeLa();
+        deLa_.Contados ? MantemOsEmitidos() : ContaOsDeLa();
         const TSql daqui{"?>?", OrdemDoBoleto("b"), OrdemDoBoleto("o")};
         const TSql deLa{"?>?", OrdemDoBoleto("o"), OrdemDoBoleto("b")};
         AvisaDosDois(daqui);
@@ -151,6 +151,21 @@ private:
              "coalesce(o.loteconta,'')='') and not exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo "
              "and f.fato=? and f.numero=b.numerodocumento and f.data>=coalesce(date(?+interval 12 hour),0))",
              origem_, LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Emissao), deLa_.SabemAte});
+    }
+
+    /// Whoever deletes a number does not mean a slip of which they have not heard.
+    void MantemOsEmitidos() const {
+        const auto mantem = [&](const TSql& boleto, const TSql& apagado, const TSql& sabido) {
+            GravaSql(
+                {"update ? set ?.versaoboleto=?.versaoboleto+1 where ?.numerodocumento>'' and "
+                 "coalesce(?.numerodocumento,'')='' and ?.versaoboleto<=?.versaoboleto and not ?",
+                 ambos_, boleto, apagado, boleto, apagado, boleto, apagado, sabido});
+        };
+        mantem("b", "o", "find_in_set(b.numerodocumento,o.boletos)");
+        mantem("o", "b",
+               {"exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo and f.fato in (?,?) and "
+                "f.numero=o.numerodocumento)",
+                LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)});
     }
 
     /// One of two that the ends issued before they heard of each other's: no package that came in has told of it yet.

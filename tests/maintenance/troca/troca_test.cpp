@@ -3732,6 +3732,44 @@ TEST_F(Troca, OfTwoSlipsTheOneThatGivesWayIsNamedAlsoAfterItsPackage) {
                 ElementsAre("201", "202", "301", "302"));
 }
 
+/// The client has that one, and whoever deletes the other was told so by telephone. Without its number he would get a
+/// third.
+TEST_F(Troca, WhoDeletesASlipLeavesTheOneThatTheOtherEndIssuedMeanwhile) {
+    const auto numera = [this](const char* onde, int titulo, const char* numero) {
+        Entra(onde);
+        Sql({"update recpag set numerodocumento=?,? where id_titulo=?", QString(numero), MomentoDoBoleto(), titulo});
+    };
+    const auto trocam = [&](const QStringList& esperados) {
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            EXPECT_EQ(Linhas("select numerodocumento from recpag order by id_titulo"), esperados) << onde;
+        }
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,datadocumento,numerodocumento) values "
+        "(1,'NORTE','2','2024-03-02',''),(2,'NORTE','2','2024-03-02','')");
+    trocam({"", ""});
+    // Nobody fetches these packages.
+    numera("MATRIZ", 1, "201");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    numera("NORTE", 2, "202");
+    EnviaDaFilial();
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    numera("NORTE", 1, "101");
+    numera("MATRIZ", 2, "102");
+    numera("MATRIZ", 1, "");
+    numera("NORTE", 2, "");
+    trocam({"101", "102"});
+    numera("MATRIZ", 1, "");
+    numera("NORTE", 2, "");
+    trocam({"", ""});
+}
+
 /// Its client owes nothing any more, and the bank would charge him, or protest him.
 TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     const auto trocam = [&] {
