@@ -10,6 +10,7 @@
 #include "common/sessao/alcance.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
@@ -25,10 +26,11 @@ TDataHora Momento(TEditData* edit, TDataHora lido) {
     return lido.MaisSegundos(-lido.Hora.Segundo()) == digitado ? lido : digitado;
 }
 
-/// Tells a visit from others to the same client before it is stored or cancelled.
+/// Tells a visit from others to the same client before it is stored or cancelled. One that is repeated bills its value
+/// again.
 QString QuemVaiEQuando(const TVisita& visita) {
     return "\n\n" + visita.Vendedor + ", " + NomeDiaSemana(visita.Inicio.Data) + ", " +
-           FormataData("dd/mm/yyyy hh:nn", visita.Inicio);
+           FormataData("dd/mm/yyyy hh:nn", visita.Inicio) + (visita.Valor > 0 ? ", " + EmMoeda(visita.Valor) : "");
 }
 
 /// Why nobody would go, though it can be meant. The day proposed is that of the cell, and an agenda may be open since

@@ -334,7 +334,7 @@ TEST_F(AgendaDeVisitas, TheValueOfARepeatedVisitThatWasMadeIsPointedOut) {
     DuploClique(Campo("Fim Visita ( Duplo Click )"));
     QCoreApplication::processEvents();
     ControleDe<TMemo>(Janela(), "EdConclusao")->DefineTexto("Vendido");
-    robo_.Sim("Novo Agendamento").Ok("nenhuma atividade para cobrá-lo");
+    robo_.Sim("BRUNO LIMA, Terça, 12/05/2026 15:00, R$ 300,00").Ok("nenhuma atividade para cobrá-lo");
     Clica(Janela(), "Incluir Novo");
     EXPECT_EQ(Linhas("select valor,vendagerada from agenda where datafim>0"), QStringList{"300|"});
 }
