@@ -443,7 +443,7 @@ bool Emite(TOperadora& ana, bool remete) {
         const auto titulo = std::ranges::find_if(livro.Titulos, [&](const auto& item) {
             const TTitulo& t = item.second;
             return t.Tipo == Receber && !t.Pago() && t.ClienteConta == boleto.Conta &&
-                   t.NumeroDocumento == boleto.Numero;
+                   t.NumeroDocumento == boleto.Numero && t.Documento == boleto.Documento;
         });
         const TChaveDeBoleto chave{ana.Memoria.ContaDe(boleto.Conta)->Banco, boleto.Numero};
         const auto [dono, novo] = ana.Bancos.Boletos.emplace(chave, titulo->second);
