@@ -1,5 +1,8 @@
 #include "reports/visor/visores.h"
 
+#include <QAbstractItemView>
+#include <QTest>
+
 #include "apoio.h"
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
@@ -76,7 +79,14 @@ TEST_F(Visores, PrintsTheRangeOnThePickedPrinterAndRefusesABackwardOne) {
     EXPECT_TRUE(impressoras_.Impressos.empty());
 
     Preenche(ControleDe(visor, "PaginaInicio"), "2");
-    ControleDe<TCombo>(visor, "NomeImpressora")->setCurrentIndex(1);
+    auto* impressora = ControleDe<TCombo>(visor, "NomeImpressora");
+    for (const auto tecla : {Qt::Key_Down, Qt::Key_Shift}) {
+        Foco(impressora);
+        impressora->showPopup();
+        QTest::keyClick(impressora->view(), tecla);
+        QTest::keyClick(impressora->view(), Qt::Key_Return);
+    }
+    EXPECT_TRUE(impressoras_.Impressos.empty());
     Tecla(visor, Qt::Key_Return);
     ASSERT_EQ(impressoras_.Impressos.size(), 1);
     const TTrabalhoImpressao& trabalho = impressoras_.Impressos[0];

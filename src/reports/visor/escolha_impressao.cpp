@@ -21,6 +21,8 @@ TEscolhaImpressao::TEscolhaImpressao(const QString& titulo, bool comCopias)
     coluna->addWidget(Grupo(titulo, {Linha({{"Nome:", NomeImpressora}, {"Cópias", copias_}})}));
     coluna->addWidget(faixa_);
     copias_->setVisible(comCopias);
+    // The Enter that chooses the printer would print all pages there, before anybody could say which.
+    NomeImpressora->AoEscolher += [this] { Foco(VizinhoNoFoco(this, NomeImpressora, true)); };
 }
 
 void TEscolhaImpressao::Inicia(int paginas, const TTrabalhoImpressao& trabalho) {

@@ -95,6 +95,10 @@ public:
     }
 
 private:
+    static bool EhEnter(const QKeyEvent& tecla) {
+        return tecla.key() == Qt::Key_Return || tecla.key() == Qt::Key_Enter;
+    }
+
     /// What was typed over a name leaves Qt's index at it.
     bool Escolhido(int item) const {
         return item >= 0 && item == combo_.currentIndex() && combo_.itemText(item) == combo_.currentText();
@@ -103,7 +107,7 @@ private:
     /// Qt closes the list at Esc and Enter before they are pressed.
     bool Fecha(const QKeyEvent& tecla) {
         if (tecla.key() == Qt::Key_Escape) Desiste();
-        if (tecla.key() != Qt::Key_Return && tecla.key() != Qt::Key_Enter) return false;
+        if (!EhEnter(tecla)) return false;
         alcancado_ = combo_.view()->currentIndex();
         return Segue(tecla);
     }
@@ -142,6 +146,8 @@ private:
         TCombo& combo = combo_;
         Toma();
         if (!combo.isActiveWindow()) return true;  // a message came of what was chosen
+        // Enter also chooses the name that the field had.
+        if (EhEnter(tecla) && combo.window()->focusWidget() == &combo) Protege([&combo] { combo.AoEscolher(); });
         // Choosing the kind of account goes to its list, and a command is obeyed from there.
         const bool comanda = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
         QWidget* focado = combo.window()->focusWidget();
