@@ -290,7 +290,8 @@ void TPainelDaVisita::Encerra() {
 void TPainelDaVisita::ConcluiSeTerminou() {
     const TVisita visita = Digitada();
     if (!visita.Fim.Vazia() || EdConclusao->Vazio() || visita.Conclusao == lida_.Conclusao) return;
-    if (visita.Inicio > DataHoraServidor()) return;
+    // Put off, since nobody was there.
+    if (visita.Inicio != lida_.Inicio && visita.Inicio > DataHoraServidor()) return;
     if (Confirma(", a conclusão foi escrita, mas o fim está em branco. Conclui agora o Agendamento de [" +
                  visita.Cliente + "] ?"))
         DbDataConclusaoDblClick();

@@ -221,22 +221,24 @@ TEST_F(AgendaDeVisitas, AVisitPutOffToADayThatIsOverOrOnWhichItsPersonIsAwayIsPo
     Clica(Janela(), "Gravar");
 }
 
-TEST_F(AgendaDeVisitas, AVisitWhoseConclusionIsWrittenIsOfferedToBeConcludedOnceItsTimeHasCome) {
+TEST_F(AgendaDeVisitas, AVisitWhoseConclusionIsWrittenIsOfferedToBeConcludedUnlessItIsPutOff) {
     Abre();
-    const auto escreve = [](const QString& conclusao) {
-        DuploClique(Grade(), 0, "CliQua");
+    const auto grava = [](const char* dia, const QString& conclusao, const QString& inicio = {}) {
+        DuploClique(Grade(), 0, dia);
         DefineTextoDoControle(Campo("EdConclusao"), conclusao);
+        if (!inicio.isEmpty()) Preenche(Campo("Data / Hora Ínicio"), inicio);
         Clica(Janela(), "Gravar");
-        return Valor("select datafim from agenda where fantasia='LOJA SOL'");
     };
-    EXPECT_EQ(escreve("Ligar antes"), "");
-    FixaRelogio({2026, 5, 13}, {10, 0});
+    const auto fins = [] { return Linhas("select datafim from agenda order by recno limit 2"); };
     robo_.Nao("Conclui agora o Agendamento de [LOJA SOL]");
-    EXPECT_EQ(escreve("Ausente"), "");
+    grava("CliQua", "Ausente");
+    grava("CliQua", "Ausente, voltar dia 15", "150520260900");
+    EXPECT_EQ(fins(), (QStringList{"", ""}));
     robo_.Sim("a conclusão foi escrita, mas o fim está em branco");
-    EXPECT_EQ(escreve("Vendido"), "13/05/2026 10:00:00");
+    grava("CliSeg", "Vendido");
+    EXPECT_EQ(fins(), (QStringList{"15/03/2024 10:20:30", ""}));
 
-    DuploClique(Grade(), 0, "CliSeg");
+    DuploClique(Grade(), static_cast<int>(TextosDaColuna(Grade(), "hora").indexOf("08:00")), "CliQui");
     DefineTextoDoControle(Campo("EdConclusao"), "Voltar dia 20");
     Preenche(Campo("Data / Hora Ínicio"), "200520261500");
     robo_.Ok("a conclusão que você escreveu é da visita que está aberta");
