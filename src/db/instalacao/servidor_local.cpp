@@ -69,7 +69,7 @@ void ExigeEspaco(qint64 bytes) {
 void Sobe(TServidorPrivado& servidor, int porta) {
     try {
         servidor.Inicia();
-    } catch (const TErro&) {
+    } catch (const TErro& erro) {
         if (porta != 0 && PortaOcupada(porta)) {
             // At a start the menu is out of reach.
             throw Erro(QString("Outro programa deste computador já usa a porta %1. Encerre-o, ou escolha outra porta "
@@ -77,7 +77,14 @@ void Sobe(TServidorPrivado& servidor, int porta) {
                            .arg(porta));
         }
         ExigeEspaco(EspacoParaSubir(servidor));
-        throw;
+        const QString motivo = erro.what();
+        if (!motivo.contains("corrupt")) throw;
+        // The backups are here, and the window that restores them is out of reach.
+        throw Erro("Os dados deste computador estão danificados. Para voltar ao último backup, mude o nome da pasta " +
+                   CaminhoPrograma("mysql") +
+                   ", abra o programa, crie um usuário provisório e restaure tudo em Utilitários > Restaurar. Guarde a "
+                   "pasta antiga: um técnico talvez recupere dela o que o backup não tem.\n\n" +
+                   motivo);
     }
 }
 

@@ -92,11 +92,21 @@ TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
     LiberaBanco();
     EXPECT_FALSE(ServidorLocal().Responde());
 
-    GravaLinhas(CaminhoPrograma("my.ini"), Linhas("my.ini") << "opcao_inexistente=1");
-    QStringList avisos;
-    EXPECT_THROW(RotinaMySql({.AtivacaoMySql = [&](const QString& motivo) { avisos << motivo; }}), TAborto);
-    ASSERT_EQ(avisos.size(), 1);
-    EXPECT_TRUE(avisos[0].contains("opcao_inexistente"));
+    const auto motivo = [] {
+        QString dito;
+        EXPECT_THROW(RotinaMySql({.AtivacaoMySql = [&](const QString& texto) { dito = texto; }}), TAborto);
+        return dito;
+    };
+    const QStringList configuracao = Linhas("my.ini");
+    GravaLinhas(CaminhoPrograma("my.ini"), configuracao + QStringList{"opcao_inexistente=1"});
+    EXPECT_TRUE(motivo().contains("opcao_inexistente"));
+    // Whoever has a backup must learn how to get at it.
+    GravaLinhas(CaminhoPrograma("my.ini"), configuracao);
+    QFile dados(CaminhoPrograma("mysql/data/ibdata1"));
+    ASSERT_TRUE(dados.open(QIODevice::ReadWrite));
+    dados.write(QByteArray(100'000, 'x'));
+    dados.close();
+    EXPECT_TRUE(motivo().startsWith("Os dados deste computador estão danificados"));
 }
 
 TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
