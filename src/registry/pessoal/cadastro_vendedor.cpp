@@ -74,10 +74,12 @@ TCadastroVendedor::TCadastroVendedor()
                    {responsabilidades_ = new TListaDeResponsabilidades(Ficha),
                     Nota("As atividades marcadas aparecem para o funcionário, com os procedimentos, no Rumbell.")});
     if (AdministraUsuarios()) AdicionaPagina("Direitos", {direitos_ = new TPaginaDireitos});
-    Conecta(Paginas, &QTabWidget::tabBarClicked, [this](int) { Depois(this, [this] { EntraNaPagina(); }); });
+    const auto entra = [this](int) { Depois(this, [this] { EntraNaPagina(); }); };
+    Conecta(Paginas, &QTabWidget::currentChanged, entra);
+    Conecta(Paginas, &QTabWidget::tabBarClicked, entra);  // also on the page that is on show
 }
 
-/// Whoever clicks on these pages types a password or seeks a right. In the search of the list the password would show,
+/// Whoever turns to these pages types a password or seeks a right. In the search of the list the password would show,
 /// and the right's name would choose somebody else.
 void TCadastroVendedor::EntraNaPagina() {
     QWidget* pagina = Paginas->currentWidget();

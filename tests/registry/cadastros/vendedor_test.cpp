@@ -90,7 +90,7 @@ TEST_F(Vendedor, APasswordTypedAsTheEditBeginsMakesNobodyASupervisor) {
     }
 }
 
-TEST_F(Vendedor, AClickOnAPageTakesThePasswordOrTheRightsNameThatIsTypedNext) {
+TEST_F(Vendedor, APageThatIsTurnedToTakesThePasswordOrTheRightsNameThatIsTypedNext) {
     TAberto<TCadastroVendedor> form;
     const auto clica = [&](int pagina) {
         auto* abas = ControleDe<QTabBar>(form);
@@ -106,6 +106,14 @@ TEST_F(Vendedor, AClickOnAPageTakesThePasswordOrTheRightsNameThatIsTypedNext) {
     Digita(form, "desconto");
     EXPECT_EQ(TextoDoControle(ControleDe(form, "buscadireito")), "desconto");
     EXPECT_EQ(TextoDoControle(ControleDe(form, "Busca")), "BETO");
+
+    clica(0);
+    Tecla(form, Qt::CTRL | Qt::Key_F);
+    Tecla(form, Qt::CTRL | Qt::Key_Tab);
+    QCoreApplication::processEvents();
+    Digita(form, "senha2\nsenha2");
+    Clica(form, "Gravar");
+    EXPECT_TRUE(EntraCom("BETO", "SENHA2"));
 }
 
 TEST_F(Vendedor, WhoeverIsKeptOutByAnAbsenceIsNotSaidToGetIn) {
