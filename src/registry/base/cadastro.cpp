@@ -67,7 +67,9 @@ void TCadastro::MontaBarra() {
         "&Incluir", "incluir", [this] { Inclui({}); }, "Incluir um registro (Ctrl+N)");
     alterar_ = Barra()->Adiciona("&Alterar", "alterar", [this] {
         Ficha.Edita();
-        Foco(VizinhoNoFoco(Paginas->currentWidget(), nullptr, true));
+        QWidget* pagina = Paginas->currentWidget();
+        QWidget* campo = VizinhoNoFoco(pagina, nullptr, true);
+        Foco(campo ? campo : pagina);  // which says that the contacts wait
     });
     gravar_ = Barra()->Adiciona(
         "&Gravar", "gravar", [this] { GravarClick(); }, "Gravar o registro (Ctrl+S)");

@@ -592,6 +592,10 @@ TEST_F(Cliente, AContactTypedBeforeTheClientIsSavedDoesNotReplaceHisName) {
     Digita(form, "j\n");
     Tecla(form, Qt::CTRL | Qt::Key_S);
     EXPECT_EQ(Linhas("select fantasia from cliente order by recno desc limit 1"), "LUA");
+
+    Clica(form, "Alterar");
+    robo.Ok("grave ou cancele antes");
+    Digita(form, "j");
 }
 
 TEST_F(Cliente, SeveralCanBeTypedInARowWithTheSameKeys) {
