@@ -8,6 +8,7 @@
 #include "common/titulos/documentos.h"
 #include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -30,13 +31,18 @@ bool EhAtividade(const TPedidoDePagamento& pedido) {
     return pedido.Tabela == "atendcli" || pedido.Tabela == "concluid";
 }
 
-/// Sales, orders and service orders have a maximum discount; activities have none.
+/// Sales, orders and service orders have a maximum discount. Activities have none, but the days of an instalment, typed
+/// two fields too early, must not be given away as one.
 bool DescontoLiberado(const TDocumentoAPagar& documento, TMoeda desconto) {
+    constexpr int PercentualUsual = 10;
+    if (desconto == 0) return true;
     const TPedidoDePagamento& pedido = documento.Pedido;
     const TMoeda maximo = TMoeda::DeReal(Configuracoes.DescontoMaximo);
-    if (desconto == 0 || maximo <= 0 || !QString("VNOSPDPP").contains(pedido.Numero.left(2))) return true;
     const TMoeda percentual =
         (desconto + pedido.DescontoAnterior).Proporcao(100, documento.TotalBruto() + pedido.DescontoAnterior, 2);
+    if (maximo <= 0 || !QString("VNOSPDPP").contains(pedido.Numero.left(2)))
+        return percentual <= PercentualUsual || Confirma(", confirma o desconto de " + EmMoeda(desconto) +
+                                                         ", que é de " + Formatada(percentual) + "% do valor ?");
     if (percentual <= maximo) return true;
 
     Mensagem({.Texto = " Desconto superior ao máximo permitido na configuração que é de (" + Formatada(maximo) +

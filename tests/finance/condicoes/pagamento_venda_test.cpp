@@ -843,6 +843,9 @@ TEST_F(CondicoesDePagamento, ADiscountIsWrittenAtOnceAndNeedsAReleaseAboveTheMax
     EXPECT_EQ(Valor("select concat(total,'|',descontototal) from pedidos"), "90|10");
 
     NaAtividade([&] {
+        robo.Nao("15,00% do valor");
+        EXPECT_EQ(desconta("DescontoPercentual", "15"), "200,00|0,00|0,00") << "the days of an instalment";
+        robo.Sim("15,00% do valor");
         EXPECT_EQ(desconta("DescontoPercentual", "15"), "170,00|30,00|15,00");
         robo.Ok("menor que o valor total");
         EXPECT_EQ(desconta("DbDesconto", "200"), "170,00|30,00|15,00");
