@@ -744,6 +744,20 @@ TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarOrForgottenYearIsAskedAbout) 
     EXPECT_EQ(Valor("select historico from recpag where datavencimento='2024-01-10'"), "Acordo");
 }
 
+TEST_F(Edicao, ADueDateTypedAsThatOfIssueIsAskedAbout) {
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "ACME";
+    form.RecPag()["valorprevisto"] = 100;
+    form.RecPag()["datadocumento"] = HojeDoTeste + 30;
+    robo.Nao("depois do vencimento, que ficou em " + Texto(HojeDoTeste));
+    Clica(form, "Salvar");
+    EXPECT_TRUE(form.Grade().NaColuna("datadocumento"));
+    form.RecPag()["datavencimento"] = HojeDoTeste + 30;
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "1");
+}
+
 TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAgain) {
     const qint64 recno = Lanca().Recno;
     const auto guardado = [recno] {

@@ -234,6 +234,14 @@ private:
         if (!ConfirmaAno(t_.DataVencimento, hoje_, "de vencimento", dados_["datavencimento"].Alterado()))
             Corrige("datavencimento", {});
         ExigeNoCampo(!t_.DataVencimento.Vazia(), "datavencimento", ", Data Vencimento em Branco !!! ");
+        // The due date, typed one column too early, leaves the title due on the day that was proposed.
+        if (!dados_["datadocumento"].Alterado() || t_.DataDocumento <= std::max(hoje_, t_.DataVencimento) ||
+            Confirma(", a emissão é de " + Texto(t_.DataDocumento) + ", depois do vencimento, que ficou em " +
+                     Texto(t_.DataVencimento) + ". Confirma ?")) {
+            return;
+        }
+        mesa_.Foca("datadocumento");
+        Aborta();
     }
 
     void Valor() {
