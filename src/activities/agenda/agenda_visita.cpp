@@ -95,8 +95,11 @@ void TAgendaVisita::AgendaExecutar(const QString& nome) {
 }
 
 void TAgendaVisita::MostraDoUsuario() {
-    if (auto* aberta = FormAberto<TAgendaVisita>()) return aberta->TrazParaFrente();
-    AgendaExecutar(Variaveis.NomeCompletoUsuario);
+    auto* aberta = FormAberto<TAgendaVisita>();
+    if (!aberta) return AgendaExecutar(Variaveis.NomeCompletoUsuario);
+    aberta->TrazParaFrente();
+    // Colleagues may have booked visits since.
+    if (!aberta->PainelAberto() && !aberta->DbgAgenda->Segunda().Vazia()) aberta->BtMontarClick();
 }
 
 /// Only the filter and the comment take the key for themselves. Who wanted to close the panel alone presses it again.

@@ -17,7 +17,7 @@ public:
 
     /// Shows this week of the staff member with that full name, without waiting. For anybody else the user chooses.
     static void AgendaExecutar(const QString& nome);
-    /// The same for the logged-in user, but an open agenda is only brought forward.
+    /// The same for the logged-in user, but an open agenda keeps its choice, and shows it as of now.
     static void MostraDoUsuario();
 
 private:

@@ -318,6 +318,13 @@ TEST_F(AgendaDeVisitas, ShowsTheWeekOfWhoeverWasRegisteredWhileItWasOpen) {
     EXPECT_EQ(TextoDoControle(Campo("CbVendedor")), "BRUNA REIS");
 }
 
+TEST_F(AgendaDeVisitas, ComingBackToItShowsWhatColleaguesBookedSince) {
+    Abre();
+    Sql("insert into agenda (vendedor,fantasia,datainicio) values ('BRUNO LIMA','LOJA SOL','2026-05-16 09:00')");
+    TAgendaVisita::MostraDoUsuario();
+    EXPECT_TRUE(TextosDaColuna(Grade(), "CliSab").contains("LOJA SOL"));
+}
+
 TEST_F(AgendaDeVisitas, ASecondEscStillBelongsToTheAgendaThatTheFirstOneClosedWithItsPanel) {
     Abre();
     DuploClique(Grade(), 0, "CliSeg");
