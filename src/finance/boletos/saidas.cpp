@@ -294,6 +294,21 @@ QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
            EmMoeda(remessa.Valor) + " e o vencimento em " + Texto(remessa.Data) + ". " + ComoMudarNoBanco;
 }
 
+QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
+    QStringList noBanco;
+    for (const TTitulo& titulo : titulos) {
+        for (const TBoletoComConta& boleto : BoletosComConta({titulo.Identidade}, titulo.ClienteConta)) {
+            const std::vector<TFatoDeTitulo> fatos =
+                FatosDoBoleto(boleto.Numero, titulo.Identidade, {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa});
+            if (!fatos.empty() && fatos.back().Fato == TFato::Remessa) noBanco << boleto.Texto;
+        }
+    }
+    if (noBanco.isEmpty()) return {};
+    return ", foi ao banco o boleto " + OsPrimeiros(noBanco) +
+           ". Se não é por ele que o cliente pagou, peça a baixa dele ao banco: o cliente ainda pode pagá-lo, ou ser "
+           "protestado.";
+}
+
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
     return ForaDoBanco(boletos, TFato::BaixaDoBanco);
 }

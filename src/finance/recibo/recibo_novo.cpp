@@ -11,6 +11,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"
+#include "finance/boletos/saidas.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
 
@@ -199,6 +200,12 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
         EfetivaRecibo(recibo_, quitacao);
     }
     retrato_.Tira(this);
+    if (quitacao.Baixar && recibo_.ParaCliente) {
+        std::vector<TTitulo> baixados;
+        for (const TItemDoRecibo& item : recibo_.Itens)
+            if (!item.Titulo.Pago()) baixados.push_back(item.Titulo);
+        if (const QString aviso = AvisoDePagoAMao(baixados); !aviso.isEmpty()) Informa(aviso);
+    }
     accept();
 }
 

@@ -7,6 +7,7 @@
 #include "finance/boletos/emissor.h"
 #include "finance/boletos/pagador.h"
 #include "finance/lancamentos/clones.h"
+#include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/cobranca.h"
@@ -359,6 +360,32 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
     // It is to have another slip.
     muda("numerodocumento", "");
     muda("datavencimento", "25/04/2024");
+}
+
+TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip) {
+    const TImpressorasDeTeste impressoras;
+    for (const char* documento : {"A", "B", "C", "D"}) LancaBoleto({.Documento = documento});
+    GravaRemessa(Emite());
+    Sql("update fatotitulo set fato='K' where numero='104' and fato='G'");
+    TCprContas& contas = Abre();
+    const auto escolhe = [&](const char* documento) { ASSERT_TRUE(contas.RecPag().Localiza("documento", documento)); };
+    escolhe("A");
+    robo.Ok("foi ao banco o boleto 101. Se não é por ele que o cliente pagou, peça a baixa");
+    Clica(contas, "Realizado");
+    // Checked against the bank's statement, and written off by the bank.
+    escolhe("C");
+    Clica(contas, "Conciliado");
+    escolhe("D");
+    Clica(contas, "Realizado");
+    escolhe("B");
+    MarcaTitulo(contas.TituloAtual().Recno);
+    robo.Janela<TReciboNovo>([](TReciboNovo& recibo) {
+        recibo.CkBaixaAutomatica->Marca(true);
+        Clica(recibo, "Imprimir");
+    });
+    robo.Ok("foi ao banco o boleto 102");
+    Clica(contas, "Recibo");
+    EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList({"4", "4", "4", "4"}));
 }
 
 TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked) {
