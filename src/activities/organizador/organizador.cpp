@@ -138,7 +138,12 @@ void TOstrelaOrganizerGestaoAtividade::MostraTela(const TAberturaOrganizador& ab
 }
 
 void TOstrelaOrganizerGestaoAtividade::MostraDoUsuario() {
-    if (auto* aberta = FormAberto<TOstrelaOrganizerGestaoAtividade>()) return aberta->TrazParaFrente();
+    if (auto* aberta = FormAberto<TOstrelaOrganizerGestaoAtividade>()) {
+        aberta->TrazParaFrente();
+        // Colleagues may have handed on work since.
+        if (!aberta->ficha_.Ocupada()) aberta->ExibeLista();
+        return;
+    }
     SegueUsuario();
     MostraTela({.Acompanhamento = Variaveis.UsuarioAtivo});
 }

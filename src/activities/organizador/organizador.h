@@ -22,7 +22,7 @@ public:
 
     /// Shows the one organizer, filtered as asked.
     static void MostraTela(const TAberturaOrganizador& abertura);
-    /// Brings an open organizer forward as it is; a new one lists what the user follows.
+    /// Brings an open organizer forward, with its list as of now; a new one lists what the user follows.
     static void MostraDoUsuario();
 
 protected:

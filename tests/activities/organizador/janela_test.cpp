@@ -114,9 +114,13 @@ TEST_F(OrganizadorDeAtividades, OnesOwnListMissesNothingThatWaits) {
     Sql("insert into andamat (numero,atendente) select numero,'ANA' from atendcli");
     TOrganizador::MostraDoUsuario();
     EXPECT_EQ(Janela().windowTitle(), " 51 Atividade(s) [Responsável  = ANA]");
+    Sql("insert into atendcli (numero,responsavel,inicio) values ('AT-52','ANA',now())");
+    Sql("insert into andamat (numero,atendente) values ('AT-52','ANA')");
+    TOrganizador::MostraDoUsuario();
+    EXPECT_EQ(Janela().windowTitle(), " 52 Atividade(s) [Responsável  = ANA]") << "handed to her since";
     Clica(Janela(), "Concluído");
     Clica(Janela(), "Atendimento");
-    EXPECT_EQ(Janela().windowTitle(), " 51 Atividade(s) [Responsável  = ANA]");
+    EXPECT_EQ(Janela().windowTitle(), " 52 Atividade(s) [Responsável  = ANA]");
     Abre();
     EXPECT_EQ(Janela().windowTitle(), " 50 Atividade(s) ");
 }
