@@ -51,23 +51,23 @@ TSql Sucessores(const TSql& condicao) {
 }
 
 /// Their payment dates in that table, a zero date while they are open, when they fall due, whether they were given up,
-/// the instalment's share of what was to be paid for them and whether another agreement took them.
+/// the instalment's share of what was to be paid for them and of what was, and whether another agreement took them.
 TSql PagamentosEm(const char* tabela) {
     return {
         "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00') pagamento,t.datavencimento vencimento,"
-        "coalesce(t.tipo in (?),0) perdido,?*quota valor,0 trocado from sucessor a join ? t using (id_titulo) where "
-        "not ?",
+        "coalesce(t.tipo in (?),0) perdido,?*quota valor,coalesce(t.valorreal,0)*quota recebido,0 trocado from "
+        "sucessor a join ? t using (id_titulo) where not ?",
         CodigosDoTipo(TTipoTitulo::Perdido), ValorDevido, Identificador(tabela), Dividido};
 }
 
 /// The same of those that another agreement took, of what remained of one that was paid in part, and of a part of those
 /// that were split together.
 const TSql Trocados{
-    "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00'),t.datavencimento,0,null,1 from sucessor a join "
-    "hstcobra t using (id_titulo) union all select a.recno,s.id_titulo,coalesce(s.datapagamento,'0000-00-00'),"
-    "s.datavencimento,0,null,1 from hstcobra s straight_join sucessor a on a.id_titulo=s.id_origem where ? union all "
-    "select a.recno,t.id_titulo,coalesce(t.datapagamento,'0000-00-00'),t.datavencimento,0,null,1 from sucessor a join "
-    "fatotitulo f on f.numero=concat(a.id_titulo) and f.fato=? join hstcobra t on t.id_titulo=f.id_titulo",
+    "select a.recno,a.id_titulo,coalesce(t.datapagamento,'0000-00-00'),t.datavencimento,0,null,0,1 from sucessor a "
+    "join hstcobra t using (id_titulo) union all select a.recno,s.id_titulo,coalesce(s.datapagamento,'0000-00-00'),"
+    "s.datavencimento,0,null,0,1 from hstcobra s straight_join sucessor a on a.id_titulo=s.id_origem where ? union all "
+    "select a.recno,t.id_titulo,coalesce(t.datapagamento,'0000-00-00'),t.datavencimento,0,null,0,1 from sucessor a "
+    "join fatotitulo f on f.numero=concat(a.id_titulo) and f.fato=? join hstcobra t on t.id_titulo=f.id_titulo",
     Restante, LetraDe(TFato::Dividido)};
 
 }  // namespace
@@ -117,8 +117,8 @@ void AtualizaBordero(const TSql& condicao) {
                "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)),valorparcela,"
                // A remainder is owed of the same instalment.
                "max(if(p.id_titulo=b.id_titulo,valor,null)),min(pagamento)<>0 and max(trocado),"
-               "sum(if(pagamento=0 and not perdido,valor,0)),pagoemparte from bordero b join (? union all ? union all "
-               "?) p using (recno) group by b.recno",
+               "sum(if(pagamento=0 and not perdido,valor,0)),sum(recebido),emaberto,pagoemparte from bordero b join "
+               "(? union all ? union all ?) p using (recno) group by b.recno",
                PagamentosEm("recpag"), PagamentosEm("hstconta"), Trocados});
 
     std::vector<qint64> excluidas =
@@ -140,20 +140,21 @@ void AtualizaBordero(const TSql& condicao) {
         const TMoeda valia = linha[7].Moeda(), valor = linha[8].Moeda().Arredondada();
         // Whoever left it blank in a row of their own has it so.
         const TMoeda vale = valia > 0 && valor > 0 ? valor : valia;
-        // Unrounded, or those split together would not add up to what is owed of their parts.
-        const TMoeda resto = linha[10].Moeda(), quitado = vale - resto;
-        const TMoeda pago = resto > 0 && quitado.Centavos() > 0 ? quitado : TMoeda();
+        // Both unrounded, or those split together would not add up to their parts.
+        const TMoeda devido = linha[10].Moeda();
+        const TMoeda pago = ocorrencia == Bordero::Liquidado ? TMoeda() : linha[11].Moeda();
         if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia || vale != valia ||
-            linha[11].Moeda() != pago)
-            mudancas.push_back({"(?,?,?,?,?,?)", linha[0], ocorrencia, pagamento, vence, vale, pago});
+            linha[12].Moeda() != devido || linha[13].Moeda() != pago)
+            mudancas.push_back({"(?,?,?,?,?,?,?)", linha[0], ocorrencia, pagamento, vence, vale, devido, pago});
     }
     if (mudancas.empty() && excluidas.empty()) return;
-    GravaSql({"update bordero set ocorrencia=?,pagoemparte=null where recno in (?)", Bordero::Excluido, excluidas});
+    GravaSql({"update bordero set ocorrencia=?,emaberto=null where recno in (?)", Bordero::Excluido, excluidas});
     if (!mudancas.empty()) {
         GravaSql(
-            {"update bordero b join (with agora (recno,situacao,pagamento,vencimento,valor,pago) as (values ?) select "
-             "* from agora) a using (recno) set ocorrencia=situacao,datapagamento=pagamento,datavencimento=vencimento,"
-             "valorparcela=if(valorparcela>0,valor,valorparcela),pagoemparte=nullif(pago,0)",
+            {"update bordero b join (with agora (recno,situacao,pagamento,vencimento,valor,devido,pago) as (values ?) "
+             "select * from agora) a using (recno) set ocorrencia=situacao,datapagamento=pagamento,"
+             "datavencimento=vencimento,valorparcela=if(valorparcela>0,valor,valorparcela),emaberto=nullif(devido,0),"
+             "pagoemparte=nullif(pago,0)",
              mudancas});
     }
     transacao.Confirma();

@@ -30,7 +30,7 @@ void TrocaClienteNoBordero(const TTransacaoDeTitulos& transacao, qint64 identida
 /// agreement, open again, given up or deleted. While a remainder or a part of a split is owed, so is the instalment,
 /// which then falls due with it. It is worth what its own title is, whatever was paid for that. A row whose title is
 /// nowhere, though nobody here deleted it, stays as it is.
-/// `pagoemparte` is what has been paid of one that is still pending.
+/// `emaberto` is what is still owed of it, and `pagoemparte` what has been paid of one that is not settled.
 void AtualizaBordero(const TSql& condicao = {});
 
 /// The `recno` of the title by which the instalment of that identity is still owed, or else of its own; 0 when none is

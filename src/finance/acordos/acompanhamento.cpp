@@ -38,7 +38,7 @@ TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
     dele.E(DeEmpresaAtiva());
     AtualizaBordero(dele);
     return LeSql(
-        {"select *,if(ocorrencia=?,valorparcela-coalesce(pagoemparte,0),null) falta from bordero where ? order by "
+        {"select *,if(ocorrencia=?,coalesce(emaberto,valorparcela),null) falta from bordero where ? order by "
          "dataemissao desc,substring(documento,9) desc,empresa,plano",
          Bordero::Pendente, DeAcordosVisiveis(dele)});
 }

@@ -315,8 +315,9 @@ TEST_F(Acordos, AnInstalmentPaidInPartReadsRenegotiatedWhenAnotherAgreementTakes
     LancaDiferenca(paga.Recno, LancamentoDaDiferenca(TTipoTitulo::Recebido, paga, {.Tipo = TTipoTitulo::Receber}));
     LancaAcordo(Proposto(), HojeDoTeste);
     AtualizaBordero();
-    EXPECT_THAT(Linhas("select ocorrencia,datapagamento from bordero order by recno limit 4"),
-                ElementsAre("Liquidado|15/03/2024", "Renegociado|", "Renegociado|", "Renegociado|"));
+    EXPECT_THAT(Linhas("select ocorrencia,datapagamento,pagoemparte from bordero order by recno limit 4"),
+                ElementsAre("Liquidado|15/03/2024|", "Renegociado||50", "Renegociado||", "Renegociado||"))
+        << "or the Borderô knows no more of what he paid";
 }
 
 /// Of two that the client paid with two cheques, one of which bounced, the second read as paid.

@@ -98,9 +98,9 @@ TEST_F(ListagensDeTabelas, PaymentFormsPrintTwoToALineInTheGridsOrder) {
 
 /// The total alone had the debt twice.
 TEST_F(ListagensDeTabelas, TheBorderoTellsWhatIsOwedApartFromWhatAnotherAgreementReplaced) {
-    Sql("insert into bordero (empresa,documento,valorparcela,pagoemparte,ocorrencia) values "
+    Sql("insert into bordero (empresa,documento,valorparcela,emaberto,ocorrencia) values "
         "('Matriz','A',100,null,'Renegociado'),('Matriz','B',110,null,'Pendente'),('Matriz','C',60,null,'Liquidado'),"
-        "('Matriz','D',90,50,'Pendente')");
+        "('Matriz','D',90,40,'Pendente')");
     Imprime(Abre("EditarBordero"));
     EXPECT_THAT(TextoDoVisor("listagem_bordero_total"), HasSubstr("Pendente = 150,00     Liquidado = 60,00"));
 }
