@@ -301,7 +301,7 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     DescartaComentario();
     const bool altera = !incluirNovo && lida_.Recno != 0;
     bool faltaPagamento = false;
-    ConcluiSeTerminou();
+    if (altera) ConcluiSeTerminou();
     TVisita visita = Digitada();
     if (!altera || visita.Cliente != lida_.Cliente) SegueCliente(visita);
     RecusandoEm(window(), [&] {
