@@ -202,8 +202,23 @@ void MantemRenomes(TBancoProvisorio& provisorio, const std::vector<TTabelaAResta
     MantemPosteriores(provisorio, "renome", "campo,antigo,novo,momento", {"coalesce(campo,'cliente') in (?)", colunas});
 }
 
+/// The server moves no table that a defect of the disk has destroyed: it can only be dropped.
+void ApagaPerdidas(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    for (const TTabelaARestaurar& item : tabelas) {
+        const TSql tabela = Identificador(item.Tabela);
+        try {
+            provisorio.Conexao().Consulta({"select 1 from ? limit 0", tabela});
+        } catch (const TErroSql& erro) {
+            constexpr unsigned SemArquivo = 1030, Danificada = 1877;
+            if (DiscoCheio(erro) || (erro.Numero() != SemArquivo && erro.Numero() != Danificada)) continue;
+            provisorio.Conexao().Executa({"drop table ?", tabela});
+        }
+    }
+}
+
 /// The tables replaced go to the staging database, and are dropped with it.
 void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    ApagaPerdidas(provisorio, tabelas);
     const QStringList existentes = ListaTabelas(provisorio.Conexao());
     std::vector<TSql> trocas;
     for (const TTabelaARestaurar& item : tabelas) {

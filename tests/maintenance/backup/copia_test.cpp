@@ -329,6 +329,34 @@ TEST_F(Copia, RefusesWhenTheDataFolderIsAnotherComputers) {
     EXPECT_THAT(NomesEm(pasta.path()), IsEmpty());
 }
 
+TEST_F(Copia, TablesThatADefectOfTheDiskDestroyedAreReplaced) {
+    TPastaDeServidor firma;
+    firma.Servidor.Instala();
+    firma.Servidor.Configura(0);
+    firma.Servidor.Inicia();
+    TConexao(firma.Servidor.Parametros()).Executa("create database firma");
+    const TParametrosConexao deTeste = TcDb->Local.Parametros;
+    const auto vaiPara = [](const TParametrosConexao& parametros) {
+        TcDb->Local.Desconecta();
+        TcDb->Local.Parametros = parametros;
+        TcDb->Local.Conecta();
+    };
+    const auto volta = qScopeGuard([&] { vaiPara(deTeste); });
+    TParametrosConexao daFirma = firma.Servidor.Parametros();
+    daFirma.Banco = "firma";
+    vaiPara(daFirma);
+    Cria("InnoDB");
+    Backup();
+
+    firma.Servidor.Para();
+    const QString dados = firma.Servidor.PastaDeDados() + "/firma/";
+    ASSERT_TRUE(QFile::remove(dados + "contador.ibd") && QFile::resize(dados + "recpag.ibd", 20'000));
+    firma.Servidor.Inicia();
+    vaiPara(daFirma);
+    EXPECT_THAT(Restaura(), IsEmpty());
+    EXPECT_THAT(Valores("select n from recpag union all select n from contador"), ElementsAre("1", "2", "3", "3"));
+}
+
 TEST_F(Copia, AServerThatHangsMeanwhileCanBeGivenUp) {
     const TServidorDescartavel servidor;
     TBancoProvisorio provisorio({.Socket = servidor.Socket(), .Banco = "mysql", .SegundosParaConectar = 1});
