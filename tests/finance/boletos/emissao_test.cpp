@@ -9,6 +9,7 @@
 #include "finance/lancamentos/clones.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
+#include "platform/widgets/painel.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impresso.h"
@@ -364,7 +365,8 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
 
 TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip) {
     const TImpressorasDeTeste impressoras;
-    for (const char* documento : {"A", "B", "C", "D"}) LancaBoleto({.Documento = documento});
+    AlteraConta("tipo='C',ativa='S'");
+    for (const char* documento : {"A", "B", "C", "D", "E"}) LancaBoleto({.Documento = documento});
     GravaRemessa(Emite());
     Sql("update fatotitulo set fato='K' where numero='104' and fato='G'");
     TCprContas& contas = Abre();
@@ -385,7 +387,14 @@ TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip
     });
     robo.Ok("foi ao banco o boleto 102");
     Clica(contas, "Recibo");
-    EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList({"4", "4", "4", "4"}));
+    // A late client pays interest too.
+    escolhe("E");
+    contas.RecPag()["valorreal"].Digita("110");
+    robo.Sim("Deseja lançar esta diferença");
+    Clica(contas, "Salvar");
+    robo.Ok("foi ao banco o boleto 105");
+    Clica(*contas.PainelAberto(), "Siga");
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal").at(4), "4|110");
 }
 
 TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked) {

@@ -13,6 +13,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/boletos/conta/conta_bancaria.h"
+#include "finance/boletos/saidas.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/dados/regras_campos.h"
@@ -57,8 +58,13 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     };
     RecPag.Gravador = [this] { GravaTitulo(); };
     RecPag.DepoisDeGravar += [this] {
+        const TTitulo titulo = mesa_.TituloAtual();
+        const bool pagoAMao = mudanca_.Titulos == 0 && visto_.Tipo == TTipoTitulo::Receber && !visto_.Pago() &&
+                              titulo.Pago() && !titulo.Conciliado;
         HouveGravacao = true;
         AoMudar(mudanca_);
+        if (!pagoAMao) return;
+        if (const QString aviso = AvisoDePagoAMao({&titulo, 1}); !aviso.isEmpty()) Informa(aviso);
     };
     RecPag.AoMudarEstado += [this] {
         if (RecPag.EmEdicao()) return;

@@ -489,9 +489,8 @@ private:
     void BoletoNoBanco() const {
         const bool muda =
             dados_["cliente"].Alterado() || dados_["datavencimento"].Alterado() || dados_["valorprevisto"].Alterado();
-        if (dados_.Incluindo() || t_.Tipo != TTipoTitulo::Receber || (t_.Pago() ? t_.Conciliado : !muda)) return;
-        const QString aviso =
-            t_.Pago() ? AvisoDePagoAMao({&t_, 1}) : AvisoDoBoletoNoBanco(t_, dados_["cliente"].Alterado());
+        if (dados_.Incluindo() || !muda || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
+        const QString aviso = AvisoDoBoletoNoBanco(t_, dados_["cliente"].Alterado());
         if (!aviso.isEmpty()) Informa(aviso);
     }
 
