@@ -161,7 +161,7 @@ void TPainelImprimir::ImprimirClick() {
                  .TituloPrincipal = entrada.Texto,
                  .Dados = DadosDoFinanceiro(mesa_.Lista(), mesa_.TipoAtual(), escolhido_),
                  .DadosNomeados = {DescricaoDaLista(mesa_, Titulos())},
-                 .Saida = {.DeVariosClientes = DeVariosClientes(mesa_.Lista(), mesa_.TipoAtual())}});
+                 .Saida = SaidaDaLista(mesa_.Lista(), mesa_.TipoAtual())});
     }
 }
 

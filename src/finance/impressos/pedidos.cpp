@@ -174,9 +174,12 @@ TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString
             .Dados = {LinhaUnica(nomes), DadosDe(meses)}};
 }
 
-bool DeVariosClientes(const TSelecao& lista, TTipoTitulo tipo) {
-    return FamiliaDoTipo(tipo) == TFamiliaTitulo::Receber &&
-           PartesListadas({"? where ?", Identificador(lista.Tabela), TSql("true").E(lista.Condicao)}, tipo).size() > 1;
+TSaidaRelatorio SaidaDaLista(const TSelecao& lista, TTipoTitulo tipo) {
+    if (FamiliaDoTipo(tipo) != TFamiliaTitulo::Receber) return {};
+    const std::vector<TParteListada> partes =
+        PartesListadas({"? where ?", Identificador(lista.Tabela), TSql("true").E(lista.Condicao)}, tipo);
+    return {.AssociadoPendente = partes.size() == 1 ? partes[0].Cliente : QString(),
+            .DeVariosClientes = partes.size() > 1};
 }
 
 TDbFrp DadosDoFinanceiro(TSelecao lista, TTipoTitulo tipo, const TTitulo& atual) {

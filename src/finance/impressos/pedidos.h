@@ -17,8 +17,8 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
 /// A cross table with a column for each party, up to 13, and a row for each month of the due date.
 TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro);
 
-/// Whether a list has receivables of several clients.
-bool DeVariosClientes(const TSelecao& lista, TTipoTitulo tipo);
+/// How a list of receivables goes out: to the client whose they all are, if there is one.
+TSaidaRelatorio SaidaDaLista(const TSelecao& lista, TTipoTitulo tipo);
 
 /// What "Listagem Fr3" and the firm's own templates read: the list, with `repetido` as a listing has it, and the
 /// records of `atual`'s party and company. Should that title have left the list since by a correction, such as one that

@@ -474,6 +474,12 @@ TEST_F(Impressos, TheFirmsOwnTemplatesAreOfferedAndMustBePlainFileNames) {
     // A colleague has settled it meanwhile, and the next one is another client's.
     Sql("update recpag set tipo='4',datapagamento=datavencimento,valorreal=valorprevisto where cliente='ACME'");
     Confere(Visualiza(form, "Carta"), {"Carta B2 ACME COMERCIO LTDA MATRIZ"});
+    QString associado;
+    const QScopedValueRollback compositor(Navegacao.CriarEmailUnico);
+    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { associado = email.Associado; };
+    robo.Janela<TPreImprimeFast>([](TPreImprimeFast& visor) { Clica(visor, "E-mail"); });
+    Escolhe(form, "Carta");
+    EXPECT_EQ(associado, "D'ÁVILA") << "whose addresses are offered";
     robo.Ok("Nome de modelo de relatório inválido");
     Escolhe(form, "Fora");
     // Whoever changes a template of the program's gives its row the listing's title, and N in "Ativo".
