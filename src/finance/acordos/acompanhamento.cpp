@@ -3,6 +3,7 @@
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
+#include "common/titulos/tipo.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
@@ -51,10 +52,13 @@ TResultado TitulosSubstituidos(const QString& empresa, const QString& numero, co
 }
 
 TResultado SubstituidosPelaParcela(qint64 identidade) {
+    // A commission on an instalment bears its document, too.
+    const TSql aReceber{"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)};
     std::vector<TSql> titulos;
-    for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
-        titulos.push_back(
-            {"select id_titulo,empresa,documento,cliente from ? where id_titulo=?", Identificador(tabela), identidade});
+    for (const auto& [tabela, quais] :
+         {std::pair{"recpag", aReceber}, {"hstconta", aReceber}, {"hstcobra", TSql("true")}}) {
+        titulos.push_back({"select id_titulo,empresa,documento,cliente from ? where id_titulo=? and ?",
+                           Identificador(tabela), identidade, quais});
     }
     // A second agreement may have taken all that it was split into, and the title is gone.
     titulos.push_back(

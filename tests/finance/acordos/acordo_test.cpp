@@ -381,6 +381,11 @@ TEST_F(Acordos, WhoeverDeletesAnInstalmentIsToldWhatDoesNotComeBack) {
     robo.Nao("Para desfazer só a baixa");
     Clica(recebidas, "Excluir");
     EXPECT_EQ(ColunasDosTitulos("tipo", "documento like 'CO-%'").size(), 4);
+
+    // A seller's commission on it is nobody's instalment.
+    Lanca({.Tipo = TTipoTitulo::ComissaoPagar, .Cliente = "JOSE", .Documento = parcelas[0].Documento});
+    Clica(Abre(TTipoTitulo::ComissaoPagar), "Excluir");
+    EXPECT_EQ(ColunasDosTitulos("tipo", "documento like 'CO-%'").size(), 4);
 }
 
 TEST_F(Acordos, AnInstalmentIsPendingWhileAnyOfItIsOwedWhateverItsTextsSay) {
