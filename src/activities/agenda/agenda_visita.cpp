@@ -77,7 +77,7 @@ void TAgendaVisita::MontaBarra() {
         PnDados->SaidaDadosClick();
         ExigeFuncionario();
         MostraDiaDigitado();
-        PnImprimir->BtImprimirClick(*CbVendedor, SegundaExibida());
+        PnImprimir->BtImprimirClick(*CbVendedor, DbgAgenda->Segunda());
     });
     barra->ADireita();
     barra->Adiciona(
@@ -112,15 +112,6 @@ void TAgendaVisita::Fechando() {
     PnDados->SaidaDadosClick();
 }
 
-TData TAgendaVisita::DiaDigitado() const {
-    ValidaData(DataInicial->Texto(), "a Data", DataInicial);
-    return DataInicial->Data();
-}
-
-TData TAgendaVisita::SegundaExibida() const {
-    return DbgAgenda->Segunda().Vazia() ? SegundaDaSemana(DiaDigitado()) : DbgAgenda->Segunda();
-}
-
 /// An open agenda may still offer a former name, under which there are no visits. False when that one was chosen, which
 /// gives way to everybody.
 bool TAgendaVisita::ReleFuncionarios() {
@@ -139,13 +130,16 @@ void TAgendaVisita::ExigeFuncionario() {
           CbVendedor);
 }
 
+/// The week chosen above is meant also before it is shown.
 void TAgendaVisita::MostraDiaDigitado() {
-    if (DataInicial->Valida() && DataInicial->Data() != DbgAgenda->Dia()) BtMontarClick();
+    if (DbgAgenda->Segunda().Vazia() || (DataInicial->Valida() && DataInicial->Data() != DbgAgenda->Dia()))
+        BtMontarClick();
 }
 
 void TAgendaVisita::BtMontarClick() {
     ExigeFuncionario();
-    ExibeSemana(DiaDigitado());
+    ValidaData(DataInicial->Texto(), "a Data", DataInicial);
+    ExibeSemana(DataInicial->Data());
     Status()->DefineEstado({});
 }
 
@@ -172,8 +166,8 @@ void TAgendaVisita::DbgAgendaDblClick() {
     if (PnDados->Aberto() || !DbgAgenda->LinhaAtual() || dia < 0) return;
     const TLinhaDaSemana linha = *DbgAgenda->LinhaAtual();
     if (linha.Dias[dia].Recno != 0) return PnDados->Altera(linha.Dias[dia].Recno);
-    // The person and the week chosen above are meant also before they are shown.
     MostraDiaDigitado();
+    // So is the person chosen there.
     Inclui(PrimeiroPreenchido({CbVendedor->Texto(), linha.Vendedor}), dia);
 }
 
@@ -184,7 +178,7 @@ void TAgendaVisita::BtIncluirAgendaClick() {
 }
 
 void TAgendaVisita::Inclui(const QString& vendedor, int dia) {
-    PnDados->Inclui(vendedor, {SegundaExibida() + dia, DataHoraServidor().Hora});
+    PnDados->Inclui(vendedor, {DbgAgenda->Segunda() + dia, DataHoraServidor().Hora});
 }
 
 }  // namespace torvic

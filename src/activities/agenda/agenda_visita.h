@@ -25,8 +25,6 @@ private:
     void Fechando() override;
 
     void MontaBarra();
-    TData DiaDigitado() const;
-    TData SegundaExibida() const;
     bool ReleFuncionarios();
     void ExigeFuncionario();
     void MostraDiaDigitado();

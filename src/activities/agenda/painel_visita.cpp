@@ -43,6 +43,12 @@ QString Ressalva(const TVisita& visita, TData hoje) {
     return "\n\n" + visita.Vendedor + " não trabalha nesse dia: tem férias ou ausência no cadastro.";
 }
 
+void AvisaSeNinguemCobra(const TVisita& visita) {
+    if (NinguemCobra(visita))
+        Adverte(
+            ", esta visita tem valor, mas nenhuma atividade para cobrá-lo. Inclua o título em Contas a Receber !!!");
+}
+
 }  // namespace
 
 TPainelDaVisita::TPainelDaVisita(TForm* form)
@@ -299,51 +305,59 @@ void TPainelDaVisita::ConcluiSeTerminou() {
 
 void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     DescartaComentario();
-    const bool altera = !incluirNovo && lida_.Recno != 0;
-    bool faltaPagamento = false;
-    if (altera) ConcluiSeTerminou();
-    TVisita visita = Digitada();
-    if (!altera || visita.Cliente != lida_.Cliente) SegueCliente(visita);
+    if (incluirNovo || lida_.Recno == 0) return GravaNova(Digitada());
+    ConcluiSeTerminou();
+    GravaAlteracao(Digitada());
+}
+
+void TPainelDaVisita::PerguntaAntes(const QString& acao, const TVisita& visita, const QString& ressalva) {
+    if (!Confirma(", deseja " + acao + " Agendamento de [" + visita.Cliente + "] ?" + QuemVaiEQuando(visita) +
+                  ressalva))
+        FocoEAborta(DbHoraInicio);
+}
+
+void TPainelDaVisita::GravaNova(TVisita visita) {
+    SegueCliente(visita);
     RecusandoEm(window(), [&] {
-        const TData hoje = DataServidor();
-        const QString ressalva = Ressalva(visita, hoje);
-        const auto confirma = [&](const QString& acao) {
-            if (!Confirma(", deseja " + acao + " Agendamento de [" + visita.Cliente + "] ?" + QuemVaiEQuando(visita) +
-                          ressalva))
-                FocoEAborta(DbHoraInicio);
-        };
-        if (altera) {
-            const bool mudou = visita.Inicio.Data != lida_.Inicio.Data || visita.Vendedor != lida_.Vendedor;
-            if (mudou && !ressalva.isEmpty()) confirma("alterar o");
-            try {
-                faltaPagamento = !AlteraVisita(lida_, visita, guardada_);
-            } catch (const TConflitoDeVisita& conflito) {
-                guardada_ = conflito.Guardada;
-                throw;
-            }
-            return;
-        }
-        ExigeNoCampo(lida_.Recno == 0 || !visita.Fim.Vazia() || visita.Conclusao == lida_.Conclusao, "DbHoraInicio",
-                     ", a conclusão que você escreveu é da visita que está aberta. Grave-a com o início que ela tinha, "
-                     "e inclua depois a próxima !!!");
-        ConfereNovaVisita(visita, hoje);
-        confirma("incluir Novo");
+        const bool porFazer = visita.Fim.Vazia() || visita.Inicio > visita.Fim;
+        ExigeNoCampo(lida_.Recno == 0 || !porFazer || visita.Conclusao == lida_.Conclusao, "DbHoraInicio",
+                     ", a conclusão que você escreveu é da visita que está aberta." + GraveAntes(lida_.Inicio));
+        const TDataHora agora = DataHoraServidor();
+        ConfereNovaVisita(visita, agora);
+        PerguntaAntes("incluir Novo", visita, Ressalva(visita, agora.Data));
         visita.Documento = IncluiVisita(visita);
-        visita.Recno = 0;
-        visita.Atendimento.clear();
     });
-    const bool comAtividade = altera && EhNumeroDeAtividade(AtividadeDa(visita));
+    visita.Recno = 0;
+    visita.Atendimento.clear();
+    Encerra();
+    AvisaSeNinguemCobra(visita);
+}
+
+void TPainelDaVisita::GravaAlteracao(TVisita visita) {
     const TVisita antes = lida_;
+    if (visita.Cliente != antes.Cliente) SegueCliente(visita);
+    bool faltaPagamento = false;
+    RecusandoEm(window(), [&] {
+        if (visita.Inicio.Data != antes.Inicio.Data || visita.Vendedor != antes.Vendedor) {
+            const QString ressalva = Ressalva(visita, DataServidor());
+            if (!ressalva.isEmpty()) PerguntaAntes("alterar o", visita, ressalva);
+        }
+        try {
+            faltaPagamento = !AlteraVisita(antes, visita, guardada_);
+        } catch (const TConflitoDeVisita& conflito) {
+            guardada_ = conflito.Guardada;
+            throw;
+        }
+    });
     Encerra();
     if (faltaPagamento)
         Informa(", a visita foi concluída, mas é necessário lançar o Pagamento antes de concluir a Atividade !!!");
-    if (comAtividade && visita.Valor != antes.Valor) AvisaDoNovoValor(AtividadeDa(visita), visita.Valor);
-    const bool outroHomonimo = antes.IdCliente > 0 && visita.IdCliente > 0 && visita.IdCliente != antes.IdCliente;
-    if (comAtividade && (visita.Cliente != antes.Cliente || outroHomonimo))
-        AvisaDoNovoCliente(AtividadeDa(visita), antes.Cliente);
-    if (NinguemCobra(visita))
-        Adverte(
-            ", esta visita tem valor, mas nenhuma atividade para cobrá-lo. Inclua o título em Contas a Receber !!!");
+    if (const QString atividade = AtividadeDa(visita); EhNumeroDeAtividade(atividade)) {
+        if (visita.Valor != antes.Valor) AvisaDoNovoValor(atividade, visita.Valor);
+        const bool outroHomonimo = antes.IdCliente > 0 && visita.IdCliente > 0 && visita.IdCliente != antes.IdCliente;
+        if (visita.Cliente != antes.Cliente || outroHomonimo) AvisaDoNovoCliente(atividade, antes.Cliente);
+    }
+    AvisaSeNinguemCobra(visita);
 }
 
 void TPainelDaVisita::BtConfirmadoClick() {

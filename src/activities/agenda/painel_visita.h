@@ -38,6 +38,9 @@ private:
 
     void ConcluiSeTerminou();
     void SigaDadosClick(bool incluirNovo);
+    void PerguntaAntes(const QString& acao, const TVisita& visita, const QString& ressalva);
+    void GravaNova(TVisita visita);
+    void GravaAlteracao(TVisita visita);
     void BtConfirmadoClick();
     void BtExcluirClick();
     void DbDataConclusaoDblClick();

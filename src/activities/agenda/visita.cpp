@@ -112,12 +112,6 @@ void ConfereMarcacao(const TVisita& visita, TDataHora inicioGravado, TData hoje)
     // "0501 0915" is the 5th of January of the year 915, and "05/01 14", typed for an hour, of 2014.
     ExigeNoCampo(visita.Inicio == inicioGravado || visita.Inicio.Data.Ano() >= hoje.Ano() - 2, "DbHoraInicio",
                  ", confira o ano da visita !!!");
-    // Whoever concludes a visit and types when to come back would have the next one made already. A start that nobody
-    // typed has seconds.
-    ExigeNoCampo(visita.Inicio == inicioGravado || visita.Fim.Vazia() || visita.Inicio - visita.Fim < 60,
-                 "DbHoraInicio",
-                 ", o fim da visita é anterior ao início. Grave a conclusão da visita que foi feita com o início que "
-                 "ela tinha, e inclua depois a próxima, sem o fim !!!");
 }
 
 /// An open week may still show somebody who has left, or a former name, under which the visit would reach nobody.
@@ -135,12 +129,16 @@ void ConfereDocumento(const QString& documento) {
     }
 }
 
-/// The day to which a visit is put off, or the hour at which it is to end, would make it concluded: nobody would be
-/// told of it, nor could it be altered.
-void ConfereFim(const TVisita& visita, TDataHora agora) {
+/// The day to which a visit is put off, the hour at which it is to end, or a start on which to come back would make the
+/// next one concluded: nobody would be told of it, nor could it be altered.
+void ConfereFim(const TVisita& visita, TDataHora inicioGravado, TDataHora agora) {
     ExigeNoCampo(visita.Fim <= agora, "DbDataConclusao",
                  ", esta visita ainda não terminou: deixe o fim em branco até que ela seja feita. O dia e a hora para "
                  "que ela está marcada mudam em Data / Hora Ínicio !!!");
+    // A start that nobody typed has seconds.
+    ExigeNoCampo(visita.Fim.Vazia() || visita.Inicio == inicioGravado || visita.Inicio - visita.Fim < 60,
+                 "DbHoraInicio",
+                 ", o fim da visita é anterior ao início." + (inicioGravado.Vazia() ? "" : GraveAntes(inicioGravado)));
 }
 
 /// Any save takes it, that of an alteration too.
@@ -414,9 +412,14 @@ void DireitoAlterar() {
     ExigeNoCampo(TemDireito("agendavisitaalterar"), "DbHoraInicio", " você não tem direito a alterar agendamento !!!");
 }
 
-void ConfereNovaVisita(const TVisita& visita, TData hoje) {
+QString GraveAntes(TDataHora inicio) {
+    return " Grave-a antes com o início que ela tinha, " + FormataData("dd/mm/yyyy hh:nn", inicio) +
+           ", e inclua depois a próxima !!!";
+}
+
+void ConfereNovaVisita(const TVisita& visita, TDataHora agora) {
     DireitoIncluir();
-    ConfereMarcacao(visita, {}, hoje);
+    ConfereMarcacao(visita, {}, agora.Data);
     ExigeClienteCadastrado(visita.Cliente, "EdCliente");
     // A repetition stays with the client whom the team already visits.
     if (!Existe("agenda", {"recno=? and fantasia=?", visita.Recno, visita.Cliente}))
@@ -425,13 +428,17 @@ void ConfereNovaVisita(const TVisita& visita, TData hoje) {
     VerificaExisteAgendamento(visita);
     ExigeNoCampo(Preenchido(visita.Observacao), "EdObservacao",
                  ", não é possível gerar Agendamento sem descrever a Observação !!!");
+    if (visita.Fim.Vazia()) return;
+    ConfereFim(visita, {}, agora);
+    ExigeNoCampo(
+        Preenchido(visita.Conclusao) || !Existe("icatividade", "nomeatividade", AtividadeDeVisita, "ativo='S'"),
+        "EdConclusao", ", não é possível concluir um atendimento sem descrever a Conclusão !!!");
 }
 
 QString IncluiVisita(TVisita visita) {
     TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
-    const bool jaFeita = !visita.Fim.Vazia();
-    ConfereNovaVisita(visita, agora.Data);
+    ConfereNovaVisita(visita, agora);
     // A repetition gets an activity of its own, or concluding or cancelling it would reach the first visit's.
     if (EhNumeroDeAtividade(visita.Documento) &&
         Existe("agenda", {"recno=? and vendagerada=?", visita.Recno, visita.Documento}))
@@ -439,12 +446,7 @@ QString IncluiVisita(TVisita visita) {
     ConfereDocumento(visita.Documento);
     visita.IdCliente = IdDoVisitado(visita);
     TSql marcacao;
-    if (jaFeita) {
-        ConfereFim(visita, agora);
-        ExigeNoCampo(
-            Preenchido(visita.Conclusao) || !Existe("icatividade", "nomeatividade", AtividadeDeVisita, "ativo='S'"),
-            "EdConclusao", ", não é possível concluir um atendimento sem descrever a Conclusão !!!");
-    } else {
+    if (visita.Fim.Vazia()) {
         const QString numero = CriaAtividadeDaVisita(visita);
         visita.Documento = PrimeiroPreenchido({visita.Documento, numero});
         marcacao = {",quemmarcou=?,datahoramarcou=?,numeroatendimento=?", Variaveis.UsuarioAtivo, agora, numero};
@@ -462,7 +464,7 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) 
     ConfereMarcacao(visita, lida.Inicio, agora.Data);
     if (visita.Vendedor != lida.Vendedor) ConfereVendedor(visita.Vendedor);
     if (visita.Documento != lida.Documento) ConfereDocumento(visita.Documento);
-    if (visita.Fim != lida.Fim) ConfereFim(visita, agora);
+    if (visita.Fim != lida.Fim) ConfereFim(visita, lida.Inicio, agora);
     ExigeNoCampo(visita.Fim.Vazia() || Preenchido(visita.Conclusao), "EdConclusao",
                  ", não é possível concluir um agendamento sem descrever a Conclusão !!!");
 

@@ -56,7 +56,9 @@ bool NinguemCobra(const TVisita& visita);
 // These refuse with `TRecusa`, naming the control, as the commands below do.
 void DireitoAlterar();
 /// Refuses a new visit that lacks what it takes, or whose slot is taken.
-void ConfereNovaVisita(const TVisita& visita, TData hoje);
+void ConfereNovaVisita(const TVisita& visita, TDataHora agora);
+/// The advice to whoever tells how a visit went and already types when to come back, in place of the start that it had.
+QString GraveAntes(TDataHora inicio);
 
 /// A visit booked ahead also opens an activity, whose number is its document unless it has one. One with a
 /// `Recno` repeats that visit, but does not share its activity. Returns the document that it was stored with.

@@ -201,6 +201,10 @@ TEST_F(AgendaDeVisitas, TheQuestionBeforeANewVisitTellsWhoGoesWhenAndADayThatIsO
         Clica(Janela(), "Gravar");
     }
     EXPECT_FALSE(robo_.Vistas().last().contains("passou"));
+
+    Preenche(Campo("Fim Visita ( Duplo Click )"), "150320241800");
+    robo_.Ok("esta visita ainda não terminou");
+    Clica(Janela(), "Gravar");
 }
 
 TEST_F(AgendaDeVisitas, AVisitPutOffToADayThatIsOverOrOnWhichItsPersonIsAwayIsPointedOut) {
@@ -240,9 +244,15 @@ TEST_F(AgendaDeVisitas, AVisitWhoseConclusionIsWrittenIsOfferedToBeConcludedUnle
 
     DuploClique(Grade(), static_cast<int>(TextosDaColuna(Grade(), "hora").indexOf("08:00")), "CliQui");
     DefineTextoDoControle(Campo("EdConclusao"), "Voltar dia 20");
-    Preenche(Campo("Data / Hora Ínicio"), "200520261500");
-    robo_.Ok("a conclusão que você escreveu é da visita que está aberta");
-    Clica(Janela(), "Incluir Novo");
+    for (const char* inicio : {"140520260800", "200520261500"}) {
+        Preenche(Campo("Data / Hora Ínicio"), inicio);
+        robo_.Ok("a conclusão que você escreveu é da visita que está aberta");
+        Clica(Janela(), "Incluir Novo");
+    }
+    DuploClique(Campo("Fim Visita ( Duplo Click )"));
+    QCoreApplication::processEvents();
+    robo_.Ok("com o início que ela tinha, 14/05/2026 08:00, e inclua depois a próxima");
+    Clica(Janela(), "Gravar");
 }
 
 TEST_F(AgendaDeVisitas, AClientWhoseNameAnotherCompanysBearsIsChosenByTheCompany) {
@@ -323,6 +333,9 @@ TEST_F(AgendaDeVisitas, ComingBackToItShowsWhatColleaguesBookedSince) {
     Sql("insert into agenda (vendedor,fantasia,datainicio) values ('BRUNO LIMA','LOJA SOL','2026-05-16 09:00')");
     TAgendaVisita::MostraDoUsuario();
     EXPECT_TRUE(TextosDaColuna(Grade(), "CliSab").contains("LOJA SOL"));
+}, {8, 0});
+    TAgendaVisita::MostraDoUsuario();
+    EXPECT_EQ(Grade()->Colunas()[2]->Titulo(), "Seg 18/03/2024") << "open since Friday";
 }
 
 TEST_F(AgendaDeVisitas, ASecondEscStillBelongsToTheAgendaThatTheFirstOneClosedWithItsPanel) {
