@@ -90,7 +90,7 @@ void TAgendaVisita::AgendaExecutar(const QString& nome) {
     TAgendaVisita& agenda = *AbreUnico<TAgendaVisita>();
     agenda.CbVendedor->DefineItens(QStringList{""} + nomes);
     agenda.CbVendedor->DefineTexto(nomes.contains(nome, Qt::CaseInsensitive) ? nome : QString());
-    agenda.DataInicial->DefineData(DataServidor());
+    agenda.DataInicial->DefineData(agenda.hoje_ = DataServidor());
     if (!agenda.CbVendedor->Vazio() || !agenda.DbgAgenda->Segunda().Vazia()) agenda.BtMontarClick();
 }
 
@@ -98,8 +98,10 @@ void TAgendaVisita::MostraDoUsuario() {
     auto* aberta = FormAberto<TAgendaVisita>();
     if (!aberta) return AgendaExecutar(Variaveis.NomeCompletoUsuario);
     aberta->TrazParaFrente();
-    // Colleagues may have booked visits since.
-    if (!aberta->PainelAberto() && !aberta->DbgAgenda->Segunda().Vazia()) aberta->BtMontarClick();
+    if (aberta->PainelAberto() || aberta->DbgAgenda->Segunda().Vazia()) return;
+    // It may be open since last week, and colleagues have booked visits since.
+    if (aberta->DataInicial->Data() == aberta->hoje_) aberta->DataInicial->DefineData(aberta->hoje_ = DataServidor());
+    aberta->BtMontarClick();
 }
 
 /// Only the filter and the comment take the key for themselves. Who wanted to close the panel alone presses it again.

@@ -43,6 +43,8 @@ private:
     TFiltroDaAgenda* const PnFiltro;
     TImpressaoDaAgenda* const PnImprimir;
     QToolButton* filtro_ = nullptr;
+    /// The day that was proposed.
+    TData hoje_;
 };
 
 }  // namespace torvic

@@ -333,7 +333,9 @@ TEST_F(AgendaDeVisitas, ComingBackToItShowsWhatColleaguesBookedSince) {
     Sql("insert into agenda (vendedor,fantasia,datainicio) values ('BRUNO LIMA','LOJA SOL','2026-05-16 09:00')");
     TAgendaVisita::MostraDoUsuario();
     EXPECT_TRUE(TextosDaColuna(Grade(), "CliSab").contains("LOJA SOL"));
-}, {8, 0});
+
+    TAgendaVisita::AgendaExecutar("BRUNO LIMA");
+    FixaRelogio({2024, 3, 18}, {8, 0});
     TAgendaVisita::MostraDoUsuario();
     EXPECT_EQ(Grade()->Colunas()[2]->Titulo(), "Seg 18/03/2024") << "open since Friday";
 }
