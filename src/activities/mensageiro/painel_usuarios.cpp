@@ -48,7 +48,8 @@ QIcon FiguraDe(const TColega& colega) {
 }
 
 void BtOstrellaClick() {
-    if (AtivaForm(FormAberto<TOstrelaOrganizerGestaoAtividade>(), Qt::WindowMaximized)) return;
+    if (AtivaForm(FormAberto<TOstrelaOrganizerGestaoAtividade>(), Qt::WindowMaximized))
+        return TOstrelaOrganizerGestaoAtividade::MostraDoUsuario();
     SegueUsuario();
     TOstrelaOrganizerGestaoAtividade::MostraTela(
         {.Acompanhamento = Variaveis.UsuarioAtivo, .Situacao = TSituacaoAndamento::NaoConcluido});

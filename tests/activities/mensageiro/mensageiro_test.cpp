@@ -9,6 +9,7 @@
 #include "activities/mensageiro/dialogo.h"
 #include "activities/mensageiro/painel_usuarios.h"
 #include "activities/organizador/equipe.h"
+#include "activities/organizador/organizador.h"
 #include "common/sessao/sessao.h"
 #include "core/janelas/mensageiro.h"
 #include "db/acesso/comandos.h"
@@ -362,6 +363,16 @@ TEST_F(Mensageiro, NobodyTakesTheRowOfAColleagueUnderThePointer) {
     EXPECT_THAT(nomes(), ElementsAre("Bruno", "Carla", "Diego"));
     colegas->setAttribute(Qt::WA_UnderMouse, false);
     EXPECT_THAT(nomes(), ElementsAre("Carla", "Diego", "Bruno"));
+}
+
+TEST_F(Mensageiro, ItsButtonShowsWorkHandedOnSinceTheActivitiesWereOpened) {
+    TRumbellUsuario& painel = Painel();
+    Clica(painel, "Comunicação Interna");
+    Sql("insert into atendcli (numero,responsavel,inicio) values ('AT-1','ANA',now())");
+    Sql("insert into andamat (numero,atendente) values ('AT-1','ANA')");
+    Clica(painel, "Comunicação Interna");
+    EXPECT_THAT(FormAberto<TOstrelaOrganizerGestaoAtividade>()->windowTitle().toStdString(),
+                testing::StartsWith(" 1 Atividade(s)"));
 }
 
 TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
