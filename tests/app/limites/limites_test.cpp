@@ -12,6 +12,7 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
+#include "common/titulos/bordero.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
 #include "db/acesso/traslado.h"
@@ -156,6 +157,7 @@ protected:
         }
         Sql("insert into andamat set numero='AT-00000009/a0',atendente='RUI',inicio='2024-03-14',andamento='ZQX'");
         PreencheEscondidas();
+        AtualizaBordero();
         LimitaAna();
         escondidas_ = Escondidas();
     }
