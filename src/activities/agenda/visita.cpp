@@ -474,7 +474,10 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) 
         visita.IdCliente = IdDoVisitado(visita);
     }
     const TVisita antes = TravaVisita(lida);
-    const std::vector<TSql> lidas = Atribuicoes(lida), digitadas = Atribuicoes(visita),
+    TVisita vista = lida;
+    // Whoever concludes a visit means the day on which they saw it, not the one to which it was put off since.
+    if (visita.Fim != lida.Fim) vista.Inicio = {};
+    const std::vector<TSql> lidas = Atribuicoes(vista), digitadas = Atribuicoes(visita),
                             conhecidas = Atribuicoes(guardada), atuais = Atribuicoes(antes);
     std::vector<TSql> mudancas;
     QStringList outros;
@@ -516,6 +519,9 @@ std::optional<QStringList> CancelaVisita(const TVisita& lida) {
     TTransacaoDeTitulos transacao;
     transacao.TravaAteOFim(TravaDasAtividades);
     const TVisita visita = TravaVisita(lida);
+    if (visita.Inicio != lida.Inicio)
+        throw Erro(", esta visita foi adiada para " + DataHoraTexto(visita.Inicio) +
+                   " em outra máquina. Abra-a de novo, se ainda quer cancelá-la !!!");
     const bool propria = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
                          Iguais(AtividadeDa(visita), visita.Documento) && !OutraVisitaTemODocumento(visita);
     // What a visit that was made has earned stays owed.

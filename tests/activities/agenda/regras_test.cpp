@@ -387,6 +387,20 @@ TEST_F(RegrasDaAgenda, AVisitMadeMeanwhileIsNeitherAlteredNorCancelled) {
     EXPECT_EQ(Valor("select count(*) from recpag"), "1") << "the client owes it";
 }
 
+TEST_F(RegrasDaAgenda, AVisitPutOffMeanwhileIsNeitherConcludedNorCancelledUnseen) {
+    const TVisita lida = Marca();
+    TVisita adiada = lida, feita = lida;
+    adiada.Inicio.Data = {2024, 3, 25};
+    AlteraVisita(lida, adiada);
+    EXPECT_THROW(CancelaVisita(lida), TErro);
+    feita.Fim = DataHoraServidor();
+    feita.Conclusao = "Vendido, voltar dia 25";
+    EXPECT_THROW(AlteraVisita(lida, feita), TConflitoDeVisita);
+    EXPECT_EQ(Linhas("select datainicio,datafim from agenda"), QStringList{"25/03/2024 09:00:00|"});
+    AlteraVisita(lida, feita, adiada);
+    EXPECT_EQ(Valor("select datainicio from agenda"), "18/03/2024 09:00:00");
+}
+
 TEST_F(RegrasDaAgenda, NoChangeOfAnotherWorkstationIsLostUnseen) {
     const TVisita lida = Marca();
     TVisita primeira = lida, segunda = lida;
