@@ -56,10 +56,14 @@ void TGradeDaSemana::Exibe(TData dia, std::vector<TLinhaDaSemana> linhas) {
     linhas_ = std::move(linhas);
     for (int i = 0; i < DiasDaSemana; ++i) agendaTmp_[CamposDosDias[i]].Rotulo = NomesDosDias[i] + Texto(segunda_ + i);
     MontaPrincipal();
-    agendaTmp_.Localiza([&](const TRegistro& registro) {
-        const TLinhaDaSemana& linha = linhas_[registro["indice"].Inteiro()];
-        return linha.Vendedor == anterior.Vendedor && linha.Inicio.Hora == anterior.Inicio.Hora;
-    });
+    const auto localiza = [&](bool naHora) {
+        return agendaTmp_.Localiza([&](const TRegistro& registro) {
+            const TLinhaDaSemana& linha = linhas_[registro["indice"].Inteiro()];
+            return linha.Vendedor == anterior.Vendedor && (!naHora || linha.Inicio.Hora == anterior.Inicio.Hora);
+        });
+    };
+    // The free week of whoever just got a visit has the visit's hour now.
+    if (!localiza(true)) localiza(false);
     SelecionaColuna(coluna);
 }
 

@@ -328,6 +328,16 @@ TEST_F(AgendaDeVisitas, ShowsTheWeekOfWhoeverWasRegisteredWhileItWasOpen) {
     EXPECT_EQ(TextoDoControle(Campo("CbVendedor")), "BRUNA REIS");
 }
 
+TEST_F(AgendaDeVisitas, TheCursorStaysWithWhoeverGetsTheFirstVisitOfTheWeek) {
+    Abre();
+    Preenche(Campo("CbVendedor"), "");
+    Clica(Janela(), "Montar");
+    ClicaCelula(Grade(), static_cast<int>(TextosDaColuna(Grade(), "vendedor").indexOf("CARLA DIAS")), "CliQua");
+    Sql("insert into agenda (vendedor,fantasia,datainicio) values ('CARLA DIAS','LOJA SOL','2026-05-13 10:00')");
+    Clica(Janela(), "Refresh");
+    EXPECT_EQ((*Grade()->Dataset())["vendedor"].Texto(), "CARLA DIAS");
+}
+
 TEST_F(AgendaDeVisitas, ComingBackToItShowsWhatColleaguesBookedSince) {
     Abre();
     Sql("insert into agenda (vendedor,fantasia,datainicio) values ('BRUNO LIMA','LOJA SOL','2026-05-16 09:00')");
