@@ -49,10 +49,16 @@ void Agenda() {
     IncluiVisita({.Cliente = "LUA", .Vendedor = "ANA SOUZA", .Inicio = {Dia + 1, {9, 0}}, .Observacao = "Vender"});
 }
 
+/// As a window shows it that was opened before either command.
+TVisita VisitaAberta() {
+    TVisita visita = LeVisita(Registro);
+    visita.Inicio.Data = Dia;
+    return visita;
+}
+
 /// To the time that `Agenda` takes.
 void Remarca() {
-    TVisita lida = LeVisita(Registro);
-    lida.Inicio.Data = Dia;  // as a window opened before either command shows it
+    const TVisita lida = VisitaAberta();
     TVisita visita = lida;
     visita.Inicio.Data = Dia + 1;
     AlteraVisita(lida, visita);
@@ -94,7 +100,7 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
         {"conclui", Conclui, "^delete from `andamat`", "a"},
         {"agenda", Agenda, "^insert into agenda", "nvp"},
         {"remarca", Remarca, "^update `andamat`", "av"},
-        {"cancela", [] { CancelaVisita(LeVisita(Registro)); }, "^delete from agenda", "av"},
+        {"cancela", [] { CancelaVisita(VisitaAberta()); }, "^delete from agenda", "av"},
         {"prospecta",
          [] {
              Prospecta(Registro, {"Prospectar", "Ligar"});
