@@ -46,8 +46,9 @@ TSql ContatosDaTabela(const QString& tabela, bool arquivado, const TFichaDevedor
     if (cliente.Id > 0) doCliente.Ou({"id_cliente in (?)", FichasDe(cliente)});
     return {
         "select o.recno registro,? arquivado,datahoracontato,coalesce(taboco.ocorrencia,o.ocorrencia) ocorrencia,"
-        "contato,documento,operador,observacao,datahoraretornar retornar,datahoraconcluido concluido "
-        "from ? o left join taboco on taboco.recno=o.id_ocorrencia where ?",
+        "contato,documento,operador,observacao,datahoraretornar retornar,datahoraconcluido concluido,"
+        "if(datahoraretornar>0 and coalesce(datahoraconcluido,0)=0,datahoraretornar,'9999-12-31') prazo from ? o left "
+        "join taboco on taboco.recno=o.id_ocorrencia where ?",
         int(arquivado), Identificador(tabela), doCliente.E(DasEmpresas())};
 }
 
@@ -109,7 +110,8 @@ bool ConcluiContato(qint64 recno) {
 }
 
 TResultado ContatosDoCliente(const TFichaDevedor& cliente) {
-    return LeSql({"? union all ? order by arquivado,datahoracontato desc,registro desc",
+    // The cursor begins on the return that is due first, for Concluir: the next one, just agreed, would be lost.
+    return LeSql({"? union all ? order by arquivado,prazo,datahoracontato desc,registro desc",
                   ContatosDaTabela("ocorreu", false, cliente), ContatosDaTabela("ocorreuhst", true, cliente)});
 }
 

@@ -288,6 +288,16 @@ TEST_F(MesaDeCobranca, ACallIsRecordedAndConcludedFromTheKeyboard) {
     EXPECT_EQ(mesa.Devedor->Observacao->Texto(), QString("Só após o salário\nLigar cedo"));
 }
 
+TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
+    for (const int dias : {0, 5}) Retorno(fichaDeJoao_, dias);
+    TCobranca& mesa = Abre();
+    Digita(mesa, "joao");
+    TRobo robo;
+    robo.Sim("conclui o contato");
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "retorno"), ElementsAre("20/03 09:00"));
+}
+
 TEST_F(MesaDeCobranca, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
     Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
     TcDb->Rede.Executa("update recpag set tipo='4' where documento like 'J%'");
