@@ -359,6 +359,23 @@ TEST(Controles, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     }
 }
 
+TEST(Controles, AClickOnAFullFieldOfAFewLettersLetsThemBeTypedOver) {
+    TForm form("Conta");
+    auto* dias = new TEdit({.Tamanho = 2});
+    auto* cep = new TEdit({.Tamanho = 9});
+    form.Monta({dias, cep});
+    dias->DefineTexto("05");
+    cep->DefineTexto("01310-100");
+    form.show();
+    for (const char* digitado : {"10", "15"}) {
+        QTest::mouseClick(dias, Qt::LeftButton);
+        Digita(form, digitado);
+        EXPECT_EQ(dias->Texto(), digitado);
+    }
+    QTest::mouseClick(cep, Qt::LeftButton);
+    EXPECT_FALSE(cep->hasSelectedText());
+}
+
 TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
     TForm form("Visita");
     auto* nome = new TEdit;

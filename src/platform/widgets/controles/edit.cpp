@@ -183,6 +183,10 @@ bool TEdit::EhNumero() const {
     return mascara_.isEmpty() && (tipo_ == TTipoValor::Real || tipo_ == TTipoValor::Inteiro);
 }
 
+qint64 TEdit::Limite() const {
+    return opcoes_.Tamanho > 0 ? opcoes_.Tamanho : Campo() ? Campo()->Tamanho() : 0;
+}
+
 bool TEdit::EmCentavos() const {
     const TCampo* campo = Campo();
     if (!campo || tipo_ != TTipoValor::Real || NomeDe(*this).contains('%')) return false;
@@ -207,8 +211,7 @@ void TEdit::Ajusta(QString& texto, int cursor) const {
         texto.remove(enfeite).remove(pontas);
         return;
     }
-    const qint64 limite = opcoes_.Tamanho > 0 ? opcoes_.Tamanho : Campo() ? Campo()->Tamanho() : 0;
-    CortaExcesso(texto, depoisDoCursor, limite);
+    CortaExcesso(texto, depoisDoCursor, Limite());
 }
 
 TMoeda TEdit::NumeroDigitado() const {
@@ -404,7 +407,9 @@ void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
     if (esquerdo && std::exchange(apertado, nullptr) != this && DeDataOuHora(mascara_))
         SelecionaNoCursor(*this, mascara_);
     QLineEdit::mouseReleaseEvent(evento);
-    if (esquerdo && chegou && !hasSelectedText()) SelecionaNoCursor(*this, mascara_);
+    // A field of one to three letters is mostly full, and would take nothing that is typed beside them.
+    const bool curto = !EhNumero() && mascara_.isEmpty() && Limite() > 0 && Limite() <= 3;
+    if (esquerdo && (chegou || curto) && !hasSelectedText()) SelecionaNoCursor(*this, mascara_);
 }
 
 void TEdit::contextMenuEvent(QContextMenuEvent* evento) {

@@ -57,6 +57,8 @@ protected:
 
 private:
     bool EhNumero() const;
+    /// In letters; 0 for none.
+    qint64 Limite() const;
     void Ajusta(QString& texto, int cursor) const;
     void AplicaMascara(const QString& mascara);
     void EntraNaData(const QString& texto);
