@@ -106,7 +106,8 @@ bool TTabelasAdmin::Teclou(const TTecla& tecla) {
 
 void TTabelasAdmin::TeclouEsc() {
     const bool emEdicao = Tabela.Dados.EmEdicao() || (Tabela.Detalhe && Tabela.Detalhe->Dados.EmEdicao());
-    if (!emEdicao || PainelAberto()) TForm::TeclouEsc();
+    if (!emEdicao || PainelAberto()) return TForm::TeclouEsc();
+    Foco(Grid1);  // where the next one gives up the row
 }
 
 void TTabelasAdmin::Fechando() {

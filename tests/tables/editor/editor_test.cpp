@@ -217,6 +217,7 @@ TEST_F(EditorDeTabelas, ARefusalSelectsItsColumnAndEscDoesNotCloseAnEdit) {
     Preenche(ControleDe(formas, "Qtde parcelas"), "3\n");
     Tecla(formas, Qt::Key_Escape);
     ASSERT_TRUE(formas.isVisible());
+    EXPECT_EQ(formas.ControleAtivo(), formas.Grid1);
     robo.Ok("deve ser preenchido com (S=Sim ou N=Não)");
     Clica(formas, "Salvar");
     EXPECT_EQ(formas.ControleAtivo(), formas.Grid1);
