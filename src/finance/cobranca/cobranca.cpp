@@ -85,12 +85,14 @@ void TCobranca::Atualiza() {
     Lista(cliente, Clientes.Posicao());
 }
 
-void TCobranca::Lista(const TFichaDevedor& cliente, int linha) {
-    const auto anteriores = std::exchange(dividas_, FiltraDevedores(devedores_, Filtro()));
+void TCobranca::Lista(const TFichaDevedor& cliente, std::optional<int> linha) {
+    TFiltroDevedores filtro = Filtro();
+    if (linha && Escolhida()) filtro.EmAtendimento = cliente;
+    const auto anteriores = std::exchange(dividas_, FiltraDevedores(devedores_, filtro));
     const auto mesmo =
         std::ranges::find_if(dividas_, [&](const TDivida& d) { return d.Devedor->Ficha.MesmaPessoa(cliente); });
     if (!cliente.Fantasia.isEmpty() && mesmo != dividas_.end()) linha = static_cast<int>(mesmo - dividas_.begin());
-    AbreComLinhas(Clientes, static_cast<int>(dividas_.size()), linha);
+    AbreComLinhas(Clientes, static_cast<int>(dividas_.size()), linha.value_or(0));
     MostraTotais();
     for (QAbstractButton* botao : botoesDaLista_) botao->setEnabled(!dividas_.empty());
 

@@ -44,8 +44,9 @@ private:
     /// Blank when the list is empty.
     TFichaDevedor FichaEscolhida() const;
     void Atualiza();
-    /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`.
-    void Lista(const TFichaDevedor& cliente = {}, int linha = 0);
+    /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`. That is given where only the data
+    /// have changed: whoever was just called back then stays at hand, for the next contact.
+    void Lista(const TFichaDevedor& cliente = {}, std::optional<int> linha = {});
     void MostraTotais();
     void LimpaFiltro();
     void ExigeTitulos() const;

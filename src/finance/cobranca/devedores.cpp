@@ -253,8 +253,10 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
 
     std::vector<TDivida> dividas;
     for (const TDevedor& devedor : devedores) {
-        if (!filtro.RetornoAte.Vazia() && (devedor.Retorno.Vazia() || devedor.Retorno.Data > filtro.RetornoAte))
+        if (!filtro.RetornoAte.Vazia() && (devedor.Retorno.Vazia() || devedor.Retorno.Data > filtro.RetornoAte) &&
+            !(filtro.EmAtendimento && devedor.Ficha.MesmaPessoa(*filtro.EmAtendimento))) {
             continue;
+        }
         if (!std::ranges::all_of(palavras, [&](const QString& palavra) { return devedor.Busca.contains(palavra); }) &&
             std::ranges::none_of(devedor.Titulos, temONumero)) {
             continue;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -68,6 +69,8 @@ struct TFiltroDevedores {
     int AtrasoMinimo = 0;
     /// When set, only the clients to be called back on that day or earlier.
     TData RetornoAte;
+    /// Passes `RetornoAte` in any case.
+    std::optional<TFichaDevedor> EmAtendimento = {};
     TOrdemDevedores Ordem = TOrdemDevedores::Nome;
 
     /// For a heading; empty when nothing is left out.

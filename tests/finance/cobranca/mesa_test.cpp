@@ -298,6 +298,22 @@ TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "retorno"), ElementsAre("20/03 09:00"));
 }
 
+TEST_F(MesaDeCobranca, AClientWhoseReturnIsConcludedStaysAtHandForTheNextContact) {
+    for (const TFichaDevedor& cliente : {TFichaDevedor{.Fantasia = "HELENA"}, fichaDeJoao_}) Retorno(cliente, 0);
+    TCobranca& mesa = Abre();
+    Tecla(mesa, Qt::ALT | Qt::Key_H);
+    TRobo robo;
+    // The second press must not end the next client's.
+    robo.Sim("conclui o contato").Ok("ainda não esteja no histórico");
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
+    EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "documento"), ElementsAre("H1"));
+
+    Tecla(mesa, Qt::Key_Down);
+    Tecla(mesa, Qt::Key_F5);
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("JOÃO"));
+}
+
 TEST_F(MesaDeCobranca, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
     Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
     TcDb->Rede.Executa("update recpag set tipo='4' where documento like 'J%'");
