@@ -370,10 +370,10 @@ void TPainelDaVisita::BtConfirmadoClick() {
 }
 
 void TPainelDaVisita::BtExcluirClick() {
-    if (!Confirma(", tem certeza que deseja cancelar o Agendamento de [" + lida_.Cliente + "] ?" +
-                  QuemVaiEQuando(lida_)))
+    if (!Confirma(", tem certeza que deseja cancelar o Agendamento de [" + guardada_.Cliente + "] ?" +
+                  QuemVaiEQuando(guardada_)))
         return;
-    const std::optional<QStringList> boletos = CancelaVisita(lida_);
+    const std::optional<QStringList> boletos = CancelaVisita(guardada_);
     const QString documento = AtividadeDa(lida_);
     const bool porFazer = lida_.Fim.Vazia();
     Encerra();

@@ -519,9 +519,10 @@ std::optional<QStringList> CancelaVisita(const TVisita& lida) {
     TTransacaoDeTitulos transacao;
     transacao.TravaAteOFim(TravaDasAtividades);
     const TVisita visita = TravaVisita(lida);
-    if (visita.Inicio != lida.Inicio)
-        throw Erro(", esta visita foi adiada para " + DataHoraTexto(visita.Inicio) +
-                   " em outra máquina. Abra-a de novo, se ainda quer cancelá-la !!!");
+    if (visita.Inicio != lida.Inicio || visita.Vendedor != lida.Vendedor || visita.Cliente != lida.Cliente)
+        throw Erro(", este agendamento foi alterado em outra máquina. Agora é de [" + visita.Cliente + "], com " +
+                   visita.Vendedor + ", em " + DataHoraTexto(visita.Inicio) +
+                   ". Abra-o de novo, se ainda quer cancelá-lo !!!");
     const bool propria = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
                          Iguais(AtividadeDa(visita), visita.Documento) && !OutraVisitaTemODocumento(visita);
     // What a visit that was made has earned stays owed.

@@ -397,6 +397,11 @@ TEST_F(RegrasDaAgenda, AVisitPutOffMeanwhileIsNeitherConcludedNorCancelledUnseen
     feita.Conclusao = "Vendido, voltar dia 25";
     EXPECT_THROW(AlteraVisita(lida, feita), TConflitoDeVisita);
     EXPECT_EQ(Linhas("select datainicio,datafim from agenda"), QStringList{"25/03/2024 09:00:00|"});
+
+    TVisita deOutro = adiada, aOutro = adiada;
+    deOutro.Vendedor = "CARLA DIAS";
+    aOutro.Cliente = "MERCADO";
+    for (const TVisita& antiga : {deOutro, aOutro}) EXPECT_THROW(CancelaVisita(antiga), TErro);
     AlteraVisita(lida, feita, adiada);
     EXPECT_EQ(Valor("select datainicio from agenda"), "18/03/2024 09:00:00");
 }
