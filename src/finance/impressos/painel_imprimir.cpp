@@ -157,6 +157,8 @@ void TPainelImprimir::ImprimirClick() {
                                 {.Modo = modo_, .ControleRetornoRelatorio = &mesa_.Grade()});
     }
     if (const auto modelo = ModeloDaFirma(entrada.Texto)) {
+        // Unlike the program's listings, it does not say when the list is cut.
+        if (mesa_.NaoListados() > 0) mesa_.ListaTodos();
         Executa({.Modelo = *modelo,
                  .TituloPrincipal = entrada.Texto,
                  .Dados = DadosDoFinanceiro(mesa_.Lista(), mesa_.TipoAtual(), escolhido_),

@@ -267,7 +267,14 @@ TEST_F(Impressos, AListingSaysWhenItIsCutAndNothingToListGivesNoFile) {
     for (const QString entrada : {"Listagem Sintética", "Listagem Fr3"})
         Confere(Visualiza(form, entrada), {"(só os 50 primeiros)", "5.000,00"});
 
-    // A file has no heading to say so, and takes them all.
+    // What has no such heading takes them all.
+    Sql("insert into impressaotipo (modulo,ativo,tituloformulario,nomeformulario) values "
+        "('Financeiro','S','Extrato','extrato.fr3')");
+    GravaArquivo(PreparaCaminho("fastreport/extrato.fr3"),
+                 "modelo 1\ndetalhe Frx01\n  linha 6\nsumario 6\n  texto 0 0 180 5 \"[Conta(Frx01)] títulos\"\n");
+    Confere(Visualiza(form, "Extrato"), {"51 títulos"});
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    static_cast<TCheck*>(BotaoDe(form, "Mostrar 50 Registro"))->Marca();
     robo.Ok("Gerado na pasta");
     Escolhe(form, "Gerar Arquivo TXT");
     EXPECT_EQ(LeLinhas(CaminhoPrograma("txt/receber.txt")).size(), 51);
