@@ -107,7 +107,7 @@ bool TTabelasAdmin::Teclou(const TTecla& tecla) {
 void TTabelasAdmin::TeclouEsc() {
     const bool emEdicao = Tabela.Dados.EmEdicao() || (Tabela.Detalhe && Tabela.Detalhe->Dados.EmEdicao());
     if (!emEdicao || PainelAberto()) return TForm::TeclouEsc();
-    Foco(Grid1);  // where the next one gives up the row
+    Foco(Tabela.Dados.EmEdicao() ? Grid1 : DbgQuery);  // where the next one gives up the row
 }
 
 void TTabelasAdmin::Fechando() {

@@ -351,6 +351,9 @@ TEST_F(EditorDeTabelas, ACentresAccountsFollowItAndAreCheckedAndSorted) {
     EXPECT_EQ(Valor("select concat(principal,id_planoconta) from prisec where secundario='Abono'"), "PESSOAL77");
     Clica(Botao(centros, "BtIncluirAux"));
     Digita(centros, "FRETE\n");
+    Foco(centros.Grid1);
+    Tecla(centros, Qt::Key_Escape);
+    EXPECT_EQ(centros.ControleAtivo(), &contas);
     robo.Nao("descarta o que não foi gravado").Sim("descarta o que não foi gravado");
     Tecla(contas, Qt::Key_Escape);
     EXPECT_TRUE(contas.Dataset()->Incluindo());
