@@ -123,6 +123,11 @@ void TTabelasAdmin::GravarClick() {
     if (Tabela.Detalhe) Tabela.Detalhe->Dados.Grava();
 }
 
+void TTabelasAdmin::RefreshClick() {
+    Tabela.Executa(TMomentoRegra::Abrir);
+    Tabela.Dados.Recarrega();
+}
+
 void TTabelasAdmin::ExcluirClick() {
     if (Tabela.Dados.Vazio()) return;
     if (ConfigAtiva("confirmaexclusao")) {

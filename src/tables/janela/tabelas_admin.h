@@ -51,6 +51,7 @@ private:
 
     // Commands.
     void GravarClick();
+    void RefreshClick();
     void ExcluirClick();
     void BtExcluirAuxClick();
     void BtImportarAuxClick();

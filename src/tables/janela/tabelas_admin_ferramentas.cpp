@@ -30,6 +30,8 @@ void TTabelasAdmin::SigaImprimirClick(const QString& tipo) {
     if (!listagem) return Informa(", esta tabela não tem listagem para imprimir !!!");
     if (Tabela.Detalhe) Tabela.Detalhe->Dados.ConcluiEdicao();
     Tabela.Dados.ConcluiEdicao();
+    // The page bears the time of printing, and instalments may have been paid since the window opened.
+    RefreshClick();
 
     TPedidoListagem pedido{.Contexto = Tabela.Contexto(),
                            .TituloTabela = Tabela.Contexto().Texto(Entrada.Titulo),

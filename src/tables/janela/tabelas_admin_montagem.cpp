@@ -50,10 +50,7 @@ void TTabelasAdmin::MontaBarra() {
     BtFiltro = Comando(Filtrar, "BtFiltro", "&Filtro", "filtro", "Filtrar", filtra);
     // Not through the button: where it is grey, the name typed next would replace that of the chosen row.
     for (const Qt::Modifier com : {Qt::CTRL, Qt::ALT}) Atalho(com | Qt::Key_F, filtra);
-    Barra()->Adiciona("&Refresh", "refresh", [this] {
-        Tabela.Executa(TMomentoRegra::Abrir);
-        Tabela.Dados.Recarrega();
-    });
+    Barra()->Adiciona("&Refresh", "refresh", [this] { RefreshClick(); });
     Comando(Imprimir, "BtImprimir", "&Preview", "preview", "Preview de Impressão ( Alt + P )",
             [this] { ImprimirClick(); });
     Comando(Clonar, "BtClonar", "Clonar", "clonar", "Clonar registro", [this] { BtClonarClick(); });

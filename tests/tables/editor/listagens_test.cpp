@@ -105,6 +105,16 @@ TEST_F(ListagensDeTabelas, TheBorderoTellsWhatIsOwedApartFromWhatAnotherAgreemen
     EXPECT_THAT(TextoDoVisor("listagem_bordero_total"), HasSubstr("Pendente = 150,00     Liquidado = 60,00"));
 }
 
+TEST_F(ListagensDeTabelas, TheBorderoHasNothingAsOwedThatWasPaidSinceItWasOpened) {
+    Sql("insert into recpag (id_titulo,tipo,empresa,valorprevisto) values (7,'2','Matriz',100)");
+    Sql("insert into bordero (id_titulo,empresa,documento,valorparcela,ocorrencia) values "
+        "(7,'Matriz','A',100,'Pendente')");
+    TTabelasAdmin& bordero = Abre("EditarBordero");
+    Sql("update recpag set tipo='4',valorreal=100,datapagamento='2024-03-15'");
+    Imprime(bordero);
+    EXPECT_THAT(TextoDoVisor(), HasSubstr("Pendente = 0,00     Liquidado = 100,00"));
+}
+
 TEST_F(ListagensDeTabelas, ModulesPrintOnlyUnderATechnologyWhichNamesTitleAndFooter) {
     GaranteTabela("modulos");
     Sql("insert into modulos (modulo,tech,ativo,visivel,adesao) values ('Caixa','Brisal','S','S',1500), "
