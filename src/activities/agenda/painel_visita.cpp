@@ -364,7 +364,7 @@ void TPainelDaVisita::BtConfirmadoClick() {
     RecusandoEm(window(), [this] {
         DireitoAlterar();
         if (retrato_.Mudou()) ExigeDescarte();
-        ConfirmaVisita(lida_.Recno);
+        ConfirmaVisita(guardada_);
     });
     Encerra();
 }

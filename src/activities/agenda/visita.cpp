@@ -69,6 +69,16 @@ TVisita TravaVisita(const TVisita& lida) {
     return visita;
 }
 
+/// For one that means whom the window showed, and when: a colleague may have put the visit off since then, or given it
+/// to somebody else.
+TVisita TravaAMesma(const TVisita& lida) {
+    const TVisita visita = TravaVisita(lida);
+    if (visita.Inicio != lida.Inicio || visita.Vendedor != lida.Vendedor || visita.Cliente != lida.Cliente)
+        throw Erro(", este agendamento foi alterado em outra máquina. Agora é de [" + visita.Cliente + "], com " +
+                   visita.Vendedor + ", em " + DataHoraTexto(visita.Inicio) + ". Abra-o de novo !!!");
+    return visita;
+}
+
 /// One for each column that the user types, always in the same order.
 std::vector<TSql> Atribuicoes(const TVisita& visita) {
     const auto blob = [](QString texto) { return ParaBlob(ComCrLf(texto.replace("\r\n", "\n"))); };
@@ -498,14 +508,14 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) 
     return acompanhou;
 }
 
-void ConfirmaVisita(qint64 recno) {
+void ConfirmaVisita(const TVisita& lida) {
     DireitoAlterar();
     TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
-    TVisita visita = TravaVisita(recno);
+    TVisita visita = TravaAMesma(lida);
     visita.Documento = AtividadeConcluidaCom(visita);
-    GravaSql(
-        {"update agenda set quemconfirmou=?,datahoraconfirmado=? where recno=?", Variaveis.UsuarioAtivo, agora, recno});
+    GravaSql({"update agenda set quemconfirmou=?,datahoraconfirmado=? where recno=?", Variaveis.UsuarioAtivo, agora,
+              lida.Recno});
     if (TravaAtividadeDa(visita)) {
         TAlteracaoDeAtividade alteracao({visita.Documento});
         AvisaEnvolvidos(alteracao, "Confirmada Visita");
@@ -518,11 +528,7 @@ std::optional<QStringList> CancelaVisita(const TVisita& lida) {
     if (!TemDireito("agendavisitaexcluir", true)) Aborta();
     TTransacaoDeTitulos transacao;
     transacao.TravaAteOFim(TravaDasAtividades);
-    const TVisita visita = TravaVisita(lida);
-    if (visita.Inicio != lida.Inicio || visita.Vendedor != lida.Vendedor || visita.Cliente != lida.Cliente)
-        throw Erro(", este agendamento foi alterado em outra máquina. Agora é de [" + visita.Cliente + "], com " +
-                   visita.Vendedor + ", em " + DataHoraTexto(visita.Inicio) +
-                   ". Abra-o de novo, se ainda quer cancelá-lo !!!");
+    const TVisita visita = TravaAMesma(lida);
     const bool propria = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
                          Iguais(AtividadeDa(visita), visita.Documento) && !OutraVisitaTemODocumento(visita);
     // What a visit that was made has earned stays owed.

@@ -7,7 +7,8 @@
 #include "platform/sql/valor.h"
 
 /// The commands on one visit. Each checks its right, and writes the visit and its activity in one transaction. `lida`
-/// is the visit as the window shows it: one that was concluded since then is neither altered nor cancelled.
+/// is the visit as the window shows it: one that was concluded since then is left alone, and so is one that is to be
+/// confirmed or cancelled and now has another day, person or client.
 namespace torvic {
 
 /// The lines of its texts may end either way.
@@ -69,7 +70,7 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada);
 inline bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
     return AlteraVisita(lida, visita, lida);
 }
-void ConfirmaVisita(qint64 recno);
+void ConfirmaVisita(const TVisita& lida);
 /// Also deletes the first open receivable of its activity, and answers with the numbers of its slips, which the client
 /// may still pay; with nothing if there was none. The activity stays, and so does the receivable of a visit already
 /// made, or of an activity that was concluded or that another visit names.

@@ -99,7 +99,7 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
     EXPECT_EQ(atividade(), QStringList{"BRUNO|Agendamento de Visita|150|18/03/2024 09:00:00||"});
 
     Sql("update andamat set lido=now(),fim=now()");
-    ConfirmaVisita(lida.Recno);
+    ConfirmaVisita(lida);
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO ---", "BRUNO ---"}));
 
     // Meanwhile somebody else changes the value.
@@ -258,7 +258,7 @@ TEST_F(RegrasDaAgenda, TheActivityOfAVisitForAnOrderFollowsItToo) {
     nova.Vendedor = "CARLA DIAS";
     AlteraVisita(lida, nova);
     EXPECT_EQ(Linhas("select cliente,responsavel from atendcli"), QStringList{"MERCADO|CARLA"});
-    ConfirmaVisita(lida.Recno);
+    ConfirmaVisita(LeVisita(lida.Recno));
     EXPECT_EQ(Valor("select count(*) from andamat where andamento like '%Confirmada Visita%'"), "3");
     TVisita feita = nova;
     feita.Fim = DataHoraServidor();
@@ -402,6 +402,7 @@ TEST_F(RegrasDaAgenda, AVisitPutOffMeanwhileIsNeitherConcludedNorCancelledUnseen
     deOutro.Vendedor = "CARLA DIAS";
     aOutro.Cliente = "MERCADO";
     for (const TVisita& antiga : {deOutro, aOutro}) EXPECT_THROW(CancelaVisita(antiga), TErro);
+    EXPECT_THROW(ConfirmaVisita(lida), TErro) << "that is not when the client said";
     AlteraVisita(lida, feita, adiada);
     EXPECT_EQ(Valor("select datainicio from agenda"), "18/03/2024 09:00:00");
 }
@@ -508,7 +509,7 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     EXPECT_EQ(Recusado([&] { AlteraVisita(segunda, outra); }), "EdCliente");
     DefineDireito("agendavisitaalterar", false);
     EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), "DbHoraInicio");
-    EXPECT_EQ(Recusado([&] { ConfirmaVisita(lida.Recno); }), "DbHoraInicio");
+    EXPECT_EQ(Recusado([&] { ConfirmaVisita(lida); }), "DbHoraInicio");
     DefineDireito("agendavisitaincluir", false);
     EXPECT_EQ(Recusado([&] { IncluiVisita(outra); }), "DataInicial");
 }

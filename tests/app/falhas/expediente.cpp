@@ -128,7 +128,7 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
          },
          "^delete from `conversa`"},
         {"complementa", [] { ComplementaAtividade(Atividade, "Mais"); }, "^update `andamat`", "a"},
-        {"confirma", [] { ConfirmaVisita(Registro); }, "^update `andamat`", "v"},
+        {"confirma", [] { ConfirmaVisita(VisitaAberta()); }, "^update `andamat`", "v"},
         {"comenta", [] { ComentaAndamento(Atividade, Registro + 1, "Veja"); }, "^commit", "a"},
         {"captura", [] { CapturaAtividade(Alheia); }, "^insert into `andamat`", "bp"},
         {"grava atividade",
