@@ -103,6 +103,17 @@ void TCobranca::Lista(const TFichaDevedor& cliente, std::optional<int> linha) {
     Devedor->Mostra(Escolhida());
 }
 
+void TCobranca::Procura() {
+    const QString numero = Busca->Texto().trimmed();
+    if (numero.isEmpty()) return Lista(FichaEscolhida());
+    Lista();
+    if (!Escolhida()) return;
+    const auto& titulos = Escolhida()->Titulos;
+    const auto procurado =
+        std::ranges::find_if(titulos, [&](const TTituloVencido* titulo) { return titulo->TemNumero(numero); });
+    if (procurado != titulos.end()) Devedor->Titulos.VaiPara(static_cast<int>(procurado - titulos.begin()));
+}
+
 void TCobranca::MostraTotais() {
     const TTotalVencido total = TotalDasDividas(dividas_);
     const auto mostra = [](QLabel* indicador, const QString& texto) {

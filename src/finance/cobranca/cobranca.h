@@ -47,6 +47,8 @@ private:
     /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`. That is given where only the data
     /// have changed: whoever was just called back then stays at hand, for the next contact.
     void Lista(const TFichaDevedor& cliente = {}, std::optional<int> linha = {});
+    /// Goes to the client, and to the title, that the search is for.
+    void Procura();
     void MostraTotais();
     void LimpaFiltro();
     void ExigeTitulos() const;

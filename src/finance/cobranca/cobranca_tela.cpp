@@ -97,10 +97,10 @@ QWidget* TCobranca::MontaFiltro() {
     AtrasoMinimo->setMaxLength(5);
     AtrasoMinimo->setPlaceholderText("dias");
     RetornosDeHoje->setToolTip("Só os clientes com retorno marcado para hoje, ou atrasado (Alt + H)");
-    for (TControleDeDados* controle :
-         std::initializer_list<TControleDeDados*>{Busca, Empresa, AtrasoMinimo, RetornosDeHoje}) {
+    for (TControleDeDados* controle : std::initializer_list<TControleDeDados*>{Empresa, AtrasoMinimo, RetornosDeHoje}) {
         controle->AoAlterar += [this] { Lista(FichaEscolhida()); };
     }
+    Busca->AoAlterar += [this] { Procura(); };
     Ordem->AoAlterar += [this] {
         DbgCobranca->DestacaColuna(Ordem->currentIndex() > 0 ? ColunasDasOrdens[Ordem->currentIndex()] : QString());
         Lista();

@@ -38,8 +38,9 @@ void RegistraConcluidos(const std::vector<TContatado>& clientes, qint64 idOcorre
 /// Moves the record to the history, concluded now unless it says when. False when it is no longer a current one.
 [[nodiscard]] bool ConcluiContato(qint64 recno);
 
-/// The current records and then the history, each newest first. Columns: `registro` (the `recno`), `arquivado`,
-/// `datahoracontato`, `ocorrencia`, `contato`, `documento`, `operador`, `observacao`, `retornar`, `concluido`.
+/// The current records, beginning with the return that is due first, and then the history, newest first. Columns:
+/// `registro` (the `recno`), `arquivado`, `datahoracontato`, `ocorrencia`, `contato`, `documento`, `operador`,
+/// `observacao`, `retornar`, `concluido`.
 TResultado ContatosDoCliente(const TFichaDevedor& cliente);
 
 /// The present names of the parties that have a current record, each with the company that tells which client of that

@@ -154,6 +154,10 @@ TSql EmCobranca() {
         CodigosDoTipo(TTipoTitulo::Receber), SemPagamento, Lancamento::Distribuido};
 }
 
+bool TTituloVencido::TemNumero(const QString& numero) const {
+    return Iguais(Documento, numero) || Iguais(NumeroDocumento, numero);
+}
+
 void TTotalVencido::Soma(const TTituloVencido& titulo) {
     ++Titulos;
     MaiorAtraso = std::max(MaiorAtraso, titulo.Dias);
@@ -244,9 +248,7 @@ QString TDivida::Credora() const {
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro) {
     const QString numero = filtro.Texto.trimmed();
     const QStringList palavras = NomeParaBusca(numero).split(' ', Qt::SkipEmptyParts);
-    const auto temONumero = [&](const TTituloVencido& titulo) {
-        return Iguais(titulo.Documento, numero) || Iguais(titulo.NumeroDocumento, numero);
-    };
+    const auto temONumero = [&](const TTituloVencido& titulo) { return titulo.TemNumero(numero); };
 
     const bool procuraPessoas =
         (!numero.isEmpty() || !filtro.RetornoAte.Vazia()) && filtro.Empresa.isEmpty() && filtro.AtrasoMinimo <= 0;
@@ -270,6 +272,10 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
         if (!divida.Titulos.empty() || procuraPessoas) dividas.push_back(std::move(divida));
     }
     Ordena(dividas, filtro.Ordem);
+    // The text may also be within other clients' names or documents, and whoever types on would open their titles.
+    std::ranges::stable_partition(dividas, [&, inicio = NomeParaBusca(numero)](const TDivida& divida) {
+        return divida.Devedor->Busca.startsWith(inicio) || std::ranges::any_of(divida.Devedor->Titulos, temONumero);
+    });
     return dividas;
 }
 

@@ -28,6 +28,9 @@ struct TTituloVencido {
     /// Both in whole centavos, so that a total is the sum of what is shown.
     TMoeda Valor;
     TMoeda Corrigido;
+
+    /// As its document or that of the slip, cheque or card.
+    bool TemNumero(const QString& numero) const;
 };
 
 struct TTotalVencido {
@@ -62,7 +65,8 @@ void LeRetornos(std::vector<TDevedor>& devedores);
 enum class TOrdemDevedores { Nome, MaiorValor, MaiorAtraso, Retorno };
 
 struct TFiltroDevedores {
-    /// Words of the client's names, CPF or CNPJ, in any order; or the whole document or slip number of a title.
+    /// Words of the client's names, CPF or CNPJ, in any order; or the whole document or slip number of a title. Those
+    /// who have that title, or whose name begins with the text, come first.
     QString Texto;
     /// Empty means all.
     QString Empresa;

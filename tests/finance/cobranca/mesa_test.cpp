@@ -236,6 +236,26 @@ TEST_F(MesaDeCobranca, FiltersAndOrders) {
         EXPECT_EQ(Resumo(filtro), esperado) << filtro.Descricao().toStdString();
 }
 
+TEST_F(MesaDeCobranca, ASearchGoesToTheClientWhoseNameBeginsWithIt) {
+    TcDb->Rede.Executa("update cliente set nome='JOÃO E ZECA LTDA' where fantasia='JOÃO'");
+    TCobranca& mesa = Abre();
+    Digita(mesa, "zeca");
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("ZECA", "JOÃO"));
+    EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "documento"), ElementsAre("Z1"));
+}
+
+TEST_F(MesaDeCobranca, ASearchByNumberOpensThatTitle) {
+    TcDb->Rede.Executa("update recpag set numerodocumento='529' where documento='Z1'");
+    TCobranca& mesa = Abre();
+    // The oldest title of J2's client is J1, and 529 is also in JOÃO's CPF.
+    for (const char* numero : {"j2", "529"}) {
+        Tecla(mesa, Qt::Key_F3);
+        Digita(mesa, QString(numero) + "\n\n");
+    }
+    const QStringList recnos = Textos("select recno from recpag where documento in ('J2','Z1') order by documento");
+    EXPECT_THAT(aberturas_, ElementsAre("Financeiro|" + recnos[0] + "|", "Financeiro|" + recnos[1] + "|"));
+}
+
 TEST_F(MesaDeCobranca, AContactIsConcludedOnceAndWhollyOrNotAtAll) {
     const qint64 contato = IncluiContato(fichaDeJoao_, {.IdOcorrencia = 4, .Concluido = {HojeDoTeste - 1, {8, 30}}});
     TcDb->Rede.Executa("create trigger recusa before delete on ocorreu for each row signal sqlstate '45000'");
