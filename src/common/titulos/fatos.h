@@ -15,7 +15,7 @@ namespace torvic {
 
 /// The values are the letters stored in `fatotitulo.fato`.
 enum class TFato : char {
-    /// The title was given this slip number.
+    /// The title was given this slip number on `Data`, or came with it if there is none.
     Emissao = 'E',
     /// The bank reported this payment, and the title has it. `Documento` is the payment date that this gave the title,
     /// perhaps that of the credit. Older facts have none.

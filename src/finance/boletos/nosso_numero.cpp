@@ -228,9 +228,10 @@ void ExigeSemBoletoDeOutro(const TTitulo& titulo, const std::vector<TFatoDeTitul
 }
 
 /// Remembers the slips of these titles that are not known yet. One that was corrected after its first copy may have
-/// been remitted as it is now: returns then name its new document and value.
+/// been remitted as it is now: returns then name its new document and value. Those whose numbers are `proprios` went
+/// out from another program or installation, nobody knows when.
 void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& conta, const TContasDoBanco& numeracao,
-                  const std::vector<TTitulo>& titulos, TData hoje) {
+                  const std::vector<TTitulo>& titulos, const QSet<QString>& proprios, TData hoje) {
     QHash<QString, std::vector<TFatoDeTitulo>> conhecidos;
     const QStringList numeros = TextosDe(titulos, &TTitulo::NumeroDocumento);
     for (qsizetype i = 0; i < numeros.size(); i += PorComando) {
@@ -252,7 +253,7 @@ void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& co
                          .Fato = TFato::Emissao,
                          .Conta = conta.Recno(),
                          .Numero = titulo.NumeroDocumento,
-                         .Data = hoje,
+                         .Data = proprios.contains(titulo.NumeroDocumento) ? TData() : hoje,
                          .Valor = titulo.ValorPrevisto,
                          .Documento = titulo.Documento});
     }
@@ -506,7 +507,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
         emissor.Motor.ListadeBoletos.clear();
     }
     ExigeNumerosUnicos(numeracao, SemBoleto(titulos, proprios));
-    AnotaEmissao(transacao, conta, numeracao, titulos, agora.Data);
+    AnotaEmissao(transacao, conta, numeracao, titulos, {proprios.begin(), proprios.end()}, agora.Data);
     transacao.Confirma();
     return boletos;
 }

@@ -250,7 +250,7 @@ QStringList VencidosAntesDoRegistro(const std::vector<TBoleto>& boletos, bool na
     QStringList vencidos;
     for (const TBoleto& boleto : boletos) {
         const TData registro = naRemessa ? hoje : numerados.value(boleto.Numero);
-        if (boleto.Vencimento < std::max(boleto.Emissao, registro))
+        if (!registro.Vazia() && boleto.Vencimento < std::max(boleto.Emissao, registro))
             vencidos << "[" + boleto.Documento + "] de " + boleto.Cliente;
     }
     return vencidos;

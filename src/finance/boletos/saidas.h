@@ -26,7 +26,7 @@ QStringList BoletosAlterados(const std::vector<TBoleto>& boletos);
 void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& exceto = {});
 
 /// Those that no bank registers, and nobody could pay: they fell due before the day of their document, before they were
-/// given their number or, for a remittance, before today. "[A] de ACME"
+/// given their number here or, for a remittance, before today. "[A] de ACME"
 QStringList VencidosAntesDoRegistro(const std::vector<TBoleto>& boletos, bool naRemessa);
 
 /// What to do about a slip that went into a remittance otherwise than its title is now. Nobody can tell whether the

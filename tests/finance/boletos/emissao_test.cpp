@@ -508,6 +508,11 @@ TEST_F(Emissao, ASlipThatFellDueBeforeTheBankCouldRegisterItIsNotHandedOutUnaske
     siga(true, false);
     FixaRelogio(HojeDoTeste + 1);
     siga(false, false);
+    // Of one that another program or a branch had issued.
+    Sql("delete from recpag");
+    LancaBoleto(
+        {.Documento = "A", .DataDocumento = HojeDoTeste + 1, .DataVencimento = HojeDoTeste, .NumeroDocumento = "55"});
+    siga(false, false);
 }
 
 TEST_F(Emissao, AnAccountOutOfUseIssuesOnlySecondCopies) {

@@ -279,7 +279,7 @@ private:
 
     /// The title only bore the number. From now on no edit parts it from its slip.
     void Lembra(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
-        boletos_.Anota({dono.Identidade, TFato::Emissao, dono.Conta, ocorrencia.Numero, hoje_,
+        boletos_.Anota({dono.Identidade, TFato::Emissao, dono.Conta, ocorrencia.Numero, TData(),
                         dono.Titulo->ValorPrevisto, dono.Titulo->Documento});
     }
 
