@@ -276,6 +276,10 @@ TEST_F(OrganizadorDeAtividades, TheGridLeadsFromSeenToArchived) {
     Aciona("BRUNO", "ciente");
     EXPECT_FALSE(Campo("TreeAtividade")->isEnabled());
     SalvaPng(Janela(), "organizador_alerta");
+    Preenche(Campo("alerta"), "1803241000");
+    robo_.Ok("Data Invalida");
+    Clica(Janela(), "Siga");
+    Preenche(Campo("alerta"), "180320241000");
     Clica(Janela(), "Siga");
 
     Aciona("CARLA", "alerta");

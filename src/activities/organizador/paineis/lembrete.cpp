@@ -36,7 +36,7 @@ void TLembreteDeAtividade::Abre(bool primeiro) {
 }
 
 void TLembreteDeAtividade::SigaPrevisaoAlertaClick() {
-    RecusandoEm(this, [this] { DefineAlerta(ficha_.Chave(), andamento_, alertaData_->DataHora()); });
+    RecusandoEm(this, [this] { DefineAlerta(ficha_.Chave(), andamento_, MomentoDigitado(alertaData_)); });
     Conclui(ficha_.Grade);
 }
 
