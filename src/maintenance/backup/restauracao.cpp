@@ -240,6 +240,12 @@ void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& t
 std::vector<TReferencia> ForaDosTitulos(const QString& coluna) {
     if (coluna == "operador") return ReferenciasAoApelido();
     if (coluna == "empresa") return {{"visiemp", "descricao"}, {"conta", "empresaavalista"}};
+    if (coluna == "custoprincipal")
+        return {{"fornec", "ccustop"}, {"prisec", "principal"}, {"rateio", "principalratiar"}};
+    if (coluna == "custosecundario") {
+        return {
+            {"fornec", "ccustos"}, {"prisec", "secundario"}, {"rateio", "secundario"}, {"rateio", "secundarioratiar"}};
+    }
     if (coluna != "cliente") return {};
     return ReferenciasAoCliente({}) + ReferenciasDosContatos() + ReferenciasAoVendedor({});
 }

@@ -665,6 +665,31 @@ TEST_F(Backup, ClientsAndAccountsThatAreRestoredKeepTheNamesThatTheRestKnows) {
     }
 }
 
+/// As when all of the firm's finance is ticked, or its suppliers: an apportionment whose chart entry has another name
+/// by now would no longer be made.
+TEST_F(Backup, WhatARenamedChartEntryOrCentreDecidesOnFollowsItInARestoreOfAPart) {
+    const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
+    TcDb->Rede.Executa("insert into ccustos (descricao) values ('LUZ')");
+    TcDb->Rede.Executa("insert into ccustop (descricao) values ('OBRAS')");
+    TcDb->Rede.Executa("insert into rateio (secundario,secundarioratiar,principalratiar) values ('LUZ','LUZ','OBRAS')");
+    TcDb->Rede.Executa("insert into prisec (principal,secundario) values ('OBRAS','LUZ')");
+    TcDb->Rede.Executa("insert into fornec (fantasia,ccustos,ccustop) values ('COELBA','LUZ','OBRAS')");
+    const QStringList nomes{"recpag", "ccustos", "ccustop", "rateio", "prisec", "fornec"};
+    FazBackup({.Tabelas = nomes, .Destino = pasta});
+    TcDb->Rede.Executa("update ccustos set descricao='ENERGIA' where descricao='LUZ'");
+    TcDb->Rede.Executa("update ccustop set descricao='FILIAL' where descricao='OBRAS'");
+    AnotaRenome("custosecundario", "LUZ", "ENERGIA");
+    AnotaRenome("custoprincipal", "OBRAS", "FILIAL");
+    std::vector<TTabelaARestaurar> tabelas;
+    for (const QString& nome : nomes) tabelas.push_back({nome, {pasta + '/' + nome + ".zip"}});
+    EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
+    EXPECT_THAT(
+        Valores("select concat_ws('|',secundario,secundarioratiar,principalratiar) from rateio union all select "
+                "concat_ws('|',principal,secundario) from prisec where secundario in ('LUZ','ENERGIA') union "
+                "all select concat_ws('|',ccustos,ccustop) from fornec where fantasia='COELBA'"),
+        ElementsAre("ENERGIA|ENERGIA|FILIAL", "FILIAL|ENERGIA", "ENERGIA|FILIAL"));
+}
+
 /// After a power cut they may be why somebody restores.
 TEST_F(Backup, ARestoreReplacesTablesThatCannotBeReadAnyMore) {
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
