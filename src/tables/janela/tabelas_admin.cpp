@@ -65,6 +65,11 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
     }
     Posiciona(pedido.Posicao, pedido.Empresa);
     Grid1->setFocus();
+    if (std::ranges::count(Tabela.Ficha.Passos, TMomentoRegra::Abrir, &TPassoRegra::Momento) > 0) {
+        titulos_.emplace(
+            *this, [this] { RefreshClick(); }, [this] { return Tabela.Dados.EmEdicao(); });
+        Tabela.AoMudarSituacao += [this](const QString&) { titulos_->Agenda(); };
+    }
 }
 
 /// Whoever comes from a field means the row that it names, and would fill in the side page of the first one.

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "common/sessao/alcance_em_dia.h"
+#include "common/titulos/em_dia.h"
 #include "core/navegacao.h"
 #include "platform/widgets/form.h"
 #include "tables/catalogo/entrada.h"
@@ -90,6 +93,8 @@ private:
     std::vector<QToolButton*> botoesDeZoom_;
     bool ampliada_ = false;
     TAlcanceEmDia alcance_{*this, [this] { Tabela.Reabre(Tabela.Recorte()); }};
+    /// For the Borderô, whose rows follow the titles.
+    std::optional<TTitulosEmDia> titulos_;
 };
 
 }  // namespace torvic

@@ -1,5 +1,6 @@
 #include <QListWidget>
 
+#include "common/titulos/transacao.h"
 #include "db/schema/declaracao.h"
 #include "editor.h"
 #include "platform/imagem.h"
@@ -106,13 +107,25 @@ TEST_F(ListagensDeTabelas, TheBorderoTellsWhatIsOwedApartFromWhatAnotherAgreemen
 }
 
 TEST_F(ListagensDeTabelas, TheBorderoHasNothingAsOwedThatWasPaidSinceItWasOpened) {
-    Sql("insert into recpag (id_titulo,tipo,empresa,valorprevisto) values (7,'2','Matriz',100)");
+    Sql("insert into recpag (id_titulo,tipo,empresa,valorprevisto) values (7,'2','Matriz',100),(8,'2','Matriz',50)");
     Sql("insert into bordero (id_titulo,empresa,documento,valorparcela,ocorrencia) values "
-        "(7,'Matriz','A',100,'Pendente')");
+        "(7,'Matriz','A',100,'Pendente'),(8,'Matriz','B',50,'Pendente')");
     TTabelasAdmin& bordero = Abre("EditarBordero");
-    Sql("update recpag set tipo='4',valorreal=100,datapagamento='2024-03-15'");
+    const auto paga = [](int titulo) {
+        Sql({"update recpag set tipo='4',valorreal=valorprevisto,datapagamento='2024-03-15' where id_titulo=?",
+             titulo});
+    };
+    {
+        TTransacaoDeTitulos transacao;
+        paga(7);
+        transacao.Confirma();
+    }
+    QCoreApplication::processEvents();
+    EXPECT_EQ(bordero.Tabela.Dados["ocorrencia"].Texto(), "Liquidado");
+
+    paga(8);  // by a colleague
     Imprime(bordero);
-    EXPECT_THAT(TextoDoVisor(), HasSubstr("Pendente = 0,00     Liquidado = 100,00"));
+    EXPECT_THAT(TextoDoVisor(), HasSubstr("Pendente = 0,00     Liquidado = 150,00"));
 }
 
 TEST_F(ListagensDeTabelas, ModulesPrintOnlyUnderATechnologyWhichNamesTitleAndFooter) {
