@@ -94,9 +94,10 @@ std::vector<qint64> ParcelasNoLugarDe(qint64 identidade) {
 }
 
 TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero) {
-    const TResultado plano =
-        LeSql({"select * from bordero where ? order by plano",
-               DeAcordosVisiveis({"empresa=? and documento like ?", empresa, "CO-__/__" + numero})});
+    const TSql parcelas{"empresa=? and documento like ?", empresa, "CO-__/__" + numero};
+    // A colleague may have corrected one since the client's page was read.
+    AtualizaBordero(parcelas);
+    const TResultado plano = LeSql({"select * from bordero where ? order by plano", DeAcordosVisiveis(parcelas)});
     if (plano.Vazio()) throw Erro("O parcelamento " + numero + " não está mais no borderô.");
     const TLinha acordo = plano.Primeira();
     QStringList clientes = plano.Textos(plano.IndiceDe("cliente"));

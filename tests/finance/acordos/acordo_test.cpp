@@ -452,7 +452,6 @@ TEST_F(Acordos, AnInstalmentIsWorthWhatWasAgreedAsCorrectedInTheAccounts) {
                       HasSubstr("Total negociado | 307,33")));
 
     AlteraTitulo(Guardado(parcelas[1].Recno), {"valorprevisto=70"});
-    ParcelasDoCliente(sol_);
     EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_com_desconto"),
                 AllOf(HasSubstr("Desconto | -2,67"), HasSubstr("Total negociado | 297,33")));
 }
