@@ -697,19 +697,23 @@ TEST_F(Cliente, RightsLimitWhatIsSeenAndDone) {
     EXPECT_THROW(TCadastroCliente::EditarCliente({"NOVO"}), TAborto);
 }
 
-TEST_F(Cliente, ASellerCanBeTypedAsSoonAsTheyAreRegisteredInAnotherWindow) {
+TEST_F(Cliente, ASellerCanBeTypedAsSoonAsTheyAreRegisteredInAnotherWindowOrAtAnotherWorkstation) {
     Sql("insert into vendedor (id_vendedor,nome,apelido) values (9,'BRUNO LIMA','BRUNO')");
-    TAberto<TCadastroCliente> form("PADARIA SOL");
-    Foco(form.findChild<QWidget*>("vendedor"));
-    {
-        TForm vendedores("Vendedores", "Vendedores");
-        Ativa(vendedores);
+    for (const bool outraJanela : {true, false}) {
+        Sql("delete from vendedor where id_vendedor=10");
+        Sql("update cliente set vendedor='' where id_cliente=7");
+        TAberto<TCadastroCliente> form("PADARIA SOL");
+        Foco(form.findChild<QWidget*>("vendedor"));
+        if (outraJanela) {
+            TForm vendedores("Vendedores", "Vendedores");
+            Ativa(vendedores);
+        }
         Sql("insert into vendedor (id_vendedor,nome,apelido) values (10,'BRUNA REIS','BRUNA')");
+        Ativa(form);
+        Digita(form, "bruna");
+        Clica(form, "Gravar");
+        EXPECT_EQ(Valor("select vendedor from cliente where id_cliente=7"), "BRUNA REIS") << outraJanela;
     }
-    Ativa(form);
-    Digita(form, "bruna");
-    Clica(form, "Gravar");
-    EXPECT_EQ(Valor("select vendedor from cliente where id_cliente=7"), "BRUNA REIS");
 }
 
 TEST_F(Cliente, GoesToASellerWhoseClientsTheUserDoesNotSeeOnlyWhenThatIsConfirmed) {

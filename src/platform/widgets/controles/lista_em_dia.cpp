@@ -1,6 +1,7 @@
 #include "platform/widgets/controles/lista_em_dia.h"
 
-#include <QFocusEvent>
+#include <QApplication>
+#include <QDeadlineTimer>
 
 #include "platform/widgets/controles/combo.h"
 #include "platform/widgets/eventos.h"
@@ -13,24 +14,21 @@ public:
     TLeituraDaLista(TCombo* combo, TAcao le) : QObject(combo), le_(std::move(le)) {
         combo->installEventFilter(this);
         AoTeclar(combo, [this](const TTecla&) {
-            Rele();
+            const bool comeca = palavra_.hasExpired();
+            palavra_.setRemainingTime(QApplication::keyboardInputInterval());
+            if (comeca) le_();
             return false;
         });
     }
 
     bool eventFilter(QObject*, QEvent* evento) override {
-        if (evento->type() == QEvent::FocusOut)
-            antiga_ |= static_cast<const QFocusEvent*>(evento)->reason() == Qt::ActiveWindowFocusReason;
-        return evento->type() == QEvent::MouseButtonPress && !Protege([this] { Rele(); });
+        return evento->type() == QEvent::MouseButtonPress && !Protege(le_);
     }
 
 private:
-    void Rele() {
-        if (std::exchange(antiga_, false)) le_();
-    }
-
     const TAcao le_;
-    bool antiga_ = false;
+    /// Until it ends, a letter belongs to the same word.
+    QDeadlineTimer palavra_;
 };
 
 }  // namespace

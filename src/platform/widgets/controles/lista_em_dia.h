@@ -6,9 +6,9 @@ namespace torvic {
 
 class TCombo;
 
-/// Has `le` read a list on entering its field, and a closed one also before the next key or click there once another
-/// window was in use: a name that was registered in that one would choose another that begins alike, as BRUNA would
-/// BRUNO.
+/// Has `le` read a list on entering its field, and a closed one also before each word or click there: a name that was
+/// registered meanwhile, in another window or at another workstation, would choose another that begins alike, as BRUNA
+/// would BRUNO.
 void LeAoUsar(TCombo* combo, TAcao le);
 
 }  // namespace torvic
