@@ -178,6 +178,7 @@ void TClientePotencial::BtAgendaVisitaClick() {
 }
 
 void TClientePotencial::BtEmailClick() {
+    Ficha.ReleRegistro();  // another workstation may have corrected the address
     const QString nome = Ficha["fantasia"].Texto();
     const auto mensagem = PedeMensagem(nome);
     if (!mensagem) return;

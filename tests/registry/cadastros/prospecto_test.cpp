@@ -212,12 +212,13 @@ TEST_F(Prospecto, TheMessageGoesToTheComposerAndEnlargedNotesAreSaved) {
     QStringList pedido;
     Navegacao.CriarEmail = [&](const TEmailDireto& e) { pedido = {e.Mensagem, e.Cliente, e.Destinatario, e.Assunto}; };
     TAberto<TClientePotencial> form;
+    Sql("update clipot set email='nova@exemplo.com'");  // at another workstation
     robo.Janela("E-mail para", [](QWidget& janela) {
         PreencheCampos(janela, {{"Mensagem", "Bom dia"}});
         Clica(janela, "Siga");
     });
     Clica(form, "E-mail");
-    EXPECT_EQ(pedido, QStringList({"Bom dia", "MERCADO LUA", "lua@exemplo.com", "(Retorno) MERCADO LUA"}));
+    EXPECT_EQ(pedido, QStringList({"Bom dia", "MERCADO LUA", "nova@exemplo.com", "(Retorno) MERCADO LUA"}));
 
     robo.Janela<TVisualizar>([](TVisualizar& janela) {
         Preenche(janela.MemoView, "Preço alto");
