@@ -17,11 +17,10 @@ public:
     void Atualiza();
     /// The same when the present command is over.
     void Agenda();
+    /// What is shown may be old.
+    void Mudou();
     /// To be called whenever the window has read it, for whatever reason.
     void Leu() { mudou_ = false; }
-
-protected:
-    void Mudou();
 
 private:
     bool EsperaTratador();

@@ -48,7 +48,11 @@ protected:
     template <class T>
     static TFichaGravada Edita(const TAberturaCadastro& abertura) {
         if (!abertura.Modal && abertura.Nome.trimmed().isEmpty()) {
-            if (T* aberto = FormAberto<T>()) return aberto->TrazParaFrente(), TFichaGravada();
+            if (T* aberto = FormAberto<T>()) {
+                aberto->TrazParaFrente();
+                aberto->alcance_.Mudou();  // colleagues may have changed what it shows
+                return {};
+            }
             auto form = std::make_unique<T>();
             form->Posiciona(abertura);
             form.release()->Mostra();

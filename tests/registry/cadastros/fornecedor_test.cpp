@@ -67,10 +67,14 @@ TEST_F(Fornecedor, OpensOneListAndOnlyWithTheRight) {
     EXPECT_TRUE(FormsAbertos().empty());
 
     DefineDireito("fornecedorver", true);
+    Sql("insert into fornec (fantasia,pix) values ('MOINHO','antiga')");
     TCadastroFornecedor::EditarFornecedor();
+    Sql("update fornec set pix='nova'");  // at another workstation
     TCadastroFornecedor::EditarFornecedor();
     ASSERT_EQ(FormsAbertos().size(), 1u);
-    delete FormAberto<TCadastroFornecedor>();
+    const std::unique_ptr<TCadastroFornecedor> form(FormAberto<TCadastroFornecedor>());
+    QCoreApplication::processEvents();
+    EXPECT_EQ(TextoDoControle(ControleDe(*form, "pix")), "nova");
 }
 
 }  // namespace
