@@ -23,6 +23,9 @@ void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
     Totaliza();
     agrupada_ = false;
     Abre(Selecao());
+    // Another title may have that within a longer number, and stand above it: a payment would be entered there.
+    if (!filtro.Documento.isEmpty()) dados_.Localiza("documento", filtro.Documento);
+    if (!filtro.Cheque.isEmpty()) dados_.Localiza("numerodocumento", filtro.Cheque);
 }
 
 void TListaTitulos::DefineEmpresas(const QStringList& empresas) {

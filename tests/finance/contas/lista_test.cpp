@@ -244,6 +244,20 @@ TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
     EXPECT_EQ(form.RecPag().Total(), 80);
 }
 
+TEST_F(Lista, TheFilterGoesToTheTitleWhoseWholeNumberWasTyped) {
+    Lanca({.Documento = "1125", .DataVencimento = HojeDoTeste - 5, .NumeroDocumento = "1010"});
+    Lanca({.Documento = "125", .NumeroDocumento = "101"});
+    TCprContas& form = Abre();
+    for (const auto& [campo, numero] : {std::pair{"DocumentoFilter", "125"}, {"ChequeFilter", "101"}}) {
+        Clica(form, "Filtro");
+        Clica(form, "Limpar");
+        Preenche(ControleDe(form, campo), numero);
+        Tecla(form, Qt::ALT | Qt::Key_F);
+        EXPECT_EQ(form.RecPag().Total(), 2);
+        EXPECT_EQ(form.RecPag()["documento"].Texto(), "125") << campo;
+    }
+}
+
 TEST_F(Lista, AClientTypedInTheFilterStaysWhateverCodeWasTypedBefore) {
     Sql("insert into cliente (fantasia,empresa,codigo) values ('JOSE','MATRIZ','12')");
     TCprContas& form = Abre();
