@@ -166,7 +166,11 @@ void TCobranca::NovoContato() {
 void TCobranca::ConcluirContato() {
     const qint64 contato = Devedor->ContatoEscolhido();
     Exige(contato != 0, ", escolha um contato que ainda não esteja no histórico !!!");
-    if (!Confirma(", conclui o contato \"" + Devedor->Contatos["ocorrencia"].Texto() + "\" ?")) return;
+    const TData retorno = Devedor->Contatos["retornar"].DataHora().Data;
+    if (!Confirma(", conclui o contato \"" + Devedor->Contatos["ocorrencia"].Texto() + "\" com [" +
+                  FichaEscolhida().Fantasia + "]" +
+                  (retorno.Vazia() ? QString() : ", a retornar em " + Texto(retorno)) + " ?"))
+        return;
     if (!ConcluiContato(contato)) Adverte(", este contato já foi concluído por outro usuário !!!");
     ContatosMudaram();
 }

@@ -313,7 +313,7 @@ TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
     TCobranca& mesa = Abre();
     Digita(mesa, "joao");
     TRobo robo;
-    robo.Sim("conclui o contato");
+    robo.Sim("com [JOÃO], a retornar em 15/03/2024");
     Tecla(mesa, Qt::ALT | Qt::Key_C);
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "retorno"), ElementsAre("20/03 09:00"));
 }
