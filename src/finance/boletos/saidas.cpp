@@ -12,6 +12,7 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "finance/boletos/emissor.h"
@@ -303,7 +304,8 @@ QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
             if (!fatos.empty() && fatos.back().Fato == TFato::Remessa) noBanco << boleto.Texto;
         }
     }
-    if (noBanco.isEmpty()) return {};
+    // Whoever reads no returns enters the payment of every slip by hand.
+    if (noBanco.isEmpty() || !Existe("fatotitulo", {"fato=?", LetraDe(TFato::Pagamento)})) return {};
     return ", foi ao banco o boleto " + OsPrimeiros(noBanco) +
            ". Se não é por ele que o cliente pagou, peça a baixa dele ao banco: o cliente ainda pode pagá-lo, ou ser "
            "protestado.";

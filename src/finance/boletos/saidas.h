@@ -44,7 +44,7 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos);
 /// its slip as it should be, or none.
 QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente);
 /// For whoever enters the payment of open titles by hand: which of their slips the bank still charges. Empty without
-/// any.
+/// any, and where no return was ever read.
 QString AvisoDePagoAMao(std::span<const TTitulo> titulos);
 /// Those of open titles that the bank has written off since they were remitted: "[A] (101), em 15/05/2024".
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos);

@@ -366,11 +366,15 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
 TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip) {
     const TImpressorasDeTeste impressoras;
     AlteraConta("tipo='C',ativa='S'");
-    for (const char* documento : {"A", "B", "C", "D", "E"}) LancaBoleto({.Documento = documento});
+    for (const char* documento : {"A", "B", "C", "D", "E", "F"}) LancaBoleto({.Documento = documento});
     GravaRemessa(Emite());
     Sql("update fatotitulo set fato='K' where numero='104' and fato='G'");
     TCprContas& contas = Abre();
     const auto escolhe = [&](const char* documento) { ASSERT_TRUE(contas.RecPag().Localiza("documento", documento)); };
+    // A firm that reads no returns enters them all like this.
+    escolhe("F");
+    Clica(contas, "Realizado");
+    Sql("insert into fatotitulo (fato) values ('P')");
     escolhe("A");
     robo.Ok("foi ao banco o boleto 101. Se não é por ele que o cliente pagou, peça a baixa");
     Clica(contas, "Realizado");
