@@ -27,8 +27,8 @@ public:
     TQuarentena& operator=(const TQuarentena&) = delete;
     ~TQuarentena();
 
-    /// What each statement may take.
-    std::chrono::milliseconds Prazo{std::chrono::seconds(10)};
+    /// What each statement may take, also on a computer that is busy with something else.
+    std::chrono::milliseconds Prazo{std::chrono::seconds(30)};
 
     QString Pasta(TBanco banco) const;
 
