@@ -252,7 +252,7 @@ TEST_F(Lista, TheFilterGoesToTheTitleWhoseWholeNumberWasTyped) {
         Clica(form, "Filtro");
         Clica(form, "Limpar");
         Preenche(ControleDe(form, campo), numero);
-        Tecla(form, Qt::ALT | Qt::Key_F);
+        Clica(form, "Filtrar");
         EXPECT_EQ(form.RecPag().Total(), 2);
         EXPECT_EQ(form.RecPag()["documento"].Texto(), "125") << campo;
     }
