@@ -31,14 +31,16 @@ TResultado TitulosVencidos(TData hoje) {
 
 TResultado ClientesComAcordo() {
     const TSql parcelas{"id_titulo in (select id_titulo from bordero where ocorrencia=?)", Bordero::Pendente};
-    // The parts of a split, such as the cheques that the client gave, are owed in its place.
-    const TSql daDivisao{
-        "documentoauxiliar in (select substring_index(documentoauxiliar,'{',1) from recpag where documentoauxiliar "
-        "like 'DT%{%' and ?)",
-        parcelas};
+    // The parts of a split, such as the cheques that the client gave, are owed in its place. Read first, since the
+    // server would go through all titles for them.
+    const QStringList divididas =
+        LeSql({"select distinct substring_index(documentoauxiliar,'{',1) from recpag where documentoauxiliar like "
+               "'DT%{%' and ?",
+               parcelas})
+            .Textos();
     // An instalment is known by its document only where another installation made the agreement.
     std::vector<TSql> clientes;
-    for (const TSql& quais : {TSql("documento like 'CO-__/__-%'"), parcelas, daDivisao})
+    for (const TSql& quais : {TSql("documento like 'CO-__/__-%'"), parcelas, {"documentoauxiliar in (?)", divididas}})
         clientes.push_back({"select cliente,empresa from recpag where ? and ?", quais, EmCobrancaPeloUsuario()});
     return LeSql(TSql::Junta(clientes, " union "));
 }
