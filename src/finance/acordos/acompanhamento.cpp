@@ -97,7 +97,9 @@ TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, 
     const TSql parcelas{"empresa=? and documento like ?", empresa, "CO-__/__" + numero};
     // A colleague may have corrected one since the client's page was read.
     AtualizaBordero(parcelas);
-    const TResultado plano = LeSql({"select * from bordero where ? order by plano", DeAcordosVisiveis(parcelas)});
+    // He signs for no instalment that was deleted since.
+    const TResultado plano = LeSql({"select * from bordero where ? and not ocorrencia<=>? order by plano",
+                                    DeAcordosVisiveis(parcelas), Bordero::Excluido});
     if (plano.Vazio()) throw Erro("O parcelamento " + numero + " não está mais no borderô.");
     const TLinha acordo = plano.Primeira();
     QStringList clientes = plano.Textos(plano.IndiceDe("cliente"));

@@ -360,6 +360,9 @@ TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
     AtualizaBordero();
     EXPECT_THAT(Linhas("select ocorrencia from bordero order by recno"),
                 ElementsAre("Liquidado", "Excluído", "Pendente", "Pendente"));
+    EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_excluida"),
+                AllOf(Not(HasSubstr("CO-02/04-")), HasSubstr("Total negociado | 227,33")))
+        << "or the client signs for it";
 
     const auto ultima = [&](const TSql& aposIsso) {
         Sql(aposIsso);
