@@ -23,9 +23,11 @@ void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
     Totaliza();
     agrupada_ = false;
     Abre(Selecao());
-    // Another title may have that within a longer number, and stand above it: a payment would be entered there.
-    if (!filtro.Documento.isEmpty()) dados_.Localiza("documento", filtro.Documento);
-    if (!filtro.Cheque.isEmpty()) dados_.Localiza("numerodocumento", filtro.Cheque);
+    // Another title may have that within a longer name or number, and stand above it: a payment would be entered there.
+    const std::pair<const char*, const QString&> digitados[] = {
+        {"cliente", filtro.Cliente}, {"documento", filtro.Documento}, {"numerodocumento", filtro.Cheque}};
+    for (const auto& [campo, texto] : digitados)
+        if (!texto.trimmed().isEmpty()) dados_.Localiza(campo, texto.trimmed());
 }
 
 void TListaTitulos::DefineEmpresas(const QStringList& empresas) {

@@ -244,14 +244,16 @@ TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
     EXPECT_EQ(form.RecPag().Total(), 80);
 }
 
-TEST_F(Lista, TheFilterGoesToTheTitleWhoseWholeNumberWasTyped) {
-    Lanca({.Documento = "1125", .DataVencimento = HojeDoTeste - 5, .NumeroDocumento = "1010"});
-    Lanca({.Documento = "125", .NumeroDocumento = "101"});
+TEST_F(Lista, TheFilterGoesToTheTitleWhoseWholeNumberOrClientWasTyped) {
+    Lanca(
+        {.Cliente = "ACME FILIAL", .Documento = "1125", .DataVencimento = HojeDoTeste - 5, .NumeroDocumento = "1010"});
+    Lanca({.Cliente = "ACME", .Documento = "125", .NumeroDocumento = "101"});
     TCprContas& form = Abre();
-    for (const auto& [campo, numero] : {std::pair{"DocumentoFilter", "125"}, {"ChequeFilter", "101"}}) {
+    for (const auto& [campo, texto] :
+         {std::pair{"DocumentoFilter", "125"}, {"ChequeFilter", "101"}, {"ClienteFilter", "ACME"}}) {
         Clica(form, "Filtro");
         Clica(form, "Limpar");
-        Preenche(ControleDe(form, campo), numero);
+        Preenche(ControleDe(form, campo), texto);
         Clica(form, "Filtrar");
         EXPECT_EQ(form.RecPag().Total(), 2);
         EXPECT_EQ(form.RecPag()["documento"].Texto(), "125") << campo;
