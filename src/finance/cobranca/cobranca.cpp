@@ -35,6 +35,7 @@ void AbreCobranca() {
 }
 
 void TCobranca::EditarCobranca(const QString& filtro) {
+    Clientes.Fecha();
     LimpaFiltro();
     Busca->DefineTexto(filtro);
     showMaximized();
@@ -80,7 +81,7 @@ void TCobranca::Atualiza() {
     Empresa->DefineItens(QStringList{"Todas"} + Variaveis.EmpresaVisivel);
     Empresa->setCurrentIndex(std::max(0, Empresa->findText(escolhida, Qt::MatchFixedString)));
     // The rows on the screen point into the old list until they are replaced.
-    const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_));
+    const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_, cliente));
     emDia_.Leu();
     Lista(cliente, Clientes.Posicao());
 }
@@ -159,7 +160,6 @@ void TCobranca::ExigeTitulos() const {
 
 void TCobranca::NovoContato() {
     Exige(!FichaEscolhida().Fantasia.trimmed().isEmpty(), ", informe antes o cliente deste título !!!");
-    if (Escolhida()->Devedor->EmpresaDoAcordo.isEmpty()) ExigeTitulos();
     if (TFormContato(*Escolhida(), Devedor->Titulos.Posicao()).Executa()) ContatosMudaram();
 }
 

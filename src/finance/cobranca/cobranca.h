@@ -45,7 +45,7 @@ private:
     TFichaDevedor FichaEscolhida() const;
     void Atualiza();
     /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`. That is given where only the data
-    /// have changed: whoever was just called back then stays at hand, for the next contact.
+    /// have changed: whoever just paid or was called back then stays at hand, for the next contact.
     void Lista(const TFichaDevedor& cliente = {}, std::optional<int> linha = {});
     /// Goes to the client, and to the title, that the search is for.
     void Procura();

@@ -167,12 +167,15 @@ void TTotalVencido::Soma(const TTituloVencido& titulo) {
     Corrigido += titulo.Corrigido;
 }
 
-std::vector<TDevedor> LeDevedores(TData hoje) {
-    const TResultado titulos = TitulosVencidos(hoje), acordos = ClientesComAcordo(), contatos = ClientesComContato();
+std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento) {
+    const TResultado titulos = TitulosVencidos(hoje);
+    const TResultado semTitulos[] = {
+        ClientesComAcordo(), ClientesComContato(),
+        LeSql({"select fantasia,empresa from cliente where ?",
+               TSql{"id_cliente=? and id_cliente>0", emAtendimento.Id}.E(Visiveis("cliente"))})};
     QStringList nomes;
-    for (const TResultado* linhas : {&titulos, &acordos, &contatos}) {
-        for (const TLinha& linha : *linhas) nomes << linha[0].Texto();
-    }
+    for (const TLinha& linha : titulos) nomes << linha[0].Texto();
+    for (const TResultado& clientes : semTitulos) nomes << clientes.Textos();
     nomes.removeDuplicates();
     const TClientes clientes(nomes);
 
@@ -195,9 +198,9 @@ std::vector<TDevedor> LeDevedores(TData hoje) {
                                 .Vencimento = linha[6].Data(),
                                 .Valor = linha[7].Moeda()});
     }
-    for (const TLinha& acordo : acordos)
-        devedorDe(acordo[0].Texto(), acordo[1].Texto()).EmpresaDoAcordo = acordo[1].Texto();
-    for (const TLinha& contato : contatos) devedorDe(contato[0].Texto(), contato[1].Texto());
+    for (const TResultado& quais : semTitulos) {
+        for (const TLinha& cliente : quais) devedorDe(cliente[0].Texto(), cliente[1].Texto());
+    }
 
     std::vector<TDevedor> devedores;
     devedores.reserve(apurados.size());
@@ -254,24 +257,24 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
 
     const bool procuraPessoas =
         (!numero.isEmpty() || !filtro.RetornoAte.Vazia()) && filtro.Empresa.isEmpty() && filtro.AtrasoMinimo <= 0;
+    const auto passa = [&](const TDevedor& devedor) {
+        if (!filtro.RetornoAte.Vazia() && (devedor.Retorno.Vazia() || devedor.Retorno.Data > filtro.RetornoAte))
+            return false;
+        return std::ranges::all_of(palavras, [&](const QString& palavra) { return devedor.Busca.contains(palavra); }) ||
+               std::ranges::any_of(devedor.Titulos, temONumero);
+    };
 
     std::vector<TDivida> dividas;
     for (const TDevedor& devedor : devedores) {
-        if (!filtro.RetornoAte.Vazia() && (devedor.Retorno.Vazia() || devedor.Retorno.Data > filtro.RetornoAte) &&
-            !(filtro.EmAtendimento && devedor.Ficha.MesmaPessoa(*filtro.EmAtendimento))) {
-            continue;
-        }
-        if (!std::ranges::all_of(palavras, [&](const QString& palavra) { return devedor.Busca.contains(palavra); }) &&
-            std::ranges::none_of(devedor.Titulos, temONumero)) {
-            continue;
-        }
+        const bool emAtendimento = filtro.EmAtendimento && devedor.Ficha.MesmaPessoa(*filtro.EmAtendimento);
+        if (!emAtendimento && !passa(devedor)) continue;
         TDivida divida{.Devedor = &devedor};
         for (const TTituloVencido& titulo : devedor.Titulos) {
             if (!Passa(titulo, filtro)) continue;
             divida.Titulos.push_back(&titulo);
             divida.Total.Soma(titulo);
         }
-        if (!divida.Titulos.empty() || procuraPessoas) dividas.push_back(std::move(divida));
+        if (!divida.Titulos.empty() || procuraPessoas || emAtendimento) dividas.push_back(std::move(divida));
     }
     Ordena(dividas, filtro.Ordem);
     // The text may also be within other clients' names or documents, and whoever types on would open their titles.

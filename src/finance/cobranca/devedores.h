@@ -46,8 +46,6 @@ struct TDevedor {
     TFichaDevedor Ficha;
     /// The oldest first.
     std::vector<TTituloVencido> Titulos;
-    /// Of an agreement that still has open instalments; empty when there is none.
-    QString EmpresaDoAcordo;
     /// The earliest return agreed and not yet concluded.
     TDataHora Retorno;
     /// The names and the document, as a search compares them.
@@ -56,8 +54,8 @@ struct TDevedor {
 
 /// The parties of the open receivables due before `hoje` in the user's companies, by name; clients of one name stay
 /// apart. Among them, with no title, are those who owe no more but still have a contact record to conclude, or an
-/// agreement to pay.
-std::vector<TDevedor> LeDevedores(TData hoje);
+/// agreement to pay, and the client `emAtendimento`.
+std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento = {});
 
 /// Reads `Retorno` again for all of them.
 void LeRetornos(std::vector<TDevedor>& devedores);
@@ -73,7 +71,7 @@ struct TFiltroDevedores {
     int AtrasoMinimo = 0;
     /// When set, only the clients to be called back on that day or earlier.
     TData RetornoAte;
-    /// Passes `RetornoAte` in any case.
+    /// Passes in any case, with those of the titles that do.
     std::optional<TFichaDevedor> EmAtendimento = {};
     TOrdemDevedores Ordem = TOrdemDevedores::Nome;
 

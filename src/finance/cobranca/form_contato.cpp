@@ -3,6 +3,7 @@
 #include "common/dialogs/f3.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
+#include "finance/acordos/acordo.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/titulos/datas.h"
 #include "platform/texto.h"
@@ -28,7 +29,7 @@ TFormContato::TFormContato(const TDivida& divida, int titulo)
         titulos_.push_back(*vencido);
         itens << vencido->Documento + "  ·  " + Texto(vencido->Vencimento) + "  ·  " + Formatada(vencido->Corrigido);
     }
-    titulos_.push_back({.Empresa = titulos_.empty() ? divida.Devedor->EmpresaDoAcordo : titulos_.at(titulo).Empresa});
+    titulos_.push_back({.Empresa = titulos_.empty() ? CredoraDe(cliente_) : titulos_.at(titulo).Empresa});
     Titulo->DefineItens(itens << "Nenhum em especial");
     Titulo->setCurrentIndex(std::max(titulo, 0));
 

@@ -334,6 +334,31 @@ TEST_F(MesaDeCobranca, AClientWhoseReturnIsConcludedStaysAtHandForTheNextContact
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("JOÃO"));
 }
 
+TEST_F(MesaDeCobranca, AClientWhoPaysAllIsStillAtHandToNoteIt) {
+    Navegacao.AbrirDocumentoVinculado = [](const TAberturaDocumento&) {
+        TcDb->Rede.Executa("update recpag set tipo='4',datapagamento='2024-03-15' where cliente='JOÃO'");
+    };
+    TCobranca& mesa = Abre();
+    // Found by the number of the title that is then paid.
+    Digita(mesa, "j1\n\n");
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("JOÃO"));
+    Tecla(mesa, Qt::Key_Escape);
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("HELENA", "ZECA"));
+
+    TcDb->Rede.Executa("update recpag set tipo='2',datapagamento=null where cliente='JOÃO'");
+    Tecla(mesa, Qt::Key_F5);
+    Tecla(mesa, Qt::Key_Down);
+    Digita(mesa, "\n\n");
+    TRobo robo;
+    robo.Janela<TFormContato>([](TFormContato& form) {
+        Digita(form, "maria\ntitulo pago\n");
+        Tecla(form, Qt::ALT | Qt::Key_G);
+    });
+    Tecla(mesa, Qt::Key_Insert);
+    EXPECT_THAT(Textos("select concat_ws('|',cliente,empresa,ocorrencia,documento) from ocorreu"),
+                ElementsAre("JOÃO|MATRIZ|TÍTULO PAGO|"));
+}
+
 TEST_F(MesaDeCobranca, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
     Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
     TcDb->Rede.Executa("update recpag set tipo='4' where documento like 'J%'");
@@ -344,8 +369,7 @@ TEST_F(MesaDeCobranca, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
     Digita(mesa, "joao");
     SalvaPng(mesa, "cobranca_sem_divida");
     TRobo robo;
-    robo.Ok("não tem mais títulos").Sim("conclui o contato");
-    Tecla(mesa, Qt::Key_Insert);
+    robo.Sim("conclui o contato");
     Tecla(mesa, Qt::ALT | Qt::Key_C);
     EXPECT_THAT(Textos("select id_cliente from ocorreuhst"), ElementsAre("7"));
     EXPECT_THAT(Resumo({.Texto = "joao"}), IsEmpty());
@@ -375,7 +399,7 @@ TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
     Tecla(mesa, Qt::Key_F5);
     EXPECT_TRUE(ControleDe<TCombo>(mesa, "Empresa")->Itens().contains("SUL")) << "renamed on another workstation";
     TcDb->Rede.Executa("delete from recpag");
-    Tecla(mesa, Qt::Key_F5);
+    mesa.EditarCobranca({});
     EXPECT_TRUE(TextoDaJanela(mesa).contains("Nenhum cliente em débito"));
     SalvaPng(mesa, "cobranca_vazia");
 }
