@@ -909,16 +909,20 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     CriaAtividade(nova);
     Sql("insert into clipot (fantasia,apelido,endereco,numero,bairro,fonecomercial,celular,whatsapp) values "
         "('PADARIA CENTRAL','Zé','Rua A','12','Centro','(  )     -    ','(  )     -    ','71988887777')");
-    Sql("insert into concluid (numero,empresa) values ('AT-00000001/23','FILIAL')");
+    Sql("insert into concluid (numero,empresa,cliente) values ('AT-00000001/23','FILIAL','PADARIA CENTRAL')");
     Sql("insert into andamhs (numero,andamento) values ('AT-00000001/23','Arquivado')");
     GravaArquivo(
         PreparaCaminho("fastreport/varnel.fr3"),
         "modelo 1\ndetalhe frxDBDandamat\n  linha 5\n    texto 0 0 90 5 \"[andamento] para [TituloPrincipal]\"\n");
+    QStringList enderecados;
+    const QScopedValueRollback compositor(Navegacao.CriarEmailUnico);
+    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { enderecados << email.Associado; };
     const auto imprime = [](int escolha) {
         Clica(Janela(), "Preview");
         ControleDe<QListWidget>(Janela(), "CbTipoListagem")->setCurrentRow(escolha);
         Clica(Janela(), "Siga");
         const std::unique_ptr<TVisorRelatorio> visor(FormAberto<TVisorRelatorio>());
+        if (visor && escolha == 3) Clica(*visor, "E-mail");
         if (visor) SalvaPng(visor->Documento(), QString("atividades_%1").arg(escolha));
         return visor ? TextoDoDocumento(visor->Documento()) : QString();
     };
@@ -957,8 +961,11 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     Abre({.Numero = "AT-00000001/23", .Concluidas = true});
     robo_.Janela<TVisorRelatorio>([](TVisorRelatorio& visor) {
         EXPECT_EQ(TextoDoDocumento(visor.Documento()).trimmed(), "Arquivado para Filial Ltda");
+        Clica(visor, "E-mail");
     });
     imprime(4);
+    enderecados.removeDuplicates();
+    EXPECT_EQ(enderecados, QStringList("PADARIA CENTRAL")) << "whose addresses are offered";
 }
 
 }  // namespace

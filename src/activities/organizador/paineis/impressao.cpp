@@ -142,7 +142,7 @@ void TImpressaoDeAtividades::NotaDeServico() {
         nota.QrEndereco = JuntaPreenchidos({rua + " " + campo("bairro"), campo("referencia")}, ", ");
         nota.QrTelefone = TelefonesDe(campo).join(' ');
     }
-    PreparaRelatorio(nota.Layout(), {.ControleRetornoRelatorio = ficha_.Arvore});
+    PreparaRelatorio(nota.Layout(), {.ControleRetornoRelatorio = ficha_.Arvore, .AssociadoPendente = nota.QrFantasia});
 }
 
 void TImpressaoDeAtividades::OrdemExterna() {
@@ -159,7 +159,8 @@ void TImpressaoDeAtividades::OrdemExterna() {
                  .DadosNomeados = {{"frxDBCliente", linhas("cliente", FichaDoCliente("cliente", ficha_.Lida()))},
                                    {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
                                    {"frxDBDandamat", linhas(ficha_.Visao.Andamentos(), peloNumero)}},
-                 .ControleFoco = ficha_.Arvore});
+                 .ControleFoco = ficha_.Arvore,
+                 .Saida = {.AssociadoPendente = ficha_.AtendCli["cliente"].Texto()}});
 }
 
 }  // namespace torvic
