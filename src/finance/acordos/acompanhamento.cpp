@@ -93,9 +93,10 @@ std::vector<qint64> ParcelasNoLugarDe(qint64 identidade) {
     return parcelas;
 }
 
-TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero) {
+TPedidoFast FolhaDoAcordo(const TFichaDevedor& lida, const QString& empresa, const QString& numero) {
     const TSql parcelas{"empresa=? and documento like ?", empresa, "CO-__/__" + numero};
-    // A colleague may have corrected one since the client's page was read.
+    // He or an instalment may have been corrected since his page was read.
+    const TFichaDevedor cliente = FichaAtual(lida);
     AtualizaBordero(parcelas);
     // He signs for no instalment that was deleted since.
     const TResultado plano = LeSql({"select * from bordero where ? and not ocorrencia<=>? order by plano",

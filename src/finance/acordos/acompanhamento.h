@@ -21,6 +21,6 @@ TResultado SubstituidosPelaParcela(qint64 identidade);
 std::vector<qint64> ParcelasNoLugarDe(qint64 identidade);
 
 /// The agreement on one sheet, for both sides to sign.
-TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero);
+TPedidoFast FolhaDoAcordo(const TFichaDevedor& lida, const QString& empresa, const QString& numero);
 
 }  // namespace torvic

@@ -221,6 +221,15 @@ std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento
     return devedores;
 }
 
+TFichaDevedor FichaAtual(const TFichaDevedor& ficha) {
+    const TResultado cliente =
+        LeSql({"select ? from cliente where ?", ColunasDaFicha, TSql{"id_cliente=?", ficha.Id}.E(Visiveis("cliente"))});
+    if (ficha.Id == 0 || cliente.Vazio()) return ficha;
+    TFichaDevedor atual = FichaDe(cliente.Primeira());
+    atual.Empresa = ficha.Empresa;
+    return atual;
+}
+
 void LeRetornos(std::vector<TDevedor>& devedores) {
     QHash<qint64, TDataHora> porId;
     QHash<QString, TDataHora> porNome;

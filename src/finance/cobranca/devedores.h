@@ -57,6 +57,9 @@ struct TDevedor {
 /// agreement to pay, and the client `emAtendimento`.
 std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento = {});
 
+/// The same client as registered now, whose name or address may have been corrected since the list was read.
+TFichaDevedor FichaAtual(const TFichaDevedor& ficha);
+
 /// Reads `Retorno` again for all of them.
 void LeRetornos(std::vector<TDevedor>& devedores);
 

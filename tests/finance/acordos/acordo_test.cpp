@@ -455,8 +455,10 @@ TEST_F(Acordos, AnInstalmentIsWorthWhatWasAgreedAsCorrectedInTheAccounts) {
                       HasSubstr("Total negociado | 307,33")));
 
     AlteraTitulo(Guardado(parcelas[1].Recno), {"valorprevisto=70"});
+    Sql("update cliente set nome='SOL E MAR LTDA',cpf='111.444.777-35' where id_cliente=9");
     EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_com_desconto"),
-                AllOf(HasSubstr("Desconto | -2,67"), HasSubstr("Total negociado | 297,33")));
+                AllOf(HasSubstr("Desconto | -2,67"), HasSubstr("Total negociado | 297,33"),
+                      HasSubstr("SOL E MAR LTDA | 111.444.777-35")));
 }
 
 TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
