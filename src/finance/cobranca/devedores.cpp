@@ -287,9 +287,12 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
     }
     Ordena(dividas, filtro.Ordem);
     // The text may also be within other clients' names or documents, and whoever types on would open their titles.
-    std::ranges::stable_partition(dividas, [&, inicio = NomeParaBusca(numero)](const TDivida& divida) {
-        return divida.Devedor->Busca.startsWith(inicio) || std::ranges::any_of(divida.Devedor->Titulos, temONumero);
-    });
+    const auto distancia = [&, nome = NomeParaBusca(numero)](const TDivida& divida) {
+        const TDevedor& devedor = *divida.Devedor;
+        if (NomeParaBusca(devedor.Ficha.Fantasia) == nome || std::ranges::any_of(devedor.Titulos, temONumero)) return 0;
+        return devedor.Busca.startsWith(nome) ? 1 : 2;
+    };
+    if (!numero.isEmpty()) std::ranges::stable_sort(dividas, {}, distancia);
     return dividas;
 }
 

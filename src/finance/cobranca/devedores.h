@@ -66,8 +66,8 @@ void LeRetornos(std::vector<TDevedor>& devedores);
 enum class TOrdemDevedores { Nome, MaiorValor, MaiorAtraso, Retorno };
 
 struct TFiltroDevedores {
-    /// Words of the client's names, CPF or CNPJ, in any order; or the whole document or slip number of a title. Those
-    /// who have that title, or whose name begins with the text, come first.
+    /// Words of the client's names, CPF or CNPJ, in any order; or the whole document or slip number of a title. First
+    /// come those who have that title or that very name, and then those whose name begins with the text.
     QString Texto;
     /// Empty means all.
     QString Empresa;

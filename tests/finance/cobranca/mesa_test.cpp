@@ -236,12 +236,15 @@ TEST_F(MesaDeCobranca, FiltersAndOrders) {
         EXPECT_EQ(Resumo(filtro), esperado) << filtro.Descricao().toStdString();
 }
 
-TEST_F(MesaDeCobranca, ASearchGoesToTheClientWhoseNameBeginsWithIt) {
+TEST_F(MesaDeCobranca, ASearchGoesToTheClientWhoseNameItIsOrBegins) {
     TcDb->Rede.Executa("update cliente set nome='JOÃO E ZECA LTDA' where fantasia='JOÃO'");
     TCobranca& mesa = Abre();
     Digita(mesa, "zeca");
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("ZECA", "JOÃO"));
     EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "documento"), ElementsAre("Z1"));
+
+    Vencido("ZECA FILHO", "F1", 10, 5000);
+    EXPECT_EQ(Resumo({.Texto = "zeca", .Ordem = TOrdemDevedores::MaiorValor}).first(), zeca_);
 }
 
 TEST_F(MesaDeCobranca, ASearchByNumberOpensThatTitle) {
