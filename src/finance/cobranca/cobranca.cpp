@@ -136,10 +136,10 @@ void TCobranca::TeclouEsc() {
 }
 
 void TCobranca::AbreTitulo() {
-    const TTituloVencido* titulo = Devedor->TituloEscolhido();
-    if (!titulo) return AbreRecebiveis();
+    if (!Escolhida()) return AbreRecebiveis();
+    ExigeTitulos();
     Navegacao.AbrirDocumentoVinculado(
-        {.Tipo = "Financeiro", .Documento = QString::number(titulo->Recno), .FormChamador = this});
+        {.Tipo = "Financeiro", .Documento = QString::number(Devedor->TituloEscolhido()->Recno), .FormChamador = this});
     Atualiza();
 }
 

@@ -353,6 +353,10 @@ TEST_F(MesaDeCobranca, AClientWhoPaysAllIsStillAtHandToNoteIt) {
     Tecla(mesa, Qt::Key_Down);
     Digita(mesa, "\n\n");
     TRobo robo;
+    // Realizado would settle the first title of the firm.
+    robo.Ok("não tem mais títulos vencidos");
+    Digita(mesa, "\n");
+    EXPECT_THAT(aberturas_, IsEmpty());
     robo.Janela<TFormContato>([](TFormContato& form) {
         Digita(form, "maria\ntitulo pago\n");
         Tecla(form, Qt::ALT | Qt::Key_G);
