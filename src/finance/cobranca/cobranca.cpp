@@ -136,7 +136,6 @@ void TCobranca::TeclouEsc() {
 }
 
 void TCobranca::AbreTitulo() {
-    if (!Escolhida()) return AbreRecebiveis();
     ExigeTitulos();
     Navegacao.AbrirDocumentoVinculado(
         {.Tipo = "Financeiro", .Documento = QString::number(Devedor->TituloEscolhido()->Recno), .FormChamador = this});

@@ -62,9 +62,8 @@ void TCobranca::MontaBarra() {
     auto* parcelamento = botao("Parcela&mento", "bordero", &TCobranca::ParcelamentoClick,
                                "Trocar títulos em aberto por um plano de parcelas (Alt + M)");
     Barra()->Separa();
-    botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
-          "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)")
-        ->setEnabled(TemDireito("CprVerReceber"));
+    auto* abrir = botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
+                        "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)");
     botao("Contas a &Receber", "contasreceber", &TCobranca::AbreRecebiveis,
           "Todos os títulos a receber: lançamentos, boletos, remessa e retorno (Alt + R)")
         ->setEnabled(TemDireito("CprVerReceber") || TemDireito("CprVerRecebido"));
@@ -74,12 +73,14 @@ void TCobranca::MontaBarra() {
     Barra()->Separa();
     botoesDaLista_ = {
         botao("&Imprimir", "imprimir", &TCobranca::ImprimirClick, "Os títulos de todos os clientes da lista (Alt + I)"),
-        botao("&Extrato", "preview", &TCobranca::ExtratoClick, "Os títulos do cliente escolhido (Alt + E)")};
-    for (QAbstractButton* deContato : {novo, concluir}) {
-        PodeRegistrarContatos() ? botoesDaLista_.push_back(deContato) : PermiteBotao(deContato, false);
+        botao("&Extrato", "preview", &TCobranca::ExtratoClick, "Os títulos do cliente escolhido (Alt + E)"), carta};
+    const std::pair<QAbstractButton*, bool> comDireito[] = {{novo, PodeRegistrarContatos()},
+                                                            {concluir, PodeRegistrarContatos()},
+                                                            {parcelamento, PodeParcelar()},
+                                                            {abrir, TemDireito("CprVerReceber")}};
+    for (const auto& [botao, permitido] : comDireito) {
+        permitido ? botoesDaLista_.push_back(botao) : PermiteBotao(botao, false);
     }
-    botoesDaLista_.push_back(carta);
-    PodeParcelar() ? botoesDaLista_.push_back(parcelamento) : PermiteBotao(parcelamento, false);
     Barra()->Separa();
     Atalho(Qt::Key_F5, botao("At&ualizar", "refresh", &TCobranca::Atualiza, "Ler os títulos de novo (F5)"));
     Atalho(Qt::Key_Insert, novo);

@@ -394,9 +394,11 @@ TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
     Digita(mesa, "ninguem");
     EXPECT_TRUE(TextoDaJanela(mesa).contains("Nenhum cliente com este filtro"));
     TRobo robo;
-    robo.Ok("[Novo Contato] não está disponível agora");
+    // Whoever is sought and not found must not get the firm's oldest title.
+    robo.Ok("[Novo Contato] não está disponível agora").Ok("[Abrir Título] não está disponível agora");
     Tecla(mesa, Qt::Key_Insert);
     Tecla(mesa, Qt::ALT | Qt::Key_T);
+    Tecla(mesa, Qt::ALT | Qt::Key_R);
     EXPECT_THAT(aberturas_, ElementsAre(QString("Financeiro|%1|").arg(j1_), "Contas|0|1", "Contas|3|2"));
 
     Tecla(mesa, Qt::Key_Escape);
