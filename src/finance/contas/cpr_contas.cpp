@@ -455,7 +455,7 @@ bool TCprContas::PesquisaNaColuna(int tecla) {
     std::optional<bool> escolheu;
     if (DbgRecPag->NaColuna("cliente")) {
         escolheu = PesquisaParteDigitada(*campo, tecla);
-    } else if (RecPag().Descarrega(); tecla == Qt::Key_F3 && DbgRecPag->NaColuna("empresa")) {
+    } else if (tecla == Qt::Key_F3 && DbgRecPag->NaColuna("empresa")) {
         escolheu = PesquisaEmpresa(*campo);
     } else if (tecla == Qt::Key_F3 && DbgRecPag->NaColuna("loteconta")) {
         escolheu = PesquisaLote(*campo);

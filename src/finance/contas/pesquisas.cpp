@@ -129,6 +129,7 @@ bool PesquisaCliente(TDataset& titulos, const TAcao& recarrega) {
 }  // namespace
 
 bool PesquisaEmpresa(TCampo& campo) {
+    campo.Dataset().Descarrega();
     campo.Dataset().Edita();
     return !AjudaF3({.Titulo = "Empresas do Grupo",
                      .Tabela = TabelaDaMaquina("tempempresav"),
@@ -140,6 +141,7 @@ bool PesquisaEmpresa(TCampo& campo) {
 }
 
 bool PesquisaLote(TCampo& campo) {
+    campo.Dataset().Descarrega();
     campo.Dataset().Edita();
     return !AjudaF3({.Titulo = "Contas bancárias",
                      .Tabela = "conta",

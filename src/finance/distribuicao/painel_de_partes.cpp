@@ -116,13 +116,14 @@ void TPainelDePartes::LigaTeclas() {
 }
 
 void TPainelDePartes::Pesquisa(Qt::Key tecla) {
-    linhas_.Descarrega();
     const int coluna = grade_->ColunaAtual();
     if (grade_->NaColuna("cliente")) {
+        linhas_.Descarrega();
         PesquisaParteDistribuida(linhas_["cliente"], mesa_.Visao().Partes(), tecla);
     } else if (tecla == Qt::Key_F3 && grade_->NaColuna("empresa")) {
         PesquisaEmpresa(linhas_["empresa"]);
     } else if (tecla == Qt::Key_F3 && grade_->NaColuna("formapagamento")) {
+        linhas_.Descarrega();
         AjudaF3({.Titulo = "Formas de Pagamento",
                  .Tabela = "formapag",
                  .Colunas = {{"Descricao"}},

@@ -1233,6 +1233,16 @@ TEST_F(Edicao, ADocumentTiedToASaleStays) {
     EXPECT_EQ(form.TituloAtual().Documento, "X");
 }
 
+TEST_F(Edicao, AFunctionKeyStruckWithADigitCutsNothingOffTheValue) {
+    Lanca();
+    TCprContas& form = Abre();
+    form.Grade().SelecionaColuna("valorprevisto");
+    torvic::Digita(form, "12");
+    for (const Qt::Key vizinha : {Qt::Key_F3, Qt::Key_F4, Qt::Key_F5, Qt::Key_F6}) Tecla(form, vizinha);
+    torvic::Digita(form, "34,56\n");
+    EXPECT_EQ(form.TituloAtual().ValorPrevisto, 1234.56_rs);
+}
+
 TEST_F(Edicao, ADocumentThatIsNotToBeDoubledStaysInItsCellToBeCorrected) {
     Lanca({.Documento = "NF2"});
     Lanca({.Documento = "NF3"});

@@ -337,7 +337,9 @@ TEST_F(Paineis, AnApportionmentOffersOnlyTheChartsOfEachCentre) {
     AbrePainel(TComando::Rateio);
     robo.Janela("Relação de Clientes", [](QWidget& janela) { Digita(janela, "BE\n"); });
     Tecla(*form, Qt::Key_F3);
-    Digita(*form, "600\nLO\nA\nparte\n");
+    Digita(*form, "60");
+    Tecla(*form, Qt::Key_F3);  // struck with a digit
+    Digita(*form, "0\nLO\nA\nparte\n");
     Digita(*form, "\n\nOF\nA\n");
     SalvaPng(*form, "contas_rateio");
     Digita(*form, "\n");
