@@ -2,6 +2,7 @@
 
 #include "activities/dados/andamentos.h"
 #include "activities/dados/cliente.h"
+#include "activities/dados/equipe.h"
 #include "activities/dados/pendencia.h"
 #include "common/atividades/cliente_da_atividade.h"
 #include "common/atividades/gera_atividade.h"
@@ -329,8 +330,12 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
             altera({"empresa=?", EmpresaDaVisita(visita)});
         PassaComAVisita(alteracao, visita);
     }
-    const bool falta = concluiu && FaltaPagamento(visita.Documento, TravaAtividade(visita.Documento)["total"].Moeda());
+    const TLinha atual = TravaAtividade(visita.Documento);
+    const bool falta = concluiu && FaltaPagamento(visita.Documento, atual["total"].Moeda());
     if (concluiu && !falta) altera({"fim=?,retornocliente=?", alteracao.Agora, alteracao.Agora});
+    // On the list of somebody without a login, nobody would see that it is still to be billed.
+    if (falta && !TemAcesso(atual["responsavel"].Texto()))
+        PassaResponsabilidade(alteracao, {.Responsavel = Variaveis.UsuarioAtivo, .Texto = "Lançar o Pagamento"});
     alteracao.Confirma();
     return !falta;
 }

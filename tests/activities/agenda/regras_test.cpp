@@ -186,6 +186,17 @@ TEST_F(RegrasDaAgenda, AVisitKeepsTheOrganizersWorkAndDoesNotConcludeWhatIsUnbil
     EXPECT_EQ(atividade(), "Levar amostras + complemento|Rascunho\r\nVendido|135|");
 }
 
+TEST_F(RegrasDaAgenda, WhatIsLeftToBillOfAVisitByWhoHasNoLoginWaitsForWhoeverConcludedIt) {
+    Sql("update vendedor set direitosenha=null where apelido='BRUNO'");
+    const TVisita lida = Marca();
+    TVisita feita = lida;
+    feita.Fim = DataHoraServidor();
+    feita.Conclusao = "Vendido";
+    EXPECT_FALSE(AlteraVisita(lida, feita));
+    EXPECT_EQ(Linhas("select responsavel,solucao from atendcli"), QStringList{"ANA|Vendido"});
+    EXPECT_EQ(Situacoes().last(), "ANA lc-");
+}
+
 TEST_F(RegrasDaAgenda, AVisitMovedToSomebodyElseTakesItsActivityAlong) {
     Sql("update vendedor set empresa=if(apelido='CARLA','FILIAL','MATRIZ')");
     const TVisita lida = Marca();
