@@ -17,7 +17,8 @@ struct TFichaDevedor {
     QString Email;
 
     bool MesmaPessoa(const TFichaDevedor& outra) const {
-        return Fantasia == outra.Fantasia && Empresa == outra.Empresa;
+        // The name may have been corrected meanwhile.
+        return Id == outra.Id && (Id > 0 || (Fantasia == outra.Fantasia && Empresa == outra.Empresa));
     }
 };
 

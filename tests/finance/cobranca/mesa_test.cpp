@@ -366,6 +366,15 @@ TEST_F(MesaDeCobranca, AClientWhoPaysAllIsStillAtHandToNoteIt) {
                 ElementsAre("JOÃO|MATRIZ|TÍTULO PAGO|"));
 }
 
+TEST_F(MesaDeCobranca, AClientWhoseNameIsCorrectedStaysAtHand) {
+    TCobranca& mesa = Abre();
+    Tecla(mesa, Qt::Key_Down);
+    TcDb->Rede.Executa("update cliente set fantasia='ANTÔNIO JOÃO' where id_cliente=7");
+    TcDb->Rede.Executa("update recpag set cliente='ANTÔNIO JOÃO' where cliente='JOÃO'");
+    Tecla(mesa, Qt::Key_F5);
+    EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "documento"), ElementsAre("J1", "J2"));
+}
+
 TEST_F(MesaDeCobranca, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
     Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
     TcDb->Rede.Executa("update recpag set tipo='4' where documento like 'J%'");
