@@ -214,8 +214,10 @@ std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento
         }
         std::ranges::sort(devedor.Titulos, {}, [](const auto& t) { return std::pair(t.Vencimento, t.Recno); });
         const TFichaDevedor& ficha = devedor.Ficha;
-        devedor.Busca = NomeParaBusca(
-            QStringList{ficha.Fantasia, ficha.Nome, ficha.CpfCnpj, SemPontuacao(ficha.CpfCnpj)}.join(' '));
+        // An imported list has it without its punctuation.
+        const QString documento = ParaQt(boleto::FormataCPFouCNPJ(ficha.CpfCnpj.toStdString()));
+        devedor.Busca =
+            NomeParaBusca(QStringList{ficha.Fantasia, ficha.Nome, documento, SemPontuacao(ficha.CpfCnpj)}.join(' '));
     }
     LeRetornos(devedores);
     return devedores;

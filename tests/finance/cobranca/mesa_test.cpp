@@ -234,6 +234,10 @@ TEST_F(MesaDeCobranca, FiltersAndOrders) {
     };
     for (const auto& [filtro, esperado] : casos)
         EXPECT_EQ(Resumo(filtro), esperado) << filtro.Descricao().toStdString();
+
+    // As an imported list has it.
+    TcDb->Rede.Executa("update cliente set cpf='52998224725' where id_cliente=7");
+    EXPECT_THAT(Resumo({.Texto = "529.982.247-25"}), ElementsAre(joao_));
 }
 
 TEST_F(MesaDeCobranca, ASearchGoesToTheClientWhoseNameItIsOrBegins) {
