@@ -154,7 +154,7 @@ void TCobranca::AbrePagaveis() {
 }
 
 void TCobranca::ExigeTitulos() const {
-    Exige(!Escolhida()->Titulos.empty(), ", este cliente não tem mais títulos vencidos !!!");
+    Exige(!Escolhida()->Titulos.empty(), ", este cliente não tem mais títulos vencidos nesta lista !!!");
 }
 
 void TCobranca::NovoContato() {
@@ -190,7 +190,8 @@ void TCobranca::ParcelamentoClick() {
 void TCobranca::ReleOEscolhido() {
     const TFichaDevedor cliente = FichaEscolhida();
     Atualiza();
-    Exige(Escolhida() && FichaEscolhida().MesmaPessoa(cliente), ", este cliente não tem mais títulos vencidos !!!");
+    Exige(Escolhida() && FichaEscolhida().MesmaPessoa(cliente),
+          ", este cliente não tem mais títulos vencidos nesta lista !!!");
 }
 
 void TCobranca::CartaClick() {
