@@ -288,13 +288,13 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
         if (!divida.Titulos.empty() || procuraPessoas || emAtendimento) dividas.push_back(std::move(divida));
     }
     Ordena(dividas, filtro.Ordem);
+    if (numero.isEmpty()) return dividas;
     // The text may also be within other clients' names or documents, and whoever types on would open their titles.
-    const auto distancia = [&, nome = NomeParaBusca(numero)](const TDivida& divida) {
-        const TDevedor& devedor = *divida.Devedor;
-        if (NomeParaBusca(devedor.Ficha.Fantasia) == nome || std::ranges::any_of(devedor.Titulos, temONumero)) return 0;
-        return devedor.Busca.startsWith(nome) ? 1 : 2;
-    };
-    if (!numero.isEmpty()) std::ranges::stable_sort(dividas, {}, distancia);
+    const QString nome = NomeParaBusca(numero);
+    std::ranges::stable_partition(dividas, [&](const TDivida& d) { return d.Devedor->Busca.startsWith(nome); });
+    std::ranges::stable_partition(dividas, [&](const TDivida& d) {
+        return NomeParaBusca(d.Devedor->Ficha.Fantasia) == nome || std::ranges::any_of(d.Devedor->Titulos, temONumero);
+    });
     return dividas;
 }
 
