@@ -28,7 +28,7 @@ using namespace std::chrono_literals;
 
 void AbreCobranca() {
     RecolheMensageiro();
-    if (AtivaForm(FormAberto<TCobranca>(), Qt::WindowMaximized)) return;
+    if (auto* aberta = FormAberto<TCobranca>()) return aberta->Retoma();
     auto mesa = std::make_unique<TCobranca>();
     mesa->EditarCobranca({});
     mesa.release()->Mostra();
@@ -47,6 +47,11 @@ void TCobranca::EditarCobranca(const QString& filtro) {
     }
     AtualizaTela();
     Atualiza();
+}
+
+void TCobranca::Retoma() {
+    AtivaForm(this, Qt::WindowMaximized);
+    emDia_.Mudou();
 }
 
 TFiltroDevedores TCobranca::Filtro() const {

@@ -15,6 +15,8 @@ public:
 
     /// Clears the filters, searches for `filtro` and shows the desk maximised.
     void EditarCobranca(const QString& filtro);
+    /// Brings the open desk forward, as of now: colleagues may have received titles since.
+    void Retoma();
 
     TEdit* const Busca = new TEdit;
     TCombo* const Empresa;

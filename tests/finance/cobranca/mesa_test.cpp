@@ -426,6 +426,14 @@ TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
     SalvaPng(mesa, "cobranca_vazia");
 }
 
+TEST_F(MesaDeCobranca, AnOpenDeskCalledUpAgainLeavesOutWhatColleaguesReceived) {
+    TCobranca& mesa = Abre();
+    TcDb->Rede.Executa("update recpag set tipo='4',datapagamento='2024-03-15' where documento='Z1'");
+    EXPECT_EQ(&Abre(), &mesa);
+    QCoreApplication::processEvents();
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("HELENA", "JOÃO"));
+}
+
 TEST_F(MesaDeCobranca, ADeskLeftOpenOvernightFollowsTheDay) {
     Vencido("RITA", "R1", 0, 40);
     Retorno(fichaDeJoao_, 1);
