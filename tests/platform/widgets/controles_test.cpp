@@ -348,6 +348,17 @@ TEST(Controles, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     ColaPeloMenu(dia, "8/1/2027");
     EXPECT_EQ(dia->Data(), TData(2027, 1, 8));
 
+    // It is the first one, too, where a key or the window had brought the focus.
+    valor->DefineValor({});
+    Foco(nome);
+    Tecla(form, Qt::Key_Tab);
+    clica(valor);
+    Digita(form, "15\n");
+    EXPECT_EQ(valor->Valor(), 15);
+    QTest::mouseClick(dia, Qt::LeftButton, {}, {LugarDoCursor(*dia, 10), 8});
+    Digita(form, "9/1/2027\n");
+    EXPECT_EQ(dia->Data(), TData(2027, 1, 9));
+
     // A word of "08/01/2027" is only its day.
     for (const int x : {12, 40, 60}) {
         QTest::mouseClick(dia, Qt::LeftButton, {}, {x, 8});

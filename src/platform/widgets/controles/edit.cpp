@@ -103,9 +103,12 @@ QString Digitado(const QLineEdit& edit, const QString& mascara) {
     return texto;
 }
 
-/// The amount or date that a click has just given the focus, until the button is released. Whoever clicks on "0,00" and
-/// types or pastes 150 does not mean 1.500,00. A second click places the cursor.
+/// The amount or date that got its first click since the focus came, until the button is released. Whoever clicks on
+/// "0,00" and types or pastes 150 does not mean 1.500,00. A second click places the cursor.
 const TEdit* chegouPeloClique = nullptr;
+
+/// The field that was clicked since the focus came.
+const TEdit* clicado = nullptr;
 
 /// The field on which a button was pressed once. A double click releases it without a press of its own.
 const TEdit* apertado = nullptr;
@@ -376,6 +379,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
+    clicado = nullptr;
     const bool deUmaVez = EhNumero() || DeDataOuHora(mascara_);
     chegouPeloClique = deUmaVez && evento->reason() == Qt::MouseFocusReason ? this : nullptr;
     if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
@@ -385,6 +389,10 @@ void TEdit::focusInEvent(QFocusEvent* evento) {
 
 void TEdit::mousePressEvent(QMouseEvent* evento) {
     const int antes = hasSelectedText() ? selectionStart() : cursorPosition();
+    // A key or the window had brought the focus, and nothing was typed since.
+    const bool inteiro = hasSelectedText() && selectionLength() == displayText().size();
+    if (std::exchange(clicado, this) != this && inteiro && (EhNumero() || DeDataOuHora(mascara_)))
+        chegouPeloClique = this;
     apertado = this;
     QLineEdit::mousePressEvent(evento);
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
