@@ -50,7 +50,7 @@ void Imprime(TLayout layout, const TSaidaImprime& saida) {
     if (documento.Paginas.empty()) return AvisaSemRegistros();
     if (!saida.Visualizar) return static_cast<void>(ImprimePaginas(documento));
     if (auto* anterior = FormAberto<TPreImprime>()) anterior->close();
-    (new TPreImprime(std::move(documento)))->Mostra();
+    (new TPreImprime(std::move(documento), {.AssociadoPendente = saida.AssociadoPendente}))->Mostra();
 }
 
 bool ExportaRelatorioImagem(const TDocumento& documento, TDestinoImagem destino, const QString& nome) {

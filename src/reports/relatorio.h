@@ -54,6 +54,8 @@ struct TSaidaImprime {
     bool NotaFiscal = false;
     /// In millimetres, in place of the printer's paper, when both sides are above zero.
     QSizeF Papel{};
+    /// As for `PreparaRelatorio`.
+    QString AssociadoPendente{};
 };
 
 /// Fits the layout to the current printer's paper, then shows it in the full-screen preview or prints it.

@@ -186,12 +186,16 @@ QString TTitulosAListar::TituloTerciario() const {
     return titulo;
 }
 
-QString TTitulosAListar::Empresa() const {
-    const TCampo& empresa = RecPag["empresa"];
+QString TTitulosAListar::Cliente() const {
+    return FamiliaDoTipo(Tipo) == TFamiliaTitulo::Receber ? DeTodos("cliente") : QString();
+}
+
+QString TTitulosAListar::DeTodos(const char* coluna) const {
+    const TCampo& campo = RecPag[coluna];
     const std::vector<int> posicoes = Posicoes();
-    const auto de = [&](int posicao) { return RecPag.Registro(posicao)[empresa].Texto(); };
-    const QString primeira = posicoes.empty() ? QString() : de(posicoes[0]);
-    return std::ranges::all_of(posicoes, [&](int p) { return Iguais(de(p), primeira); }) ? primeira : QString();
+    const auto de = [&](int posicao) { return RecPag.Registro(posicao)[campo].Texto(); };
+    const QString primeiro = posicoes.empty() ? QString() : de(posicoes[0]);
+    return std::ranges::all_of(posicoes, [&](int p) { return Iguais(de(p), primeiro); }) ? primeiro : QString();
 }
 
 std::shared_ptr<TDados> LinhasDaListagem(const TTitulosAListar& titulos, TOpcoesDasLinhas opcoes) {

@@ -26,7 +26,12 @@ struct TTitulosAListar {
     std::vector<int> Repetidas() const;
     QString TituloTerciario() const;
     /// The company of all that count; empty when they are of several.
-    QString Empresa() const;
+    QString Empresa() const { return DeTodos("empresa"); }
+    /// Whose receivables they all are, likewise.
+    QString Cliente() const;
+
+private:
+    QString DeTodos(const char* coluna) const;
 };
 
 struct TOpcoesDasLinhas {

@@ -151,10 +151,11 @@ void TPainelImprimir::ImprimirClick() {
     } else if (entrada.Listagem && CkFr3->Marcado() && entrada.Listagem != TListagem::Romaneio) {
         Executa(MontarCprFast(*entrada.Listagem, Titulos()));
     } else if (entrada.Listagem == TListagem::Analitica) {
-        Imprime(MontaImpressao(TListagem::Analitica, Titulos()));
+        Imprime(MontaImpressao(TListagem::Analitica, Titulos()), {.AssociadoPendente = Titulos().Cliente()});
     } else if (entrada.Listagem) {
-        return PreparaRelatorio(MontaImpressao(*entrada.Listagem, Titulos()),
-                                {.Modo = modo_, .ControleRetornoRelatorio = &mesa_.Grade()});
+        return PreparaRelatorio(
+            MontaImpressao(*entrada.Listagem, Titulos()),
+            {.Modo = modo_, .ControleRetornoRelatorio = &mesa_.Grade(), .AssociadoPendente = Titulos().Cliente()});
     }
     if (const auto modelo = ModeloDaFirma(entrada.Texto)) {
         // Unlike the program's listings, it does not say when the list is cut.
@@ -214,7 +215,8 @@ void TPainelImprimir::ListagemFr3() {
              .Logo = empresa.Logo,
              .Nome = QString("Relação de lançamentos de ") + mesa_.Visao().TituloListagem,
              .Dados = DadosDoFinanceiro(lista, mesa_.TipoAtual(), escolhido_),
-             .DadosNomeados = {DescricaoDaLista(mesa_, titulos)}});
+             .DadosNomeados = {DescricaoDaLista(mesa_, titulos)},
+             .Saida = {.AssociadoPendente = titulos.Cliente()}});
 }
 
 void TPainelImprimir::TotalPor() {

@@ -105,7 +105,8 @@ TPedidoFast MontarCprFast(TListagem listagem, const TTitulosAListar& titulos) {
             .Dados = {linhas, Moeda(), empresa.ParaModelo(), Totais(*linhas)},
             .DadosNomeados = {{"Visao", LinhaUnica({{"parte", RotuloDaParte(titulos.Tipo)},
                                                     {"quitada", int(EhQuitado(titulos.Tipo))},
-                                                    {"corrige", int(titulos.Tipo == TTipoTitulo::Receber)}})}}};
+                                                    {"corrige", int(titulos.Tipo == TTipoTitulo::Receber)}})}},
+            .Saida = {.AssociadoPendente = titulos.Cliente()}};
 }
 
 TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* foco) {

@@ -373,6 +373,33 @@ TEST_F(Impressos, WhoeverMailsTheDuplicatasOfSeveralClientsIsToldThatEachGetsThe
     EXPECT_EQ(enviados, QStringList("ACME")) << "whose addresses are offered";
 }
 
+TEST_F(Impressos, TheMailOfAListingOfOneClientsTitlesIsOfferedHisAddresses) {
+    QStringList clientes;
+    const QScopedValueRollback compositor(Navegacao.CriarEmailUnico);
+    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { clientes << email.Associado; };
+    const auto envia = [](TVisorRelatorio& visor) { Clica(visor, "E-mail"); };
+    const auto enviaTodas = [&] {
+        clientes.clear();
+        TCprContas& form = Abre();
+        for (const auto& [entrada, fast] : {std::pair{"Listagem Sintética", false},
+                                            {"Listagem Sintética", true},
+                                            {"Listagem Analítica", false},
+                                            {"Listagem Fr3", false}}) {
+            if (fast || entrada == QString("Listagem Fr3")) robo.Janela<TVisorRelatorio>(envia);
+            Escolhe(form, entrada, fast);
+            if (auto* visor = FormAberto<TVisorRelatorio>()) {
+                envia(*visor);
+                visor->close();
+            }
+        }
+        return clientes;
+    };
+    for (int i = 0; i < 2; ++i) Lanca();
+    EXPECT_EQ(enviaTodas(), QStringList(4, "ACME"));
+    Lanca({.Cliente = "D'ÁVILA"});
+    EXPECT_EQ(enviaTodas(), QStringList(4, ""));
+}
+
 TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
     const auto [acme, outro] = LancaDois();
     const TTitulo segundo =
