@@ -111,7 +111,7 @@ void TCobranca::Lista(const TFichaDevedor& cliente, std::optional<int> linha) {
 
 void TCobranca::Procura() {
     const QString numero = Busca->Texto().trimmed();
-    if (numero.isEmpty()) return Lista(FichaEscolhida());
+    if (numero.isEmpty()) return Lista(FichaEscolhida(), 0);
     Lista();
     if (!Escolhida()) return;
     const auto& titulos = Escolhida()->Titulos;
@@ -136,7 +136,7 @@ void TCobranca::MostraTotais() {
 void TCobranca::TeclouEsc() {
     if (Filtro().Descricao().isEmpty()) return TForm::TeclouEsc();
     LimpaFiltro();
-    Lista(FichaEscolhida());
+    Lista(FichaEscolhida(), 0);
     Foco(Busca);
 }
 

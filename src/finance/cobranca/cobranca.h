@@ -46,8 +46,8 @@ private:
     /// Blank when the list is empty.
     TFichaDevedor FichaEscolhida() const;
     void Atualiza();
-    /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`. That is given where only the data
-    /// have changed: whoever just paid or was called back then stays at hand, for the next contact.
+    /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`. That is given where the data have
+    /// changed or a filter was cleared: whoever just paid or was called back then stays at hand, for the next contact.
     void Lista(const TFichaDevedor& cliente = {}, std::optional<int> linha = {});
     /// Goes to the client, and to the title, that the search is for.
     void Procura();

@@ -348,19 +348,14 @@ TEST_F(MesaDeCobranca, AClientWhoPaysAllIsStillAtHandToNoteIt) {
     TCobranca& mesa = Abre();
     // Found by the number of the title that is then paid.
     Digita(mesa, "j1\n\n");
-    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("JOÃO"));
-    Tecla(mesa, Qt::Key_Escape);
-    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("HELENA", "ZECA"));
-
-    TcDb->Rede.Executa("update recpag set tipo='2',datapagamento=null where cliente='JOÃO'");
-    Tecla(mesa, Qt::Key_F5);
-    Tecla(mesa, Qt::Key_Down);
-    Digita(mesa, "\n\n");
     TRobo robo;
     // Realizado would settle the first title of the firm.
     robo.Ok("não tem mais títulos vencidos");
     Digita(mesa, "\n");
     EXPECT_THAT(aberturas_, IsEmpty());
+    // Whoever came back with one Esc too many is still on the phone with him.
+    Tecla(mesa, Qt::Key_Escape);
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("HELENA", "JOÃO", "ZECA"));
     robo.Janela<TFormContato>([](TFormContato& form) {
         Digita(form, "maria\ntitulo pago\n");
         Tecla(form, Qt::ALT | Qt::Key_G);
