@@ -245,7 +245,9 @@ void TCprContas::FiltroSigaClick() {
     const TAlvoDoFiltro alvo{TipoAtual(), consulta_ && visao_->TemHistorico(), TituloAtual().Documento};
     RecPag().ConcluiEdicao();
     PnFiltro->Esconde();
-    Carrega([&] { lista_.Filtra(filtro, alvo); });
+    Carrega([&] {
+        if (!lista_.Filtra(filtro, alvo)) perguntam_ = {Qt::Key_R, Qt::Key_C};
+    });
     Foca();
 }
 

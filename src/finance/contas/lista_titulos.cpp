@@ -15,7 +15,7 @@ constexpr int MaximoDosPrimeiros = 50;
 
 }  // namespace
 
-void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
+bool TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
     composto_ = CompoeFiltro(filtro, alvo, Variaveis.DataHoje);
     filtro_ = filtro;
     alvo_ = alvo;
@@ -24,10 +24,22 @@ void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
     agrupada_ = false;
     Abre(Selecao());
     // Another title may have that within a longer name or number, and stand above it: a payment would be entered there.
-    const std::pair<const char*, const QString&> digitados[] = {
-        {"cliente", filtro.Cliente}, {"documento", filtro.Documento}, {"numerodocumento", filtro.Cheque}};
-    for (const auto& [campo, texto] : digitados)
-        if (!texto.trimmed().isEmpty()) dados_.Localiza(campo, texto.trimmed());
+    if (!filtro.Cliente.trimmed().isEmpty()) dados_.Localiza("cliente", filtro.Cliente.trimmed());
+    bool achou = true;
+    for (const auto& [campo, numero] :
+         {std::pair{"documento", filtro.Documento.trimmed()}, {"numerodocumento", filtro.Cheque.trimmed()}}) {
+        if (!numero.isEmpty()) achou = VaiAoNumero(campo, numero);
+    }
+    return achou;
+}
+
+bool TListaTitulos::VaiAoNumero(const QString& campo, const QString& numero) {
+    // 12 is that of DC-00000012/a0, and not of NF120.
+    const QRegularExpression inteiro("(^|\\D)0*" + QRegularExpression::escape(numero) + "($|\\D)",
+                                     QRegularExpression::CaseInsensitiveOption);
+    const bool contido =
+        dados_.Localiza([&](const TRegistro& titulo) { return titulo[campo].Texto().contains(inteiro); });
+    return dados_.Localiza(campo, numero) || contido;
 }
 
 void TListaTitulos::DefineEmpresas(const QStringList& empresas) {

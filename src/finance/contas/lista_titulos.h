@@ -13,8 +13,9 @@ public:
     /// A column of the table. Empty means the usual one of the type.
     QString ColunaOrdem;
 
-    /// Loads the titles of that filter, from the first.
-    void Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo);
+    /// Loads the titles of that filter, and goes to the one that was meant. False when a number was typed that none has
+    /// as a whole.
+    bool Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo);
     /// From the next reading on.
     void DefineEmpresas(const QStringList& empresas);
     /// Loads them again and stays on the current one. The marked titles go back to their places, unless
@@ -62,6 +63,7 @@ private:
     /// Of the listed titles that also meet `condicao`, repeated ones included.
     TTotais Soma(const TSql& condicao) const;
     TSelecao ComGravados() const;
+    bool VaiAoNumero(const QString& campo, const QString& numero);
     void Abre(const TSelecao& selecao);
 
     TDataset& dados_;

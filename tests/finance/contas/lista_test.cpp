@@ -245,19 +245,29 @@ TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
 }
 
 TEST_F(Lista, TheFilterGoesToTheTitleWhoseWholeNumberOrClientWasTyped) {
-    Lanca(
-        {.Cliente = "ACME FILIAL", .Documento = "1125", .DataVencimento = HojeDoTeste - 5, .NumeroDocumento = "1010"});
-    Lanca({.Cliente = "ACME", .Documento = "125", .NumeroDocumento = "101"});
+    Lanca({.Cliente = "ACME FILIAL",
+           .Documento = "DC-00001125/a0",
+           .DataVencimento = HojeDoTeste - 5,
+           .NumeroDocumento = "1010"});
+    Lanca({.Cliente = "ACME", .Documento = "DC-00000125/a0", .NumeroDocumento = "101"});
     TCprContas& form = Abre();
-    for (const auto& [campo, texto] :
-         {std::pair{"DocumentoFilter", "125"}, {"ChequeFilter", "101"}, {"ClienteFilter", "ACME"}}) {
+    const auto filtra = [&](const char* campo, const char* texto) {
         Clica(form, "Filtro");
         Clica(form, "Limpar");
         Preenche(ControleDe(form, campo), texto);
         Clica(form, "Filtrar");
         EXPECT_EQ(form.RecPag().Total(), 2);
-        EXPECT_EQ(form.RecPag()["documento"].Texto(), "125") << campo;
+    };
+    for (const auto& [campo, texto] :
+         {std::pair{"DocumentoFilter", "125"}, {"ChequeFilter", "101"}, {"ClienteFilter", "ACME"}}) {
+        filtra(campo, texto);
+        EXPECT_EQ(form.TituloAtual().Cliente, "ACME") << campo;
     }
+    // The one meant was paid before, or its number mistyped.
+    filtra("DocumentoFilter", "25");
+    robo.Nao("Confirma a baixa");
+    Tecla(form, Qt::ALT | Qt::Key_R);
+    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
 }
 
 TEST_F(Lista, AClientTypedInTheFilterStaysWhateverCodeWasTypedBefore) {
