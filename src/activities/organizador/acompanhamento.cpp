@@ -121,11 +121,14 @@ void TAcompanhamentoDaAtividade::Pinta(const TRegistro& linha, const TCampo& cam
     }
 }
 
-void TAcompanhamentoDaAtividade::Aciona() {
-    if (andamento_.Vazio()) return;
+bool TAcompanhamentoDaAtividade::ReleOEscolhido() {
     const TValor escolhido = andamento_["recno"].Valor();
     ficha_.ExigeEmDia();
-    if (andamento_["recno"].Valor() != escolhido) return;  // deleted meanwhile
+    return andamento_["recno"].Valor() == escolhido;
+}
+
+void TAcompanhamentoDaAtividade::Aciona() {
+    if (andamento_.Vazio() || !ReleOEscolhido()) return;
     const auto igualAoInicio = [this](const char* coluna) {
         return andamento_[coluna].DataHora() == andamento_["inicio"].DataHora();
     };
@@ -174,6 +177,8 @@ void TAcompanhamentoDaAtividade::BtReabrirClick() {
 }
 
 void TAcompanhamentoDaAtividade::BtExcluirClick() {
+    // Its owner may have written in it since.
+    if (!ReleOEscolhido()) return;
     const qint64 recno = andamento_["recno"].Inteiro();
     if (!Confirma(", Deseja Excluir este o acompanhamento de [" + andamento_["atendente"].Texto() +
                   "] Acompanhamento ?"))

@@ -28,6 +28,8 @@ private:
     void Pinta(const TRegistro& linha, const TCampo& campo, TCelula& celula) const;
     void AtualizaBotoes();
 
+    /// Reads the activity anew. False when the chosen follow-up was deleted meanwhile.
+    bool ReleOEscolhido();
     void Aciona();
     void Conclui();
     void BtCapturarClick();

@@ -340,6 +340,11 @@ TEST_F(OrganizadorDeAtividades, AnOpenWindowFollowsWhatColleaguesDid) {
     TForm& janela = AbreComo("BRUNO");
     Sql("update atendcli set responsavel='CARLA'");
     Sql("insert into vendedor (id_vendedor,apelido,setor,direitosenha) values (14,'NOVATO','Vendas','x')");
+    ClicaCelula(Grade(), int(TextosDaColuna(Grade(), "atendente").indexOf("CARLA")), "inicio");
+    Sql("update andamat set andamento='Ele paga no dia 10' where atendente='CARLA'");
+    robo_.Nao("Deseja Excluir este o acompanhamento de [CARLA]");
+    Clica(janela, "Excluir Acompanhamento");
+    EXPECT_TRUE(TextoDaJanela(janela).contains("Ele paga no dia 10")) << "before the answer";
     robo_.Sim("Deseja Ficar Responsável");
     Clica(janela, "Capturar");
     EXPECT_EQ(Valor("select responsavel from atendcli"), "BRUNO");
