@@ -91,14 +91,8 @@ void ConfereNegociado(TMoeda negociado, TMoeda principal) {
 std::vector<TTitulo> TravaOsAntigos(const TAcordo& acordo) {
     std::vector<TTitulo> vistos;
     for (const TTituloNegociavel& titulo : acordo.Titulos) vistos.push_back(titulo.Titulo);
-    const std::vector<TTitulo> travados = TravaTitulos(vistos);
     // The party, the delay and the slips that the clerk was shown are part of what she agreed to.
-    const auto mostrado = [](const TTitulo& t) {
-        return std::tie(t.Cliente, t.Empresa, t.Documento, t.DataVencimento, t.ClienteConta, t.NumeroDocumento);
-    };
-    for (std::size_t i = 0; i < vistos.size(); ++i)
-        if (mostrado(vistos[i]) != mostrado(travados[i])) throw TTituloMudou(vistos[i]);
-    return travados;
+    return TravaComoVistos(vistos);
 }
 
 /// The counter can be set back in the settings, and other installations count on their own, but two agreements must

@@ -272,8 +272,7 @@ std::vector<TTitulo> SemTaxaDeCartao(std::span<const TTitulo> origens, std::vect
 
 QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes) {
     TTransacaoDeTitulos transacao;
-    const std::vector<TTitulo> travadas = TravaTitulos(origens);
-    ExigeOsMesmosNomes(transacao, origens);
+    const std::vector<TTitulo> travadas = TravaComoVistos(origens);
     ExigeNomesEscolhidos(transacao, partes, origens);
     ExigeSoma(partes, ValorADistribuir(travadas));
     ExigeQueCadaUmFiqueComOSeu(travadas, partes);
@@ -408,8 +407,7 @@ void ExigeRateavel(const TTitulo& titulo) {
 
 QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
     TTransacaoDeTitulos transacao;
-    const TTitulo travado = TravaTitulo(pai);
-    ExigeOsMesmosNomes(transacao, pai);
+    const TTitulo travado = TravaComoVistos({&pai, 1}).front();
     ExigeNomesEscolhidos(transacao, partes, {&pai, 1});
     ExigeSoma(partes, travado.ValorEfetivo());
     SomaFracao(partes.back(), travado.ValorEfetivo() - SomaDosPrevistos(partes));

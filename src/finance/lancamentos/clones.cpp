@@ -117,7 +117,7 @@ void ClonaTitulo(const TTitulo& visto, TSerieDeClones serie) {
     if (boletos && !serie.IncrementaDocumento) titulo.NumeroDocumento.clear();
     std::vector<TTitulo> clones = ClonesDe(titulo, serie);
     TTransacaoDeTitulos transacao;
-    ExigeOsMesmosNomes(transacao, visto);
+    TravaComoVistos({&visto, 1});
     if (temBoleto && serie.IncrementaDocumento)
         ReservaNumeros(transacao, titulo, TextosDe(clones, &TTitulo::NumeroDocumento));
     InsereTitulos(clones);

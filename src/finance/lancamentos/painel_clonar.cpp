@@ -102,10 +102,7 @@ void TPainelClonar::SigaClonarClick() {
         FocoEAborta(EdQtde);
     const TCursorEspera espera;
     DataHoraServidor();
-    TTransacaoDeTitulos transacao;
-    TravaTitulo(mesa_.TituloAtual());
     ClonaTitulo(mesa_.TituloAtual(), serie);
-    transacao.Confirma();
     Fecha();
 }
 

@@ -252,11 +252,7 @@ TData EfetivaRecibo(const TRecibo& recibo, const TQuitacao& quitacao) {
     TData pagamento = recibo.VariosTitulos() ? recibo.Hoje : recibo.Ultimo().DataPagamento;
 
     TTransacaoDeTitulos transacao;
-    const std::vector<TTitulo> travados = TravaTitulos(titulos);
-    const TAcompanhamento familia(transacao, IdentidadesDe(travados));
-    ExigeOsMesmosNomes(transacao, titulos);
-    for (std::size_t i = 0; i < titulos.size(); ++i)
-        if (travados[i].DataVencimento != titulos[i].DataVencimento) throw TTituloMudou(titulos[i]);
+    const TAcompanhamento familia(transacao, IdentidadesDe(TravaComoVistos(titulos)));
     if (!recibo.VariosTitulos() && recibo.AceitaCheque() && quitacao.Cheque != recibo.Cheque) {
         AlteraTitulo(recibo.Ultimo(), {"numerodocumento=?", quitacao.Cheque});
     }

@@ -182,16 +182,15 @@ TTitulo TravaTitulo(const TTitulo& visto) {
     return TravaTitulos({&visto, 1}).front();
 }
 
-void ExigeOsMesmosNomes(const TTransacaoDeTitulos&, std::span<const TTitulo> vistos) {
-    const auto nomes = [](const TTitulo& t) {
-        return std::tie(t.Empresa, t.Cliente, t.ClienteConta, t.FormaPagamento, t.CustoPrincipal, t.CustoSecundario);
+std::vector<TTitulo> TravaComoVistos(std::span<const TTitulo> vistos) {
+    const auto aproveitado = [](const TTitulo& t) {
+        return std::tie(t.Empresa, t.Cliente, t.Documento, t.NumeroDocumento, t.DataVencimento, t.ClienteConta,
+                        t.FormaPagamento, t.CustoPrincipal, t.CustoSecundario);
     };
-    const std::vector<TTitulo> atuais = LeTitulos(RecnosDe(vistos));
-    for (const TTitulo& visto : vistos) {
-        const auto atual = std::ranges::lower_bound(atuais, visto.Recno, {}, &TTitulo::Recno);
-        if (atual != atuais.end() && atual->Recno == visto.Recno && nomes(*atual) != nomes(visto))
-            throw TTituloMudou(visto);
-    }
+    std::vector<TTitulo> travados = TravaTitulos(vistos);
+    for (std::size_t i = 0; i < vistos.size(); ++i)
+        if (aproveitado(travados[i]) != aproveitado(vistos[i])) throw TTituloMudou(vistos[i]);
+    return travados;
 }
 
 void InsereTitulos(std::span<TTitulo> titulos) {

@@ -110,12 +110,9 @@ bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual);
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
 TTitulo TravaTitulo(const TTitulo& visto);
 
-/// For whoever makes something out of titles that were seen, in the names that they bore: throws TTituloMudou when the
-/// company, party, account, payment form, centre or chart account of one of them now reads otherwise.
-void ExigeOsMesmosNomes(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> vistos);
-inline void ExigeOsMesmosNomes(const TTransacaoDeTitulos& transacao, const TTitulo& visto) {
-    ExigeOsMesmosNomes(transacao, {&visto, 1});
-}
+/// The same for whoever makes something out of titles as they were seen: also throws TTituloMudou when a name, the
+/// document, its number or the due date of one of them now reads otherwise.
+std::vector<TTitulo> TravaComoVistos(std::span<const TTitulo> vistos);
 
 /// Inserts the titles, all or none, and gives them their `Id`, `Identidade` and `Recno`. Each is stamped with the user
 /// and the time, and keeps its expected value and due date as the original ones.

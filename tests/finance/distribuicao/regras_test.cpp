@@ -108,13 +108,18 @@ TEST_F(Distribuicao, WritesNothingWhenAnythingFails) {
     EXPECT_THAT(ColunasDosTitulos("tipolancamento"), ElementsAre("NORMAL", "NORMAL", "NORMAL"));
 }
 
-TEST_F(Distribuicao, NoNewTitleTakesTheFormerNameOfARenamedClient) {
+TEST_F(Distribuicao, NoNewTitleTakesWhatAColleagueHasCorrectedMeanwhile) {
+    const auto recusam = [&] {
+        EXPECT_THROW(DistribuiValores(origens, origens[0], partes), TTituloMudou);
+        EXPECT_THROW(RateiaTitulo(origens[0], {origens[0]}), TTituloMudou);
+        EXPECT_THROW(ClonaTitulo(origens[0], {.Quantidade = 1}), TTituloMudou);
+    };
     TcDb->Rede.Executa({"update recpag set cliente='OUTRO' where recno=?", origens[2].Recno});
     EXPECT_THROW(DistribuiValores(origens, origens[0], partes), TTituloMudou);
     Sql("update recpag set cliente='NOVO NOME'");
-    EXPECT_THROW(DistribuiValores(origens, origens[0], partes), TTituloMudou);
-    EXPECT_THROW(RateiaTitulo(origens[0], {origens[0]}), TTituloMudou);
-    EXPECT_THROW(ClonaTitulo(origens[0], {.Quantidade = 1}), TTituloMudou);
+    recusam();
+    Sql({"update recpag set cliente=?,datavencimento='2024-04-20'", origens[0].Cliente});
+    recusam();
 }
 
 TEST_F(Distribuicao, EachPartyKeepsItsSumAndWhatWasPaidStaysPaid) {

@@ -11,31 +11,34 @@ namespace {
 using enum TTipoTitulo;
 using testing::ElementsAre;
 
-using Clones = TTesteComUsuario;
+class Clones : public TTesteComUsuario {
+protected:
+    static QStringList Colunas(const TSql& colunas) { return ColunasDosTitulos(colunas, "documento like '%-%'"); }
+};
 
 TEST_F(Clones, AreOpenMonthlyTitlesWithCompoundInterest) {
-    const TTitulo recebido{.Tipo = Recebido,
-                           .Empresa = "FILIAL",
-                           .Cliente = "ACME",
-                           .Documento = "NF123",
-                           .DataDocumento = {2024, 1, 5},
-                           .DataVencimento = {2024, 1, 31},
-                           .ValorPrevisto = 100,
-                           .DataPagamento = {2024, 2, 1},
-                           .ValorReal = 100,
-                           .Conciliado = true,
-                           .DocumentoAuxiliar = "DOC1",
-                           .Historico = "Aluguel",
-                           .Operador = "BIA",
-                           .ValorComTaxa = 105};
+    const TTitulo recebido = Gravado({.Tipo = Recebido,
+                                      .Empresa = "FILIAL",
+                                      .Cliente = "ACME",
+                                      .Documento = "NF123",
+                                      .DataDocumento = {2024, 1, 5},
+                                      .DataVencimento = {2024, 1, 31},
+                                      .ValorPrevisto = 100,
+                                      .DataPagamento = {2024, 2, 1},
+                                      .ValorReal = 100,
+                                      .Conciliado = true,
+                                      .DocumentoAuxiliar = "DOC1",
+                                      .Historico = "Aluguel",
+                                      .Operador = "BIA",
+                                      .ValorComTaxa = 105});
     ClonaTitulo(recebido, {.Quantidade = 3, .Juros = 1, .Numera = true, .Historico = "Sala 2"});
-    EXPECT_THAT(ColunasDosTitulos("documento,datavencimento,valorprevisto,valorcomtaxa"),
+    EXPECT_THAT(Colunas("documento,datavencimento,valorprevisto,valorcomtaxa"),
                 ElementsAre("NF123-C01|29/02/2024|101|106,05", "NF123-C02|31/03/2024|102,01|107,11",
                             "NF123-C03|30/04/2024|103,03|108,18"));
-    EXPECT_EQ(ColunasDosTitulos(
-                  "tipo,empresa,cliente,datadocumento,datapagamento,valorreal,conciliado,documentoauxiliar,operador,"
-                  "historico")[2],
-              QString("2|FILIAL|ACME|05/01/2024|||NÃO||ANA|Aluguel\r\n003/003\r\nSala 2"));
+    EXPECT_EQ(
+        Colunas("tipo,empresa,cliente,datadocumento,datapagamento,valorreal,conciliado,documentoauxiliar,operador,"
+                "historico")[2],
+        QString("2|FILIAL|ACME|05/01/2024|||NÃO||ANA|Aluguel\r\n003/003\r\nSala 2"));
     EXPECT_EQ(ClonesDe(recebido, {.Quantidade = 1, .Historico = "Sala 2"})[0].Historico, "Aluguel\r\nSala 2");
     EXPECT_EQ(ClonesDe(recebido, {.Quantidade = 1})[0].Historico, "Aluguel");
 }
@@ -52,9 +55,9 @@ TEST_F(Clones, KeepOnlyAKindThatNoGroupGave) {
 }
 
 TEST_F(Clones, StepByDaysAndLeaveEmptyDatesEmpty) {
-    ClonaTitulo({.Tipo = Pagar, .Documento = "1234567890123456789", .DataVencimento = {2024, 1, 10}},
+    ClonaTitulo(Gravado({.Tipo = Pagar, .Documento = "1234567890123456789", .DataVencimento = {2024, 1, 10}}),
                 {.Quantidade = 2, .Dias = 30, .IncrementaEmissao = true});
-    EXPECT_THAT(ColunasDosTitulos("documento,datavencimento,datadocumento is null"),
+    EXPECT_THAT(Colunas("documento,datavencimento,datadocumento is null"),
                 ElementsAre("1234567890123456789-|09/02/2024|1", "1234567890123456789-|10/03/2024|1"));
 }
 
@@ -75,25 +78,27 @@ TEST_F(Clones, NeverRepeatASlipNumber) {
     };
     for (const auto& caso : casos) {
         TcDb->Rede.Executa("delete from recpag");
-        ClonaTitulo({.Tipo = caso.Tipo, .ClienteConta = caso.Conta, .NumeroDocumento = caso.Numero},
+        ClonaTitulo(Gravado({.Tipo = caso.Tipo, .ClienteConta = caso.Conta, .NumeroDocumento = caso.Numero}),
                     {.Quantidade = 2, .IncrementaDocumento = caso.Incrementa});
-        EXPECT_EQ(ColunasDosTitulos("numerodocumento"), caso.Esperados) << caso.Numero;
+        EXPECT_EQ(Colunas("numerodocumento"), caso.Esperados) << caso.Numero;
     }
 
     // Not even that of a title since deleted, whose slip may still be paid.
     TTitulo ultimo{.Tipo = Receber, .ClienteConta = "BANCO", .NumeroDocumento = "5"};
-    ClonaTitulo(ultimo, {.Quantidade = 2, .IncrementaDocumento = true});
+    ClonaTitulo(Gravado(ultimo), {.Quantidade = 2, .IncrementaDocumento = true});
     TcDb->Rede.Executa("delete from recpag");
     for (const char* numero : {"5", "6"}) {
         ultimo.NumeroDocumento = numero;
-        EXPECT_THROW(ClonaTitulo(ultimo, {.Quantidade = 1, .IncrementaDocumento = true}), TErro) << numero;
+        EXPECT_THAT([&] { ClonaTitulo(Gravado(ultimo), {.Quantidade = 1, .IncrementaDocumento = true}); },
+                    testing::ThrowsMessage<TErro>(testing::HasSubstr("já foi usado")))
+            << numero;
     }
 
     // Another company's account of that name counts its own, and must not give this one again.
     TcDb->Rede.Executa(
         "insert into conta (empresa,clienteconta,nossonumero,numeroconta) values "
         "('FILIAL','BANCO',50,'22')");
-    ClonaTitulo({.Tipo = Receber, .Empresa = "FILIAL", .ClienteConta = "BANCO", .NumeroDocumento = "50"},
+    ClonaTitulo(Gravado({.Tipo = Receber, .Empresa = "FILIAL", .ClienteConta = "BANCO", .NumeroDocumento = "50"}),
                 {.Quantidade = 1, .IncrementaDocumento = true});
     EXPECT_EQ(Valor("select group_concat(nossonumero order by recno) from conta where clienteconta='BANCO'"), "7,51");
 }
