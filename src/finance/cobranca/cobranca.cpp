@@ -106,7 +106,12 @@ void TCobranca::Lista(const TFichaDevedor& cliente, std::optional<int> linha) {
     QWidget* pagina = !dividas_.empty() ? paginaLista_ : ninguemDeve ? paginaSemDebitos_ : paginaSemResultado_;
     if (pagina != paginas_->currentWidget() && paginas_->isAncestorOf(focusWidget())) Foco(Busca);
     const auto mostraPagina = qScopeGuard([&] { paginas_->setCurrentWidget(pagina); });
+    MostraEscolhida();
+}
+
+void TCobranca::MostraEscolhida() {
     Devedor->Mostra(Escolhida());
+    if (Escolhida() && MudouDesdeALeitura(*Escolhida(), hoje_)) emDia_.Mudou();
 }
 
 void TCobranca::Procura() {

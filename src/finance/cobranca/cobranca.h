@@ -49,6 +49,9 @@ private:
     /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`. That is given where the data have
     /// changed or a filter was cleared: whoever just paid or was called back then stays at hand, for the next contact.
     void Lista(const TFichaDevedor& cliente = {}, std::optional<int> linha = {});
+    /// Reads the list again when a colleague has entered a payment of the chosen client, who is about to be asked for
+    /// it.
+    void MostraEscolhida();
     /// Goes to the client, and to the title, that the search is for.
     void Procura();
     void MostraTotais();

@@ -133,7 +133,7 @@ void TCobranca::MontaClientes() {
     campo("dias", TTipoValor::Inteiro, [](const TDivida& d) { return d.Total.MaiorAtraso; });
     campo("corrigido", TTipoValor::Real, [](const TDivida& d) { return d.Total.Corrigido; });
     campo("retorno", TTipoValor::DataHora, [](const TDivida& d) { return d.Devedor->Retorno; });
-    Clientes.DepoisDeMover += [this] { Devedor->Mostra(Escolhida()); };
+    Clientes.DepoisDeMover += [this] { MostraEscolhida(); };
 
     DbgCobranca = GradeDeLeitura(Clientes, {{"cliente", "Cliente", 15},
                                             {"titulos", "Títulos"},

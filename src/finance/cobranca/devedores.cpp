@@ -22,11 +22,11 @@ TSql EmCobrancaPeloUsuario() {
     return EmCobranca().E(DeEmpresaAtiva()).E(Visiveis("recpag"));
 }
 
-TResultado TitulosVencidos(TData hoje) {
+TResultado TitulosVencidos(TData hoje, const TSql& quais = "true") {
     return LeSql(
         {"select cliente,recno,empresa,documento,numerodocumento,formapagamento,datavencimento,? from recpag where ? "
-         "and datavencimento>0 and datavencimento<?",
-         ValorDevido, EmCobrancaPeloUsuario(), hoje});
+         "and ? and datavencimento>0 and datavencimento<?",
+         ValorDevido, quais, EmCobrancaPeloUsuario(), hoje});
 }
 
 TResultado ClientesComAcordo() {
@@ -296,6 +296,16 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
         return NomeParaBusca(d.Devedor->Ficha.Fantasia) == nome || std::ranges::any_of(d.Devedor->Titulos, temONumero);
     });
     return dividas;
+}
+
+bool MudouDesdeALeitura(const TDivida& divida, TData hoje) {
+    std::vector<qint64> recnos;
+    for (const TTituloVencido* titulo : divida.Titulos) recnos.push_back(titulo->Recno);
+    if (recnos.empty()) return false;
+    const TResultado atuais = TitulosVencidos(hoje, {"recno in (?)", recnos});
+    TMoeda valor;
+    for (const TLinha& titulo : atuais) valor += titulo[7].Moeda().Arredondada();
+    return atuais.Total() != divida.Total.Titulos || valor != divida.Total.Valor;
 }
 
 std::vector<TDivida> ComoEstao(std::span<const TDivida> dividas, const std::vector<TDevedor>& devedores) {

@@ -95,6 +95,9 @@ struct TDivida {
 /// A party with no title passes only a search or `RetornoAte`, and no filter on titles.
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro);
 
+/// Whether any of it was paid, corrected or given up since the list was read on `hoje`.
+bool MudouDesdeALeitura(const TDivida& divida, TData hoje);
+
 /// The same debts, of the same titles, as `devedores` now has them. What is no longer owed is left out.
 std::vector<TDivida> ComoEstao(std::span<const TDivida> dividas, const std::vector<TDevedor>& devedores);
 

@@ -429,6 +429,26 @@ TEST_F(MesaDeCobranca, AnOpenDeskCalledUpAgainLeavesOutWhatColleaguesReceived) {
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("HELENA", "JOÃO"));
 }
 
+TEST_F(MesaDeCobranca, WhoeverIsChosenIsAskedOnlyForWhatNoColleagueHasSeenPaid) {
+    TCobranca& mesa = Abre();
+    const auto mostra = [&](const char* coluna, const QStringList& textos) {
+        return EsperaAte([&] { return TextosDaColuna(mesa.Devedor->DbgTitulos, coluna) == textos; });
+    };
+    TcDb->Rede.Executa("update recpag set valorprevisto=31 where documento='Z1'");
+    Digita(mesa, "zeca");
+    EXPECT_TRUE(mostra("valor", {"31,00"}));
+    Tecla(mesa, Qt::Key_Escape);
+
+    TcDb->Rede.Executa("update recpag set tipo='4' where documento='J1'");
+    Vencido("JOÃO", "J1-R", 6, 20);
+    Tecla(mesa, Qt::Key_Up);
+    EXPECT_TRUE(mostra("documento", {"J1-R", "J2"}));
+    TcDb->Rede.Executa("update recpag set tipo='4'");
+    Digita(mesa, "joao");
+    EXPECT_TRUE(mostra("documento", {}));
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("JOÃO")) << "who is at hand";
+}
+
 TEST_F(MesaDeCobranca, ADeskLeftOpenOvernightFollowsTheDay) {
     Vencido("RITA", "R1", 0, 40);
     Retorno(fichaDeJoao_, 1);
