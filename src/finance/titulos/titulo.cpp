@@ -149,10 +149,13 @@ std::vector<TTitulo> LeTitulos(const TSelecao& selecao) {
     return Le(selecao.Sql());
 }
 
-TTituloMudou::TTituloMudou(const TTitulo& visto)
-    : TErro(Erro(QString("O lançamento [%1], registro %2, foi alterado ou excluído em outra estação. Nada foi gravado: "
-                         "recarregue a lista e repita a operação.")
-                     .arg(visto.Documento, QString::number(visto.Recno)))) {
+TTituloMudou::TTituloMudou(const TTitulo& visto, const TTitulo& atual)
+    : TErro(Erro("O lançamento [" + visto.Documento + "], registro " + QString::number(visto.Recno) + ", " +
+                 (!visto.Pago() && atual.Pago() && !atual.EhOrigemDeDivisao()
+                      ? "já foi pago em outra estação: " + Formatada(atual.ValorReal) + " em " +
+                            Texto(atual.DataPagamento) + ", por " + atual.Operador + ". Nada foi gravado."
+                      : "foi alterado ou excluído em outra estação. Nada foi gravado: recarregue a lista e repita a "
+                        "operação."))) {
     TitulosMudaram();
 }
 
@@ -170,9 +173,8 @@ std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
     travados.reserve(vistos.size());
     for (const TTitulo& visto : vistos) {
         const auto atual = std::ranges::lower_bound(atuais, visto.Recno, {}, &TTitulo::Recno);
-        if (atual == atuais.end() || atual->Recno != visto.Recno || !atual->MesmaSituacao(visto) ||
-            !DaMesmaParte(visto, *atual))
-            throw TTituloMudou(visto);
+        if (atual == atuais.end() || atual->Recno != visto.Recno) throw TTituloMudou(visto);
+        if (!atual->MesmaSituacao(visto) || !DaMesmaParte(visto, *atual)) throw TTituloMudou(visto, *atual);
         travados.push_back(*atual);
     }
     return travados;

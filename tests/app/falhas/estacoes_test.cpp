@@ -76,7 +76,8 @@ TEST_F(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
         EXPECT_LT(recusas.size(), 2);
         recusas.removeAll("nothing is open");
         if (daqui == dali) recusas.removeIf([](const QString& r) { return r.contains("já existem pagamentos"); });
-        EXPECT_EQ(recusas, recusas.filter("foi alterado ou excluído em outra estação"));
+        EXPECT_EQ(recusas,
+                  recusas.filter(QRegularExpression("(foi alterado ou excluído|já foi pago) em outra estação")));
         ConfereRespostas(servidor, ditos);
         ConfereTabelas(servidor);
     };

@@ -1052,7 +1052,7 @@ TEST_F(Edicao, ATitleSettledElsewhereIsNotReopened) {
     Preenche(ControleDe(form, "EHistorico"), "ligar amanhã");
     BaixaTitulo(titulo, HojeDoTeste, 100);
 
-    robo.Ok("recarregue a lista");
+    robo.Ok("já foi pago em outra estação: 100,00 em 15/03/2024, por ANA");
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select concat(tipo,' ',valorreal,historico) from recpag"), "4 100.0000");
     EXPECT_EQ(form.TituloAtual().Tipo, Recebido);

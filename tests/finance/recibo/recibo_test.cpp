@@ -334,7 +334,7 @@ TEST_F(Recibo, OnlyAChequeMayBounce) {
 
 TEST_F(Recibo, NothingIsSettledOrPrintedWhenATitleWasPaidMeanwhile) {
     const std::vector titulos{Lanca(), Lanca()};
-    robo.Ok("foi alterado ou excluído em outra estação");
+    robo.Ok("já foi pago em outra estação: 95,00 em 14/03/2024, por ANA");
     Imprime(titulos, [&](TReciboNovo& form) {
         form.CkBaixaAutomatica->Marca();
         BaixaTitulo(titulos[1], HojeDoTeste - 1, 95);
