@@ -102,6 +102,15 @@ TEST(Controles, ARefusedTextKeepsTheFocusUntilEscTakesItBack) {
     EXPECT_TRUE(form.isVisible());
 }
 
+TEST(Controles, CtrlZTakesBackWhatWasTypedInSmallLettersToo) {
+    TCadastro form;
+    Preenche(form.Nome, "jose 12");
+    for (const char* resta : {"JOSE", "Ana", "Ana"}) {
+        Tecla(form, Qt::CTRL | Qt::Key_Z);
+        EXPECT_EQ(form.Nome->Texto().trimmed(), resta);
+    }
+}
+
 TEST(Controles, ARefusedEditLeavesThemAsTheyWere) {
     TCadastro form;
     form.Dados.AntesDeEditar += [] { Aborta(); };
