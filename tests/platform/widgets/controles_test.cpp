@@ -403,7 +403,8 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
     form.Monta({nome, inicio});
     form.show();
     for (const bool peloTeclado : {false, true}) {
-        for (const auto& [texto, hora] : {std::pair("1430", "14:30:00"), std::pair("9:30", "09:30:00")}) {
+        for (const auto& [texto, hora] :
+             {std::pair("1430", "14:30:00"), std::pair("9:30", "09:30:00"), std::pair("14", "14:00:00")}) {
             inicio->DefineTexto("28/12/2026 03:10");
             Foco(nome);
             if (peloTeclado) Tecla(form, Qt::Key_Tab);
@@ -450,6 +451,8 @@ TEST(Controles, TheHourOfAMomentIsTypedWithoutItsDay) {
                                                              {dia + " 9", amanha.Iso() + " 09:00:00"},
                                                              {doisDigitos + " 14", amanha.Iso() + " 14:00:00"},
                                                              {doisDigitos + " 14h", amanha.Iso() + " 14:00:00"},
+                                                             {"05/01/2027 9", "2027-01-05 09:00:00"},
+                                                             {"05/01/27 14", "2027-01-05 14:00:00"},
                                                              {doisDigitos, amanha.Iso() + " 14:00:00"},
                                                              {"05/01/14", "2014-01-05 14:00:00"},
                                                              {"05 01 2027", "2027-01-05 14:00:00"},

@@ -163,6 +163,12 @@ QString ComHoraDoAno(const QString& momento, bool brancoAposMes) {
     return ComAno(partes.captured(1)) + ' ' + hora.rightJustified(2, '0') + ':' + (minuto.isEmpty() ? "00" : minuto);
 }
 
+/// 14 typed for the hour alone is 14:00. Digits without marks, as in 1803241000, are no day of the year 2410.
+QString ComMinutos(const QString& momento) {
+    static const QRegularExpression semMinutos(R"(/(20)?\d\d \d\d?$)");
+    return momento.contains(semMinutos) ? momento + ":00" : momento;
+}
+
 }  // namespace
 
 TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes) {
@@ -254,7 +260,7 @@ QString TEdit::Texto() const {
     const QString comAno = ComAnoDoPeriodo(digitado);
     const QString momento =
         InicioDaHora(mascara_) > 0 ? ComHoraDoAno(comAno, property(BrancoAposMes).toBool()) : comAno;
-    if (InicioDaHora(mascara_) == 0 || momento.contains(' ')) return momento;
+    if (InicioDaHora(mascara_) == 0 || momento.contains(' ')) return ComMinutos(momento);
     const TData dia = TDataHora::DeBrasileiro(momento.toStdString()).Data;
     if (dia.Vazia()) return momento;
     // A day alone, typed over a moment, leaves its hour, as one picked in the calendar does.
