@@ -82,7 +82,10 @@ void TPaginaContatos::Confere() {
 }
 
 void TPaginaContatos::RemoverClick() {
-    if (!contatos_.Vazio() && Confirma(", remove o contato [" + contatos_["contato"].Texto() + "] ?")) {
+    if (contatos_.Vazio()) return;
+    // A colleague may have put the successor's name there since.
+    if (!contatos_.EmEdicao()) contatos_.ReleRegistro();
+    if (Confirma(", remove o contato [" + contatos_["contato"].Texto() + "] ?")) {
         contatos_.Exclui();
     }
 }

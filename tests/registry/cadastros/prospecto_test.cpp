@@ -267,9 +267,10 @@ TEST_F(Prospecto, ClientsAndProspectsTakeAResellerAndRefuseABadContactAddress) {
 
         Sql({"update ? set vendedor='BRUNO'", Identificador(tabela)});
         DefineDireito("cliveroutrovendedor", false);
-        robo.Sim("remove o contato [LIA]").Ok("passou a outra empresa ou a outro vendedor");
+        Sql({"update ? set contato='BIA' where contato='LIA'", Identificador(contatos)});
+        robo.Sim("remove o contato [BIA]").Ok("passou a outra empresa ou a outro vendedor");
         Clica(form, "Remover contato");
-        EXPECT_EQ(Linhas({"select count(*) from ? where contato='LIA'", Identificador(contatos)}), "1");
+        EXPECT_EQ(Linhas({"select count(*) from ? where contato='BIA'", Identificador(contatos)}), "1");
         DefineDireito("cliveroutrovendedor", true);
     };
     confere(TAberto<TCadastroCliente>(), "cliente", "contat");
