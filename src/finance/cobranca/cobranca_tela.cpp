@@ -169,7 +169,7 @@ void TCobranca::LigaTeclas() {
         Foco(Busca);
         Busca->selectAll();
     });
-    const auto aosTitulos = [this] { Escolhida() ? Foco(Devedor->DbgTitulos) : ProximoControle(); };
+    const auto aosTitulos = [this] { Escolhida() ? Foco(Devedor->DbgTitulos) : Busca->selectAll(); };
     AoTeclar(Busca, Qt::Key_Return, aosTitulos);
     AoTeclar(DbgCobranca, Qt::Key_Return, aosTitulos);
     AoDuploClique(DbgCobranca, aosTitulos);

@@ -243,7 +243,8 @@ TEST_F(MesaDeCobranca, FiltersAndOrders) {
 TEST_F(MesaDeCobranca, ASearchGoesToTheClientWhoseNameItIsOrBegins) {
     TcDb->Rede.Executa("update cliente set nome='JOÃO E ZECA LTDA' where fantasia='JOÃO'");
     TCobranca& mesa = Abre();
-    Digita(mesa, "zeca");
+    // The next name takes the place of one that nobody has.
+    Digita(mesa, "ninguem\nzeca");
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("ZECA", "JOÃO"));
     EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "documento"), ElementsAre("Z1"));
 
