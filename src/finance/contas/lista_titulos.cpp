@@ -37,9 +37,12 @@ bool TListaTitulos::VaiAoNumero(const QString& campo, const QString& numero) {
     // 12 is that of DC-00000012/a0, and not of NF120.
     const QRegularExpression inteiro("(^|\\D)0*" + QRegularExpression::escape(numero) + "($|\\D)",
                                      QRegularExpression::CaseInsensitiveOption);
-    const bool contido =
-        dados_.Localiza([&](const TRegistro& titulo) { return titulo[campo].Texto().contains(inteiro); });
-    return dados_.Localiza(campo, numero) || contido;
+    const auto tem = [&](const TRegistro& titulo) { return titulo[campo].Texto().contains(inteiro); };
+    dados_.Localiza(tem);
+    int quantos = 0;
+    for (const TRegistro& titulo : dados_) quantos += tem(titulo);
+    // Each of a bill's clones has its number, too.
+    return dados_.Localiza(campo, numero) || quantos == 1;
 }
 
 void TListaTitulos::DefineEmpresas(const QStringList& empresas) {

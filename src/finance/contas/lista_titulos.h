@@ -13,8 +13,8 @@ public:
     /// A column of the table. Empty means the usual one of the type.
     QString ColunaOrdem;
 
-    /// Loads the titles of that filter, and goes to the one that was meant. False when a number was typed that none has
-    /// as a whole.
+    /// Loads the titles of that filter, and goes to the one that was meant. False when a number was typed that does not
+    /// tell which.
     bool Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo);
     /// From the next reading on.
     void DefineEmpresas(const QStringList& empresas);

@@ -263,10 +263,12 @@ TEST_F(Lista, TheFilterGoesToTheTitleWhoseWholeNumberOrClientWasTyped) {
         filtra(campo, texto);
         EXPECT_EQ(form.TituloAtual().Cliente, "ACME") << campo;
     }
-    // The one meant was paid before, or its number mistyped.
-    filtra("DocumentoFilter", "25");
-    robo.Nao("Confirma a baixa");
-    Tecla(form, Qt::ALT | Qt::Key_R);
+    // The one meant was paid before, or its number mistyped. The others may be its clones.
+    for (const char* texto : {"25", "DC"}) {
+        filtra("DocumentoFilter", texto);
+        robo.Nao("Confirma a baixa");
+        Clica(form, "Realizado");
+    }
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
 }
 
