@@ -88,17 +88,23 @@ void TCobranca::Atualiza() {
     // The rows on the screen point into the old list until they are replaced.
     const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_, cliente));
     emDia_.Leu();
-    Lista(cliente, Clientes.Posicao());
+    Lista(cliente, TMotivo::OutrosDados);
 }
 
-void TCobranca::Lista(const TFichaDevedor& cliente, std::optional<int> linha) {
+void TCobranca::Lista(const TFichaDevedor& cliente, TMotivo motivo) {
     TFiltroDevedores filtro = Filtro();
-    if (linha && Escolhida()) filtro.EmAtendimento = cliente;
+    if (motivo != TMotivo::OutroFiltro && Escolhida()) filtro.EmAtendimento = cliente;
     const auto anteriores = std::exchange(dividas_, FiltraDevedores(devedores_, filtro));
-    const auto mesmo =
-        std::ranges::find_if(dividas_, [&](const TDivida& d) { return d.Devedor->Ficha.MesmaPessoa(cliente); });
-    if (!cliente.Fantasia.isEmpty() && mesmo != dividas_.end()) linha = static_cast<int>(mesmo - dividas_.begin());
-    AbreComLinhas(Clientes, static_cast<int>(dividas_.size()), linha.value_or(0));
+    auto mesmo = cliente.Fantasia.isEmpty() ? dividas_.end() : std::ranges::find_if(dividas_, [&](const TDivida& d) {
+        return d.Devedor->Ficha.MesmaPessoa(cliente);
+    });
+    int linha = 0;
+    if (motivo == TMotivo::OutrosDados) {
+        linha = Clientes.Posicao();
+        if (mesmo != dividas_.end()) mesmo = PoeAntesDe(dividas_, mesmo, std::span(anteriores).subspan(linha + 1));
+    }
+    if (mesmo != dividas_.end()) linha = static_cast<int>(mesmo - dividas_.begin());
+    AbreComLinhas(Clientes, static_cast<int>(dividas_.size()), linha);
     MostraTotais();
     for (QAbstractButton* botao : botoesDaLista_) botao->setEnabled(!dividas_.empty());
 
@@ -116,7 +122,7 @@ void TCobranca::MostraEscolhida() {
 
 void TCobranca::Procura() {
     const QString numero = Busca->Texto().trimmed();
-    if (numero.isEmpty()) return Lista(FichaEscolhida(), 0);
+    if (numero.isEmpty()) return Lista(FichaEscolhida(), TMotivo::FiltroLimpo);
     Lista();
     if (!Escolhida()) return;
     const auto& titulos = Escolhida()->Titulos;
@@ -141,7 +147,7 @@ void TCobranca::MostraTotais() {
 void TCobranca::TeclouEsc() {
     if (Filtro().Descricao().isEmpty()) return TForm::TeclouEsc();
     LimpaFiltro();
-    Lista(FichaEscolhida(), 0);
+    Lista(FichaEscolhida(), TMotivo::FiltroLimpo);
     Foco(Busca);
 }
 
@@ -186,7 +192,7 @@ void TCobranca::ConcluirContato() {
 
 void TCobranca::ContatosMudaram() {
     LeRetornos(devedores_);
-    Lista(FichaEscolhida(), Clientes.Posicao());
+    Lista(FichaEscolhida(), TMotivo::OutrosDados);
 }
 
 void TCobranca::ParcelamentoClick() {

@@ -46,9 +46,11 @@ private:
     /// Blank when the list is empty.
     TFichaDevedor FichaEscolhida() const;
     void Atualiza();
-    /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`. That is given where the data have
-    /// changed or a filter was cleared: whoever just paid or was called back then stays at hand, for the next contact.
-    void Lista(const TFichaDevedor& cliente = {}, std::optional<int> linha = {});
+    enum class TMotivo { OutroFiltro, FiltroLimpo, OutrosDados };
+    /// Stays on `cliente` if they pass the filter. Unless it is another one, whoever just paid or was called back stays
+    /// at hand in any case, for the next contact. With other data they also keep their place in the list, whatever its
+    /// order, or the next one to be called would be lost.
+    void Lista(const TFichaDevedor& cliente = {}, TMotivo motivo = TMotivo::OutroFiltro);
     /// Reads the list again when a colleague has entered a payment of the chosen client, who is about to be asked for
     /// it.
     void MostraEscolhida();

@@ -298,6 +298,22 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
     return dividas;
 }
 
+std::vector<TDivida>::iterator PoeAntesDe(std::vector<TDivida>& dividas, std::vector<TDivida>::iterator qual,
+                                          std::span<const TDivida> seguintes) {
+    auto lugar = dividas.end();
+    for (const TDivida& seguinte : seguintes) {
+        lugar = std::ranges::find_if(
+            dividas, [&](const TDivida& d) { return d.Devedor->Ficha.MesmaPessoa(seguinte.Devedor->Ficha); });
+        if (lugar != dividas.end()) break;
+    }
+    if (lugar <= qual) {
+        std::rotate(lugar, qual, qual + 1);
+        return lugar;
+    }
+    std::rotate(qual, qual + 1, lugar);
+    return lugar - 1;
+}
+
 bool MudouDesdeALeitura(const TDivida& divida, TData hoje) {
     std::vector<qint64> recnos;
     for (const TTituloVencido* titulo : divida.Titulos) recnos.push_back(titulo->Recno);

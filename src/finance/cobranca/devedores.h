@@ -95,6 +95,10 @@ struct TDivida {
 /// A party with no title passes only a search or `RetornoAte`, and no filter on titles.
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro);
 
+/// Moves one of the debts before that of the first of `seguintes` who is still there, or to the end, and returns it.
+std::vector<TDivida>::iterator PoeAntesDe(std::vector<TDivida>& dividas, std::vector<TDivida>::iterator qual,
+                                          std::span<const TDivida> seguintes);
+
 /// Whether any of it was paid, corrected or given up since the list was read on `hoje`.
 bool MudouDesdeALeitura(const TDivida& divida, TData hoje);
 

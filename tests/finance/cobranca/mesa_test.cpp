@@ -450,6 +450,20 @@ TEST_F(MesaDeCobranca, WhoeverIsChosenIsAskedOnlyForWhatNoColleagueHasSeenPaid) 
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("JOÃO")) << "who is at hand";
 }
 
+TEST_F(MesaDeCobranca, TheNextClientFollowsOneWhoHasPaidInAnyOrder) {
+    TCobranca& mesa = Abre();
+    mesa.DbgCobranca->AoClicarTitulo(mesa.Clientes["dias"]);
+    const auto mostra = [&](const QStringList& titulos) {
+        return EsperaAte([&] { return TextosDaColuna(mesa.Devedor->DbgTitulos, "documento") == titulos; });
+    };
+    TcDb->Rede.Executa("update recpag set tipo='4' where documento='H1'");
+    Tecla(mesa, Qt::Key_Down);
+    EXPECT_TRUE(mostra({}));
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("ZECA", "HELENA", "JOÃO"));
+    Tecla(mesa, Qt::Key_Down);
+    EXPECT_TRUE(mostra({"J1", "J2"}));
+}
+
 TEST_F(MesaDeCobranca, ADeskLeftOpenOvernightFollowsTheDay) {
     Vencido("RITA", "R1", 0, 40);
     Retorno(fichaDeJoao_, 1);
