@@ -68,7 +68,8 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
         momento != 0 && QApplication::activePopupWidget())
         daLista_ = momento;
     if ((tipo == QEvent::KeyPress || tipo == QEvent::KeyRelease) && alvo->isWindowType() &&
-        PassaDaListaFechada(static_cast<QWindow&>(*alvo), *static_cast<QKeyEvent*>(evento))) {
+        (FechouLista(*static_cast<QKeyEvent*>(evento)) ||
+         PassaDaListaFechada(static_cast<QWindow&>(*alvo), *static_cast<QKeyEvent*>(evento)))) {
         return true;
     }
     if (tipo == QEvent::InputMethod && alvo->isWidgetType())
@@ -125,11 +126,16 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
     return false;
 }
 
+/// Whether it is the Enter or Esc that has closed a list, and has done its work. Pressed before a slow list had opened,
+/// it comes to the window below: there Enter would pass the next field, and all that follows go one too far.
+bool TForm::TVigia::FechouLista(const QKeyEvent& tecla) const {
+    return tecla.timestamp() != 0 && tecla.timestamp() == daLista_ && !QApplication::activePopupWidget();
+}
+
 /// What was typed after Tab, while the program was busy, still comes to the list that Tab has closed. It is for the
 /// window below, or 1500 would become 500 in the next field.
-bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) const {
-    if (tecla.timestamp() == daLista_ || lista.type() != Qt::Popup || lista.isVisible() || !lista.transientParent())
-        return false;
+bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) {
+    if (lista.type() != Qt::Popup || lista.isVisible() || !lista.transientParent()) return false;
     QCoreApplication::sendEvent(lista.transientParent(), &tecla);
     return true;
 }

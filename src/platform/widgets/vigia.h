@@ -34,7 +34,8 @@ private:
         const QWindow* Janela;
     };
 
-    bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) const;
+    bool FechouLista(const QKeyEvent& tecla) const;
+    static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
     void EntregaCompostas(quint64 antesDe);

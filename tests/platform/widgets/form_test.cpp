@@ -174,19 +174,23 @@ TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedI
     TFicha ficha, lista;
     Ativa(ficha);
     lista.setWindowFlags(Qt::Popup);
-    lista.show();
-    lista.windowHandle()->setTransientParent(ficha.windowHandle());
-    const auto envia = [&](QEvent::Type tipo, const char* letra, quint64 momento) {
+    const auto envia = [&](const TForm& aQuem, QEvent::Type tipo, const char* letra, quint64 momento) {
         QKeyEvent tecla(tipo, Qt::Key_A, Qt::NoModifier, letra);
         tecla.setTimestamp(momento);
-        QCoreApplication::sendEvent(lista.windowHandle(), &tecla);
+        QCoreApplication::sendEvent(aQuem.windowHandle(), &tecla);
     };
-    envia(QEvent::ShortcutOverride, "a", 5000);
-    lista.hide();
-    envia(QEvent::KeyPress, "a", 5000);
-    envia(QEvent::ShortcutOverride, "b", 5100);
-    envia(QEvent::KeyPress, "b", 5100);
-    EXPECT_EQ(ficha.Nome->text(), "b");
+    // What was typed before the list could open comes to the window below.
+    for (const TForm* aQuem : {&lista, &ficha}) {
+        ficha.Nome->clear();
+        lista.show();
+        lista.windowHandle()->setTransientParent(ficha.windowHandle());
+        envia(*aQuem, QEvent::ShortcutOverride, "a", 5000);
+        lista.hide();
+        envia(*aQuem, QEvent::KeyPress, "a", 5000);
+        envia(*aQuem, QEvent::ShortcutOverride, "b", 5100);
+        envia(*aQuem, QEvent::KeyPress, "b", 5100);
+        EXPECT_EQ(ficha.Nome->text(), "b");
+    }
 }
 
 TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
