@@ -168,7 +168,8 @@ void TComandosTitulo::ExigeAVista() {
 void TComandosTitulo::ConfirmaBaixa() {
     const TTitulo titulo = mesa_.TituloAtual();
     if (!Confirma(", o lançamento escolhido é o de [" + titulo.Cliente + "], documento [" + titulo.Documento +
-                  "], de " + Formatada(titulo.ValorPrevisto) + ". Confirma a baixa ?")) {
+                  "], de " + Formatada(titulo.ValorPrevisto) + ", vencimento " + Texto(titulo.DataVencimento) +
+                  ". Confirma a baixa ?")) {
         Aborta();
     }
 }

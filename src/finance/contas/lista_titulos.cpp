@@ -5,6 +5,7 @@
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/marcacao.h"
 
@@ -23,26 +24,31 @@ bool TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
     Totaliza();
     agrupada_ = false;
     Abre(Selecao());
-    // Another title may have that within a longer name or number, and stand above it: a payment would be entered there.
-    if (!filtro.Cliente.trimmed().isEmpty()) dados_.Localiza("cliente", filtro.Cliente.trimmed());
-    bool achou = true;
+    return VaiAoDigitado();
+}
+
+/// Another title may have that within a longer name or number, and stand above it: a payment would be entered there.
+bool TListaTitulos::VaiAoDigitado() {
+    const QString cliente = filtro_.Cliente.trimmed();
+    bool certo = cliente.isEmpty() || dados_.Localiza("cliente", cliente) || !Existe("recpag", "cliente", cliente);
     for (const auto& [campo, numero] :
-         {std::pair{"documento", filtro.Documento.trimmed()}, {"numerodocumento", filtro.Cheque.trimmed()}}) {
-        if (!numero.isEmpty()) achou = VaiAoNumero(campo, numero);
+         {std::pair{"documento", filtro_.Documento.trimmed()}, {"numerodocumento", filtro_.Cheque.trimmed()}}) {
+        if (!numero.isEmpty()) certo = VaiAoNumero(campo, numero);
     }
-    return achou;
+    return certo;
 }
 
 bool TListaTitulos::VaiAoNumero(const QString& campo, const QString& numero) {
-    // 12 is that of DC-00000012/a0, and not of NF120.
-    const QRegularExpression inteiro("(^|\\D)0*" + QRegularExpression::escape(numero) + "($|\\D)",
-                                     QRegularExpression::CaseInsensitiveOption);
-    const auto tem = [&](const TRegistro& titulo) { return titulo[campo].Texto().contains(inteiro); };
-    dados_.Localiza(tem);
-    int quantos = 0;
-    for (const TRegistro& titulo : dados_) quantos += tem(titulo);
-    // Each of a bill's clones has its number, too.
-    return dados_.Localiza(campo, numero) || quantos == 1;
+    // 12 is that of DC-00000012/a0, and not of NF120. Two suppliers may have a 12, and each of a bill's clones has it.
+    for (const char* modelo : {"^%1$", "(^|\\D)0*%1($|\\D)"}) {
+        const QRegularExpression inteiro(QString(modelo).arg(QRegularExpression::escape(numero)),
+                                         QRegularExpression::CaseInsensitiveOption);
+        const auto tem = [&](const TRegistro& titulo) { return titulo[campo].Texto().contains(inteiro); };
+        int quantos = 0;
+        for (const TRegistro& titulo : dados_) quantos += tem(titulo);
+        if (dados_.Localiza(tem)) return quantos == 1;
+    }
+    return false;
 }
 
 void TListaTitulos::DefineEmpresas(const QStringList& empresas) {

@@ -13,8 +13,8 @@ public:
     /// A column of the table. Empty means the usual one of the type.
     QString ColunaOrdem;
 
-    /// Loads the titles of that filter, and goes to the one that was meant. False when a number was typed that does not
-    /// tell which.
+    /// Loads the titles of that filter, and goes to the one that was meant. False when what was typed does not tell
+    /// which.
     bool Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo);
     /// From the next reading on.
     void DefineEmpresas(const QStringList& empresas);
@@ -63,6 +63,7 @@ private:
     /// Of the listed titles that also meet `condicao`, repeated ones included.
     TTotais Soma(const TSql& condicao) const;
     TSelecao ComGravados() const;
+    bool VaiAoDigitado();
     bool VaiAoNumero(const QString& campo, const QString& numero);
     void Abre(const TSelecao& selecao);
 

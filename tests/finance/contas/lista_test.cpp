@@ -256,20 +256,41 @@ TEST_F(Lista, TheFilterGoesToTheTitleWhoseWholeNumberOrClientWasTyped) {
         Clica(form, "Limpar");
         Preenche(ControleDe(form, campo), texto);
         Clica(form, "Filtrar");
-        EXPECT_EQ(form.RecPag().Total(), 2);
     };
     for (const auto& [campo, texto] :
          {std::pair{"DocumentoFilter", "125"}, {"ChequeFilter", "101"}, {"ClienteFilter", "ACME"}}) {
         filtra(campo, texto);
+        EXPECT_EQ(form.RecPag().Total(), 2);
         EXPECT_EQ(form.TituloAtual().Cliente, "ACME") << campo;
     }
-    // The one meant was paid before, or its number mistyped. The others may be its clones.
-    for (const char* texto : {"25", "DC"}) {
-        filtra("DocumentoFilter", texto);
-        robo.Nao("Confirma a baixa");
+}
+
+TEST_F(Lista, APaymentIsConfirmedWhenTheFilterDoesNotTellWhichTitleWasMeant) {
+    Sql("insert into cliente (fantasia,empresa) values ('JOSE FILHO','MATRIZ')");
+    Lanca({.Tipo = TTipoTitulo::Recebido, .Cliente = "JOSE"});
+    Lanca({.Cliente = "JOSE FILHO", .Documento = "1125"});
+    Lanca({.Cliente = "ACME", .Documento = "7-C01"});
+    Lanca({.Cliente = "ACME", .Documento = "7-C02"});
+    Lanca({.Cliente = "ACME", .Documento = "31"});
+    Lanca({.Cliente = "OUTRO", .Documento = "31"});
+    TCprContas& form = Abre();
+    const auto paga = [&](const char* campo, const char* texto) {
+        Clica(form, "Filtro");
+        Clica(form, "Limpar");
+        Preenche(ControleDe(form, campo), texto);
+        Clica(form, "Filtrar");
         Clica(form, "Realizado");
+        return Valor("select count(*) from recpag where tipo='4'").toInt() - 1;
+    };
+    // The one meant was paid before, or its number mistyped. The others may be its clones, or another's.
+    for (const auto& [campo, texto] : {std::pair{"DocumentoFilter", "125"},
+                                       {"DocumentoFilter", "7"},
+                                       {"DocumentoFilter", "31"},
+                                       {"ClienteFilter", "JOSE"}}) {
+        robo.Nao("Confirma a baixa");
+        EXPECT_EQ(paga(campo, texto), 0) << texto;
     }
-    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
+    EXPECT_EQ(paga("ClienteFilter", "JOSE F"), 1) << "nobody else is called so";
 }
 
 TEST_F(Lista, AClientTypedInTheFilterStaysWhateverCodeWasTypedBefore) {
