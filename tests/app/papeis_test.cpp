@@ -200,7 +200,8 @@ TEST_F(Papeis, EachBearsTheCompanyAndThePartyOfItsRowsAloneWhicheverCompanyIsInU
                         if (const auto* figura = std::get_if<TOpImagem>(&operacao))
                             EXPECT_NE(figura->Imagem.pixelColor(0, 0), outro.Cor) << "the logo on the " << qual;
             };
-            confere("recibo", Recibo(titulo));
+            // The slip printed for the former company has given it a number.
+            confere("recibo", Recibo(LeTitulos(std::vector{titulo.Recno}).front()));
             confere("recibo de fornecedor", Recibo(aPagar));
             confere("boleto", PaginasDosBoletos(NumeraBoletos({titulo})));
             confere("carnê", TEstoqueMovimentoCarne{TConfigCarne::Le(), FolhasDoCarne({titulo})}.Paginas());
