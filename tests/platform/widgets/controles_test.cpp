@@ -308,6 +308,8 @@ TEST(Controles, ADateTakesAnyMarkBetweenItsNumbersAndNoLetter) {
         EXPECT_EQ(momento->DataHora().Iso(), "2026-11-01 08:30:00");
         entra(hora, "1.30");
         EXPECT_EQ(hora->Texto(), "1:30");
+        entra(hora, "17");
+        EXPECT_EQ(hora->Texto(), "17:00");
     }
     Cola(data, "2012-01-05 10:00:00");
     EXPECT_EQ(data->Data(), TData(2012, 1, 5));

@@ -256,6 +256,8 @@ QString TEdit::ComAnoDoPeriodo(const QString& digitado) const {
 /// Commands read a date that was not left yet: a letter or the toolbar gave them.
 QString TEdit::Texto() const {
     const QString digitado = Digitado(*this, mascara_);
+    if (mascara_ == MascaraDe(TFormatoData::Hora) && !digitado.isEmpty() && !digitado.contains(':'))
+        return digitado + ":00";
     if (!mascara_.startsWith("99/99/9999")) return digitado;
     const QString comAno = ComAnoDoPeriodo(digitado);
     const QString momento =
