@@ -61,7 +61,7 @@ protected:
         escrevendo_ = tecla.Escreve();
         const bool naLista = tecla.Controle == lista_;
         const bool sai = tecla == Qt::Key_Tab || tecla.Codigo == Qt::Key_Backtab;
-        if (sai || tecla.Comanda() || tecla == Qt::Key_Insert) {
+        if (sai || tecla.PassaPelaLista()) {
             DevolveAoForm(tecla);
         } else if (tecla == Qt::Key_Return) {
             naLista ? EscolheLinha() : EscolheDigitado();

@@ -32,6 +32,11 @@ struct TTecla {
     bool Comanda() const {
         return (Modificadores == Qt::AltModifier && Codigo < Qt::Key_Escape) || *this == (Qt::CTRL | Qt::Key_S);
     }
+    /// An open list hands it on to its window, with what was chosen there: a command, the next row, or the F7 and F8
+    /// that distribute an activity's value and bill it.
+    bool PassaPelaLista() const {
+        return Comanda() || *this == Qt::Key_Insert || *this == Qt::Key_F7 || *this == Qt::Key_F8;
+    }
 };
 
 // Events of any control that stands on a `TForm`. Handlers are guarded, and several may be added to one control.

@@ -231,7 +231,8 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
     QString naHora;
     for (const auto& [comando, digitado, fica] : {std::tuple{Qt::ALT | Qt::Key_C, "bol", "BOLETO"},
                                                   {Qt::CTRL | Qt::Key_S, "ch", "CHEQUE"},
-                                                  {Qt::Key_Insert, "bol", "BOLETO"}}) {
+                                                  {Qt::Key_Insert, "bol", "BOLETO"},
+                                                  {Qt::Key_F7, "ch", "CHEQUE"}}) {
         form.Atalho(comando, [&] { naHora = titulos["forma"].Texto(); });
         Foco(forma);
         Digita(form, digitado);

@@ -115,7 +115,7 @@ private:
     bool Teclou(QKeyEvent& tecla) {
         const TTecla letra{.Codigo = tecla.key(), .Modificadores = tecla.modifiers(), .Texto = tecla.text()};
         const bool sai = letra.Codigo == Qt::Key_Tab || letra.Codigo == Qt::Key_Backtab;
-        if (sai || letra.Comanda() || letra == Qt::Key_Insert) return Segue(tecla);
+        if (sai || letra.PassaPelaLista()) return Segue(tecla);
         const QModelIndex marcado = combo_.view()->currentIndex();
         if (letra.Escreve() || letra.Texto == "\b") {
             Digitou(letra.Texto);
