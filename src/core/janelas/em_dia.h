@@ -19,6 +19,7 @@ public:
     void Agenda();
     /// What is shown may be old.
     void Mudou();
+    bool Velho() const { return mudou_; }
     /// To be called whenever the window has read it, for whatever reason.
     void Leu() { mudou_ = false; }
 

@@ -77,27 +77,27 @@ TFichaDevedor TCobranca::FichaEscolhida() const {
     return Escolhida() ? Escolhida()->Devedor->Ficha : TFichaDevedor();
 }
 
-void TCobranca::Atualiza() {
+void TCobranca::Le(TMotivo motivo) {
     const TCursorEspera espera;
-    const TFichaDevedor cliente = FichaEscolhida();
     hoje_ = DataServidor();
     // One may have been renamed on another workstation, or be kept from the user by now.
     const QString escolhida = NomeAtualDaEmpresa(Empresa->Texto());
     Empresa->DefineItens(QStringList{"Todas"} + Variaveis.EmpresaVisivel);
     Empresa->setCurrentIndex(std::max(0, Empresa->findText(escolhida, Qt::MatchFixedString)));
     // The rows on the screen point into the old list until they are replaced.
-    const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_, cliente));
+    const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_, FichaEscolhida()));
     emDia_.Leu();
-    Lista(cliente, TMotivo::OutrosDados);
+    Lista(motivo);
 }
 
-void TCobranca::Lista(const TFichaDevedor& cliente, TMotivo motivo) {
+void TCobranca::Lista(TMotivo motivo) {
+    std::optional<TFichaDevedor> cliente;
+    if (Escolhida() && motivo != TMotivo::OutraBusca) cliente = FichaEscolhida();
     TFiltroDevedores filtro = Filtro();
-    if (motivo != TMotivo::OutroFiltro && Escolhida()) filtro.EmAtendimento = cliente;
+    if (motivo != TMotivo::OutroFiltro) filtro.EmAtendimento = cliente;
     const auto anteriores = std::exchange(dividas_, FiltraDevedores(devedores_, filtro));
-    auto mesmo = cliente.Fantasia.isEmpty() ? dividas_.end() : std::ranges::find_if(dividas_, [&](const TDivida& d) {
-        return d.Devedor->Ficha.MesmaPessoa(cliente);
-    });
+    auto mesmo = std::ranges::find_if(
+        dividas_, [&](const TDivida& d) { return cliente && d.Devedor->Ficha.MesmaPessoa(*cliente); });
     int linha = 0;
     if (motivo == TMotivo::OutrosDados) {
         linha = Clientes.Posicao();
@@ -122,8 +122,10 @@ void TCobranca::MostraEscolhida() {
 
 void TCobranca::Procura() {
     const QString numero = Busca->Texto().trimmed();
-    if (numero.isEmpty()) return Lista(FichaEscolhida(), TMotivo::FiltroLimpo);
-    Lista();
+    if (numero.isEmpty()) return Lista(TMotivo::FiltroLimpo);
+    Lista(TMotivo::OutraBusca);
+    // The title that it found may have been paid since, and Enter would open another one of the client.
+    if (emDia_.Velho()) Le(TMotivo::OutraBusca);
     if (!Escolhida()) return;
     const auto& titulos = Escolhida()->Titulos;
     const auto procurado =
@@ -147,7 +149,7 @@ void TCobranca::MostraTotais() {
 void TCobranca::TeclouEsc() {
     if (Filtro().Descricao().isEmpty()) return TForm::TeclouEsc();
     LimpaFiltro();
-    Lista(FichaEscolhida(), TMotivo::FiltroLimpo);
+    Lista(TMotivo::FiltroLimpo);
     Foco(Busca);
 }
 
@@ -192,7 +194,7 @@ void TCobranca::ConcluirContato() {
 
 void TCobranca::ContatosMudaram() {
     LeRetornos(devedores_);
-    Lista(FichaEscolhida(), TMotivo::OutrosDados);
+    Lista(TMotivo::OutrosDados);
 }
 
 void TCobranca::ParcelamentoClick() {

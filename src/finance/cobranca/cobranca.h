@@ -45,12 +45,13 @@ private:
     const TDivida* Escolhida() const;
     /// Blank when the list is empty.
     TFichaDevedor FichaEscolhida() const;
-    void Atualiza();
-    enum class TMotivo { OutroFiltro, FiltroLimpo, OutrosDados };
-    /// Stays on `cliente` if they pass the filter. Unless it is another one, whoever just paid or was called back stays
-    /// at hand in any case, for the next contact. With other data they also keep their place in the list, whatever its
-    /// order, or the next one to be called would be lost.
-    void Lista(const TFichaDevedor& cliente = {}, TMotivo motivo = TMotivo::OutroFiltro);
+    void Atualiza() { Le(TMotivo::OutrosDados); }
+    enum class TMotivo { OutraBusca, OutroFiltro, FiltroLimpo, OutrosDados };
+    void Le(TMotivo motivo);
+    /// Another search or order goes to the first client. Otherwise the one at hand stays so: with another filter only
+    /// if he passes it, else in any case, for the next contact, though he just paid or was called back. With other data
+    /// he also keeps his place in the list, whatever its order, or the next one to be called would be lost.
+    void Lista(TMotivo motivo);
     /// Reads the list again when a colleague has entered a payment of the chosen client, who is about to be asked for
     /// it.
     void MostraEscolhida();

@@ -99,12 +99,13 @@ QWidget* TCobranca::MontaFiltro() {
     AtrasoMinimo->setPlaceholderText("dias");
     RetornosDeHoje->setToolTip("Só os clientes com retorno marcado para hoje, ou atrasado (Alt + H)");
     for (TControleDeDados* controle : std::initializer_list<TControleDeDados*>{Empresa, AtrasoMinimo, RetornosDeHoje}) {
-        controle->AoAlterar += [this] { Lista(FichaEscolhida()); };
+        controle->AoAlterar +=
+            [this] { Lista(Filtro().Descricao().isEmpty() ? TMotivo::FiltroLimpo : TMotivo::OutroFiltro); };
     }
     Busca->AoAlterar += [this] { Procura(); };
     Ordem->AoAlterar += [this] {
         DbgCobranca->DestacaColuna(Ordem->currentIndex() > 0 ? ColunasDasOrdens[Ordem->currentIndex()] : QString());
-        Lista();
+        Lista(TMotivo::OutraBusca);
     };
     Ordem->setCurrentIndex(0);
     Empresa->setCurrentIndex(0);

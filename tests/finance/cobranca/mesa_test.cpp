@@ -103,10 +103,10 @@ protected:
 
 TEST_F(MesaDeCobranca, WhoeverHasOnlyWhatsAppCanBeCalled) {
     const auto telefones = [] { return LeDevedores(HojeDoTeste).at(1).Ficha.Telefones; };
-    TcDb->Rede.Executa("update cliente set whatsapp='71988887777' where id_cliente=7");
+    TcDb->Rede.Executa("update cliente set whatsapp='71933337777' where id_cliente=7");
     EXPECT_THAT(telefones(), ElementsAre("(71) 3333-1234", "(71)99988-7766"));
     TcDb->Rede.Executa("update cliente set fonecobranca='',celular='' where id_cliente=7");
-    EXPECT_THAT(telefones(), ElementsAre("(71)98888-7777"));
+    EXPECT_THAT(telefones(), ElementsAre("(71)93333-7777"));
 }
 
 TEST_F(MesaDeCobranca, CountsEachOpenOverdueReceivableOnce) {
@@ -262,6 +262,16 @@ TEST_F(MesaDeCobranca, ASearchByNumberOpensThatTitle) {
     }
     const QStringList recnos = Textos("select recno from recpag where documento in ('J2','Z1') order by documento");
     EXPECT_THAT(aberturas_, ElementsAre("Financeiro|" + recnos[0] + "|", "Financeiro|" + recnos[1] + "|"));
+
+    // Nor J1 in place of J2, which a colleague has received since.
+    TcDb->Rede.Executa("update recpag set numerodocumento='3333' where documento='J2'");
+    Tecla(mesa, Qt::Key_F5);
+    TcDb->Rede.Executa("update recpag set tipo='4' where documento='J2'");
+    Tecla(mesa, Qt::Key_F3);
+    Digita(mesa, "3333");
+    QCoreApplication::processEvents();
+    Digita(mesa, "\n\n");
+    EXPECT_EQ(aberturas_.size(), 2);
 }
 
 TEST_F(MesaDeCobranca, AContactIsConcludedOnceAndWhollyOrNotAtAll) {
@@ -340,6 +350,14 @@ TEST_F(MesaDeCobranca, AClientWhoseReturnIsConcludedStaysAtHandForTheNextContact
     Tecla(mesa, Qt::Key_Down);
     Tecla(mesa, Qt::Key_F5);
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("JOÃO"));
+
+    // Also back in the whole list, though he owes nothing more.
+    TcDb->Rede.Executa("update recpag set tipo='4' where cliente='JOÃO'");
+    robo.Sim("conclui o contato");
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
+    Tecla(mesa, Qt::Key_F5);
+    Tecla(mesa, Qt::ALT | Qt::Key_H);
+    EXPECT_EQ(mesa.Clientes["cliente"].Texto(), "JOÃO");
 }
 
 TEST_F(MesaDeCobranca, AClientWhoPaysAllIsStillAtHandToNoteIt) {
