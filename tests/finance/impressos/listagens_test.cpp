@@ -167,6 +167,12 @@ TEST_F(Impressos, WithoutWrappingALongTextIsCutAndStaysReadable) {
     visor.close();
     EXPECT_THAT(letras, testing::ElementsAre(7, 5));
     Confere(pagina, {"CONDOMÍNIO EDI", "(11) 98765-4321", "… |"}, {"ACÁCIAS", telefones});
+
+    // The slip could not be told from the next one.
+    Lanca({.Cliente = nome, .NumeroDocumento = "00000123456780"});
+    robo.Janela<TVisorRelatorio>(
+        [](TVisorRelatorio& modelo) { Confere(TextoDoDocumento(modelo.Documento()), {"00000123456780"}); });
+    Escolhe(Abre(), "Listagem Sintética sem quebrar texto", true);
 }
 
 TEST_F(Impressos, AnApportionedTitleCountsOnceAndAtItsClientsRates) {
