@@ -30,6 +30,7 @@ public:
 
     bool Repete(const TForm* form, const TTecla& tecla, bool segurada) {
         const int letra = CodigoDe(tecla);
+        if (letra != 0 && letra != quemAbriu_) form_ = nullptr;  // with another one in between it is meant
         const bool repete = letra != 0 && form == form_ && letra == quemAbriu_ && !prazo_.hasExpired();
         if (repete) prazo_.setRemainingTime(TempoDeUmEngano);  // until the hand rests
         return repete || (letra != 0 && segurada);

@@ -332,6 +332,8 @@ TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItLedTo) {
     EXPECT_EQ(baixas, 0);
     Tecla(contas, Qt::ALT | Qt::Key_C);
     EXPECT_EQ(baixas, 1);
+    Tecla(contas, Qt::ALT | Qt::Key_R);
+    EXPECT_EQ(baixas, 2) << "with another one in between it is meant";
 
     contas.Barra()->Adiciona("&Liquidar", "baixa", [&] { ++baixas; });
     auto* filtro = new TPainelFlutuante(&contas, "Filtro");
@@ -340,7 +342,7 @@ TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItLedTo) {
     Tecla(contas, Qt::ALT | Qt::Key_L);
     Tecla(contas, Qt::ALT | Qt::Key_L);
     EXPECT_FALSE(filtro->Aberto());
-    EXPECT_EQ(baixas, 1);
+    EXPECT_EQ(baixas, 2);
 }
 
 TEST(Form, TheBlankOfATextTypedOnATickBoxOrAButtonPressesNothing) {
