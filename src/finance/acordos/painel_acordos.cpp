@@ -48,15 +48,20 @@ TPainelAcordos::TPainelAcordos()
 }
 
 void TPainelAcordos::Mostra(const TFichaDevedor& cliente) {
-    const bool mesmo = cliente.MesmaPessoa(cliente_);
+    const int posicao = Parcelas.Posicao();
+    const QString ultimo = cliente.MesmaPessoa(cliente_) ? UltimoAcordo() : QString();
     cliente_ = cliente;
-    const int posicao = mesmo ? Parcelas.Posicao() : 0;
     // Emptied first: should the query fail, another client's rows must not stand under this name.
     Parcelas.Fecha();
     ParcelaMudou();
     if (!isVisible()) return;
     Le();
-    Parcelas.VaiPara(posicao);
+    // A new agreement comes first, and is the one to be printed now.
+    if (UltimoAcordo() == ultimo) Parcelas.VaiPara(posicao);
+}
+
+QString TPainelAcordos::UltimoAcordo() const {
+    return Parcelas.Vazio() ? QString() : Parcelas.Registro(0)["documento"].Texto();
 }
 
 void TPainelAcordos::showEvent(QShowEvent*) {

@@ -26,6 +26,8 @@ protected:
 
 private:
     void Le();
+    /// The document of the first row, whose agreement is the latest.
+    QString UltimoAcordo() const;
     void ParcelaMudou();
     void AbreParcela();
     void Renegocia();

@@ -165,12 +165,17 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     mesa.EditarCobranca("SOL");
     mesa.Devedor->Paginas->setCurrentIndex(1);
     ASSERT_TRUE(EsperaAte([&] { return mesa.Devedor->Acordos->Parcelas.Total() == 2; }));
+    mesa.Devedor->Acordos->Parcelas.Ultimo();
     robo.Janela<TFormAcordo>([](TFormAcordo& form) {
-        EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"),
-                    ElementsAre("CO-01/02-00000001", "CO-02/02-00000001"));
-        form.close();
-    });
+            EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"),
+                        ElementsAre("CO-01/02-00000001", "CO-02/02-00000001"));
+            for (const int linha : {0, 1}) DuploClique(form.DbgTitulos, linha, "valor");
+            Clica(form, "Confirmar");
+        })
+        .Sim("em 1 parcela(s)");
     Clica(mesa, "Renegociar");
+    EXPECT_EQ(mesa.Devedor->Acordos->Parcelas["documento"].Texto(), "CO-01/01-00000002")
+        << "or Imprimir gives the former plan to sign";
 }
 
 TEST_F(Acordos, WhoIsLateWithNothingIsOfferedWhatHeOwes) {
