@@ -130,7 +130,8 @@ void TCobranca::Procura() {
     const auto& titulos = Escolhida()->Titulos;
     const auto procurado =
         std::ranges::find_if(titulos, [&](const TTituloVencido* titulo) { return titulo->TemNumero(numero); });
-    if (procurado != titulos.end()) Devedor->Titulos.VaiPara(static_cast<int>(procurado - titulos.begin()));
+    // Otherwise the oldest, and not one that was chosen when he was last at hand.
+    Devedor->Titulos.VaiPara(procurado == titulos.end() ? 0 : static_cast<int>(procurado - titulos.begin()));
 }
 
 void TCobranca::MostraTotais() {

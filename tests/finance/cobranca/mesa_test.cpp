@@ -248,6 +248,15 @@ TEST_F(MesaDeCobranca, ASearchGoesToTheClientWhoseNameItIsOrBegins) {
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("ZECA", "JOÃO"));
     EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "documento"), ElementsAre("Z1"));
 
+    // With his oldest title, whichever was chosen before.
+    Tecla(mesa, Qt::Key_F3);
+    Digita(mesa, "joao\n");
+    Tecla(mesa, Qt::Key_Down);
+    Digita(mesa, "helena");
+    Tecla(mesa, Qt::Key_F3);
+    Digita(mesa, "joao");
+    EXPECT_EQ(mesa.Devedor->TituloEscolhido()->Documento, "J1");
+
     Vencido("ZECA FILHO", "F1", 10, 5000);
     EXPECT_EQ(Resumo({.Texto = "zeca", .Ordem = TOrdemDevedores::MaiorValor}).first(), zeca_);
 }
