@@ -196,6 +196,8 @@ void TCobranca::ConcluirContato() {
 void TCobranca::ContatosMudaram() {
     LeRetornos(devedores_);
     Lista(TMotivo::OutrosDados);
+    // The next name typed is that of the next call.
+    Busca->selectAll();
 }
 
 void TCobranca::ParcelamentoClick() {

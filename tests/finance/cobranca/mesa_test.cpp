@@ -343,6 +343,9 @@ TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
     robo.Sim("com [JOÃO], a retornar em 15/03/2024");
     Tecla(mesa, Qt::ALT | Qt::Key_C);
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "retorno"), ElementsAre("20/03 09:00"));
+    // The next call.
+    Digita(mesa, "zeca");
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("ZECA"));
 }
 
 TEST_F(MesaDeCobranca, AClientWhoseReturnIsConcludedStaysAtHandForTheNextContact) {
