@@ -31,9 +31,10 @@ bool TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
 bool TListaTitulos::VaiAoDigitado() {
     const QString cliente = filtro_.Cliente.trimmed();
     bool certo = cliente.isEmpty() || dados_.Localiza("cliente", cliente) || !Existe("recpag", "cliente", cliente);
-    for (const auto& [campo, numero] :
-         {std::pair{"documento", filtro_.Documento.trimmed()}, {"numerodocumento", filtro_.Cheque.trimmed()}}) {
-        if (!numero.isEmpty()) certo = VaiAoNumero(campo, numero);
+    const std::pair<const char*, const QString&> numeros[] = {
+        {"documento", filtro_.Documento}, {"numerodocumento", filtro_.Cheque}, {"nf", filtro_.NotaFiscal}};
+    for (const auto& [campo, numero] : numeros) {
+        if (!numero.trimmed().isEmpty()) certo = VaiAoNumero(campo, numero.trimmed());
     }
     return certo;
 }

@@ -271,8 +271,8 @@ TEST_F(Lista, APaymentIsConfirmedWhenTheFilterDoesNotTellWhichTitleWasMeant) {
     Lanca({.Cliente = "JOSE FILHO", .Documento = "1125"});
     Lanca({.Cliente = "ACME", .Documento = "7-C01"});
     Lanca({.Cliente = "ACME", .Documento = "7-C02"});
-    Lanca({.Cliente = "ACME", .Documento = "31"});
-    Lanca({.Cliente = "OUTRO", .Documento = "31"});
+    Lanca({.Cliente = "ACME", .Documento = "31", .Nf = "55"});
+    Lanca({.Cliente = "OUTRO", .Documento = "31", .Nf = "55"});
     TCprContas& form = Abre();
     const auto paga = [&](const char* campo, const char* texto) {
         Clica(form, "Filtro");
@@ -286,6 +286,7 @@ TEST_F(Lista, APaymentIsConfirmedWhenTheFilterDoesNotTellWhichTitleWasMeant) {
     for (const auto& [campo, texto] : {std::pair{"DocumentoFilter", "125"},
                                        {"DocumentoFilter", "7"},
                                        {"DocumentoFilter", "31"},
+                                       {"NotaFiscalFilter", "55"},
                                        {"ClienteFilter", "JOSE"}}) {
         robo.Nao("Confirma a baixa");
         EXPECT_EQ(paga(campo, texto), 0) << texto;
