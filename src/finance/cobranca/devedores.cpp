@@ -264,7 +264,9 @@ QString TDivida::Credora() const {
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro) {
     const QString numero = filtro.Texto.trimmed();
     const QStringList palavras = NomeParaBusca(numero).split(' ', Qt::SkipEmptyParts);
-    const auto temONumero = [&](const TTituloVencido& titulo) { return titulo.TemNumero(numero); };
+    const auto temONumero = [&](const TTituloVencido& titulo) {
+        return titulo.TemNumero(numero) && Passa(titulo, filtro);
+    };
 
     const bool procuraPessoas =
         (!numero.isEmpty() || !filtro.RetornoAte.Vazia()) && filtro.Empresa.isEmpty() && filtro.AtrasoMinimo <= 0;

@@ -224,6 +224,8 @@ TEST_F(MesaDeCobranca, FiltersAndOrders) {
         {{.Texto = "52998224725"}, {joao_}},
         {{.Texto = "529.982"}, {joao_}},
         {{.Texto = "j2"}, {joao_}},
+        // Enter would open J1.
+        {{.Texto = "j2", .AtrasoMinimo = 5}, {}},
         {{.Texto = "%"}, {}},
         {{.Empresa = "Filial"}, {"JOÃO|1|50|50"}},
         {{.AtrasoMinimo = 10}, {helena_, zeca_}},
