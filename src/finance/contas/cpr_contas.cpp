@@ -245,10 +245,11 @@ void TCprContas::FiltroSigaClick() {
     const TAlvoDoFiltro alvo{TipoAtual(), consulta_ && visao_->TemHistorico(), TituloAtual().Documento};
     RecPag().ConcluiEdicao();
     PnFiltro->Esconde();
-    Carrega([&] {
-        if (!lista_.Filtra(filtro, alvo)) perguntam_ = {Qt::Key_R, Qt::Key_C};
-    });
-    Foca();
+    bool certo = false;
+    Carrega([&] { certo = lista_.Filtra(filtro, alvo); });
+    if (certo) return Foca();
+    perguntam_ = {Qt::Key_R, Qt::Key_C};
+    Foca("cliente");  // a date typed on, where the last payment was, would settle this one
 }
 
 void TCprContas::Recarrega() {

@@ -291,6 +291,11 @@ TEST_F(Lista, APaymentIsConfirmedWhenTheFilterDoesNotTellWhichTitleWasMeant) {
         robo.Nao("Confirma a baixa");
         EXPECT_EQ(paga(campo, texto), 0) << texto;
     }
+    form.Grade().SelecionaColuna("datapagamento");
+    robo.Nao("Confirma a baixa").Nao("Deseja passá-lo a [01032024]");
+    EXPECT_EQ(paga("DocumentoFilter", "31"), 0);
+    Digita(form, "01032024\n");
+    EXPECT_FALSE(form.TituloAtual().Pago()) << "typed where the last payment was";
     EXPECT_EQ(paga("ClienteFilter", "JOSE F"), 1) << "nobody else is called so";
 }
 
