@@ -124,6 +124,12 @@ private:
     QHash<QString, std::vector<TCliente>> porNome_;
 };
 
+/// A bare number shorter than the root of a CNPJ is a title's. With that title paid, it would find somebody else, and
+/// his would be settled.
+bool PodeSerDocumento(const QString& palavra) {
+    return palavra.size() >= 8 || !std::ranges::all_of(palavra, [](QChar c) { return c.isDigit(); });
+}
+
 bool Passa(const TTituloVencido& titulo, const TFiltroDevedores& filtro) {
     return titulo.Dias >= filtro.AtrasoMinimo && (filtro.Empresa.isEmpty() || Iguais(titulo.Empresa, filtro.Empresa));
 }
@@ -216,8 +222,8 @@ std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento
         const TFichaDevedor& ficha = devedor.Ficha;
         // An imported list has it without its punctuation.
         const QString documento = ParaQt(boleto::FormataCPFouCNPJ(ficha.CpfCnpj.toStdString()));
-        devedor.Busca =
-            NomeParaBusca(QStringList{ficha.Fantasia, ficha.Nome, documento, SemPontuacao(ficha.CpfCnpj)}.join(' '));
+        devedor.Nomes = NomeParaBusca(ficha.Fantasia + " " + ficha.Nome);
+        devedor.Documento = NomeParaBusca(documento + " " + SemPontuacao(ficha.CpfCnpj));
     }
     LeRetornos(devedores);
     return devedores;
@@ -273,8 +279,11 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
     const auto passa = [&](const TDevedor& devedor) {
         if (!filtro.RetornoAte.Vazia() && (devedor.Retorno.Vazia() || devedor.Retorno.Data > filtro.RetornoAte))
             return false;
-        return std::ranges::all_of(palavras, [&](const QString& palavra) { return devedor.Busca.contains(palavra); }) ||
-               std::ranges::any_of(devedor.Titulos, temONumero);
+        const auto tem = [&](const QString& palavra) {
+            return devedor.Nomes.contains(palavra) ||
+                   (PodeSerDocumento(palavra) && devedor.Documento.contains(palavra));
+        };
+        return std::ranges::all_of(palavras, tem) || std::ranges::any_of(devedor.Titulos, temONumero);
     };
 
     std::vector<TDivida> dividas;
@@ -293,7 +302,7 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
     if (numero.isEmpty()) return dividas;
     // The text may also be within other clients' names or documents, and whoever types on would open their titles.
     const QString nome = NomeParaBusca(numero);
-    std::ranges::stable_partition(dividas, [&](const TDivida& d) { return d.Devedor->Busca.startsWith(nome); });
+    std::ranges::stable_partition(dividas, [&](const TDivida& d) { return d.Devedor->Nomes.startsWith(nome); });
     std::ranges::stable_partition(dividas, [&](const TDivida& d) {
         return NomeParaBusca(d.Devedor->Ficha.Fantasia) == nome || std::ranges::any_of(d.Devedor->Titulos, temONumero);
     });

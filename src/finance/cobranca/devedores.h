@@ -48,8 +48,9 @@ struct TDevedor {
     std::vector<TTituloVencido> Titulos;
     /// The earliest return agreed and not yet concluded.
     TDataHora Retorno;
-    /// The names and the document, as a search compares them.
-    QString Busca;
+    /// The names, and the CPF or CNPJ, as a search compares them.
+    QString Nomes;
+    QString Documento;
 };
 
 /// The parties of the open receivables due before `hoje` in the user's companies, by name; clients of one name stay

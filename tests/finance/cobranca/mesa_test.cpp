@@ -55,7 +55,7 @@ protected:
         MontaEmpresasVisiveis();
         TcDb->Rede.Executa(
             "insert into cliente (id_cliente,fantasia,nome,cpf,cgc,multa,juros,diasjuros,fonecobranca,celular,email) "
-            "values (7,'JOÃO','JOÃO DA CONCEIÇÃO','529.982.247-25','  .   .   /',10,1,5,'(71) 3333-1234',"
+            "values (7,'JOÃO','JOÃO DA CONCEIÇÃO','529.982.247-25','  .   .   /',10,1,5,'(71) 982-1234',"
             "'71999887766','joao@exemplo.com.br')");
         Vencido("HELENA", "H1", 10, 100);
         Vencido("JOÃO", "J2", 4, 50, "FILIAL");
@@ -103,10 +103,10 @@ protected:
 
 TEST_F(MesaDeCobranca, WhoeverHasOnlyWhatsAppCanBeCalled) {
     const auto telefones = [] { return LeDevedores(HojeDoTeste).at(1).Ficha.Telefones; };
-    TcDb->Rede.Executa("update cliente set whatsapp='71933337777' where id_cliente=7");
-    EXPECT_THAT(telefones(), ElementsAre("(71) 3333-1234", "(71)99988-7766"));
+    TcDb->Rede.Executa("update cliente set whatsapp='7199827777' where id_cliente=7");
+    EXPECT_THAT(telefones(), ElementsAre("(71) 982-1234", "(71)99988-7766"));
     TcDb->Rede.Executa("update cliente set fonecobranca='',celular='' where id_cliente=7");
-    EXPECT_THAT(telefones(), ElementsAre("(71)93333-7777"));
+    EXPECT_THAT(telefones(), ElementsAre("(71)9982-7777"));
 }
 
 TEST_F(MesaDeCobranca, CountsEachOpenOverdueReceivableOnce) {
@@ -274,12 +274,12 @@ TEST_F(MesaDeCobranca, ASearchByNumberOpensThatTitle) {
     const QStringList recnos = Textos("select recno from recpag where documento in ('J2','Z1') order by documento");
     EXPECT_THAT(aberturas_, ElementsAre("Financeiro|" + recnos[0] + "|", "Financeiro|" + recnos[1] + "|"));
 
-    // Nor J1 in place of J2, which a colleague has received since.
-    TcDb->Rede.Executa("update recpag set numerodocumento='3333' where documento='J2'");
+    // Nor J1 in place of J2, which a colleague has received since, though that number is in JOÃO's CPF, too.
+    TcDb->Rede.Executa("update recpag set numerodocumento='982' where documento='J2'");
     Tecla(mesa, Qt::Key_F5);
     TcDb->Rede.Executa("update recpag set tipo='4' where documento='J2'");
     Tecla(mesa, Qt::Key_F3);
-    Digita(mesa, "3333");
+    Digita(mesa, "982");
     QCoreApplication::processEvents();
     Digita(mesa, "\n\n");
     EXPECT_EQ(aberturas_.size(), 2);
@@ -523,7 +523,7 @@ TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
     SalvaPng(extrato, "cobranca_extrato");
     EXPECT_THAT(TextoDoDocumento(lista).toStdString(),
                 testing::AllOf(testing::HasSubstr("Atraso de 5 dias ou mais"),
-                               testing::HasSubstr("JOÃO | (71) 3333-1234 | J1 | 09/03/2024 | 6 | 200,00 | 232,00"),
+                               testing::HasSubstr("JOÃO | (71) 982-1234 | J1 | 09/03/2024 | 6 | 200,00 | 232,00"),
                                testing::HasSubstr("330,00 | 365,92")));
     EXPECT_THAT(TextoDoDocumento(extrato).toStdString(), testing::HasSubstr("Total | 200,00 | 232,00"));
     EXPECT_THAT(TextoDoDocumento(extrato).toStdString(), testing::StartsWith("Torvic Ltda\nRua A, 1"));
