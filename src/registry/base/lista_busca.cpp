@@ -32,6 +32,7 @@ TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const 
         AoTeclar(controle, [this](const TTecla& tecla) { return Teclou(tecla); });
     }
 
+    total_->setWordWrap(true);  // in one line it would push the record beside it off a small screen
     Encaixa(this, Coluna({texto_, grade_, total_}));
 }
 

@@ -663,6 +663,16 @@ TEST_F(Cliente, ContactsAreNotThoseOfAnotherCompanysClientOfThatName) {
               "JOSE|ANTES|2;JOSE|DE QUAL|;ZE|Maria|9");
 }
 
+TEST_F(Cliente, ALongListLeavesTheRecordItsRoomOnASmallScreen) {
+    TAberto<TCadastroCliente> form;
+    auto* lista = ControleDe<TListaBusca>(form);
+    const int largura = lista->minimumSizeHint().width();
+    Sql("insert into cliente (fantasia) select concat('SOL ',seq) from seq_1_to_200");
+    lista->Atualiza();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(lista->minimumSizeHint().width(), largura);
+}
+
 TEST_F(Cliente, OpenedOnAnUnknownNameItAddsItAndCloses) {
     CriaFilial();
     robo.Janela("Inclusão de Clientes", [](QWidget& form) {
