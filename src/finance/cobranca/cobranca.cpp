@@ -85,7 +85,7 @@ void TCobranca::Le(TMotivo motivo) {
     Empresa->DefineItens(QStringList{"Todas"} + Variaveis.EmpresaVisivel);
     Empresa->setCurrentIndex(std::max(0, Empresa->findText(escolhida, Qt::MatchFixedString)));
     // The rows on the screen point into the old list until they are replaced.
-    const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_, FichaEscolhida()));
+    const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_, FichaEscolhida(), Busca->Texto().trimmed()));
     emDia_.Leu();
     Lista(motivo);
 }
@@ -124,8 +124,8 @@ void TCobranca::Procura() {
     const QString numero = Busca->Texto().trimmed();
     if (numero.isEmpty()) return Lista(TMotivo::FiltroLimpo);
     Lista(TMotivo::OutraBusca);
-    // The title that it found may have been paid since, and Enter would open another one of the client.
-    if (emDia_.Velho()) Le(TMotivo::OutraBusca);
+    // The title that it found may have been paid since, or the client have none overdue, and Enter would open another.
+    if (emDia_.Velho() || FaltaOProcurado(dividas_, numero)) Le(TMotivo::OutraBusca);
     if (!Escolhida()) return;
     const auto& titulos = Escolhida()->Titulos;
     const auto procurado =

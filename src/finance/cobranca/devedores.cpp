@@ -11,6 +11,7 @@
 #include "core/conversao/documentos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/titulos/titulo.h"
 #include "platform/texto.h"
@@ -43,6 +44,10 @@ TResultado ClientesComAcordo() {
     for (const TSql& quais : {TSql("documento like 'CO-__/__-%'"), parcelas, {"documentoauxiliar in (?)", divididas}})
         clientes.push_back({"select cliente,empresa from recpag where ? and ?", quais, EmCobrancaPeloUsuario()});
     return LeSql(TSql::Junta(clientes, " union "));
+}
+
+TSql ComONome(const QString& cliente) {
+    return {"fantasia=? and fantasia<>''", cliente};
 }
 
 /// Mobile numbers are stored as bare digits. Anything else stays as it was typed.
@@ -173,12 +178,13 @@ void TTotalVencido::Soma(const TTituloVencido& titulo) {
     Corrigido += titulo.Corrigido;
 }
 
-std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento) {
+std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento, const QString& procurado) {
     const TResultado titulos = TitulosVencidos(hoje);
     const TResultado semTitulos[] = {
         ClientesComAcordo(), ClientesComContato(),
-        LeSql({"select fantasia,empresa from cliente where ?",
-               TSql{"id_cliente=? and id_cliente>0", emAtendimento.Id}.E(Visiveis("cliente"))})};
+        LeSql(
+            {"select fantasia,empresa from cliente where ?",
+             TSql{"id_cliente=? and id_cliente>0", emAtendimento.Id}.Ou(ComONome(procurado)).E(Visiveis("cliente"))})};
     QStringList nomes;
     for (const TLinha& linha : titulos) nomes << linha[0].Texto();
     for (const TResultado& clientes : semTitulos) nomes << clientes.Textos();
@@ -333,6 +339,12 @@ bool MudouDesdeALeitura(const TDivida& divida, TData hoje) {
     TMoeda valor;
     for (const TLinha& titulo : atuais) valor += titulo[7].Moeda().Arredondada();
     return atuais.Total() != divida.Total.Titulos || valor != divida.Total.Valor;
+}
+
+bool FaltaOProcurado(const std::vector<TDivida>& dividas, const QString& nome) {
+    // He would be the first.
+    if (!dividas.empty() && NomeParaBusca(dividas[0].Devedor->Ficha.Fantasia) == NomeParaBusca(nome)) return false;
+    return Existe("cliente", ComONome(nome).E(Visiveis("cliente")));
 }
 
 std::vector<TDivida> ComoEstao(std::span<const TDivida> dividas, const std::vector<TDevedor>& devedores) {

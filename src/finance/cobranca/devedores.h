@@ -55,8 +55,8 @@ struct TDevedor {
 
 /// The parties of the open receivables due before `hoje` in the user's companies, by name; clients of one name stay
 /// apart. Among them, with no title, are those who owe no more but still have a contact record to conclude, or an
-/// agreement to pay, and the client `emAtendimento`.
-std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento = {});
+/// agreement to pay, the client `emAtendimento`, and whoever has the name `procurado`.
+std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento = {}, const QString& procurado = {});
 
 /// The same client as registered now, whose name or address may have been corrected since the list was read.
 TFichaDevedor FichaAtual(const TFichaDevedor& ficha);
@@ -102,6 +102,9 @@ std::vector<TDivida>::iterator PoeAntesDe(std::vector<TDivida>& dividas, std::ve
 
 /// Whether any of it was paid, corrected or given up since the list was read on `hoje`.
 bool MudouDesdeALeitura(const TDivida& divida, TData hoje);
+
+/// Whether a client has that very name, and the search for it found only others.
+bool FaltaOProcurado(const std::vector<TDivida>& dividas, const QString& nome);
 
 /// The same debts, of the same titles, as `devedores` now has them. What is no longer owed is left out.
 std::vector<TDivida> ComoEstao(std::span<const TDivida> dividas, const std::vector<TDevedor>& devedores);

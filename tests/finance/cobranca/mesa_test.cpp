@@ -263,6 +263,16 @@ TEST_F(MesaDeCobranca, ASearchGoesToTheClientWhoseNameItIsOrBegins) {
     EXPECT_EQ(Resumo({.Texto = "zeca", .Ordem = TOrdemDevedores::MaiorValor}).first(), zeca_);
 }
 
+TEST_F(MesaDeCobranca, AClientWithNothingOverdueIsNotTakenForOneWhoseNameHasHis) {
+    TcDb->Rede.Executa("insert into cliente (id_cliente,fantasia) values (8,'LENA')");
+    TCobranca& mesa = Abre();
+    TRobo robo;
+    robo.Ok("não tem mais títulos vencidos");
+    Digita(mesa, "lena\n\n");
+    EXPECT_THAT(aberturas_, IsEmpty()) << "HELENA's";
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("LENA", "HELENA"));
+}
+
 TEST_F(MesaDeCobranca, ASearchByNumberOpensThatTitle) {
     TcDb->Rede.Executa("update recpag set numerodocumento='529' where documento='Z1'");
     TCobranca& mesa = Abre();
