@@ -8,6 +8,7 @@
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/marcacao.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -40,14 +41,17 @@ bool TListaTitulos::VaiAoDigitado() {
 }
 
 bool TListaTitulos::VaiAoNumero(const QString& campo, const QString& numero) {
-    // 12 is that of DC-00000012/a0, and not of NF120. Two suppliers may have a 12, and each of a bill's clones has it.
+    // 12 is that of DC-00000012/a0, and not of NF120. Two suppliers may have a 12. Of one client's instalments, the
+    // first is the one to be paid.
     for (const char* modelo : {"^%1$", "(^|\\D)0*%1($|\\D)"}) {
         const QRegularExpression inteiro(QString(modelo).arg(QRegularExpression::escape(numero)),
                                          QRegularExpression::CaseInsensitiveOption);
         const auto tem = [&](const TRegistro& titulo) { return titulo[campo].Texto().contains(inteiro); };
-        int quantos = 0;
-        for (const TRegistro& titulo : dados_) quantos += tem(titulo);
-        if (dados_.Localiza(tem)) return quantos == 1;
+        if (!dados_.Localiza(tem)) continue;
+        const QString parte = dados_["cliente"].Texto();
+        bool deUmSo = true;
+        for (const TRegistro& t : dados_) deUmSo &= !tem(t) || Iguais(t["cliente"].Texto(), parte);
+        return deUmSo;
     }
     return false;
 }

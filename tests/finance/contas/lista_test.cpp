@@ -282,9 +282,8 @@ TEST_F(Lista, APaymentIsConfirmedWhenTheFilterDoesNotTellWhichTitleWasMeant) {
         Clica(form, "Realizado");
         return Valor("select count(*) from recpag where tipo='4'").toInt() - 1;
     };
-    // The one meant was paid before, or its number mistyped. The others may be its clones, or another's.
+    // The one meant was paid before, or its number mistyped, or is another's.
     for (const auto& [campo, texto] : {std::pair{"DocumentoFilter", "125"},
-                                       {"DocumentoFilter", "7"},
                                        {"DocumentoFilter", "31"},
                                        {"NotaFiscalFilter", "55"},
                                        {"ClienteFilter", "JOSE"}}) {
@@ -297,6 +296,7 @@ TEST_F(Lista, APaymentIsConfirmedWhenTheFilterDoesNotTellWhichTitleWasMeant) {
     Digita(form, "01032024\n");
     EXPECT_FALSE(form.TituloAtual().Pago()) << "typed where the last payment was";
     EXPECT_EQ(paga("ClienteFilter", "JOSE F"), 1) << "nobody else is called so";
+    EXPECT_EQ(paga("DocumentoFilter", "7"), 2) << "the first of its clones";
 }
 
 TEST_F(Lista, AClientTypedInTheFilterStaysWhateverCodeWasTypedBefore) {
