@@ -42,15 +42,20 @@ bool TListaTitulos::VaiAoDigitado() {
 
 bool TListaTitulos::VaiAoNumero(const QString& campo, const QString& numero) {
     // 12 is that of DC-00000012/a0, and not of NF120. Two suppliers may have a 12. Of one client's instalments, the
-    // first is the one to be paid.
+    // first is the one to be paid, in any order of the list.
     for (const char* modelo : {"^%1$", "(^|\\D)0*%1($|\\D)"}) {
         const QRegularExpression inteiro(QString(modelo).arg(QRegularExpression::escape(numero)),
                                          QRegularExpression::CaseInsensitiveOption);
         const auto tem = [&](const TRegistro& titulo) { return titulo[campo].Texto().contains(inteiro); };
         if (!dados_.Localiza(tem)) continue;
-        const QString parte = dados_["cliente"].Texto();
+        TRegistro primeiro = dados_.Atual();
         bool deUmSo = true;
-        for (const TRegistro& t : dados_) deUmSo &= !tem(t) || Iguais(t["cliente"].Texto(), parte);
+        for (const TRegistro& titulo : dados_) {
+            if (!tem(titulo)) continue;
+            deUmSo &= Iguais(titulo["cliente"].Texto(), primeiro["cliente"].Texto());
+            if (titulo["datavencimento"].Data() < primeiro["datavencimento"].Data()) primeiro = titulo;
+        }
+        dados_.VaiPara(primeiro.Linha());
         return deUmSo;
     }
     return false;

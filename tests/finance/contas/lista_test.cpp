@@ -270,7 +270,7 @@ TEST_F(Lista, APaymentIsConfirmedWhenTheFilterDoesNotTellWhichTitleWasMeant) {
     Lanca({.Tipo = TTipoTitulo::Recebido, .Cliente = "JOSE"});
     Lanca({.Cliente = "JOSE FILHO", .Documento = "1125"});
     Lanca({.Cliente = "ACME", .Documento = "7-C01"});
-    Lanca({.Cliente = "ACME", .Documento = "7-C02"});
+    Lanca({.Cliente = "ACME", .Documento = "7-C02", .DataVencimento = HojeDoTeste + 30});
     Lanca({.Cliente = "ACME", .Documento = "31", .Nf = "55"});
     Lanca({.Cliente = "OUTRO", .Documento = "31", .Nf = "55"});
     TCprContas& form = Abre();
@@ -296,7 +296,10 @@ TEST_F(Lista, APaymentIsConfirmedWhenTheFilterDoesNotTellWhichTitleWasMeant) {
     Digita(form, "01032024\n");
     EXPECT_FALSE(form.TituloAtual().Pago()) << "typed where the last payment was";
     EXPECT_EQ(paga("ClienteFilter", "JOSE F"), 1) << "nobody else is called so";
-    EXPECT_EQ(paga("DocumentoFilter", "7"), 2) << "the first of its clones";
+    Clica(form, "Filtro");
+    Clica(form, "Ordem Decrescente");
+    EXPECT_EQ(paga("DocumentoFilter", "7"), 2);
+    EXPECT_EQ(form.TituloAtual().Documento, "7-C01") << "the first of its clones, in any order of the list";
 }
 
 TEST_F(Lista, AClientTypedInTheFilterStaysWhateverCodeWasTypedBefore) {
