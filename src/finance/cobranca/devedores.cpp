@@ -275,7 +275,11 @@ QString TDivida::Credora() const {
 
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro) {
     const QString numero = filtro.Texto.trimmed();
-    const QStringList palavras = NomeParaBusca(numero).split(' ', Qt::SkipEmptyParts);
+    const QString nome = NomeParaBusca(numero);
+    const QStringList palavras = nome.split(' ', Qt::SkipEmptyParts);
+    const auto temONome = [&](const TDevedor& devedor) {
+        return !nome.isEmpty() && devedor.Nomes.startsWith(nome) && NomeParaBusca(devedor.Ficha.Fantasia) == nome;
+    };
     const auto temONumero = [&](const TTituloVencido& titulo) {
         return titulo.TemNumero(numero) && Passa(titulo, filtro);
     };
@@ -294,23 +298,25 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
 
     std::vector<TDivida> dividas;
     for (const TDevedor& devedor : devedores) {
-        const bool emAtendimento = filtro.EmAtendimento && devedor.Ficha.MesmaPessoa(*filtro.EmAtendimento);
-        if (!emAtendimento && !passa(devedor)) continue;
+        const bool emQualquerCaso =
+            temONome(devedor) || (filtro.EmAtendimento && devedor.Ficha.MesmaPessoa(*filtro.EmAtendimento));
+        if (!emQualquerCaso && !passa(devedor)) continue;
         TDivida divida{.Devedor = &devedor};
         for (const TTituloVencido& titulo : devedor.Titulos) {
             if (!Passa(titulo, filtro)) continue;
             divida.Titulos.push_back(&titulo);
             divida.Total.Soma(titulo);
         }
-        if (!divida.Titulos.empty() || procuraPessoas || emAtendimento) dividas.push_back(std::move(divida));
+        if (!divida.Titulos.empty() || procuraPessoas || emQualquerCaso) dividas.push_back(std::move(divida));
     }
     Ordena(dividas, filtro.Ordem);
     if (numero.isEmpty()) return dividas;
+    // Of two branches' clients of one name, the one who owes is meant.
+    std::ranges::stable_partition(dividas, [](const TDivida& d) { return !d.Titulos.empty(); });
     // The text may also be within other clients' names or documents, and whoever types on would open their titles.
-    const QString nome = NomeParaBusca(numero);
     std::ranges::stable_partition(dividas, [&](const TDivida& d) { return d.Devedor->Nomes.startsWith(nome); });
     std::ranges::stable_partition(dividas, [&](const TDivida& d) {
-        return NomeParaBusca(d.Devedor->Ficha.Fantasia) == nome || std::ranges::any_of(d.Devedor->Titulos, temONumero);
+        return temONome(*d.Devedor) || std::ranges::any_of(d.Devedor->Titulos, temONumero);
     });
     return dividas;
 }

@@ -68,7 +68,8 @@ enum class TOrdemDevedores { Nome, MaiorValor, MaiorAtraso, Retorno };
 
 struct TFiltroDevedores {
     /// Words of the client's names, CPF or CNPJ, in any order; or the whole document or slip number of a title. First
-    /// come those who have that title or that very name, and then those whose name begins with the text.
+    /// come those who have that title or that very name, and then those whose name begins with the text. Whoever has
+    /// that name passes in any case, or another one with it within his own would be taken for him.
     QString Texto;
     /// Empty means all.
     QString Empresa;

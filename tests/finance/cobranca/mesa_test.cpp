@@ -153,6 +153,7 @@ TEST_F(MesaDeCobranca, AsksEachBranchesClientOfOneNameForHisOwnTitles) {
     const QString daMatriz = "JOÃO|1|200|232", daFilial = "JOÃO|1|50|50";
     EXPECT_THAT(Resumo({.Texto = "JOAO"}), ElementsAre(daMatriz, daFilial));
     EXPECT_THAT(Resumo({.Texto = "11144477735"}), ElementsAre(daFilial));
+    EXPECT_EQ(Resumo({.Texto = "JOAO", .Empresa = "FILIAL"}).first(), daFilial);
 
     const std::vector<TDevedor> lidos = LeDevedores(HojeDoTeste), relidos = LeDevedores(HojeDoTeste);
     const std::vector<TDivida> dividas = ComoEstao(FiltraDevedores(lidos, {.Texto = "JOAO"}), relidos);
@@ -228,6 +229,8 @@ TEST_F(MesaDeCobranca, FiltersAndOrders) {
         {{.Texto = "j2", .AtrasoMinimo = 5}, {}},
         {{.Texto = "%"}, {}},
         {{.Empresa = "Filial"}, {"JOÃO|1|50|50"}},
+        // Another one with that name within his own would be taken for her.
+        {{.Texto = "helena", .Empresa = "Filial"}, {"HELENA|0|0|0"}},
         {{.AtrasoMinimo = 10}, {helena_, zeca_}},
         {{.RetornoAte = HojeDoTeste}, {joao_}},
         {{.Ordem = MaiorValor}, {joao_, helena_, zeca_}},
