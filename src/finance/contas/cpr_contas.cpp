@@ -262,6 +262,13 @@ void TCprContas::Recarrega() {
     PerguntaSeSaiu(atual);
 }
 
+void TCprContas::Mantem(std::span<const TTitulo> titulos) {
+    if (ConfigLocal("financeirorefreshautomatico")) return;
+    const std::vector<qint64> listados = RecPag().Recnos();
+    for (const TTitulo& titulo : titulos)
+        if (std::ranges::count(listados, titulo.Recno) > 0) lista_.Mantem(titulo.Recno);
+}
+
 void TCprContas::PerguntaSeSaiu(qint64 atual) {
     if (!RecPag().Vazio() && RecPag().Recno() != atual) perguntam_ = {Qt::Key_R, Qt::Key_C};
 }

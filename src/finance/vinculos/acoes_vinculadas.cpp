@@ -47,8 +47,10 @@ TAcoesVinculadas::~TAcoesVinculadas() {
 
 void TAcoesVinculadas::BtReciboClick() {
     ConfereMarcas(mesa_);
-    if (TReciboNovo(MontaRecibo(TitulosMarcados(), DataServidor(), mesa_.RazaoSocialFiltro())).Executa())
-        DesmarcaTitulos();
+    const std::vector<TTitulo> titulos = TitulosMarcados();
+    TReciboNovo recibo(MontaRecibo(titulos, DataServidor(), mesa_.RazaoSocialFiltro()));
+    mesa_.Mantem(titulos);
+    if (recibo.Executa()) DesmarcaTitulos();
 }
 
 void TAcoesVinculadas::ComissaoClick() {

@@ -92,7 +92,24 @@ TEST_F(Recibo, GoesToThePartyOfTheMarkedTitleAndSettlesItAtThePrintedTotal) {
     EXPECT_EQ(Pagamentos(), (QStringList{"2|||", "4|15/03/2024|102,03|850001"}));
     EXPECT_EQ(LinhasDoLog("Baixa Pagamento").size(), 1);
     EXPECT_TRUE(SemMarcas());
-    EXPECT_EQ(contas.RecPag().Total(), 1);
+    EXPECT_TRUE(contas.windowTitle().contains("1 Eventos"));
+}
+
+/// The seller got the commission of another sale, and the next client next month's fee.
+TEST_F(Recibo, WhatFollowsIsForTheTitleThatItSettledAndNotForTheNextOne) {
+    const TTitulo pago = Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF2", .DataVencimento = HojeDoTeste + 1});
+    TCprContas& contas = Abre();
+    ClicaCelula(&contas.Grade(), 0, "documento");
+    MarcaTitulo(pago.Recno);
+    robo.Janela<TReciboNovo>([](TReciboNovo& form) {
+        form.CkBaixaAutomatica->Marca();
+        Clica(form, "Imprimir");
+    });
+    Clica(contas, "Recibo");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(contas.TituloAtual().Documento, "NF1");
+    EXPECT_TRUE(contas.TituloAtual().Pago());
 }
 
 TEST_F(Recibo, WithNoHistoryOfAllItNamesTheDocumentsAndWithNoChequeItSaysNothingOfOne) {
