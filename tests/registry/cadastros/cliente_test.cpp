@@ -540,6 +540,30 @@ TEST_F(Cliente, OneInUseIsNotDeleted) {
     EXPECT_EQ(Linhas("select count(*) from contat"), "0");
 }
 
+TEST_F(Cliente, AnAnswerInFullSeeksNobodyElse) {
+    Sql("insert into cliente (fantasia) values ('IMOVEIS LTDA'),('NOVA 1'),('NOVA 2')");
+    const auto aperta = [](QWidget& janela, const QString& letra, quint64 momento) {
+        QKeyEvent tecla(QEvent::KeyPress, letra.toUpper()[0].unicode(), Qt::NoModifier, letra);
+        tecla.setTimestamp(momento);
+        QCoreApplication::sendEvent(janela.focusWidget(), &tecla);
+    };
+    TAberto<TCadastroCliente> form;
+    Digita(form, "nova");
+    for (const auto& [resposta, ficam] : {std::pair(QString("não"), 2), {"sim", 1}}) {
+        robo.Janela("exclusão de [NOVA 1]", [&](QWidget& pergunta) {
+            EXPECT_TRUE(EsperaAte([&] {
+                aperta(pergunta, resposta.left(1), 1000);
+                return !pergunta.isVisible();
+            }));
+        });
+        Clica(form, "Excluir");
+        for (const int i : {1, 2}) aperta(form, resposta.mid(i, 1), 1000 + 100 * i);
+        EXPECT_EQ(Listados(form).size(), ficam) << resposta.toStdString();
+    }
+    aperta(form, "i", 5000);
+    EXPECT_EQ(Listados(form).first(), "IMOVEIS LTDA");
+}
+
 TEST_F(Cliente, NothingTypedIsLostWithoutAQuestionNorAnotherWorkstationsChange) {
     TAberto<TCadastroCliente> form("JOSE");
     PreencheCampos(form, {{"apelido", "ZECA\n"}});
