@@ -1233,6 +1233,21 @@ TEST_F(Edicao, ADocumentTiedToASaleStays) {
     EXPECT_EQ(form.TituloAtual().Documento, "X");
 }
 
+TEST_F(Edicao, ADateTypedInTheReconciledColumnIsNotDroppedWithoutAWord) {
+    Lanca();
+    TCprContas& form = Abre();
+    // Where Enter left the cursor after the amount of the last payment.
+    form.Grade().SelecionaColuna("conciliado");
+    torvic::Digita(form, "01032024");
+    robo.Ok("não é SIM nem NÃO");
+    Clica(form, "Salvar");
+    EXPECT_TRUE(form.Grade().NaColuna("conciliado"));
+    Tecla(form, Qt::Key_Escape);
+    torvic::Digita(form, "S\n");
+    Clica(form, "Salvar");
+    EXPECT_TRUE(form.TituloAtual().Pago());
+}
+
 TEST_F(Edicao, AFunctionKeyStruckWithADigitCutsNothingOffTheValue) {
     Lanca();
     TCprContas& form = Abre();

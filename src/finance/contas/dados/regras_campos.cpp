@@ -58,6 +58,13 @@ QString EmpresaDigitada(const QString& texto) {
     return empresa;
 }
 
+/// Enter leaves the cursor in this column after an amount paid. The date of the next payment, typed on, would be
+/// dropped without a word, and the client asked for it again.
+void ConfereMarca(TCampo& marca) {
+    if (TemDigitos(marca.Texto()))
+        Recusa(", [" + marca.Texto() + "] não é SIM nem NÃO. A data vai na coluna Pagamento !!!");
+}
+
 /// A rule that refuses a typed text leaves the field as it is, and the edit goes on.
 class TRegrasDosCampos {
 public:
@@ -207,6 +214,7 @@ void LigaRegrasDosCampos(TMesaDeContas& mesa, TDataset& titulos) {
     using R = TRegrasDosCampos;
     const R regras(mesa, titulos);
     titulos["empresa"].AoDigitar = EmpresaDigitada;
+    titulos["conciliado"].AoValidar += ConfereMarca;
     titulos["datadocumento"].AoDigitar = titulos["datavencimento"].AoDigitar = DataValida;
 
     const std::pair<const char*, void (R::*)(const QString&) const> aoDigitar[] = {
