@@ -68,7 +68,7 @@ public:
             }
         }
         resposta_ = {};
-        ultima_ = {letra, momento};
+        ultima_ = {tecla.Escreve() ? letra : QString(), momento};
         return false;
     }
 

@@ -12,14 +12,15 @@
 namespace torvic {
 namespace {
 
-/// Whether a letter typed there would begin to change a stored record, or choose another name on a closed list.
+/// Whether a letter typed there would begin to change a stored record, choose another name on a closed list, or seek
+/// another client in a search box, for the next command.
 bool SobreGravado(const QWidget* controle) {
     const auto* lista = dynamic_cast<const TCombo*>(controle);
     if (lista && !lista->isEditable()) return true;
     const auto* grade = dynamic_cast<const TGrade*>(controle);
     const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
     const TDataset* dados = grade ? grade->Dataset() : vinculado ? vinculado->Dataset() : nullptr;
-    return dados && !dados->EmEdicao();
+    return (grade || vinculado) && !(dados && dados->EmEdicao());
 }
 
 const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {

@@ -279,7 +279,6 @@ void TCadastro::Terminou() {
 }
 
 void TCadastro::ExcluirClick() {
-    lista_->FocaLinhas();
     if (!Confirma(", confirma a exclusão de [" + Ficha[definicao_.Regras.Chave].Texto() + "] ?")) return;
     VaiExcluir();
     try {
@@ -290,6 +289,7 @@ void TCadastro::ExcluirClick() {
     }
     Mudou();
     lista_->Atualiza();
+    lista_->Foca();
 }
 
 void TCadastro::Fechando() {

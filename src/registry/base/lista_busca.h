@@ -25,9 +25,6 @@ public:
     /// Reads the list again and goes to that row, searching for its `nome` if need be.
     void VaiPara(qint64 recno, const QString& nome);
     void Foca();
-    /// For a question about the current row. The rest of a "sim" or "não" typed in full would seek somebody else in the
-    /// box, and the next command be for them.
-    void FocaLinhas() { Foco(grade_); }
     /// Searches another table for the text that is in the box.
     void Troca(TBusca busca, std::vector<TColunaGrade> colunas);
     /// Those columns of all that the search selects, fetched into the list or not.

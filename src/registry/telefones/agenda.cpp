@@ -66,7 +66,6 @@ void TAgenda::EditaParceiro(qint64 recno) {
 
 void TAgenda::ExcluirClick() {
     const qint64 recno = lista_->Recno();
-    lista_->FocaLinhas();
     if (!Confirma(", confirma a exclusão de [" + NomeDoParceiro(recno) + "] ?")) return;
     ExcluiParceiro(recno);
     lista_->Atualiza();

@@ -231,8 +231,9 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
     titulos.AbreEmMemoria();
     TForm contas("Contas");
     auto* vendedor = new TCombo({.Itens = {"NELSON"}});
-    contas.Monta({new TGrade(titulos), vendedor});
-    const auto responde = [&](const QString& texto, quint64 intervalo) {
+    auto* busca = new TEdit;
+    contas.Monta({new TGrade(titulos), vendedor, busca});
+    const auto responde = [&](const QString& texto, quint64 intervalo, Qt::KeyboardModifier com = Qt::NoModifier) {
         TPergunta pergunta;
         quint64 momento = 1000;
         for (const QChar letra : texto) {
@@ -245,7 +246,7 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
                 QCoreApplication::processEvents();
                 continue;
             }
-            QKeyEvent tecla(QEvent::KeyPress, letra.toUpper().unicode(), Qt::NoModifier,
+            QKeyEvent tecla(QEvent::KeyPress, letra.toUpper().unicode(), &form == &pergunta ? com : Qt::NoModifier,
                             letra.isPrint() ? QString(letra) : QString());
             tecla.setTimestamp(apertou);
             QCoreApplication::sendEvent(form.focusWidget(), &tecla);
@@ -268,6 +269,13 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
     Foco(vendedor);
     responde("nn", 500);
     EXPECT_EQ(vendedor->Texto(), "");
+
+    // There it would seek another client, for the next command. After an Alt letter it is the name of one.
+    Foco(busca);
+    responde("sim", 500);
+    EXPECT_EQ(busca->Texto(), "");
+    responde("ss", 200, Qt::AltModifier);
+    EXPECT_EQ(busca->Texto(), "s");
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
