@@ -4,6 +4,7 @@
 #include <QScopedValueRollback>
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "platform/texto.h"
@@ -50,27 +51,45 @@ private:
 
 /// What a hand types on after the letter that answered a question: the same one, pressed twice because the answer took
 /// its time, or the rest of the word. It would go over the stored record below: S, pressed twice, deleted a title and
-/// made the next one's document an "s".
+/// made the next one's document an "s". In a search box it would seek another client, for the next command.
 class TRestoDaResposta {
 public:
+    enum class TDestino {
+        Gravado,  ///< a stored record or a closed list: nothing of the answer gets there
+        Avulso,   ///< a field of no record: a name may begin with that letter, so the next key decides
+        EmEdicao
+    };
+
     /// By the key that was pressed last, if that was just now.
     void FechouJanela() { resposta_ = ultima_; }
 
     /// For each key that reaches a form.
-    bool Inclui(const TTecla& tecla, quint64 momento, bool sobreGravado) {
+    bool Inclui(const TTecla& tecla, quint64 momento, TDestino destino) {
         const QString letra = ParaBusca(tecla.Texto), palavra = resposta_.Texto + letra;
-        const bool logo = momento != 0 && momento - resposta_.Momento < TempoDeUmEngano;
-        if (logo && sobreGravado && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
-            if (letra == resposta_.Texto) return true;
-            if (QString("sim").startsWith(palavra) || QString("nao").startsWith(palavra)) {
-                resposta_ = {palavra, momento};
+        const auto logo = [=](const TDigitado& antes) {
+            return momento != 0 && momento - antes.Momento < TempoDeUmEngano;
+        };
+        if (logo(resposta_) && destino != TDestino::EmEdicao && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
+            const bool outraVez = letra == resposta_.Texto;
+            if (outraVez || QString("sim").startsWith(palavra) || QString("nao").startsWith(palavra)) {
+                const bool talvez = destino == TDestino::Avulso && palavra.size() < 3;
+                retida_ = talvez ? TDigitado{tecla.Texto, momento} : TDigitado{};
+                if (!outraVez) {
+                    resposta_ = {palavra, momento};
+                } else if (talvez) {
+                    resposta_ = {};  // SIMONE goes on as the answer would
+                }
                 return true;
             }
         }
+        if (!logo(retida_)) retida_ = {};
         resposta_ = {};
         ultima_ = {tecla.Escreve() ? letra : QString(), momento};
         return false;
     }
+
+    /// To be written before the key that was just let through: the letter that began a name after all.
+    QString Retida() { return std::exchange(retida_, {}).Texto; }
 
 private:
     static constexpr quint64 TempoDeUmEngano = 800;
@@ -79,7 +98,7 @@ private:
         QString Texto;
         quint64 Momento = 0;
     };
-    TDigitado ultima_, resposta_;
+    TDigitado ultima_, resposta_, retida_;
 };
 
 /// Text that is typed where Enter has stopped at a tick box or a button. Its blanks press nothing: that of "Rua Chile",

@@ -12,15 +12,22 @@
 namespace torvic {
 namespace {
 
-/// Whether a letter typed there would begin to change a stored record, choose another name on a closed list, or seek
-/// another client in a search box, for the next command.
-bool SobreGravado(const QWidget* controle) {
+/// What a letter typed there would change.
+TRestoDaResposta::TDestino DestinoEm(const QWidget* controle) {
+    using enum TRestoDaResposta::TDestino;
     const auto* lista = dynamic_cast<const TCombo*>(controle);
-    if (lista && !lista->isEditable()) return true;
+    if (lista && !lista->isEditable()) return Gravado;
     const auto* grade = dynamic_cast<const TGrade*>(controle);
     const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
     const TDataset* dados = grade ? grade->Dataset() : vinculado ? vinculado->Dataset() : nullptr;
-    return (grade || vinculado) && !(dados && dados->EmEdicao());
+    if (dados) return dados->EmEdicao() ? EmEdicao : Gravado;
+    return vinculado ? Avulso : EmEdicao;
+}
+
+void Escreve(QObject* foco, const QString& texto) {
+    QInputMethodEvent evento;
+    evento.setCommitString(texto);
+    QCoreApplication::sendEvent(foco, &evento);
 }
 
 const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
@@ -144,7 +151,11 @@ bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) 
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
 bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla) {
     if (LetraDeComando.Repete(form, tecla, evento.isAutoRepeat())) return true;
-    if (RestoDaResposta.Inclui(tecla, evento.timestamp(), SobreGravado(tecla.Controle))) return true;
+    if (RestoDaResposta.Inclui(tecla, evento.timestamp(), DestinoEm(tecla.Controle))) return true;
+    if (const QString retida = RestoDaResposta.Retida(); !retida.isEmpty()) {
+        const QScopedValueRollback<quint64> chegou(chegando_, 0);
+        Escreve(form->focusWidget(), retida);
+    }
     if (qobject_cast<const QAbstractButton*>(alvo) && texto_.TemEsteBranco(tecla)) return true;
     const auto obedecendo = LetraDeComando.Obedece(tecla);
     const QPointer aindaAberto(form);
@@ -180,12 +191,10 @@ void TForm::TVigia::EntregaCompostas(quint64 antesDe) {
         // As that of "não", which answers in full.
         TForm* form = FormDe(qobject_cast<QWidget*>(foco));
         if (form &&
-            RestoDaResposta.Inclui({.Texto = composta.Letra}, composta.Momento, SobreGravado(form->ControleAtivo())))
+            RestoDaResposta.Inclui({.Texto = composta.Letra}, composta.Momento, DestinoEm(form->ControleAtivo())))
             continue;
         const QScopedValueRollback<quint64> chegou(chegando_, 0);
-        QInputMethodEvent evento;
-        evento.setCommitString(composta.Letra);
-        QCoreApplication::sendEvent(foco, &evento);
+        Escreve(foco, RestoDaResposta.Retida() + composta.Letra);
     }
 }
 

@@ -270,12 +270,25 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
     responde("nn", 500);
     EXPECT_EQ(vendedor->Texto(), "");
 
-    // There it would seek another client, for the next command. After an Alt letter it is the name of one.
+    // In a search box the answer would seek another client, for the next command. But a name may follow at once.
     Foco(busca);
-    responde("sim", 500);
-    EXPECT_EQ(busca->Texto(), "");
+    const std::pair<const char*, const char*> avulsos[] = {{"sim", ""},
+                                                           {"não", ""},
+                                                           {"ss", ""},
+                                                           {"ssilva", "silva"},
+                                                           {"silha", "ilha"},
+                                                           {"nana", "ana"},
+                                                           {"nântonio", "ântonio"},
+                                                           {"s7", "7"},
+                                                           {"ssimone", "simone"}};
+    for (const auto& [teclas, digitado] : avulsos) {
+        busca->clear();
+        responde(teclas, 200);
+        EXPECT_EQ(busca->Texto(), digitado) << teclas;
+    }
+    busca->clear();
     responde("ss", 200, Qt::AltModifier);
-    EXPECT_EQ(busca->Texto(), "s");
+    EXPECT_EQ(busca->Texto(), "s") << "no letter answered";
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
