@@ -82,7 +82,9 @@ public:
                 return true;
             }
         }
-        if (!logo(retida_)) retida_ = {};
+        // Shift and the accents come before a letter. A command says that there is no name.
+        if (!logo(retida_) || !(tecla.Escreve() || tecla.Codigo == Qt::Key_Shift || tecla.Codigo >= Qt::Key_AltGr))
+            retida_ = {};
         resposta_ = {};
         ultima_ = {tecla.Escreve() ? letra : QString(), momento};
         return false;

@@ -272,15 +272,10 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
 
     // In a search box the answer would seek another client, for the next command. But a name may follow at once.
     Foco(busca);
-    const std::pair<const char*, const char*> avulsos[] = {{"sim", ""},
-                                                           {"não", ""},
-                                                           {"ss", ""},
-                                                           {"ssilva", "silva"},
-                                                           {"silha", "ilha"},
-                                                           {"nana", "ana"},
-                                                           {"nântonio", "ântonio"},
-                                                           {"s7", "7"},
-                                                           {"ssimone", "simone"}};
+    const std::pair<const char*, const char*> avulsos[] = {
+        {"sim", ""},         {"não", ""},          {"ss", ""},      {"ss\r", ""},
+        {"ssilva", "silva"}, {"silha", "ilha"},    {"nana", "ana"}, {"nântonio", "ântonio"},
+        {"s7", "7"},         {"ssimone", "simone"}};
     for (const auto& [teclas, digitado] : avulsos) {
         busca->clear();
         responde(teclas, 200);
