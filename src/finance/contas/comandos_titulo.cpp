@@ -155,17 +155,12 @@ void TComandosTitulo::BtAtivarNaoPagarClick() {
     Move({TTipoTitulo::Pagar, "Contas não pagas ativada", "Fornecedor="});
 }
 
-/// For a payment without any other question: the wheel may have taken the list to somebody else's titles, or a second
-/// click, because the list was slow to come, fall on the one after the paid.
-void TComandosTitulo::ExigeAVista() {
+void TComandosTitulo::ConfirmaQual() {
     const TGrade& grade = mesa_.Grade();
-    // The columns may be elsewhere.
+    // The wheel may have taken the list elsewhere. The columns may be.
     QRect linha = grade.visualRect(grade.CelulaAtual());
     linha.moveLeft(0);
-    if (!grade.viewport()->rect().intersects(linha) || mesa_.NinguemEscolheu()) ConfirmaBaixa();
-}
-
-void TComandosTitulo::ConfirmaBaixa() {
+    if (grade.viewport()->rect().intersects(linha) && !mesa_.NinguemEscolheu()) return;
     const TTitulo titulo = mesa_.TituloAtual();
     if (!Confirma(", o lançamento escolhido é o de [" + titulo.Cliente + "], documento [" + titulo.Documento +
                   "], de " + Formatada(titulo.ValorPrevisto) + ", vencimento " + Texto(titulo.DataVencimento) +
@@ -189,7 +184,7 @@ void TComandosTitulo::ConfirmaPagamentoDaMarca() {
 }
 
 void TComandosTitulo::ConciliarClick() {
-    ExigeAVista();
+    ConfirmaQual();
     arqPr_.EditaSemRegras();
     try {
         PreenchePagamento();
@@ -203,7 +198,7 @@ void TComandosTitulo::ConciliarClick() {
 }
 
 void TComandosTitulo::BtRealizarClick() {
-    ExigeAVista();
+    ConfirmaQual();
     dados_.Edita();
     PreenchePagamento();
     mesa_.Grava();

@@ -9,9 +9,6 @@ class TComandosTitulo {
 public:
     TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr);
 
-    /// Names the current title, and aborts unless it is the one to settle.
-    void ConfirmaBaixa();
-
 private:
     struct TMovimento {
         TTipoTitulo Destino;
@@ -33,7 +30,8 @@ private:
 
     /// Posts the title, which is in edit, under another type. A refused save leaves it as it was stored.
     void Move(const TMovimento& movimento);
-    void ExigeAVista();
+    /// Before a payment without any other question: names the title, unless the user went to it and sees it.
+    void ConfirmaQual();
     void PreenchePagamento();
     /// Once the mark is taken back, unless the payment was corrected since. The bank may only not have shown it yet.
     void ConfirmaPagamentoDaMarca();

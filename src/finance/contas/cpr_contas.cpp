@@ -76,7 +76,6 @@ void AbreContas(const TAberturaContas& abertura) {
 TCprContas::TCprContas(const TAberturaContas& abertura)
     : TForm("Contas", "CprContas"),
       visao_(VisaoInicial(abertura)),
-      perguntam_(abertura.Registro == 0 ? QList{Qt::Key_R} : QList<Qt::Key>()),
       arqPr_(*this),
       lista_(arqPr_.RecPag),
       emDia_(
@@ -108,6 +107,8 @@ TCprContas::TCprContas(const TAberturaContas& abertura)
     LigaGrade();
     operacoes_ = CriaOperacoes(*this);
     EditarContasRecPag(*visao_, false);
+    // A link leads to the title of whoever the collection desk's search found, which is not always the one meant.
+    ninguemEscolheu_ = true;
 }
 
 TCprContas::~TCprContas() {
@@ -143,7 +144,10 @@ void TCprContas::LigaDados() {
     const auto avisa = [this] {
         Status()->DefineTexto(AvisoDoTitulo(RecPag().Atual(), TipoAtual(), Variaveis.DataHoje));
     };
-    RecPag().DepoisDeMover += avisa;
+    RecPag().DepoisDeMover += [=, this] {
+        ninguemEscolheu_ = false;  // what moves the cursor by itself says so after it
+        avisa();
+    };
     RecPag().DepoisDeIncluir += [this] {
         Status()->DefineEstado("Inclusão");
         empresaDaParte_.clear();
@@ -195,7 +199,7 @@ void TCprContas::LigaGrade() {
                pagamento.Alterado() && !pagamento.Nulo() && !ConfirmaDescarte(RecPag());
     });
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
-    DbgRecPag->AoClicarCelula = [this](TCampo&) { perguntam_.clear(); };
+    DbgRecPag->AoClicarCelula = [this](TCampo&) { ninguemEscolheu_ = false; };
     DbgRecPag->AoConcluirLinha = [this] { Foca("custoprincipal"); };
     DbgRecPag->AoPintar = [this](const TRegistro& titulo, const TCampo& campo, TCelula& celula) {
         const bool marcado =
@@ -247,9 +251,8 @@ void TCprContas::FiltroSigaClick() {
     PnFiltro->Esconde();
     bool certo = false;
     Carrega([&] { certo = lista_.Filtra(filtro, alvo); });
-    if (certo) return Foca();
-    perguntam_ = {Qt::Key_R, Qt::Key_C};
-    Foca("cliente");  // a date typed on, where the last payment was, would settle this one
+    ninguemEscolheu_ = !certo;
+    Foca(certo ? "" : "cliente");  // a date typed on, where the last payment was, would settle this one
 }
 
 void TCprContas::Recarrega() {
@@ -270,7 +273,7 @@ void TCprContas::Mantem(std::span<const TTitulo> titulos) {
 }
 
 void TCprContas::PerguntaSeSaiu(qint64 atual) {
-    if (!RecPag().Vazio() && RecPag().Recno() != atual) perguntam_ = {Qt::Key_R, Qt::Key_C};
+    if (!RecPag().Vazio() && RecPag().Recno() != atual) ninguemEscolheu_ = true;
 }
 
 void TCprContas::AtualizaParaImprimir() {
@@ -319,7 +322,7 @@ QString TCprContas::RazaoSocialFiltro() const {
 }
 
 bool TCprContas::NinguemEscolheu() {
-    return perguntam_.contains(Qt::Key_C) && !RecPag().Vazio() && RecPag()["datapagamento"].Nulo();
+    return ninguemEscolheu_ && !RecPag().Vazio() && RecPag()["datapagamento"].Nulo();
 }
 
 void TCprContas::AplicaFiltroAberto() {
@@ -380,16 +383,6 @@ void TCprContas::BloqueiaTitulos(bool bloqueia) {
 }
 
 bool TCprContas::Teclou(const TTecla& tecla) {
-    // The collection desk opens this window by the same letter. Pressed once more, because the list was slow to come,
-    // it would settle the first title, which nobody has chosen. So would a payment's letter the title after the paid
-    // one.
-    for (const auto& [letra, comando] :
-         {std::pair{Qt::Key_R, TComando::Realizado}, {Qt::Key_C, TComando::Conciliado}}) {
-        if (perguntam_.contains(letra) && tecla == (Qt::ALT | letra) && Botao(comando)->isEnabled() &&
-            !RecPag().Vazio() && RecPag()["datapagamento"].Nulo())
-            comandos_.ConfirmaBaixa();
-    }
-    if (tecla.Codigo != Qt::Key_Alt) perguntam_.clear();
     if (PainelAberto() == PnFiltro && tecla == (Qt::ALT | Qt::Key_P)) {
         Botao(TComando::Imprimir)->click();
         return true;

@@ -76,8 +76,8 @@ private:
     const TVisao* visao_;
     /// Looking at the history, where nothing is changed.
     bool consulta_ = false;
-    /// The letters that would settle a title on which the list itself has put the cursor: no key or click came since.
-    QList<Qt::Key> perguntam_;
+    /// The list itself has put the cursor on this title, and the user has gone to none since.
+    bool ninguemEscolheu_ = false;
     /// What the lookup of a new title's party brought along, which nobody chose for another whose name is typed next.
     QString empresaDaParte_;
     TArqPr arqPr_;

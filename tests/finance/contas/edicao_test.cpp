@@ -354,12 +354,13 @@ TEST_F(Edicao, TheSameLetterOrClickAgainSettlesTheTitleThatFollowsOnlyWithAYes) 
         Tecla(form, Qt::ALT | letra);
         robo.Nao("Confirma a baixa");
         Tecla(form, Qt::ALT | letra);
-        Tecla(form, Qt::Key_Home);
+        Tecla(form, Qt::Key_Up);
     }
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "2");
 
     for (const char* documento : {"4", "5"}) Lanca({.Documento = documento});
     form.Recarrega();
+    ClicaCelula(&form.Grade(), 0, "cliente");
     Clica(form, "Realizado");
     for (const char* botao : {"Realizado", "Conciliado"}) {
         robo.Nao("Confirma a baixa");
@@ -791,7 +792,7 @@ TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAg
 TEST_F(Edicao, EscDropsNoPaymentUnaskedThatOnlyWantedAnAccount) {
     Lanca();
     Sql("update recpag set clienteconta=''");
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
     robo.Ok("Conta Corrente de um evento concluído");
     Clica(form, "Realizado");
     if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
@@ -824,7 +825,7 @@ TEST_F(Edicao, ADueDateMovedOffTheWeekendTakesTheRowsOfTheDifferenceAlong) {
 TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {
     const TTitulo recebido = Paga({.ValorPrevisto = 90});
     LancaDiferenca(recebido.Recno, LancamentoDaDiferenca(Recebido, recebido, {.Tipo = Pagar, .Conta = "CAIXA"}));
-    TCprContas& form = Abre(Pagar);
+    TCprContas& form = AbreNoPrimeiro(Pagar);
     Clica(form, "Realizado");
     Clica(form, "Conciliado");
     EXPECT_EQ(Valor("select concat(tipo,cliente,valorreal,conciliado) from recpag where recno=2"), "3ACME10.0000SIM");
@@ -836,7 +837,7 @@ TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {
     TTitulo metade = inteiro;
     metade.ValorPrevisto = 5;
     DistribuiValores({&inteiro, 1}, inteiro, {metade, metade});
-    Clica(Abre(Pagar), "Realizado");
+    Clica(AbreNoPrimeiro(Pagar), "Realizado");
     EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag where recno>3"), "3,1");
     EXPECT_EQ(MontaRecibo(std::vector{Guardado(4)}, HojeDoTeste).Nome, "ACME");
 }
@@ -960,7 +961,7 @@ TEST_F(Edicao, TheRowsThatStandForATitleHaveNoDifferenceOfTheirOwn) {
 TEST_F(Edicao, ATitleJustSettledIsUnderTheRightsOfTheReceived) {
     for (const char* chave : {"CprExcluirRecebido", "CprMudaValorRecebido"}) DefineDireito(chave, false);
     Lanca();
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
     Clica(form, "Realizado");
     robo.Ok("Valor de um evento já Recebido").Sim("descarta").Ok("não pode Excluir esse lançamento");
     Digita(form, "valorreal", "1");
@@ -972,7 +973,7 @@ TEST_F(Edicao, APayableJustPaidKeepsItsPaymentAndOneGivenUpLeavesTheList) {
     DefineDireito("CprAlterarPago", false);
     Lanca({.Tipo = Pagar});
     Lanca({.Tipo = Pagar});
-    TCprContas& form = Abre(Pagar);
+    TCprContas& form = AbreNoPrimeiro(Pagar);
     Clica(form, "Realizado");
     robo.Ok("já foi baixado").Ok("Valor de um Evento já Pago").Sim("não serão pagas");
     Clica(form, "Não pagar");
@@ -985,7 +986,7 @@ TEST_F(Edicao, APayableJustPaidKeepsItsPaymentAndOneGivenUpLeavesTheList) {
 
     // A payment that was typed, but not saved yet, is one too.
     Lanca({.Tipo = Pagar});
-    TCprContas& outra = Abre(Pagar);
+    TCprContas& outra = AbreNoPrimeiro(Pagar);
     Digita(outra, "valorreal", "100");
     robo.Ok("já foi baixado");
     Clica(outra, "Não pagar");
@@ -1079,7 +1080,7 @@ TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhi
         SCOPED_TRACE(comando);
         Sql("delete from recpag");
         Lanca();
-        TCprContas& form = Abre();
+        TCprContas& form = AbreNoPrimeiro();
         Sql("update recpag set cliente='BETA'");
         if (comando == QString("Perdido")) robo.Sim("fundos perdido");
         robo.Ok("recarregue a lista");
@@ -1351,7 +1352,7 @@ TEST_F(Edicao, DeletingAsksBeforeItDropsWhatWasTyped) {
 
 TEST_F(Edicao, TheTitleThatIsAskedAboutIsInSightAfterTheWheelTookTheListElsewhere) {
     for (int i = 0; i < 45; ++i) Lanca();
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
     DefineInterruptor("confirmaexclusao");
     const auto topo = [&] { return form.Grade().visualRect(form.Grade().CelulaAtual()).top(); };
     form.Grade().scrollToBottom();
@@ -1390,25 +1391,25 @@ TEST_F(Edicao, MovesBetweenTypesAreLoggedOnlyWhenSaved) {
     const qint64 recno = Lanca({.Cliente = "SUMIU"}).Recno;
     DefineDireito("AeiIncluirCliente", false);
     robo.Sim("fundos perdido").Ok("não Cadastrado");
-    Clica(Abre(), "Perdido");
+    Clica(AbreNoPrimeiro(), "Perdido");
     EXPECT_THAT(LinhasDoLog("Fundos Perdidos Envio"), ElementsAre());
 
     // Its slip may still be paid, or protested.
     Sql("update recpag set cliente='ACME',numerodocumento='101'");
     robo.Sim("fundos perdido ) ?\n\nTêm número de boleto:");
-    Clica(Abre(), "Perdido");
+    Clica(AbreNoPrimeiro(), "Perdido");
     EXPECT_THAT(LinhasDoLog("Fundos Perdidos Envio"),
                 ElementsAre(Truly([](const QString& linha) { return linha.endsWith("Cliente=ACME Valor=100,00"); })));
     robo.Sim("Receber/Recebida");
-    Clica(Abre(Perdido), "Ativar");
+    Clica(AbreNoPrimeiro(Perdido), "Ativar");
     EXPECT_EQ(Guardado(recno).Tipo, Receber);
 
     const qint64 conta = Lanca({.Tipo = Pagar}).Recno;
     robo.Sim("não serão pagas").Sim("contas a pagar");
-    Clica(Abre(Pagar), "Não pagar");
+    Clica(AbreNoPrimeiro(Pagar), "Não pagar");
     EXPECT_EQ(Guardado(conta).Tipo, NaoPagar);
-    Clica(Abre(NaoPagar), "Ativar Pagar");
-    Tecla(Abre(Pagar), Qt::ALT | Qt::Key_C);
+    Clica(AbreNoPrimeiro(NaoPagar), "Ativar Pagar");
+    Tecla(AbreNoPrimeiro(Pagar), Qt::ALT | Qt::Key_C);
     EXPECT_EQ(Valor({"select concat(tipo,conciliado,valorreal) from recpag where recno=?", conta}), "3SIM100.0000");
 }
 

@@ -420,7 +420,7 @@ TEST_F(Paineis, ACustodyChecksEveryTitleThatItTakes) {
     const TTitulo cheque = Lanca({.Tipo = Recebido, .Documento = "CH1", .DataPagamento = HojeDoTeste, .ValorReal = 90});
     const TTitulo conciliado = Lanca({.Tipo = Recebido, .Conciliado = true});
     const TTitulo deOutraLista = Lanca();
-    form = &Abre(Recebido);
+    form = &AbreNoPrimeiro(Recebido);
     robo.Ok("marque com duplo click").Ok("Custódia de lançamentos Conciliados");
     Clica(*form, "Custódia");
     MarcaTitulo(cheque.Recno);
@@ -435,7 +435,7 @@ TEST_F(Paineis, ACustodyChecksEveryTitleThatItTakes) {
     EXPECT_THAT(TextosDaColuna(grade, "documento"), ElementsAre("CH1"));
 
     Lanca({.Documento = "CH2"});
-    form = &Abre();
+    form = &AbreNoPrimeiro();
     Clica(*form, "Realizado");
     AbrePainel(TComando::Custodia);
     EXPECT_THAT(TextosDaColuna(grade, "documento"), ElementsAre("CH2"));

@@ -203,7 +203,7 @@ TEST_F(Impressos, AnApportionedTitleCountsOnceAndAtItsClientsRates) {
 
 TEST_F(Impressos, ATitleJustSettledStaysOnScreenButIsNotListedAsOpen) {
     LancaDois();
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
     BotaoDe(form, "Realizado")->click();
     ASSERT_EQ(form.RecPag().Total(), 2);
     for (const QString entrada : {"Listagem Sintética", "Listagem Fr3", "Romaneio de Cobrança", "Fatura"})

@@ -101,7 +101,7 @@ TEST_F(PainelDiferenca, TheNextOneDoesNotBeginAtTheCentreOfTheOneBefore) {
 
 TEST_F(PainelDiferenca, WhatIsPaidBackIsOfNoCentreOfIncomeThoughItWasChosenFirst) {
     Lanca({.Documento = "NF1"});
-    form = &Abre();
+    form = &AbreNoPrimeiro();
     Paga("120");
     Clica(*painel, "A Pagar");
     ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste);
@@ -111,7 +111,7 @@ TEST_F(PainelDiferenca, WhatIsPaidBackIsOfNoCentreOfIncomeThoughItWasChosenFirst
     robo.Ok("Diferença lançada em Contas a Pagar");
     Clica(*painel, "Siga");
     // It would be refused there otherwise.
-    Clica(Abre(Pagar), "Realizado");
+    Clica(AbreNoPrimeiro(Pagar), "Realizado");
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,custoprincipal"), ElementsAre("4|120|", "3|20|JUROS PAGOS"));
 }
 

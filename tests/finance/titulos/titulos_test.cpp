@@ -278,7 +278,7 @@ TEST_F(Rateio, ASaveThatFailsHalfwayWritesNothing) {
     Lanca({.CustoSecundario = "LUZ"});
     Sql("create trigger falha before insert on recpag for each row signal sqlstate '45000' set message_text='disco "
         "cheio'");
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
 
     robo.Ok("disco cheio");
     Clica(form, "Realizado");

@@ -86,6 +86,13 @@ protected:
         return *form_;
     }
 
+    /// The same for whoever pays the first title, and so goes to it. The program asks about one that it chose itself.
+    TCprContas& AbreNoPrimeiro(TTipoTitulo tipo = TTipoTitulo::Receber) {
+        TCprContas& form = Abre(tipo);
+        ClicaCelula(&form.Grade(), 0, "cliente");
+        return form;
+    }
+
     TRobo robo;
 
 private:
