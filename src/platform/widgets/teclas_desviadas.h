@@ -51,13 +51,14 @@ private:
 
 /// What a hand types on after the letter that answered a question: the same one, pressed twice because the answer took
 /// its time, or the rest of the word. It would go over the stored record below: S, pressed twice, deleted a title and
-/// made the next one's document an "s". In a search box it would seek another client, for the next command.
+/// made the next one's document an "s". In a search box it would seek another client, for the next command, and in a
+/// new title it would stand for the bank's lot, which keeps that title from the bank.
 class TRestoDaResposta {
 public:
     enum class TDestino {
-        Gravado,  ///< a stored record or a closed list: nothing of the answer gets there
-        Avulso,   ///< a field of no record: a name may begin with that letter, so the next key decides
-        EmEdicao
+        Gravado,    ///< a stored record or a closed list: nothing of the answer gets there
+        Digitavel,  ///< any other field: a name may begin with that letter, so the next key decides
+        Nenhum
     };
 
     /// By the key that was pressed last, if that was just now.
@@ -69,10 +70,10 @@ public:
         const auto logo = [=](const TDigitado& antes) {
             return momento != 0 && momento - antes.Momento < TempoDeUmEngano;
         };
-        if (logo(resposta_) && destino != TDestino::EmEdicao && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
+        if (logo(resposta_) && destino != TDestino::Nenhum && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
             const bool outraVez = letra == resposta_.Texto;
             if (outraVez || QString("sim").startsWith(palavra) || QString("nao").startsWith(palavra)) {
-                const bool talvez = destino == TDestino::Avulso && palavra.size() < 3;
+                const bool talvez = destino == TDestino::Digitavel && palavra.size() < 3;
                 retida_ = talvez ? TDigitado{tecla.Texto, momento} : TDigitado{};
                 if (!outraVez) {
                     resposta_ = {palavra, momento};

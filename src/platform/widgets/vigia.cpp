@@ -20,8 +20,8 @@ TRestoDaResposta::TDestino DestinoEm(const QWidget* controle) {
     const auto* grade = dynamic_cast<const TGrade*>(controle);
     const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
     const TDataset* dados = grade ? grade->Dataset() : vinculado ? vinculado->Dataset() : nullptr;
-    if (dados) return dados->EmEdicao() ? EmEdicao : Gravado;
-    return vinculado ? Avulso : EmEdicao;
+    if (dados && !dados->EmEdicao()) return Gravado;
+    return grade || vinculado ? Digitavel : Nenhum;
 }
 
 void Escreve(QObject* foco, const QString& texto) {
@@ -154,7 +154,8 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
     if (RestoDaResposta.Inclui(tecla, evento.timestamp(), DestinoEm(tecla.Controle))) return true;
     if (const QString retida = RestoDaResposta.Retida(); !retida.isEmpty()) {
         const QScopedValueRollback<quint64> chegou(chegando_, 0);
-        Escreve(form->focusWidget(), retida);
+        Escreve(form->focusWidget(), retida + evento.text());
+        if (tecla.Escreve()) return true;  // the first letter may have opened a cell or a list, which has both
     }
     if (qobject_cast<const QAbstractButton*>(alvo) && texto_.TemEsteBranco(tecla)) return true;
     const auto obedecendo = LetraDeComando.Obedece(tecla);

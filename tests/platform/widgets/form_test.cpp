@@ -221,7 +221,7 @@ TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
     EXPECT_EQ(lista.Nome->text() + ficha.Nome->text(), "újãoé");
 }
 
-TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
+TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
     struct TPergunta : TForm {
         TPergunta() : TForm("Responda-me") { Monta({new QPushButton("Sim")}); }
         bool Teclou(const TTecla&) override { return close(); }
@@ -231,8 +231,9 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
     titulos.AbreEmMemoria();
     TForm contas("Contas");
     auto* vendedor = new TCombo({.Itens = {"NELSON"}});
+    auto* grade = new TGrade(titulos);
     auto* busca = new TEdit;
-    contas.Monta({new TGrade(titulos), vendedor, busca});
+    contas.Monta({grade, vendedor, busca});
     const auto responde = [&](const QString& texto, quint64 intervalo, Qt::KeyboardModifier com = Qt::NoModifier) {
         TPergunta pergunta;
         quint64 momento = 1000;
@@ -256,7 +257,6 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
         return titulos["documento"].Texto();
     };
     titulos.Inclui();
-    EXPECT_EQ(responde("ss", 200), "s") << "the name of a new record may begin so";
     titulos["documento"] = "T13";
     titulos.Grava();
     for (const char* resposta : {"ss", "sim", "não", "nao"}) EXPECT_EQ(responde(resposta, 500), "T13") << resposta;
@@ -270,17 +270,24 @@ TEST(Form, TheRestOfAnAnswerIsNotTypedOverAStoredRecord) {
     responde("nn", 500);
     EXPECT_EQ(vendedor->Texto(), "");
 
-    // In a search box the answer would seek another client, for the next command. But a name may follow at once.
-    Foco(busca);
+    // In a search box the answer would seek another client, for the next command, and in a new title it would be the
+    // bank's lot. But a name may follow at once.
     const std::pair<const char*, const char*> avulsos[] = {
         {"sim", ""},         {"não", ""},          {"ss", ""},      {"ss\r", ""},
         {"ssilva", "silva"}, {"silha", "ilha"},    {"nana", "ana"}, {"nântonio", "ântonio"},
         {"s7", "7"},         {"ssimone", "simone"}};
     for (const auto& [teclas, digitado] : avulsos) {
+        Foco(busca);
         busca->clear();
         responde(teclas, 200);
         EXPECT_EQ(busca->Texto(), digitado) << teclas;
+
+        Foco(grade);
+        titulos.Inclui();
+        EXPECT_EQ(responde(teclas, 200), digitado) << teclas << " in a new record";
+        titulos.Cancela();
     }
+    Foco(busca);
     busca->clear();
     responde("ss", 200, Qt::AltModifier);
     EXPECT_EQ(busca->Texto(), "s") << "no letter answered";
