@@ -80,6 +80,10 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
          PassaDaListaFechada(static_cast<QWindow&>(*alvo), *static_cast<QKeyEvent*>(evento)))) {
         return true;
     }
+    if ((tipo == QEvent::KeyPress || tipo == QEvent::ShortcutOverride) && alvo->isWindowType() &&
+        VeioAJanelaFechada(static_cast<QWindow&>(*alvo), *static_cast<QKeyEvent*>(evento))) {
+        return true;
+    }
     if (tipo == QEvent::InputMethod && alvo->isWidgetType())
         return Compos(static_cast<QWidget*>(alvo), static_cast<QInputMethodEvent*>(evento)->commitString());
     if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
@@ -145,6 +149,17 @@ bool TForm::TVigia::FechouLista(const QKeyEvent& tecla) const {
 bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) {
     if (lista.type() != Qt::Popup || lista.isVisible() || !lista.transientParent()) return false;
     QCoreApplication::sendEvent(lista.transientParent(), &tecla);
+    return true;
+}
+
+/// What was typed after the letter that closed a question, while the program was busy, still comes there. It is lost,
+/// as what an opening window loses is, unless it belongs to the answer.
+bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla) {
+    if (janela.isVisible() || janela.type() == Qt::Popup) return false;
+    const quint64 momento = tecla.timestamp();
+    if (tecla.type() == QEvent::KeyPress &&
+        RestoDaResposta.Inclui(TeclaDe(tecla, nullptr), momento, TRestoDaResposta::TDestino::Gravado))
+        rajada_.Perdeu(momento);
     return true;
 }
 

@@ -36,6 +36,7 @@ private:
 
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);
+    bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
     void EntregaCompostas(quint64 antesDe);

@@ -168,6 +168,32 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     for (const char* letra : {"f", "g"}) digita(abaixo, letra, 3000);
     digita(acima, "h", 3100);
     EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "afgbeh");
+
+    // Typed after the S that closed a question, while the program was busy, an Insert still comes there. What follows
+    // it would go over the record below, but not what follows the rest of the answer.
+    quint32 momento = 5000;
+    for (const auto& [teclas, chegou] : {std::pair("s+x", ""), {"simx", "x"}, {"ssx", "x"}}) {
+        abaixo.Nome->clear();
+        acima.show();
+        momento += 1000;
+        for (const QChar letra : QString(teclas)) {
+            momento += 100;
+            if (letra == 'x') {
+                Ativa(abaixo);
+                digita(abaixo, "x", momento);
+                continue;
+            }
+            EnviaDoX11(acima, momento);
+            for (const auto tipo : {QEvent::ShortcutOverride, QEvent::KeyPress}) {
+                QKeyEvent tecla(tipo, letra == '+' ? Qt::Key_Insert : letra.toUpper().unicode(), Qt::NoModifier,
+                                letra == '+' ? QString() : QString(letra));
+                tecla.setTimestamp(momento);
+                QCoreApplication::sendEvent(acima.windowHandle(), &tecla);
+            }
+            acima.close();
+        }
+        EXPECT_EQ(abaixo.Nome->text(), chegou) << teclas;
+    }
 }
 
 TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedIt) {
