@@ -369,6 +369,19 @@ TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
                 AllOf(Not(HasSubstr("CO-02/04-")), HasSubstr("Total negociado | 227,33")))
         << "or the client signs for it";
 
+    TCprContas& form = Abre();
+    Clica(form, "Incluir");
+    TDataset& titulos = form.RecPag();
+    titulos["cliente"] = "PADARIA SOL";
+    titulos["documento"] = "CO-02/04-00000001";
+    titulos["datadocumento"] = titulos["datavencimento"] = HojeDoTeste;
+    titulos["valorprevisto"] = 83.67_rs;
+    titulos["clienteconta"] = "COBRANCA";
+    titulos.Grava();
+    EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_refeita"),
+                HasSubstr("Total negociado | 311,00"))
+        << "typed in again, it is owed again";
+
     const auto ultima = [&](const TSql& aposIsso) {
         Sql(aposIsso);
         AtualizaBordero();
