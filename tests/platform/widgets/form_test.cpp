@@ -255,11 +255,23 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
     TDataset titulos;
     titulos.Acrescenta("documento");
     titulos.AbreEmMemoria();
-    TForm contas("Contas");
+    struct TContas : TForm {
+        TContas() : TForm("Contas") {}
+        bool Teclou(const TTecla& tecla) override {
+            if (tecla.Controle != Lista || !tecla.Escreve()) return false;
+            Foco(Busca);
+            Busca->setText(tecla.Texto);
+            return true;
+        }
+        TGrade* Lista = nullptr;
+        TEdit* const Busca = new TEdit;
+    } contas;
     auto* vendedor = new TCombo({.Itens = {"NELSON"}});
     auto* grade = new TGrade(titulos);
-    auto* busca = new TEdit;
-    contas.Monta({grade, vendedor, busca});
+    auto* busca = contas.Busca;
+    contas.Lista = new TGrade(titulos);
+    contas.Lista->SomenteLeitura = true;
+    contas.Monta({grade, vendedor, busca, contas.Lista});
     const auto responde = [&](const QString& texto, quint64 intervalo, Qt::KeyboardModifier com = Qt::NoModifier) {
         TPergunta pergunta;
         quint64 momento = 1000;
@@ -291,6 +303,7 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
         titulos.Cancela();
     }
     EXPECT_EQ(responde("ss", 1500), "s");
+    titulos.Cancela();
 
     Foco(vendedor);
     responde("nn", 500);
@@ -303,10 +316,12 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
         {"ssilva", "silva"}, {"silha", "ilha"},    {"nana", "ana"}, {"nântonio", "ântonio"},
         {"s7", "7"},         {"ssimone", "simone"}};
     for (const auto& [teclas, digitado] : avulsos) {
-        Foco(busca);
-        busca->clear();
-        responde(teclas, 200);
-        EXPECT_EQ(busca->Texto(), digitado) << teclas;
+        for (QWidget* foco : std::initializer_list<QWidget*>{busca, contas.Lista}) {
+            Foco(foco);
+            busca->clear();
+            responde(teclas, 200);
+            EXPECT_EQ(busca->Texto(), digitado) << teclas;
+        }
 
         Foco(grade);
         titulos.Inclui();
