@@ -166,10 +166,14 @@ void TCobranca::MontaPaginas() {
 }
 
 void TCobranca::LigaTeclas() {
-    Atalho(Qt::Key_F3, [this] {
+    const auto aBusca = [this] {
         Foco(Busca);
         Busca->selectAll();
-    });
+    };
+    Atalho(Qt::Key_F3, aBusca);
+    // What is typed after a filter is the next client's name.
+    for (TCombo* lista : {Empresa, Ordem}) lista->AoEscolher += aBusca;
+    AoTeclar(AtrasoMinimo, Qt::Key_Return, aBusca);
     const auto aosTitulos = [this] { Escolhida() ? Foco(Devedor->DbgTitulos) : Busca->selectAll(); };
     AoTeclar(Busca, Qt::Key_Return, aosTitulos);
     AoTeclar(DbgCobranca, Qt::Key_Return, aosTitulos);
@@ -186,7 +190,7 @@ bool TCobranca::Teclou(const TTecla& tecla) {
         QApplication::sendEvent(destino, &evento);
         return true;
     };
-    // The list is walked without leaving the search, and typing over any list starts a new search.
+    // The list is walked without leaving the search, and typing where nothing is to be typed starts a new one.
     if (tecla.Controle == Busca) {
         const bool anda =
             tecla == Qt::Key_Up || tecla == Qt::Key_Down || tecla == Qt::Key_PageUp || tecla == Qt::Key_PageDown;
@@ -194,7 +198,8 @@ bool TCobranca::Teclou(const TTecla& tecla) {
     }
     const bool escreve = !tecla.Texto.isEmpty() && tecla.Texto[0].isLetterOrNumber() &&
                          !(tecla.Modificadores & (Qt::ControlModifier | Qt::AltModifier));
-    if (!escreve || !dynamic_cast<TGrade*>(tecla.Controle)) return false;
+    if (!escreve || dynamic_cast<TCombo*>(tecla.Controle)) return false;
+    if (tecla.Controle == AtrasoMinimo && tecla.Texto[0].isDigit()) return false;
     Foco(Busca);
     Busca->selectAll();
     return repassa(Busca);

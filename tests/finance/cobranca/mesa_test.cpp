@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <QScrollBar>
+#include <QTest>
 
 #include "common/clientes/clientes.h"
 #include "common/sessao/alcance.h"
@@ -264,6 +265,23 @@ TEST_F(MesaDeCobranca, ASearchGoesToTheClientWhoseNameItIsOrBegins) {
 
     Vencido("ZECA FILHO", "F1", 10, 5000);
     EXPECT_EQ(Resumo({.Texto = "zeca", .Ordem = TOrdemDevedores::MaiorValor}).first(), zeca_);
+}
+
+TEST_F(MesaDeCobranca, ANameTypedAfterAFilterIsSought) {
+    TCobranca& mesa = Abre();
+    for (const auto& [filtro, teclas] : {std::pair<QWidget*, QString>{mesa.AtrasoMinimo, "5zeca"},
+                                         {mesa.AtrasoMinimo, "5\nzeca"},
+                                         {mesa.RetornosDeHoje, "zeca"}}) {
+        Foco(filtro);
+        Digita(mesa, teclas);
+        EXPECT_EQ(mesa.Busca->Texto(), "zeca");
+        Tecla(mesa, Qt::Key_Escape);
+    }
+    Foco(mesa.Empresa);
+    mesa.Empresa->showPopup();
+    for (const Qt::Key tecla : {Qt::Key_F, Qt::Key_Return}) QTest::keyClick(mesa.Empresa->view(), tecla);
+    Digita(mesa, "joao");
+    EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "documento"), ElementsAre("J2"));
 }
 
 TEST_F(MesaDeCobranca, AClientWithNothingOverdueIsNotTakenForOneWhoseNameHasHis) {
