@@ -22,7 +22,8 @@ protected:
     PasseioDaMesa() : dados_(GetParam()) {
         Sql("insert into empresa (id_empresa,descricao,ativo) values (2,'FILIAL','S')");
         MontaEmpresasVisiveis();
-        Sql("insert into cliente (id_cliente,fantasia) select seq,concat('CLIENTE ',char(64+seq)) from seq_1_to_12");
+        // Each name has the shorter ones within it.
+        Sql("insert into cliente (id_cliente,fantasia) select seq,repeat('A',seq) from seq_1_to_12");
         for (int i = 0; i < 30; ++i) Lanca();
         Navegacao.AbrirDocumentoVinculado = [this](const TAberturaDocumento& pedido) {
             aberto_ = pedido.Documento.toLongLong();
@@ -76,6 +77,17 @@ protected:
         if (aberto_ != 0) EXPECT_EQ(aberto_, recno);
     }
 
+    /// Notes a contact of a client by his whole name, whatever he owes and the filters leave out.
+    void ProcuraCliente() {
+        const QString cliente = Valor({"select fantasia from cliente where id_cliente=?", 1 + Sorteia(12)});
+        diario_ << "searches for " + cliente;
+        if (mesa_->Busca->hasFocus() || Sorteia(2)) Tecla(*mesa_, Qt::Key_F3);
+        Digita(cliente.toLower());
+        if (Sorteia(2)) Digita("\n");
+        EXPECT_EQ(Escolhido(), cliente);
+        Contata();
+    }
+
     void Desce() {
         const QStringList antes = TextosDaColuna(mesa_->DbgCobranca, "cliente");
         const QString seguinte = antes.value(mesa_->Clientes.Posicao() + 1, Escolhido());
@@ -127,6 +139,7 @@ TEST_P(PasseioDaMesa, AHurriedHandReachesWhomItWasMeantFor) {
             case 2:
             case 3:
             case 4: Desce(); break;
+            case 5: ProcuraCliente(); break;
             default: ProcuraTitulo();
         }
         ASSERT_FALSE(HasFailure()) << diario_.join('\n').toStdString() << "\nTORVIC_SEMENTES=" << GetParam();
