@@ -182,6 +182,8 @@ void TCobranca::NovoContato() {
 }
 
 void TCobranca::ConcluirContato() {
+    // From the agreements, the first press just shows the contacts.
+    if (Devedor->Paginas->currentIndex() != 0) return Devedor->Paginas->setCurrentIndex(0);
     const qint64 contato = Devedor->ContatoEscolhido();
     Exige(contato != 0, ", escolha um contato que ainda não esteja no histórico !!!");
     const TData retorno = Devedor->Contatos["retornar"].DataHora().Data;

@@ -131,9 +131,7 @@ const TTituloVencido* TPainelDevedor::TituloEscolhido() const {
 }
 
 qint64 TPainelDevedor::ContatoEscolhido() const {
-    return Contatos.Vazio() || Paginas->currentIndex() != 0 || Contatos["arquivado"].Inteiro()
-               ? 0
-               : Contatos["registro"].Inteiro();
+    return Contatos.Vazio() || Contatos["arquivado"].Inteiro() ? 0 : Contatos["registro"].Inteiro();
 }
 
 void TPainelDevedor::MostraObservacao() {

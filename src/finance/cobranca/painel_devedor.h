@@ -19,7 +19,7 @@ public:
 
     /// Null when nobody is shown.
     const TTituloVencido* TituloEscolhido() const;
-    /// The `recno` of the chosen contact record; 0 when none is on show, or it is in the history.
+    /// The `recno` of the chosen contact record; 0 when there is none, or it is in the history.
     qint64 ContatoEscolhido() const;
 
     TDataset Titulos;

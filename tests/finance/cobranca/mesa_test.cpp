@@ -372,6 +372,9 @@ TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
     for (const int dias : {0, 5}) Retorno(fichaDeJoao_, dias);
     TCobranca& mesa = Abre();
     Digita(mesa, "joao");
+    // The agreements are on show, and the first press brings the contacts.
+    Tecla(mesa, Qt::CTRL | Qt::Key_Tab);
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
     TRobo robo;
     robo.Sim("com [JOÃO], a retornar em 15/03/2024");
     Tecla(mesa, Qt::ALT | Qt::Key_C);
