@@ -1073,6 +1073,17 @@ TEST_F(Edicao, AStaleListGetsRoundNeitherAReconciliationNorADifferenceDealtWith)
     EXPECT_EQ(Valor("select count(*) from recpag"), "1");
 }
 
+TEST_F(Edicao, AStaleListDeletesNoTitleWhoseDocumentWasCorrectedMeanwhile) {
+    const TTitulo repetido = Lanca({.Documento = "NF10"});
+    TCprContas& form = AbreNoPrimeiro();
+    Sql({"update recpag set documento='NF11' where recno=?", repetido.Recno});
+    robo.Ok("recarregue a lista");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Valor("select documento from recpag"), "NF11");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "0");
+}
+
 TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhile) {
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
     const QString guardado = "2 BETA";
