@@ -279,6 +279,7 @@ void TCadastro::Terminou() {
 }
 
 void TCadastro::ExcluirClick() {
+    Ficha.ReleRegistro();  // a colleague may have made it somebody else's
     if (!Confirma(", confirma a exclusão de [" + Ficha[definicao_.Regras.Chave].Texto() + "] ?")) return;
     VaiExcluir();
     try {

@@ -540,6 +540,13 @@ TEST_F(Cliente, OneInUseIsNotDeleted) {
     EXPECT_EQ(Linhas("select count(*) from contat"), "0");
 }
 
+TEST_F(Cliente, TheQuestionBeforeADeletionHasTheNameThatAColleagueGaveHimMeanwhile) {
+    TAberto<TCadastroCliente> form("JOSE");
+    Sql("update cliente set fantasia='PADARIA LUA' where fantasia='JOSE'");
+    robo.Nao("exclusão de [PADARIA LUA]");
+    Clica(form, "Excluir");
+}
+
 TEST_F(Cliente, AnAnswerInFullSeeksNobodyElse) {
     Sql("insert into cliente (fantasia) values ('IMOVEIS LTDA'),('NOVA 1'),('NOVA 2')");
     const auto aperta = [](QWidget& janela, const QString& letra, quint64 momento) {
