@@ -714,6 +714,16 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     EXPECT_TRECHO(Le({Parte(60, {2024, 3, 13})}), "foi distribuído em [DT-");
 }
 
+TEST_F(BoletoPago, WhatWasStillOwedOfASlipMayBePaidInPartsToo) {
+    TTitulo devido = Emite();
+    for (const auto& [valor, resto] : {std::pair<TMoeda, TMoeda>{40, 60}, {20, 40}}) {
+        Le({Parte(valor, {2024, 3, 11})});
+        devido = LancaBoleto({.ValorPrevisto = resto, .NovoVinculo = {TParentesco::Saldo, devido.Identidade}});
+    }
+    for (int i = 0; i < 2; ++i) Le({Parte(40, {2024, 3, 13})});
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal"), (QStringList{"4|40", "4|20", "4|40"}));
+}
+
 TEST_F(BoletoPago, TwoEqualPaymentsOfADayAreBothBookedWhereTheFileNumbersItsLines) {
     const TTitulo titulo = Emite();
     const auto le = [](const std::vector<TPagamento>& pagamentos) {

@@ -484,20 +484,20 @@ private:
     /// as still owed, or else adds to what the title was paid.
     void Completa(const TOcorrenciaDeRetorno& ocorrencia, TTitulo& titulo, qint64 conta) {
         Grava();
-        const std::vector<TTitulo> restos =
-            LeTitulos(TSelecao{.Tabela = "recpag",
-                               .Condicao = {"id_origem=? and vinculo='S' and concat(tipo) in (?) and ?",
-                                            titulo.Identidade, CodigosDoTipo(Receber), SemPagamento},
-                               .Ordem = "recno"});
+        const TSql resto{"vinculo='S' and id_origem in (?)", ComRestos(titulo.Identidade)};
+        const std::vector<TTitulo> restos = LeTitulos(
+            TSelecao{.Tabela = "recpag",
+                     .Condicao = {"? and concat(tipo) in (?) and ?", resto, CodigosDoTipo(Receber), SemPagamento},
+                     .Ordem = "recno"});
         if (!restos.empty()) {
             Baixa(ocorrencia, boletos_.Adota(TravaTitulo(restos.front())), conta);
             return;
         }
-        if (const qint64 resto = RestoEmOutrosTitulos(titulo.Identidade)) {
+        if (const qint64 outro = EmOutrosTitulos(resto)) {
             relatorio_ << " Título encontra-se baixado número:" + ocorrencia.Numero << " Documento :" + titulo.Documento
                        << " Cliente :" + titulo.Cliente;
             RelataNaoBaixado(ocorrencia);
-            relatorio_ << " Situação do que faltava pagar: " + Situacao(resto, nullptr);
+            relatorio_ << " Situação do que faltava pagar: " + Situacao(outro, nullptr);
             return;
         }
         if (!FaltaPagar(titulo))
@@ -524,10 +524,17 @@ private:
                           Formatada(ocorrencia.Recebido);
     }
 
+    /// The title and, where what was missing of it was paid in part in its turn, those that had that.
+    static std::vector<qint64> ComRestos(qint64 titulo) {
+        return LeSql({"with recursive pago as (select ? id_titulo union select r.id_titulo from pago join recpag r on "
+                      "r.id_origem=pago.id_titulo and r.vinculo='S') select id_titulo from pago",
+                      titulo})
+            .Inteiros();
+    }
+
     /// What was posted as still owed, if it was given up, or a split or an agreement has put other titles in its place;
     /// otherwise 0.
-    static qint64 RestoEmOutrosTitulos(qint64 titulo) {
-        const TSql resto{"id_origem=? and vinculo='S'", titulo};
+    static qint64 EmOutrosTitulos(const TSql& resto) {
         return LeSql(
                    {"select id_titulo from recpag where ? and (concat(tipo) in (?) or documentoauxiliar like 'DT%{%') "
                     "union all select id_titulo from hstconta where ? and documentoauxiliar like 'DT%{%' union all "
