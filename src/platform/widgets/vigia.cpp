@@ -18,10 +18,10 @@ TRestoDaResposta::TDestino DestinoEm(const QWidget* controle) {
     const auto* lista = dynamic_cast<const TCombo*>(controle);
     if (lista && !lista->isEditable()) return Gravado;
     const auto* grade = dynamic_cast<const TGrade*>(controle);
-    // What is typed there may begin a search.
-    if (grade && grade->SomenteLeitura) return Digitavel;
     const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
     const TDataset* dados = grade ? grade->Dataset() : vinculado ? vinculado->Dataset() : nullptr;
+    // What is typed there may begin a search.
+    if (grade && (grade->SomenteLeitura || (dados && dados->SomenteLeitura))) return Digitavel;
     if (dados && !dados->EmEdicao()) return Gravado;
     return grade || vinculado ? Digitavel : Nenhum;
 }

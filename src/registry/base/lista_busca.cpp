@@ -110,6 +110,11 @@ void TListaBusca::Foca() {
     texto_->selectAll();
 }
 
+void TListaBusca::Digita(const QString& texto) {
+    Foca();
+    texto_->insert(texto);
+}
+
 void TListaBusca::Carrega(qint64 recno, int posicao) {
     {
         const auto semEventos = linhas_.SuspendeEventos();
@@ -140,8 +145,7 @@ bool TListaBusca::Teclou(const TTecla& tecla) {
     }
     if (tecla.Controle == grade_) {
         if (!tecla.Escreve()) return false;
-        Foca();
-        texto_->insert(tecla.Texto);
+        Digita(tecla.Texto);
         return true;
     }
     static const QHash<int, int> passos{

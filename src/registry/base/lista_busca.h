@@ -25,6 +25,8 @@ public:
     /// Reads the list again and goes to that row, searching for its `nome` if need be.
     void VaiPara(qint64 recno, const QString& nome);
     void Foca();
+    /// Begins a new search, and leaves the keyboard to it.
+    void Digita(const QString& texto);
     /// Searches another table for the text that is in the box.
     void Troca(TBusca busca, std::vector<TColunaGrade> colunas);
     /// Those columns of all that the search selects, fetched into the list or not.

@@ -196,6 +196,14 @@ QString TVidaCliente::VidaMostrar(const QString& cliente) {
     return Executa() ? cliente_["fantasia"].Texto() : QString();
 }
 
+bool TVidaCliente::Teclou(const TTecla& tecla) {
+    // All but the search only shows the client, so what is typed there is the next one's name. A blank marks his
+    // titles.
+    if (!tecla.Escreve() || tecla.Texto == " " || lista_->isAncestorOf(tecla.Controle)) return false;
+    lista_->Digita(tecla.Texto);
+    return true;
+}
+
 void TVidaCliente::ExibeCliente() {
     const QString tabela = potenciais_ ? "clipot" : "cliente";
     const TSql escolhido = TSql{"recno=?", lista_->Recno()}.E(Visiveis(tabela));

@@ -25,6 +25,9 @@ public:
     /// Of the client chosen.
     QString EmpresaDoEscolhido() const { return cliente_["empresa"].Texto(); }
 
+protected:
+    bool Teclou(const TTecla& tecla) override;
+
 private:
     void MontaNomes();
     void MontaTudo();

@@ -59,6 +59,17 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
     EXPECT_EQ(form.VidaMostrar("SOLANGE"), "");
 }
 
+TEST_F(VidaCliente, ANameTypedAtTheTitlesOfOneClientIsThatOfTheNext) {
+    // The keyboard is there after each paper, and the next one would be the same client's again.
+    robo.Janela("Vida do Cliente", [&](QWidget&) {
+        ClicaCelula(ControleDe<TGrade>(form, "abertos"), 0, "documento");
+        Digita(form, "solange");
+        EXPECT_EQ(Listados(form), QStringList("SOLANGE"));
+        Tecla(form, Qt::Key_Escape);
+    });
+    form.VidaMostrar("PADARIA SOL");
+}
+
 // The rows are wide, and there may be a million.
 TEST_F(VidaCliente, TheSearchReadsNothingButItsIndex) {
     for (const TBusca& busca : {BuscaDeClientes(), BuscaDeProspectos()}) {
