@@ -134,7 +134,9 @@ public:
             Recusa(
                 ", não é possível alterar o valor previsto nem o valor real desse registro pois ele já foi lançado "
                 "a difrença entre os valores." +
-                QString(titulo.Representa() ? "" : "\n\nPara desfazer a baixa, exclua-o e lance-o de novo."));
+                QString(titulo.Representa() ? ""
+                                            : "\n\nPara desfazer a baixa, exclua-o e lance-o de novo, com o mesmo "
+                                              "documento e número de boleto."));
         }
         if (eh({"valorprevisto"})) ExigeSemRateioManual(titulo, "alterar o valor previsto de");
         if (valor) ExigeParInteiro(titulo);
