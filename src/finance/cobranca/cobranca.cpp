@@ -77,6 +77,11 @@ TFichaDevedor TCobranca::FichaEscolhida() const {
     return Escolhida() ? Escolhida()->Devedor->Ficha : TFichaDevedor();
 }
 
+void TCobranca::Atualiza() {
+    Le(TMotivo::OutrosDados);
+    Busca->selectAll();
+}
+
 void TCobranca::Le(TMotivo motivo) {
     const TCursorEspera espera;
     hoje_ = DataServidor();
@@ -198,7 +203,6 @@ void TCobranca::ConcluirContato() {
 void TCobranca::ContatosMudaram() {
     LeRetornos(devedores_);
     Lista(TMotivo::OutrosDados);
-    // The next name typed is that of the next call.
     Busca->selectAll();
 }
 

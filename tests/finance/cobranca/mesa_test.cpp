@@ -476,6 +476,8 @@ TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
     Tecla(mesa, Qt::ALT | Qt::Key_R);
     EXPECT_THAT(aberturas_, ElementsAre(QString("Financeiro|%1|").arg(j1_), "Contas|0|1", "Contas|3|2"));
 
+    Digita(mesa, "joao");
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("JOÃO")) << "the next call";
     Tecla(mesa, Qt::Key_Escape);
     EXPECT_EQ(mesa.Clientes.Total(), 2);
     TcDb->Rede.Executa("update empresa set descricao='SUL' where descricao='FILIAL'");
