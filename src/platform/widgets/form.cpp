@@ -214,7 +214,6 @@ void TForm::done(int resultado) {
     if (!Protege([this] { Fechando(); })) return;
     if (windowType() == Qt::Window) fechouPronta_ = resultado == Accepted;
     SemEventosDeFoco([&] { QDialog::done(resultado); });
-    TVigia::RestoDaResposta.FechouJanela();
 }
 
 void TForm::FechaPronta() {

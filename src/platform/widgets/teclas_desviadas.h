@@ -61,7 +61,7 @@ public:
         Nenhum
     };
 
-    /// By the key that was pressed last, if that was just now.
+    /// For the key that was let through last: it has closed its window, as one that answers does.
     void FechouJanela() { resposta_ = ultima_; }
 
     /// For each key that reaches a form.

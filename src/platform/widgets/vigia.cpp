@@ -160,7 +160,7 @@ bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& t
     if (janela.isVisible() || janela.type() == Qt::Popup) return false;
     const quint64 momento = tecla.timestamp();
     if (tecla.type() == QEvent::KeyPress &&
-        RestoDaResposta.Inclui(TeclaDe(tecla, nullptr), momento, TRestoDaResposta::TDestino::Gravado))
+        restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, TRestoDaResposta::TDestino::Gravado))
         rajada_.Perdeu(momento);
     return true;
 }
@@ -168,8 +168,8 @@ bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& t
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
 bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla) {
     if (LetraDeComando.Repete(form, tecla, evento.isAutoRepeat())) return true;
-    if (RestoDaResposta.Inclui(tecla, evento.timestamp(), DestinoEm(tecla.Controle))) return true;
-    if (const QString retida = RestoDaResposta.Retida(); !retida.isEmpty()) {
+    if (restoDaResposta_.Inclui(tecla, evento.timestamp(), DestinoEm(tecla.Controle))) return true;
+    if (const QString retida = restoDaResposta_.Retida(); !retida.isEmpty()) {
         const QScopedValueRollback<quint64> chegou(chegando_, 0);
         Escreve(form->focusWidget(), retida + evento.text());
         if (tecla.Escreve()) return true;  // the first letter may have opened a cell or a list, which has both
@@ -179,6 +179,7 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
     const QPointer aindaAberto(form);
     const bool noPainel = form->PainelAberto();
     const bool tratada = form->TrataTecla(tecla);
+    if (!aindaAberto || !form->isVisible()) restoDaResposta_.FechouJanela();
     // What lies under a panel that the letter has closed may have another command of that letter.
     if (aindaAberto && noPainel && !form->PainelAberto()) LetraDeComando.Abriu(form);
     return tratada;
@@ -209,10 +210,10 @@ void TForm::TVigia::EntregaCompostas(quint64 antesDe) {
         // As that of "não", which answers in full.
         TForm* form = FormDe(qobject_cast<QWidget*>(foco));
         if (form &&
-            RestoDaResposta.Inclui({.Texto = composta.Letra}, composta.Momento, DestinoEm(form->ControleAtivo())))
+            restoDaResposta_.Inclui({.Texto = composta.Letra}, composta.Momento, DestinoEm(form->ControleAtivo())))
             continue;
         const QScopedValueRollback<quint64> chegou(chegando_, 0);
-        Escreve(foco, RestoDaResposta.Retida() + composta.Letra);
+        Escreve(foco, restoDaResposta_.Retida() + composta.Letra);
     }
 }
 

@@ -20,7 +20,6 @@ public:
     static TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle);
 
     static inline TLetraDeComando LetraDeComando;
-    static inline TRestoDaResposta RestoDaResposta;
     /// The window brought forward since the last click began.
     static inline QPointer<TForm> Aberta;
 
@@ -43,6 +42,7 @@ private:
     bool Sobra(const QKeyEvent& tecla, TForm* form);
     bool SegundoToque(QObject* janela, const QMouseEvent& mouse);
 
+    TRestoDaResposta restoDaResposta_;
     TRajada rajada_;
     TTextoNoBotao texto_;
     /// The key that X11 has just sent, while Qt looks at it.

@@ -148,6 +148,11 @@ void EntregaTecla(TFicha& ficha, const char* letra, quint32 momento) {
     QCoreApplication::sendEvent(ficha.focusWidget(), &tecla);
 }
 
+struct TPergunta : TForm {
+    TPergunta() : TForm("Responda-me") { Monta({new QPushButton("Sim")}); }
+    bool Teclou(const TTecla&) override { return close(); }
+};
+
 TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     TFicha abaixo, acima;
     const auto digita = [](TFicha& ficha, const char* letra, quint32 momento) {
@@ -174,7 +179,8 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     quint32 momento = 5000;
     for (const auto& [teclas, chegou] : {std::pair("s+x", ""), {"simx", "x"}, {"ssx", "x"}}) {
         abaixo.Nome->clear();
-        acima.show();
+        TPergunta pergunta;
+        Ativa(pergunta);
         momento += 1000;
         for (const QChar letra : QString(teclas)) {
             momento += 100;
@@ -183,14 +189,13 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
                 digita(abaixo, "x", momento);
                 continue;
             }
-            EnviaDoX11(acima, momento);
+            EnviaDoX11(pergunta, momento);
             for (const auto tipo : {QEvent::ShortcutOverride, QEvent::KeyPress}) {
                 QKeyEvent tecla(tipo, letra == '+' ? Qt::Key_Insert : letra.toUpper().unicode(), Qt::NoModifier,
                                 letra == '+' ? QString() : QString(letra));
                 tecla.setTimestamp(momento);
-                QCoreApplication::sendEvent(acima.windowHandle(), &tecla);
+                QCoreApplication::sendEvent(pergunta.windowHandle(), &tecla);
             }
-            acima.close();
         }
         EXPECT_EQ(abaixo.Nome->text(), chegou) << teclas;
     }
@@ -248,10 +253,6 @@ TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
 }
 
 TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
-    struct TPergunta : TForm {
-        TPergunta() : TForm("Responda-me") { Monta({new QPushButton("Sim")}); }
-        bool Teclou(const TTecla&) override { return close(); }
-    };
     TDataset titulos;
     titulos.Acrescenta("documento");
     titulos.AbreEmMemoria();
@@ -332,6 +333,18 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
     busca->clear();
     responde("ss", 200, Qt::AltModifier);
     EXPECT_EQ(busca->Texto(), "s") << "no letter answered";
+
+    // Nor did one that was typed while a chat's alert went away: 1500 became 150.
+    busca->clear();
+    for (const quint64 momento : {9000, 9100}) {
+        QKeyEvent zero(QEvent::KeyPress, Qt::Key_0, Qt::NoModifier, "0");
+        zero.setTimestamp(momento);
+        QCoreApplication::sendEvent(busca, &zero);
+        TForm alerta("");
+        alerta.show();
+        alerta.close();
+    }
+    EXPECT_EQ(busca->Texto(), "00");
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
