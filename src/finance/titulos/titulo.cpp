@@ -3,6 +3,7 @@
 #include "common/sessao/alcance.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
+#include "common/titulos/familia.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/lotes.h"
@@ -103,6 +104,20 @@ TSql Insercao(std::span<TTitulo> lote) {
     return {"insert into recpag (?) values ?", ColunasDaInsercao(), linhas};
 }
 
+/// Of a title that is gone. Repeated, the command would be for the one that has the cursor by then.
+QString OndeFoiParar(const TTitulo& visto) {
+    const TParadeiro paradeiro = ParadeiroDe(visto.Identidade);
+    const bool aindaNaLista = paradeiro.Situacao == TParadeiro::TSituacao::Aberto && !paradeiro.Arquivado;
+    return aindaNaLista ? QString() : "mudou em outra estação: " + paradeiro.Texto();
+}
+
+/// Or it would be taken for the payment that the user was entering. Empty without one.
+QString PagamentoAlheio(const TTitulo& visto, const TTitulo& atual) {
+    if (visto.Pago() || !atual.Pago() || atual.EhOrigemDeDivisao()) return {};
+    return "já foi pago em outra estação: " + Formatada(atual.ValorReal) + " em " + Texto(atual.DataPagamento) +
+           ", por " + atual.Operador;
+}
+
 }  // namespace
 
 TTitulo TTitulo::De(const TLinha& linha) {
@@ -149,13 +164,12 @@ std::vector<TTitulo> LeTitulos(const TSelecao& selecao) {
     return Le(selecao.Sql());
 }
 
-TTituloMudou::TTituloMudou(const TTitulo& visto, const TTitulo& atual)
+TTituloMudou::TTituloMudou(const TTitulo& visto, const QString& oQueHouve)
     : TErro(Erro("O lançamento [" + visto.Documento + "], registro " + QString::number(visto.Recno) + ", " +
-                 (!visto.Pago() && atual.Pago() && !atual.EhOrigemDeDivisao()
-                      ? "já foi pago em outra estação: " + Formatada(atual.ValorReal) + " em " +
-                            Texto(atual.DataPagamento) + ", por " + atual.Operador + ". Nada foi gravado."
-                      : "foi alterado ou excluído em outra estação. Nada foi gravado: recarregue a lista e repita a "
-                        "operação."))) {
+                 (oQueHouve.isEmpty()
+                      ? "foi alterado ou excluído em outra estação. Nada foi gravado: recarregue a lista e repita a "
+                        "operação."
+                      : oQueHouve + ". Nada foi gravado."))) {
     TitulosMudaram();
 }
 
@@ -173,8 +187,9 @@ std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
     travados.reserve(vistos.size());
     for (const TTitulo& visto : vistos) {
         const auto atual = std::ranges::lower_bound(atuais, visto.Recno, {}, &TTitulo::Recno);
-        if (atual == atuais.end() || atual->Recno != visto.Recno) throw TTituloMudou(visto);
-        if (!atual->MesmaSituacao(visto) || !DaMesmaParte(visto, *atual)) throw TTituloMudou(visto, *atual);
+        if (atual == atuais.end() || atual->Recno != visto.Recno) throw TTituloMudou(visto, OndeFoiParar(visto));
+        if (!atual->MesmaSituacao(visto) || !DaMesmaParte(visto, *atual))
+            throw TTituloMudou(visto, PagamentoAlheio(visto, *atual));
         travados.push_back(*atual);
     }
     return travados;

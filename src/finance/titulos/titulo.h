@@ -98,9 +98,8 @@ std::vector<TTitulo> LeTitulos(const TSelecao& selecao);
 /// Thrown when a title is no longer what the user saw. The windows that show titles then read them again.
 class TTituloMudou : public TErro {
 public:
-    /// `atual` is the title as it is now, where that is known: a payment is told of, or it would be taken for the one
-    /// that the user was entering.
-    explicit TTituloMudou(const TTitulo& visto, const TTitulo& atual = {});
+    /// Without a word on what happened, the user is advised to repeat the command.
+    explicit TTituloMudou(const TTitulo& visto, const QString& oQueHouve = {});
 };
 
 /// Whether the title is still of the party that it was seen with, who may have another name by now.

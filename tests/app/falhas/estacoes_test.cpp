@@ -77,7 +77,7 @@ TEST_F(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
         recusas.removeAll("nothing is open");
         if (daqui == dali) recusas.removeIf([](const QString& r) { return r.contains("já existem pagamentos"); });
         EXPECT_EQ(recusas,
-                  recusas.filter(QRegularExpression("(foi alterado ou excluído|já foi pago) em outra estação")));
+                  recusas.filter(QRegularExpression("(foi alterado ou excluído|já foi pago|mudou) em outra estação")));
         ConfereRespostas(servidor, ditos);
         ConfereTabelas(servidor);
     };

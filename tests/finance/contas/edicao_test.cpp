@@ -1073,6 +1073,20 @@ TEST_F(Edicao, AStaleListGetsRoundNeitherAReconciliationNorADifferenceDealtWith)
     EXPECT_EQ(Valor("select count(*) from recpag"), "1");
 }
 
+/// Told to repeat it, the user would delete the title that has the cursor by then.
+TEST_F(Edicao, WhoeverDeletesATitleThatIsGoneIsToldSo) {
+    const TTitulo repetido = Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF2"});
+    TCprContas& form = AbreNoPrimeiro();
+    {
+        const QScopedValueRollback<TEvento<>> semAviso(TitulosMudaram, {});
+        ExcluiComDependentes(repetido);
+    }
+    robo.Ok("[NF1], registro " + QString::number(repetido.Recno) +
+            ", mudou em outra estação: foi excluído. Nada foi gravado.");
+    Clica(form, "Excluir");
+}
+
 TEST_F(Edicao, AStaleListDeletesNoTitleWhoseDocumentWasCorrectedMeanwhile) {
     const TTitulo repetido = Lanca({.Documento = "NF10"});
     TCprContas& form = AbreNoPrimeiro();
