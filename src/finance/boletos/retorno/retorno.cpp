@@ -526,8 +526,8 @@ private:
 
     /// The title and, where what was missing of it was paid in part in its turn, those that had that.
     static std::vector<qint64> ComRestos(qint64 titulo) {
-        return LeSql({"with recursive pago as (select ? id_titulo union select r.id_titulo from pago join recpag r on "
-                      "r.id_origem=pago.id_titulo and r.vinculo='S') select id_titulo from pago",
+        return LeSql({"with recursive pago as (select id_titulo from recpag where id_titulo=? union select r.id_titulo "
+                      "from pago join recpag r on r.id_origem=pago.id_titulo and r.vinculo='S') select * from pago",
                       titulo})
             .Inteiros();
     }
