@@ -34,9 +34,10 @@ TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr)
         {TComando::Conciliado, &C::ConciliarClick}, {TComando::Realizado, &C::BtRealizarClick},
     };
     for (const auto& [comando, acao] : sobreOTitulo) {
-        mesa.Liga(comando, [this, acao] {
+        mesa.Liga(comando, [this, comando, acao] {
             if (dados_.Vazio()) return;
-            dados_.Descarrega();
+            // A date that was refused is still in its cell, and the refusal may have advised to delete the title.
+            if (comando != TComando::Excluir) dados_.Descarrega();
             (this->*acao)();
         });
     }

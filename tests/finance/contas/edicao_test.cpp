@@ -933,8 +933,12 @@ TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
 TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
     const TTitulo pago = Paga({.ValorPrevisto = 110});
     Lanca({.ValorPrevisto = 10, .NovoVinculo = {TParentesco::Saldo, pago.Identidade}});
-    robo.Ok("Para desfazer a baixa, exclua-o");
-    Digita(Abre(Recebido), "valorreal", "80");
+    TCprContas& recebidos = Abre(Recebido);
+    robo.Ok("Para desfazer a baixa, exclua-o").Sim("descarta").Nao("Deseja excluir este registro");
+    ClicaCelula(&recebidos.Grade(), 0, "datapagamento");
+    Tecla(recebidos, Qt::Key_Delete);
+    Tecla(recebidos, Qt::Key_Return);
+    Clica(recebidos, "Excluir");
 
     for (const auto& [tipo, botao] : {std::pair{Receber, "Perdido"}, {Pagar, "Não pagar"}}) {
         const TTitulo pai = Lanca({.Tipo = tipo, .TipoLancamento = "DISTRIBUIDOR", .DocumentoAuxiliar = "RT-1"});
