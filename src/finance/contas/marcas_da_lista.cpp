@@ -27,9 +27,10 @@ void ConfereMarcas(TMesaDeContas& mesa) {
     DesmarcaOsQueMudaram();
     if (TotalDeMarcas() < marcas) {
         mesa.Recarrega();
-        Recusa(
-            ", um lançamento marcado foi baixado, excluído ou passou a outro nome, e perdeu a marca. Confira e repita "
-            "a operação !!!");
+        // Without marks, Boleto takes the whole list.
+        Recusa(QString(", um lançamento marcado foi baixado, excluído ou passou a outro nome, e perdeu a marca. ") +
+               (SemMarcas() ? "Não resta nenhum marcado: marque os que deseja antes de repetir a operação !!!"
+                            : "Confira e repita a operação !!!"));
     }
 
     QSet<qint64> listados;

@@ -62,7 +62,8 @@ TEST_F(Marcas, LosingTheLastNeverSendsTheWholeListToTheBank) {
     Filtra("\b");
     DuploClique(&form.Grade(), 0, "documento");
     BaixaTitulo(a, HojeDoTeste, 100);
-    robo.Ok("perdeu a marca");
+    // Told to repeat the command, the user would send it after all.
+    robo.Ok("perdeu a marca. Não resta nenhum marcado: marque");
     Clica(form.Botao(TComando::Boleto));
     EXPECT_THAT(ColunasDosTitulos("numerodocumento"), testing::Each(QString()));
 }
