@@ -104,7 +104,7 @@ TSql Insercao(std::span<TTitulo> lote) {
     return {"insert into recpag (?) values ?", ColunasDaInsercao(), linhas};
 }
 
-/// Of a title that is gone. Repeated, the command would be for the one that has the cursor by then.
+/// Of a title that has left its list. Repeated, the command would be for the one that has the cursor by then.
 QString OndeFoiParar(const TTitulo& visto) {
     const TParadeiro paradeiro = ParadeiroDe(visto.Identidade);
     const bool aindaNaLista = paradeiro.Situacao == TParadeiro::TSituacao::Aberto && !paradeiro.Arquivado;
@@ -165,11 +165,12 @@ std::vector<TTitulo> LeTitulos(const TSelecao& selecao) {
 }
 
 TTituloMudou::TTituloMudou(const TTitulo& visto, const QString& oQueHouve)
-    : TErro(Erro("O lançamento [" + visto.Documento + "], registro " + QString::number(visto.Recno) + ", " +
-                 (oQueHouve.isEmpty()
-                      ? "foi alterado ou excluído em outra estação. Nada foi gravado: recarregue a lista e repita a "
-                        "operação."
-                      : oQueHouve + ". Nada foi gravado."))) {
+    : TErro(
+          Erro("O lançamento [" + visto.Documento + "], registro " + QString::number(visto.Recno) + ", " +
+               (oQueHouve.isEmpty()
+                    ? "foi alterado ou excluído em outra estação. Nada foi gravado: recarregue a lista e veja como ele "
+                      "está antes de repetir a operação."
+                    : oQueHouve + ". Nada foi gravado."))) {
     TitulosMudaram();
 }
 
@@ -188,8 +189,11 @@ std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
     for (const TTitulo& visto : vistos) {
         const auto atual = std::ranges::lower_bound(atuais, visto.Recno, {}, &TTitulo::Recno);
         if (atual == atuais.end() || atual->Recno != visto.Recno) throw TTituloMudou(visto, OndeFoiParar(visto));
-        if (!atual->MesmaSituacao(visto) || !DaMesmaParte(visto, *atual))
-            throw TTituloMudou(visto, PagamentoAlheio(visto, *atual));
+        if (!atual->MesmaSituacao(visto) || !DaMesmaParte(visto, *atual)) {
+            const QString pagamento = PagamentoAlheio(visto, *atual);
+            const bool saiu = pagamento.isEmpty() && atual->CodigoLido != visto.CodigoLido;
+            throw TTituloMudou(visto, saiu ? OndeFoiParar(visto) : pagamento);
+        }
         travados.push_back(*atual);
     }
     return travados;

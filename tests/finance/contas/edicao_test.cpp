@@ -1089,6 +1089,11 @@ TEST_F(Edicao, WhoeverDeletesATitleThatIsGoneIsToldSo) {
     robo.Ok("[NF1], registro " + QString::number(repetido.Recno) +
             ", mudou em outra estação: foi excluído. Nada foi gravado.");
     Clica(form, "Excluir");
+
+    TCprContas& outra = AbreNoPrimeiro();
+    Sql("update recpag set tipo='8'");
+    robo.Ok("mudou em outra estação: foi enviado para fundos perdidos. Nada foi gravado.");
+    Clica(outra, "Excluir");
 }
 
 TEST_F(Edicao, AStaleListDeletesNoTitleWhoseDocumentWasCorrectedMeanwhile) {
