@@ -108,7 +108,7 @@ TCprContas::TCprContas(const TAberturaContas& abertura)
     operacoes_ = CriaOperacoes(*this);
     EditarContasRecPag(*visao_, false);
     // A link leads to the title of whoever the collection desk's search found, which is not always the one meant.
-    ninguemEscolheu_ = true;
+    escolhido_ = 0;
 }
 
 TCprContas::~TCprContas() {
@@ -144,10 +144,7 @@ void TCprContas::LigaDados() {
     const auto avisa = [this] {
         Status()->DefineTexto(AvisoDoTitulo(RecPag().Atual(), TipoAtual(), Variaveis.DataHoje));
     };
-    RecPag().DepoisDeMover += [=, this] {
-        ninguemEscolheu_ = false;  // what moves the cursor by itself says so after it
-        avisa();
-    };
+    RecPag().DepoisDeMover += avisa;
     RecPag().DepoisDeIncluir += [this] {
         Status()->DefineEstado("Inclusão");
         empresaDaParte_.clear();
@@ -182,7 +179,7 @@ void TCprContas::LigaDados() {
         if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
         if (!automatico && !mudanca.Outros) lista_.DepoisDeMudar(mudanca.Recno);
         automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
-        PerguntaSeSaiu(mudanca.Recno);
+        escolhido_ = mudanca.Recno;
         avisa();
     };
 }
@@ -199,7 +196,7 @@ void TCprContas::LigaGrade() {
                pagamento.Alterado() && !pagamento.Nulo() && !ConfirmaDescarte(RecPag());
     });
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
-    DbgRecPag->AoClicarCelula = [this](TCampo&) { ninguemEscolheu_ = false; };
+    DbgRecPag->AoEscolherLinha = [this] { escolhido_ = RecPag().Recno(); };
     DbgRecPag->AoConcluirLinha = [this] { Foca("custoprincipal"); };
     DbgRecPag->AoPintar = [this](const TRegistro& titulo, const TCampo& campo, TCelula& celula) {
         const bool marcado =
@@ -251,7 +248,7 @@ void TCprContas::FiltroSigaClick() {
     PnFiltro->Esconde();
     bool certo = false;
     Carrega([&] { certo = lista_.Filtra(filtro, alvo); });
-    ninguemEscolheu_ = !certo;
+    escolhido_ = certo ? RecPag().Recno() : 0;
     Foca(certo ? "" : "cliente");  // a date typed on, where the last payment was, would settle this one
 }
 
@@ -260,9 +257,7 @@ void TCprContas::Recarrega() {
     if (PnFiltro->MudaramEmpresas() || !std::ranges::all_of(lista_.Filtro().Empresas, FiltrarEmpresa))
         lista_.DefineEmpresas(PnFiltro->Empresas());
     RecPag().ConcluiEdicao();  // a new title has no number before
-    const qint64 atual = RecPag().Recno();
     Carrega([this] { lista_.Recarrega(); });
-    PerguntaSeSaiu(atual);
 }
 
 void TCprContas::Mantem(std::span<const TTitulo> titulos) {
@@ -270,10 +265,6 @@ void TCprContas::Mantem(std::span<const TTitulo> titulos) {
     const std::vector<qint64> listados = RecPag().Recnos();
     for (const TTitulo& titulo : titulos)
         if (std::ranges::count(listados, titulo.Recno) > 0) lista_.Mantem(titulo.Recno);
-}
-
-void TCprContas::PerguntaSeSaiu(qint64 atual) {
-    if (!RecPag().Vazio() && RecPag().Recno() != atual) ninguemEscolheu_ = true;
 }
 
 void TCprContas::AtualizaParaImprimir() {
@@ -322,7 +313,7 @@ QString TCprContas::RazaoSocialFiltro() const {
 }
 
 bool TCprContas::NinguemEscolheu() {
-    return ninguemEscolheu_ && !RecPag().Vazio() && RecPag()["datapagamento"].Nulo();
+    return !RecPag().Incluindo() && RecPag().Recno() != escolhido_ && RecPag()["datapagamento"].Nulo();
 }
 
 void TCprContas::AplicaFiltroAberto() {

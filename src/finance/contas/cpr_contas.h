@@ -67,8 +67,6 @@ private:
     void RecPagLotecontaChange();
     /// Runs a load of the list and then shows its caption, order and filter.
     void Carrega(const TAcao& carga);
-    /// A title that was paid, split or deleted has left the list, and the cursor went on to somebody else's.
-    void PerguntaSeSaiu(qint64 atual);
     void MostraTitulo();
     bool TeclouNaGrade(const TTecla& tecla);
     std::optional<bool> PesquisaParteDigitada(TCampo& parte, int tecla);
@@ -76,8 +74,8 @@ private:
     const TVisao* visao_;
     /// Looking at the history, where nothing is changed.
     bool consulta_ = false;
-    /// The list itself has put the cursor on this title, and the user has gone to none since.
-    bool ninguemEscolheu_ = false;
+    /// The title that the user went to or saved, or that the filter told. The list may have put the cursor on another.
+    qint64 escolhido_ = 0;
     /// What the lookup of a new title's party brought along, which nobody chose for another whose name is typed next.
     QString empresaDaParte_;
     TArqPr arqPr_;

@@ -8,6 +8,7 @@
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -31,7 +32,13 @@ bool TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
 /// Another title may have that within a longer name or number, and stand above it: a payment would be entered there.
 bool TListaTitulos::VaiAoDigitado() {
     const QString cliente = filtro_.Cliente.trimmed();
-    bool certo = cliente.isEmpty() || dados_.Localiza("cliente", cliente) || !Existe("recpag", "cliente", cliente);
+    const auto dele = [&](const TRegistro& titulo) {
+        return ChaveDoNome(titulo["cliente"].Texto()) == ChaveDoNome(cliente);
+    };
+    const auto qualquer = [](const TRegistro&) { return true; };
+    bool certo = !cliente.isEmpty() && dados_.Localiza(dele)
+                     ? SaoDeUmSo(dele)
+                     : (cliente.isEmpty() || !Existe("recpag", "cliente", cliente)) && SaoDeUmSo(qualquer);
     const std::pair<const char*, const QString&> numeros[] = {
         {"documento", filtro_.Documento}, {"numerodocumento", filtro_.Cheque}, {"nf", filtro_.NotaFiscal}};
     for (const auto& [campo, numero] : numeros) {
@@ -49,16 +56,24 @@ bool TListaTitulos::VaiAoNumero(const QString& campo, const QString& numero) {
         const auto tem = [&](const TRegistro& titulo) { return titulo[campo].Texto().contains(inteiro); };
         if (!dados_.Localiza(tem)) continue;
         TRegistro primeiro = dados_.Atual();
-        bool deUmSo = true;
         for (const TRegistro& titulo : dados_) {
-            if (!tem(titulo)) continue;
-            deUmSo &= Iguais(titulo["cliente"].Texto(), primeiro["cliente"].Texto());
-            if (titulo["datavencimento"].Data() < primeiro["datavencimento"].Data()) primeiro = titulo;
+            if (tem(titulo) && titulo["datavencimento"].Data() < primeiro["datavencimento"].Data()) primeiro = titulo;
         }
         dados_.VaiPara(primeiro.Linha());
-        return deUmSo;
+        return SaoDeUmSo(tem);
     }
     return false;
+}
+
+bool TListaTitulos::SaoDeUmSo(const std::function<bool(const TRegistro&)>& criterio) const {
+    std::vector<TTitulo> titulos;
+    for (const TRegistro& linha : dados_) {
+        if (!criterio(linha)) continue;
+        titulos.push_back(
+            {.Tipo = alvo_.Tipo, .Empresa = linha["empresa"].Texto(), .Cliente = linha["cliente"].Texto()});
+        if (!Iguais(titulos.back().Cliente, titulos.front().Cliente)) return false;
+    }
+    return TPartesDosTitulos(titulos).SaoUmaSo();
 }
 
 void TListaTitulos::DefineEmpresas(const QStringList& empresas) {

@@ -65,6 +65,8 @@ private:
     TSelecao ComGravados() const;
     bool VaiAoDigitado();
     bool VaiAoNumero(const QString& campo, const QString& numero);
+    /// Whether those of the listed titles that meet it are one party's. Branches may each have somebody of one name.
+    bool SaoDeUmSo(const std::function<bool(const TRegistro&)>& criterio) const;
     void Abre(const TSelecao& selecao);
 
     TDataset& dados_;

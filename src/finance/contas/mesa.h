@@ -29,7 +29,7 @@ public:
     /// The title under the cursor, as edited so far. All empty when the list is.
     TTitulo TituloAtual() { return TTitulo::De(RecPag().Atual()); }
 
-    /// Whether it is an open one to which the list moved by itself, as the one before it was paid.
+    /// Whether it is an open one that the user neither went to nor named in the filter.
     virtual bool NinguemEscolheu() = 0;
 
     /// The titles of the view and filter in use, with their order and limit.

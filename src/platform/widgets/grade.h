@@ -104,6 +104,8 @@ public:
     std::function<void(TCampo&)> AoClicarTitulo;
     /// After the cell became the selected one.
     std::function<void(TCampo&)> AoClicarCelula;
+    /// After the user went to a row, by key or mouse.
+    TAcao AoEscolherLinha;
     /// Enter on the last column of an editable grid, in place of posting the row and going to the first column.
     TAcao AoConcluirLinha;
     TEvento<> AoMudarColuna;
@@ -157,6 +159,7 @@ private:
     bool TrataTecla(const QKeyEvent& evento);
     bool Edita(const QKeyEvent& evento);
     bool Navega(const QKeyEvent& evento);
+    void VaiAoRegistro(int linha);
     void VaiParaLinha(int linha);
     void Desce();
     void Avanca();

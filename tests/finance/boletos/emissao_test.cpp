@@ -370,7 +370,7 @@ TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip
     GravaRemessa(Emite());
     Sql("update fatotitulo set fato='K' where numero='104' and fato='G'");
     TCprContas& contas = Abre();
-    const auto escolhe = [&](const char* documento) { ASSERT_TRUE(contas.RecPag().Localiza("documento", documento)); };
+    const auto escolhe = [&](const char* documento) { Escolhe(contas, "documento", documento); };
     // A firm that reads no returns enters them all like this.
     escolhe("F");
     Clica(contas, "Realizado");

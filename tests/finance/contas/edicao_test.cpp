@@ -390,6 +390,52 @@ TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsSettledOnlyWithAYes) {
     EXPECT_EQ(Valor("select count(*) from recpag where valorreal>0"), "1");
 }
 
+TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatRealizadoSettlesUnasked) {
+    Sql("insert into cliente (fantasia,empresa) values ('ACRE','MATRIZ')");
+    MostraFilial();
+    for (const char* cliente : {"ACME", "ACRE", "ACME", "ACRE"}) Lanca({.Cliente = cliente});
+    Lanca({.Empresa = "FILIAL", .Cliente = "ACME"});
+    const auto filtra = [](TCprContas& form, const char* campo, const QString& texto) {
+        Clica(form, "Filtro");
+        Preenche(ControleDe(form, campo), texto);
+        Clica(form, "Filtrar");
+    };
+    const std::pair<const char*, std::function<void(TCprContas&)>> gestos[] = {
+        {"refresh", [](TCprContas& form) { form.Recarrega(); }},
+        {"sort", [](TCprContas& form) { ClicaTitulo(&form.Grade(), "documento"); }},
+        {"group", [](TCprContas& form) { Clica(form, "Agrupar"); }},
+        {"no new title",
+         [](TCprContas& form) {
+             Tecla(form, Qt::Key_Insert);
+             Clica(form, "Cancelar");
+         }},
+        {"delete",
+         [](TCprContas& form) {
+             ClicaCelula(&form.Grade(), 0, "cliente");
+             Clica(form, "Excluir");
+         }},
+        {"type",
+         [](TCprContas& form) {
+             for (const char* tipo : {"4", "2"}) {
+                 ControleDe<TCombo>(form, "CbTipoConta")->DefineTexto(tipo);
+                 ControleDe<TCombo>(form, "CbTipoConta")->AoAlterar();
+             }
+         }},
+        {"due date", [&](TCprContas& form) { filtra(form, "InicioPrevisto", Texto(HojeDoTeste)); }},
+        {"part of a name", [&](TCprContas& form) { filtra(form, "ClienteFilter", "AC"); }},
+        {"namesakes", [&](TCprContas& form) { filtra(form, "ClienteFilter", "ACME"); }},
+    };
+    for (const auto& [gesto, faz] : gestos) {
+        SCOPED_TRACE(gesto);
+        TCprContas& form = Abre();
+        faz(form);
+        robo.Nao("Confirma a baixa");
+        Clica(form, "Realizado");
+        EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
+        Sql("update recpag set tipo='2',datapagamento=null,valorreal=0");
+    }
+}
+
 TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
     DefineInterruptor("financeirorefreshautomatico");
     for (const char* documento : {"1", "2", "3", "4", "5", "6"}) Lanca({.Documento = documento});

@@ -67,7 +67,7 @@ TEST_F(PainelDiferenca, TheCentreOffersOnlyItsChartAccountsSoThatWhatRemainsCanB
     Paga("90");
     ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
     Clica(*painel, "Siga");
-    form->RecPag().Localiza("documento", "NF1-D");
+    Escolhe(*form, "documento", "NF1-D");
     Clica(*form, "Realizado");
     EXPECT_THAT(ColunasDosTitulos("valorreal,custosecundario"), ElementsAre("90|", "10|MORA"));
 }

@@ -76,7 +76,7 @@ protected:
 
     TCprContas& AbreEm(const TTitulo& titulo) {
         TCprContas& form = Abre({.Registro = titulo.Recno, .TipoSelecionado = Guardado(titulo.Recno).Tipo});
-        form.RecPag().Localiza("recno", titulo.Recno);
+        Escolhe(form, "recno", titulo.Recno);
         return form;
     }
     void Edita(const TTitulo& titulo, const QString& campo, const QString& texto) {

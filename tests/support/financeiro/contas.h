@@ -93,6 +93,12 @@ protected:
         return form;
     }
 
+    /// Goes to that title, as whoever pays it does.
+    static void Escolhe(TCprContas& form, const QString& campo, const TValor& valor) {
+        ASSERT_TRUE(form.RecPag().Localiza(campo, valor));
+        ClicaCelula(&form.Grade(), form.RecPag().Posicao(), "cliente");
+    }
+
     TRobo robo;
 
 private:

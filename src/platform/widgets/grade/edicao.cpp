@@ -30,13 +30,6 @@ protected:
     }
 };
 
-/// Saving the row that is left may read the list again, from which another workstation has taken this one. What is
-/// typed next is not for its neighbour.
-void VaiAoRegistro(TDataset& dados, int linha) {
-    const bool existia = linha < dados.Total();
-    if (!dados.VaiPara(linha) && existia) throw Erro("O registro escolhido saiu da lista. Escolha outro.");
-}
-
 }  // namespace
 
 bool TGrade::Editavel() const {
@@ -153,10 +146,18 @@ bool TGrade::Desfaz() {
     return true;
 }
 
+/// Saving the row that is left may read the list again, from which another workstation has taken this one. What is
+/// typed next is not for its neighbour.
+void TGrade::VaiAoRegistro(int linha) {
+    const bool existia = linha < dados_->Total();
+    if (!dados_->VaiPara(linha) && existia) throw Erro("O registro escolhido saiu da lista. Escolha outro.");
+    if (AoEscolherLinha) AoEscolherLinha();
+}
+
 void TGrade::VaiParaLinha(int linha) {
     ConfirmaCelula();
     const int destino = std::clamp(linha, 0, std::max(dados_->Total() - 1, 0));
-    destino == dados_->Posicao() ? dados_->ConcluiEdicao() : VaiAoRegistro(*dados_, destino);
+    destino == dados_->Posicao() ? dados_->ConcluiEdicao() : VaiAoRegistro(destino);
 }
 
 void TGrade::Desce() {
@@ -282,7 +283,7 @@ void TGrade::mousePressEvent(QMouseEvent* evento) {
                         evento->pos().x() > AreaDaCelula().right() - LarguraDaSeta;
     Protege([&] {
         ConfirmaCelula();
-        VaiAoRegistro(*dados_, celula.row());
+        VaiAoRegistro(celula.row());
         SelecionaColuna(celula.column());
         if (evento->button() != Qt::LeftButton || !CampoAtual()) return;
         if (naSeta) AbreLista();
