@@ -89,7 +89,9 @@ bool TPainelDistribuicao::ConfirmaExecucao() {
 }
 
 QString TPainelDistribuicao::Executa() {
-    return "Todos os Valores Foram Distribuidos. Número " + DistribuiValores(origens_, Modelo(), Partes());
+    const QString numero = DistribuiValores(origens_, Modelo(), Partes());
+    mesa_.Mantem(origens_);
+    return "Todos os Valores Foram Distribuidos. Número " + numero;
 }
 
 TPainelRateio::TPainelRateio(TMesaDeContas& mesa)

@@ -413,7 +413,23 @@ TEST_F(Paineis, ACustodyRunsOnlyAsSimulated) {
     Clica(Executar());
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,formapagamento"),
                 ElementsAre("2||", "4|970|PROMISSORIA", "4|470|PROMISSORIA"));
-    EXPECT_THAT(TextosDaColuna(&form->Grade(), "documento"), ElementsAre("ANTES"));
+    EXPECT_TRUE(form->windowTitle().contains("1 Eventos ( R$ 100,00 )"));
+    EXPECT_EQ(form->TituloAtual().Documento, "CH1");
+}
+
+/// The seller got the commission of the sale that stood below.
+TEST_F(Paineis, WhatFollowsASplitIsForItsTitleAndNotForTheNextOne) {
+    const TTitulo venda = Lanca({.Documento = "NF1", .FormaPagamento = "PROMISSORIA"});
+    Lanca({.Documento = "NF2", .DataVencimento = HojeDoTeste + 1});
+    form = &AbreNoPrimeiro();
+    MarcaTitulo(venda.Recno);
+    AbrePainel(TComando::Distribuir);
+    PreencheCelula(grade, "datavencimento", "10042024\n");
+    Clica(*painel, "Salvar");
+    robo.Ok("Todos os Valores Foram Distribuidos");
+    Clica(Executar());
+    QCoreApplication::processEvents();
+    EXPECT_EQ(form->TituloAtual().Documento, "NF1");
 }
 
 TEST_F(Paineis, ACustodyChecksEveryTitleThatItTakes) {
