@@ -102,6 +102,11 @@ TCprContas::TCprContas(const TAberturaContas& abertura)
     PnFiltro = new TPainelFiltro(
         this, abertura,
         {filtrar, cancelar, [this] { Botao(TComando::Imprimir)->click(); }, [this] { ImprimeDireto(); }});
+    // Whoever takes Esc for a way to empty a field types the number anew, which would become the title's amount.
+    PnFiltro->AoFechar = [this] {
+        PnFiltro->Esconde();
+        Foca("cliente");
+    };
     LigaBotoes();
     LigaDados();
     LigaGrade();

@@ -1263,6 +1263,19 @@ TEST_F(Edicao, APanelThatLocksTheTitlesClosesTheFilter) {
     EXPECT_FALSE(filtro->Aberto());
 }
 
+TEST_F(Edicao, ANumberTypedAnewAfterEscInTheFilterBecomesNoAmount) {
+    Lanca();
+    TCprContas& form = Abre();
+    ClicaCelula(&form.Grade(), 0, "valorprevisto");
+    Tecla(form, Qt::CTRL | Qt::Key_F);
+    torvic::Digita(form, "15");
+    Tecla(form, Qt::Key_Escape);
+    robo.Nao("Deseja passá-lo a [12]");
+    torvic::Digita(form, "12\n");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select valorprevisto from recpag"), "100");
+}
+
 TEST_F(Edicao, RightsGuardValuesFieldsAndReconciliation) {
     for (const char* chave : {"CprMudaValorRecebido", "CprConciliarRecebido", "cpraltdocreceber", "CprIncluirReceber"})
         DefineDireito(chave, false);
