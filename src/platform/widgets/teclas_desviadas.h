@@ -49,37 +49,29 @@ private:
     QDeadlineTimer prazo_;
 };
 
-/// What a hand types on after the letter that answered a question: the same one, pressed twice because the answer took
+/// What a hand types on after the letter that answered a question: the same one, pressed again because the answer took
 /// its time, or the rest of the word. It would go over the stored record below: S, pressed twice, deleted a title and
 /// made the next one's document an "s". In a search box it would seek another client, for the next command, and in a
 /// new title it would stand for the bank's lot, which keeps that title from the bank.
+///
+/// But a name may begin with that letter, so the next key decides.
 class TRestoDaResposta {
 public:
-    enum class TDestino {
-        Gravado,    ///< a stored record or a closed list: nothing of the answer gets there
-        Digitavel,  ///< any other field: a name may begin with that letter, so the next key decides
-        Nenhum
-    };
-
     /// For the key that was let through last: it has closed its window, as one that answers does.
     void FechouJanela() { resposta_ = ultima_; }
 
-    /// For each key that reaches a form.
-    bool Inclui(const TTecla& tecla, quint64 momento, TDestino destino) {
+    /// For each key that reaches a form. With `digitavel` a letter would be typed there.
+    bool Inclui(const TTecla& tecla, quint64 momento, bool digitavel) {
         const QString letra = ParaBusca(tecla.Texto), palavra = resposta_.Texto + letra;
         const auto logo = [=](const TDigitado& antes) {
             return momento != 0 && momento - antes.Momento < TempoDeUmEngano;
         };
-        if (logo(resposta_) && destino != TDestino::Nenhum && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
-            const bool outraVez = letra == resposta_.Texto;
+        if (logo(resposta_) && digitavel && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
+            const bool outraVez = palavra.count(letra) == palavra.size();
             if (outraVez || QString("sim").startsWith(palavra) || QString("nao").startsWith(palavra)) {
-                const bool talvez = destino == TDestino::Digitavel && palavra.size() < 3;
-                retida_ = talvez ? TDigitado{tecla.Texto, momento} : TDigitado{};
-                if (!outraVez) {
-                    resposta_ = {palavra, momento};
-                } else if (talvez) {
-                    resposta_ = {};  // SIMONE goes on as the answer would
-                }
+                const bool inteira = palavra == "sim" || palavra == "nao";
+                retida_ = inteira ? TDigitado{} : TDigitado{retida_.Texto + tecla.Texto, momento};
+                resposta_ = {palavra, momento};
                 return true;
             }
         }
@@ -91,7 +83,7 @@ public:
         return false;
     }
 
-    /// To be written before the key that was just let through: the letter that began a name after all.
+    /// To be typed before the key that was just let through: what began a name after all.
     QString Retida() { return std::exchange(retida_, {}).Texto; }
 
 private:

@@ -5,25 +5,15 @@
 
 #include <limits>
 
-#include "platform/widgets/controles/combo.h"
+#include "platform/widgets/controles/vinculo.h"
 #include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
 
 namespace torvic {
 namespace {
 
-/// What a letter typed there would change.
-TRestoDaResposta::TDestino DestinoEm(const QWidget* controle) {
-    using enum TRestoDaResposta::TDestino;
-    const auto* lista = dynamic_cast<const TCombo*>(controle);
-    if (lista && !lista->isEditable()) return Gravado;
-    const auto* grade = dynamic_cast<const TGrade*>(controle);
-    const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
-    const TDataset* dados = grade ? grade->Dataset() : vinculado ? vinculado->Dataset() : nullptr;
-    // What is typed there may begin a search.
-    if (grade && (grade->SomenteLeitura || (dados && dados->SomenteLeitura))) return Digitavel;
-    if (dados && !dados->EmEdicao()) return Gravado;
-    return grade || vinculado ? Digitavel : Nenhum;
+bool Digitavel(const QWidget* controle) {
+    return dynamic_cast<const TGrade*>(controle) || dynamic_cast<const TControleDeDados*>(controle);
 }
 
 void Escreve(QObject* foco, const QString& texto) {
@@ -159,16 +149,17 @@ bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) 
 bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla) {
     if (janela.isVisible() || janela.type() == Qt::Popup) return false;
     const quint64 momento = tecla.timestamp();
-    if (tecla.type() == QEvent::KeyPress &&
-        restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, TRestoDaResposta::TDestino::Gravado))
+    if (tecla.type() == QEvent::KeyPress && restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, true)) {
+        restoDaResposta_.Retida();
         rajada_.Perdeu(momento);
+    }
     return true;
 }
 
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
 bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla) {
     if (LetraDeComando.Repete(form, tecla, evento.isAutoRepeat())) return true;
-    if (restoDaResposta_.Inclui(tecla, evento.timestamp(), DestinoEm(tecla.Controle))) return true;
+    if (restoDaResposta_.Inclui(tecla, evento.timestamp(), Digitavel(tecla.Controle))) return true;
     if (const QString retida = restoDaResposta_.Retida(); !retida.isEmpty()) {
         const QScopedValueRollback<quint64> chegou(chegando_, 0);
         Escreve(form->focusWidget(), retida + evento.text());
@@ -210,7 +201,7 @@ void TForm::TVigia::EntregaCompostas(quint64 antesDe) {
         // As that of "não", which answers in full.
         TForm* form = FormDe(qobject_cast<QWidget*>(foco));
         if (form &&
-            restoDaResposta_.Inclui({.Texto = composta.Letra}, composta.Momento, DestinoEm(form->ControleAtivo())))
+            restoDaResposta_.Inclui({.Texto = composta.Letra}, composta.Momento, Digitavel(form->ControleAtivo())))
             continue;
         const QScopedValueRollback<quint64> chegou(chegando_, 0);
         Escreve(foco, restoDaResposta_.Retida() + composta.Letra);

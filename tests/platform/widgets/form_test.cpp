@@ -267,7 +267,7 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
         TGrade* Lista = nullptr;
         TEdit* const Busca = new TEdit;
     } contas;
-    auto* vendedor = new TCombo({.Itens = {"NELSON"}});
+    auto* vendedor = new TCombo({.Itens = {"ANA", "NELSON"}});
     auto* grade = new TGrade(titulos);
     auto* busca = contas.Busca;
     contas.Lista = new TGrade(titulos);
@@ -309,13 +309,15 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
     Foco(vendedor);
     responde("nn", 500);
     EXPECT_EQ(vendedor->Texto(), "");
+    responde("nana", 200);
+    EXPECT_EQ(vendedor->Texto(), "ANA");
 
     // In a search box the answer would seek another client, for the next command, and in a new title it would be the
     // bank's lot. But a name may follow at once.
     const std::pair<const char*, const char*> avulsos[] = {
-        {"sim", ""},         {"não", ""},          {"ss", ""},      {"ss\r", ""},
-        {"ssilva", "silva"}, {"silha", "ilha"},    {"nana", "ana"}, {"nântonio", "ântonio"},
-        {"s7", "7"},         {"ssimone", "simone"}};
+        {"sim", ""},         {"não", ""},           {"ss", ""},      {"ss\r", ""},
+        {"ssilva", "silva"}, {"silha", "ilha"},     {"nana", "ana"}, {"nântonio", "ântonio"},
+        {"s7", "7"},         {"ssimone", "simone"}, {"sss", ""},     {"sss t", "ss t"}};
     for (const auto& [teclas, digitado] : avulsos) {
         for (QWidget* foco : std::initializer_list<QWidget*>{busca, contas.Lista}) {
             Foco(foco);

@@ -334,6 +334,13 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
     }
 }
 
+/// The first letters of a name, which come together where they could have been the rest of an answer.
+void TCombo::inputMethodEvent(QInputMethodEvent* evento) {
+    if (isEditable() || SomenteLeitura()) return QComboBox::inputMethodEvent(evento);
+    const QScopedValueRollback digitando(digitando_, true);
+    EscolheDigitado(evento->commitString());
+}
+
 bool TCombo::TPalavra::Continua() const {
     return DesdeALetra.isValid() && DesdeALetra.elapsed() < QApplication::keyboardInputInterval();
 }

@@ -52,6 +52,7 @@ protected:
     void Exibe(const QString& texto) override;
     void Bloqueia(bool somenteLeitura) override;
     void keyPressEvent(QKeyEvent* evento) override;
+    void inputMethodEvent(QInputMethodEvent* evento) override;
     /// Whether Qt would walk through the closed list, choosing at each step.
     bool PercorreItens(const QKeyEvent& tecla) const;
     void focusInEvent(QFocusEvent* evento) override;
