@@ -77,11 +77,6 @@ TFichaDevedor TCobranca::FichaEscolhida() const {
     return Escolhida() ? Escolhida()->Devedor->Ficha : TFichaDevedor();
 }
 
-void TCobranca::Atualiza() {
-    Le(TMotivo::OutrosDados);
-    Busca->selectAll();
-}
-
 void TCobranca::Le(TMotivo motivo) {
     const TCursorEspera espera;
     hoje_ = DataServidor();
@@ -203,7 +198,6 @@ void TCobranca::ConcluirContato() {
 void TCobranca::ContatosMudaram() {
     LeRetornos(devedores_);
     Lista(TMotivo::OutrosDados);
-    Busca->selectAll();
 }
 
 void TCobranca::ParcelamentoClick() {

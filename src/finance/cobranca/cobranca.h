@@ -45,8 +45,7 @@ private:
     const TDivida* Escolhida() const;
     /// Blank when the list is empty.
     TFichaDevedor FichaEscolhida() const;
-    /// After a command. The next name typed is that of the next call.
-    void Atualiza();
+    void Atualiza() { Le(TMotivo::OutrosDados); }
     enum class TMotivo { OutraBusca, OutroFiltro, FiltroLimpo, OutrosDados };
     void Le(TMotivo motivo);
     /// Another search or order goes to the first client. Otherwise the one at hand stays so: with another filter only
@@ -75,7 +74,7 @@ private:
     void ImprimirClick();
     void ExtratoClick();
 
-    TTitulosEmDia emDia_{*this, [this] { Le(TMotivo::OutrosDados); }};
+    TTitulosEmDia emDia_{*this, [this] { Atualiza(); }};
     TData hoje_;
     std::vector<TDevedor> devedores_;
     /// The rows of `Clientes`. They point into `devedores_`.

@@ -51,7 +51,13 @@ void TCobranca::MontaBarra() {
     const auto botao = [this](const QString& rotulo, const QString& icone, void (TCobranca::*acao)(),
                               const QString& dica) {
         return Barra()->Adiciona(
-            rotulo, icone, [this, acao] { (this->*acao)(); }, dica);
+            rotulo, icone,
+            [this, acao] {
+                // The next name typed is that of the next call, also when the command was refused or given up.
+                const auto novaBusca = qScopeGuard([this] { Busca->selectAll(); });
+                (this->*acao)();
+            },
+            dica);
     };
     auto* novo = botao("&Novo Contato", "telefone", &TCobranca::NovoContato,
                        "Registrar uma ligação ou visita a este cliente (Insert)");

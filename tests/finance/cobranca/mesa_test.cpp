@@ -379,9 +379,13 @@ TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
     robo.Sim("com [JOÃO], a retornar em 15/03/2024");
     Tecla(mesa, Qt::ALT | Qt::Key_C);
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "retorno"), ElementsAre("20/03 09:00"));
-    // The next call.
-    Digita(mesa, "zeca");
-    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre("ZECA"));
+    // The next call, and the one after a refusal.
+    robo.Ok("ainda não esteja no histórico");
+    for (const auto& [digitado, cliente] : {std::pair{"zeca", "ZECA"}, {"helena", "HELENA"}}) {
+        Digita(mesa, digitado);
+        EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre(cliente));
+        if (!robo.Terminou()) Tecla(mesa, Qt::ALT | Qt::Key_C);
+    }
 }
 
 TEST_F(MesaDeCobranca, AClientWhoseReturnIsConcludedStaysAtHandForTheNextContact) {
