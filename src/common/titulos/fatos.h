@@ -127,8 +127,8 @@ struct TBoletoComConta {
     QString Texto;
 };
 
-/// Those of them that the bank has not written off. One that another account than `conta` issued names it, since this
-/// one may have given its number to somebody else.
+/// Those of them, and of the ones that another installation remitted, that the bank has not written off. One that
+/// another account than `conta` issued names it, since this one may have given its number to somebody else.
 QMultiHash<qint64, TBoletoComConta> BoletosComConta(const std::vector<qint64>& titulos, const QString& conta);
 
 /// Those of these kinds that the slips had in these accounts, oldest first.

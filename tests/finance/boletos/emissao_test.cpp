@@ -366,9 +366,11 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
 TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip) {
     const TImpressorasDeTeste impressoras;
     AlteraConta("tipo='C',ativa='S'");
-    for (const char* documento : {"A", "B", "C", "D", "E", "F"}) LancaBoleto({.Documento = documento});
+    for (const char* documento : {"A", "B", "C", "D", "E", "F", "G"}) LancaBoleto({.Documento = documento});
     GravaRemessa(Emite());
     Sql("update fatotitulo set fato='K' where numero='104' and fato='G'");
+    // A branch issued it, and its package said how the bank has it.
+    Sql("delete from fatotitulo where numero='107' and fato='E'");
     TCprContas& contas = Abre();
     const auto escolhe = [&](const char* documento) { Escolhe(contas, "documento", documento); };
     // A firm that reads no returns enters them all like this.
@@ -391,6 +393,9 @@ TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip
     });
     robo.Ok("foi ao banco o boleto 102");
     Clica(contas, "Recibo");
+    escolhe("G");
+    robo.Ok("foi ao banco o boleto 107");
+    Clica(contas, "Realizado");
     // A late client pays interest too.
     escolhe("E");
     contas.RecPag()["valorreal"].Digita("110");
