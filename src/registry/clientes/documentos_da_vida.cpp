@@ -58,7 +58,8 @@ TDocumentosDaVida::TDocumentosDaVida(TGrade* abertos, TRodape* rodape, TAcao rec
 
 void TDocumentosDaVida::ListaMudou() {
     QSet<qint64> listados;
-    for (const TRegistro& titulo : *grade_->Dataset()) listados << titulo["recno"].Inteiro();
+    for (const TRegistro& titulo : *grade_->Dataset())
+        if (titulo["tipo"] != "4") listados << titulo["recno"].Inteiro();
     marcados_.intersect(listados);
     for (QAbstractButton* botao : permitidos_) botao->setEnabled(!listados.isEmpty());
 }
@@ -78,6 +79,7 @@ void TDocumentosDaVida::Emite(TDocumentoDeTitulos documento, const QString& colu
     const qint64 atual = grade_->Dataset()->Recno();
     if (recnos.empty()) recnos.push_back(atual);
     Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, recnos); }); });
+    const QScopedValueRollback emitidos(emitidos_, recnos);
     recarrega_();
     // The next document is for the same title.
     grade_->Dataset()->Localiza("recno", atual);

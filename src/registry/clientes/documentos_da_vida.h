@@ -15,8 +15,10 @@ public:
     /// `abertos` lists titles with their `recno` and `documento`.
     TDocumentosDaVida(TGrade* abertos, TRodape* rodape, TAcao recarrega);
 
-    /// After the list was read: only titles that it still shows stay marked.
+    /// After the list was read: only titles that it still shows as open stay marked.
     void ListaMudou();
+    /// The `recno` of those that have just had a document, which may have settled them.
+    const std::vector<qint64>& Emitidos() const { return emitidos_; }
 
 private:
     void AlternaMarca();
@@ -25,6 +27,7 @@ private:
     TGrade* const grade_;
     const TAcao recarrega_;
     QSet<qint64> marcados_;
+    std::vector<qint64> emitidos_;
     std::vector<QAbstractButton*> permitidos_;
 };
 

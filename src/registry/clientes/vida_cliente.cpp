@@ -137,10 +137,11 @@ QWidget* TVidaCliente::MontaAbertos() {
                                      {"empresa", "Empresa", 10}});
     abertos_.Calcula("situacao", TTipoValor::Texto, [](const TRegistro& titulo) {
         const qint64 atraso = titulo["atraso"].Inteiro();
-        return titulo["tipo"] == "8" ? "Perdido"
-               : atraso > 1          ? QString("Vencido há %1 dias").arg(atraso)
-               : atraso == 1         ? "Venceu ontem"
-                                     : "A vencer";
+        return titulo["tipo"] == "4"   ? "Recebido"
+               : titulo["tipo"] == "8" ? "Perdido"
+               : atraso > 1            ? QString("Vencido há %1 dias").arg(atraso)
+               : atraso == 1           ? "Venceu ontem"
+                                       : "A vencer";
     });
     gradeAbertos_->AoPintar = [](const TRegistro& titulo, const TCampo&, TCelula& celula) {
         if (titulo["atraso"].Inteiro() > 0) celula.Cor = Cores::Urgencia;
@@ -240,10 +241,13 @@ void TVidaCliente::ExibeCabecalho() {
 void TVidaCliente::ExibeTitulos() {
     const QString cliente = cliente_["fantasia"].Texto(), empresa = cliente_["empresa"].Texto();
     if (veAbertos_) {
-        LeSql(abertos_, TSql{"select recno,documento,datavencimento,? valorprevisto,formapagamento,empresa,tipo,"
-                             "datediff(?,datavencimento) atraso from recpag where ? "
+        // One that its receipt has just settled stays, or another copy would be of the next title's.
+        const TSql emitidos = TitulosDoCliente(cliente, empresa).E({"recno in (?)", documentos_->Emitidos()});
+        LeSql(abertos_, TSql{"select recno,documento,datavencimento,if(tipo='4',0,?) valorprevisto,formapagamento,"
+                             "empresa,tipo,if(tipo='4',0,datediff(?,datavencimento)) atraso from recpag where ? "
                              "order by datavencimento,recno",
-                             ValorDevido, Variaveis.DataHoje, DividaDoCliente(cliente, empresa).E(Visiveis("recpag"))});
+                             ValorDevido, Variaveis.DataHoje,
+                             DividaDoCliente(cliente, empresa).Ou(emitidos).E(Visiveis("recpag"))});
         documentos_->ListaMudou();
     }
     if (veRecebidos_) {

@@ -127,7 +127,9 @@ TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
     Sql("update configgrla0 set vidaimpressoracarne='JATO DE TINTA',vidaimpressorafatura='SUMIDA'");
     DefineDireito("vidagerarboleto", false);
     QStringList pedidos;
+    bool baixa = false;
     const auto emite = [&](TDocumentoDeTitulos, const std::vector<qint64>& recnos) {
+        if (baixa) Sql({"update recpag set tipo='4' where recno in (?)", recnos});
         pedidos << Valor({"select group_concat(documento order by documento) from recpag where recno in (?)", recnos}) +
                        '|' + GuardaImpressoraAtual().trimmed();
     };
@@ -145,9 +147,14 @@ TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
         ClicaCelula(abertos, 1, "documento");
         Clica(vida, "Recibo");
         EXPECT_EQ(abertos->Dataset()->Posicao(), 1);
+        // Settled by its receipt, of which she wants another copy.
+        ClicaCelula(abertos, 0, "documento");
+        baixa = true;
+        for (int via = 0; via < 2; ++via) Clica(vida, "Recibo");
+        EXPECT_EQ(ControleDe<QLabel>(vida, "aberto")->text(), "50,00");
     });
     vida.VidaMostrar("PADARIA SOL");
-    EXPECT_EQ(pedidos, QStringList({"A|Laser", "A,B|Jato de Tinta", "B|Laser"}));
+    EXPECT_EQ(pedidos, QStringList({"A|Laser", "A,B|Jato de Tinta", "B|Laser", "A|Laser", "A|Laser"}));
     EXPECT_EQ(Valor("select count(*) from recpag where anexado='Z'"), "0");
 }
 
