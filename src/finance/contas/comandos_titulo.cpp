@@ -48,7 +48,7 @@ TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr)
         if (!dados_.EmEdicao()) pagoPelaMarca_.reset();
     };
     mesa.Liga(TComando::Incluir, [this] { IncluirClick(); });
-    mesa.Liga(TComando::Cancelar, [this] { dados_.Cancela(); });
+    mesa.Liga(TComando::Cancelar, [this] { CancelarClick(); });
     mesa.Liga(TComando::Calculadora, [] { AbreCalculadora(false); });
     mesa.Liga(TComando::Alterar, [this] {
         dados_.Edita();
@@ -72,11 +72,18 @@ void TComandosTitulo::GravarClick() {
     mesa_.Grava();
 }
 
+void TComandosTitulo::CancelarClick() {
+    const bool nova = dados_.Incluindo();
+    dados_.Cancela();
+    // Whoever only meant to take back an amount types it anew, and the cursor is on another title by then.
+    if (nova) mesa_.Foca("cliente");
+}
+
 void TComandosTitulo::ExcluirClick() {
     if (!ConfirmaDescarte(dados_)) return;
     const bool nova = dados_.Incluindo();
     // What is being typed must not decide what may be deleted.
-    dados_.Cancela();
+    CancelarClick();
     if (nova) return;
     const TTitulo titulo = mesa_.TituloAtual();
     ComRecusas(mesa_, [&] { ExigeExcluivel(titulo); });

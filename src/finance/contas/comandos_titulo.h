@@ -19,6 +19,7 @@ private:
 
     void IncluirClick();
     void GravarClick();
+    void CancelarClick();
     void ExcluirClick();
     void PerdidoClick();
     void AtivarPerdidoClick();

@@ -1263,17 +1263,32 @@ TEST_F(Edicao, APanelThatLocksTheTitlesClosesTheFilter) {
     EXPECT_FALSE(filtro->Aberto());
 }
 
-TEST_F(Edicao, ANumberTypedAnewAfterEscInTheFilterBecomesNoAmount) {
+TEST_F(Edicao, ANumberTypedAnewBecomesNoAmountOfTheTitleAtHand) {
     Lanca();
     TCprContas& form = Abre();
-    ClicaCelula(&form.Grade(), 0, "valorprevisto");
-    Tecla(form, Qt::CTRL | Qt::Key_F);
-    torvic::Digita(form, "15");
-    Tecla(form, Qt::Key_Escape);
-    robo.Nao("Deseja passá-lo a [12]");
-    torvic::Digita(form, "12\n");
-    Clica(form, "Salvar");
-    EXPECT_EQ(Valor("select valorprevisto from recpag"), "100");
+    const std::pair<const char*, std::function<void()>> gestos[] = {
+        {"Esc in the filter",
+         [&] {
+             Tecla(form, Qt::CTRL | Qt::Key_F);
+             torvic::Digita(form, "15");
+             Tecla(form, Qt::Key_Escape);
+         }},
+        {"Cancelar in a new title",
+         [&] {
+             Tecla(form, Qt::Key_Insert);
+             PreencheCelula(&form.Grade(), "valorprevisto", "15");
+             Clica(form, "Cancelar");
+         }},
+    };
+    for (const auto& [gesto, faz] : gestos) {
+        SCOPED_TRACE(gesto);
+        ClicaCelula(&form.Grade(), 0, "valorprevisto");
+        faz();
+        robo.Nao("Deseja passá-lo a [12]");
+        torvic::Digita(form, "12\n");
+        Clica(form, "Salvar");
+        EXPECT_EQ(Valor("select valorprevisto from recpag"), "100");
+    }
 }
 
 TEST_F(Edicao, RightsGuardValuesFieldsAndReconciliation) {
