@@ -57,7 +57,11 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
 }
 
 QToolButton* TCadastro::AdicionaComando(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
-    QToolButton* botao = BotaoDeBarra(rotulo, icone, std::move(acao), dica);
+    const auto executa = [this, acao = std::move(acao)] {
+        lista_->Seleciona();
+        acao();
+    };
+    QToolButton* botao = BotaoDeBarra(rotulo, icone, executa, dica);
     comandos_->layout()->addWidget(botao);
     return botao;
 }

@@ -107,7 +107,7 @@ void TListaBusca::VaiPara(qint64 recno, const QString& nome) {
 
 void TListaBusca::Foca() {
     Foco(texto_);
-    texto_->selectAll();
+    Seleciona();
 }
 
 void TListaBusca::Digita(const QString& texto) {

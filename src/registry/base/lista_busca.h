@@ -25,6 +25,8 @@ public:
     /// Reads the list again and goes to that row, searching for its `nome` if need be.
     void VaiPara(qint64 recno, const QString& nome);
     void Foca();
+    /// The next name that is typed takes the place of the last one.
+    void Seleciona() { texto_->selectAll(); }
     /// Begins a new search, and leaves the keyboard to it.
     void Digita(const QString& texto);
     /// Searches another table for the text that is in the box.

@@ -174,6 +174,14 @@ TEST_F(Prospecto, StandByKeepsOneUpToDateCopy) {
     }
     EXPECT_EQ(Linhas("select fantasia from clipot"), "MERCADO LUA");
     EXPECT_EQ(Linhas("select count(*) from clistdby where empresa='FILIAL'"), "1");
+
+    auto* busca = ControleDe<TEdit>(form, "Busca");
+    Foco(busca);
+    Digita(form, "mercado");
+    robo.Ok("está na lista de clientes em espera");
+    Clica(form, "Em espera");
+    Digita(form, "lua");
+    EXPECT_EQ(busca->Texto(), "LUA") << "nobody is called MERCADOLUA";
 }
 
 TEST_F(Prospecto, ProspectingAndSchedulingStampTheContact) {
