@@ -152,8 +152,9 @@ TLinha IdentificaFuncionario(const QString& apelido, const QString& senha, TData
 TBatida BatePonto(const QString& apelido, const QString& senha) {
     ExigeNoCampo(MicroBatePonto(), "apelido", "Este micro não está autorizado a registrar o ponto !!!");
     const TLinha pessoa = IdentificaFuncionario(apelido, senha, DataServidor());
-    ExigeNoCampo(pessoa["registrapontoeletronico"].Texto() == "S", "apelido",
-                 "[" + apelido + "] não registra ponto eletrônico !!!");
+    ExigeNoCampo(
+        pessoa["registrapontoeletronico"].Texto() == "S", "apelido",
+        "[" + apelido + "] não registra ponto eletrônico !!! Ligue-o no cadastro do funcionário, página Horário.");
 
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDasAtividades);
