@@ -126,9 +126,9 @@ QMultiHash<qint64, TBoletoComConta> BoletosComConta(const std::vector<qint64>& t
          LeSql({"select id_titulo,numero,coalesce(max(clienteconta),'') from fatotitulo e left join conta on "
                 "conta.recno=id_conta where id_titulo in (?) and fato in (?,?) and not (select f.fato from fatotitulo "
                 "f where f.id_titulo=e.id_titulo and f.numero=e.numero and f.id_conta=e.id_conta and f.fato in (?,?) "
-                "order by f.recno desc limit 1)<=>? group by id_titulo,numero order by min(e.recno)",
+                "order by f.recno desc limit 1)<=>? group by id_titulo,numero order by max(fato=?),min(e.recno)",
                 titulos, LetraDe(TFato::Emissao), LetraDe(TFato::Remessa), LetraDe(TFato::Remessa),
-                LetraDe(TFato::BaixaDoBanco), LetraDe(TFato::BaixaDoBanco)})) {
+                LetraDe(TFato::BaixaDoBanco), LetraDe(TFato::BaixaDoBanco), LetraDe(TFato::Emissao)})) {
         const QString numero = linha[1].Texto(), deQual = linha[2].Texto();
         const bool daqui = deQual.isEmpty() || Iguais(deQual, conta);
         boletos.insert(linha[0].Inteiro(), {numero, numero + (daqui ? "" : " da conta " + deQual)});

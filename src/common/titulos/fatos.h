@@ -128,7 +128,8 @@ struct TBoletoComConta {
 };
 
 /// Those of them, and of the ones that another installation remitted, that the bank has not written off. One that
-/// another account than `conta` issued names it, since this one may have given its number to somebody else.
+/// another account than `conta` issued names it, since this one may have given its number to somebody else. The first
+/// value of a title is the last slip that it got here, if any.
 QMultiHash<qint64, TBoletoComConta> BoletosComConta(const std::vector<qint64>& titulos, const QString& conta);
 
 /// Those of these kinds that the slips had in these accounts, oldest first.

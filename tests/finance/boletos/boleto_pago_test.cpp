@@ -437,7 +437,8 @@ TEST_F(BoletoPago, TheFormerSlipOfAnotherInstallationSettlesItsTitle) {
         return TPagamento{.NossoNumero = "1105", .Valor = 90, .NumeroDocumento = documento};
     };
     EXPECT_TRECHO(Le({pago("DOC1")}), "Não localizado boleto número 1105");
-    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'T',1,'1105')", titulo.Identidade});
+    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'T',1,'1105'),(?,'G',1,'1105')",
+         titulo.Identidade, titulo.Identidade});
     EXPECT_TRECHO(Le({pago("DOC2")}), "Não localizado boleto número 1105");
     EXPECT_TRECHO(Le({pago("DOC1")}), "[DOC1] de ACME: pago o 1105, falta a baixa do 101");
     EXPECT_EQ(Totais(), "90|0");
