@@ -76,13 +76,10 @@ void TDocumentosDaVida::Emite(TDocumentoDeTitulos documento, const QString& colu
     Foco(grade_);
     if (!aVista) return;
     std::vector<qint64> recnos(marcados_.begin(), marcados_.end());
-    const qint64 atual = grade_->Dataset()->Recno();
-    if (recnos.empty()) recnos.push_back(atual);
+    if (recnos.empty()) recnos.push_back(grade_->Dataset()->Recno());
     Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, recnos); }); });
     const QScopedValueRollback emitidos(emitidos_, recnos);
     recarrega_();
-    // The next document is for the same title.
-    grade_->Dataset()->Localiza("recno", atual);
 }
 
 }  // namespace torvic

@@ -99,7 +99,7 @@ void TVidaCliente::MontaTudo() {
 }
 
 void TVidaCliente::MontaDocumentos() {
-    if (veAbertos_) documentos_.emplace(gradeAbertos_, Rodape(), [this] { ExibeCliente(); });
+    if (veAbertos_) documentos_.emplace(gradeAbertos_, Rodape(), [this] { NoMesmoTitulo([this] { ExibeCliente(); }); });
     contrato_ = Botao("Con&trato", "bordero", [this] {
         NaImpressoraDaVida("vidaimpressoracontrato", [this] { TTorvicContrato::AtivarContrato(cliente_.Recno()); });
     });
@@ -305,8 +305,14 @@ void TVidaCliente::CadastroClick() {
     const TFichaGravada gravada = cliente_.Vazio() ? edita({lista_->Texto(), empresa_})
                                                    : edita({cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()});
     // Whoever adds or renames a client while choosing means that one.
-    gravada.Recno ? lista_->VaiPara(gravada.Recno, gravada.Nome) : lista_->Atualiza();
+    NoMesmoTitulo([&] { gravada.Recno ? lista_->VaiPara(gravada.Recno, gravada.Nome) : lista_->Atualiza(); });
     lista_->Foca();
+}
+
+void TVidaCliente::NoMesmoTitulo(const TAcao& recarrega) {
+    const qint64 titulo = abertos_.Recno();
+    recarrega();
+    if (abertos_.Aberto()) abertos_.Localiza("recno", titulo);
 }
 
 }  // namespace torvic

@@ -46,6 +46,8 @@ private:
 
     void EscolherClick();
     void CadastroClick();
+    /// The next document is for the title at hand, also once the client's address was completed for it.
+    void NoMesmoTitulo(const TAcao& recarrega);
 
     const QString empresa_;
     const QString nomeLiberacao_;

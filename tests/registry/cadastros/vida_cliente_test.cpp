@@ -4,6 +4,7 @@
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
+#include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/regras_cliente.h"
 #include "registry/prospectos/regras_prospecto.h"
 #include "support/impressao/impressoras_de_teste.h"
@@ -144,11 +145,15 @@ TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
         Clica(vida, "Carnê");
         // Another client's desk has no marks, and they do not come back.
         for (const char* busca : {"solange", "padaria"}) Preenche(ControleDe(vida, "Busca"), busca);
-        ClicaCelula(abertos, 1, "documento");
+        ClicaCelula(abertos, 1, "situacao");
         Clica(vida, "Recibo");
         EXPECT_EQ(abertos->Dataset()->Posicao(), 1);
+        // The slip wanted an address.
+        robo.Janela<TCadastroCliente>([](TCadastroCliente&) {});
+        Clica(vida, "Cadastro");
+        EXPECT_EQ(abertos->Dataset()->Posicao(), 1);
         // Settled by its receipt, of which she wants another copy.
-        ClicaCelula(abertos, 0, "documento");
+        ClicaCelula(abertos, 0, "situacao");
         baixa = true;
         for (int via = 0; via < 2; ++via) Clica(vida, "Recibo");
         EXPECT_EQ(ControleDe<QLabel>(vida, "aberto")->text(), "50,00");
