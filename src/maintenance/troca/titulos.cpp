@@ -1002,7 +1002,8 @@ private:
         }
 
         const TGrupos grupos(origem_, "recno in (select recno from versoes where entra)");
-        TTraslado vivos{.Origem = origem_, .Andamento = andamento_};
+        // Lists that are open at a workstation, and the activities about a title, know it by its `recno`.
+        TTraslado vivos{.Origem = origem_, .Identidade = "id_titulo", .Andamento = andamento_};
         vivos.Trocas["id_recpag"] = {"(select id from versoes where versoes.recno=?.recno)", Identificador(origem_)};
         vivos.Trocas["documentoauxiliar"] = grupos.Referencia();
         // A mark belongs to whoever was working at the other installation.

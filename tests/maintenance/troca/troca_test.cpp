@@ -2316,6 +2316,23 @@ TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
     trocam({});
 }
 
+/// Or whoever has it on screen at a workstation could do nothing with it, and would be led to the next client's.
+TEST_F(Troca, ATitleThatTheOtherEndChangedKeepsItsRow) {
+    const auto lanca = [] {
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datahoraatualizado) values "
+            "(1,'NORTE','2','NF1','ACME','2024-03-02','2024-03-02'),(2,'NORTE','2','NF2','BETA','2024-03-02','2024-03-"
+            "02')");
+    };
+    lanca();
+    Entra("NORTE");
+    lanca();
+    Sql({"update recpag set historico='nota',? where id_titulo=1", MomentoDaAlteracao});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select recno,documento,historico from recpag order by recno"),
+                ElementsAre("1|NF1|nota", "2|NF2|"));
+}
+
 /// An older branch knows its titles by `id_recpag` alone.
 TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
     const auto edita = [](int hora, const char* documento, const TSql& edicao) {
