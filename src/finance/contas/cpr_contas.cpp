@@ -304,12 +304,12 @@ void TCprContas::MostraTitulo() {
 }
 
 void TCprContas::MostraMarcas() {
-    DesmarcaOsQueMudaram();
+    const std::vector<TTitulo> marcados = TitulosMarcados();
     const QString modo = consulta_           ? "   ·   Só para consulta: o botão Ativo volta"
                          : lista_.Agrupada() ? "   ·   Marcados no topo"
                                              : "";
     CorCpr->setText(windowTitle() + modo +
-                    (SemMarcas() ? QString() : "   ·   Marcados: " + QuantosEQuanto(TitulosMarcados())));
+                    (marcados.empty() ? QString() : "   ·   Marcados: " + QuantosEQuanto(marcados)));
     DbgRecPag->viewport()->update();
 }
 

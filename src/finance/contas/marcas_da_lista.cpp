@@ -20,19 +20,21 @@ QString QuantosEQuanto(qint64 titulos, TMoeda total) {
     return QString::number(titulos) + (titulos == 1 ? " lançamento ( " : " lançamentos ( ") + EmMoeda(total) + " )";
 }
 
-void ConfereMarcas(TMesaDeContas& mesa) {
+void ExigeMarcas(TMesaDeContas& mesa) {
     const qsizetype marcas = TotalDeMarcas();
     mesa.Grava();
-    if (marcas == 0) return;
     DesmarcaOsQueMudaram();
-    if (TotalDeMarcas() < marcas) {
-        mesa.Recarrega();
-        // Without marks, Boleto takes the whole list.
-        Recusa(QString(", um lançamento marcado foi baixado, excluído ou passou a outro nome, e perdeu a marca. ") +
-               (SemMarcas() ? "Não resta nenhum marcado: marque os que deseja antes de repetir a operação !!!"
-                            : "Confira e repita a operação !!!"));
-    }
+    if (TotalDeMarcas() == marcas) return;
+    mesa.Recarrega();
+    Recusa(QString(", um lançamento marcado foi baixado, excluído ou passou a outro nome, e perdeu a marca. ") +
+           (SemMarcas() ? "Não resta nenhum marcado: marque os que deseja antes de repetir a operação !!!"
+                        : "Confira e repita a operação !!!"));
+}
 
+void ConfereMarcas(TMesaDeContas& mesa) {
+    ExigeMarcas(mesa);
+    const qsizetype marcas = TotalDeMarcas();
+    if (marcas == 0) return;
     QSet<qint64> listados;
     for (const TRegistro& linha : mesa.RecPag()) listados << linha["recno"].Inteiro();
     std::vector<TTitulo> ocultos = TitulosMarcados();

@@ -75,6 +75,7 @@ void TPainelCustodia::MontaTela() {
 
 void TPainelCustodia::CustodiaClick() {
     mesa_.GravaEFicaNoTitulo();
+    ExigeMarcas(mesa_);
     if (DeRecebidos() && SemMarcas())
         Recusa(", marque com duplo click os recebidos que vão à Custódia !!!" + QString(MarcarPeloTeclado),
                &mesa_.Grade());

@@ -19,6 +19,11 @@ TSql TabelaDeMarcas() {
     return Identificador(TabelaDaMaquina("marca"));
 }
 
+bool ComoAoMarcar(const TTitulo& titulo) {
+    const TTitulo& antes = aoMarcar[titulo.Recno];
+    return titulo.Tipo == antes.Tipo && titulo.Pago() == antes.Pago() && DaMesmaParte(antes, titulo);
+}
+
 }  // namespace
 
 void MarcaTitulo(qint64 recno) {
@@ -30,9 +35,10 @@ void MarcaTitulo(qint64 recno) {
     GravaSql({"update recpag set anexado='Z' where recno=?", recno});
 }
 
-void MantemMarca(const TTitulo& editado) {
-    if (const auto marcado = aoMarcar.find(editado.Recno); marcado != aoMarcar.end())
-        marcado->second.Cliente = editado.Cliente;
+void AcompanhaMarca(const TTitulo& editado) {
+    if (!TituloMarcado(editado.Recno)) return;
+    aoMarcar[editado.Recno].Cliente = editado.Cliente;
+    if (!ComoAoMarcar(editado)) DesmarcaTitulo(editado.Recno);
 }
 
 void DesmarcaTitulo(qint64 recno) {
@@ -58,11 +64,7 @@ void DesmarcaTitulos() {
 
 void DesmarcaOsQueMudaram() {
     QStringList mudaram = Marcas();
-    for (const TTitulo& titulo : TitulosMarcados()) {
-        const TTitulo& antes = aoMarcar[titulo.Recno];
-        if (titulo.Tipo == antes.Tipo && titulo.Pago() == antes.Pago() && DaMesmaParte(antes, titulo))
-            mudaram.removeOne(QString::number(titulo.Recno));
-    }
+    for (const TTitulo& titulo : TitulosMarcados()) mudaram.removeOne(QString::number(titulo.Recno));
     for (const QString& marca : mudaram) DesmarcaTitulo(marca.toLongLong());
 }
 
@@ -87,7 +89,10 @@ TSql MarcadosAqui() {
 
 std::vector<TTitulo> TitulosMarcados() {
     if (SemMarcas()) return {};
-    return LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = MarcadosAqui().E(Visiveis("recpag")), .Ordem = "recno"});
+    std::vector<TTitulo> titulos =
+        LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = MarcadosAqui().E(Visiveis("recpag")), .Ordem = "recno"});
+    std::erase_if(titulos, [](const TTitulo& titulo) { return !ComoAoMarcar(titulo); });
+    return titulos;
 }
 
 bool DaMesmaFamilia(std::span<const TTitulo> titulos) {

@@ -30,7 +30,7 @@ TEST_F(Marcas, AreCountedInTheBannerAndGoWithTheSettlementOrTheView) {
     Clica(form, "Atualizar");
     EXPECT_TRECHO(TextoDaJanela(form), "Marcados: 1 lançamento ( R$ 70,00 )");
     Clica(form, "Realizado");
-    EXPECT_TRUE(SemMarcas());
+    EXPECT_FALSE(TextoDaJanela(form).contains("Marcados"));
 
     // Still listed, it may be marked again for its receipt.
     DuploClique(&form.Grade(), 0, "documento");
@@ -60,11 +60,15 @@ TEST_F(Marcas, LosingTheLastNeverSendsTheWholeListToTheBank) {
     Clica(form.Botao(TComando::Boleto));
 
     Filtra("\b");
-    DuploClique(&form.Grade(), 0, "documento");
-    BaixaTitulo(a, HojeDoTeste, 100);
-    // Told to repeat the command, the user would send it after all.
-    robo.Ok("perdeu a marca. Não resta nenhum marcado: marque");
-    Clica(form.Botao(TComando::Boleto));
+    for (const auto& [comando, titulo] : {std::pair{TComando::Boleto, a}, {TComando::Custodia, b}}) {
+        DuploClique(&form.Grade(), 0, "documento");
+        BaixaTitulo(titulo, HojeDoTeste, 100);
+        // As the program itself reads the list again after many a command.
+        Clica(form, "Atualizar");
+        // Told to repeat the command, the user would send it after all.
+        robo.Ok("perdeu a marca. Não resta nenhum marcado: marque");
+        Clica(form.Botao(comando));
+    }
     EXPECT_THAT(ColunasDosTitulos("numerodocumento"), testing::Each(QString()));
 }
 

@@ -62,7 +62,7 @@ void TArqPr::RecusandoConflito(const TAcao& escrita) {
 void TArqPr::GravaTitulo() {
     const TDataHora agora = DataHoraServidor();
     RecusandoConflito([&] { GravaNaTransacao(agora); });
-    MantemMarca(mesa_.TituloAtual());
+    AcompanhaMarca(mesa_.TituloAtual());
 }
 
 void TArqPr::GravaNaTransacao(TDataHora agora) {
