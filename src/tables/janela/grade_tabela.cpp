@@ -48,6 +48,17 @@ void TGradeTabela::Alterar() {
     Foco(this);
 }
 
+void TGradeTabela::Cancelar() {
+    const bool nova = tabela_.Dados.Incluindo();
+    tabela_.Dados.Cancela();
+    // Whoever only meant to take back a number types it anew, and the cursor is on another row by then.
+    if (nova) VaiAoNome();
+}
+
+void TGradeTabela::VaiAoNome() {
+    SelecionaColuna(tabela_.Ficha.Renome ? IndiceColuna(tabela_.Ficha.Renome->Coluna) : 0);
+}
+
 void TGradeTabela::Consultar() {
     if (!CampoAtual() || SomenteLeitura) return;
     const QString coluna = CampoAtual()->Nome();

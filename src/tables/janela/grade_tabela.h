@@ -14,6 +14,9 @@ public:
 
     void Incluir();
     void Alterar();
+    void Cancelar();
+    /// Goes to the column in which nothing typed replaces what is stored without a question.
+    void VaiAoNome();
     /// F3 on the selected column.
     void Consultar();
     /// Highlights the title of the field at that place, or of the first one shown after it.

@@ -53,6 +53,10 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
     if (Tabela.Ficha.Filtro) {
         PnFiltrar = new TPainelFiltroTabela(
             this, Tabela, [this] { SigaFiltrarClick(); }, [this] { FtCancelarClick(); });
+        PnFiltrar->AoFechar = [this] {
+            PnFiltrar->Esconde();
+            Grid1->VaiAoNome();
+        };
     }
     Dimensiona();
     using TMaximizada = TEntradaTabela::TMaximizada;

@@ -40,7 +40,7 @@ void TTabelasAdmin::MontaBarra() {
     Comando(Alterar, "BtEditar", "Alterar", "alterar", "Editar ou alterar dados", [this] { Grid1->Alterar(); });
     Comando(Salvar, "BtGravar", "&Salvar", "gravar", "Salvar Registro ( Alt + S )", [this] { GravarClick(); });
     Comando(Cancelar, "BtCancelar", "Cance&La", "cancelar", "Cancelar última alteração ( Alt + L )",
-            [this] { Tabela.Dados.Cancela(); });
+            [this] { Grid1->Cancelar(); });
     Comando(Excluir, "BtExcluir", "&Excluir", "excluir", "Excluir dados ( Alt + E )", [this] { ExcluirClick(); });
     Barra()->Separa();
     const auto filtra = [this] {
@@ -227,7 +227,7 @@ QWidget* TTabelasAdmin::MontaPaginaDetalhe() {
     botao("BtAlterarAux", "Alterar", "alterar", {}, detalhe.PodeAlterar, [this] { DbgQuery->Alterar(); });
     botao("BtSalvarAux", "Salvar", "gravar", "Salvar Registro", detalhe.PodeIncluir || detalhe.PodeAlterar,
           [&detalhe] { detalhe.Dados.Grava(); });
-    botao("BtCancelarAux", "Cancelar", "cancelar", {}, true, [&detalhe] { detalhe.Dados.Cancela(); });
+    botao("BtCancelarAux", "Cancelar", "cancelar", {}, true, [this] { DbgQuery->Cancelar(); });
     botao("BtExcluirAux", "Excluir", "excluir", "Excluir Item", detalhe.PodeExcluir, [this] { BtExcluirAuxClick(); });
     if (Entrada.Oferece(ImportarDetalhe)) {
         botao("BtImportarAux", "Importar", "importar", "Importar cadastro de estoque", Entrada.Permite(ImportarDetalhe),

@@ -194,6 +194,18 @@ TEST_F(EditorDeTabelas, TheNextRowIsNotTypedOverTheOneJustAdded) {
     }
 }
 
+TEST_F(EditorDeTabelas, ANumberTypedAnewAfterCancelarIsNotForAnotherRow) {
+    TTabelasAdmin& formas = Abre("EditarFormaPag");
+    const QString antes = Valor("select group_concat(administracao order by recno) from formapag");
+    Tecla(formas, Qt::Key_Insert);
+    DigitaEm(*formas.Grid1, "administracao", "44");
+    Clica(Botao(formas, "BtCancelar"));
+    robo.Nao("passa a se chamar [4]");
+    Digita(formas, "4\n");
+    Clica(formas, "Salvar");
+    EXPECT_EQ(Valor("select group_concat(administracao order by recno) from formapag"), antes);
+}
+
 TEST_F(EditorDeTabelas, WithoutRightsTheTableIsOnlySeen) {
     EXPECT_TRUE(Botao(Abre("EditarEstado"), "BtImprimir")->isEnabled());
     for (const char* verbo : {"incluir", "alterar", "excluir", "imprimir"})
