@@ -116,8 +116,9 @@ private:
     QDeadlineTimer pausa_;
 };
 
-/// What is typed while a window opens goes to the one below, and Qt drops it. The rest of what was being typed must go
-/// too, until the hand rests: without its "Insert", a new title would be typed over a stored one.
+/// What is typed while a window opens goes to the one below, and Qt drops it; long work spends what is typed meanwhile.
+/// The rest of what was being typed must go too, until the hand rests: without its "Insert", a new title would be typed
+/// over a stored one.
 class TRajada {
 public:
     void Chega(quint64 momento, quint32 janela) { aCaminho_.push_back({momento, janela}); }

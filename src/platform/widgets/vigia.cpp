@@ -8,6 +8,7 @@
 #include "platform/widgets/controles/vinculo.h"
 #include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -121,7 +122,8 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
     constexpr int Apertou = 2;
     const auto& tecla = *static_cast<const TTeclaDoX11*>(evento);
     if (tipo != "xcb_generic_event_t" || (tecla.Tipo & 0x7f) != Apertou) return false;
-    rajada_.Chega(tecla.Momento, tecla.Janela);
+    // What comes during long work reaches no window, either.
+    rajada_.Chega(tecla.Momento, TTrabalhoLongo::EmCurso() ? 0 : tecla.Janela);
     chegando_ = tecla.Momento;
     Depois(this, [this] {
         chegando_ = 0;

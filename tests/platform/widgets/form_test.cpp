@@ -13,6 +13,7 @@
 #include "platform/widgets/controles.h"
 #include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "support/robo.h"
 
 namespace torvic {
@@ -173,6 +174,14 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     for (const char* letra : {"f", "g"}) digita(abaixo, letra, 3000);
     digita(acima, "h", 3100);
     EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "afgbeh");
+
+    // So does long work, such as a wait for the server, which spends what is typed meanwhile.
+    {
+        const TTrabalhoLongo trabalho("Aguardando");
+        EnviaDoX11(abaixo, 4000);
+    }
+    for (const auto& [letra, momento] : {std::pair("i", 4100), {"j", 4700}}) digita(abaixo, letra, momento);
+    EXPECT_EQ(abaixo.Nome->text(), "afgj");
 
     // Typed after the S that closed a question, while the program was busy, an Insert still comes there. What follows
     // it would go over the record below, but not what follows the rest of the answer.
