@@ -102,13 +102,13 @@ void TrocaClienteNoBordero(const TTransacaoDeTitulos&, qint64 identidade) {
               SeuCliente("t"), NomeNoBordero, identidade});
 }
 
-void RetomaParcela(const TTransacaoDeTitulos&, qint64 identidade) {
+void RetomaParcelas(const TTransacaoDeTitulos&, const TSql& identidades) {
     // A commission bears the document of its title, too.
     GravaSql(
-        {"update bordero b join recpag t using (empresa,documento) set b.id_titulo=t.id_titulo where t.id_titulo=? and "
-         "t.tipo in (?) and documento<>'' and exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo and "
-         "fato=?)",
-         identidade, CodigosDaFamilia(TFamiliaTitulo::Receber), LetraDe(TFato::Exclusao)});
+        {"update bordero b join recpag t using (empresa,documento) set b.id_titulo=t.id_titulo where t.id_titulo in "
+         "(?) and t.tipo in (?) and documento<>'' and exists (select 1 from fatotitulo f where "
+         "f.id_titulo=b.id_titulo and fato=?)",
+         identidades, CodigosDaFamilia(TFamiliaTitulo::Receber), LetraDe(TFato::Exclusao)});
 }
 
 void AtualizaBordero(const TSql& condicao) {

@@ -26,8 +26,8 @@ void AcompanhaNomesNoBordero();
 /// For whoever gave a title to another client: its instalment is his agreement's from then on.
 void TrocaClienteNoBordero(const TTransacaoDeTitulos& transacao, qint64 identidade);
 
-/// For whoever entered a title: with the document of an instalment that was deleted, it is that one again.
-void RetomaParcela(const TTransacaoDeTitulos& transacao, qint64 identidade);
+/// For whoever wrote titles: one with the document of an instalment that was deleted is that instalment again.
+void RetomaParcelas(const TTransacaoDeTitulos& transacao, const TSql& identidades);
 
 /// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived, replaced by another
 /// agreement, open again, given up or deleted. While a remainder or a part of a split is owed, so is the instalment,

@@ -1,6 +1,7 @@
 #include "maintenance/troca/titulos.h"
 
 #include "common/tabelas/referencias.h"
+#include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -1026,6 +1027,7 @@ private:
                  Identificador(origem_)});
         }
         AnotaAtividades();
+        RetomaParcelas(transacao, "select id_titulo from versoes where entra");
         if (familia) familia->Conclui();
         // What a split settled adds up to its parts, whichever of them came, went or changed.
         const QStringList numeros =

@@ -373,10 +373,14 @@ TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
     Clica(form, "Incluir");
     TDataset& titulos = form.RecPag();
     titulos["cliente"] = "PADARIA SOL";
-    titulos["documento"] = "CO-02/04-00000001";
+    titulos["documento"] = "CO-02/04-0000001";
     titulos["datadocumento"] = titulos["datavencimento"] = HojeDoTeste;
     titulos["valorprevisto"] = 83.67_rs;
     titulos["clienteconta"] = "COBRANCA";
+    titulos.Grava();
+    robo.Sim("Deseja trocá-lo por [CO-02/04-00000001]");
+    titulos.Edita();
+    titulos["documento"] = "CO-02/04-00000001";
     titulos.Grava();
     EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_refeita"),
                 HasSubstr("Total negociado | 311,00"))

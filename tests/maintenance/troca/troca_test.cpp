@@ -4,6 +4,7 @@
 #include "common/pessoal/referencias.h"
 #include "common/sessao/listas.h"
 #include "common/tabelas/referencias.h"
+#include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -3431,6 +3432,34 @@ TEST_F(Troca, AnAgreementTakesThePlaceOfTheDebtWhoseverItIs) {
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(Linhas("select documento from recpag order by id_titulo"),
                 ElementsAre("CO-01/02-00000001", "CO-02/02-00000001", "B"));
+}
+
+/// The sheet that the client signs is printed where the agreement was made.
+TEST_F(Troca, AnInstalmentThatABranchDeletedAndEnteredAnewIsStillOfItsAgreement) {
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datavencimento,"
+             "valorprevisto,datahoraatualizado) values (?,?,'NORTE','2','ACME','CO-01/01-00000001','2024-03-02',"
+             "'2024-04-02',50,now())",
+             id, id});
+    };
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        lanca(1);
+    }
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {1});
+        transacao.Confirma();
+    }
+    lanca(2);
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    Sql("insert into bordero (id_titulo,empresa,cliente,documento,datavencimento,valorparcela,ocorrencia) values "
+        "(1,'NORTE','ACME','CO-01/01-00000001','2024-04-02',50,'Pendente')");
+    RecebeNaMatriz({"NORTE"});
+    AtualizaBordero();
+    EXPECT_THAT(Linhas("select ocorrencia,id_titulo from bordero"), ElementsAre("Pendente|2"));
 }
 
 /// An account that both ends have sends each the returns of all its slips.
