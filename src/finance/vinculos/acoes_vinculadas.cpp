@@ -32,6 +32,8 @@ TAcoesVinculadas::TAcoesVinculadas(TMesaDeContas& mesa) : mesa_(mesa), observado
         const bool doTituloAtual = comando != TComando::Recibo && comando != TComando::BaixaMultipla;
         mesa.Liga(comando, [this, acao, doTituloAtual] {
             doTituloAtual ? mesa_.GravaEFicaNoTitulo() : mesa_.Grava();
+            // A colleague may settle it meanwhile, and whoever is told so goes on with it.
+            if (doTituloAtual) mesa_.Mantem(std::array{mesa_.TituloAtual()});
             mesa_.Foca();
             (this->*acao)();
         });

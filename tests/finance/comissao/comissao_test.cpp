@@ -320,6 +320,25 @@ TEST_F(Comissao, IsNoShareOfAValueThatWasCorrectedMeanwhile) {
     EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList{"2"});
 }
 
+/// Told that a colleague has settled it, the clerk posts the commission after all.
+TEST_F(Comissao, OnATitleSettledMeanwhileIsNotPostedForTheNextClientsSale) {
+    const TTitulo pago = Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF2", .DataVencimento = HojeDoTeste + 1});
+    TCprContas& contas = AbreNoPrimeiro();
+    robo.Janela<TFrmCprLancarComissao>([&](TFrmCprLancarComissao& form) {
+            form.CbVendedor->DefineTexto("JOSE");
+            Preenche(form.Percentual, "10\n");
+            BaixaTitulo(pago, HojeDoTeste, 100);
+            Clica(form, "Siga");
+            form.reject();
+        })
+        .Ok("já foi pago em outra estação")
+        .Sim();
+    Clica(contas, "Comissão");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(contas.TituloAtual().Documento, "NF1");
+}
+
 /// Or nothing would name it when the value of that title is corrected.
 TEST_F(Comissao, KnowsATitleThatAnotherModuleHasJustWritten) {
     Lanca({.Documento = "NF1"});
