@@ -416,7 +416,12 @@ bool TCprContas::TeclouNaGrade(const TTecla& tecla) {
 /// once he is chosen, and without a choice it stays whose it was.
 std::optional<bool> TCprContas::PesquisaParteDigitada(TCampo& parte, int tecla) {
     TDataset& titulos = RecPag();
-    const auto pesquisa = [&] { return PesquisaParte(titulos, visao_->Partes(), tecla, [this] { Recarrega(); }); };
+    const auto recarrega = [this] {
+        // A receipt may have settled it on its client's page, and what follows is not for the next one's.
+        Mantem(std::array{TituloAtual()});
+        Recarrega();
+    };
+    const auto pesquisa = [&] { return PesquisaParte(titulos, visao_->Partes(), tecla, recarrega); };
     if (!titulos.EmEdicao() || titulos.Incluindo()) {
         const QString trazida = std::exchange(empresaDaParte_, {}), antes = titulos["empresa"].Texto();
         titulos.Descarrega();

@@ -531,6 +531,19 @@ TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfItsClient) {
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
+TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
+    const TTitulo pago = Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF2", .DataVencimento = HojeDoTeste + 1});
+    Navegacao.VidaMostrar = [&](const QString&, const QString&) {
+        EXPECT_TRUE(BaixaTitulo(pago, HojeDoTeste, 100));
+        return TClienteEscolhido{};
+    };
+    TCprContas& form = Abre();
+    form.Foca("cliente");
+    Tecla(form, Qt::Key_F3);
+    EXPECT_EQ(form.TituloAtual().Documento, "NF1") << "or the seller would get the commission of another sale";
+}
+
 TEST_F(Edicao, ABeginningTypedBeforeTheLookupIsOnlyWhatToLookFor) {
     Sql("insert into cliente (fantasia,empresa) values ('ZETA','MATRIZ')");
     QString procurado, escolhido;
