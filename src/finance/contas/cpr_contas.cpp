@@ -265,13 +265,6 @@ void TCprContas::Recarrega() {
     Carrega([this] { lista_.Recarrega(); });
 }
 
-void TCprContas::Mantem(std::span<const TTitulo> titulos) {
-    if (ConfigLocal("financeirorefreshautomatico")) return;
-    const std::vector<qint64> listados = RecPag().Recnos();
-    for (const TTitulo& titulo : titulos)
-        if (std::ranges::count(listados, titulo.Recno) > 0) lista_.Mantem(titulo.Recno);
-}
-
 void TCprContas::AtualizaParaImprimir() {
     Carrega([this] { lista_.Recarrega(true); });
 }
@@ -416,12 +409,7 @@ bool TCprContas::TeclouNaGrade(const TTecla& tecla) {
 /// once he is chosen, and without a choice it stays whose it was.
 std::optional<bool> TCprContas::PesquisaParteDigitada(TCampo& parte, int tecla) {
     TDataset& titulos = RecPag();
-    const auto recarrega = [this] {
-        // A receipt may have settled it on its client's page, and what follows is not for the next one's.
-        Mantem(std::array{TituloAtual()});
-        Recarrega();
-    };
-    const auto pesquisa = [&] { return PesquisaParte(titulos, visao_->Partes(), tecla, recarrega); };
+    const auto pesquisa = [&] { return PesquisaParte(titulos, visao_->Partes(), tecla, [this] { Recarrega(); }); };
     if (!titulos.EmEdicao() || titulos.Incluindo()) {
         const QString trazida = std::exchange(empresaDaParte_, {}), antes = titulos["empresa"].Texto();
         titulos.Descarrega();

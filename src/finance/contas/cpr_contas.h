@@ -36,7 +36,6 @@ public:
     qint64 NaoListados() const override { return lista_.NaoCarregados(); }
     void ListaTodos() override;
     std::vector<qint64> ForaDoFiltro() const override { return lista_.ForaDoFiltro(); }
-    void Mantem(std::span<const TTitulo> titulos) override;
     void Recarrega() override;
     void AtualizaParaImprimir() override;
     void MostraMarcas() override;

@@ -1,5 +1,6 @@
 #include "finance/contas/lista_titulos.h"
 
+#include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/valores.h"
@@ -23,6 +24,7 @@ bool TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
     filtro_ = filtro;
     alvo_ = alvo;
     gravados_.clear();
+    aMao_ = 0;
     Totaliza();
     agrupada_ = false;
     Abre(Selecao());
@@ -89,6 +91,8 @@ void TListaTitulos::Recarrega(bool naMesmaOrdem) {
     dados_.ConcluiEdicao();
     Totaliza();
     agrupada_ &= naMesmaOrdem;
+    // What is done next is for that title, also once a window, a colleague or the bank has settled it.
+    aMao_ = ConfigLocal("financeirorefreshautomatico") ? 0 : dados_.Recno();
     dados_.Aberto() ? dados_.Recarrega(ComGravados()) : Abre(Selecao());
 }
 
@@ -112,9 +116,10 @@ qint64 TListaTitulos::NaoCarregados() const {
 }
 
 std::vector<qint64> TListaTitulos::ForaDoFiltro() const {
-    if (gravados_.empty()) return {};
+    std::vector<qint64> mantidos = gravados_;
+    mantidos.push_back(aMao_);
     return LeSql({"select recno from ? where recno in (?) and not coalesce((?),0) order by recno",
-                  Identificador(alvo_.Tabela()), gravados_, Condicao()})
+                  Identificador(alvo_.Tabela()), mantidos, Condicao()})
         .Inteiros();
 }
 
@@ -175,10 +180,10 @@ TSelecao TListaTitulos::Selecao() const {
 
 TSelecao TListaTitulos::ComGravados() const {
     TSelecao selecao = Selecao();
-    if (!gravados_.empty()) {
-        selecao.Condicao.Ou(
-            TSql{"recno in (?) and tipo in (?)", gravados_, CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))}.E(
-                Visiveis(alvo_.Tabela())));
+    // Without any, the filter alone finds its titles faster.
+    if (const std::vector<qint64> fora = ForaDoFiltro(); !fora.empty()) {
+        selecao.Condicao.Ou(TSql{"recno in (?) and tipo in (?)", fora, CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))}.E(
+            Visiveis(alvo_.Tabela())));
     }
     return selecao;
 }

@@ -18,8 +18,8 @@ public:
     bool Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo);
     /// From the next reading on.
     void DefineEmpresas(const QStringList& empresas);
-    /// Loads them again and stays on the current one. The marked titles go back to their places, unless
-    /// `naMesmaOrdem`.
+    /// Loads them again and stays on the current one, which leaves the list only if it is gone, or the workstation
+    /// wants settled titles to leave it at once. The marked titles go back to their places, unless `naMesmaOrdem`.
     void Recarrega(bool naMesmaOrdem = false);
     /// The same with the marked titles on top, for this load only.
     void Agrupa();
@@ -74,6 +74,8 @@ private:
     TAlvoDoFiltro alvo_{TTipoTitulo::Nenhum};
     TFiltroComposto composto_;
     std::vector<qint64> gravados_;
+    /// The current title of the last reading.
+    qint64 aMao_ = 0;
     qint64 totalEventos_ = 0;
     TMoeda somaEventos_;
     /// What the title being written added to them.

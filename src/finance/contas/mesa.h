@@ -46,9 +46,6 @@ public:
     virtual void ListaTodos() = 0;
     /// The `recno` of those that are still on show although a save took them out of the filter, in order.
     virtual std::vector<qint64> ForaDoFiltro() const = 0;
-    /// Leaves those of the listed titles that the next command settles on the list until the next filter, as a save
-    /// does: what is done then, such as a commission, is for them.
-    virtual void Mantem(std::span<const TTitulo> titulos) = 0;
     /// Loads the list again, with its count and total, and stays on the current title.
     virtual void Recarrega() = 0;
     /// The same before the list goes to somebody on paper, with the titles that are grouped on top still there.

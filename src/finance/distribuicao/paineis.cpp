@@ -89,9 +89,7 @@ bool TPainelDistribuicao::ConfirmaExecucao() {
 }
 
 QString TPainelDistribuicao::Executa() {
-    const QString numero = DistribuiValores(origens_, Modelo(), Partes());
-    mesa_.Mantem(origens_);
-    return "Todos os Valores Foram Distribuidos. Número " + numero;
+    return "Todos os Valores Foram Distribuidos. Número " + DistribuiValores(origens_, Modelo(), Partes());
 }
 
 TPainelRateio::TPainelRateio(TMesaDeContas& mesa)

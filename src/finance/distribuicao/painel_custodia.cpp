@@ -204,7 +204,6 @@ QString TPainelCustodia::Executa() {
     TTrabalhoLongo trabalho(TMostrador{.Gauge = evolucao_});
     CustodiaTitulos(titulos_, *simulada_,
                     [&, feitos = 0]() mutable { trabalho.Avanca(++feitos, std::ssize(titulos_)); });
-    mesa_.Mantem(titulos_);
     return "Todos os valores foram custódiados.";
 }
 

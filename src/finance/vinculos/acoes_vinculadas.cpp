@@ -32,8 +32,6 @@ TAcoesVinculadas::TAcoesVinculadas(TMesaDeContas& mesa) : mesa_(mesa), observado
         const bool doTituloAtual = comando != TComando::Recibo && comando != TComando::BaixaMultipla;
         mesa.Liga(comando, [this, acao, doTituloAtual] {
             doTituloAtual ? mesa_.GravaEFicaNoTitulo() : mesa_.Grava();
-            // A colleague may settle it meanwhile, and whoever is told so goes on with it.
-            if (doTituloAtual) mesa_.Mantem(std::array{mesa_.TituloAtual()});
             mesa_.Foca();
             (this->*acao)();
         });
@@ -51,7 +49,6 @@ void TAcoesVinculadas::BtReciboClick() {
     ConfereMarcas(mesa_);
     const std::vector<TTitulo> titulos = TitulosMarcados();
     TReciboNovo recibo(MontaRecibo(titulos, DataServidor(), mesa_.RazaoSocialFiltro()));
-    mesa_.Mantem(titulos);
     if (recibo.Executa()) DesmarcaTitulos();
 }
 

@@ -15,7 +15,7 @@ using enum TTipoTitulo;
 
 class BaixaMultipla : public TTesteDeContas {};
 
-TEST_F(BaixaMultipla, PaysEachOpenTitleOfThePeriodOnItsDueDateAndTheListLosesThem) {
+TEST_F(BaixaMultipla, PaysEachOpenTitleOfThePeriodOnItsDueDateAndTheListLosesTheOthers) {
     Lanca({.Documento = "A", .DataVencimento = {2024, 3, 1}, .ValorPrevisto = 10.1234_rs});
     Lanca({.Documento = "B", .DataVencimento = {2024, 3, 10}});
     Lanca({.Documento = "PAID", .DataVencimento = {2024, 3, 5}});
@@ -40,7 +40,7 @@ TEST_F(BaixaMultipla, PaysEachOpenTitleOfThePeriodOnItsDueDateAndTheListLosesThe
     EXPECT_EQ(ColunasDosTitulos("tipo,datapagamento,valorreal,conciliado,clienteconta"),
               (QStringList{"4|01/03/2024|10,1234|NÃO|CAIXA", "4|10/03/2024|100|NÃO|CAIXA", "4|07/03/2024|90|NÃO|CAIXA",
                            "2|||NÃO|CAIXA", "1|||NÃO|CAIXA", "2|||NÃO|CAIXA", "2|||NÃO|CAIXA"}));
-    EXPECT_EQ(TextosDaColuna(&contas.Grade(), "documento"), QStringList{"LATER"});
+    EXPECT_EQ(TextosDaColuna(&contas.Grade(), "documento"), (QStringList{"A", "LATER"})) << "with the one at hand";
     EXPECT_TRUE(LinhasDoLog("Baixa Multipla").value(0).endsWith(" ( Qtde=2 )"));
 }
 

@@ -369,12 +369,26 @@ TEST_F(Edicao, TheSameLetterOrClickAgainSettlesTheTitleThatFollowsOnlyWithAYes) 
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "3");
 }
 
+TEST_F(Edicao, TheTitleAtHandStaysThereWhoeverSettledItUntilTheNextFilter) {
+    for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Down);
+    BaixaTitulo(form.TituloAtual(), HojeDoTeste, 70);
+    form.Recarrega();
+    // A commission, a clone or a receipt that follows is for it.
+    EXPECT_EQ(form.TituloAtual().Documento, "2");
+    robo.Ok("já foi pago: 70,00");
+    Tecla(form, Qt::ALT | Qt::Key_R);
+    Tecla(form, Qt::Key_Down);
+    form.Recarrega();
+    EXPECT_EQ(TextosDaColuna(&form.Grade(), "documento"), (QStringList{"1", "3"}));
+}
+
 TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsSettledOnlyWithAYes) {
     for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Down);
-    // So do a split, a bank's return and a colleague.
-    Sql("update recpag set tipo='4' where documento='2'");
+    Sql("delete from recpag where documento='2'");
     form.Recarrega();
     robo.Nao("documento [3]");
     Tecla(form, Qt::ALT | Qt::Key_R);

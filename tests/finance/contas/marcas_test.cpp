@@ -61,7 +61,7 @@ TEST_F(Marcas, LosingTheLastNeverSendsTheWholeListToTheBank) {
 
     Filtra("\b");
     for (const auto& [comando, titulo] : {std::pair{TComando::Boleto, a}, {TComando::Custodia, b}}) {
-        DuploClique(&form.Grade(), 0, "documento");
+        DuploClique(&form.Grade(), TextosDaColuna(&form.Grade(), "documento").indexOf(titulo.Documento), "documento");
         BaixaTitulo(titulo, HojeDoTeste, 100);
         // As the program itself reads the list again after many a command.
         Clica(form, "Atualizar");

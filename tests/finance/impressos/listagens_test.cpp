@@ -251,7 +251,7 @@ TEST_F(Impressos, NobodyIsAskedForWhatAColleagueHasSettledSinceTheListWasRead) {
         Sql("update recpag set valorprevisto=valorprevisto+1 where tipo='2'");
         Confere(Visualiza(form, entrada), {}, {"ACME", "250,50"});
     }
-    DuploClique(&form.Grade(), 0, "documento");
+    DuploClique(&form.Grade(), 1, "documento");
     Sql("update recpag set tipo='4',datapagamento=datavencimento,valorreal=valorprevisto where tipo='2'");
     robo.Ok("perdeu a marca");
     Escolhe(form, "Fatura Completa");
@@ -523,6 +523,7 @@ TEST_F(Impressos, TheFirmsOwnTemplatesAreOfferedAndMustBePlainFileNames) {
     robo.Ok("Nome de modelo de relatório inválido");
     Escolhe(form, "Fora");
     // Whoever changes a template of the program's gives its row the listing's title, and N in "Ativo".
+    form.RecPag().Proximo();
     MarcaTitulo(form.RecPag().Recno());
     Confere(Visualiza(form, "Listagem Analítica", true, true), {"Analítica de Contas a Receber", "B2"});
 }
