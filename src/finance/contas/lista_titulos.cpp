@@ -112,14 +112,22 @@ void TListaTitulos::Completa() {
 }
 
 qint64 TListaTitulos::NaoCarregados() const {
-    return SoOsPrimeiros() ? std::max<qint64>(totalEventos_ - MaximoDosPrimeiros, 0) : 0;
+    if (!SoOsPrimeiros()) return 0;
+    const std::vector<qint64> fora = ForaDoFiltro();
+    const qint64 doFiltro =
+        std::ranges::count_if(dados_.Recnos(), [&](qint64 recno) { return !std::ranges::binary_search(fora, recno); });
+    return std::max<qint64>(totalEventos_ - std::min<qint64>(doFiltro, MaximoDosPrimeiros), 0);
+}
+
+std::vector<qint64> TListaTitulos::Mantidos() const {
+    std::vector<qint64> mantidos = gravados_;
+    mantidos.push_back(aMao_);
+    return mantidos;
 }
 
 std::vector<qint64> TListaTitulos::ForaDoFiltro() const {
-    std::vector<qint64> mantidos = gravados_;
-    mantidos.push_back(aMao_);
     return LeSql({"select recno from ? where recno in (?) and not coalesce((?),0) order by recno",
-                  Identificador(alvo_.Tabela()), mantidos, Condicao()})
+                  Identificador(alvo_.Tabela()), Mantidos(), Condicao()})
         .Inteiros();
 }
 
@@ -180,10 +188,22 @@ TSelecao TListaTitulos::Selecao() const {
 
 TSelecao TListaTitulos::ComGravados() const {
     TSelecao selecao = Selecao();
+    std::vector<qint64> mantidos;
+    if (selecao.Limite == 0) {
+        mantidos = ForaDoFiltro();
+    } else {
+        // They take nobody's place among the first ones, and one that was put off may no longer be among these.
+        TSelecao primeiros = selecao;
+        primeiros.Colunas = "recno";
+        selecao.Condicao = {"recno in (?)", LeSql(primeiros.Sql()).Inteiros()};
+        selecao.Limite = 0;
+        mantidos = Mantidos();
+    }
     // Without any, the filter alone finds its titles faster.
-    if (const std::vector<qint64> fora = ForaDoFiltro(); !fora.empty()) {
-        selecao.Condicao.Ou(TSql{"recno in (?) and tipo in (?)", fora, CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))}.E(
-            Visiveis(alvo_.Tabela())));
+    if (!mantidos.empty()) {
+        selecao.Condicao.Ou(
+            TSql{"recno in (?) and tipo in (?)", mantidos, CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))}.E(
+                Visiveis(alvo_.Tabela())));
     }
     return selecao;
 }

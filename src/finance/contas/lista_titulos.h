@@ -62,6 +62,7 @@ private:
     bool SoOsPrimeiros() const { return filtro_.Primeiros50 && !agrupada_; }
     /// Of the listed titles that also meet `condicao`, repeated ones included.
     TTotais Soma(const TSql& condicao) const;
+    std::vector<qint64> Mantidos() const;
     TSelecao ComGravados() const;
     bool VaiAoDigitado();
     bool VaiAoNumero(const QString& campo, const QString& numero);

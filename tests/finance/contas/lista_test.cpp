@@ -215,6 +215,23 @@ TEST_F(Lista, TheTotalFollowsEachSaveAndDelete) {
     EXPECT_EQ(salva("A", "datapagamento", ""), "4 Eventos ( R$ 255,00 )") << "a settlement undone";
 }
 
+TEST_F(Lista, SettledTitlesTakeNoPlaceAmongTheFirst50) {
+    DefineInterruptor("financeirorecarrega50");
+    for (int i = 0; i < 55; ++i) Lanca({.Documento = QString::number(i), .DataVencimento = HojeDoTeste + i});
+    TCprContas& form = Abre();
+    for (int i = 0; i < 9; ++i) {
+        Tecla(form, Qt::Key_Down);
+        Clica(form, "Realizado");
+    }
+    EXPECT_EQ(form.NaoListados(), 5) << "or Boleto would leave them out without a word";
+    Tecla(form, Qt::Key_Down);
+    form.RecPag()["datavencimento"].Digita("01/06/2024");
+    Clica(form, "Atualizar");
+    EXPECT_EQ(form.TituloAtual().Documento, "10") << "put off beyond the first ones, it is still the one at hand";
+    EXPECT_EQ(form.RecPag().Total(), 55);
+    EXPECT_EQ(form.NaoListados(), 0);
+}
+
 TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
     for (int i = 0; i < 80; ++i) Lanca({.Documento = "NF" + QString::number(i), .ValorPrevisto = 10});
     TCprContas& form = Abre();
