@@ -208,11 +208,13 @@ void TComandosTitulo::ConciliarClick() {
 void TComandosTitulo::BtRealizarClick() {
     ConfirmaQual();
     const TTitulo titulo = mesa_.TituloAtual();
-    // A colleague's payment would pass for the one that is being entered.
-    Exige(dados_.EmEdicao() || !titulo.Pago() || titulo.ValorReal == 0,
-          ", este lançamento já foi pago: " + Formatada(titulo.ValorReal) + " em " + Texto(titulo.DataPagamento) +
-              ", por " + titulo.Operador + " !!!",
-          &mesa_.Grade());
+    if (!dados_.EmEdicao() && titulo.Pago() && titulo.ValorReal != 0) {
+        // A colleague's payment would pass for the one that is being entered. He may have taken it back since.
+        TravaTitulo(titulo);
+        Recusa(", este lançamento já foi pago: " + Formatada(titulo.ValorReal) + " em " + Texto(titulo.DataPagamento) +
+                   ", por " + titulo.Operador + " !!!",
+               &mesa_.Grade());
+    }
     dados_.Edita();
     PreenchePagamento();
     mesa_.Grava();

@@ -382,6 +382,14 @@ TEST_F(Edicao, TheTitleAtHandStaysThereWhoeverSettledItUntilTheNextFilter) {
     Tecla(form, Qt::Key_Down);
     form.Recarrega();
     EXPECT_EQ(TextosDaColuna(&form.Grade(), "documento"), (QStringList{"1", "3"}));
+
+    BaixaTitulo(form.TituloAtual(), HojeDoTeste, 70);
+    form.Recarrega();
+    Sql("update recpag set tipo='2',datapagamento=null,valorreal=null where documento='3'");
+    robo.Ok("recarregue a lista");
+    Tecla(form, Qt::ALT | Qt::Key_R);
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(form.TituloAtual().Pago()) << "whoever entered it has taken it back";
 }
 
 TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsSettledOnlyWithAYes) {
