@@ -71,9 +71,11 @@ bool TListaTitulos::SaoDeUmSo(const std::function<bool(const TRegistro&)>& crite
     std::vector<TTitulo> titulos;
     for (const TRegistro& linha : dados_) {
         if (!criterio(linha)) continue;
-        titulos.push_back(
-            {.Tipo = alvo_.Tipo, .Empresa = linha["empresa"].Texto(), .Cliente = linha["cliente"].Texto()});
-        if (!Iguais(titulos.back().Cliente, titulos.front().Cliente)) return false;
+        const QString empresa = linha["empresa"].Texto(), cliente = linha["cliente"].Texto();
+        if (!titulos.empty() && !Iguais(cliente, titulos.front().Cliente)) return false;
+        // One of each company tells. Whoever buys at the counter has very many.
+        if (std::ranges::count(titulos, empresa, &TTitulo::Empresa) == 0)
+            titulos.push_back({.Tipo = alvo_.Tipo, .Empresa = empresa, .Cliente = cliente});
     }
     return TPartesDosTitulos(titulos).SaoUmaSo();
 }

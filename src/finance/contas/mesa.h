@@ -50,7 +50,7 @@ public:
     virtual void Recarrega() = 0;
     /// The same before the list goes to somebody on paper, with the titles that are grouped on top still there.
     virtual void AtualizaParaImprimir() = 0;
-    /// Shows the marks as they now are, with their count and total. A title settled meanwhile loses its mark.
+    /// Shows the marks as they now are, with their count and total. One settled meanwhile no longer counts.
     virtual void MostraMarcas() = 0;
 
     /// Posts the title if it is being edited. Aborts when the save is refused.
