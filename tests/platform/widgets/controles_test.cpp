@@ -797,6 +797,10 @@ TEST(Controles, TheNextFieldsTextChangesNoChoiceThatWasJustMadeInTheOpenList) {
     QTest::mouseClick(lista->view()->viewport(), Qt::LeftButton, {}, cartao.center());
     ASSERT_EQ(lista->Texto(), "CARTÃO");
     Digita(form, "dona ana");
+    // Its first letters come together behind the answer to a question that the choice brought.
+    QInputMethodEvent juntas;
+    juntas.setCommitString("di");
+    QCoreApplication::sendEvent(lista, &juntas);
     EXPECT_EQ(lista->Texto(), "CARTÃO");
     Digita(form, "\n");
     EXPECT_EQ(form.ControleAtivo(), seguinte);

@@ -337,6 +337,7 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
 /// The first letters of a name, which come together where they could have been the rest of an answer.
 void TCombo::inputMethodEvent(QInputMethodEvent* evento) {
     if (isEditable() || SomenteLeitura()) return QComboBox::inputMethodEvent(evento);
+    if (escolheu_ || evento->commitString().isEmpty()) return;
     const QScopedValueRollback digitando(digitando_, true);
     EscolheDigitado(evento->commitString());
 }
