@@ -211,9 +211,7 @@ void TComandosTitulo::BtRealizarClick() {
     if (!dados_.EmEdicao() && titulo.Pago() && titulo.ValorReal != 0) {
         // A colleague's payment would pass for the one that is being entered. He may have taken it back since.
         TravaTitulo(titulo);
-        Recusa(", este lançamento já foi pago: " + Formatada(titulo.ValorReal) + " em " + Texto(titulo.DataPagamento) +
-                   ", por " + titulo.Operador + " !!!",
-               &mesa_.Grade());
+        Recusa(", este lançamento já foi pago: " + DescricaoDoPagamento(titulo) + " !!!", &mesa_.Grade());
     }
     dados_.Edita();
     PreenchePagamento();

@@ -114,8 +114,7 @@ QString OndeFoiParar(const TTitulo& visto) {
 /// Or it would be taken for the payment that the user was entering. Empty without one.
 QString PagamentoAlheio(const TTitulo& visto, const TTitulo& atual) {
     if (visto.Pago() || !atual.Pago() || atual.EhOrigemDeDivisao()) return {};
-    return "já foi pago em outra estação: " + Formatada(atual.ValorReal) + " em " + Texto(atual.DataPagamento) +
-           ", por " + atual.Operador;
+    return "já foi pago em outra estação: " + DescricaoDoPagamento(atual);
 }
 
 }  // namespace
@@ -301,6 +300,10 @@ QString ResumoDoTitulo(const TTitulo& titulo) {
 QString DescricaoDoTitulo(const TTitulo& titulo) {
     return titulo.Cliente + "  Documento=" + titulo.Documento + " Vencimento=" + Texto(titulo.DataVencimento) +
            " Valor Previsto=" + Formatada(titulo.ValorPrevisto) + " Histórico " + titulo.Historico;
+}
+
+QString DescricaoDoPagamento(const TTitulo& titulo) {
+    return Formatada(titulo.ValorReal) + " em " + Texto(titulo.DataPagamento) + ", por " + titulo.Operador;
 }
 
 }  // namespace torvic

@@ -139,5 +139,7 @@ void Translacao();
 QString ResumoDoTitulo(const TTitulo& titulo);
 /// The title as a releaser sees it, from its party on.
 QString DescricaoDoTitulo(const TTitulo& titulo);
+/// What was paid, when, and who entered it.
+QString DescricaoDoPagamento(const TTitulo& titulo);
 
 }  // namespace torvic
