@@ -75,10 +75,13 @@ void TDocumentosDaVida::Emite(TDocumentoDeTitulos documento, const QString& colu
     const bool aVista = grade_->isVisible();
     Foco(grade_);
     if (!aVista) return;
-    std::vector<qint64> recnos(marcados_.begin(), marcados_.end());
-    if (recnos.empty()) recnos.push_back(grade_->Dataset()->Recno());
-    Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, recnos); }); });
-    const QScopedValueRollback emitidos(emitidos_, recnos);
+    TDataset& titulos = *grade_->Dataset();
+    // The next paper, such as another copy, is for the same titles, also once these have lost their marks.
+    if (!marcados_.isEmpty() && !marcados_.contains(titulos.Recno()))
+        titulos.Localiza([&](const TRegistro& titulo) { return marcados_.contains(titulo["recno"].Inteiro()); });
+    emitidos_.assign(marcados_.begin(), marcados_.end());
+    if (emitidos_.empty()) emitidos_.push_back(titulos.Recno());
+    Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, emitidos_); }); });
     recarrega_();
 }
 

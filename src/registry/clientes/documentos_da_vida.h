@@ -17,7 +17,7 @@ public:
 
     /// After the list was read: only titles that it still shows as open stay marked.
     void ListaMudou();
-    /// The `recno` of those that have just had a document, which may have settled them.
+    /// The `recno` of those that had the last document, which may have settled them.
     const std::vector<qint64>& Emitidos() const { return emitidos_; }
 
 private:

@@ -152,14 +152,18 @@ TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
         robo.Janela<TCadastroCliente>([](TCadastroCliente&) {});
         Clica(vida, "Cadastro");
         EXPECT_EQ(abertos->Dataset()->Posicao(), 1);
-        // Settled by its receipt, of which she wants another copy.
+        // Settled by its receipt, of which she wants another copy. The cursor went on from its mark.
         ClicaCelula(abertos, 0, "situacao");
+        for (const auto tecla : {Qt::Key_Space, Qt::Key_Down}) Tecla(vida, tecla);
         baixa = true;
         for (int via = 0; via < 2; ++via) Clica(vida, "Recibo");
         EXPECT_EQ(ControleDe<QLabel>(vida, "aberto")->text(), "50,00");
+        robo.Janela<TCadastroCliente>([](TCadastroCliente&) {});
+        Clica(vida, "Cadastro");
+        Clica(vida, "Recibo");
     });
     vida.VidaMostrar("PADARIA SOL");
-    EXPECT_EQ(pedidos, QStringList({"A|Laser", "A,B|Jato de Tinta", "B|Laser", "A|Laser", "A|Laser"}));
+    EXPECT_EQ(pedidos, QStringList({"A|Laser", "A,B|Jato de Tinta", "B|Laser", "A|Laser", "A|Laser", "A|Laser"}));
     EXPECT_EQ(Valor("select count(*) from recpag where anexado='Z'"), "0");
 }
 
