@@ -566,6 +566,20 @@ TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
     EXPECT_EQ(form.TituloAtual().Documento, "NF1") << "or the seller would get the commission of another sale";
 }
 
+TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
+    QString valor;
+    Navegacao.VidaMostrar = [&](const QString&, const QString&) {
+        valor = Valor("select valorprevisto from recpag");
+        return TClienteEscolhido{};
+    };
+    Lanca();
+    TCprContas& form = Abre();
+    Digita(form, "valorprevisto", "80");
+    form.Foca("cliente");
+    Tecla(form, Qt::Key_F3);
+    EXPECT_EQ(valor, "80");
+}
+
 TEST_F(Edicao, ABeginningTypedBeforeTheLookupIsOnlyWhatToLookFor) {
     Sql("insert into cliente (fantasia,empresa) values ('ZETA','MATRIZ')");
     QString procurado, escolhido;
@@ -626,6 +640,8 @@ TEST_F(Edicao, AClientWhoIsNotRegisteredGivesWayToOneOfALikeNameOnlyWithAYes) {
     Lanca({.Cliente = "ACM"});
     TCprContas& form = Abre();
     for (const bool passa : {false, true}) {
+        // The title cannot be saved before.
+        Digita(form, "valorprevisto", "80");
         form.Foca("cliente");
         passa ? robo.Sim("é de [ACM]") : robo.Nao("é de [ACM]");
         Tecla(form, Qt::Key_F3);
