@@ -61,12 +61,14 @@ bool ConfirmaDescarte(TDataset& dados) {
     return !TemAlteracoes(dados) || Confirma(Descarta);
 }
 
-void ConfirmaEscNaInclusao(TGrade* grade) {
-    AoTeclar(grade, [grade](const TTecla& tecla) {
+void ConfirmaEscNaInclusao(TGrade* grade, TAcao cancelar) {
+    AoTeclar(grade, [grade, cancelar = std::move(cancelar)](const TTecla& tecla) {
         // In an open cell Esc takes back that cell alone.
         if (tecla != Qt::Key_Escape || grade->window()->focusWidget() != grade) return false;
         TDataset* dados = grade->Dataset();
-        return dados && dados->Incluindo() && !ConfirmaDescarte(*dados);
+        if (!dados || !dados->Incluindo()) return false;
+        if (ConfirmaDescarte(*dados)) cancelar();
+        return true;
     });
 }
 

@@ -31,8 +31,8 @@ void ExigeDescarte();
 /// True when the row holds nothing typed, or the user agrees to lose it.
 bool ConfirmaDescarte(TDataset& dados);
 
-/// Makes Esc ask before it drops a new row of the grid in which something was typed.
-void ConfirmaEscNaInclusao(TGrade* grade);
+/// Makes Esc in a new row of the grid do what the window's Cancelar does, and ask before if something was typed there.
+void ConfirmaEscNaInclusao(TGrade* grade, TAcao cancelar);
 
 /// Asks about what was just typed into that field. Without a yes it gets back what it had, and the event is abandoned.
 void ConfirmaDigitado(TDataset& dados, const TCampo& campo, const QString& pergunta);

@@ -193,7 +193,10 @@ void TCprContas::LigaDados() {
 void TCprContas::LigaGrade() {
     DbgRecPag->setObjectName("DbgRecPag");
     SocorroTorvic(DbgRecPag);
-    ConfirmaEscNaInclusao(DbgRecPag);
+    ConfirmaEscNaInclusao(DbgRecPag, [this] {
+        RecPag().Cancela();
+        Foca("cliente");
+    });
     // Refused for want of an account, a payment goes on standing in its row, and whoever leaves by Esc takes it for
     // saved.
     AoTeclar(DbgRecPag, [this](const TTecla& tecla) {

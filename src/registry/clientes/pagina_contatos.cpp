@@ -16,7 +16,10 @@ TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
     : ficha_(ficha), tabela_(std::move(tabela)), grade_(new TGrade(contatos_, ColunasDeContatos())) {
     grade_->setObjectName("contatos");
     grade_->IncluiPeloTeclado = true;
-    ConfirmaEscNaInclusao(grade_);
+    ConfirmaEscNaInclusao(grade_, [this] {
+        contatos_.Cancela();
+        grade_->SelecionaColuna(0);  // a telephone typed anew is not for another contact
+    });
     ConfirmaTrocaDoNovo(contatos_, "contato",
                         ", o contato [%1] passa a se chamar [%2]. Confirma ?\n\n"
                         "Para incluir outro, responda Não e tecle Insert.");

@@ -32,7 +32,7 @@ TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabe
         PintaCelula(ficha.Pintor, linha, campo, celula);
     };
     AoTeclar(this, [this](const TTecla& tecla) { return Teclou(tecla); });
-    ConfirmaEscNaInclusao(this);
+    ConfirmaEscNaInclusao(this, [this] { Cancelar(); });
     tabela.AoRecusar = [this](const TRecusa& recusa, const TFormaRecusa& forma) { MostraRecusa(recusa, forma); };
 }
 
@@ -56,6 +56,7 @@ void TGradeTabela::Cancelar() {
 }
 
 void TGradeTabela::VaiAoNome() {
+    Foco(this);  // a field of a side page may have the keyboard
     SelecionaColuna(tabela_.Ficha.Renome ? IndiceColuna(tabela_.Ficha.Renome->Coluna) : 0);
 }
 
@@ -106,7 +107,7 @@ bool TGradeTabela::Teclou(const TTecla& tecla) {
     } else if (tecla == Qt::Key_Insert || tecla == (Qt::CTRL | Qt::Key_N)) {
         Incluir();
     } else if (tecla == Qt::Key_Up && tabela_.Dados.Incluindo()) {
-        if (ConfirmaDescarte(tabela_.Dados)) tabela_.Dados.Cancela();
+        if (ConfirmaDescarte(tabela_.Dados)) Cancelar();
     } else {
         return tecla == (Qt::CTRL | Qt::Key_Delete);
     }

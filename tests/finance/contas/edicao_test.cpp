@@ -1330,6 +1330,14 @@ TEST_F(Edicao, ANumberTypedAnewBecomesNoAmountOfTheTitleAtHand) {
              PreencheCelula(&form.Grade(), "valorprevisto", "15");
              Clica(form, "Cancelar");
          }},
+        {"Esc in a new title",
+         [&] {
+             Tecla(form, Qt::Key_Insert);
+             PreencheCelula(&form.Grade(), "valorprevisto", "15\t");
+             form.Grade().SelecionaColuna("valorprevisto");
+             robo.Sim("descarta o que não foi gravado");
+             Tecla(form, Qt::Key_Escape);
+         }},
     };
     for (const auto& [gesto, faz] : gestos) {
         SCOPED_TRACE(gesto);

@@ -194,16 +194,43 @@ TEST_F(EditorDeTabelas, TheNextRowIsNotTypedOverTheOneJustAdded) {
     }
 }
 
-TEST_F(EditorDeTabelas, ANumberTypedAnewAfterCancelarIsNotForAnotherRow) {
-    TTabelasAdmin& formas = Abre("EditarFormaPag");
-    const QString antes = Valor("select group_concat(administracao order by recno) from formapag");
-    Tecla(formas, Qt::Key_Insert);
-    DigitaEm(*formas.Grid1, "administracao", "44");
-    Clica(Botao(formas, "BtCancelar"));
-    robo.Nao("passa a se chamar [4]");
-    Digita(formas, "4\n");
-    Clica(formas, "Salvar");
-    EXPECT_EQ(Valor("select group_concat(administracao order by recno) from formapag"), antes);
+TEST_F(EditorDeTabelas, ANumberTypedAnewOnceANewRowIsDroppedIsNotForAnotherRow) {
+    const std::pair<const char*, std::function<void(TTabelasAdmin&)>> gestos[] = {
+        {"Cancelar", [](TTabelasAdmin& formas) { Clica(Botao(formas, "BtCancelar")); }},
+        {"Esc",
+         [&](TTabelasAdmin& formas) {
+             Tecla(formas, Qt::Key_Escape);
+             robo.Sim("descarta o que não foi gravado");
+             Tecla(formas, Qt::Key_Escape);
+         }},
+    };
+    for (const auto& [gesto, desiste] : gestos) {
+        SCOPED_TRACE(gesto);
+        TTabelasAdmin& formas = Abre("EditarFormaPag");
+        const QString antes = Valor("select group_concat(administracao order by recno) from formapag");
+        Tecla(formas, Qt::Key_Insert);
+        DigitaEm(*formas.Grid1, "descricao", "VALE");
+        DigitaEm(*formas.Grid1, "administracao", "44");
+        desiste(formas);
+        robo.Nao("passa a se chamar [4]");
+        Digita(formas, "4\n");
+        Clica(formas, "Salvar");
+        EXPECT_EQ(Valor("select group_concat(administracao order by recno) from formapag"), antes);
+    }
+}
+
+TEST_F(EditorDeTabelas, ATextTypedAnewOnceANewRowIsDroppedIsNotForAnotherRow) {
+    TcDb->Rede.Executa("delete from setor");
+    TcDb->Rede.Executa("insert into setor (descricao,missao) values ('Vendas','Vender')");
+    TTabelasAdmin& setores = Abre("EditarSetor");
+    Tecla(setores, Qt::Key_Insert);
+    Foco(ControleDe<TMemo>(setores));
+    Digita(setores, "Cobar");
+    Clica(Botao(setores, "BtCancelar"));
+    robo.Nao("passa a se chamar");
+    Digita(setores, "Cobrar\n");
+    Clica(setores, "Salvar");
+    EXPECT_EQ(Valor("select concat(descricao,missao) from setor"), "VendasVender");
 }
 
 TEST_F(EditorDeTabelas, WithoutRightsTheTableIsOnlySeen) {

@@ -40,7 +40,10 @@ public:
         auto* descricao = new TMemo(ImpressaoTipo, "descricao", {.Linhas = 3});
         NomeiaTopicos({{grade_, "DbgTipoImpressao"}, {descricao, "DBMemo14"}});
         grade_->DefineLista("modulo", Modulos);
-        ConfirmaEscNaInclusao(grade_);
+        ConfirmaEscNaInclusao(grade_, [this] {
+            ImpressaoTipo.Cancela();
+            grade_->SelecionaColuna(0);
+        });
         ConfirmaTrocaDoNovo(ImpressaoTipo, "modulo");
         grade_->DefineProporcoes({17, 24, 20, 28, 11});
         setFocusProxy(grade_);
