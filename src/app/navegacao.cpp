@@ -34,8 +34,8 @@
 namespace torvic {
 namespace {
 
-TClienteEscolhido EscolheCliente(TVidaCliente&& vida, const QString& cliente) {
-    const QString fantasia = vida.VidaMostrar(cliente);
+TClienteEscolhido EscolheCliente(TVidaCliente&& vida, const QString& cliente, qint64 titulo = 0) {
+    const QString fantasia = vida.VidaMostrar(cliente, titulo);
     return fantasia.isEmpty() ? TClienteEscolhido() : TClienteEscolhido{fantasia, vida.EmpresaDoEscolhido()};
 }
 
@@ -70,8 +70,8 @@ void PreencheNavegacao() {
         .EditarClientePotencial = NomeGravado<TClientePotencial::EditarCliente>,
         .EditarFuncionario = NomeGravado<TCadastroVendedor::EditarFuncionario>,
         .EditarDentista = TTabelaDentista::EditarDentista,
-        .VidaMostrar = [](const QString& cliente,
-                          const QString& empresa) { return EscolheCliente(TVidaCliente(empresa), cliente); },
+        .VidaMostrar = [](const QString& cliente, const QString& empresa,
+                          qint64 titulo) { return EscolheCliente(TVidaCliente(empresa), cliente, titulo); },
         .EscolheClienteDaAtividade =
             [](const QString& cliente, const QString& empresa) {
                 // The right "Liberar cliente na consulta feita pelas atividades".

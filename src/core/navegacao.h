@@ -241,8 +241,8 @@ struct TNavegacao {
     TPonte<QString(const TAberturaCadastro&)> EditarClientePotencial;
     TPonte<QString(const TAberturaCadastro&)> EditarFuncionario;
     TPonte<void()> EditarDentista;
-    /// The client desk, opened on that client. Returns the one chosen there, or else empty texts.
-    TPonte<TClienteEscolhido(const QString& cliente, const QString& empresa)> VidaMostrar;
+    /// The client desk, opened on that client and open title. Returns the one chosen there, or else empty texts.
+    TPonte<TClienteEscolhido(const QString& cliente, const QString& empresa, qint64 titulo)> VidaMostrar;
     /// As `VidaMostrar`, but a client in debt is released by the right that the activities have for it.
     TPonte<TClienteEscolhido(const QString& cliente, const QString& empresa)> EscolheClienteDaAtividade;
     /// The client desk on the prospects (`clipot`). Returns the trade name chosen, or else the empty text.

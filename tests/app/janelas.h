@@ -103,7 +103,7 @@ inline const TJanela Janelas[] = {
     {"Bordero", DoMenu("Borderô"), {"insert into bordero () values ()"}, "bordero"},
     {"Historico", DoMenu("Histórico"), {"insert into ocorreuhst (cliente,empresa) values ('ACME','MATRIZ')"}},
     {"Cliente", DoMenu("Cliente"), {}, "cliente"},
-    {"VidaDoCliente", [] { Navegacao.VidaMostrar("ACME", "MATRIZ"); }},
+    {"VidaDoCliente", [] { Navegacao.VidaMostrar("ACME", "MATRIZ", 0); }},
     {"ClientePotencial",
      DoMenu("Client Potêncial"),
      {"insert into clipot (fantasia,empresa) values ('LUA','MATRIZ')"},

@@ -115,7 +115,8 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
 
 bool PesquisaCliente(TDataset& titulos, const TAcao& recarrega) {
     const qint64 titulo = titulos.Recno();
-    const auto [cliente, empresa] = Navegacao.VidaMostrar(titulos["cliente"].Texto(), titulos["empresa"].Texto());
+    const auto [cliente, empresa] =
+        Navegacao.VidaMostrar(titulos["cliente"].Texto(), titulos["empresa"].Texto(), titulo);
     // The desk can number and settle titles. What is being typed stays, and its save finds out about such a change.
     if (!titulos.EmEdicao()) recarrega();
     if (cliente.isEmpty() || titulos.Recno() != titulo) return false;

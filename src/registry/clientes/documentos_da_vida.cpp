@@ -79,9 +79,9 @@ void TDocumentosDaVida::Emite(TDocumentoDeTitulos documento, const QString& colu
     // The next paper, such as another copy, is for the same titles, also once these have lost their marks.
     if (!marcados_.isEmpty() && !marcados_.contains(titulos.Recno()))
         titulos.Localiza([&](const TRegistro& titulo) { return marcados_.contains(titulo["recno"].Inteiro()); });
-    emitidos_.assign(marcados_.begin(), marcados_.end());
-    if (emitidos_.empty()) emitidos_.push_back(titulos.Recno());
-    Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, emitidos_); }); });
+    aMao_.assign(marcados_.begin(), marcados_.end());
+    if (aMao_.empty()) aMao_.push_back(titulos.Recno());
+    Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, aMao_); }); });
     recarrega_();
 }
 

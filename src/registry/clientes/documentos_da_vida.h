@@ -17,8 +17,10 @@ public:
 
     /// After the list was read: only titles that it still shows as open stay marked.
     void ListaMudou();
-    /// The `recno` of those that had the last document, which may have settled them.
-    const std::vector<qint64>& Emitidos() const { return emitidos_; }
+    /// The first document is for this one.
+    void Comeca(qint64 titulo) { aMao_ = {titulo}; }
+    /// The `recno` of those that the next document is for unless another is chosen. They may be settled.
+    const std::vector<qint64>& AMao() const { return aMao_; }
 
 private:
     void AlternaMarca();
@@ -27,7 +29,7 @@ private:
     TGrade* const grade_;
     const TAcao recarrega_;
     QSet<qint64> marcados_;
-    std::vector<qint64> emitidos_;
+    std::vector<qint64> aMao_;
     std::vector<QAbstractButton*> permitidos_;
 };
 

@@ -175,7 +175,8 @@ QWidget* TVidaCliente::MontaPaginas() {
     return paginas;
 }
 
-QString TVidaCliente::VidaMostrar(const QString& cliente) {
+QString TVidaCliente::VidaMostrar(const QString& cliente, qint64 titulo) {
+    if (documentos_) documentos_->Comeca(titulo);
     if (FichaOculta(potenciais_ ? "clipot" : "cliente", cliente.trimmed())) {
         Adverte(AvisoDeOculta(cliente.trimmed()));
         // Enter would take one whose name begins alike for the client of a title.
@@ -193,6 +194,7 @@ QString TVidaCliente::VidaMostrar(const QString& cliente) {
                   .Valor()
                   .Inteiro();
     if (daEmpresa > 0 && daEmpresa != lista_->Recno()) lista_->VaiPara(daEmpresa, cliente.trimmed());
+    VaiAoTitulo(titulo);
     lista_->Foca();
     return Executa() ? cliente_["fantasia"].Texto() : QString();
 }
@@ -241,13 +243,13 @@ void TVidaCliente::ExibeCabecalho() {
 void TVidaCliente::ExibeTitulos() {
     const QString cliente = cliente_["fantasia"].Texto(), empresa = cliente_["empresa"].Texto();
     if (veAbertos_) {
-        // One that its receipt has just settled stays, or another copy would be of the next title's.
-        const TSql emitidos = TitulosDoCliente(cliente, empresa).E({"recno in (?)", documentos_->Emitidos()});
-        LeSql(abertos_, TSql{"select recno,documento,datavencimento,if(tipo='4',0,?) valorprevisto,formapagamento,"
-                             "empresa,tipo,if(tipo='4',0,datediff(?,datavencimento)) atraso from recpag where ? "
-                             "order by datavencimento,recno",
-                             ValorDevido, Variaveis.DataHoje,
-                             DividaDoCliente(cliente, empresa).Ou(emitidos).E(Visiveis("recpag"))});
+        // One that was just settled stays, or its receipt, or another copy, would be of the next title's.
+        const TSql aMao = TitulosDoCliente(cliente, empresa).E({"recno in (?)", documentos_->AMao()});
+        LeSql(abertos_,
+              TSql{"select recno,documento,datavencimento,if(tipo='4',0,?) valorprevisto,formapagamento,"
+                   "empresa,tipo,if(tipo='4',0,datediff(?,datavencimento)) atraso from recpag where ? "
+                   "order by datavencimento,recno",
+                   ValorDevido, Variaveis.DataHoje, DividaDoCliente(cliente, empresa).Ou(aMao).E(Visiveis("recpag"))});
         documentos_->ListaMudou();
     }
     if (veRecebidos_) {
@@ -312,7 +314,11 @@ void TVidaCliente::CadastroClick() {
 void TVidaCliente::NoMesmoTitulo(const TAcao& recarrega) {
     const qint64 titulo = abertos_.Recno();
     recarrega();
-    if (abertos_.Aberto()) abertos_.Localiza("recno", titulo);
+    VaiAoTitulo(titulo);
+}
+
+void TVidaCliente::VaiAoTitulo(qint64 recno) {
+    if (abertos_.Aberto()) abertos_.Localiza("recno", recno);
 }
 
 }  // namespace torvic

@@ -19,9 +19,9 @@ public:
                           TTipoVida tipo = TTipoVida::Clientes);
     explicit TVidaCliente(TTipoVida tipo) : TVidaCliente({}, {}, tipo) {}
 
-    /// Opens on that client, or on a search for that text, and waits. Returns the trade name chosen; empty when the
-    /// user left without choosing.
-    QString VidaMostrar(const QString& cliente);
+    /// Opens on that client, or on a search for that text, and waits. The first document is for `titulo`, if it
+    /// is his. Returns the trade name chosen; empty when the user left without choosing.
+    QString VidaMostrar(const QString& cliente, qint64 titulo = 0);
     /// Of the client chosen.
     QString EmpresaDoEscolhido() const { return cliente_["empresa"].Texto(); }
 
@@ -48,6 +48,7 @@ private:
     void CadastroClick();
     /// The next document is for the title at hand, also once the client's address was completed for it.
     void NoMesmoTitulo(const TAcao& recarrega);
+    void VaiAoTitulo(qint64 recno);
 
     const QString empresa_;
     const QString nomeLiberacao_;

@@ -327,7 +327,7 @@ TEST_P(SemLimites, TheSameSearchFindsTheRows) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, SemLimites,
-                         testing::Values(TJanela{"VidaDoCliente", [] { Navegacao.VidaMostrar("ACME", "MATRIZ"); }}),
+                         testing::Values(TJanela{"VidaDoCliente", [] { Navegacao.VidaMostrar("ACME", "MATRIZ", 0); }}),
                          testing::PrintToStringParamName());
 
 }  // namespace

@@ -110,7 +110,7 @@ const TJanela Janelas[] = {
     {"folha de ponto", [] { TFolhaPonto("ANA").Executa(); }},
     {"dentistas", [] { Navegacao.EditarDentista(); }},
     {"gerar horários", [] { Navegacao.EditarDentista(); TForm& form = *FormAberto<TTabelaDentista>(); Clica(form, "Gerar horários"); form.close(); }},
-    {"vida do cliente", [] { Navegacao.VidaMostrar("ACME", {}); }},
+    {"vida do cliente", [] { Navegacao.VidaMostrar("ACME", {}, 0); }},
     {"vida do cliente potencial", [] { Navegacao.EscolheClientePotencial({}); }},
     {"prospectar", [] { PedeProspeccao("LUA"); }},
     {"parceiro", [] { TParceiro(0).Executa(); }},

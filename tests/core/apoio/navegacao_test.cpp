@@ -16,7 +16,7 @@ TEST(Navegacao, NoOpenerCanBeForgottenAndAnUnfilledOneDoesNothing) {
     TNavegacao vazia;
     vazia.ParaTimers();
     EXPECT_FALSE(vazia.SemInternet());
-    EXPECT_EQ(vazia.VidaMostrar("ACME", {}).Fantasia, QString());
+    EXPECT_EQ(vazia.VidaMostrar("ACME", {}, 0).Fantasia, QString());
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A')");
     Sql("update configferrolimbado set ContaClienteDefaultR='CAIXA',HistoricoDefaultR='Mensalidade',"
         "CustoPrincipalDefaultR='RECEITAS'");
-    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
+    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) { return TClienteEscolhido{"ACME"}; };
     TCprContas& form = Abre();
 
     Tecla(form, Qt::Key_Insert);
@@ -318,7 +318,7 @@ TEST_F(Edicao, ATitleGoesToNoNamesakeWhoIsHiddenFromTheUser) {
 }
 
 TEST_F(Edicao, WhatIsTypedAfterChoosingTheClientIsTheDocumentWithOrWithoutAnEnterBetween) {
-    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
+    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) { return TClienteEscolhido{"ACME"}; };
     TCprContas& form = Abre();
     // The name may have been typed out before it was looked up.
     for (const auto& [nome, digitado] : {std::pair{"", "1001\n"}, {"", "\n1001\n"}, {"ACME", "1001\n"}}) {
@@ -482,7 +482,7 @@ TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
 }
 
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
-    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME", "FILIAL"}; };
+    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) { return TClienteEscolhido{"ACME", "FILIAL"}; };
     for (const TTipoTitulo tipo : {Receber, Pagar}) {
         const TTitulo titulo = Lanca({.Tipo = tipo, .Cliente = "OUTRO"});
         TCprContas& form = Abre(tipo);
@@ -517,7 +517,7 @@ TEST_F(Edicao, ACompanyThatCameWithAClientIsAskedAboutWhenAnotherIsTyped) {
     MostraFilial();
     Sql("insert into cliente (fantasia,empresa) values ('ZETA','FILIAL'),('BETA','MATRIZ')");
     Navegacao.EscolheEmpresa = [](const QString&) { return QString("MATRIZ"); };
-    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ZETA"}; };
+    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) { return TClienteEscolhido{"ZETA"}; };
     TCprContas& form = Abre();
     const TCampo& empresa = form.RecPag()["empresa"];
     for (const bool escolhe : {true, false}) {
@@ -540,7 +540,7 @@ TEST_F(Edicao, ACompanyThatCameWithAClientIsAskedAboutWhenAnotherIsTyped) {
 TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfItsClient) {
     Sql("update empresa set ativo='N' where descricao='FILIAL'");
     Sql("insert into cliente (fantasia,empresa) values ('ZETA','FILIAL')");
-    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ZETA"}; };
+    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) { return TClienteEscolhido{"ZETA"}; };
     Lanca();
     TCprContas& form = Abre();
     form.Foca("cliente");
@@ -556,7 +556,7 @@ TEST_F(Edicao, ATitleIsNotOfferedToTheClosedCompanyOfItsClient) {
 TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
     const TTitulo pago = Lanca({.Documento = "NF1"});
     Lanca({.Documento = "NF2", .DataVencimento = HojeDoTeste + 1});
-    Navegacao.VidaMostrar = [&](const QString&, const QString&) {
+    Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64) {
         EXPECT_TRUE(BaixaTitulo(pago, HojeDoTeste, 100));
         return TClienteEscolhido{};
     };
@@ -568,8 +568,8 @@ TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
 
 TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
     QString valor;
-    Navegacao.VidaMostrar = [&](const QString&, const QString&) {
-        valor = Valor("select valorprevisto from recpag");
+    Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64 titulo) {
+        valor = Valor({"select valorprevisto from recpag where recno=?", titulo});
         return TClienteEscolhido{};
     };
     Lanca();
@@ -583,7 +583,7 @@ TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
 TEST_F(Edicao, ABeginningTypedBeforeTheLookupIsOnlyWhatToLookFor) {
     Sql("insert into cliente (fantasia,empresa) values ('ZETA','MATRIZ')");
     QString procurado, escolhido;
-    Navegacao.VidaMostrar = [&](const QString& cliente, const QString&) {
+    Navegacao.VidaMostrar = [&](const QString& cliente, const QString&, qint64) {
         procurado = cliente;
         return TClienteEscolhido{escolhido};
     };
@@ -636,7 +636,7 @@ TEST_F(Edicao, NoTitleGoesToACompanyThatAnotherWorkstationClosedMeanwhile) {
 }
 
 TEST_F(Edicao, AClientWhoIsNotRegisteredGivesWayToOneOfALikeNameOnlyWithAYes) {
-    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
+    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) { return TClienteEscolhido{"ACME"}; };
     Lanca({.Cliente = "ACM"});
     TCprContas& form = Abre();
     for (const bool passa : {false, true}) {
@@ -667,7 +667,7 @@ TEST_F(Edicao, ALookupTakesNobodyElseForATitlesHiddenSupplier) {
 }
 
 TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {
-    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
+    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) { return TClienteEscolhido{"ACME"}; };
     Lanca();
     TCprContas& form = Abre();
     Tecla(form, Qt::CTRL | Qt::Key_N);

@@ -139,8 +139,9 @@ TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
     robo.Janela("Vida do Cliente", [&](QWidget&) {
         auto* abertos = ControleDe<TGrade>(vida, "abertos");
         EXPECT_FALSE(BotaoDe(vida, "Boleto")->isEnabled());
+        // Of the title that she came from.
         Clica(vida, "Fatura");
-        for (const auto tecla : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Space}) Tecla(vida, tecla);
+        for (const auto tecla : {Qt::Key_Up, Qt::Key_Space, Qt::Key_Down, Qt::Key_Space}) Tecla(vida, tecla);
         SalvaPng(vida, "vida_marcas");
         Clica(vida, "Carnê");
         // Another client's desk has no marks, and they do not come back.
@@ -162,8 +163,17 @@ TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
         Clica(vida, "Cadastro");
         Clica(vida, "Recibo");
     });
-    vida.VidaMostrar("PADARIA SOL");
-    EXPECT_EQ(pedidos, QStringList({"A|Laser", "A,B|Jato de Tinta", "B|Laser", "A|Laser", "A|Laser", "A|Laser"}));
+    const auto abre = [](TVidaCliente& pagina, const char* documento) {
+        pagina.VidaMostrar("PADARIA SOL",
+                           Valor({"select recno from recpag where documento=?", documento}).toLongLong());
+    };
+    abre(vida, "B");
+    // It was paid before she came.
+    TVidaCliente depois;
+    robo.Janela("Vida do Cliente", [&](QWidget&) { Clica(depois, "Recibo"); });
+    abre(depois, "C");
+    EXPECT_EQ(pedidos,
+              QStringList({"B|Laser", "A,B|Jato de Tinta", "B|Laser", "A|Laser", "A|Laser", "A|Laser", "C|Laser"}));
     EXPECT_EQ(Valor("select count(*) from recpag where anexado='Z'"), "0");
 }
 
