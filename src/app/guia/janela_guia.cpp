@@ -7,6 +7,7 @@
 #include "core/mensagem.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/widgets/controles/edit.h"
+#include "platform/widgets/controles/escolha_imagem.h"
 
 namespace torvic {
 namespace {
@@ -77,9 +78,9 @@ void TJanelaGuia::Formata(const QTextBlock& bloco) {
     for (auto trecho = bloco.begin(); !trecho.atEnd(); ++trecho) {
         const QTextImageFormat figura = trecho.fragment().charFormat().toImageFormat();
         if (!figura.isValid()) continue;
-        const QImage imagem(":/guia/" + figura.name());
-        Pagina->document()->addResource(QTextDocument::ImageResource, figura.name(),
-                                        imagem.scaledToWidth(LarguraDaFigura, Qt::SmoothTransformation));
+        Pagina->document()->addResource(
+            QTextDocument::ImageResource, figura.name(),
+            LeImagem(":/guia/" + figura.name()).scaledToWidth(LarguraDaFigura, Qt::SmoothTransformation));
     }
 }
 

@@ -7,6 +7,7 @@
 #include <QMenu>
 #include <QRandomGenerator>
 #include <QTabWidget>
+#include <QTemporaryDir>
 #include <QTest>
 #include <QTextEdit>
 #include <QTimer>
@@ -15,6 +16,7 @@
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/botoes.h"
+#include "platform/widgets/controles/escolha_imagem.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
 #include "support/gestos_grade.h"
@@ -134,6 +136,20 @@ TEST(Controles, APictureIsScaledDownUntilItsColumnHoldsIt) {
     form.Foto->Limpa();
     form.Dados.Grava();
     EXPECT_TRUE(form.Gravado("foto").Nulo());
+}
+
+TEST(Controles, APictureOfFewColoursIsScaledWithoutSpeckles) {
+    QImage logo(900, 600, QImage::Format_Indexed8);
+    logo.setColorTable({qRgb(254, 254, 254), qRgb(247, 249, 251), qRgb(0, 0, 0)});
+    logo.fill(0);
+    const QTemporaryDir pasta;
+    logo.save(pasta.filePath("logo.png"));
+    const QImage menor = LeImagem(pasta.filePath("logo.png")).scaledToWidth(760, Qt::SmoothTransformation);
+    int claro = 255;
+    for (int y = 0; y < menor.height(); ++y) {
+        for (int x = 0; x < menor.width(); ++x) claro = std::min(claro, qRed(menor.pixel(x, y)));
+    }
+    EXPECT_GE(claro, 253);
 }
 
 TEST(Controles, UnboundOnesTidyWhatWasTyped) {

@@ -13,6 +13,8 @@ QImage LeImagem(const QString& caminho) {
     leitor.setDecideFormatFromContent(true);
     QImage imagem = leitor.read();
     if (imagem.isNull()) throw Erro("O arquivo [" + caminho + "] não é uma imagem.");
+    // Scaled, one with a palette would keep to its few colours, and be speckled with them.
+    if (imagem.colorCount() > 0) imagem.convertTo(QImage::Format_ARGB32);
     return imagem;
 }
 
