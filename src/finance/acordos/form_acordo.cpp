@@ -18,7 +18,7 @@ std::optional<TMoeda> Digitado(const TEditNumero* edit) {
 
 }  // namespace
 
-TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa)
+TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa, const QString& renegociado)
     : TForm("Parcelamento", "Parcelamento"), hoje_(DataServidor()), acordo_{std::move(cliente), std::move(empresa)} {
     MontaTitulos();
     MontaPlano();
@@ -29,7 +29,7 @@ TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa)
     PrimeiroVencimento->DefineData(hoje_.MaisMeses(1));
     Intervalo->setCurrentIndex(0);
     Dias->DefineValor(30);
-    LeTitulosDoCliente();
+    LeTitulosDoCliente(renegociado);
     Exige(!abertos_.empty(), ", este cliente não tem títulos a receber em aberto em [" + acordo_.Empresa + "] !!!");
 }
 
@@ -37,13 +37,16 @@ void TFormAcordo::Fechando() {
     if (mexeu_ && !lancado_ && !Confirma(", abandona o parcelamento sem confirmar ?")) Aborta();
 }
 
-void TFormAcordo::LeTitulosDoCliente() {
+void TFormAcordo::LeTitulosDoCliente(const QString& renegociado) {
     auto lidos = TitulosNegociaveis(acordo_.Cliente.Fantasia, acordo_.Empresa, hoje_);
     Titulos.Fecha();
     const auto anteriores = std::exchange(abertos_, std::move(lidos));
     // When they are read again, the clerk's own choice stays.
-    for (const TTituloNegociavel& titulo : abertos_)
-        if (anteriores.empty() && titulo.Dias > 0 && titulo.PodeEntrar()) marcados_ << titulo.Titulo.Recno;
+    for (const TTituloNegociavel& titulo : abertos_) {
+        const bool doAcordo = !renegociado.isEmpty() && NumeroDoAcordo(titulo.Titulo.Documento).startsWith(renegociado);
+        if (anteriores.empty() && (titulo.Dias > 0 || doAcordo) && titulo.PodeEntrar())
+            marcados_ << titulo.Titulo.Recno;
+    }
     AbreComLinhas(Titulos, static_cast<int>(abertos_.size()), 0);
     MarcasMudaram();
 }

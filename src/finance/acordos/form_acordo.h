@@ -11,8 +11,9 @@ namespace torvic {
 /// Makes one agreement with a client, and then offers its documents.
 class TFormAcordo : public TForm {
 public:
-    /// Refuses a party that is no client, or has no open receivable in that company.
-    TFormAcordo(TFichaDevedor cliente, QString empresa);
+    /// Refuses a party that is no client, or has no open receivable in that company. Besides those overdue, the titles
+    /// that remain of the agreement `renegociado` are marked.
+    TFormAcordo(TFichaDevedor cliente, QString empresa, const QString& renegociado = {});
 
     TDataset Titulos;
     TDataset Plano;
@@ -44,7 +45,7 @@ private:
     void MontaControles();
     void LigaListas();
 
-    void LeTitulosDoCliente();
+    void LeTitulosDoCliente(const QString& renegociado = {});
     void AlternaMarca();
     void MarcasMudaram();
     /// What the fields ask for. A `TRecusa` when that is nothing sound.

@@ -169,10 +169,9 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     robo.Janela<TFormAcordo>([](TFormAcordo& form) {
             EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"),
                         ElementsAre("CO-01/02-00000001", "CO-02/02-00000001"));
-            for (const int linha : {0, 1}) DuploClique(form.DbgTitulos, linha, "valor");
             Clica(form, "Confirmar");
         })
-        .Sim("em 1 parcela(s)");
+        .Sim("2 título(s) em 1 parcela(s)");
     Clica(mesa, "Renegociar");
     EXPECT_EQ(mesa.Devedor->Acordos->Parcelas["documento"].Texto(), "CO-01/01-00000002")
         << "or Imprimir gives the former plan to sign";
