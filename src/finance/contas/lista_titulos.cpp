@@ -38,9 +38,10 @@ bool TListaTitulos::VaiAoDigitado() {
         return ChaveDoNome(titulo["cliente"].Texto()) == ChaveDoNome(cliente);
     };
     const auto qualquer = [](const TRegistro&) { return true; };
-    bool certo = !cliente.isEmpty() && dados_.Localiza(dele)
-                     ? SaoDeUmSo(dele)
-                     : (cliente.isEmpty() || !Existe("recpag", "cliente", cliente)) && SaoDeUmSo(qualquer);
+    // A date, or the type alone, tells of no title but the only one.
+    bool certo = cliente.isEmpty()       ? dados_.Total() == 1
+                 : dados_.Localiza(dele) ? SaoDeUmSo(dele)
+                                         : !Existe("recpag", "cliente", cliente) && SaoDeUmSo(qualquer);
     const std::pair<const char*, const QString&> numeros[] = {
         {"documento", filtro_.Documento}, {"numerodocumento", filtro_.Cheque}, {"nf", filtro_.NotaFiscal}};
     for (const auto& [campo, numero] : numeros) {

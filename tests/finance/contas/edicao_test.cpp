@@ -417,6 +417,7 @@ TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatRealizadoSettlesUnasked) {
     MostraFilial();
     for (const char* cliente : {"ACME", "ACRE", "ACME", "ACRE"}) Lanca({.Cliente = cliente});
     Lanca({.Empresa = "FILIAL", .Cliente = "ACME"});
+    for (int i = 0; i < 2; ++i) Lanca({.Cliente = "ACME", .DataVencimento = HojeDoTeste + 30});
     const auto filtra = [](TCprContas& form, const char* campo, const QString& texto) {
         Clica(form, "Filtro");
         Preenche(ControleDe(form, campo), texto);
@@ -444,6 +445,8 @@ TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatRealizadoSettlesUnasked) {
              }
          }},
         {"due date", [&](TCprContas& form) { filtra(form, "InicioPrevisto", Texto(HojeDoTeste)); }},
+        {"due date of one client's",
+         [&](TCprContas& form) { filtra(form, "InicioPrevisto", Texto(HojeDoTeste + 30)); }},
         {"part of a name", [&](TCprContas& form) { filtra(form, "ClienteFilter", "AC"); }},
         {"namesakes", [&](TCprContas& form) { filtra(form, "ClienteFilter", "ACME"); }},
     };
