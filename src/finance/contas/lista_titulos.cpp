@@ -119,7 +119,7 @@ qint64 TListaTitulos::NaoCarregados() const {
     const std::vector<qint64> fora = ForaDoFiltro();
     const qint64 doFiltro =
         std::ranges::count_if(dados_.Recnos(), [&](qint64 recno) { return !std::ranges::binary_search(fora, recno); });
-    return std::max<qint64>(totalEventos_ - std::min<qint64>(doFiltro, MaximoDosPrimeiros), 0);
+    return std::max<qint64>(totalEventos_ - doFiltro, 0);
 }
 
 std::vector<qint64> TListaTitulos::Mantidos() const {

@@ -230,6 +230,9 @@ TEST_F(Lista, SettledTitlesTakeNoPlaceAmongTheFirst50) {
     EXPECT_EQ(form.TituloAtual().Documento, "10") << "put off beyond the first ones, it is still the one at hand";
     EXPECT_EQ(form.RecPag().Total(), 55);
     EXPECT_EQ(form.NaoListados(), 0);
+    for (int i = 0; i < 5; ++i) Lanca({});
+    Clica(form, "Atualizar");
+    EXPECT_EQ(form.NaoListados(), 0) << "the 50 first ones and the one at hand are all 51";
 }
 
 TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
