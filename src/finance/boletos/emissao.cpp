@@ -1,6 +1,5 @@
 #include "finance/boletos/emissao.h"
 
-#include "common/sessao/alcance.h"
 #include "common/titulos/fatos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -85,9 +84,8 @@ TComandoBoleto::TComandoBoleto(TMesaDeContas& mesa) : mesa_(mesa) {
 void TComandoBoleto::BtBoletoClick() {
     ConfereMarcas(mesa_);
     if (SemMarcas()) ConfereListaInteira(mesa_);
-    // The titles on show: one just saved stays in sight though the filter leaves it out.
     TSelecao lista = mesa_.Lista();
-    lista.Condicao = TSql{"recno in (?)", mesa_.RecPag().Recnos()}.E(Visiveis("recpag"));
+    lista.Condicao = {"recno in (?)", mesa_.DaListaInteira()};
     lista.Limite = 0;
     BoletoEmitir(lista);
     mesa_.Foca();

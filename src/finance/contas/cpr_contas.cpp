@@ -340,9 +340,8 @@ void TCprContas::RecPagLotecontaChange() {
     if (!lista_.Filtro().Especiais.contains(Especial::SemLote)) return;
     // One that is posted while the question stands was in no remittance either. One that a save took out of the filter
     // is still on show, and went with the others.
-    const TSql titulos{"recno in (?)", LeSql({"select recno from recpag where (?) or (recno in (?) and tipo in (?) and "
-                                              "coalesce(loteconta,'')='')",
-                                              Lista().Condicao, RecPag().Recnos(), CodigosDoTipo(TipoAtual())})
+    const TSql titulos{"recno in (?)", LeSql({"select recno from recpag where (?) or recno in (?)", Lista().Condicao,
+                                              lista_.DaListaInteira()})
                                            .Inteiros()};
     if (!Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
                   ResumoParaOLote(titulos))) {

@@ -36,6 +36,7 @@ public:
     qint64 NaoListados() const override { return lista_.NaoCarregados(); }
     void ListaTodos() override;
     std::vector<qint64> ForaDoFiltro() const override { return lista_.ForaDoFiltro(); }
+    std::vector<qint64> DaListaInteira() const override { return lista_.DaListaInteira(); }
     void Recarrega() override;
     void AtualizaParaImprimir() override;
     void MostraMarcas() override;

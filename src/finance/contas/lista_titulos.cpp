@@ -134,6 +134,20 @@ std::vector<qint64> TListaTitulos::ForaDoFiltro() const {
         .Inteiros();
 }
 
+std::vector<qint64> TListaTitulos::DaListaInteira() const {
+    // What is typed in the filter only finds titles, and one just entered or put off is meant too. What is ticked there
+    // says which ones the bank gets: not that of whoever will now pay otherwise.
+    const TFiltroContas marcado{.Empresas = filtro_.Empresas,
+                                .Formas = filtro_.Formas,
+                                .Contas = filtro_.Contas,
+                                .Especiais = filtro_.Especiais,
+                                .ChequeBranco = filtro_.ChequeBranco};
+    return LeSql({"select recno from ? where recno in (?) and ? order by recno", Identificador(alvo_.Tabela()),
+                  dados_.Recnos(),
+                  TSql(CompoeFiltro(marcado, alvo_, Variaveis.DataHoje).Condicao).E(Visiveis(alvo_.Tabela()))})
+        .Inteiros();
+}
+
 TSql TListaTitulos::Condicao() const {
     return TSql(composto_.Condicao).E(Visiveis(alvo_.Tabela()));
 }

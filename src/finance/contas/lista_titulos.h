@@ -32,6 +32,8 @@ public:
     qint64 NaoCarregados() const;
     /// The `recno` of the titles that are only being kept, in order.
     std::vector<qint64> ForaDoFiltro() const;
+    /// The `recno` of those on show that a command on the whole list takes, in order.
+    std::vector<qint64> DaListaInteira() const;
     /// Counts and adds all the titles again.
     void Totaliza();
     /// Around a write to one title alone: count and total follow it without the others being read again.

@@ -46,6 +46,8 @@ public:
     virtual void ListaTodos() = 0;
     /// The `recno` of those that are still on show although a save took them out of the filter, in order.
     virtual std::vector<qint64> ForaDoFiltro() const = 0;
+    /// The `recno` of those on show that a command on the whole list takes, in order.
+    virtual std::vector<qint64> DaListaInteira() const = 0;
     /// Loads the list again, with its count and total, and stays on the current title.
     virtual void Recarrega() = 0;
     /// The same before the list goes to somebody on paper, with the titles that are grouped on top still there.

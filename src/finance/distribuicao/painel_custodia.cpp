@@ -105,11 +105,14 @@ void TPainelCustodia::CustodiaClick() {
 std::vector<TTitulo> TPainelCustodia::TitulosEscolhidos() {
     const TCursorEspera espera;
     const TDataset& recPag = mesa_.RecPag();
+    const std::vector<qint64> daLista = mesa_.DaListaInteira();
     std::vector<TTitulo> titulos;
     for (const TRegistro& linha : recPag) {
+        const qint64 recno = linha["recno"].Inteiro();
         // One just settled or lost is still listed, but no longer of this view.
         if (TipoDoCodigo(linha["tipo"].Texto()) != mesa_.TipoAtual()) continue;
-        if (SemMarcas() ? linha.Linha() >= recPag.Posicao() : TituloMarcado(linha["recno"].Inteiro())) {
+        if (SemMarcas() ? linha.Linha() >= recPag.Posicao() && std::ranges::binary_search(daLista, recno)
+                        : TituloMarcado(recno)) {
             titulos.push_back(TTitulo::De(linha));
         }
     }
