@@ -75,6 +75,7 @@ void TListaBusca::Troca(TBusca busca, std::vector<TColunaGrade> colunas) {
     DefineColunas(std::move(colunas));
     limite_ = Lote;
     Carrega(0, 0);
+    Seleciona();
 }
 
 TResultado TListaBusca::LeTodos(const TSql& colunas) const {

@@ -69,6 +69,7 @@ void TAgenda::ExcluirClick() {
     if (!Confirma(", confirma a exclusão de [" + NomeDoParceiro(recno) + "] ?")) return;
     ExcluiParceiro(recno);
     lista_->Atualiza();
+    lista_->Foca();
 }
 
 void TAgenda::ImprimirClick() {
@@ -85,6 +86,7 @@ void TAgenda::ImprimirClick() {
         campos << coluna.Campo;
     }
     listagem.Dados = DadosDe(lista_->LeTodos(Identificadores(campos)));
+    lista_->Seleciona();
     PreparaRelatorio(listagem.Layout());
 }
 

@@ -91,9 +91,18 @@ TEST_F(Telefones, PartnersAreAddedChangedAndDeleted) {
     Tecla(agenda, Qt::Key_Return);
     EXPECT_EQ(Linhas("select nome,fonecomercial from amigos"), "TOM|3333-1234");
 
+    auto* busca = ControleDe<TEdit>(agenda, "Busca");
+    Digita(agenda, "tom");
     robo.Sim("exclusão de [TOM]");
     Clica(agenda, "Excluir");
     EXPECT_EQ(Linhas("select nome from amigos"), "");
+
+    // The next name takes the place of the last one.
+    Digita(agenda, "leo");
+    EXPECT_EQ(busca->Texto(), "LEO");
+    Tecla(agenda, Qt::CTRL | Qt::Key_Tab);
+    Digita(agenda, "rui");
+    EXPECT_EQ(busca->Texto(), "RUI");
 }
 
 }  // namespace
