@@ -110,6 +110,7 @@ TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
     }
     LeAssinatura();
     WebBrowser1->setOpenLinks(false);
+    DefineCor(WebBrowser1, Cores::Branco);  // also below the message, where a panel has been
     Exibe(corpo_);
     if (BtConfig->isEnabled()) AssimilaConfigEmail();
 }

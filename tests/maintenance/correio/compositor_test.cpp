@@ -201,6 +201,9 @@ TEST_F(Compositor, ATypedMessageGoesAsTextOnceASupervisorHasSetTheAccount) {
             Preenche(ControleDe(form, "Porta"), servidor.Conta().Porta);
             SalvaPng(form, "email-conta");
             Clica(form, "Gravar");
+            // Where the panel was, below the message.
+            QWidget* folha = ControleDe<QTextBrowser>(form)->viewport();
+            EXPECT_EQ(folha->grab(QRect(9, folha->height() - 9, 1, 1)).toImage().pixelColor(0, 0), QColor(Qt::white));
             Clica(form, "Enviar");
         })
         .Ok("antes de Enviar !!!");
