@@ -32,6 +32,7 @@ void TTabelasAdmin::SigaImprimirClick(const QString& tipo) {
     Tabela.Dados.ConcluiEdicao();
     // The page bears the time of printing, and instalments may have been paid since the window opened.
     RefreshClick();
+    Grid1->VaiAoNome();  // the listing goes to the first row
 
     TPedidoListagem pedido{.Contexto = Tabela.Contexto(),
                            .TituloTabela = Tabela.Contexto().Texto(Entrada.Titulo),

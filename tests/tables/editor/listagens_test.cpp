@@ -84,12 +84,18 @@ TEST_F(ListagensDeTabelas, EveryLayoutNamesRealFieldsAndFitsItsPage) {
 TEST_F(ListagensDeTabelas, PaymentFormsPrintTwoToALineInTheGridsOrder) {
     TTabelasAdmin& formas = Abre("EditarFormaPag");
     formas.Tabela.Dados.Ultimo();
+    formas.Grid1->SelecionaColuna("administracao");
     Tecla(formas, Qt::ALT | Qt::Key_P);
     const QStringList linhas = QString::fromStdString(TextoDoVisor("listagem_formas")).split('\n').filter(" dias");
     ASSERT_EQ(linhas.size(), 5);
     EXPECT_EQ(linhas.first(), "AMERICAN | 3,00%  +  30 dias | BOLETO | 0,00%  +  0 dias");
     EXPECT_EQ(linhas.last(), "TROCA | 0,00%  +  0 dias | VISA | 3,50%  +  30 dias");
     EXPECT_EQ(formas.Tabela.Dados.Posicao(), 0);
+
+    // The fee that is typed next was not meant for the first one.
+    robo.Nao("[AMERICAN] passa a se chamar [4]");
+    Digita(formas, "4\n");
+    EXPECT_FALSE(formas.Tabela.Dados.EmEdicao());
 
     Sql("insert into formapag (descricao) values ('ZZZ')");
     Clica(formas, "Refresh");
