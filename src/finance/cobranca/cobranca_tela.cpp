@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <functional>
 
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calculadora.h"
@@ -48,14 +49,13 @@ TCobranca::TCobranca()
 }
 
 void TCobranca::MontaBarra() {
-    const auto botao = [this](const QString& rotulo, const QString& icone, void (TCobranca::*acao)(),
-                              const QString& dica) {
+    const auto botao = [this](const QString& rotulo, const QString& icone, auto acao, const QString& dica) {
         return Barra()->Adiciona(
             rotulo, icone,
             [this, acao] {
                 // The next name typed is that of the next call, also when the command was refused or given up.
                 const auto novaBusca = qScopeGuard([this] { Busca->selectAll(); });
-                (this->*acao)();
+                std::invoke(acao, *this);
             },
             dica);
     };
@@ -90,8 +90,8 @@ void TCobranca::MontaBarra() {
     Barra()->Separa();
     Atalho(Qt::Key_F5, botao("At&ualizar", "refresh", &TCobranca::Atualiza, "Ler os títulos de novo (F5)"));
     Atalho(Qt::Key_Insert, novo);
-    Barra()->Adiciona(
-        "Ca&lculadora", "calculadora", [] { AbreCalculadora(); }, "Calculadora (Alt + L)");
+    botao(
+        "Ca&lculadora", "calculadora", [](TCobranca&) { AbreCalculadora(); }, "Calculadora (Alt + L)");
     Barra()->ADireita();
     Barra()->Adiciona(
         "&Saída", "saida", [this] { close(); }, "Fechar a cobrança (Alt + S)");

@@ -379,12 +379,13 @@ TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
     robo.Sim("com [JOÃO], a retornar em 15/03/2024");
     Tecla(mesa, Qt::ALT | Qt::Key_C);
     EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "retorno"), ElementsAre("20/03 09:00"));
-    // The next call, and the one after a refusal.
-    robo.Ok("ainda não esteja no histórico");
-    for (const auto& [digitado, cliente] : {std::pair{"zeca", "ZECA"}, {"helena", "HELENA"}}) {
+    // The next call, and those after a refusal and a sum.
+    robo.Ok("ainda não esteja no histórico").Janela("Calculadora", [](QWidget&) {});
+    for (const auto& [digitado, cliente, comando] :
+         {std::tuple{"zeca", "ZECA", Qt::Key_C}, {"helena", "HELENA", Qt::Key_L}, {"zeca", "ZECA", Qt::Key_U}}) {
         Digita(mesa, digitado);
         EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "cliente"), ElementsAre(cliente));
-        if (!robo.Terminou()) Tecla(mesa, Qt::ALT | Qt::Key_C);
+        Tecla(mesa, Qt::ALT | comando);
     }
 }
 
