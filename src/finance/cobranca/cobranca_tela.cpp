@@ -186,7 +186,10 @@ void TCobranca::LigaTeclas() {
     AoDuploClique(DbgCobranca, aosTitulos);
     AoTeclar(Devedor->DbgTitulos, Qt::Key_Return, [this] { AbreTitulo(); });
     AoDuploClique(Devedor->DbgTitulos, [this] { AbreTitulo(); });
-    Devedor->Acordos->AoMudarTitulos += [this] { Atualiza(); };
+    Devedor->Acordos->AoMudarTitulos += [this] {
+        Atualiza();
+        Busca->selectAll();
+    };
     Atalho(Qt::CTRL | Qt::Key_Tab, [this] { Devedor->Paginas->setCurrentIndex(1 - Devedor->Paginas->currentIndex()); });
 }
 

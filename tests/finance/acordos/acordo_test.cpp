@@ -175,6 +175,7 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     Clica(mesa, "Renegociar");
     EXPECT_EQ(mesa.Devedor->Acordos->Parcelas["documento"].Texto(), "CO-01/01-00000002")
         << "or Imprimir gives the former plan to sign";
+    EXPECT_EQ(mesa.Busca->selectedText(), "SOL") << "or the next name is typed behind it";
 }
 
 TEST_F(Acordos, WhoIsLateWithNothingIsOfferedWhatHeOwes) {
