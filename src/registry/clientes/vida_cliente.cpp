@@ -101,6 +101,7 @@ void TVidaCliente::MontaTudo() {
 void TVidaCliente::MontaDocumentos() {
     if (veAbertos_) documentos_.emplace(gradeAbertos_, Rodape(), [this] { NoMesmoTitulo([this] { ExibeCliente(); }); });
     contrato_ = Botao("Con&trato", "bordero", [this] {
+        lista_->Foca();  // the next name typed takes the place of the last one
         NaImpressoraDaVida("vidaimpressoracontrato", [this] { TTorvicContrato::AtivarContrato(cliente_.Recno()); });
     });
     Rodape()->AdicionaAEsquerda(contrato_);

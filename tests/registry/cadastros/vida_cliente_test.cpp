@@ -66,6 +66,10 @@ TEST_F(VidaCliente, ANameTypedAtTheTitlesOfOneClientIsThatOfTheNext) {
         ClicaCelula(ControleDe<TGrade>(form, "abertos"), 0, "documento");
         Digita(form, "solange");
         EXPECT_EQ(Listados(form), QStringList("SOLANGE"));
+        robo.Janela("Impressão de Contrato", [](QWidget&) {});
+        Tecla(form, Qt::ALT | Qt::Key_T);
+        Digita(form, "padaria");
+        EXPECT_EQ(Listados(form), QStringList("PADARIA SOL"));
         Tecla(form, Qt::Key_Escape);
     });
     form.VidaMostrar("PADARIA SOL");
