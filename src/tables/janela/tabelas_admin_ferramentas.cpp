@@ -18,6 +18,7 @@ void ExigeRegistro(bool existe, const QString& texto, QWidget* grade) {
 }  // namespace
 
 void TTabelasAdmin::ImprimirClick() {
+    Grid1->VaiAoNome();  // the listing goes to the first row
     if (Entrada.Listagens.isEmpty()) return SigaImprimirClick({});
     if (!PnImprimir) {
         PnImprimir = PainelImprimir(this, Entrada.Listagens, [this](const QString& tipo) { SigaImprimirClick(tipo); });
@@ -32,7 +33,6 @@ void TTabelasAdmin::SigaImprimirClick(const QString& tipo) {
     Tabela.Dados.ConcluiEdicao();
     // The page bears the time of printing, and instalments may have been paid since the window opened.
     RefreshClick();
-    Grid1->VaiAoNome();  // the listing goes to the first row
 
     TPedidoListagem pedido{.Contexto = Tabela.Contexto(),
                            .TituloTabela = Tabela.Contexto().Texto(Entrada.Titulo),

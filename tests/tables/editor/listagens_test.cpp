@@ -182,6 +182,8 @@ TEST_F(ListagensDeTabelas, APriceTablePrintsItsOwnProducts) {
     TTabelasAdmin& tabelas = Abre("EditarEstoquePreco");
     EsperaModelo("modelo_precos", AllOf(HasSubstr("Tabela 1 - Atacado"), HasSubstr("A | Arroz | 1.234,50 | 0,00")));
     Imprime(tabelas, "Tabela de Preço modelo 1");
+    ASSERT_TRUE(tabelas.PainelAberto());
+    EXPECT_TRUE(tabelas.PainelAberto()->isAncestorOf(tabelas.ControleAtivo())) << "to choose another one";
     Imprime(tabelas, "Tabela de Preço modelo 2");
     EXPECT_THAT(TextoDoVisor(), HasSubstr("1 | Atacado | A | Arroz | 1.234,50"));
 
