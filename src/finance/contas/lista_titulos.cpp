@@ -95,7 +95,7 @@ void TListaTitulos::Recarrega(bool naMesmaOrdem) {
     Totaliza();
     agrupada_ &= naMesmaOrdem;
     // What is done next is for that title, also once a window, a colleague or the bank has settled it.
-    aMao_ = ConfigLocal("financeirorefreshautomatico") ? 0 : dados_.Recno();
+    aMao_ = dados_.Recno();
     dados_.Aberto() ? dados_.Recarrega(ComGravados()) : Abre(Selecao());
 }
 
@@ -218,9 +218,11 @@ TSelecao TListaTitulos::ComGravados() const {
     }
     // Without any, the filter alone finds its titles faster.
     if (!mantidos.empty()) {
-        selecao.Condicao.Ou(
-            TSql{"recno in (?) and tipo in (?)", mantidos, CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))}.E(
-                Visiveis(alvo_.Tabela())));
+        const TSql quais =
+            ConfigLocal("financeirorefreshautomatico")
+                ? Condicao()
+                : TSql{"tipo in (?)", CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))}.E(Visiveis(alvo_.Tabela()));
+        selecao.Condicao.Ou(TSql{"recno in (?)", mantidos}.E(quais));
     }
     return selecao;
 }

@@ -233,6 +233,12 @@ TEST_F(Lista, SettledTitlesTakeNoPlaceAmongTheFirst50) {
     for (int i = 0; i < 5; ++i) Lanca({});
     Clica(form, "Atualizar");
     EXPECT_EQ(form.NaoListados(), 0) << "the 50 first ones and the one at hand are all 51";
+    DefineInterruptor("financeirorefreshautomatico");
+    Tecla(form, Qt::Key_Up);
+    const qint64 adiado = form.RecPag().Recno();
+    form.RecPag()["datavencimento"].Digita("02/06/2024");
+    Clica(form, "Salvar");
+    EXPECT_EQ(form.RecPag().Recno(), adiado) << "only those that leave the filter go at once";
 }
 
 TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
