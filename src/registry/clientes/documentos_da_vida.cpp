@@ -61,6 +61,7 @@ void TDocumentosDaVida::ListaMudou() {
     for (const TRegistro& titulo : *grade_->Dataset())
         if (titulo["tipo"] != "4") listados << titulo["recno"].Inteiro();
     marcados_.intersect(listados);
+    grade_->Dataset()->Localiza("recno", aMao_.front());
     for (QAbstractButton* botao : permitidos_) botao->setEnabled(!listados.isEmpty());
 }
 
@@ -79,8 +80,8 @@ void TDocumentosDaVida::Emite(TDocumentoDeTitulos documento, const QString& colu
     // The next paper, such as another copy, is for the same titles, also once these have lost their marks.
     if (!marcados_.isEmpty() && !marcados_.contains(titulos.Recno()))
         titulos.Localiza([&](const TRegistro& titulo) { return marcados_.contains(titulo["recno"].Inteiro()); });
-    aMao_.assign(marcados_.begin(), marcados_.end());
-    if (aMao_.empty()) aMao_.push_back(titulos.Recno());
+    aMao_ = {titulos.Recno()};
+    std::ranges::copy_if(marcados_, std::back_inserter(aMao_), [&](qint64 recno) { return recno != aMao_.front(); });
     Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, aMao_); }); });
     recarrega_();
 }

@@ -15,11 +15,11 @@ public:
     /// `abertos` lists titles with their `recno` and `documento`.
     TDocumentosDaVida(TGrade* abertos, TRodape* rodape, TAcao recarrega);
 
-    /// After the list was read: only titles that it still shows as open stay marked.
+    /// After the list was read: it goes to the title at hand, and only those that it still shows as open stay marked.
     void ListaMudou();
-    /// The first document is for this one.
-    void Comeca(qint64 titulo) { aMao_ = {titulo}; }
-    /// The `recno` of those that the next document is for unless another is chosen. They may be settled.
+    /// The next document is for this one, unless another is chosen.
+    void DefineAMao(qint64 titulo) { aMao_ = {titulo}; }
+    /// The `recno` of that one, and of any others that had the last document. They may be settled.
     const std::vector<qint64>& AMao() const { return aMao_; }
 
 private:
@@ -29,7 +29,7 @@ private:
     TGrade* const grade_;
     const TAcao recarrega_;
     QSet<qint64> marcados_;
-    std::vector<qint64> aMao_;
+    std::vector<qint64> aMao_{0};
     std::vector<QAbstractButton*> permitidos_;
 };
 

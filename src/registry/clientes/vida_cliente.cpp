@@ -99,7 +99,7 @@ void TVidaCliente::MontaTudo() {
 }
 
 void TVidaCliente::MontaDocumentos() {
-    if (veAbertos_) documentos_.emplace(gradeAbertos_, Rodape(), [this] { NoMesmoTitulo([this] { ExibeCliente(); }); });
+    if (veAbertos_) documentos_.emplace(gradeAbertos_, Rodape(), [this] { ExibeCliente(); });
     contrato_ = Botao("Con&trato", "bordero", [this] {
         lista_->Foca();  // the next name typed takes the place of the last one
         NaImpressoraDaVida("vidaimpressoracontrato", [this] { TTorvicContrato::AtivarContrato(cliente_.Recno()); });
@@ -177,7 +177,7 @@ QWidget* TVidaCliente::MontaPaginas() {
 }
 
 QString TVidaCliente::VidaMostrar(const QString& cliente, qint64 titulo) {
-    if (documentos_) documentos_->Comeca(titulo);
+    if (documentos_) documentos_->DefineAMao(titulo);
     if (FichaOculta(potenciais_ ? "clipot" : "cliente", cliente.trimmed())) {
         Adverte(AvisoDeOculta(cliente.trimmed()));
         // Enter would take one whose name begins alike for the client of a title.
@@ -195,7 +195,6 @@ QString TVidaCliente::VidaMostrar(const QString& cliente, qint64 titulo) {
                   .Valor()
                   .Inteiro();
     if (daEmpresa > 0 && daEmpresa != lista_->Recno()) lista_->VaiPara(daEmpresa, cliente.trimmed());
-    VaiAoTitulo(titulo);
     lista_->Foca();
     return Executa() ? cliente_["fantasia"].Texto() : QString();
 }
@@ -307,19 +306,11 @@ void TVidaCliente::CadastroClick() {
     const auto edita = potenciais_ ? TClientePotencial::EditarCliente : TCadastroCliente::EditarCliente;
     const TFichaGravada gravada = cliente_.Vazio() ? edita({lista_->Texto(), empresa_})
                                                    : edita({cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()});
+    // The slip may have lacked the address that was just completed.
+    if (documentos_) documentos_->DefineAMao(abertos_.Recno());
     // Whoever adds or renames a client while choosing means that one.
-    NoMesmoTitulo([&] { gravada.Recno ? lista_->VaiPara(gravada.Recno, gravada.Nome) : lista_->Atualiza(); });
+    gravada.Recno ? lista_->VaiPara(gravada.Recno, gravada.Nome) : lista_->Atualiza();
     lista_->Foca();
-}
-
-void TVidaCliente::NoMesmoTitulo(const TAcao& recarrega) {
-    const qint64 titulo = abertos_.Recno();
-    recarrega();
-    VaiAoTitulo(titulo);
-}
-
-void TVidaCliente::VaiAoTitulo(qint64 recno) {
-    if (abertos_.Aberto()) abertos_.Localiza("recno", recno);
 }
 
 }  // namespace torvic

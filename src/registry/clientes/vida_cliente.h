@@ -46,9 +46,6 @@ private:
 
     void EscolherClick();
     void CadastroClick();
-    /// The next document is for the title at hand, also once the client's address was completed for it.
-    void NoMesmoTitulo(const TAcao& recarrega);
-    void VaiAoTitulo(qint64 recno);
 
     const QString empresa_;
     const QString nomeLiberacao_;
