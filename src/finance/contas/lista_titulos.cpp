@@ -135,16 +135,17 @@ std::vector<qint64> TListaTitulos::ForaDoFiltro() const {
 }
 
 std::vector<qint64> TListaTitulos::DaListaInteira() const {
-    // What is typed in the filter only finds titles, and one just entered or put off is meant too. What is ticked there
-    // says which ones the bank gets: not that of whoever will now pay otherwise.
-    const TFiltroContas marcado{.Empresas = filtro_.Empresas,
-                                .Formas = filtro_.Formas,
-                                .Contas = filtro_.Contas,
-                                .Especiais = filtro_.Especiais,
-                                .ChequeBranco = filtro_.ChequeBranco};
+    // The filter's names and dates only find titles, and one just entered or put off is meant too. Its lists say which
+    // ones the bank gets: not that of whoever will now pay otherwise.
+    const TFiltroContas listas{.Empresas = filtro_.Empresas,
+                               .Formas = filtro_.Formas,
+                               .Contas = filtro_.Contas,
+                               .Especiais = filtro_.Especiais,
+                               .Conta = filtro_.Conta,
+                               .ChequeBranco = filtro_.ChequeBranco};
     return LeSql({"select recno from ? where recno in (?) and ? order by recno", Identificador(alvo_.Tabela()),
                   dados_.Recnos(),
-                  TSql(CompoeFiltro(marcado, alvo_, Variaveis.DataHoje).Condicao).E(Visiveis(alvo_.Tabela()))})
+                  TSql(CompoeFiltro(listas, alvo_, Variaveis.DataHoje).Condicao).E(Visiveis(alvo_.Tabela()))})
         .Inteiros();
 }
 

@@ -65,18 +65,23 @@ TEST_F(Emissao, AListThatShowsOnlyItsFirstTitlesAsksAboutTheOthers) {
 }
 
 TEST_F(Emissao, WithNoMarkATitleJustSavedGoesTooThoughTheFilterLeavesItOut) {
-    for (const char* documento : {"DC-1", "DC-2", "DC-3"}) LancaBoleto({.Documento = documento});
-    TCprContas& contas = Abre();
-    Clica(contas, "Filtro");
-    ControleDe<TEdit>(contas, "DocumentoFilter")->DefineTexto("DC");
-    ControleDe<TListaMarcavel>(contas, "Conta bancária")->Marca("COBRANCA");
-    Clica(contas, "Filtrar");
-    contas.RecPag()["documento"].Digita("NF2");
-    Tecla(contas, Qt::Key_Down);
-    // He will pay at the counter.
-    contas.RecPag()["clienteconta"].Digita("CAIXA");
-    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_TRECHO(TextoDaJanela(form), "Boletos: 2 "); });
-    Clica(contas.Botao(TComando::Boleto));
+    // An account is ticked or chosen.
+    for (const bool marcada : {true, false}) {
+        Sql("delete from recpag where recno>0");
+        for (const char* documento : {"DC-1", "DC-2", "DC-3"}) LancaBoleto({.Documento = documento});
+        TCprContas& contas = Abre();
+        Clica(contas, "Filtro");
+        ControleDe<TEdit>(contas, "DocumentoFilter")->DefineTexto("DC");
+        marcada ? ControleDe<TListaMarcavel>(contas, "Conta bancária")->Marca("COBRANCA")
+                : ControleDe<TCombo>(contas, "EdConta")->DefineTexto("COBRANCA");
+        Clica(contas, "Filtrar");
+        contas.RecPag()["documento"].Digita("NF2");
+        Tecla(contas, Qt::Key_Down);
+        // He will pay at the counter.
+        contas.RecPag()["clienteconta"].Digita("CAIXA");
+        robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_TRECHO(TextoDaJanela(form), "Boletos: 2 "); });
+        Clica(contas.Botao(TComando::Boleto));
+    }
 }
 
 TEST_F(Emissao, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
