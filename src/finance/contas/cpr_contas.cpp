@@ -11,7 +11,6 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
-#include "finance/contas/dados/conferencia.h"
 #include "finance/contas/dados/lote.h"
 #include "finance/contas/filtro/painel_filtro.h"
 #include "finance/contas/marcas_da_lista.h"
@@ -428,11 +427,6 @@ std::optional<bool> TCprContas::PesquisaParteDigitada(TCampo& parte, int tecla) 
         titulos.Descarrega();
     }
     const bool digitada = parte.Valor() != antes;
-    // A slip or receipt of the client's page is for what was just typed here. Of one who is not registered, nothing can
-    // be saved before another is chosen.
-    const bool abrePagina = visao_->Partes() == TFamiliaTitulo::Receber && tecla == Qt::Key_F3;
-    if (abrePagina && modificado && !digitada && ParteCadastrada(visao_->Partes(), TituloAtual()))
-        arqPr_.GravaEFicaNoTitulo();
     const auto devolve = [&] {
         if (!digitada || !titulos.EmEdicao()) return;
         if (!modificado) return titulos.Cancela();

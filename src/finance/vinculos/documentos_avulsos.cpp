@@ -5,13 +5,26 @@
 #include "db/relogio.h"
 #include "finance/boletos/emissao.h"
 #include "finance/carne/carne.h"
+#include "finance/contas/cpr_contas.h"
 #include "finance/impressos/fatura.h"
 #include "finance/recibo/recibo_novo.h"
 
 namespace torvic {
+namespace {
+
+/// The client's page opens over the accounts, where one of them may be being typed: the paper is for what it says
+/// there. A name over its client's is only what was looked for.
+void GravaODigitado(const std::vector<qint64>& recnos) {
+    auto* contas = FormAberto<TCprContas>();
+    if (!contas || contas->RecPag()["cliente"].Alterado()) return;
+    if (std::ranges::count(recnos, contas->RecPag().Recno()) > 0) contas->GravaEFicaNoTitulo();
+}
+
+}  // namespace
 
 void EmiteDocumento(TDocumentoDeTitulos documento, const std::vector<qint64>& recnos) {
     Exige(PodeEmitir(documento), ", você não tem direito a emitir este documento !!!");
+    GravaODigitado(recnos);
     const std::vector<TTitulo> titulos = LeTitulos({.Tabela = "recpag",
                                                     .Condicao = TSql{"recno in (?)", recnos}.E(Visiveis("recpag")),
                                                     .Ordem = "datavencimento,recno"});

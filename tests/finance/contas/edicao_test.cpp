@@ -9,8 +9,9 @@
 #include "finance/contas/dados/exclusao.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
-#include "finance/recibo/recibo.h"
+#include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/vinculos/documentos_avulsos.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/guarda.h"
@@ -570,9 +571,9 @@ TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
 }
 
 TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
-    QString valor;
+    bool emite = false;
     Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64 titulo) {
-        valor = Valor({"select valorprevisto from recpag where recno=?", titulo});
+        if (emite) EmiteDocumento(TDocumentoDeTitulos::Recibo, {titulo});
         return TClienteEscolhido{};
     };
     Lanca();
@@ -580,7 +581,10 @@ TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
     Digita(form, "valorprevisto", "80");
     form.Foca("cliente");
     Tecla(form, Qt::Key_F3);
-    EXPECT_EQ(valor, "80");
+    EXPECT_TRUE(form.RecPag().EmEdicao()) << "whoever only looked may still give it up";
+    emite = true;
+    robo.Janela<TReciboNovo>([](TReciboNovo& recibo) { EXPECT_EQ(recibo.RcTotal->Texto(), "80,00"); });
+    Tecla(form, Qt::Key_F3);
 }
 
 TEST_F(Edicao, ABeginningTypedBeforeTheLookupIsOnlyWhatToLookFor) {
