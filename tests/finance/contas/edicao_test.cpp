@@ -1200,6 +1200,21 @@ TEST_F(Edicao, WhoeverDeletesATitleThatIsGoneIsToldSo) {
     Clica(outra, "Excluir");
 }
 
+/// Or the date typed anew would settle the next client's.
+TEST_F(Edicao, WhoeverPaysATitleThatIsGoneIsLeftOnTheClient) {
+    const TTitulo pago = Lanca();
+    Lanca();
+    TCprContas& form = AbreNoPrimeiro();
+    {
+        const QScopedValueRollback<TEvento<>> semAviso(TitulosMudaram, {});
+        ExcluiComDependentes(pago);
+    }
+    Digita(form, "datapagamento", "15/03/2024");
+    robo.Ok("foi excluído");
+    Clica(form, "Salvar");
+    EXPECT_TRUE(EsperaAte([&] { return form.RecPag().Total() == 1 && form.Grade().NaColuna("cliente"); }));
+}
+
 TEST_F(Edicao, AStaleListDeletesNoTitleWhoseDocumentWasCorrectedMeanwhile) {
     const TTitulo repetido = Lanca({.Documento = "NF10"});
     TCprContas& form = AbreNoPrimeiro();

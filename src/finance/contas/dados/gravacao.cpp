@@ -46,7 +46,11 @@ void TArqPr::RecusandoConflito(const TAcao& escrita) {
         if (RecPag.ReleRegistro() && FamiliaDoTipo(mesa_.TituloAtual().Tipo) == FamiliaDoTipo(mesa_.TipoAtual())) {
             AoReler();
         } else {
-            Depois(&mesa_.Janela(), [this] { mesa_.Recarrega(); });
+            Depois(&mesa_.Janela(), [this] {
+                mesa_.Recarrega();
+                // It is gone, and a payment typed anew would settle the one that has the cursor now.
+                mesa_.Foca("cliente");
+            });
         }
         Aborta();
     } catch (const TTituloOculto& erro) {
