@@ -179,20 +179,31 @@ private:
                                                                    {"revenda", "fantasia"},
                                                                    {"vendedor", "nome"},
                                                                    {"indica", "indicacao"}};
-        if (captura_.TemColuna("cliente", "fantasia")) {
+        const bool comLista = captura_.TemColuna("cliente", "fantasia"),
+                   comPessoas = captura_.TemColuna(regra_.Tabela, "id_pessoa");
+        const QStringList deixados = DeixadosNosDois(deLa);
+        if (captura_.Mudancas) {
+            // Whom neither a list nor an identity tells is known by what either end called him before.
+            TSql quais = comPessoas ? TSql("coalesce(id_pessoa,0)<=0") : TSql("true");
+            if (comLista)
+                quais.E({"cliente not in (select fantasia from ? where fantasia<>'')",
+                         Identificador(captura_.Tabela("cliente"))});
+            if (!deixados.isEmpty()) quais.E({"cliente not in (?)", deixados});
+            TrazNomes({origem_, "cliente", "cliente", quais}, nomes(partesDaqui), deLa);
+        }
+        if (comLista) {
             auto partes = partesDaqui;
             partes.push_back({captura_.Tabela("cliente"), "fantasia"});
             // Whoever is known by an identity has his name by now. One whose identity nobody has here is somebody else
             // than who was once called so here, unless that one is of this company too.
             TSql quais = "true";
-            if (captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
+            if (comPessoas) {
                 quais = {
                     "(coalesce(t.id_pessoa,0)<=0 or n.novo in (select fantasia from cliente where ? union all "
                     "select fantasia from fornec where ?))",
                     escopo_.DaEmpresa(), escopo_.DaEmpresa()};
             }
-            if (const QStringList deixados = DeixadosNosDois(deLa); !deixados.isEmpty())
-                quais.E({"n.antigo not in (?)", deixados});
+            if (!deixados.isEmpty()) quais.E({"n.antigo not in (?)", deixados});
             AtualizaNomes(origem_, "cliente", nomes(partes), quais);
         } else if (!captura_.Mudancas) {
             // Only the titles that both have tell who the parties are there. Any other name may be somebody new.
@@ -202,7 +213,7 @@ private:
                 {"? union all select distinct cliente from ? where cliente not in (select la.cliente from ? la "
                  "join recpag aqui using (id_titulo) where la.cliente<>aqui.cliente)",
                  nomes(partesDaqui), origem, origem});
-        } else if (captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
+        } else if (comPessoas) {
             ExigeClientesConhecidos();
         }
     }

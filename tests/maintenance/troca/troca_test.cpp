@@ -364,6 +364,33 @@ TEST_F(Troca, AClientWithoutACpfStaysOneWhereverHeIsRenamed) {
     EXPECT_THAT(nomes(), todos);
 }
 
+/// A branch does not list another company's client, and until the head office's list comes no identity tells who he is.
+TEST_F(Troca, AClientWhomNoListNamesKeepsHisTitlesWhereverHeIsRenamed) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update cliente set fantasia=?,atualizado=now() where fantasia=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
+        AnotaNomeSemCliente(antigo);
+    };
+    const auto donos = [] { return Linhas("select cliente from recpag order by recno"); };
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values "
+            "(1,'ANA','390.533.447-05','MATRIZ','2024-03-01'),(2,'JOAO','111.444.777-35','MATRIZ','2024-03-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) values "
+            "(1,1,'NORTE','2','ANA','A','2024-03-02'),(2,2,'NORTE','2','JOAO','B','2024-03-02'),"
+            "(3,3,'MATRIZ','2','JOAO','C','2024-03-02')");
+    }
+    renomeia("ANA", "ANA LIMA");
+    Entra("NORTE");
+    renomeia("JOAO", "JOAO SILVA");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(donos(), ElementsAre("ANA LIMA", "JOAO", "JOAO"));
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(donos(), ElementsAre("ANA", "JOAO SILVA", "JOAO SILVA"));
+}
+
 /// The branch renamed two clients to register others under their names. The head office had not heard of it, and billed
 /// both.
 TEST_F(Troca, AClientWhoMadeRoomForAnotherOfHisNameKeepsHisTitles) {
