@@ -583,8 +583,13 @@ TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
     Tecla(form, Qt::Key_F3);
     EXPECT_TRUE(form.RecPag().EmEdicao()) << "whoever only looked may still give it up";
     emite = true;
-    robo.Janela<TReciboNovo>([](TReciboNovo& recibo) { EXPECT_EQ(recibo.RcTotal->Texto(), "80,00"); });
-    Tecla(form, Qt::Key_F3);
+    // Also while its payment is being typed, of which he wants the receipt.
+    for (const bool pagando : {false, true}) {
+        if (pagando) form.RecPag().Edita();
+        if (pagando) form.RecPag()["datapagamento"] = HojeDoTeste;
+        robo.Janela<TReciboNovo>([](TReciboNovo& recibo) { EXPECT_EQ(recibo.RcTotal->Texto(), "80,00"); });
+        Tecla(form, Qt::Key_F3);
+    }
 }
 
 TEST_F(Edicao, ABeginningTypedBeforeTheLookupIsOnlyWhatToLookFor) {
