@@ -136,16 +136,17 @@ std::vector<qint64> TListaTitulos::ForaDoFiltro() const {
 
 std::vector<qint64> TListaTitulos::DaListaInteira() const {
     // The filter's names and dates only find titles, and one just entered or put off is meant too. Its lists say which
-    // ones the bank gets: not that of whoever will now pay otherwise.
+    // ones the bank gets: not that of whoever will now pay otherwise. One whose form or account was left blank, of
+    // which they say nothing, is meant too, and the command tells what it lacks.
     const TFiltroContas listas{.Empresas = filtro_.Empresas,
                                .Formas = filtro_.Formas,
                                .Contas = filtro_.Contas,
                                .Especiais = filtro_.Especiais,
                                .Conta = filtro_.Conta,
                                .ChequeBranco = filtro_.ChequeBranco};
+    const TSql escolhidos{"coalesce((?),1)", CompoeFiltro(listas, alvo_, Variaveis.DataHoje).Condicao};
     return LeSql({"select recno from ? where recno in (?) and ? order by recno", Identificador(alvo_.Tabela()),
-                  dados_.Recnos(),
-                  TSql(CompoeFiltro(listas, alvo_, Variaveis.DataHoje).Condicao).E(Visiveis(alvo_.Tabela()))})
+                  dados_.Recnos(), TSql(escolhidos).E(Visiveis(alvo_.Tabela()))})
         .Inteiros();
 }
 

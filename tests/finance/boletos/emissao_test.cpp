@@ -81,6 +81,12 @@ TEST_F(Emissao, WithNoMarkATitleJustSavedGoesTooThoughTheFilterLeavesItOut) {
         contas.RecPag()["clienteconta"].Digita("CAIXA");
         robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_TRECHO(TextoDaJanela(form), "Boletos: 2 "); });
         Clica(contas.Botao(TComando::Boleto));
+        // Another one is entered, and its account forgotten.
+        Clica(contas.Botao(TComando::Incluir));
+        for (const auto& [campo, texto] : {std::pair{"cliente", "ACME"}, {"documento", "DC-4"}, {"valorprevisto", "5"}})
+            contas.RecPag()[campo].Digita(texto);
+        robo.Ok("o título [DC-4] de [ACME] está sem conta");
+        Clica(contas.Botao(TComando::Boleto));
     }
 }
 
