@@ -177,4 +177,11 @@ qint64 TituloDaParcela(qint64 identidade) {
         .Inteiro();
 }
 
+std::vector<qint64> TitulosDasParcelas(const TSql& condicao) {
+    return LeSql({"with recursive sucessor (recno,id_titulo,quota) as (?) select distinct t.recno from sucessor join "
+                  "recpag t using (id_titulo)",
+                  Sucessores(condicao)})
+        .Inteiros();
+}
+
 }  // namespace torvic

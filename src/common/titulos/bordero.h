@@ -40,4 +40,7 @@ void AtualizaBordero(const TSql& condicao = {});
 /// in `recpag`.
 qint64 TituloDaParcela(qint64 identidade);
 
+/// The `recno` of all those in `recpag` that are, or took the place of, the instalments that meet the condition.
+std::vector<qint64> TitulosDasParcelas(const TSql& condicao);
+
 }  // namespace torvic

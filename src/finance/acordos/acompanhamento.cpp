@@ -44,6 +44,10 @@ TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
          Bordero::Pendente, DeAcordosVisiveis(dele)});
 }
 
+TSql ParcelasDoAcordo(const QString& empresa, const QString& numero) {
+    return {"empresa=? and documento like ?", empresa, "CO-__/__" + numero};
+}
+
 TResultado TitulosSubstituidos(const QString& empresa, const QString& numero, const QString& fantasia) {
     TSql doAcordo{"empresa=? and historico like ?", empresa, ComecaCom(HistoricoDoAcordo(numero) + " Data:")};
     // Some older rows do not have the name that the client has now.
@@ -79,7 +83,7 @@ std::vector<qint64> ParcelasNoLugarDe(qint64 identidade) {
     const QString inicio = HistoricoDoAcordo({});
     if (antigo.Vazio() || !antigo.Valor(0, 2).Texto().startsWith(inicio)) return {};
     const QString numero = antigo.Valor(0, 2).Texto().section(" Data:", 0, 0).mid(inicio.size());
-    const TSql doAcordo{"empresa=? and documento like ?", antigo.Valor(0, 0), "CO-__/__" + numero};
+    const TSql doAcordo = ParcelasDoAcordo(antigo.Valor(0, 0).Texto(), numero);
     std::vector<qint64> parcelas =
         LeSql({"select id_titulo from bordero where ? and id_titulo is not null", doAcordo}).Inteiros();
     if (!parcelas.empty()) return parcelas;
@@ -94,7 +98,7 @@ std::vector<qint64> ParcelasNoLugarDe(qint64 identidade) {
 }
 
 TPedidoFast FolhaDoAcordo(const TFichaDevedor& lida, const QString& empresa, const QString& numero) {
-    const TSql parcelas{"empresa=? and documento like ?", empresa, "CO-__/__" + numero};
+    const TSql parcelas = ParcelasDoAcordo(empresa, numero);
     // He or an instalment may have been corrected since his page was read.
     const TFichaDevedor cliente = FichaAtual(lida);
     AtualizaBordero(parcelas);

@@ -10,6 +10,9 @@ namespace torvic {
 /// is still owed of a pending one.
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente);
 
+/// The condition of that agreement's rows in `bordero`.
+TSql ParcelasDoAcordo(const QString& empresa, const QString& numero);
+
 /// The rows of `hstcobra` that the client's agreement replaced, the oldest first. Another installation may have given
 /// its number too.
 TResultado TitulosSubstituidos(const QString& empresa, const QString& numero, const QString& fantasia);

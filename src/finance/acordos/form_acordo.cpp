@@ -18,7 +18,7 @@ std::optional<TMoeda> Digitado(const TEditNumero* edit) {
 
 }  // namespace
 
-TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa, const QString& renegociado)
+TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa, const std::vector<qint64>& renegociados)
     : TForm("Parcelamento", "Parcelamento"), hoje_(DataServidor()), acordo_{std::move(cliente), std::move(empresa)} {
     MontaTitulos();
     MontaPlano();
@@ -29,7 +29,7 @@ TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa, const QString& 
     PrimeiroVencimento->DefineData(hoje_.MaisMeses(1));
     Intervalo->setCurrentIndex(0);
     Dias->DefineValor(30);
-    LeTitulosDoCliente(renegociado);
+    LeTitulosDoCliente(renegociados);
     Exige(!abertos_.empty(), ", este cliente não tem títulos a receber em aberto em [" + acordo_.Empresa + "] !!!");
 }
 
@@ -37,15 +37,15 @@ void TFormAcordo::Fechando() {
     if (mexeu_ && !lancado_ && !Confirma(", abandona o parcelamento sem confirmar ?")) Aborta();
 }
 
-void TFormAcordo::LeTitulosDoCliente(const QString& renegociado) {
+void TFormAcordo::LeTitulosDoCliente(const std::vector<qint64>& renegociados) {
     auto lidos = TitulosNegociaveis(acordo_.Cliente.Fantasia, acordo_.Empresa, hoje_);
     Titulos.Fecha();
     const auto anteriores = std::exchange(abertos_, std::move(lidos));
     // When they are read again, the clerk's own choice stays.
     for (const TTituloNegociavel& titulo : abertos_) {
-        const bool doAcordo = !renegociado.isEmpty() && NumeroDoAcordo(titulo.Titulo.Documento).startsWith(renegociado);
-        if (anteriores.empty() && (titulo.Dias > 0 || doAcordo) && titulo.PodeEntrar())
-            marcados_ << titulo.Titulo.Recno;
+        const qint64 recno = titulo.Titulo.Recno;
+        const bool proposto = titulo.Dias > 0 || std::ranges::count(renegociados, recno) > 0;
+        if (anteriores.empty() && proposto && titulo.PodeEntrar()) marcados_ << recno;
     }
     AbreComLinhas(Titulos, static_cast<int>(abertos_.size()), 0);
     MarcasMudaram();

@@ -12,8 +12,8 @@ namespace torvic {
 class TFormAcordo : public TForm {
 public:
     /// Refuses a party that is no client, or has no open receivable in that company. Besides those overdue, the titles
-    /// that remain of the agreement `renegociado` are marked.
-    TFormAcordo(TFichaDevedor cliente, QString empresa, const QString& renegociado = {});
+    /// whose `recno` is in `renegociados` are marked.
+    TFormAcordo(TFichaDevedor cliente, QString empresa, const std::vector<qint64>& renegociados = {});
 
     TDataset Titulos;
     TDataset Plano;
@@ -45,7 +45,7 @@ private:
     void MontaControles();
     void LigaListas();
 
-    void LeTitulosDoCliente(const QString& renegociado = {});
+    void LeTitulosDoCliente(const std::vector<qint64>& renegociados = {});
     void AlternaMarca();
     void MarcasMudaram();
     /// What the fields ask for. A `TRecusa` when that is nothing sound.

@@ -96,7 +96,10 @@ void TPainelAcordos::AbreParcela() {
 
 // The desk's own command takes the company of an overdue title, which may be another one.
 void TPainelAcordos::Renegocia() {
-    TFormAcordo(cliente_, Parcelas["empresa"].Texto(), NumeroDoAcordo(Parcelas["documento"].Texto())).Executa();
+    const QString empresa = Parcelas["empresa"].Texto();
+    TFormAcordo(cliente_, empresa,
+                TitulosDasParcelas(ParcelasDoAcordo(empresa, NumeroDoAcordo(Parcelas["documento"].Texto()))))
+        .Executa();
     AoMudarTitulos();
 }
 

@@ -159,7 +159,10 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     daFilial.Plano = GeraPlano({600, 0, {}, 2, HojeDoTeste + 30});
     daFilial.ComEntrada = false;
     daFilial.Classificacao.ClienteConta = "CAIXA";
-    LancaAcordo(daFilial, HojeDoTeste);
+    const std::vector<TTitulo> parcelas = LancaAcordo(daFilial, HojeDoTeste).Titulos;
+    // One has the invoice's number by now, and the client gave a cheque for the other.
+    Sql("update recpag set documento='NF 7' where documento='CO-01/02-00000001'");
+    DistribuiValores(std::span(parcelas).last(1), parcelas[1], {parcelas[1]});
 
     TCobranca mesa;
     mesa.EditarCobranca("SOL");
@@ -167,8 +170,7 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     ASSERT_TRUE(EsperaAte([&] { return mesa.Devedor->Acordos->Parcelas.Total() == 2; }));
     mesa.Devedor->Acordos->Parcelas.Ultimo();
     robo.Janela<TFormAcordo>([](TFormAcordo& form) {
-            EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"),
-                        ElementsAre("CO-01/02-00000001", "CO-02/02-00000001"));
+            EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"), ElementsAre("NF 7", "DT-00000001/a0"));
             Clica(form, "Confirmar");
         })
         .Sim("2 título(s) em 1 parcela(s)");
