@@ -13,10 +13,10 @@ namespace torvic {
 namespace {
 
 /// The client's page opens over the accounts, where one of them may be being typed: the paper is for what it says
-/// there. A name over its client's is only what was looked for, and once its payment was saved it would get no receipt.
+/// there. A name over its client's is only what was looked for, and one that is paid gets no paper.
 void GravaODigitado(const std::vector<qint64>& recnos) {
     auto* contas = FormAberto<TCprContas>();
-    if (!contas || contas->RecPag()["cliente"].Alterado() || contas->RecPag()["datapagamento"].Alterado()) return;
+    if (!contas || contas->RecPag()["cliente"].Alterado() || contas->TituloAtual().Pago()) return;
     if (std::ranges::count(recnos, contas->RecPag().Recno()) > 0) contas->GravaEFicaNoTitulo();
 }
 

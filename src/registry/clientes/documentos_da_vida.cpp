@@ -45,6 +45,7 @@ TDocumentosDaVida::TDocumentosDaVida(TGrade* abertos, TRodape* rodape, TAcao rec
         if (coluna.Nome() == "documento") celula.Figura = CaixaDeMarca(marcados_.contains(titulo["recno"].Inteiro()));
     };
     AoMarcar(grade_, [this] { AlternaMarca(); });
+    grade_->AoEscolherLinha = [this] { aMao_ = grade_->Dataset()->Recno(); };
     for (const TBotaoDeDocumento& item : Botoes) {
         QPushButton* botao = Botao(
             item.Rotulo, item.Icone, [this, &item] { Emite(item.Documento, item.Impressora); },
@@ -61,7 +62,7 @@ void TDocumentosDaVida::ListaMudou() {
     for (const TRegistro& titulo : *grade_->Dataset())
         if (titulo["tipo"] != "4") listados << titulo["recno"].Inteiro();
     marcados_.intersect(listados);
-    grade_->Dataset()->Localiza("recno", aMao_.front());
+    grade_->Dataset()->Localiza("recno", aMao_);
     for (QAbstractButton* botao : permitidos_) botao->setEnabled(!listados.isEmpty());
 }
 
@@ -77,12 +78,12 @@ void TDocumentosDaVida::Emite(TDocumentoDeTitulos documento, const QString& colu
     Foco(grade_);
     if (!aVista) return;
     TDataset& titulos = *grade_->Dataset();
-    // The next paper, such as another copy, is for the same titles, also once these have lost their marks.
     if (!marcados_.isEmpty() && !marcados_.contains(titulos.Recno()))
         titulos.Localiza([&](const TRegistro& titulo) { return marcados_.contains(titulo["recno"].Inteiro()); });
-    aMao_ = {titulos.Recno()};
-    std::ranges::copy_if(marcados_, std::back_inserter(aMao_), [&](qint64 recno) { return recno != aMao_.front(); });
-    Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, aMao_); }); });
+    aMao_ = titulos.Recno();
+    std::vector<qint64> recnos{marcados_.begin(), marcados_.end()};
+    if (recnos.empty()) recnos = {aMao_};
+    Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, recnos); }); });
     recarrega_();
 }
 

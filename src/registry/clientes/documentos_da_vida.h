@@ -18,9 +18,9 @@ public:
     /// After the list was read: it goes to the title at hand, and only those that it still shows as open stay marked.
     void ListaMudou();
     /// The next document is for this one, unless another is chosen.
-    void DefineAMao(qint64 titulo) { aMao_ = {titulo}; }
-    /// The `recno` of that one, and of any others that had the last document. They may be settled.
-    const std::vector<qint64>& AMao() const { return aMao_; }
+    void DefineAMao(qint64 titulo) { aMao_ = titulo; }
+    /// Its `recno`. It may be settled.
+    qint64 AMao() const { return aMao_; }
 
 private:
     void AlternaMarca();
@@ -29,7 +29,7 @@ private:
     TGrade* const grade_;
     const TAcao recarrega_;
     QSet<qint64> marcados_;
-    std::vector<qint64> aMao_{0};
+    qint64 aMao_ = 0;
     std::vector<QAbstractButton*> permitidos_;
 };
 

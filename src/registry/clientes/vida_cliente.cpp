@@ -244,7 +244,7 @@ void TVidaCliente::ExibeTitulos() {
     const QString cliente = cliente_["fantasia"].Texto(), empresa = cliente_["empresa"].Texto();
     if (veAbertos_) {
         // One that was just settled stays, or its receipt, or another copy, would be of the next title's.
-        const TSql aMao = TitulosDoCliente(cliente, empresa).E({"recno in (?)", documentos_->AMao()});
+        const TSql aMao = TitulosDoCliente(cliente, empresa).E({"recno=?", documentos_->AMao()});
         LeSql(abertos_,
               TSql{"select recno,documento,datavencimento,if(tipo='4',0,?) valorprevisto,formapagamento,"
                    "empresa,tipo,if(tipo='4',0,datediff(?,datavencimento)) atraso from recpag where ? "
@@ -306,8 +306,6 @@ void TVidaCliente::CadastroClick() {
     const auto edita = potenciais_ ? TClientePotencial::EditarCliente : TCadastroCliente::EditarCliente;
     const TFichaGravada gravada = cliente_.Vazio() ? edita({lista_->Texto(), empresa_})
                                                    : edita({cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()});
-    // The slip may have lacked the address that was just completed.
-    if (documentos_) documentos_->DefineAMao(abertos_.Recno());
     // Whoever adds or renames a client while choosing means that one.
     gravada.Recno ? lista_->VaiPara(gravada.Recno, gravada.Nome) : lista_->Atualiza();
     lista_->Foca();
