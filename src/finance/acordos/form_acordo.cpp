@@ -44,7 +44,7 @@ void TFormAcordo::LeTitulosDoCliente(const std::vector<qint64>& renegociados) {
     // When they are read again, the clerk's own choice stays.
     for (const TTituloNegociavel& titulo : abertos_) {
         const qint64 recno = titulo.Titulo.Recno;
-        const bool proposto = titulo.Dias > 0 || std::ranges::count(renegociados, recno) > 0;
+        const bool proposto = renegociados.empty() ? titulo.Dias > 0 : std::ranges::count(renegociados, recno) > 0;
         if (anteriores.empty() && proposto && titulo.PodeEntrar()) marcados_ << recno;
     }
     AbreComLinhas(Titulos, static_cast<int>(abertos_.size()), 0);

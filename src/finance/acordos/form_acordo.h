@@ -11,8 +11,8 @@ namespace torvic {
 /// Makes one agreement with a client, and then offers its documents.
 class TFormAcordo : public TForm {
 public:
-    /// Refuses a party that is no client, or has no open receivable in that company. Besides those overdue, the titles
-    /// whose `recno` is in `renegociados` are marked.
+    /// Refuses a party that is no client, or has no open receivable in that company. The titles whose `recno` is in
+    /// `renegociados` are marked or, without any, those overdue.
     TFormAcordo(TFichaDevedor cliente, QString empresa, const std::vector<qint64>& renegociados = {});
 
     TDataset Titulos;

@@ -163,6 +163,8 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     // One has the invoice's number by now, and the client gave a cheque for the other.
     Sql("update recpag set documento='NF 7' where documento='CO-01/02-00000001'");
     DistribuiValores(std::span(parcelas).last(1), parcelas[1], {parcelas[1]});
+    // He is late with a title that is no part of the agreement.
+    LancaBoleto({.Empresa = "FILIAL", .Cliente = "PADARIA SOL", .Documento = "F2", .DataVencimento = HojeDoTeste - 9});
 
     TCobranca mesa;
     mesa.EditarCobranca("SOL");
@@ -170,7 +172,7 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     ASSERT_TRUE(EsperaAte([&] { return mesa.Devedor->Acordos->Parcelas.Total() == 2; }));
     mesa.Devedor->Acordos->Parcelas.Ultimo();
     robo.Janela<TFormAcordo>([](TFormAcordo& form) {
-            EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"), ElementsAre("NF 7", "DT-00000001/a0"));
+            EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"), ElementsAre("F2", "NF 7", "DT-00000001/a0"));
             Clica(form, "Confirmar");
         })
         .Sim("2 título(s) em 1 parcela(s)");
