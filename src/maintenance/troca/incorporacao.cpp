@@ -176,10 +176,11 @@ TRegra TIncorporacao::SemOsArquivados(TRegra regra) {
         if (!captura_.TemLinha(tabela, TSql(regra.Entram).E(arquivado))) continue;
         regra.Entram.E({"(?) is not true", arquivado});
         // Invoices are never brought back.
-        Relato.Avisa(
-            "[" + regra.Textos.Rotulo + "] da empresa [" + escopo_.Empresa +
-            "]: o que já está no histórico ficou de fora." +
-            (tabela == QLatin1StringView("danfe") ? "" : " Para recebê-lo, traga-o antes em Utilitários > Ativar."));
+        Relato.Avisa("[" + regra.Textos.Rotulo + "] da empresa [" + escopo_.Empresa +
+                     "]: o que já está no histórico ficou de fora." +
+                     (tabela == QLatin1StringView("danfe")
+                          ? ""
+                          : " Para recebê-lo, traga-o antes em Utilitários > Ativar e receba de novo os mesmos dias."));
     }
     return regra;
 }

@@ -54,6 +54,16 @@ protected:
         passo();
     }
 
+    /// What the head office had archived before a branch's package of those days came is received as it advises.
+    void MatrizRecebeTudo() {
+        const qsizetype vistas = robo.Vistas().size();
+        const TEscopo periodo = PeriodoProposto(RecebidoAte(DataServidor()));
+        MatrizReceberFilial(periodo, Filiais);
+        if (robo.Vistas().mid(vistas).filter("receba de novo os mesmos dias").isEmpty()) return;
+        loja.Ativa();
+        MatrizReceberFilial(periodo, Filiais);
+    }
+
     void Confere(const QString& filial) {
         loja.Confere(filial, [this](const QString& onde) { Entra(onde); });
         if (HasFailure())
@@ -92,7 +102,7 @@ TEST_P(PasseioDoEstoque, StockSalesAndCashAreTheSameAtBothEnds) {
             if (lembra()) Troca(filial, FilialEnvia);
             if (!sexta && Sorteia(4) == 0) Trabalha(filial);
         }
-        if (lembra()) Troca(Matriz, [] { MatrizRecebe(Filiais); });
+        if (lembra()) Troca(Matriz, [this] { MatrizRecebeTudo(); });
         if (lembra()) Troca(Matriz, matrizEnvia);
         for (const QString& filial : Filiais)
             if (lembra()) Troca(filial, FilialRecebe);

@@ -80,15 +80,22 @@ void TLoja::ContaCaixa(const QString& filial) {
 }
 
 void TLoja::Arquiva(bool naMatriz) {
+    Move(TSentido::Enviar, DataServidor() + (naMatriz ? -7 : -1));
+    passou_("archive");
+}
+
+void TLoja::Ativa() {
+    Move(TSentido::Trazer, DataServidor());
+    passou_("bring the archived back");
+}
+
+void TLoja::Move(TSentido sentido, TData ate) {
     for (const TAssunto assunto : {TAssunto::Movimento, TAssunto::Caixa}) {
-        torvic::Arquiva({.Assunto = assunto,
-                         .TodosOsTipos = true,
-                         .Inicio = {2024, 1, 1},
-                         .Fim = DataServidor() + (naMatriz ? -7 : -1)});
+        torvic::Arquiva(
+            {.Sentido = sentido, .Assunto = assunto, .TodosOsTipos = true, .Inicio = {2024, 1, 1}, .Fim = ate});
     }
     ContagemHistorico();
     ContagemSaldo();
-    passou_("archive");
 }
 
 void TLoja::Trabalha(const QString& onde, int passos) {

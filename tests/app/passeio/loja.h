@@ -5,6 +5,7 @@
 #include <random>
 
 #include "base/data.h"
+#include "maintenance/arquivamento/plano.h"
 
 namespace torvic {
 
@@ -24,6 +25,8 @@ public:
     void Trabalha(const QString& onde, int passos);
     /// A branch archives all until yesterday, of which the head office may lack the evening.
     void Arquiva(bool naMatriz);
+    /// Brings all of it back.
+    void Ativa();
 
     /// Fails where the branch and the head office differ, or either has lost or doubled something. `entra` goes to an
     /// installation.
@@ -31,6 +34,7 @@ public:
 
 private:
     int Sorteia(int limite) { return static_cast<int>(dados_() % limite); }
+    void Move(TSentido sentido, TData ate);
     void Documento(const QString& empresa, const QString& tipo, const QString& codigo, int qtde);
     /// Money that is given back is posted on the day on which it had come in.
     void Caixa(const QString& empresa, const QString& documento, int atraso = 0);
