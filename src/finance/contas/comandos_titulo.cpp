@@ -38,7 +38,10 @@ TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr)
             if (dados_.Vazio()) return;
             // A date that was refused is still in its cell, and the refusal may have advised to delete the title.
             if (comando != TComando::Excluir) dados_.Descarrega();
+            const qint64 aMao = dados_.Recno();
             (this->*acao)();
+            // Whoever corrects a payment types it anew, and the title in the place of hers would be settled.
+            if (aMao != 0 && dados_.Recno() != aMao) mesa_.Foca("cliente");
         });
     }
     dados_["conciliado"].AoMudar += [this](TCampo& marca) {

@@ -485,6 +485,20 @@ TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
     ClicaCelula(&form.Grade(), 1, "datapagamento");
 }
 
+/// Typed anew where the cursor is, it would settle the next client's.
+TEST_F(Edicao, ADateIsNotCorrectedInTheTitleThatTookThePlaceOfThePaidOne) {
+    DefineInterruptor("financeirorefreshautomatico");
+    for (int i = 0; i < 4; ++i) Lanca();
+    for (const char* botao : {"Salvar", "Conciliado", "Excluir"}) {
+        TCprContas& form = AbreNoPrimeiro();
+        form.Grade().SelecionaColuna("datapagamento");
+        torvic::Digita(form, "14032024");
+        if (botao == QLatin1StringView("Excluir")) form.RecPag().Cancela();
+        Clica(form, botao);
+        EXPECT_TRUE(form.Grade().NaColuna("cliente")) << botao;
+    }
+}
+
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) { return TClienteEscolhido{"ACME", "FILIAL"}; };
     for (const TTipoTitulo tipo : {Receber, Pagar}) {
