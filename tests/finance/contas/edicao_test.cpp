@@ -488,12 +488,13 @@ TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
 /// Typed anew where the cursor is, it would settle the next client's.
 TEST_F(Edicao, ADateIsNotCorrectedInTheTitleThatTookThePlaceOfThePaidOne) {
     DefineInterruptor("financeirorefreshautomatico");
-    for (int i = 0; i < 4; ++i) Lanca();
-    for (const char* botao : {"Salvar", "Conciliado", "Excluir"}) {
+    for (int i = 0; i < 5; ++i) Lanca();
+    for (const char* botao : {"Salvar", "Conciliado", "Excluir", "Clonar"}) {
         TCprContas& form = AbreNoPrimeiro();
         form.Grade().SelecionaColuna("datapagamento");
         torvic::Digita(form, "14032024");
         if (botao == QLatin1StringView("Excluir")) form.RecPag().Cancela();
+        if (botao == QLatin1StringView("Clonar")) robo.Ok("saiu da faixa");
         Clica(form, botao);
         EXPECT_TRUE(form.Grade().NaColuna("cliente")) << botao;
     }
