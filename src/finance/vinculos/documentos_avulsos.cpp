@@ -13,24 +13,36 @@ namespace torvic {
 namespace {
 
 /// The client's page opens over the accounts, where one of them may be being typed: the paper is for what it says
-/// there. A name over its client's is only what was looked for, and one that is paid gets no paper.
+/// there. A name over its client's is only what was looked for.
 void GravaODigitado(const std::vector<qint64>& recnos) {
     auto* contas = FormAberto<TCprContas>();
-    if (!contas || contas->RecPag()["cliente"].Alterado() || contas->TituloAtual().Pago()) return;
+    if (!contas || contas->RecPag()["cliente"].Alterado()) return;
     if (std::ranges::count(recnos, contas->RecPag().Recno()) > 0) contas->GravaEFicaNoTitulo();
+}
+
+std::vector<TTitulo> LeVisiveis(const std::vector<qint64>& recnos) {
+    return LeTitulos({.Tabela = "recpag",
+                      .Condicao = TSql{"recno in (?)", recnos}.E(Visiveis("recpag")),
+                      .Ordem = "datavencimento,recno"});
+}
+
+std::vector<TTitulo> LeAbertos(const std::vector<qint64>& recnos) {
+    std::vector<TTitulo> titulos = LeVisiveis(recnos);
+    const auto aberto = [](const TTitulo& titulo) { return titulo.Tipo == TTipoTitulo::Receber && !titulo.Pago(); };
+    Exige(!titulos.empty() && titulos.size() == recnos.size() && std::ranges::all_of(titulos, aberto),
+          ", algum dos títulos foi pago, excluído ou dado como perdido: confira a lista !!!");
+    return titulos;
 }
 
 }  // namespace
 
 void EmiteDocumento(TDocumentoDeTitulos documento, const std::vector<qint64>& recnos) {
     Exige(PodeEmitir(documento), ", você não tem direito a emitir este documento !!!");
+    LeAbertos(recnos);
     GravaODigitado(recnos);
-    const std::vector<TTitulo> titulos = LeTitulos({.Tabela = "recpag",
-                                                    .Condicao = TSql{"recno in (?)", recnos}.E(Visiveis("recpag")),
-                                                    .Ordem = "datavencimento,recno"});
-    const auto aberto = [](const TTitulo& titulo) { return titulo.Tipo == TTipoTitulo::Receber && !titulo.Pago(); };
-    Exige(!titulos.empty() && titulos.size() == recnos.size() && std::ranges::all_of(titulos, aberto),
-          ", algum dos títulos foi pago, excluído ou dado como perdido: confira a lista !!!");
+    // A payment may be what was just typed, of which he gets the receipt.
+    const std::vector<TTitulo> titulos =
+        documento == TDocumentoDeTitulos::Recibo ? LeVisiveis(recnos) : LeAbertos(recnos);
     switch (documento) {
         case TDocumentoDeTitulos::Boleto: return BoletoEmitir(titulos);
         case TDocumentoDeTitulos::Carne:

@@ -598,11 +598,13 @@ TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
     Tecla(form, Qt::Key_F3);
     EXPECT_TRUE(form.RecPag().EmEdicao()) << "whoever only looked may still give it up";
     emite = true;
-    // Also while its payment is being typed, of which he wants the receipt.
-    for (const bool pagando : {false, true}) {
-        if (pagando) form.RecPag().Edita();
-        if (pagando) form.RecPag()["datapagamento"] = HojeDoTeste;
-        robo.Janela<TReciboNovo>([](TReciboNovo& recibo) { EXPECT_EQ(recibo.RcTotal->Texto(), "80,00"); });
+    // Also with the payment, of which he wants the receipt.
+    for (const char* valor : {"80", "70"}) {
+        Digita(form, "valorprevisto", valor);
+        if (valor[0] == '7') Digita(form, "datapagamento", "15032024");
+        form.Foca("cliente");
+        robo.Janela<TReciboNovo>(
+            [=](TReciboNovo& recibo) { EXPECT_EQ(recibo.RcTotal->Texto(), QString(valor) + ",00"); });
         Tecla(form, Qt::Key_F3);
     }
 }
