@@ -62,6 +62,8 @@ private:
     TData hoje_;
     TAcordo acordo_;
     TDigitadoNoPlano digitado_;
+    /// The column of the plan in which its current row was begun.
+    int inicioDaLinha_ = 0;
     std::vector<TTituloNegociavel> abertos_;
     QSet<qint64> marcados_;
     /// The clerk has not filed the agreement differently from what was proposed.

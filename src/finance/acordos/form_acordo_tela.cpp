@@ -66,6 +66,15 @@ void TFormAcordo::MontaPlano() {
                                   {"cheque", "Cheque", 8},
                                   {"banco", "Banco", 10}});
     DbgPlano->setObjectName("plano");
+    // Enter goes on with the next instalment where this one was begun: the client's cheques are typed one after
+    // another.
+    Plano.DepoisDeEditar += [this] { inicioDaLinha_ = DbgPlano->ColunaAtual(); };
+    DbgPlano->AoConcluirLinha = [this] {
+        Plano.ConcluiEdicao();
+        if (Plano.Posicao() + 1 == Plano.Total()) return Foco(confirmar_);
+        Plano.VaiPara(Plano.Posicao() + 1);
+        DbgPlano->SelecionaColuna(inicioDaLinha_);
+    };
 }
 
 void TFormAcordo::MontaControles() {

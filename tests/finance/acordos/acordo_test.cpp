@@ -150,6 +150,18 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
     EXPECT_THAT(TextosDaColuna(mesa.Devedor->Acordos->DbgSubstituidos, "documento"), ElementsAre("A1", "A2"));
 }
 
+/// The third number went over the first instalment's value.
+TEST_F(Acordos, ChequeAfterChequeIsTypedForInstalmentAfterInstalment) {
+    TFormAcordo form(sol_, "MATRIZ");
+    form.show();
+    Preenche(form.Parcelas, "3");
+    ClicaCelula(form.DbgPlano, 0, "cheque");
+    Digita(form, "551\nITAU\n552\nITAU\n553\nITAU\n");
+    EXPECT_THAT(TextosDaColuna(form.DbgPlano, "cheque"), ElementsAre("551", "552", "553"));
+    EXPECT_THAT(TextosDaColuna(form.DbgPlano, "valor"), ElementsAre("103,67", "103,67", "103,66"));
+    EXPECT_TRUE(BotaoDe(form, "Confirmar")->hasFocus());
+}
+
 TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany) {
     Variaveis.EmpresaVisivel << "FILIAL";
     TAcordo daFilial = Proposto();
