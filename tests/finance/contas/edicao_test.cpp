@@ -609,6 +609,28 @@ TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
     }
 }
 
+/// Behind the page the panel was out of reach, and a second receipt settled the title without its remainder.
+TEST_F(Edicao, TheClientsPageMakesWayForThePanelOfWhatAPaymentLacks) {
+    Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64 titulo) {
+        TForm pagina("Vida do Cliente");
+        robo.Janela("Vida do Cliente", [&](QWidget&) {
+            robo.Sim("uma diferença de ( 30,00 )");
+            Protege([&] { EmiteDocumento(TDocumentoDeTitulos::Recibo, {titulo}); });
+            EXPECT_FALSE(pagina.isVisible());
+        });
+        pagina.Executa();
+        return TClienteEscolhido{};
+    };
+    Lanca();
+    TCprContas& form = Abre();
+    Digita(form, "datapagamento", "15032024");
+    Digita(form, "valorreal", "70");
+    form.Foca("cliente");
+    Tecla(form, Qt::Key_F3);
+    EXPECT_TRUE(form.PainelAberto() && form.RecPag().EmEdicao());
+    form.RecPag().Cancela();
+}
+
 TEST_F(Edicao, ABeginningTypedBeforeTheLookupIsOnlyWhatToLookFor) {
     Sql("insert into cliente (fantasia,empresa) values ('ZETA','MATRIZ')");
     QString procurado, escolhido;
