@@ -17,7 +17,7 @@ namespace {
 void GravaODigitado(const std::vector<qint64>& recnos) {
     auto* contas = FormAberto<TCprContas>();
     if (!contas || contas->RecPag()["cliente"].Alterado()) return;
-    if (std::ranges::count(recnos, contas->RecPag().Recno()) > 0) contas->GravaEFicaNoTitulo();
+    if (std::ranges::count(recnos, contas->RecPag().Recno()) > 0) contas->Grava();
 }
 
 std::vector<TTitulo> LeVisiveis(const std::vector<qint64>& recnos) {

@@ -586,6 +586,8 @@ TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
 }
 
 TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
+    // A title leaves the list as soon as it is paid.
+    DefineInterruptor("financeirorefreshautomatico");
     bool emite = false;
     Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64 titulo) {
         if (emite) EmiteDocumento(TDocumentoDeTitulos::Recibo, {titulo});
