@@ -362,9 +362,6 @@ void TCprContas::Foca(const QString& campo) {
 }
 
 void TCprContas::BloqueiaTitulos(bool bloqueia) {
-    // A receipt on the client's page saves the title, too, and would leave the panel out of reach behind the page.
-    if (auto* sobre = dynamic_cast<TForm*>(QApplication::activeModalWidget()); bloqueia && sobre && sobre != this)
-        sobre->FechaPronta();
     arqPr_.Bloqueado = bloqueia;
     // The filter must not load other titles under a panel, nor save the one that is waiting for it.
     bloqueia ? PnFiltro->Esconde() : arqPr_.CancelaEdicaoIndevida();

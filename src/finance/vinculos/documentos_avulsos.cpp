@@ -1,6 +1,7 @@
 #include "finance/vinculos/documentos_avulsos.h"
 
 #include "common/sessao/alcance.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/boletos/emissao.h"
@@ -12,37 +13,26 @@
 namespace torvic {
 namespace {
 
-/// The client's page opens over the accounts, where one of them may be being typed: the paper is for what it says
-/// there. A name over its client's is only what was looked for.
-void GravaODigitado(const std::vector<qint64>& recnos) {
+/// The client's page opens over the accounts, where one of them may be being typed: the paper would have what it said
+/// before. A name over its client's is only what was looked for.
+void ExigeSalvos(const std::vector<qint64>& recnos) {
     auto* contas = FormAberto<TCprContas>();
-    if (!contas || contas->RecPag()["cliente"].Alterado()) return;
-    if (std::ranges::count(recnos, contas->RecPag().Recno()) > 0) contas->Grava();
-}
-
-std::vector<TTitulo> LeVisiveis(const std::vector<qint64>& recnos) {
-    return LeTitulos({.Tabela = "recpag",
-                      .Condicao = TSql{"recno in (?)", recnos}.E(Visiveis("recpag")),
-                      .Ordem = "datavencimento,recno"});
-}
-
-std::vector<TTitulo> LeAbertos(const std::vector<qint64>& recnos) {
-    std::vector<TTitulo> titulos = LeVisiveis(recnos);
-    const auto aberto = [](const TTitulo& titulo) { return titulo.Tipo == TTipoTitulo::Receber && !titulo.Pago(); };
-    Exige(!titulos.empty() && titulos.size() == recnos.size() && std::ranges::all_of(titulos, aberto),
-          ", algum dos títulos foi pago, excluído ou dado como perdido: confira a lista !!!");
-    return titulos;
+    if (!contas || !TemAlteracoes(contas->RecPag()) || contas->RecPag()["cliente"].Alterado()) return;
+    Exige(std::ranges::count(recnos, contas->RecPag().Recno()) == 0,
+          ", este lançamento está sendo alterado no Contas a Receber. Volte e salve-o antes !!!");
 }
 
 }  // namespace
 
 void EmiteDocumento(TDocumentoDeTitulos documento, const std::vector<qint64>& recnos) {
     Exige(PodeEmitir(documento), ", você não tem direito a emitir este documento !!!");
-    LeAbertos(recnos);
-    GravaODigitado(recnos);
-    // A payment may be what was just typed, of which he gets the receipt.
-    const std::vector<TTitulo> titulos =
-        documento == TDocumentoDeTitulos::Recibo ? LeVisiveis(recnos) : LeAbertos(recnos);
+    ExigeSalvos(recnos);
+    const std::vector<TTitulo> titulos = LeTitulos({.Tabela = "recpag",
+                                                    .Condicao = TSql{"recno in (?)", recnos}.E(Visiveis("recpag")),
+                                                    .Ordem = "datavencimento,recno"});
+    const auto aberto = [](const TTitulo& titulo) { return titulo.Tipo == TTipoTitulo::Receber && !titulo.Pago(); };
+    Exige(!titulos.empty() && titulos.size() == recnos.size() && std::ranges::all_of(titulos, aberto),
+          ", algum dos títulos foi pago, excluído ou dado como perdido: confira a lista !!!");
     switch (documento) {
         case TDocumentoDeTitulos::Boleto: return BoletoEmitir(titulos);
         case TDocumentoDeTitulos::Carne:

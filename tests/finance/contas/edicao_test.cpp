@@ -9,7 +9,7 @@
 #include "finance/contas/dados/exclusao.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
-#include "finance/recibo/recibo_novo.h"
+#include "finance/recibo/recibo.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/vinculos/documentos_avulsos.h"
 #include "platform/texto.h"
@@ -585,12 +585,10 @@ TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
     EXPECT_EQ(form.TituloAtual().Documento, "NF1") << "or the seller would get the commission of another sale";
 }
 
-TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
-    // A title leaves the list as soon as it is paid.
-    DefineInterruptor("financeirorefreshautomatico");
-    bool emite = false;
+TEST_F(Edicao, TheClientsPageMakesNoPaperOfATitleThatIsBeingTyped) {
     Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64 titulo) {
-        if (emite) EmiteDocumento(TDocumentoDeTitulos::Recibo, {titulo});
+        robo.Ok("salve-o antes");
+        Protege([&] { EmiteDocumento(TDocumentoDeTitulos::Recibo, {titulo}); });
         return TClienteEscolhido{};
     };
     Lanca();
@@ -599,38 +597,6 @@ TEST_F(Edicao, ThePapersOfTheClientsPageAreOfTheTitleAsItWasJustTyped) {
     form.Foca("cliente");
     Tecla(form, Qt::Key_F3);
     EXPECT_TRUE(form.RecPag().EmEdicao()) << "whoever only looked may still give it up";
-    emite = true;
-    // Also with the payment, of which he wants the receipt.
-    for (const char* valor : {"80", "70"}) {
-        Digita(form, "valorprevisto", valor);
-        if (valor[0] == '7') Digita(form, "datapagamento", "15032024");
-        form.Foca("cliente");
-        robo.Janela<TReciboNovo>(
-            [=](TReciboNovo& recibo) { EXPECT_EQ(recibo.RcTotal->Texto(), QString(valor) + ",00"); });
-        Tecla(form, Qt::Key_F3);
-    }
-}
-
-/// Behind the page the panel was out of reach, and a second receipt settled the title without its remainder.
-TEST_F(Edicao, TheClientsPageMakesWayForThePanelOfWhatAPaymentLacks) {
-    Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64 titulo) {
-        TForm pagina("Vida do Cliente");
-        robo.Janela("Vida do Cliente", [&](QWidget&) {
-            robo.Sim("uma diferença de ( 30,00 )");
-            Protege([&] { EmiteDocumento(TDocumentoDeTitulos::Recibo, {titulo}); });
-            EXPECT_FALSE(pagina.isVisible());
-        });
-        pagina.Executa();
-        return TClienteEscolhido{};
-    };
-    Lanca();
-    TCprContas& form = Abre();
-    Digita(form, "datapagamento", "15032024");
-    Digita(form, "valorreal", "70");
-    form.Foca("cliente");
-    Tecla(form, Qt::Key_F3);
-    EXPECT_TRUE(form.PainelAberto() && form.RecPag().EmEdicao());
-    form.RecPag().Cancela();
 }
 
 TEST_F(Edicao, ABeginningTypedBeforeTheLookupIsOnlyWhatToLookFor) {
