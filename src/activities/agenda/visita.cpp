@@ -501,8 +501,12 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) 
         mudancas.push_back(digitadas[i]);
         if (atuais[i] != conhecidas[i] && atuais[i] != digitadas[i]) outros << Descricoes(antes)[i];
     }
-    if (!outros.isEmpty()) throw TConflitoDeVisita(antes, outros.join('\n'));
     if (mudancas.empty()) return true;
+    // What was typed is about the client on show, who may have another name by now.
+    const bool mesmoCliente =
+        antes.Cliente == guardada.Cliente || (antes.IdCliente > 0 && antes.IdCliente == guardada.IdCliente);
+    if (!mesmoCliente && visita.Cliente == lida.Cliente) outros.prepend(Descricoes(antes).front());
+    if (!outros.isEmpty()) throw TConflitoDeVisita(antes, outros.join('\n'));
     GravaSql({"update agenda set ? where recno=?", TSql::Junta(mudancas, ","), lida.Recno});
     const TVisita depois = TravaVisita(lida.Recno);
     // Somebody else may have changed the person, and this user the time.

@@ -418,6 +418,23 @@ TEST_F(RegrasDaAgenda, AVisitPutOffMeanwhileIsNeitherConcludedNorCancelledUnseen
     EXPECT_EQ(Valor("select datainicio from agenda"), "18/03/2024 09:00:00");
 }
 
+/// Or it would be billed to him.
+TEST_F(RegrasDaAgenda, WhatIsTypedForOneClientIsNotStoredUnseenForAnother) {
+    Sql("update cliente set id_cliente=recno");
+    const TVisita lida = Marca();
+    TVisita doMercado = lida, cara = lida;
+    cara.Valor = 900;
+    doMercado.Cliente = "MERCADO";
+    AlteraVisita(lida, doMercado);
+    EXPECT_THROW(AlteraVisita(lida, cara), TConflitoDeVisita);
+    EXPECT_EQ(Linhas("select fantasia,valor from agenda"), QStringList{"MERCADO|150"});
+
+    const TVisita conhecida = LeVisita(lida.Recno);
+    Sql("update agenda set fantasia='MERCADO NOVO'");
+    AlteraVisita(lida, cara, conhecida);
+    EXPECT_EQ(Linhas("select fantasia,valor from agenda"), QStringList{"MERCADO NOVO|900"});
+}
+
 TEST_F(RegrasDaAgenda, NoChangeOfAnotherWorkstationIsLostUnseen) {
     const TVisita lida = Marca();
     TVisita primeira = lida, segunda = lida;
