@@ -38,10 +38,7 @@ TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr)
             if (dados_.Vazio()) return;
             // A date that was refused is still in its cell, and the refusal may have advised to delete the title.
             if (comando != TComando::Excluir) dados_.Descarrega();
-            const qint64 aMao = dados_.Recno();
             (this->*acao)();
-            // Whoever corrects a payment types it anew, and the title in the place of hers would be settled.
-            if (aMao != 0 && dados_.Recno() != aMao) mesa_.Foca("cliente");
         });
     }
     dados_["conciliado"].AoMudar += [this](TCampo& marca) {
@@ -171,8 +168,9 @@ void TComandosTitulo::ConfirmaQual() {
     // The wheel may have taken the list elsewhere. The columns may be.
     QRect linha = grade.visualRect(grade.CelulaAtual());
     linha.moveLeft(0);
-    if (grade.viewport()->rect().intersects(linha) && !mesa_.NinguemEscolheu()) return;
     const TTitulo titulo = mesa_.TituloAtual();
+    const bool escolhido = !titulo.DataPagamento.Vazia() || !mesa_.NinguemEscolheu();
+    if (escolhido && grade.viewport()->rect().intersects(linha)) return;
     if (!Confirma(", o lançamento escolhido é o de [" + titulo.Cliente + "], documento [" + titulo.Documento +
                   "], de " + Formatada(titulo.ValorPrevisto) + ", vencimento " + Texto(titulo.DataVencimento) +
                   ". Confirma a baixa ?")) {

@@ -128,6 +128,16 @@ void TCprContas::resizeEvent(QResizeEvent* evento) {
     PnRodape->MostraSoLeitura(height() >= Baixa);
 }
 
+void TCprContas::Liga(TComando comando, TAcao acao) {
+    botoes_.Liga(comando, [this, acao = std::move(acao)] {
+        // Whoever corrects a payment types it anew, and the title that took the place of hers would be settled.
+        const auto noCliente = qScopeGuard([this, aMao = RecPag().Recno()] {
+            if (RecPag().Recno() != aMao && NinguemEscolheu() && !PainelAberto()) Protege([this] { Foca("cliente"); });
+        });
+        acao();
+    });
+}
+
 void TCprContas::LigaBotoes() {
     CbTipoConta->AoAlterar += [this] { CbTipoContaChange(); };
     Liga(TComando::Saida, [this] { close(); });
@@ -314,7 +324,7 @@ QString TCprContas::RazaoSocialFiltro() const {
 }
 
 bool TCprContas::NinguemEscolheu() {
-    return !RecPag().Incluindo() && RecPag().Recno() != escolhido_ && RecPag()["datapagamento"].Nulo();
+    return !RecPag().Incluindo() && RecPag().Recno() != escolhido_;
 }
 
 void TCprContas::AplicaFiltroAberto() {

@@ -29,7 +29,7 @@ public:
     /// The title under the cursor, as edited so far. All empty when the list is.
     TTitulo TituloAtual() { return TTitulo::De(RecPag().Atual()); }
 
-    /// Whether it is an open one that the user neither went to nor named in the filter.
+    /// Whether the user neither went to it, nor named it in the filter, nor saved it last.
     virtual bool NinguemEscolheu() = 0;
 
     /// The titles of the view and filter in use, with their order and limit.

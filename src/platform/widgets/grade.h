@@ -170,6 +170,7 @@ private:
     bool CelulaEditavel() const;
     QRect AreaDaCelula() const;
     void ConfirmaCelula();
+    void DeixaCelula();
     void FechaCelula();
 
     TDataset* dados_ = nullptr;

@@ -488,16 +488,25 @@ TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
 /// Typed anew where the cursor is, it would settle the next client's.
 TEST_F(Edicao, ADateIsNotCorrectedInTheTitleThatTookThePlaceOfThePaidOne) {
     DefineInterruptor("financeirorefreshautomatico");
-    for (int i = 0; i < 5; ++i) Lanca();
-    for (const char* botao : {"Salvar", "Conciliado", "Excluir", "Clonar"}) {
+    robo.Tolera("saiu da faixa").Tolera("dar duplo click");
+    for (int i = 0; i < 7; ++i) Lanca();
+    for (const char* botao : {"Salvar", "Conciliado", "Atualizar", "Clonar", "Recibo", "Excluir"}) {
         TCprContas& form = AbreNoPrimeiro();
         form.Grade().SelecionaColuna("datapagamento");
-        torvic::Digita(form, "14032024");
-        if (botao == QLatin1StringView("Excluir")) form.RecPag().Cancela();
-        if (botao == QLatin1StringView("Clonar")) robo.Ok("saiu da faixa");
+        if (botao != QLatin1StringView("Excluir")) torvic::Digita(form, "14032024");
         Clica(form, botao);
         EXPECT_TRUE(form.Grade().NaColuna("cliente")) << botao;
     }
+}
+
+/// Or Realizado would settle the one where a stray letter was typed.
+TEST_F(Edicao, ANameThatWasTakenBackKeepsNobodyFromTheTitleThatWasClicked) {
+    for (const char* documento : {"1", "2"}) Lanca({.Documento = documento});
+    TCprContas& form = AbreNoPrimeiro();
+    torvic::Digita(form, "r");
+    robo.Nao("Deseja passá-lo a [r]");
+    ClicaCelula(&form.Grade(), 1, "cliente");
+    EXPECT_EQ(form.TituloAtual().Documento, "2");
 }
 
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {

@@ -300,9 +300,8 @@ void TArqPr::GravaEFicaNoTitulo() {
     RecPag.Descarrega();
     if (!RecPag.EmEdicao()) return;
     RecPag.Grava();
-    if (RecPag.Recno() == mudanca_.Recno) return;
-    mesa_.Foca("cliente");
-    Recusa("Atenção. O registro saiu da faixa de edição favor fazer novo filtro !!!", &mesa_.Grade());
+    Exige(RecPag.Recno() == mudanca_.Recno, "Atenção. O registro saiu da faixa de edição favor fazer novo filtro !!!",
+          &mesa_.Grade());
 }
 
 }  // namespace torvic

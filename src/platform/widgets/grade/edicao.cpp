@@ -127,6 +127,15 @@ void TGrade::ConfirmaCelula() {
     FechaCelula();
 }
 
+/// What the user took back, when asked about it, keeps her from no other row.
+void TGrade::DeixaCelula() {
+    try {
+        ConfirmaCelula();
+    } catch (const TAborto&) {
+        if (dados_->EmEdicao()) throw;
+    }
+}
+
 void TGrade::FechaCelula() {
     if (!editor_) return;
     QWidget* editor = std::exchange(editor_, nullptr);
@@ -155,7 +164,7 @@ void TGrade::VaiAoRegistro(int linha) {
 }
 
 void TGrade::VaiParaLinha(int linha) {
-    ConfirmaCelula();
+    DeixaCelula();
     const int destino = std::clamp(linha, 0, std::max(dados_->Total() - 1, 0));
     destino == dados_->Posicao() ? dados_->ConcluiEdicao() : VaiAoRegistro(destino);
 }
@@ -282,7 +291,7 @@ void TGrade::mousePressEvent(QMouseEvent* evento) {
     const bool naSeta = celula.row() == dados_->Posicao() && celula.column() == coluna_ &&
                         evento->pos().x() > AreaDaCelula().right() - LarguraDaSeta;
     Protege([&] {
-        ConfirmaCelula();
+        DeixaCelula();
         VaiAoRegistro(celula.row());
         SelecionaColuna(celula.column());
         if (evento->button() != Qt::LeftButton || !CampoAtual()) return;
