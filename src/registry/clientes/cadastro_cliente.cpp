@@ -138,6 +138,7 @@ void TCadastroCliente::MontaImpressos() {
 void TCadastroCliente::CopiaEnderecoClick() {
     Ficha.Descarrega();
     Ficha.Edita();
+    Ficha.PoeEmDia();  // a colleague may have corrected it since the record was opened
     // With its number, a long street may not fit, and then nothing was copied.
     auto principal = PrincipalParaCobranca(Ficha, &TCampo::Valor);
     for (const auto& [campo, texto] : principal) Ficha[campo] = texto;

@@ -77,6 +77,17 @@ TEST_F(Cliente, AFullNameThatWasTheTradeNameIsOfferedItsCorrectionToo) {
     EXPECT_EQ(chama("ANA DO SUL"), "ANA DO SUL|ANA SILVA");
 }
 
+TEST_F(Cliente, TheBillingAddressIsCopiedFromTheMainOneAsAColleagueHasCorrectedIt) {
+    Sql("update cliente set endereco='RUA VELHA',numero='1',cidade='SALVADOR',uf='BA',cep='40020-000' where "
+        "id_cliente=2");
+    TAberto<TCadastroCliente> form("JOSE");
+    Sql("update cliente set endereco='RUA NOVA',numero='2' where id_cliente=2");
+    ControleDe<QTabWidget>(form)->setCurrentIndex(1);
+    Clica(form, "Copiar do principal");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select endereco,enderecocob from cliente where id_cliente=2"), "RUA NOVA|RUA NOVA, 2");
+}
+
 TEST_F(Cliente, ABillingAddressCopiedFromTheMainOneIsOfferedTheNewOneToo) {
     const TSql guardado = "select endereco,enderecocob,cepcob from cliente where id_cliente=2";
     TAberto<TCadastroCliente> form("JOSE");
