@@ -274,7 +274,6 @@ void TCprContas::Recarrega() {
     // Some may have been added or renamed on another workstation, or taken from the user.
     if (PnFiltro->MudaramEmpresas() || !std::ranges::all_of(lista_.Filtro().Empresas, FiltrarEmpresa))
         lista_.DefineEmpresas(PnFiltro->Empresas());
-    RecPag().ConcluiEdicao();  // a new title has no number before
     Carrega([this] { lista_.Recarrega(); });
 }
 
@@ -287,6 +286,8 @@ void TCprContas::ListaTodos() {
 }
 
 void TCprContas::Carrega(const TAcao& carga) {
+    // A new title has no number before, and what is being typed would go to the one that has the cursor afterwards.
+    RecPag().ConcluiEdicao();
     const TCursorEspera espera;
     const QString antes = Status()->Texto();
     auto desiste = qScopeGuard([&] { Status()->DefineTexto(antes); });

@@ -499,6 +499,19 @@ TEST_F(Edicao, ADateIsNotCorrectedInTheTitleThatTookThePlaceOfThePaidOne) {
     }
 }
 
+TEST_F(Edicao, WhatIsBeingTypedStaysWithItsTitleWhenTheListIsGrouped) {
+    for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
+    TCprContas& form = Abre();
+    for (const auto& [campo, texto] : {std::pair{"nf", "77"}, {"valorreal", "100"}, {"conciliado", "sim"}}) {
+        ClicaCelula(&form.Grade(), 2, campo);
+        torvic::Digita(form, texto);
+        Clica(form, "Agrupar");
+        EXPECT_FALSE(form.RecPag().EmEdicao()) << campo;
+        Clica(form, "Salvar");
+        EXPECT_EQ(Valor("select group_concat(documento) from recpag where nf<>'' or valorreal>0"), "3") << campo;
+    }
+}
+
 /// Or Realizado would settle the one where a stray letter was typed.
 TEST_F(Edicao, ANameThatWasTakenBackKeepsNobodyFromTheTitleThatWasClicked) {
     for (const char* documento : {"1", "2"}) Lanca({.Documento = documento});
