@@ -22,7 +22,8 @@ protected:
     PasseioDaMesa() : dados_(GetParam()) {
         Sql("insert into empresa (id_empresa,descricao,ativo) values (2,'FILIAL','S')");
         MontaEmpresasVisiveis();
-        // Each name has the shorter ones within it.
+        // Each name has the shorter ones within it. The sample client has the first one's id.
+        Sql("delete from cliente");
         Sql("insert into cliente (id_cliente,fantasia) select seq,repeat('A',seq) from seq_1_to_12");
         for (int i = 0; i < 30; ++i) Lanca();
         Navegacao.AbrirDocumentoVinculado = [this](const TAberturaDocumento& pedido) {
