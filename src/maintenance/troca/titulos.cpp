@@ -724,12 +724,12 @@ private:
              outroMomento});
     }
 
-    /// Both ends may have read the return that paid a title, and then only one payment stays. What the other one
-    /// brought goes with it if the same was posted beside the one that stays, or if that is the larger one, and has the
-    /// interest.
+    /// Both ends may have read the return that paid a title, and then only one payment stays, or none if one end took
+    /// it back. What the other one brought goes with it if the same was posted beside the one that stays, or if that is
+    /// the larger one, and has the interest.
     void DecideEncargosDoBanco() {
-        const TSql pagos{"letra='P' and letraaqui='P' and left(versao,?)<>left(versaoaqui,?)", LarguraDoMomento,
-                         LarguraDoMomento};
+        const TSql pagos{"letra in ('P','A') and letraaqui in ('P','A') and left(versao,?)<>left(versaoaqui,?)",
+                         LarguraDoMomento, LarguraDoMomento};
         if (semIdentidades_ || !Existe("versoes", pagos)) return;
         const TSql origem = Identificador(origem_);
         const QStringList juros = CodigosDaFamilia(TFamiliaTitulo::Receber);
@@ -737,8 +737,8 @@ private:
             return TSql{"(select max(valorreal) from ? t where t.id_titulo=v.id_titulo)", Identificador(tabela)};
         };
         const TSql titulos{
-            "select v.id_titulo,if(entra,1,-1)*(o.valorreal-coalesce(?,?))>0.005 comjuros from versoes v straight_join "
-            "? o using (recno) where ?",
+            "select v.id_titulo,letra=letraaqui and if(entra,1,-1)*(o.valorreal-coalesce(?,?))>0.005 comjuros from "
+            "versoes v straight_join ? o using (recno) where ?",
             pagoEm("recpag"), pagoEm("hstconta"), origem, pagos};
         const TSql mesmos{"(c.tipo in (?))=(d.tipo in (?))", juros, juros};
         const auto temAqui = [&](const char* tabela) {

@@ -3575,13 +3575,29 @@ TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
     paga(8, "10:00:00", 83);
     paga(9, "10:00:00", 93);
     arquiva(9);
+    // One end took these payments back.
+    robo.Tolera("Ficou o que foi feito por último");
+    const auto estorna = [](int titulo) {
+        Sql(
+            {"update recpag set tipo='2',datapagamento=null,valorreal=0,situacao='A2024-03-15 12:00:00' where "
+             "id_titulo=?",
+             titulo});
+    };
+    paga(20, "11:00:00", 201);
+    estorna(20);
+    paga(21, "11:00:00", 211);
+    Entra("MATRIZ");
+    paga(20, "10:00:00", 203);
+    paga(21, "10:00:00", 213);
+    estorna(21);
+    Entra("NORTE");
     const auto linhas = [] {
         return Linhas(
             "select id_titulo from recpag where vinculo='B' union all select id_titulo from hstconta where "
             "vinculo='B' order by 1");
     };
-    const auto ficam =
-        ElementsAre("11", "12", "23", "31", "32", "43", "44", "53", "54", "61", "71", "72", "81", "82", "91", "92");
+    const auto ficam = ElementsAre("11", "12", "23", "31", "32", "43", "44", "53", "54", "61", "71", "72", "81", "82",
+                                   "91", "92", "201", "202", "213", "214");
     EnviaDaFilial();
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNaMatriz({"NORTE"});
