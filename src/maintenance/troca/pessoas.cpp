@@ -59,6 +59,11 @@ public:
           passou_(tabela == Cliente && captura.TemColuna(tabela, "empresa")
                       ? TSql("(la.empresa<>aqui.empresa and la.empresa<>'' and aqui.empresa<>'')")
                       : TSql("false")),
+          cobrado_(tabela == Cliente && captura.TemColuna("recpag", "id_pessoa")
+                       ? TSql{"coalesce((aqui.id_pessoa,la.empresa) in (select id_pessoa,empresa from ? where "
+                              "id_pessoa is not null and empresa<>''),false)",
+                              Identificador(captura.Tabela("recpag"))}
+                       : TSql("false")),
           mudancas_(MudancasDe(Cliente, mudancas)) {
         const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome()),
                               nomesDeLa = MudancasDe(Cliente, deLa);
@@ -234,16 +239,15 @@ private:
         if (LeSql({"select 1 from ? where ? limit 1", la_, novos}).Vazio()) return;
         const TSql soAqui{
             "(aqui.id_pessoa not in (?) and (aqui.id_pessoa,aqui.empresa) not in (select cast(antigo as signed),novo "
-            "from renome where campo=?))",
-            Conhecidos(la_), EmpresaDaPessoa};
+            "from renome where campo=?) and not ?)",
+            Conhecidos(la_), EmpresaDaPessoa, cobrado_};
         for (const TLinha& par :
              LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or ? and aqui.id_pessoa>la.id_pessoa,aqui.recno,aqui.?,"
                     "aqui.empresa from (select *,? fiscal from ? where ?) la join (select *,? fiscal from ? where "
                     "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
-                    "aqui.empresa<=>la.empresa where (not ? or ? and ? and "
-                    "la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]' and la.fiscal<>aqui.fiscal) group by "
-                    "la.recno",
-                    soDeLa_, soAqui, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos, soAqui,
+                    "(aqui.empresa<=>la.empresa or ?) where (not ? or ? and ? and la.fiscal regexp '[1-9]' and "
+                    "aqui.fiscal regexp '[1-9]' and la.fiscal<>aqui.fiscal) group by la.recno",
+                    soDeLa_, soAqui, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos, cobrado_, soAqui,
                     EUmSo("la.id_pessoa"), EUmSo("aqui.id_pessoa")})) {
             const QString nome = par[1].Texto();
             if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
@@ -272,6 +276,8 @@ private:
     const TSql daqui_, la_, id_, fiscal_;
     /// Whether somebody is of another company there than here.
     const TSql passou_;
+    /// Whether the other end has titles of somebody of here in the company of one of its own list.
+    const TSql cobrado_;
     const TMudancasDeNome mudancas_;
     /// Who passed to another company or was deleted, at either end.
     std::vector<qint64> lembradas_;

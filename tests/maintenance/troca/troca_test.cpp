@@ -391,6 +391,31 @@ TEST_F(Troca, AClientWhomNoListNamesKeepsHisTitlesWhereverHeIsRenamed) {
     EXPECT_THAT(donos(), ElementsAre("ANA", "JOAO SILVA", "JOAO SILVA"));
 }
 
+/// To the branch all clients of the folder that it was opened in are the head office's, whom its list leaves out.
+TEST_F(Troca, ANewClientDoesNotGetTheDebtsOfAnotherCompanysWhoHadHisName) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
+            "(1,7,'JOAO','MATRIZ','2024-03-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) values "
+            "(1,1,'NORTE','2','JOAO','VELHO','2024-03-02')");
+    }
+    Sql("update cliente set fantasia='JOAO SILVA',atualizado=now()");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("JOAO"), {"JOAO", "JOAO SILVA"});
+    AnotaNomeSemCliente("JOAO");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,atualizado) values (2,'JOAO','NORTE',now())");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+        "values (2,2,'NORTE','2','JOAO','NOVO','2024-03-02',now())");
+    const auto donos = [] { return Linhas("select documento,cliente from recpag order by id_titulo"); };
+    EnviaDaFilial();
+    robo.Ok("A que veio agora entrou como [JOAO 2]");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO", "NOVO|JOAO 2"));
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO SILVA", "NOVO|JOAO 2"));
+}
+
 /// The branch renamed two clients to register others under their names. The head office had not heard of it, and billed
 /// both.
 TEST_F(Troca, AClientWhoMadeRoomForAnotherOfHisNameKeepsHisTitles) {
