@@ -140,6 +140,8 @@ private:
             return TSql::Junta(achados, " union all ");
         };
         const TMudancasDeNome deLa = captura_.Mudancas.value_or(TMudancasDeNome());
+        // A deletion has the title's company there.
+        TrazNomes({origem_, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa", deLa);
         // By the operator those who see only their own titles know them.
         for (const QString& coluna : DaOrigem({"formapagamento", "custoprincipal", "custosecundario", "operador"}))
             TrazNomesDaColuna(origem_, coluna, deLa);
@@ -399,7 +401,6 @@ private:
         GravaSql(
             "delete v from versoes v straight_join versoes o using (id_titulo) where o.versao>v.versao or "
             "o.versao=v.versao and o.recno>v.recno");
-        if (regra_.ExcluiSoOsSeus) DeixaOsDeOutrasEmpresas();
         // A share of a discount names the discount.
         for (int nivel = 0; nivel < 2; ++nivel) {
             GravaSql(
@@ -415,6 +416,7 @@ private:
                  "v.saldode is null,v.raiz=if(t.vinculo='S',v.id_titulo,v.raiz)",
                  Identificador(tabela), QString(tabela).left(1), Letra, Ordem(), Divisao, VaoJunto});
         }
+        if (regra_.ExcluiSoOsSeus) DeixaOsDeOutrasEmpresas();
         MantemOsRestaurados(origem);
         const auto encerrados = [](const TSql& tabela, const char* letra, const TSql& situacao) {
             GravaSql(
@@ -444,33 +446,42 @@ private:
                  origem})
                 .Inteiros();
         if (restaurados.empty()) return;
+        Devolve(restaurados);
+        GravaSql({"delete from versoes where id_titulo in (?)", restaurados});
+    }
+
+    /// They return to the other end, which deleted them.
+    static void Devolve(const std::vector<qint64>& titulos) {
         for (const char* tabela : {"recpag", "hstconta"}) {
             GravaSql(
                 {"update versoes v straight_join ? t on t.id_titulo=v.id_titulo set t.situacao=?,"
                  "t.datahoraatualizado=greatest(now(),coalesce(t.datahoraatualizado+interval 1 second,now())) where "
                  "v.versao>v.versaoaqui and v.id_titulo in (?)",
-                 Identificador(tabela), SituacaoPosterior("t.situacao", "v.versao"), restaurados});
+                 Identificador(tabela), SituacaoPosterior("t.situacao", "v.versao"), titulos});
         }
-        GravaSql({"delete from versoes where id_titulo in (?)", restaurados});
     }
 
     /// A branch that was opened in a copy of another installation's folder may have deleted there what was not its own.
+    /// Some of it may have been given to the branch since, and returns there.
     void DeixaOsDeOutrasEmpresas() {
-        std::vector<qint64> ficam;
+        std::vector<qint64> ficam, voltam;
         for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
-            const auto alheios =
-                LeSql({"select v.id_titulo from versoes v straight_join ? o using (recno) straight_join ? t on "
-                       "t.id_titulo=v.id_titulo where v.letra='X' and o.documento>'' and o.documento<>? and "
-                       "t.empresa>'' and t.empresa<>? and not exists (select 1 from recpag r where "
+            const TResultado alheios =
+                LeSql({"select v.id_titulo,t.empresa=? from versoes v straight_join ? o using (recno) straight_join ? "
+                       "t on t.id_titulo=v.id_titulo where v.letra='X' and o.documento>'' and o.documento<>? and "
+                       "t.empresa>'' and (t.empresa=? or not exists (select 1 from recpag r where "
                        "r.id_origem=t.id_titulo and r.empresa=?) and "
                        "substring_index(coalesce(t.documentoauxiliar,''),'{',1) not in (select "
                        "substring_index(documentoauxiliar,'{',1) from recpag where documentoauxiliar like 'DT%' and "
-                       "empresa=?)",
-                       Identificador(origem_), tabela, escopo_.Empresa, escopo_.Empresa, escopo_.Empresa,
-                       escopo_.Empresa})
-                    .Inteiros();
-            ficam.insert(ficam.end(), alheios.begin(), alheios.end());
+                       "empresa=?))",
+                       escopo_.Empresa, Identificador(origem_), tabela, escopo_.Empresa, escopo_.Empresa,
+                       escopo_.Empresa, escopo_.Empresa});
+            for (const TLinha& alheio : alheios) {
+                ficam.push_back(alheio[0].Inteiro());
+                if (alheio[1].Inteiro()) voltam.push_back(alheio[0].Inteiro());
+            }
         }
+        if (!voltam.empty()) Devolve(voltam);
         if (ficam.empty()) return;
         GravaSql({"delete from versoes where id_titulo in (?)", ficam});
         // They are in each package of the next weeks.

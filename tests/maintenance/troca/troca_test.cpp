@@ -3443,30 +3443,36 @@ TEST_F(Troca, WhatOneEndCorrectsAgainTakesNothingBackOfTheOther) {
 }
 
 /// It began with a copy of the head office's folder, and cleared out what was not its own. One of its titles has passed
-/// to the head office since. It still works for that company, too.
+/// to the head office since, and one of that one's to the branch. It still works for that company, too.
 TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
-    const auto lanca = [](const char* empresaDoQuarto) {
+    const auto lanca = [](const char* empresaDoQuarto, const char* empresaDoSetimo) {
         Sql(
             {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datapagamento) "
              "values "
              "(1,1,'MATRIZ','2','A','ACME','2024-03-02',null),(2,2,'NORTE','4','B','ACME','2024-03-02','2024-03-05'),"
-             "(3,3,'SUL','2','C','ACME','2024-03-02',null),(4,4,?,'2','D','ACME','2024-03-02',null)",
-             QString(empresaDoQuarto)});
+             "(3,3,'SUL','2','C','ACME','2024-03-02',null),(4,4,?,'2','D','ACME','2024-03-02',null),"
+             "(7,7,?,'2','G','ACME','2024-03-02',null)",
+             QString(empresaDoQuarto), QString(empresaDoSetimo)});
     };
-    lanca("MATRIZ");
+    lanca("MATRIZ", "SUL");
     Entra("SUL");
-    lanca("SUL");
+    lanca("SUL", "MATRIZ");
     {
         TTransacaoDeTitulos transacao;
-        ExcluiFamilia(transacao, {1, 2, 3, 4});
+        ExcluiFamilia(transacao, {1, 2, 3, 4, 7});
         transacao.Confirma();
     }
     Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datahoraatualizado) "
         "values (5,5,'SUL','2','E','ACME','2024-03-02',now()),(6,6,'MATRIZ','2','F','ACME','2024-03-02',now())");
     EnviaDaFilial();
-    robo.Ok("excluiu 2 título(s) de outras empresas").Ok("não entraram aqui: F.");
+    robo.Ok("excluiu 3 título(s) de outras empresas").Ok("não entraram aqui: F.");
     RecebeNaMatriz({"SUL"});
-    EXPECT_THAT(Linhas("select documento from recpag order by 1"), ElementsAre("A", "B", "E"));
+    EXPECT_THAT(Linhas("select documento from recpag order by 1"), ElementsAre("A", "B", "E", "G"));
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("SUL");
+    robo.Ok("[B] de [ACME] foi pago").Ok("[G] de [ACME] voltou").Ok(SucessoNaFilial);
+    FilialReceberMatriz(Marco("SUL"));
+    EXPECT_THAT(Linhas("select documento from recpag where empresa='SUL' order by 1"), ElementsAre("E", "G"));
 }
 
 /// People at a branch may agree with a client on what he owes another company too.
