@@ -513,13 +513,18 @@ TEST_F(Edicao, WhatIsBeingTypedStaysWithItsTitleWhenTheListIsGrouped) {
 }
 
 /// Or Realizado would settle the one where a stray letter was typed.
-TEST_F(Edicao, ANameThatWasTakenBackKeepsNobodyFromTheTitleThatWasClicked) {
-    for (const char* documento : {"1", "2"}) Lanca({.Documento = documento});
+TEST_F(Edicao, ANameThatWasTakenBackKeepsNobodyFromTheTitleThatWasChosen) {
+    for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
     TCprContas& form = AbreNoPrimeiro();
-    torvic::Digita(form, "r");
-    robo.Nao("Deseja passá-lo a [r]");
-    ClicaCelula(&form.Grade(), 1, "cliente");
-    EXPECT_EQ(form.TituloAtual().Documento, "2");
+    const std::pair<TAcao, const char*> escolhas[] = {{[&] { ClicaCelula(&form.Grade(), 1, "cliente"); }, "2"},
+                                                      {[&] { Tecla(form, Qt::Key_Down); }, "3"},
+                                                      {[&] { Tecla(form, Qt::Key_Up); }, "2"}};
+    for (const auto& [escolhe, documento] : escolhas) {
+        torvic::Digita(form, "r");
+        robo.Nao("Deseja passá-lo a [r]");
+        escolhe();
+        EXPECT_EQ(form.TituloAtual().Documento, documento);
+    }
 }
 
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {

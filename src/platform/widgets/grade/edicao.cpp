@@ -170,7 +170,7 @@ void TGrade::VaiParaLinha(int linha) {
 }
 
 void TGrade::Desce() {
-    ConfirmaCelula();
+    DeixaCelula();
     if (!IncluiPeloTeclado || !Editavel() || dados_->Posicao() < dados_->Total() - 1) {
         return VaiParaLinha(dados_->Posicao() + 1);
     }
