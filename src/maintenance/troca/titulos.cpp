@@ -191,7 +191,7 @@ private:
                 quais.E({"cliente not in (select fantasia from ? where fantasia<>'')",
                          Identificador(captura_.Tabela("cliente"))});
             if (!deixados.isEmpty()) quais.E({"cliente not in (?)", deixados});
-            TrazNomes({origem_, "cliente", "cliente", quais}, nomes(partesDaqui), deLa);
+            TrazNomes({origem_, "cliente", "cliente", quais}, nomes(partesDaqui), SemOsDaFilial(deLa));
         }
         if (comLista) {
             auto partes = partesDaqui;
@@ -218,6 +218,17 @@ private:
         } else if (comPessoas) {
             ExigeClientesConhecidos();
         }
+    }
+
+    /// The sender's new names of parties, without those of whoever was called there like one of the branch's own
+    /// clients. Both ends know these by an identity: he is somebody else.
+    TMudancasDeNome SemOsDaFilial(const TMudancasDeNome& deLa) const {
+        QSet<QString> daFilial;
+        for (const QString& nome : LeSql({"select fantasia from cliente where ?", escopo_.DaEmpresa()}).Textos())
+            daFilial << ChaveDoNome(nome);
+        TMudancasDeNome mudancas = MudancasDe("cliente", deLa);
+        std::erase_if(mudancas, [&](const TMudancaDeNome& m) { return daFilial.contains(ChaveDoNome(m.Antigo)); });
+        return mudancas;
     }
 
     /// The former names of parties that both ends remember alike. The sender's titles have the new ones: whoever is

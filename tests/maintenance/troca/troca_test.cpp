@@ -3,6 +3,7 @@
 #include "common/numeracao/codigos.h"
 #include "common/pessoal/referencias.h"
 #include "common/sessao/listas.h"
+#include "common/tabelas/homonimos.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
@@ -389,6 +390,40 @@ TEST_F(Troca, AClientWhomNoListNamesKeepsHisTitlesWhereverHeIsRenamed) {
     EnviaDaMatriz({"Movimento Financeiro"});
     RecebeNoNorte();
     EXPECT_THAT(donos(), ElementsAre("ANA", "JOAO SILVA", "JOAO SILVA"));
+}
+
+/// The head office had a client of the name of one of the branch's, and gave its own another one, as it is told to.
+/// What it bills to him for the branch was asked of the branch's.
+TEST_F(Troca, ANamesakeOfABranchsClientKeepsTheTitlesOfHisNewName) {
+    const auto cadastra = [](const char* cpf, const char* empresa) {
+        Sql({"insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values (1,'ANA',?,?,'2024-03-01')",
+             QString(cpf), QString(empresa)});
+    };
+    const auto lanca = [](int titulo, const char* cliente) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) values "
+             "(?,?,'NORTE','2',?,?,'2024-03-02')",
+             titulo, titulo, QString(cliente), titulo});
+    };
+    cadastra("390.533.447-05", "MATRIZ");
+    Entra("NORTE");
+    cadastra("111.444.777-35", "NORTE");
+    lanca(1, "ANA");
+    EnviaDaFilial();
+    robo.Ok("Ficaram os dois: dê outro nome a um deles");
+    RecebeNaMatriz({"NORTE"});
+    PropagaRenome(
+        TcDb->Rede, ReferenciasAoCliente("ANA"),
+        {.Antigo = "ANA", .Novo = "ANA LIMA", .Empresas = EmpresasDoHomonimo("cliente", "fantasia", "ANA", "MATRIZ")});
+    Sql("update cliente set fantasia='ANA LIMA',atualizado=now() where empresa='MATRIZ'");
+    for (int titulo = 2; titulo < 6; ++titulo) lanca(titulo, "ANA LIMA");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    const auto donos = [] { return Linhas("select cliente from recpag order by id_titulo"); };
+    EXPECT_THAT(donos(), ElementsAre("ANA", "ANA LIMA", "ANA LIMA", "ANA LIMA", "ANA LIMA"));
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(donos(), ElementsAre("ANA", "ANA LIMA", "ANA LIMA", "ANA LIMA", "ANA LIMA"));
 }
 
 /// To the branch all clients of the folder that it was opened in are the head office's, whom its list leaves out.
