@@ -59,10 +59,11 @@ void TFormAcordo::MontaPlano() {
         };
     }
     Plano.DepoisDeCancelar += [this] { LePlano(); };
+    // Those that can be typed stand side by side: Enter stops at the others too, where what is typed next is lost.
     DbgPlano = new TGrade(Plano, {{"documento", "Documento", 17},
+                                  {"semencargos", "Sem encargos", 10, MascaraMoeda},
                                   {"vencimento", "Vencimento"},
                                   {"valor", "Valor", 10, MascaraMoeda},
-                                  {"semencargos", "Sem encargos", 10, MascaraMoeda},
                                   {"cheque", "Cheque", 8},
                                   {"banco", "Banco", 10}});
     DbgPlano->setObjectName("plano");
