@@ -68,11 +68,11 @@ void TFormAcordo::MontaPlano() {
                                   {"banco", "Banco", 10}});
     DbgPlano->setObjectName("plano");
     // Enter goes on with the next instalment where this one was begun: the client's cheques are typed one after
-    // another.
+    // another. It stays in the last one, since whoever types one cheque too many must not press Confirmar with it.
     Plano.DepoisDeEditar += [this] { inicioDaLinha_ = DbgPlano->ColunaAtual(); };
     DbgPlano->AoConcluirLinha = [this] {
         Plano.ConcluiEdicao();
-        if (Plano.Posicao() + 1 == Plano.Total()) return Foco(confirmar_);
+        if (Plano.Posicao() + 1 == Plano.Total()) return;
         Plano.VaiPara(Plano.Posicao() + 1);
         DbgPlano->SelecionaColuna(inicioDaLinha_);
     };

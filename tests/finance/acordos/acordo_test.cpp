@@ -156,17 +156,18 @@ TEST_F(Acordos, ChequeAfterChequeIsTypedForInstalmentAfterInstalment) {
     form.show();
     Preenche(form.Parcelas, "3");
     ClicaCelula(form.DbgPlano, 0, "cheque");
-    Digita(form, "551\nITAU\n552\nITAU\n553\nITAU\n");
+    // There is one more than the plan has instalments. Its number pressed Confirmar, and its bank answered Sim.
+    Digita(form, "551\nITAU\n552\nITAU\n553\nITAU\n554\nsantander\n");
     EXPECT_THAT(TextosDaColuna(form.DbgPlano, "cheque"), ElementsAre("551", "552", "553"));
     EXPECT_THAT(TextosDaColuna(form.DbgPlano, "valor"), ElementsAre("103,67", "103,67", "103,66"));
-    EXPECT_TRUE(BotaoDe(form, "Confirmar")->hasFocus());
+    EXPECT_EQ(Valor("select count(*) from bordero"), "0");
 
     // The bank went where the cheque's number belongs, and the next due date in place of the bank.
     ClicaCelula(form.DbgPlano, 0, "vencimento");
     Digita(form, "20042024\n100\n661\nCAIXA\n20052024\n100\n662\nCAIXA\n");
     EXPECT_THAT(TextosDaColuna(form.DbgPlano, "vencimento"), ElementsAre("20/04/2024", "20/05/2024", "15/06/2024"));
     EXPECT_THAT(TextosDaColuna(form.DbgPlano, "cheque"), ElementsAre("661", "662", "553"));
-    EXPECT_THAT(TextosDaColuna(form.DbgPlano, "banco"), ElementsAre("CAIXA", "CAIXA", "ITAU"));
+    EXPECT_THAT(TextosDaColuna(form.DbgPlano, "banco"), ElementsAre("CAIXA", "CAIXA", "santander"));
 }
 
 TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany) {
