@@ -104,7 +104,9 @@ void TComandosTitulo::ExcluirClick() {
     avisos.removeAll("");
     const bool exclui = !avisos.isEmpty() ? Confirma(", " + avisos.join("\n\n") + "\n\n" + pergunta)
                                           : !ConfigAtiva("confirmaexclusao") || Confirma(", " + pergunta);
-    if (exclui) dados_.Exclui();
+    if (!exclui) return;
+    dados_.Exclui();
+    mesa_.Foca("cliente");
 }
 
 void TComandosTitulo::Move(const TMovimento& movimento) {

@@ -128,16 +128,6 @@ void TCprContas::resizeEvent(QResizeEvent* evento) {
     PnRodape->MostraSoLeitura(height() >= Baixa);
 }
 
-void TCprContas::Liga(TComando comando, TAcao acao) {
-    botoes_.Liga(comando, [this, acao = std::move(acao)] {
-        // Whoever corrects a payment types it anew, and the title that took the place of hers would be settled.
-        const auto noCliente = qScopeGuard([this, aMao = RecPag().Recno()] {
-            if (RecPag().Recno() != aMao && NinguemEscolheu() && !PainelAberto()) Protege([this] { Foca("cliente"); });
-        });
-        acao();
-    });
-}
-
 void TCprContas::LigaBotoes() {
     CbTipoConta->AoAlterar += [this] { CbTipoContaChange(); };
     Liga(TComando::Saida, [this] { close(); });
@@ -193,8 +183,8 @@ void TCprContas::LigaDados() {
         if (mudanca.Titulos >= 0 && !mudanca.Incerta) Status()->DefineEstado("Gravado");
         if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
         if (!automatico && !mudanca.Outros) lista_.DepoisDeMudar(mudanca.Recno);
-        automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
         escolhido_ = mudanca.Recno;
+        automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
         avisa();
     };
 }
@@ -288,6 +278,7 @@ void TCprContas::ListaTodos() {
 void TCprContas::Carrega(const TAcao& carga) {
     // A new title has no number before, and what is being typed would go to the one that has the cursor afterwards.
     RecPag().ConcluiEdicao();
+    const qint64 aMao = RecPag().Recno();
     const TCursorEspera espera;
     const QString antes = Status()->Texto();
     auto desiste = qScopeGuard([&] { Status()->DefineTexto(antes); });
@@ -303,6 +294,8 @@ void TCprContas::Carrega(const TAcao& carga) {
     DbgRecPag->DestacaColuna(lista_.ColunaEmUso());
     botoes_.ImagemFiltro(lista_.Composto().Ativo, lista_.Composto().Descricao);
     MostraTitulo();
+    // Whoever corrects a payment types it anew, and the title that took the place of hers would be settled.
+    if (RecPag().Recno() != aMao && NinguemEscolheu() && !PainelAberto()) Foca("cliente");
 }
 
 void TCprContas::MostraTitulo() {

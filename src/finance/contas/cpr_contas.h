@@ -46,7 +46,7 @@ public:
     void Foca(const QString& campo = {}) override;
     void BloqueiaTitulos(bool bloqueia) override;
     QAbstractButton* Botao(TComando comando) override { return botoes_.Botao(comando); }
-    void Liga(TComando comando, TAcao acao) override;
+    void Liga(TComando comando, TAcao acao) override { botoes_.Liga(comando, std::move(acao)); }
 
 protected:
     void Mostrou() override { Foca("cliente"); }

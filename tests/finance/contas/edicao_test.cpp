@@ -489,14 +489,19 @@ TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
 TEST_F(Edicao, ADateIsNotCorrectedInTheTitleThatTookThePlaceOfThePaidOne) {
     DefineInterruptor("financeirorefreshautomatico");
     robo.Tolera("saiu da faixa").Tolera("dar duplo click");
-    for (int i = 0; i < 7; ++i) Lanca();
-    for (const char* botao : {"Salvar", "Conciliado", "Atualizar", "Clonar", "Recibo", "Excluir"}) {
+    for (int i = 0; i < 9; ++i) Lanca();
+    const auto corrige = [this](const char* gesto, const std::function<void(TCprContas&)>& faz) {
         TCprContas& form = AbreNoPrimeiro();
         form.Grade().SelecionaColuna("datapagamento");
-        if (botao != QLatin1StringView("Excluir")) torvic::Digita(form, "14032024");
-        Clica(form, botao);
-        EXPECT_TRUE(form.Grade().NaColuna("cliente")) << botao;
-    }
+        if (gesto != QLatin1StringView("Excluir")) torvic::Digita(form, "14032024");
+        faz(form);
+        EXPECT_TRUE(form.Grade().NaColuna("cliente")) << gesto;
+    };
+    for (const char* botao : {"Salvar", "Conciliado", "Atualizar", "Clonar", "Recibo", "Excluir"})
+        corrige(botao, [=](TCprContas& form) { Clica(form, botao); });
+    // An arrow that finds no further row saves the one where it stands.
+    corrige("up", [](TCprContas& form) { Tecla(form, Qt::Key_Up); });
+    corrige("mark", [](TCprContas& form) { Tecla(form, Qt::CTRL | Qt::Key_Space); });
 }
 
 TEST_F(Edicao, WhatIsBeingTypedStaysWithItsTitleWhenTheListIsGrouped) {

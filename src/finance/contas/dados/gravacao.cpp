@@ -46,11 +46,7 @@ void TArqPr::RecusandoConflito(const TAcao& escrita) {
         if (RecPag.ReleRegistro() && FamiliaDoTipo(mesa_.TituloAtual().Tipo) == FamiliaDoTipo(mesa_.TipoAtual())) {
             AoReler();
         } else {
-            Depois(&mesa_.Janela(), [this] {
-                mesa_.Recarrega();
-                // It is gone, and a payment typed anew would settle the one that has the cursor now.
-                mesa_.Foca("cliente");
-            });
+            Depois(&mesa_.Janela(), [this] { mesa_.Recarrega(); });
         }
         Aborta();
     } catch (const TTituloOculto& erro) {

@@ -159,7 +159,10 @@ bool TGrade::Desfaz() {
 /// typed next is not for its neighbour.
 void TGrade::VaiAoRegistro(int linha) {
     const bool existia = linha < dados_->Total();
+    const int coluna = coluna_;
     if (!dados_->VaiPara(linha) && existia) throw Erro("O registro escolhido saiu da lista. Escolha outro.");
+    // A form may leave whoever has lost a row in another column.
+    SelecionaColuna(coluna);
     if (AoEscolherLinha) AoEscolherLinha();
 }
 
