@@ -66,6 +66,21 @@ void AdotaEmpresaInicial(const TChamadaGancho&) {
     TcDb->Local.Executa({"update ? set empresalocal='Empresa'", Identificador(Variaveis.NomeConfigGrl())});
 }
 
+/// Whoever is registered from now on has his identity at once, whatever program does it: a branch that is opened in a
+/// copy of the folder knows him by it.
+void DaIdentidades(const TChamadaGancho& chamada) {
+    const QString tabela = chamada.Tabela.NomeGravado();
+    IdentificaPessoas(chamada.Conexao, tabela);
+    const bool jaDa = !chamada.Conexao
+                           .Consulta({"select 1 from information_schema.columns where table_schema=database() and "
+                                      "table_name=? and column_name='id_pessoa' and column_default like '%uuid%'",
+                                      tabela})
+                           .Vazio();
+    if (jaDa) return;
+    chamada.Conexao.Executa(
+        {"alter table ? alter column id_pessoa set default (conv(left(md5(uuid()),15),16,10))", TabelaDe(chamada)});
+}
+
 /// Each argument is a column that, where null, takes the global switch of the same name.
 void HerdaChavesGlobais(const TChamadaGancho& chamada) {
     for (const QString& chave : chamada.Argumentos) {
@@ -138,6 +153,7 @@ TGancho ProcuraGancho(const QString& nome) {
         {"ApagaSemCodigo", ApagaSemCodigo},
         {"AtualizaBairros", [](const TChamadaGancho&) { AtualizaBairros(); }},
         {"AtualizaCidades", [](const TChamadaGancho&) { AtualizaCidades(); }},
+        {"DaIdentidades", DaIdentidades},
         {"HerdaChavesGlobais", HerdaChavesGlobais},
         {"IdentificaClientes", [](const TChamadaGancho&) { IdentificaClientesDasAtividades(); }},
         {"IdentificaHistorico", IdentificaHistorico},

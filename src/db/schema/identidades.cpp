@@ -204,4 +204,18 @@ void VinculaLancamentosAntigos() {
     for (const QString& tabela : {Tabelas[0], Tabelas[1]}) VinculaLancamentosDoBanco(tabela, "id_titulo<0");
 }
 
+void IdentificaPessoas(TConexao& conexao, const QString& cadastro) {
+    const TSql tabela = Identificador(cadastro);
+    // A clone is somebody else.
+    GravaSql(
+        {"update (select id_pessoa,min(recno) primeiro from ? where id_pessoa is not null group by id_pessoa having "
+         "count(*)>1) r straight_join ? c using (id_pessoa) set c.id_pessoa=null where c.recno<>r.primeiro",
+         tabela, tabela},
+        conexao);
+    const TSql sinal =
+        LeSql({"select 1 from ? where id_pessoa is not null limit 1", tabela}, conexao).Vazio() ? TSql("-") : TSql();
+    GravaSql({"update ? set id_pessoa=?(?+recno) where id_pessoa is null", tabela, sinal, NovaIdentidade() / 2},
+             conexao);
+}
+
 }  // namespace torvic

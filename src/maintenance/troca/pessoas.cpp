@@ -289,16 +289,7 @@ private:
 
 void IdentificaPessoas() {
     for (const char* cadastro : {Cliente, Fornecedor}) {
-        if (!TemNaRede(cadastro)) continue;
-        const TSql tabela = Identificador(QString(cadastro));
-        // A clone is somebody else.
-        GravaSql(
-            {"update (select id_pessoa,min(recno) primeiro from ? where id_pessoa is not null group by id_pessoa "
-             "having count(*)>1) r straight_join ? c using (id_pessoa) set c.id_pessoa=null where "
-             "c.recno<>r.primeiro",
-             tabela, tabela});
-        const TSql sinal = Existe(cadastro, "id_pessoa is not null") ? TSql("") : TSql("-");
-        GravaSql({"update ? set id_pessoa=?(?+recno) where id_pessoa is null", tabela, sinal, NovaIdentidade() / 2});
+        if (TemNaRede(cadastro)) IdentificaPessoas(TcDb->Rede, cadastro);
     }
 }
 

@@ -29,8 +29,10 @@ protected:
         for (const QString& empresa : QStringList{Matriz} + Filiais) {
             for (int i = 0; i < 2; ++i) {
                 const QString marca = QString("P%1").arg(++pessoas_), nome = Nomes[pessoas_];
-                Sql({"insert into cliente (id_cliente,fantasia,nome,empresa,cpf,md5) values (?,?,?,?,?,?)", pessoas_,
-                     nome, nome, empresa, Cpf(pessoas_), marca});
+                Sql(
+                    {"insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,cpf,md5) values "
+                     "(?,null,?,?,?,?,?)",
+                     pessoas_, nome, nome, empresa, Cpf(pessoas_), marca});
             }
         }
         IdentificaPessoas();

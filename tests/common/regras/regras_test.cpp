@@ -227,8 +227,8 @@ TEST_F(Rotinas, AClonedClientGetsItsOwnIdAndName) {
     TDataset cliente;
     cliente.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente"});
     const qint64 recno = DuplicaRegistro(cliente, TcDb->Rede, "cliente", TModoCopia::Clone);
-    EXPECT_EQ(Linhas({"select id_cliente,id_pessoa,fantasia,clientedesde,cidade from cliente where recno=?", recno}),
-              "41||CLONE ALTERE AQUI O NOME FANTASIA|15/03/2024|ILHEUS");
+    EXPECT_EQ(Linhas({"select id_cliente,id_pessoa<>7,fantasia,clientedesde,cidade from cliente where recno=?", recno}),
+              "41|1|CLONE ALTERE AQUI O NOME FANTASIA|15/03/2024|ILHEUS");
 }
 
 TEST(ListaDeTextos, TheSearchStopsAtAnEmptyEntry) {

@@ -92,5 +92,20 @@ TEST_F(Identidades, OldRowsOfABanksReturnAreMarkedAsSuchButNotTheirClones) {
     EXPECT_EQ(Linhas(marcados), "DC-1 DC-1");
 }
 
+/// Whoever opens a branch in a copy of the folder takes them along.
+TEST_F(Identidades, ClientsAndSuppliersHaveOneFromTheirRegistrationOnAndOlderOnesFromTheUpgradeOn) {
+    for (const QString tabela : {"cliente", "fornec"}) {
+        const QString inclui = "insert into " + tabela + " (fantasia) values ";
+        Roda("delete from " + tabela);
+        Roda("alter table " + tabela + " alter id_pessoa drop default");
+        Roda(inclui + "('A'),('B')");
+        ASSERT_TRUE(DeclaraTabela(tabela));
+        Roda(inclui + "('C'),('D')");
+        EXPECT_EQ(
+            Linhas("select group_concat(sign(id_pessoa) order by fantasia),count(distinct id_pessoa) from " + tabela),
+            "-1,-1,1,1|4");
+    }
+}
+
 }  // namespace
 }  // namespace torvic

@@ -375,8 +375,9 @@ TEST_F(Troca, AClientWhomNoListNamesKeepsHisTitlesWhereverHeIsRenamed) {
     const auto donos = [] { return Linhas("select cliente from recpag order by recno"); };
     for (const char* onde : {"NORTE", "MATRIZ"}) {
         Entra(onde);
-        Sql("insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values "
-            "(1,'ANA','390.533.447-05','MATRIZ','2024-03-01'),(2,'JOAO','111.444.777-35','MATRIZ','2024-03-01')");
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,cpf,empresa,atualizado) values "
+            "(1,null,'ANA','390.533.447-05','MATRIZ','2024-03-01'),"
+            "(2,null,'JOAO','111.444.777-35','MATRIZ','2024-03-01')");
         Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) values "
             "(1,1,'NORTE','2','ANA','A','2024-03-02'),(2,2,'NORTE','2','JOAO','B','2024-03-02'),"
             "(3,3,'MATRIZ','2','JOAO','C','2024-03-02')");
@@ -426,37 +427,54 @@ TEST_F(Troca, ANamesakeOfABranchsClientKeepsTheTitlesOfHisNewName) {
     EXPECT_THAT(donos(), ElementsAre("ANA", "ANA LIMA", "ANA LIMA", "ANA LIMA", "ANA LIMA"));
 }
 
-/// To the branch all clients of the folder that it was opened in are the head office's, whom its list leaves out.
+/// To the branch all clients of the folder that it was opened in are the head office's, whom its list leaves out. Those
+/// from before there were identities have negative ones.
 TEST_F(Troca, ANewClientDoesNotGetTheDebtsOfAnotherCompanysWhoHadHisName) {
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
-            "(1,7,'JOAO','MATRIZ','2024-03-01')");
-        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) values "
-            "(1,1,'NORTE','2','JOAO','VELHO','2024-03-02')");
-    }
-    Sql("update cliente set fantasia='JOAO SILVA',atualizado=now()");
-    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("JOAO"), {"JOAO", "JOAO SILVA"});
-    AnotaNomeSemCliente("JOAO");
-    Sql("insert into cliente (id_cliente,fantasia,empresa,atualizado) values (2,'JOAO','NORTE',now())");
-    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
-        "values (2,2,'NORTE','2','JOAO','NOVO','2024-03-02',now())");
+    const auto cobra = [](int titulo, const char* documento) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+             "values (?,?,'NORTE','2','JOAO',?,'2024-03-02',now())",
+             titulo, titulo, QString(documento)});
+    };
     const auto donos = [] { return Linhas("select documento,cliente from recpag order by id_titulo"); };
-    EnviaDaFilial();
-    robo.Ok("A que veio agora entrou como [JOAO 2]");
-    RecebeNaMatriz({"NORTE"});
-    EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO", "NOVO|JOAO 2"));
-    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-    RecebeNoNorte();
-    EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO SILVA", "NOVO|JOAO 2"));
+    for (const int identidade : {7, -7}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"cliente", "recpag", "renome"}) Sql({"delete from ?", Identificador(tabela)});
+            Sql(
+                {"insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
+                 "(1,?,'JOAO','MATRIZ','2024-03-01')",
+                 identidade});
+            cobra(1, "VELHO");
+        }
+        Sql("update cliente set fantasia='JOAO SILVA',atualizado=now()");
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente("JOAO"), {"JOAO", "JOAO SILVA"});
+        AnotaNomeSemCliente("JOAO");
+        Sql("insert into cliente (id_cliente,fantasia,empresa,atualizado) values (2,'JOAO','NORTE',now())");
+        cobra(2, "NOVO");
+        Entra("MATRIZ");
+        cobra(3, "DEPOIS");
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO SILVA", "NOVO|JOAO", "DEPOIS|JOAO SILVA")) << identidade;
+        EnviaDaFilial();
+        robo.Ok("A que veio agora entrou como [JOAO 2]");
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO", "NOVO|JOAO 2", "DEPOIS|JOAO")) << identidade;
+        EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO SILVA", "NOVO|JOAO 2", "DEPOIS|JOAO SILVA")) << identidade;
+    }
 }
 
 /// The branch renamed two clients to register others under their names. The head office had not heard of it, and billed
 /// both.
 TEST_F(Troca, AClientWhoMadeRoomForAnotherOfHisNameKeepsHisTitles) {
     const auto cadastra = [](int id, const char* nome, const char* cpf) {
-        Sql({"insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values (?,?,?,'NORTE',now())", id,
-             QString(nome), QString(cpf)});
+        Sql(
+            {"insert into cliente (id_cliente,id_pessoa,fantasia,cpf,empresa,atualizado) values "
+             "(?,null,?,?,'NORTE',now())",
+             id, QString(nome), QString(cpf)});
     };
     const auto cobra = [](int titulo, const char* nome, const char* dono) {
         Sql(
@@ -573,7 +591,8 @@ TEST_F(Troca, ANamesakeKeepsTheNameOfHisOwnAgainstAnOlderList) {
 TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
     for (const char* onde : {"NORTE", "MATRIZ"}) {
         Entra(onde);
-        Sql({"insert into fornec (id_fornecedor,fantasia,empresa) values (?,'ACME','MATRIZ')", onde[0] == 'N' ? 7 : 3});
+        Sql({"insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa) values (?,null,'ACME','MATRIZ')",
+             onde[0] == 'N' ? 7 : 3});
         for (int titulo = 1; titulo <= 5; ++titulo) {
             Sql(
                 {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,"
@@ -584,10 +603,10 @@ TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
     Sql("update fornec set fantasia='ACME LTDA'");
     PropagaRenome(TcDb->Rede, TitulosDe("ACME", "fornec", TFamiliaTitulo::Pagar), {"ACME", "ACME LTDA"});
     AnotaExclusaoDoFornecedor("ACME");
-    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (4,'BETA LTDA','MATRIZ')");
+    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa) values (4,null,'BETA LTDA','MATRIZ')");
     PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag"), {"BETA", "BETA LTDA"});
     Entra("NORTE");
-    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (8,'BETA','NORTE')");
+    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa) values (8,null,'BETA','NORTE')");
     Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
@@ -1099,8 +1118,8 @@ TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThatEitherKnows) {
 /// Each end gave one of them to the head office. Neither is lost, and neither becomes two.
 TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
     const auto cadastra = [] {
-        Sql("insert into cliente (fantasia,cpf,empresa) values ('ANA','111.444.777-35','NORTE'),"
-            "('BIA','390.533.447-05','NORTE'),('CAIO','529.982.247-25','NORTE')");
+        Sql("insert into cliente (id_pessoa,fantasia,cpf,empresa) values (null,'ANA','111.444.777-35','NORTE'),"
+            "(null,'BIA','390.533.447-05','NORTE'),(null,'CAIO','529.982.247-25','NORTE')");
         Sql("delete from empresa");
         Sql("insert into empresa (descricao) values ('MATRIZ'),('NORTE')");
     };
