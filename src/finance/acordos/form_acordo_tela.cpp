@@ -68,11 +68,12 @@ void TFormAcordo::MontaPlano() {
                                   {"banco", "Banco", 10}});
     DbgPlano->setObjectName("plano");
     // Enter goes on with the next instalment where this one was begun: the client's cheques are typed one after
-    // another. It stays in the last one, since whoever types one cheque too many must not press Confirmar with it.
+    // another. In the last one it goes back to the document, where one cheque too many is lost: it must neither press
+    // Confirmar nor take another one's place.
     Plano.DepoisDeEditar += [this] { inicioDaLinha_ = DbgPlano->ColunaAtual(); };
     DbgPlano->AoConcluirLinha = [this] {
         Plano.ConcluiEdicao();
-        if (Plano.Posicao() + 1 == Plano.Total()) return;
+        if (Plano.Posicao() + 1 == Plano.Total()) return DbgPlano->SelecionaColuna(0);
         Plano.VaiPara(Plano.Posicao() + 1);
         DbgPlano->SelecionaColuna(inicioDaLinha_);
     };

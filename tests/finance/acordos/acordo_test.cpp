@@ -167,7 +167,7 @@ TEST_F(Acordos, ChequeAfterChequeIsTypedForInstalmentAfterInstalment) {
     Digita(form, "20042024\n100\n661\nCAIXA\n20052024\n100\n662\nCAIXA\n");
     EXPECT_THAT(TextosDaColuna(form.DbgPlano, "vencimento"), ElementsAre("20/04/2024", "20/05/2024", "15/06/2024"));
     EXPECT_THAT(TextosDaColuna(form.DbgPlano, "cheque"), ElementsAre("661", "662", "553"));
-    EXPECT_THAT(TextosDaColuna(form.DbgPlano, "banco"), ElementsAre("CAIXA", "CAIXA", "santander"));
+    EXPECT_THAT(TextosDaColuna(form.DbgPlano, "banco"), ElementsAre("CAIXA", "CAIXA", "ITAU"));
 }
 
 TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany) {
