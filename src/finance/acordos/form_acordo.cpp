@@ -18,7 +18,7 @@ std::optional<TMoeda> Digitado(const TEditNumero* edit) {
 
 }  // namespace
 
-TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa, const std::vector<qint64>& renegociados)
+TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa, const std::optional<std::vector<qint64>>& renegociados)
     : TForm("Parcelamento", "Parcelamento"), hoje_(DataServidor()), acordo_{std::move(cliente), std::move(empresa)} {
     MontaTitulos();
     MontaPlano();
@@ -37,14 +37,14 @@ void TFormAcordo::Fechando() {
     if (mexeu_ && !lancado_ && !Confirma(", abandona o parcelamento sem confirmar ?")) Aborta();
 }
 
-void TFormAcordo::LeTitulosDoCliente(const std::vector<qint64>& renegociados) {
+void TFormAcordo::LeTitulosDoCliente(const std::optional<std::vector<qint64>>& renegociados) {
     auto lidos = TitulosNegociaveis(acordo_.Cliente.Fantasia, acordo_.Empresa, hoje_);
     Titulos.Fecha();
     const auto anteriores = std::exchange(abertos_, std::move(lidos));
     // When they are read again, the clerk's own choice stays.
     for (const TTituloNegociavel& titulo : abertos_) {
         const qint64 recno = titulo.Titulo.Recno;
-        const bool proposto = renegociados.empty() ? titulo.Dias > 0 : std::ranges::count(renegociados, recno) > 0;
+        const bool proposto = renegociados ? std::ranges::count(*renegociados, recno) > 0 : titulo.Dias > 0;
         if (anteriores.empty() && proposto && titulo.PodeEntrar()) marcados_ << recno;
     }
     AbreComLinhas(Titulos, static_cast<int>(abertos_.size()), 0);

@@ -11,9 +11,9 @@ namespace torvic {
 /// Makes one agreement with a client, and then offers its documents.
 class TFormAcordo : public TForm {
 public:
-    /// Refuses a party that is no client, or has no open receivable in that company. The titles whose `recno` is in
-    /// `renegociados` are marked or, without any, those overdue.
-    TFormAcordo(TFichaDevedor cliente, QString empresa, const std::vector<qint64>& renegociados = {});
+    /// Refuses a party that is no client, or has no open receivable in that company. Those overdue are marked, but of a
+    /// former agreement only what remains of it, by `recno`.
+    TFormAcordo(TFichaDevedor cliente, QString empresa, const std::optional<std::vector<qint64>>& renegociados = {});
 
     TDataset Titulos;
     TDataset Plano;
@@ -45,7 +45,7 @@ private:
     void MontaControles();
     void LigaListas();
 
-    void LeTitulosDoCliente(const std::vector<qint64>& renegociados = {});
+    void LeTitulosDoCliente(const std::optional<std::vector<qint64>>& renegociados = {});
     void AlternaMarca();
     void MarcasMudaram();
     /// What the fields ask for. A `TRecusa` when that is nothing sound.

@@ -200,6 +200,12 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
     EXPECT_EQ(mesa.Devedor->Acordos->Parcelas["documento"].Texto(), "CO-01/01-00000002")
         << "or Imprimir gives the former plan to sign";
     EXPECT_EQ(mesa.Busca->selectedText(), "SOL") << "or the next name is typed behind it";
+
+    mesa.Devedor->Acordos->Parcelas.Ultimo();
+    robo.Janela<TFormAcordo>([](TFormAcordo& form) {
+        EXPECT_EQ(form.Principal->Valor(), 0) << "nothing remains of the first agreement, and F2 is no part of it";
+    });
+    Clica(mesa, "Renegociar");
 }
 
 TEST_F(Acordos, WhoIsLateWithNothingIsOfferedWhatHeOwes) {
