@@ -66,15 +66,22 @@ void AbreviaDocumentos(boleto::TMotorBoleto& motor) {
     }
 }
 
-/// A record keeps the start of an address, and a long street would push the number of the house out of it.
+/// A record keeps the start of an address, and a long street would push the number of the house out of it. That of a
+/// billing address stands behind its street.
 void EncurtaRuas(boleto::TMotorBoleto& motor, int largura) {
+    static const QRegularExpression ComNumero(R"(^(.+),\s*(\d[^,]*)$)");
     constexpr qsizetype Separador = 2;
     for (boleto::TTitulo& titulo : motor.ListadeBoletos) {
         const boleto::TSacado& sacado = *std::as_const(titulo).Sacado;
-        const qsizetype cabe = largura - Separador - ParaQt(sacado.Numero).size();
-        const QString rua = ParaQt(sacado.Logradouro);
-        if (sacado.Numero.empty() || rua.size() <= cabe) continue;
+        QString rua = ParaQt(sacado.Logradouro), numero = ParaQt(sacado.Numero);
+        if (const auto partes = ComNumero.match(rua); numero.isEmpty() && partes.hasMatch()) {
+            rua = partes.captured(1);
+            numero = partes.captured(2);
+        }
+        const qsizetype cabe = largura - Separador - numero.size();
+        if (numero.isEmpty() || rua.size() <= cabe) continue;
         titulo.Sacado->Logradouro = rua.left(std::max<qsizetype>(cabe, 0)).trimmed().toStdString();
+        titulo.Sacado->Numero = numero.toStdString();
     }
 }
 

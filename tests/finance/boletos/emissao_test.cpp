@@ -809,7 +809,10 @@ TEST_F(Emissao, TheFilesOfEarlierYearsLeaveTheirNamesToTodays) {
 TEST_F(Emissao, ALongStreetLeavesTheNumberOfTheHouseInTheRemittance) {
     LancaBoleto();
     Sql("update cliente set endereco='Rua Comendador Antônio Gonçalves de Albuquerque',numero='1234'");
-    EXPECT_EQ(LeLinhas(GravaRemessa(Emite()).Arquivo).at(1).mid(274, 40), "RUA COMENDADOR ANTONIO GONCALVES D 1234 ");
+    const auto naRemessa = [] { return LeLinhas(GravaRemessa(Emite()).Arquivo).at(1).mid(274, 40); };
+    EXPECT_EQ(naRemessa(), "RUA COMENDADOR ANTONIO GONCALVES D 1234 ");
+    Sql("update cliente set enderecocob=concat(endereco,', ',numero),cidadecob=cidade,ufcob=uf,cepcob=cep");
+    EXPECT_EQ(naRemessa(), "RUA COMENDADOR ANTONIO GONCALVES D 1234 ") << "as the client's record copies it";
 }
 
 TEST_F(Emissao, LongDocumentsStayApartInTheRemittance) {
