@@ -6,6 +6,7 @@
 #include "common/titulos/familia.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/documentos.h"
+#include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -43,9 +44,14 @@ TResultadoPesquisa Cadastro(const QString& tabela, const QString& chave, const T
                   .Condicao = FichaChamada(tabela, chave, titulo.Cliente, titulo.Empresa).E(Visiveis(tabela))}));
 }
 
+/// Empty for a number that was not filled in.
+QString Identificado(const char* rotulo, const TValor& documento) {
+    const QString numero = PrimeiroNumero({documento.Texto()});
+    return numero.isEmpty() ? numero : rotulo + numero;
+}
+
 QString CpfOuCnpj(const TResultadoPesquisa& parte) {
-    const QString cpf = PrimeiroNumero({parte["cpf"].Texto()});
-    return cpf.isEmpty() ? "CNPJ:" + PrimeiroNumero({parte["cgc"].Texto()}) : "CPF:" + cpf;
+    return PrimeiroPreenchido({Identificado("CPF:", parte["cpf"]), Identificado("CNPJ:", parte["cgc"])});
 }
 
 QString DocumentoDoCliente(const TTitulo& titulo) {
@@ -76,7 +82,8 @@ QString ChequeDe(const TTitulo& titulo) {
 QString DocumentoDoFavorecido(const TTitulo& titulo) {
     const QString& nome = titulo.Cliente;
     if (const auto fornecedor = Cadastro("fornec", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(fornecedor);
-    if (const auto funcionario = Cadastro("vendedor", "nome", titulo, {"cpf"})) return "CPF:" + funcionario[0].Texto();
+    if (const auto funcionario = Cadastro("vendedor", "nome", titulo, {"cpf"}))
+        return Identificado("CPF:", funcionario[0]);
     // A client gets back what was paid too much, perhaps in parts.
     if (titulo.Vinculo.Origem != 0 || titulo.NoGrupo("DT")) {
         if (const auto cliente = Cadastro("cliente", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(cliente);

@@ -480,6 +480,8 @@ TEST_F(Recibo, NamesTheDocumentThatTheClientHasNotTheUnfilledOne) {
         for (const TLayout& fatura : {CarregaModelo(GerarFaturaCompleta(titulos, nullptr)), MontaDuplicata(titulos)})
             EXPECT_TRECHO(TextoDoDocumento(Prepara(fatura)), tem.toStdString());
     }
+    Sql("update cliente set cpf='   .   .   -  ',cgc=''");
+    EXPECT_EQ(MontaRecibo(titulos, HojeDoTeste).Documento, "");
 }
 
 }  // namespace
