@@ -1,7 +1,6 @@
 #include "finance/vinculos/documentos_avulsos.h"
 
 #include "common/sessao/alcance.h"
-#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/boletos/emissao.h"
@@ -17,8 +16,9 @@ namespace {
 /// before. A name over its client's is only what was looked for.
 void ExigeSalvos(const std::vector<qint64>& recnos) {
     auto* contas = FormAberto<TCprContas>();
-    if (!contas || !TemAlteracoes(contas->RecPag()) || contas->RecPag()["cliente"].Alterado()) return;
-    Exige(std::ranges::count(recnos, contas->RecPag().Recno()) == 0,
+    if (!contas || !contas->RecPag().EmEdicao() || std::ranges::count(recnos, contas->RecPag().Recno()) == 0) return;
+    Exige(std::ranges::all_of(contas->RecPag().Alterados(),
+                              [](const TCampo* campo) { return campo->Nome() == "cliente"; }),
           ", este lançamento está sendo alterado no Contas a Receber. Volte e salve-o antes !!!");
 }
 

@@ -10,6 +10,7 @@
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo.h"
+#include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/vinculos/documentos_avulsos.h"
 #include "platform/texto.h"
@@ -619,16 +620,27 @@ TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
 
 TEST_F(Edicao, TheClientsPageMakesNoPaperOfATitleThatIsBeingTyped) {
     Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64 titulo) {
-        robo.Ok("salve-o antes");
         Protege([&] { EmiteDocumento(TDocumentoDeTitulos::Recibo, {titulo}); });
         return TClienteEscolhido{};
     };
     Lanca();
     TCprContas& form = Abre();
+    const auto procura = [&](const char* nome) {
+        form.Foca("cliente");
+        torvic::Digita(form, nome);
+        Tecla(form, Qt::Key_F3);
+    };
+    // A name over the client's changes nothing, nor does his own.
+    for (const char* nome : {"AC", "ACME"}) {
+        robo.Janela<TReciboNovo>([](TReciboNovo&) {});
+        procura(nome);
+    }
     Digita(form, "valorprevisto", "80");
-    form.Foca("cliente");
-    Tecla(form, Qt::Key_F3);
-    EXPECT_TRUE(form.RecPag().EmEdicao()) << "whoever only looked may still give it up";
+    for (const char* nome : {"", "AC"}) {
+        robo.Ok("salve-o antes");
+        procura(nome);
+    }
+    EXPECT_EQ(form.TituloAtual().ValorPrevisto, 80) << "whoever only looked may still give it up";
 }
 
 TEST_F(Edicao, ABeginningTypedBeforeTheLookupIsOnlyWhatToLookFor) {
