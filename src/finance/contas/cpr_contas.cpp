@@ -255,8 +255,10 @@ void TCprContas::FiltroSigaClick() {
     RecPag().ConcluiEdicao();
     PnFiltro->Esconde();
     bool certo = false;
-    Carrega([&] { certo = lista_.Filtra(filtro, alvo); });
-    escolhido_ = certo ? RecPag().Recno() : 0;
+    Carrega([&] {
+        certo = lista_.Filtra(filtro, alvo);
+        escolhido_ = certo ? RecPag().Recno() : 0;
+    });
     Foca(certo ? "" : "cliente");  // a date typed on, where the last payment was, would settle this one
 }
 

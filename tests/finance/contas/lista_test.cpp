@@ -285,9 +285,11 @@ TEST_F(Lista, TheFilterGoesToTheTitleWhoseWholeNumberOrClientWasTyped) {
     };
     for (const auto& [campo, texto] :
          {std::pair{"DocumentoFilter", "125"}, {"ChequeFilter", "101"}, {"ClienteFilter", "ACME"}}) {
+        ClicaCelula(&form.Grade(), 0, "datapagamento");
         filtra(campo, texto);
         EXPECT_EQ(form.RecPag().Total(), 2);
         EXPECT_EQ(form.TituloAtual().Cliente, "ACME") << campo;
+        EXPECT_TRUE(form.Grade().NaColuna("datapagamento")) << "one payment is typed after the other";
     }
 }
 
