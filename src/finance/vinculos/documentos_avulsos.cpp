@@ -32,9 +32,8 @@ void EmiteDocumento(TDocumentoDeTitulos documento, const std::vector<qint64>& re
                                                     .Ordem = "datavencimento,recno"});
     const auto aberto = [](const TTitulo& titulo) { return titulo.Tipo == TTipoTitulo::Receber && !titulo.Pago(); };
     Exige(!titulos.empty() && titulos.size() == recnos.size() && std::ranges::all_of(titulos, aberto),
-          ", algum dos títulos foi pago, excluído ou dado como perdido: confira a lista. No Contas a Receber, o recibo "
-          "de "
-          "um já pago sai no Tipo Recebido, e um perdido volta com Ativar, no Tipo Perdido !!!");
+          ", algum dos títulos foi pago, excluído ou dado como perdido: confira a lista. No Contas a Receber, o "
+          "recibo de um já pago sai no Tipo Recebido, e um perdido volta com Ativar, no Tipo Perdido !!!");
     switch (documento) {
         case TDocumentoDeTitulos::Boleto: return BoletoEmitir(titulos);
         case TDocumentoDeTitulos::Carne:
