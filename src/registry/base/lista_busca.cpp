@@ -145,7 +145,7 @@ bool TListaBusca::Teclou(const TTecla& tecla) {
         return true;
     }
     if (tecla.Controle == grade_) {
-        if (!tecla.Escreve()) return false;
+        if (!tecla.Escreve() || tecla.Texto == " ") return false;
         Digita(tecla.Texto);
         return true;
     }

@@ -27,6 +27,8 @@ public:
     void Foca();
     /// The next name that is typed takes the place of the last one.
     void Seleciona() { texto_->selectAll(); }
+    /// Whether what is typed next begins a name.
+    bool Comeca() const { return !texto_->hasFocus() || texto_->selectedText() == texto_->text(); }
     /// Begins a new search, and leaves the keyboard to it.
     void Digita(const QString& texto);
     /// Searches another table for the text that is in the box.

@@ -66,6 +66,12 @@ void TDocumentosDaVida::ListaMudou() {
     for (QAbstractButton* botao : permitidos_) botao->setEnabled(!listados.isEmpty());
 }
 
+bool TDocumentosDaVida::VaiAosTitulos() {
+    const bool aVista = grade_->isVisible();
+    Foco(grade_);
+    return aVista;
+}
+
 void TDocumentosDaVida::AlternaMarca() {
     const qint64 recno = grade_->Dataset()->Recno();
     if (recno != 0 && !marcados_.remove(recno)) marcados_ << recno;
@@ -73,10 +79,7 @@ void TDocumentosDaVida::AlternaMarca() {
 }
 
 void TDocumentosDaVida::Emite(TDocumentoDeTitulos documento, const QString& colunaDaImpressora) {
-    // A command acts only on what the clerk can see: from another page, the first press just shows the titles.
-    const bool aVista = grade_->isVisible();
-    Foco(grade_);
-    if (!aVista) return;
+    if (!VaiAosTitulos()) return;
     TDataset& titulos = *grade_->Dataset();
     if (!marcados_.isEmpty() && !marcados_.contains(titulos.Recno()))
         titulos.Localiza([&](const TRegistro& titulo) { return marcados_.contains(titulo["recno"].Inteiro()); });

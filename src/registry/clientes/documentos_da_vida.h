@@ -17,12 +17,18 @@ public:
 
     /// After the list was read: it goes to the title at hand, and only those that it still shows as open stay marked.
     void ListaMudou();
+    /// Marks the title at hand, or takes its mark away, and leaves the keyboard there.
+    void Marca() {
+        if (VaiAosTitulos()) AlternaMarca();
+    }
     /// The next document is for this one, unless another is chosen.
     void DefineAMao(qint64 titulo) { aMao_ = titulo; }
     /// Its `recno`. It may be settled.
     qint64 AMao() const { return aMao_; }
 
 private:
+    /// A command acts only on what the clerk can see: from another page, the first press just shows the titles.
+    bool VaiAosTitulos();
     void AlternaMarca();
     void Emite(TDocumentoDeTitulos documento, const QString& colunaDaImpressora);
 

@@ -200,9 +200,15 @@ QString TVidaCliente::VidaMostrar(const QString& cliente, qint64 titulo) {
 }
 
 bool TVidaCliente::Teclou(const TTecla& tecla) {
-    // All but the search only shows the client, so what is typed there is the next one's name. A blank marks his
-    // titles.
-    if (!tecla.Escreve() || tecla.Texto == " " || lista_->isAncestorOf(tecla.Controle)) return false;
+    const bool naLista = lista_->isAncestorOf(tecla.Controle);
+    if (tecla.Texto == " ") {
+        // No name begins with a blank: sought, it would bring another client, whose papers the next ones would be.
+        if (!documentos_ || !naLista || !lista_->Comeca()) return false;
+        documentos_->Marca();
+        return true;
+    }
+    // All but the search only shows the client, so what is typed there is the next one's name.
+    if (!tecla.Escreve() || naLista) return false;
     lista_->Digita(tecla.Texto);
     return true;
 }

@@ -75,6 +75,26 @@ TEST_F(VidaCliente, ANameTypedAtTheTitlesOfOneClientIsThatOfTheNext) {
     form.VidaMostrar("PADARIA SOL");
 }
 
+TEST_F(VidaCliente, ABlankMarksATitleUnlessItIsWithinAName) {
+    QStringList pedidos;
+    const auto emite = [&](TDocumentoDeTitulos, const std::vector<qint64>& recnos) {
+        pedidos << Valor({"select group_concat(documento order by documento) from recpag where recno in (?)", recnos});
+    };
+    const QScopedValueRollback<decltype(Navegacao.EmiteDocumento)> navegacao(Navegacao.EmiteDocumento, emite);
+    robo.Janela("Vida do Cliente", [&](QWidget&) {
+        // The keyboard is in the search, where the name is selected, or in the list.
+        for (const auto tecla : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Space}) Tecla(form, tecla);
+        Clica(form, "Fatura");
+        Digita(form, "padaria sol");
+        ClicaCelula(ControleDe<TGrade>(form, "Lista"), 0, "fantasia");
+        Tecla(form, Qt::Key_Space);
+        Clica(form, "Fatura");
+        Tecla(form, Qt::Key_Escape);
+    });
+    form.VidaMostrar("PADARIA SOL");
+    EXPECT_EQ(pedidos, QStringList({"A,B", "A"}));
+}
+
 // The rows are wide, and there may be a million.
 TEST_F(VidaCliente, TheSearchReadsNothingButItsIndex) {
     for (const TBusca& busca : {BuscaDeClientes(), BuscaDeProspectos()}) {
