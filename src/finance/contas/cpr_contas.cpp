@@ -135,7 +135,10 @@ void TCprContas::LigaBotoes() {
     Liga(TComando::Agrupar, [this] { Carrega([this] { lista_.Agrupa(); }); });
     Liga(TComando::Ativo, [this] { EditarContasRecPag(*visao_, false); });
     Liga(TComando::Filtro, [this] {
+        // One payment is typed after the other, each in the title to which the filter leads.
+        const int coluna = DbgRecPag->ColunaAtual();
         RecPag().ConcluiEdicao();
+        DbgRecPag->SelecionaColuna(coluna);
         PnFiltro->Abre();
     });
     Liga(TComando::Historico, [this] {

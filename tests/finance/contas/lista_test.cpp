@@ -285,12 +285,25 @@ TEST_F(Lista, TheFilterGoesToTheTitleWhoseWholeNumberOrClientWasTyped) {
     };
     for (const auto& [campo, texto] :
          {std::pair{"DocumentoFilter", "125"}, {"ChequeFilter", "101"}, {"ClienteFilter", "ACME"}}) {
-        ClicaCelula(&form.Grade(), 0, "datapagamento");
         filtra(campo, texto);
         EXPECT_EQ(form.RecPag().Total(), 2);
         EXPECT_EQ(form.TituloAtual().Cliente, "ACME") << campo;
-        EXPECT_TRUE(form.Grade().NaColuna("datapagamento")) << "one payment is typed after the other";
     }
+}
+
+TEST_F(Lista, PaymentsAreTypedOneAfterTheOtherInTheTitlesToWhichTheFilterLeads) {
+    DefineInterruptor("financeirorefreshautomatico");
+    for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
+    TCprContas& form = Abre();
+    ClicaCelula(&form.Grade(), 0, "datapagamento");
+    for (const char* documento : {"2", "3"}) {
+        Clica(form, "Filtro");
+        Preenche(ControleDe(form, "DocumentoFilter"), documento);
+        Clica(form, "Filtrar");
+        Digita(form, "14032024");
+    }
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select group_concat(documento) from recpag where tipo='4'"), "2,3");
 }
 
 TEST_F(Lista, APaymentIsConfirmedWhenTheFilterDoesNotTellWhichTitleWasMeant) {
