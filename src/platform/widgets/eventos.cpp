@@ -75,9 +75,9 @@ private:
         if (tipo_ != QEvent::MouseButtonDblClick) return true;
         if (mouse.timestamp() - apertado > quint64(QApplication::doubleClickInterval())) return false;
         if (!lista_) return true;
-        const auto* propria = dynamic_cast<const detalhe::TComCelulaAtual*>(lista_);
-        const QModelIndex atual = propria ? propria->CelulaAtual() : lista_->currentIndex();
-        return celula_.isValid() && celula_ == CelulaEm(mouse) && celula_ == atual;
+        const auto* propria = dynamic_cast<const detalhe::TComCelulaApertada*>(lista_);
+        const bool escolhida = propria ? propria->NaCelulaApertada() : celula_ == lista_->currentIndex();
+        return celula_.isValid() && celula_ == CelulaEm(mouse) && escolhida;
     }
 
     const QEvent::Type tipo_;

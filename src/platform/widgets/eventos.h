@@ -80,13 +80,13 @@ protected:
     ~TSeguidorDoFoco() = default;
 };
 
-/// A list that knows by itself which of its cells is selected.
-class TComCelulaAtual {
+/// A list that knows by itself what the last press has selected, and whether that is still so.
+class TComCelulaApertada {
 public:
-    virtual QModelIndex CelulaAtual() const = 0;
+    virtual bool NaCelulaApertada() const = 0;
 
 protected:
-    ~TComCelulaAtual() = default;
+    ~TComCelulaApertada() = default;
 };
 
 // For `TForm` and `TGrade`. The first two throw whatever the handlers throw.

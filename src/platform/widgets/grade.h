@@ -37,7 +37,7 @@ struct TColunaGrade {
 /// back the cell, then the row, and then goes to the form. Tab leaves a read-only grid, and an editable one from its
 /// last column. Use `AoTeclar`, `AoF3`, `AoEntrar` and `AoDuploClique` on it as on any control; they also see the keys
 /// of an open cell. The dataset may be closed when bound, and either may die first.
-class TGrade : public QTableView, public detalhe::TComCelulaAtual, private TObservador {
+class TGrade : public QTableView, public detalhe::TComCelulaApertada, private TObservador {
 public:
     TGrade();
     /// With no `colunas` it shows the visible fields in their order.
@@ -64,7 +64,9 @@ public:
     /// Brings its row back into view, and leaves the columns where they are.
     void MostraLinhaAtual();
     int ColunaAtual() const { return coluna_; }
-    QModelIndex CelulaAtual() const override;
+    QModelIndex CelulaAtual() const;
+    /// Saving the row before may have moved it from under the pointer.
+    bool NaCelulaApertada() const override { return apertada_ == ChaveDaCelula(); }
     /// The selected column's field; null when there is no column.
     TCampo* CampoAtual() const;
     /// Whether the selected column is that field's.
@@ -168,6 +170,8 @@ private:
     void AbreLista();
     void DigitaNaCelula(const QString& texto);
     bool CelulaEditavel() const;
+    /// Of the current one, wherever it is listed: its row's `recno`, or the place of a row that has none, and column.
+    std::pair<qint64, int> ChaveDaCelula() const;
     QRect AreaDaCelula() const;
     void ConfirmaCelula();
     void DeixaCelula();
@@ -184,6 +188,8 @@ private:
     QString destaque_;
     QColor corTitulos_;
     int coluna_ = -1;
+    /// By the last press.
+    std::optional<std::pair<qint64, int>> apertada_;
     /// No key came since `DeixaEscolhida`.
     bool deixouEscolhida_ = false;
     bool ajustando_ = false;

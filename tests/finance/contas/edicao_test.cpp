@@ -486,6 +486,15 @@ TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
     ClicaCelula(&form.Grade(), 1, "datapagamento");
 }
 
+TEST_F(Edicao, EachDoubleClickPaysItsTitleAlsoWhenTheOneBeforeLeavesTheListMeanwhile) {
+    DefineInterruptor("financeirorefreshautomatico");
+    for (const char* documento : {"1", "2", "3", "4", "5"}) Lanca({.Documento = documento});
+    TCprContas& form = Abre();
+    for (const int linha : {0, 2, 2}) DuploClique(&form.Grade(), linha, "datapagamento");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select group_concat(documento) from recpag where tipo='4'"), "1,3,4");
+}
+
 /// Typed anew where the cursor is, it would settle the next client's.
 TEST_F(Edicao, ADateIsNotCorrectedInTheTitleThatTookThePlaceOfThePaidOne) {
     DefineInterruptor("financeirorefreshautomatico");

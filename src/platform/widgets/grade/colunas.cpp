@@ -212,6 +212,11 @@ QModelIndex TGrade::CelulaAtual() const {
     return dados_ ? model()->index(dados_->Posicao(), coluna_) : QModelIndex();
 }
 
+std::pair<qint64, int> TGrade::ChaveDaCelula() const {
+    const qint64 recno = dados_ ? dados_->Recno() : 0;
+    return {recno != 0 || !dados_ ? recno : dados_->Posicao(), coluna_};
+}
+
 TCampo* TGrade::CampoAtual() const {
     return coluna_ >= 0 ? colunas_[coluna_] : nullptr;
 }

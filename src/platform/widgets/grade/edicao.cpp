@@ -293,10 +293,12 @@ void TGrade::mousePressEvent(QMouseEvent* evento) {
     if (!celula.isValid()) return;
     const bool naSeta = celula.row() == dados_->Posicao() && celula.column() == coluna_ &&
                         evento->pos().x() > AreaDaCelula().right() - LarguraDaSeta;
+    apertada_.reset();
     Protege([&] {
         DeixaCelula();
         VaiAoRegistro(celula.row());
         SelecionaColuna(celula.column());
+        apertada_ = ChaveDaCelula();
         if (evento->button() != Qt::LeftButton || !CampoAtual()) return;
         if (naSeta) AbreLista();
         if (AoClicarCelula) AoClicarCelula(*CampoAtual());
