@@ -117,11 +117,17 @@ TEST_F(BoletoPago, FeeAndInterestThatAnOlderWorkstationPostedAreNotPostedAgain) 
     Le({em({2024, 3, 11})});
     EXPECT_EQ(Totais(), "105|2");
 
-    // Another payment has its own.
-    Sql("delete from fatotitulo");
-    Reabre(titulo);
-    Le({em({2024, 3, 18})});
-    EXPECT_EQ(Totais(), "110|4");
+    // Also if the fee was archived. Another payment has its own.
+    const TSql colunas =
+        "id_titulo,id_origem,vinculo,tipo,empresa,clienteconta,numerodocumento,datadocumento,valorprevisto,valorreal";
+    Sql({"insert into hstconta (?) select ? from recpag where tipo='3'", colunas, colunas});
+    Sql("delete from recpag where tipo='3'");
+    for (const auto& [dia, totais] : {std::pair(TData{2024, 3, 11}, "105|0"), {TData{2024, 3, 18}, "110|2"}}) {
+        Sql("delete from fatotitulo");
+        Reabre(titulo);
+        Le({em(dia)});
+        EXPECT_EQ(Totais(), totais);
+    }
 }
 
 TEST_F(BoletoPago, TheSlipSettlesItsTitleWhateverNumberOrAccountOthersHaveNow) {

@@ -82,15 +82,18 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
     guarda(FatosDosBoletos(numeros, contas_, TodosOsDoBoleto));
     guarda(DeContaAnterior(numeros, ocorrencias));
     // Fees and interest that an older workstation or another installation posted have no fact of a slip.
-    for (const TLinha& linha : LeSql(
-             {"select id_titulo,clienteconta,numerodocumento,valorprevisto from recpag where numerodocumento in (?) "
-              "and ? and vinculo='B' and not exists (select 1 from fatotitulo f where f.id_titulo=recpag.id_titulo and "
-              "f.fato in ('L','P'))",
-              numeros, doBanco_.Titulos("recpag")})) {
-        const QString numero = linha[2].Texto().trimmed();
-        donos.push_back(linha[0].Inteiro());
-        fatos_[numero].push_back(
-            {donos.back(), Lancamento, ContaDeNome(linha[1].Texto()), numero, TData(), linha[3].Moeda()});
+    for (const QString tabela : {"recpag", "hstconta"}) {
+        const TSql onde = Identificador(tabela);
+        for (const TLinha& linha :
+             LeSql({"select id_titulo,clienteconta,numerodocumento,valorprevisto from ? where numerodocumento in (?) "
+                    "and ? and vinculo='B' and not exists (select 1 from fatotitulo f where f.id_titulo=?.id_titulo "
+                    "and f.fato in ('L','P'))",
+                    onde, numeros, doBanco_.Titulos(tabela), onde})) {
+            const QString numero = linha[2].Texto().trimmed();
+            donos.push_back(linha[0].Inteiro());
+            fatos_[numero].push_back(
+                {donos.back(), Lancamento, ContaDeNome(linha[1].Texto()), numero, TData(), linha[3].Moeda()});
+        }
     }
     if (!donos.empty()) Trava({"id_titulo in (?)", donos});
     std::erase_if(donos, [&](qint64 titulo) { return titulos_.contains(titulo); });

@@ -323,13 +323,13 @@ private:
                 fato->Data.Vazia() ? fato->Valor == valor : ocorrencia.EhPagamentoDe(fato->Data, fato->Valor);
             if (!deste) continue;
             const TTitulo* const lancado = boletos_.Titulo(fato->Titulo);
-            // It was posted before this payment was made.
-            if (fato->Data.Vazia() && lancado && lancado->DataDocumento < ocorrencia.Data) continue;
-            const bool existe =
-                lancado
-                    ? FamiliaDoTipo(lancado->Tipo) == familia
-                    : boletos_.Guardado(fato->Titulo) &&
-                          Existe("hstconta", {"id_titulo=? and tipo in (?)", fato->Titulo, CodigosDaFamilia(familia)});
+            // That of an earlier payment has an earlier date.
+            const TData desde = fato->Data.Vazia() ? ocorrencia.Data : TData();
+            const bool existe = lancado ? FamiliaDoTipo(lancado->Tipo) == familia && lancado->DataDocumento >= desde
+                                        : boletos_.Guardado(fato->Titulo) &&
+                                              Existe("hstconta", {"id_titulo=? and tipo in (?) and "
+                                                                  "coalesce(datadocumento,0)>=coalesce(?,0)",
+                                                                  fato->Titulo, CodigosDaFamilia(familia), desde});
             if (!existe || iguais++ < ocorrencia.IguaisAntes) continue;
             fato->Data = ocorrencia.Data;
             fato->Valor = ocorrencia.Recebido;
