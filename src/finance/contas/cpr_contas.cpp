@@ -338,7 +338,7 @@ void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
                   " confirma operação ?")) {
         FocoEAborta(DbgRecPag);
     }
-    RecPag().Cancela();
+    if (RecPag().EmEdicao()) Botao(TComando::Cancelar)->click();
     lista_.ColunaOrdem = campo.EhCalculado() ? "datavencimento" : campo.Nome();
     Recarrega();
 }

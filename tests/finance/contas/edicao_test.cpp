@@ -1425,6 +1425,13 @@ TEST_F(Edicao, ANumberTypedAnewBecomesNoAmountOfTheTitleAtHand) {
              robo.Sim("descarta o que não foi gravado");
              Tecla(form, Qt::Key_Escape);
          }},
+        {"sort in a new title",
+         [&] {
+             Tecla(form, Qt::Key_Insert);
+             PreencheCelula(&form.Grade(), "valorprevisto", "15");
+             robo.Sim("os dados alterados serão perdidos");
+             ClicaTitulo(&form.Grade(), "documento");
+         }},
     };
     for (const auto& [gesto, faz] : gestos) {
         SCOPED_TRACE(gesto);
