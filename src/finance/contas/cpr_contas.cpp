@@ -156,6 +156,7 @@ void TCprContas::LigaDados() {
     RecPag().DepoisDeIncluir += [this] {
         Status()->DefineEstado("Inclusão");
         empresaDaParte_.clear();
+        escolhido_ = 0;  // should this one be given up, what follows was still meant for it
     };
     RecPag().DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
     RecPag().DepoisDeCancelar += [this] {

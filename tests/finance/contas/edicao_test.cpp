@@ -431,6 +431,7 @@ TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatRealizadoSettlesUnasked) {
         {"group", [](TCprContas& form) { Clica(form, "Agrupar"); }},
         {"no new title",
          [](TCprContas& form) {
+             ClicaCelula(&form.Grade(), 0, "cliente");
              Tecla(form, Qt::Key_Insert);
              Clica(form, "Cancelar");
          }},
