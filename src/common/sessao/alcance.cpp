@@ -170,8 +170,9 @@ bool FichaVisivel(const QString& tabela, const QString& fantasia, const QString&
                             : Existe(tabela, FichaChamada(tabela, "fantasia", fantasia, empresa).E(visiveis));
 }
 
-bool FichaOculta(const QString& tabela, const QString& fantasia) {
-    return !Visiveis(tabela).Vazio() && Existe(tabela, "fantasia", fantasia) && !FichaVisivel(tabela, fantasia);
+bool FichaOculta(const QString& tabela, const QString& fantasia, const QString& empresa) {
+    return !Visiveis(tabela).Vazio() && Existe(tabela, "fantasia", fantasia) &&
+           !(empresa.isEmpty() ? FichaVisivel(tabela, fantasia) : FichaVisivel(tabela, fantasia, empresa));
 }
 
 QString AvisoDeOculta(const QString& fantasia) {

@@ -34,8 +34,8 @@ bool EmpresaOculta(const QString& empresa);
 bool FichaVisivel(const QString& tabela, const QString& fantasia);
 /// the one of that name whom a row of `empresa` means,
 bool FichaVisivel(const QString& tabela, const QString& fantasia, const QString& empresa);
-/// or only such as are kept from him.
-bool FichaOculta(const QString& tabela, const QString& fantasia);
+/// or only such as are kept from him; with a company, whether that one is.
+bool FichaOculta(const QString& tabela, const QString& fantasia, const QString& empresa = {});
 /// Refuses a command that needs what the record says.
 QString AvisoDeOculta(const QString& fantasia);
 

@@ -7,7 +7,6 @@
 #include "common/clientes/telefones.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
-#include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/textos.h"
@@ -178,23 +177,14 @@ QWidget* TVidaCliente::MontaPaginas() {
 
 QString TVidaCliente::VidaMostrar(const QString& cliente, qint64 titulo) {
     if (documentos_) documentos_->DefineAMao(titulo);
-    if (FichaOculta(potenciais_ ? "clipot" : "cliente", cliente.trimmed())) {
+    if (FichaOculta(potenciais_ ? "clipot" : "cliente", cliente.trimmed(), empresa_)) {
         Adverte(AvisoDeOculta(cliente.trimmed()));
         // Enter would take one whose name begins alike for the client of a title.
         lista_->Espera(cliente.trimmed());
     } else {
-        // A name that is known comes first among those that begin like it.
+        // A name that is known comes first among those that begin like it, and of two who bear it the company's own.
         lista_->Procura(cliente.trimmed());
     }
-    // Another company may have a client of that name too.
-    const qint64 daEmpresa =
-        potenciais_ || empresa_.isEmpty()
-            ? 0
-            : LeSql({"select recno from cliente where fantasia=? and ? order by ? limit 1", cliente.trimmed(),
-                     TSql("fantasia<>''").E(Visiveis("cliente")), FichasParaAEmpresa(empresa_)})
-                  .Valor()
-                  .Inteiro();
-    if (daEmpresa > 0 && daEmpresa != lista_->Recno()) lista_->VaiPara(daEmpresa, cliente.trimmed());
     lista_->Foca();
     return Executa() ? cliente_["fantasia"].Texto() : QString();
 }

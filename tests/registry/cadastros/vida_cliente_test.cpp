@@ -262,6 +262,14 @@ TEST_F(VidaCliente, SaysThatOneHiddenFromTheUserIsNotTheOneOnShow) {
         Digita(form, "\n");
     });
     EXPECT_EQ(form.VidaMostrar("SOL"), "PADARIA SOL");
+
+    // Nor is his namesake in another company, whose titles the next papers would be for.
+    Sql("insert into cliente (fantasia,empresa) values ('SOLANGE','OCULTA')");
+    TVidaCliente vida("OCULTA");
+    robo.Ok("[SOLANGE] é de outra empresa").Janela("Vida do Cliente", [&](QWidget&) {
+        EXPECT_EQ(Listados(vida), QStringList());
+    });
+    vida.VidaMostrar("SOLANGE");
 }
 
 TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
