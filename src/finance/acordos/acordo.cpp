@@ -270,7 +270,7 @@ std::vector<TTituloNegociavel> TitulosNegociaveis(const QString& cliente, const 
     return titulos;
 }
 
-TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo) {
+TClassificacao ClassificacaoProposta(const TTitulo& titulo) {
     const TLinha padrao =
         LeSql(
             "select boletoformapagamento,boletocontacorrente,boletocentroresultado,boletoplanoconta from "
@@ -279,11 +279,11 @@ TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo) {
     const auto ou = [&](int coluna, const QString& doTitulo) {
         return PrimeiroPreenchido({padrao[coluna].Texto().trimmed(), doTitulo});
     };
-    return {ou(0, maisAntigo.FormaPagamento),
-            PrimeiroPreenchido({ContaProposta(TFamiliaTitulo::Receber, padrao[1].Texto().trimmed(), maisAntigo.Empresa,
-                                              maisAntigo.ClienteConta),
-                                maisAntigo.ClienteConta}),
-            ou(2, maisAntigo.CustoPrincipal), ou(3, maisAntigo.CustoSecundario)};
+    return {ou(0, titulo.FormaPagamento),
+            PrimeiroPreenchido({ContaProposta(TFamiliaTitulo::Receber, padrao[1].Texto().trimmed(), titulo.Empresa,
+                                              titulo.ClienteConta),
+                                titulo.ClienteConta}),
+            ou(2, titulo.CustoPrincipal), ou(3, titulo.CustoSecundario)};
 }
 
 bool PodeParcelar() {

@@ -34,7 +34,7 @@ struct TClassificacao {
 };
 
 /// Each from the firm's settings for slips, or else from the title, whose own company's bank account stays too.
-TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo);
+TClassificacao ClassificacaoProposta(const TTitulo& titulo);
 
 struct TAcordo {
     TFichaDevedor Cliente;

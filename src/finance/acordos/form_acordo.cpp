@@ -4,6 +4,7 @@
 #include "common/sessao/alcance.h"
 #include "common/titulos/documentos.h"
 #include "db/relogio.h"
+#include "finance/boletos/nosso_numero.h"
 #include "finance/cobranca/pecas.h"
 #include "platform/quantia.h"
 #include "platform/texto.h"
@@ -14,6 +15,18 @@ namespace {
 /// While it is being typed, a text may be no amount yet.
 std::optional<TMoeda> Digitado(const TEditNumero* edit) {
     return edit->Vazio() ? TMoeda() : LeQuantia(edit->Texto());
+}
+
+/// The oldest that is paid by slip, or else the oldest. Of a former agreement, the client had promised to pay some
+/// instalments by cheque, or the first one in cash, and only those.
+const TTitulo& ModeloDe(const std::vector<TTituloNegociavel>& titulos) {
+    std::vector<qint64> identidades;
+    for (const TTituloNegociavel& titulo : titulos) identidades.push_back(titulo.Titulo.Identidade);
+    const std::vector<qint64> semBoleto = SemNumeroDeBoleto(identidades);
+    const auto porBoleto = std::ranges::find_if(titulos, [&](const TTituloNegociavel& titulo) {
+        return std::ranges::count(semBoleto, titulo.Titulo.Identidade) == 0;
+    });
+    return (porBoleto == titulos.end() ? titulos.begin() : porBoleto)->Titulo;
 }
 
 }  // namespace
@@ -70,7 +83,7 @@ void TFormAcordo::MarcasMudaram() {
     Principal->DefineValor(acordo_.Principal());
     Negociado->DefineValor(acordo_.Corrigido());
     if (classificacaoProposta_ && !acordo_.Titulos.empty()) {
-        const TClassificacao proposta = ClassificacaoProposta(acordo_.Titulos.front().Titulo);
+        const TClassificacao proposta = ClassificacaoProposta(ModeloDe(acordo_.Titulos));
         Forma->DefineTexto(proposta.FormaPagamento);
         Conta->DefineTexto(proposta.ClienteConta);
         Centro->DefineTexto(proposta.CustoPrincipal);

@@ -685,6 +685,15 @@ TEST_F(Acordos, WhoeverGaveAChequeForAnInstalmentGetsNoSlipForItUnasked) {
     BoletoEmitir({titulos[1], titulos[3]});
 }
 
+TEST_F(Acordos, InstalmentsToBePaidBySlipStaySoThoughOneBeforeThemWasToBePaidByCheque) {
+    TAcordo acordo = Proposto();
+    acordo.ComEntrada = false;
+    acordo.Plano[0].Cheque = "850011";
+    LancaAcordo(acordo, HojeDoTeste);
+    TFormAcordo form(sol_, "MATRIZ", TitulosDasParcelas(ParcelasDoAcordo("MATRIZ", "-00000001")));
+    EXPECT_EQ(form.Forma->Texto(), "BOLETO");
+}
+
 TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {
     TFormAcordo form(sol_, "MATRIZ");
     Ativa(form);
