@@ -165,21 +165,6 @@ void TComandosTitulo::BtAtivarNaoPagarClick() {
     Move({TTipoTitulo::Pagar, "Contas não pagas ativada", "Fornecedor="});
 }
 
-void TComandosTitulo::ConfirmaQual() {
-    const TGrade& grade = mesa_.Grade();
-    // The wheel may have taken the list elsewhere. The columns may be.
-    QRect linha = grade.visualRect(grade.CelulaAtual());
-    linha.moveLeft(0);
-    const TTitulo titulo = mesa_.TituloAtual();
-    const bool escolhido = !titulo.DataPagamento.Vazia() || !mesa_.NinguemEscolheu();
-    if (escolhido && grade.viewport()->rect().intersects(linha)) return;
-    if (!Confirma(", o lançamento escolhido é o de [" + titulo.Cliente + "], documento [" + titulo.Documento +
-                  "], de " + Formatada(titulo.ValorPrevisto) + ", vencimento " + Texto(titulo.DataVencimento) +
-                  ". Confirma a baixa ?")) {
-        Aborta();
-    }
-}
-
 void TComandosTitulo::PreenchePagamento() {
     if (dados_["valorreal"].Moeda() == 0) dados_["valorreal"] = dados_["valorprevisto"];
     if (dados_["datapagamento"].Nulo()) dados_["datapagamento"] = DataServidor();
@@ -195,7 +180,7 @@ void TComandosTitulo::ConfirmaPagamentoDaMarca() {
 }
 
 void TComandosTitulo::ConciliarClick() {
-    ConfirmaQual();
+    if (mesa_.TituloAtual().DataPagamento.Vazia()) mesa_.ConfirmaBaixa();
     arqPr_.EditaSemRegras();
     try {
         PreenchePagamento();
@@ -209,7 +194,7 @@ void TComandosTitulo::ConciliarClick() {
 }
 
 void TComandosTitulo::BtRealizarClick() {
-    ConfirmaQual();
+    if (mesa_.TituloAtual().DataPagamento.Vazia()) mesa_.ConfirmaBaixa();
     const TTitulo titulo = mesa_.TituloAtual();
     if (!dados_.EmEdicao() && titulo.Pago() && titulo.ValorReal != 0) {
         // A colleague's payment would pass for the one that is being entered. He may have taken it back since.

@@ -31,8 +31,6 @@ private:
 
     /// Posts the title, which is in edit, under another type. A refused save leaves it as it was stored.
     void Move(const TMovimento& movimento);
-    /// Before a payment without any other question: names the title, unless the user went to it and sees it.
-    void ConfirmaQual();
     void PreenchePagamento();
     /// Once the mark is taken back, unless the payment was corrected since. The bank may only not have shown it yet.
     void ConfirmaPagamentoDaMarca();

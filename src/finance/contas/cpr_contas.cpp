@@ -209,6 +209,15 @@ void TCprContas::LigaGrade() {
     });
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
     DbgRecPag->AoEscolherLinha = [this] { escolhido_ = RecPag().Recno(); };
+    // Whoever walks along the row means this title. One Enter too many, from the client on whom the program left the
+    // cursor, does not tell.
+    AoTeclar(DbgRecPag, [this](const TTecla& tecla) {
+        const auto passos = {Qt::Key_Left, Qt::Key_Right, Qt::Key_Tab, Qt::Key_Backtab};
+        const bool enter = tecla == Qt::Key_Return || tecla == Qt::Key_Enter;
+        const bool anda = std::ranges::count(passos, tecla.Codigo) > 0 || (enter && !DbgRecPag->NaColuna("cliente"));
+        if (anda && !RecPag().EmEdicao()) escolhido_ = RecPag().Recno();
+        return false;
+    });
     DbgRecPag->AoConcluirLinha = [this] { Foca("custoprincipal"); };
     DbgRecPag->AoPintar = [this](const TRegistro& titulo, const TCampo& campo, TCelula& celula) {
         const bool marcado =
@@ -325,6 +334,20 @@ QString TCprContas::RazaoSocialFiltro() const {
 
 bool TCprContas::NinguemEscolheu() {
     return !RecPag().Incluindo() && RecPag().Recno() != escolhido_;
+}
+
+void TCprContas::ConfirmaBaixa(bool digitada) {
+    // The wheel may have taken the list elsewhere. The columns may be.
+    QRect linha = DbgRecPag->visualRect(DbgRecPag->CelulaAtual());
+    linha.moveLeft(0);
+    if (!NinguemEscolheu() && (digitada || DbgRecPag->viewport()->rect().intersects(linha))) return;
+    const TTitulo titulo = TituloAtual();
+    if (!Confirma(", o lançamento escolhido é o de [" + titulo.Cliente + "], documento [" + titulo.Documento +
+                  "], de " + Formatada(titulo.ValorPrevisto) + ", vencimento " + Texto(titulo.DataVencimento) +
+                  ". Confirma a baixa ?")) {
+        Aborta();
+    }
+    escolhido_ = titulo.Recno;
 }
 
 void TCprContas::AplicaFiltroAberto() {

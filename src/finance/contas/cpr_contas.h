@@ -28,7 +28,7 @@ public:
     TGrade& Grade() override { return *DbgRecPag; }
     TDataset& RecPag() override { return arqPr_.RecPag; }
     const TVisao& Visao() const override { return *visao_; }
-    bool NinguemEscolheu() override;
+    void ConfirmaBaixa(bool digitada = false) override;
     TSelecao Lista() const override { return lista_.Selecao(); }
     QString RazaoSocialFiltro() const override;
     QString DescricaoFiltro() const override { return lista_.Composto().Descricao; }
@@ -56,6 +56,7 @@ protected:
     void resizeEvent(QResizeEvent* evento) override;
 
 private:
+    bool NinguemEscolheu();
     void LigaBotoes();
     void LigaDados();
     void LigaGrade();

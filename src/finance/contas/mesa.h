@@ -29,8 +29,10 @@ public:
     /// The title under the cursor, as edited so far. All empty when the list is.
     TTitulo TituloAtual() { return TTitulo::De(RecPag().Atual()); }
 
-    /// Whether the user neither went to it, nor named it in the filter, nor saved it last.
-    virtual bool NinguemEscolheu() = 0;
+    /// Before it is settled, asks which title is meant if the user neither went to it, nor named it in the filter, nor
+    /// saved it last: the program may have brought the cursor there. So it does for a command on one that is out of
+    /// sight. Aborts when it is not the one.
+    virtual void ConfirmaBaixa(bool digitada = false) = 0;
 
     /// The titles of the view and filter in use, with their order and limit.
     virtual TSelecao Lista() const = 0;

@@ -263,7 +263,7 @@ TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
 /// Else the clerk was asked to register the client again, and could not enter the payment.
 TEST_F(Edicao, ATitleOnShowFollowsTheNamesThatAnotherWorkstationChanged) {
     Lanca({.Cliente = "ACME", .FormaPagamento = "VISA", .ClienteConta = "CAIXA"});
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
     Sql("update cliente set fantasia='APEX' where fantasia='ACME'");
     Sql("update conta set clienteconta='COFRE' where clienteconta='CAIXA'");
     Sql("update formapag set descricao='CIELO' where descricao='VISA'");
@@ -414,7 +414,7 @@ TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsSettledOnlyWithAYes) {
     EXPECT_EQ(Valor("select count(*) from recpag where valorreal>0"), "1");
 }
 
-TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatRealizadoSettlesUnasked) {
+TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatIsSettledUnasked) {
     Sql("insert into cliente (fantasia,empresa) values ('ACRE','MATRIZ')");
     MostraFilial();
     for (const char* cliente : {"ACME", "ACRE", "ACME", "ACRE"}) Lanca({.Cliente = cliente});
@@ -457,9 +457,12 @@ TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatRealizadoSettlesUnasked) {
         SCOPED_TRACE(gesto);
         TCprContas& form = Abre();
         faz(form);
-        robo.Nao("Confirma a baixa");
+        robo.Nao("Confirma a baixa").Nao("Confirma a baixa");
         Clica(form, "Realizado");
+        PreencheCelula(&form.Grade(), "datapagamento", "15032024\n");
+        Clica(form, "Salvar");
         EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
+        form.RecPag().Cancela();
         Sql("update recpag set tipo='2',datapagamento=null,valorreal=0");
     }
 }
@@ -467,7 +470,7 @@ TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatRealizadoSettlesUnasked) {
 TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
     DefineInterruptor("financeirorefreshautomatico");
     for (const char* documento : {"1", "2", "3", "4", "5", "6"}) Lanca({.Documento = documento});
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
     const QString hoje = Texto(HojeDoTeste);
     form.Grade().SelecionaColuna("datapagamento");
     for (const char* seguinte : {"2", "3"}) {
@@ -801,7 +804,7 @@ TEST_F(Edicao, EachCheckRefusesTheSaveAndKeepsTheEdit) {
     DefineInterruptor("ClienteObrigatorioR");
     DefineInterruptor("HistoricoObrigatorioR");
     Lanca({.Historico = "x"});
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
 
     const std::pair<std::vector<std::pair<QString, TValor>>, const char*> casos[] = {
         {{{"datadocumento", TData(1949, 1, 1)}}, "Ano [1949] da data de emissão incorreto"},
@@ -935,7 +938,7 @@ TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAg
         return Valor(
             {"select concat_ws(' ',tipo,valorreal,datapagamento,conciliado) from recpag where recno=?", recno});
     };
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
     const auto escolheSim = [&] {
         form.RecPag().Edita();
         form.RecPag()["conciliado"] = "SIM";
@@ -1077,7 +1080,7 @@ TEST_F(Edicao, ACommissionIsOwedToStaffOfItsCompany) {
 TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
     const qint64 recno = Lanca({.ValorPrevisto = 95}).Recno;
     Lanca({.DataVencimento = HojeDoTeste + 1, .ValorPrevisto = 123.456_rs});
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
     Digita(form, "valorreal", "100");
     robo.Nao("diferença de ( 5,00 )");
     Clica(form, "Salvar");
@@ -1094,7 +1097,7 @@ TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
     EXPECT_EQ(form.RecPag().Total(), 2);
     EXPECT_EQ(LeTitulos(form.Lista()).size(), 1u);
 
-    form.RecPag().Ultimo();
+    ClicaCelula(&form.Grade(), 1, "cliente");
     Digita(form, "valorreal", "123,46");
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "2");
@@ -1382,12 +1385,13 @@ TEST_F(Edicao, AMarkTakenBackBeforeItIsSavedLeavesTheTitlePaidOnlyIfItWas) {
 TEST_F(Edicao, ACommandNeverFallsOnTheTitleAfterOneThatLeftTheList) {
     DefineInterruptor("financeirorefreshautomatico");
     for (int i = 0; i < 3; ++i) Lanca({.Tipo = Pagar});
-    TCprContas& form = Abre(Pagar);
+    TCprContas& form = AbreNoPrimeiro(Pagar);
     DuploClique(&form.Grade(), 0, "datapagamento");
     robo.Ok("saiu da faixa").Ok("saiu da faixa");
     DuploClique(&form.Grade(), 0, "datapagamento");
     EXPECT_FALSE(form.RecPag().EmEdicao());
 
+    ClicaCelula(&form.Grade(), 0, "cliente");
     Digita(form, "valorreal", "100");
     Clica(form, "Não pagar");
     EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag"), "3,3,1");
@@ -1498,7 +1502,7 @@ TEST_F(Edicao, ADocumentTiedToASaleStays) {
 
 TEST_F(Edicao, ADateTypedInTheReconciledColumnIsNotDroppedWithoutAWord) {
     Lanca();
-    TCprContas& form = Abre();
+    TCprContas& form = AbreNoPrimeiro();
     // Where Enter left the cursor after the amount of the last payment.
     form.Grade().SelecionaColuna("conciliado");
     torvic::Digita(form, "01032024");

@@ -19,6 +19,7 @@ protected:
 
     /// Pays the current title today, saves it and agrees to post the difference.
     void Paga(const QString& valor) {
+        ClicaCelula(&form->Grade(), form->RecPag().Posicao(), "cliente");
         PreencheCelula(&form->Grade(), "datapagamento", "15032024\n");
         PreencheCelula(&form->Grade(), "valorreal", valor + "\n");
         Salva();
@@ -90,7 +91,7 @@ TEST_F(PainelDiferenca, TheNextOneDoesNotBeginAtTheCentreOfTheOneBefore) {
     Paga("90");
     ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
     Clica(*painel, "Siga");
-    ASSERT_TRUE(form->RecPag().Localiza("documento", "NF2"));
+    Escolhe(*form, "documento", "NF2");
     form->RecPag()["datapagamento"].Digita("15/03/2024");
     form->RecPag()["valorreal"].Digita("90");
     robo.Sim("Deseja lançar esta diferença");

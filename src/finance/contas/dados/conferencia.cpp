@@ -38,7 +38,7 @@ public:
         if (conferirDigitacao) {
             SegueNomes();
             PagaPelaMarca();
-            Executa({&C::Identificacao, &C::TipoSemPartes, &C::Conta, &C::Forma, &C::PlanoDeContas,
+            Executa({&C::Escolhido, &C::Identificacao, &C::TipoSemPartes, &C::Conta, &C::Forma, &C::PlanoDeContas,
                      &C::CentroDeResultado, &C::Conciliacao, &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte,
                      &C::Empresa, &C::SemPagamento, &C::Apagados, &C::NumeroPorTexto, &C::Comissao, &C::Diferenca});
         }
@@ -109,6 +109,11 @@ private:
         };
         if (t_.DataPagamento.Vazia()) paga("datapagamento", hoje_);
         paga("valorreal", t_.ValorPrevisto);
+    }
+
+    void Escolhido() {
+        if (!dados_.Incluindo() && !t_.DataPagamento.Vazia() && dados_["datapagamento"].ValorAnterior().Nulo())
+            mesa_.ConfirmaBaixa(true);
     }
 
     void Anos() {
