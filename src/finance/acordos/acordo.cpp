@@ -7,6 +7,7 @@
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/listas.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
@@ -247,7 +248,9 @@ QString CredoraDe(const TFichaDevedor& cliente) {
         LeSql({"select empresa from recpag where ? order by empresa=? desc,empresa=? desc,datavencimento limit 1",
                TitulosDoCliente(cliente.Fantasia, sua).E(EmCobranca()).E(DeEmpresaAtiva()).E(Visiveis("recpag")),
                Variaveis.EmpresaPadrao, sua});
-    return PrimeiroPreenchido({credora.Valor().Texto(), Variaveis.EmpresaPadrao});
+    // Another company's client of that name may owe in the one in use.
+    return PrimeiroPreenchido(
+        {credora.Valor().Texto(), FiltrarEmpresa(sua) ? sua : QString(), Variaveis.EmpresaPadrao});
 }
 
 std::vector<TTituloNegociavel> TitulosNegociaveis(const QString& cliente, const QString& empresa, TData hoje) {

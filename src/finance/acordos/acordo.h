@@ -19,7 +19,8 @@ struct TTituloNegociavel {
     bool PodeEntrar() const { return !Titulo.EmGrupoManual() || Titulo.NoGrupo("DT"); }
 };
 
-/// The company that a client who is late with nothing owes: the one in use, else his own, else whichever it is.
+/// The company that a client who is late with nothing owes: the one in use, else his own, else whichever it is. That
+/// of one who owes nothing is his own.
 QString CredoraDe(const TFichaDevedor& cliente);
 
 /// The client's open receivables of that company, the oldest first. Refuses a party that is no client.

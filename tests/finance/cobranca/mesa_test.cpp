@@ -11,6 +11,7 @@
 #include "core/navegacao.h"
 #include "db/relogio.h"
 #include "finance/acordos/acompanhamento.h"
+#include "finance/acordos/acordo.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/form_contato.h"
@@ -184,6 +185,8 @@ TEST_F(MesaDeCobranca, AsksEachBranchesClientOfOneNameForHisOwnTitles) {
     };
     EXPECT_THAT(acordos(joaoDaMatriz), ElementsAre("CO-01/01-00000001"));
     EXPECT_THAT(acordos(joaoDaFilial), ElementsAre("CO-01/01-00000002"));
+    TcDb->Rede.Executa("update recpag set tipo='4' where empresa='FILIAL'");
+    EXPECT_EQ(CredoraDe(joaoDaFilial), "FILIAL") << "what the other one owes is not his to renegotiate";
 }
 
 TEST_F(MesaDeCobranca, HidesTheTitlesAndContactsOfOtherCompanies) {
