@@ -187,7 +187,7 @@ void TCprContas::LigaDados() {
         if (mudanca.Titulos >= 0 && !mudanca.Incerta) Status()->DefineEstado("Gravado");
         if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
         if (!automatico && !mudanca.Outros) lista_.DepoisDeMudar(mudanca.Recno);
-        escolhido_ = mudanca.Recno;
+        if (mudanca.Titulos > 0) escolhido_ = mudanca.Recno;
         automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
         avisa();
     };

@@ -75,7 +75,8 @@ private:
     const TVisao* visao_;
     /// Looking at the history, where nothing is changed.
     bool consulta_ = false;
-    /// The title that the user went to or saved, or that the filter told. The list may have put the cursor on another.
+    /// The title that the user went to or entered, or that the filter told. The list may have put the cursor on
+    /// another.
     qint64 escolhido_ = 0;
     /// What the lookup of a new title's party brought along, which nobody chose for another whose name is typed next.
     QString empresaDaParte_;

@@ -30,7 +30,7 @@ public:
     TTitulo TituloAtual() { return TTitulo::De(RecPag().Atual()); }
 
     /// Before it is settled, asks which title is meant if the user neither went to it, nor named it in the filter, nor
-    /// saved it last: the program may have brought the cursor there. So it does for a command on one that is out of
+    /// entered it last: the program may have brought the cursor there. So it does for a command on one that is out of
     /// sight. Aborts when it is not the one.
     virtual void ConfirmaBaixa(bool digitada = false) = 0;
 

@@ -429,6 +429,7 @@ TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatIsSettledUnasked) {
         {"refresh", [](TCprContas& form) { form.Recarrega(); }},
         {"sort", [](TCprContas& form) { ClicaTitulo(&form.Grade(), "documento"); }},
         {"group", [](TCprContas& form) { Clica(form, "Agrupar"); }},
+        {"save", [](TCprContas& form) { Clica(form, "Salvar"); }},
         {"no new title",
          [](TCprContas& form) {
              ClicaCelula(&form.Grade(), 0, "cliente");

@@ -192,7 +192,7 @@ TEST_F(Lista, TheTotalFollowsEachSaveAndDelete) {
            .NovoVinculo = {TParentesco::Rateio, Lanca({.Documento = "B"}).Identidade}});
     TCprContas& form = Abre();
     const auto salva = [&](const char* documento, const char* campo, const char* texto) {
-        form.RecPag().Localiza("documento", documento);
+        Escolhe(form, "documento", documento);
         form.RecPag()[campo].Digita(texto);
         Clica(form, "Salvar");
         return form.windowTitle().section("=> ", 1);
