@@ -721,6 +721,21 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     EXPECT_TRECHO(Le({Parte(60, {2024, 3, 13})}), "foi distribuído em [DT-");
 }
 
+TEST_F(BoletoPago, ATitleEnteredAnewGetsEachPartOfItsSlipsPaymentOnceMore) {
+    const auto leOsDois = [] {
+        for (const auto& [falta, dia] : {std::pair<TMoeda, int>{60, 11}, {40, 12}})
+            Le({{.NossoNumero = "101", .Valor = 100, .Desconto = falta, .Pagamento = {2024, 3, dia}}});
+    };
+    const TTitulo titulo = Emite();
+    leOsDois();
+    Exclui(titulo);
+    LancaBoleto({.Documento = "DOC1", .NumeroDocumento = "101"});
+    for (int i = 0; i < 2; ++i) {
+        leOsDois();
+        EXPECT_EQ(Totais(), "100|0");
+    }
+}
+
 TEST_F(BoletoPago, WhatWasStillOwedOfASlipMayBePaidInPartsToo) {
     TTitulo devido = Emite();
     for (const auto& [valor, resto] : {std::pair<TMoeda, TMoeda>{40, 60}, {20, 40}}) {

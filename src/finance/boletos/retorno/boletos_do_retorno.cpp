@@ -493,7 +493,7 @@ TFatoDeTitulo* TBoletosDoRetorno::PagamentoLido(const TOcorrenciaDeRetorno& ocor
 void TBoletosDoRetorno::Anota(const TFatoDeTitulo& fato) {
     std::vector<TFatoDeTitulo>& fatos = fatos_[fato.Numero];
     const auto desfeito = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) {
-        return f.Fato == TFato::Desfeito && f.Titulo == fato.Titulo && f.Data == fato.Data && f.Valor == fato.Valor;
+        return f.Fato == TFato::Desfeito && f.Conta == fato.Conta && f.Data == fato.Data && f.Valor == fato.Valor;
     });
     if (fato.Fato == TFato::Pagamento && desfeito != fatos.end()) {
         refeitos_.push_back(*desfeito);
@@ -503,14 +503,14 @@ void TBoletosDoRetorno::Anota(const TFatoDeTitulo& fato) {
     novos_.push_back(fato);
 }
 
-void TBoletosDoRetorno::DesfazPagamentos(const QString& numero, qint64 titulo) {
-    bool tinha = false;
+void TBoletosDoRetorno::DesfazPagamentos(const QString& numero, qint64 conta, qint64 titulo) {
     for (TFatoDeTitulo& fato : fatos_[numero]) {
-        if (fato.Fato != TFato::Pagamento || fato.Titulo != titulo) continue;
+        const bool excluido =
+            fato.Conta == conta && !titulos_.contains(fato.Titulo) && !guardados_.contains(fato.Titulo);
+        if (fato.Fato != TFato::Pagamento || (fato.Titulo != titulo && !excluido)) continue;
         fato.Fato = TFato::Desfeito;
-        tinha = true;
+        desfeitos_.push_back(fato.Titulo);
     }
-    if (tinha) desfeitos_.push_back(titulo);
 }
 
 bool TBoletosDoRetorno::EstornoLido(const TOcorrenciaDeRetorno& ocorrencia) {

@@ -61,8 +61,9 @@ public:
     /// This very payment, if it was read before: the same slip, date and amount.
     TFatoDeTitulo* PagamentoLido(const TOcorrenciaDeRetorno& ocorrencia);
     void Anota(const TFatoDeTitulo& fato);
-    /// Those that the title had were taken back by hand, and it gets another one.
-    void DesfazPagamentos(const QString& numero, qint64 titulo);
+    /// Those that the title had were taken back by hand, and it gets another one. It may have been entered in place of
+    /// a deleted one, with which its payments went.
+    void DesfazPagamentos(const QString& numero, qint64 conta, qint64 titulo);
     /// Whether that entry, which takes a payment back, was read before.
     bool EstornoLido(const TOcorrenciaDeRetorno& ocorrencia);
     /// The day of an entry, read before this payment, that took it back; none without one. Of the payment's own day, it

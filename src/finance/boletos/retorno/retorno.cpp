@@ -462,7 +462,7 @@ private:
         titulo.Conciliado = true;
         baixados_.push_back(&titulo);
         recebidos_.Soma(pago + juros);
-        boletos_.DesfazPagamentos(ocorrencia.Numero, titulo.Identidade);
+        boletos_.DesfazPagamentos(ocorrencia.Numero, conta, titulo.Identidade);
         AnotaPagamento(ocorrencia, titulo, conta);
 
         relatorio_ << " Localizado Boleto número:" + ocorrencia.Numero << "    Documento: " + titulo.Documento;
