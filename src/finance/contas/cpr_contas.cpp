@@ -345,6 +345,8 @@ void TCprContas::ConfirmaBaixa(bool digitada) {
     if (!Confirma(", o lançamento escolhido é o de [" + titulo.Cliente + "], documento [" + titulo.Documento +
                   "], de " + Formatada(titulo.ValorPrevisto) + ", vencimento " + Texto(titulo.DataVencimento) +
                   ". Confirma a baixa ?")) {
+        // Left in this title, the payment would be asked about again on the way to the right one.
+        if (digitada) RecPag().Cancela();
         Aborta();
     }
     escolhido_ = titulo.Recno;

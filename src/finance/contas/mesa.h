@@ -31,7 +31,7 @@ public:
 
     /// Before it is settled, asks which title is meant if the user neither went to it, nor named it in the filter, nor
     /// entered it last: the program may have brought the cursor there. So it does for a command on one that is out of
-    /// sight. Aborts when it is not the one.
+    /// sight. Aborts when it is not the one; a payment that was typed in it is dropped.
     virtual void ConfirmaBaixa(bool digitada = false) = 0;
 
     /// The titles of the view and filter in use, with their order and limit.

@@ -463,7 +463,7 @@ TEST_F(Edicao, NothingButTheUserChoosesTheTitleThatIsSettledUnasked) {
         PreencheCelula(&form.Grade(), "datapagamento", "15032024\n");
         Clica(form, "Salvar");
         EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
-        form.RecPag().Cancela();
+        EXPECT_FALSE(form.RecPag().EmEdicao()) << "or whoever clicks on the right one is asked about this one again";
         Sql("update recpag set tipo='2',datapagamento=null,valorreal=0");
     }
 }
