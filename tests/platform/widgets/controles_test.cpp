@@ -113,6 +113,23 @@ TEST(Controles, CtrlZTakesBackWhatWasTypedInSmallLettersToo) {
     }
 }
 
+TEST(Controles, CtrlZLeavesNoPartOfADateToBeCompleted) {
+    TCadastro form;
+    for (const char* antes : {"15/03/2024", ""}) {
+        for (const char* dia : {"30122026", "30/12/26", "3012"}) {
+            PreencheCelula(form.Grade, "desde", dia);
+            Tecla(form, Qt::CTRL | Qt::Key_Z);
+            Digita(form, "\n");
+            EXPECT_EQ(form.Desde->Texto(), antes) << dia;
+        }
+        form.Dados.Proximo();
+    }
+    TEditData solto;
+    Preenche(&solto, "30122026");
+    Tecla(solto, Qt::CTRL | Qt::Key_Z);
+    EXPECT_TRUE(solto.Vazio());
+}
+
 TEST(Controles, ARefusedEditLeavesThemAsTheyWere) {
     TCadastro form;
     form.Dados.AntesDeEditar += [] { Aborta(); };

@@ -364,6 +364,12 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     if (escreve && (EhNumero() ? !barraDeData && foraDoNumero.match(tecla).hasMatch()
                                : tecla.size() == 1 && !tecla[0].isMark() && ForaDoCp1252(tecla) >= 0))
         return;
+    if (evento->matches(QKeySequence::Undo) && !isReadOnly() && DeDataOuHora(mascara_)) {
+        // Qt takes a date back part by part, and one without its year would be completed.
+        do undo();
+        while (isUndoAvailable() && !Vazio() && displayText().contains('_'));
+        return;
+    }
     const bool cola = evento->matches(QKeySequence::Paste);
     if (cola && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;
     if ((escreve || cola) && !isReadOnly() && DeDataOuHora(mascara_)) {
