@@ -104,12 +104,14 @@ TEST(Controles, ARefusedTextKeepsTheFocusUntilEscTakesItBack) {
     EXPECT_TRUE(form.isVisible());
 }
 
-TEST(Controles, CtrlZTakesBackWhatWasTypedInSmallLettersToo) {
+TEST(Controles, CtrlZTakesBackAllThatWasTypedAndNothingStoredBefore) {
     TCadastro form;
-    Preenche(form.Nome, "jose 12");
-    for (const char* resta : {"JOSE", "Ana", "Ana"}) {
+    for (const char* antes : {"Ana", "JOSE"}) {
+        Preenche(form.Nome, "rui 12");
         Tecla(form, Qt::CTRL | Qt::Key_Z);
-        EXPECT_EQ(form.Nome->Texto().trimmed(), resta);
+        EXPECT_EQ(form.Nome->Texto(), antes);
+        Preenche(form.Nome, "JOSE");
+        Clica(form, "Salvar");
     }
 }
 

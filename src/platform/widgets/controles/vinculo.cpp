@@ -16,13 +16,6 @@ const char* PropriedadeDoTexto(const QWidget* controle) {
     return controle->metaObject()->indexOfProperty("plainText") >= 0 ? "plainText" : "text";
 }
 
-/// Qt forgets its steps back when a letter is changed as it comes in, such as into a capital.
-bool PodeDesfazer(const QWidget* controle) {
-    const auto* combo = qobject_cast<const QComboBox*>(controle);
-    const auto* edit = combo ? combo->lineEdit() : qobject_cast<const QLineEdit*>(controle);
-    return edit && edit->isUndoAvailable();
-}
-
 }  // namespace
 
 TControleDeDados::TControleDeDados(QWidget* controle) {
@@ -38,10 +31,10 @@ TControleDeDados::TControleDeDados(QWidget* controle) {
     AoSair(controle, conclui);
     // In a memo Enter is text, and there is too much to lose by a stray Esc.
     if (qobject_cast<QPlainTextEdit*>(controle) || qobject_cast<QTextEdit*>(controle)) return;
-    AoTeclar(controle, [this, controle, conclui](const TTecla& tecla) {
+    AoTeclar(controle, [this, conclui](const TTecla& tecla) {
         if (tecla == Qt::Key_Return) conclui();
-        const bool desfaz = tecla == (Qt::CTRL | Qt::Key_Z) && !PodeDesfazer(controle);
-        return (tecla == Qt::Key_Escape || desfaz) && Descarta();
+        // Qt would take back a part, or what was stored before it too.
+        return (tecla == Qt::Key_Escape || tecla == (Qt::CTRL | Qt::Key_Z)) && Descarta();
     });
 }
 
