@@ -113,6 +113,11 @@ TEST(Controles, CtrlZTakesBackAllThatWasTypedAndNothingStoredBefore) {
         Preenche(form.Nome, "JOSE");
         Clica(form, "Salvar");
     }
+    Preenche(form.Obs, "um");
+    Clica(form, "Salvar");
+    Digita(form, " dois");
+    Tecla(form, Qt::CTRL | Qt::Key_Z);
+    EXPECT_EQ(form.Obs->Texto(), "um");
 }
 
 TEST(Controles, CtrlZLeavesNoPartOfADateToBeCompleted) {

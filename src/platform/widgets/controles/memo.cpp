@@ -67,7 +67,7 @@ QSize TMemo::minimumSizeHint() const {
 
 void TMemo::Exibe(const QString& texto) {
     const QString novo = QString(texto).replace("\r\n", "\n");
-    if (novo == Texto()) return;
+    if (novo == Texto()) return document()->clearUndoRedoStacks();  // Ctrl+Z takes back nothing that is stored
     const QScopedValueRollback exibindo(exibindo_, true);
     // A save may drop the blank lines at the end, and whoever types on does so there.
     QTextCursor cursor = textCursor();
