@@ -294,6 +294,7 @@ void TCprContas::Carrega(const TAcao& carga) {
     // A new title has no number before, and what is being typed would go to the one that has the cursor afterwards.
     RecPag().ConcluiEdicao();
     const qint64 aMao = RecPag().Recno();
+    if (NinguemEscolheu()) escolhido_ = 0;  // the one chosen before was left
     const TCursorEspera espera;
     const QString antes = Status()->Texto();
     auto desiste = qScopeGuard([&] { Status()->DefineTexto(antes); });

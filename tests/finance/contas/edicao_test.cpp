@@ -532,6 +532,19 @@ TEST_F(Edicao, WhatIsBeingTypedStaysWithItsTitleWhenTheListIsGrouped) {
     }
 }
 
+TEST_F(Edicao, ATitleThatWasLeftForAnotherIsNoLongerTheChosenOneWhenTheListIsGrouped) {
+    for (const int dias : {1, 3}) Lanca({.DataVencimento = HojeDoTeste + dias});
+    TCprContas& form = Abre();
+    ClicaCelula(&form.Grade(), 1, "datavencimento");
+    Clica(form, "Agrupar");
+    // What is typed next is meant for the same title.
+    Digita(form, "datavencimento", "20032024");
+    Clica(form, "Agrupar");
+    EXPECT_TRUE(form.Grade().NaColuna("cliente"));
+    robo.Nao("Confirma a baixa");
+    Clica(form, "Realizado");
+}
+
 /// Or Realizado would settle the one where a stray letter was typed.
 TEST_F(Edicao, ANameThatWasTakenBackKeepsNobodyFromTheTitleThatWasChosen) {
     for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
