@@ -104,6 +104,20 @@ TEST(Controles, ARefusedTextKeepsTheFocusUntilEscTakesItBack) {
     EXPECT_TRUE(form.isVisible());
 }
 
+/// Of the menu that the right button opens.
+void EscolheNoMenu(QWidget* controle, const char* atalho) {
+    QTest::mousePress(controle, Qt::RightButton, {}, {5, 5});
+    QContextMenuEvent pedido(QContextMenuEvent::Mouse, {5, 5}, controle->mapToGlobal(QPoint(5, 5)));
+    QCoreApplication::sendEvent(controle, &pedido);
+    auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+    ASSERT_TRUE(menu);
+    for (QAction* acao : menu->actions()) {
+        if (acao->text().endsWith(atalho)) acao->trigger();
+    }
+    menu->close();
+    QTest::mouseRelease(controle, Qt::RightButton, {}, {5, 5});
+}
+
 TEST(Controles, CtrlZTakesBackAllThatWasTypedAndNothingStoredBefore) {
     TCadastro form;
     for (const char* antes : {"Ana", "JOSE"}) {
@@ -113,11 +127,29 @@ TEST(Controles, CtrlZTakesBackAllThatWasTypedAndNothingStoredBefore) {
         Preenche(form.Nome, "JOSE");
         Clica(form, "Salvar");
     }
+    Preenche(form.Nome, "RUI 12");
+    Clica(form, "Salvar");
+    Tecla(form, Qt::CTRL | Qt::Key_Z);
+    EXPECT_EQ(form.Nome->Texto(), "RUI 12");
     Preenche(form.Obs, "um");
     Clica(form, "Salvar");
     Digita(form, " dois");
     Tecla(form, Qt::CTRL | Qt::Key_Z);
     EXPECT_EQ(form.Obs->Texto(), "um");
+}
+
+TEST(Controles, WhatWasTakenBackIsTypedOver) {
+    TCadastro form;
+    TForm outro("Endereço");
+    auto* lista = new TCombo(form.Dados, "nome", {.Itens = {"Ana", "Beto"}, .Editavel = true});
+    outro.Monta({lista});
+    for (const QKeyCombination volta : {QKeyCombination(Qt::Key_Escape), Qt::CTRL | Qt::Key_Z}) {
+        Preenche(lista, "rui");
+        Tecla(outro, volta);
+        Digita(outro, "caio\n");
+        EXPECT_EQ(form.Dados["nome"].Texto(), "caio");
+        form.Dados.Cancela();
+    }
 }
 
 TEST(Controles, CtrlZLeavesNoPartOfADateToBeCompleted) {
@@ -135,6 +167,12 @@ TEST(Controles, CtrlZLeavesNoPartOfADateToBeCompleted) {
     Preenche(&solto, "30122026");
     Tecla(solto, Qt::CTRL | Qt::Key_Z);
     EXPECT_TRUE(solto.Vazio());
+    for (TEditData* data : {&solto, form.Desde}) {
+        const QString antes = data->Texto();
+        Preenche(data, "30122026");
+        EscolheNoMenu(data, "Ctrl+Z");
+        EXPECT_EQ(data->Texto(), antes);
+    }
 }
 
 TEST(Controles, ARefusedEditLeavesThemAsTheyWere) {
@@ -320,16 +358,7 @@ int LugarDoCursor(QLineEdit& edit, int cursor) {
 void ColaPeloMenu(QWidget* controle, const QString& texto) {
     QGuiApplication::clipboard()->setText(texto);
     controle->clearFocus();
-    QTest::mousePress(controle, Qt::RightButton, {}, {5, 5});
-    QContextMenuEvent pedido(QContextMenuEvent::Mouse, {5, 5}, controle->mapToGlobal(QPoint(5, 5)));
-    QCoreApplication::sendEvent(controle, &pedido);
-    auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
-    ASSERT_TRUE(menu);
-    for (QAction* acao : menu->actions()) {
-        if (acao->text().endsWith("Ctrl+V")) acao->trigger();
-    }
-    menu->close();
-    QTest::mouseRelease(controle, Qt::RightButton, {}, {5, 5});
+    EscolheNoMenu(controle, "Ctrl+V");
 }
 
 TEST(Controles, ADateTakesAnyMarkBetweenItsNumbersAndNoLetter) {

@@ -73,6 +73,15 @@ TEST(EditorFormatado, StoresWhatWasTypedWithItsFormattingAndLeavesAnUntouchedTex
     EXPECT_EQ(lido.Imagem(lido.lastBlock().textFormats().last().format.toImageFormat()).pixelColor(0, 0), Qt::blue);
 }
 
+TEST(EditorFormatado, CtrlZTakesBackNothingThatIsStored) {
+    TContratos form;
+    Digita(form, "um");
+    form.Dados.Grava();
+    Digita(form, " dois");
+    Tecla(form, Qt::CTRL | Qt::Key_Z);
+    EXPECT_EQ(form.Editor->toPlainText(), "um");
+}
+
 TEST(EditorFormatado, CancellingBringsTheTextBackAndAnEmptiedOneIsStoredEmpty) {
     TContratos form;
     form.Dados.Proximo();

@@ -440,6 +440,13 @@ void TEdit::contextMenuEvent(QContextMenuEvent* evento) {
     if (!menu) return;
     menu->setAttribute(Qt::WA_DeleteOnClose);
     for (QAction* acao : menu->actions()) {
+        if (disconnect(acao, SIGNAL(triggered()), this, SLOT(undo()))) {
+            acao->setEnabled(Dataset() ? Pendente() : acao->isEnabled());
+            connect(acao, &QAction::triggered, this, [this] {
+                QKeyEvent tecla(QEvent::KeyPress, Qt::Key_Z, Qt::ControlModifier);
+                QCoreApplication::sendEvent(this, &tecla);
+            });
+        }
         if (DeDataOuHora(mascara_) && disconnect(acao, SIGNAL(triggered()), this, SLOT(paste())))
             connect(acao, &QAction::triggered, this, [this] { EntraNaData(QGuiApplication::clipboard()->text()); });
     }

@@ -33,7 +33,7 @@ QString TEditorFormatado::Texto() const {
 }
 
 void TEditorFormatado::Exibe(const QString& texto) {
-    if (texto == original_) return;
+    if (texto == original_) return documento_->clearUndoRedoStacks();  // Ctrl+Z takes back nothing that is stored
     const QScopedValueRollback exibindo(exibindo_, true);
     original_ = texto;
     documento_->Le(texto);

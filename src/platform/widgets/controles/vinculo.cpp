@@ -31,10 +31,13 @@ TControleDeDados::TControleDeDados(QWidget* controle) {
     AoSair(controle, conclui);
     // In a memo Enter is text, and there is too much to lose by a stray Esc.
     if (qobject_cast<QPlainTextEdit*>(controle) || qobject_cast<QTextEdit*>(controle)) return;
-    AoTeclar(controle, [this, conclui](const TTecla& tecla) {
+    AoTeclar(controle, [this, controle, conclui](const TTecla& tecla) {
         if (tecla == Qt::Key_Return) conclui();
-        // Qt would take back a part, or what was stored before it too.
-        return (tecla == Qt::Key_Escape || tecla == (Qt::CTRL | Qt::Key_Z)) && Descarta();
+        const bool desfaz = tecla == (Qt::CTRL | Qt::Key_Z);
+        // Qt would take back a part, or what is stored.
+        if ((tecla != Qt::Key_Escape && !desfaz) || !Descarta()) return desfaz && dados_;
+        SelecionaTexto(controle);  // to be typed over
+        return true;
     });
 }
 
