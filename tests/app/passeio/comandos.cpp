@@ -419,6 +419,13 @@ bool TrocaDeDireitos(TOperadora& ana, const TLivro&, TEfeito&) {
     return true;
 }
 
+/// Not the interest that a return posted, which has the number of its title's slip. If somebody reopens it, and deletes
+/// that number, the window gives it another one, but the program remits no such slip, and the other end of an exchange
+/// does not know it. Nobody bills interest that was paid already; a clone of it can have a slip.
+bool TemBoletoProprio(const TTitulo& titulo) {
+    return titulo.Vinculo.Como != TParentesco::Banco;
+}
+
 bool Emite(TOperadora& ana, bool remete) {
     std::vector<TBoleto> boletos;
     ana.MudaPara(Receber);
@@ -445,6 +452,7 @@ bool Emite(TOperadora& ana, bool remete) {
             return t.Tipo == Receber && !t.Pago() && t.ClienteConta == boleto.Conta &&
                    t.NumeroDocumento == boleto.Numero && t.Documento == boleto.Documento;
         });
+        if (!TemBoletoProprio(titulo->second)) continue;
         const TChaveDeBoleto chave{ana.Memoria.ContaDe(boleto.Conta)->Banco, boleto.Numero};
         const auto [dono, novo] = ana.Bancos.Boletos.emplace(chave, titulo->second);
         (novo ? ana.Memoria.Emitidos : ana.Memoria.Ouvidos).insert(chave);
@@ -456,7 +464,8 @@ bool Emite(TOperadora& ana, bool remete) {
 
 /// The client may still pay the former one.
 bool TrocaBoleto(TOperadora& ana, const TLivro&, TEfeito&) {
-    const auto titulo = Procura(ana, Receber, [](const TTitulo& t) { return !t.NumeroDocumento.isEmpty(); });
+    const auto titulo =
+        Procura(ana, Receber, [](const TTitulo& t) { return !t.NumeroDocumento.isEmpty() && TemBoletoProprio(t); });
     if (!titulo || !Salva(ana, {{"numerodocumento", ""}}) || ana.Recusado) return false;
     if (ana.UmaEm(4)) return true;
     if (SemMarcas() && ana.Form().RecPag().Localiza("recno", titulo->Recno))
@@ -503,10 +512,13 @@ void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, bool cortado, co
             !Existe("fatotitulo", {"id_titulo=? and numero=? and fato='P'", titulo->Identidade, boleto.second}))
             continue;
         pagos.insert(titulo->Id);
-        // Interest that an earlier reading posted in a row of its own is there still.
+        // Interest that an earlier reading of this slip's payment posted in a row of its own is there still. Where each
+        // end of an exchange issued a slip for the title, each payment brings its own.
         const bool comJuros = std::ranges::any_of(livro.Titulos, [&](const auto& item) {
             const TTitulo& t = item.second;
-            return t.Vinculo == TVinculo{TParentesco::Banco, titulo->Identidade} && TipoAberto(t.Tipo) == Receber;
+            return t.Vinculo == TVinculo{TParentesco::Banco, titulo->Identidade} && TipoAberto(t.Tipo) == Receber &&
+                   (t.NumeroDocumento == boleto.second ||
+                    Existe("fatotitulo", {"id_titulo=? and numero=? and fato='L'", t.Identidade, boleto.second}));
         });
         efeito.Paga(*titulo, pagamento.Pago() - (comJuros ? pagamento.Juros : 0));
     }
