@@ -175,6 +175,24 @@ TEST(Controles, CtrlZLeavesNoPartOfADateToBeCompleted) {
     }
 }
 
+/// An "s" in the column of the reconciled titles settles the whole title as soon as the row is left.
+TEST(Controles, WhatWasTypedInACellAndTakenBackDoesNotReachTheRow) {
+    TCadastro form;
+    const TAcao gestos[] = {[&] { Tecla(form, Qt::Key_Escape); }, [&] { Tecla(form, Qt::CTRL | Qt::Key_Z); },
+                            [&] { form.Dados.Cancela(); }};
+    for (const TAcao& desfaz : gestos) {
+        for (const auto& [coluna, texto] :
+             {std::pair{"uf", "s"}, {"uf", "sp"}, {"nome", "rui 12"}, {"limite", "7,5"}}) {
+            const TValor antes = form.Gravado(coluna);
+            PreencheCelula(form.Grade, coluna, texto);
+            desfaz();
+            Tecla(form, Qt::Key_Down);
+            EXPECT_EQ(form.Gravado(coluna), antes) << texto;
+            Tecla(form, Qt::Key_Up);
+        }
+    }
+}
+
 TEST(Controles, ARefusedEditLeavesThemAsTheyWere) {
     TCadastro form;
     form.Dados.AntesDeEditar += [] { Aborta(); };

@@ -35,6 +35,7 @@ TGrade::TGrade() : corTitulos_(Cores::Solida) {
     setAutoScroll(false);
     setAttribute(Qt::WA_InputMethodEnabled);  // accented letters are composed
     AoSair(this, [this] { ConfirmaCelula(); });
+    AoTeclar(this, [this](const TTecla& tecla) { return tecla == (Qt::CTRL | Qt::Key_Z) && editor_ && Desfaz(); });
 
     Conecta(horizontalHeader(), &QHeaderView::sectionClicked, [this](int coluna) {
         if (!AoClicarTitulo || coluna >= std::ssize(colunas_)) return;

@@ -139,6 +139,7 @@ void TGrade::DeixaCelula() {
 void TGrade::FechaCelula() {
     if (!editor_) return;
     QWidget* editor = std::exchange(editor_, nullptr);
+    VinculoDe(editor).Descarta();  // a list takes the name typed in it when the focus leaves
     if (window()->focusWidget() == editor) setFocus();
     editor->hide();
     VinculoDe(editor).Desliga();
