@@ -163,16 +163,23 @@ TEST(Controles, CtrlZLeavesNoPartOfADateToBeCompleted) {
         }
         form.Dados.Proximo();
     }
-    TEditData solto;
-    Preenche(&solto, "30122026");
-    Tecla(solto, Qt::CTRL | Qt::Key_Z);
-    EXPECT_TRUE(solto.Vazio());
-    for (TEditData* data : {&solto, form.Desde}) {
+    TForm filtro("Filtro");
+    auto* solto = new TEditData;
+    filtro.Monta({solto, new TEdit});
+    for (TEditData* data : {solto, form.Desde}) {
         const QString antes = data->Texto();
         Preenche(data, "30122026");
         EscolheNoMenu(data, "Ctrl+Z");
         EXPECT_EQ(data->Texto(), antes);
     }
+    Preenche(solto, "31122026\n");
+    Foco(solto);
+    Tecla(filtro, Qt::Key_Home);
+    Digita(filtro, "05012027");
+    Tecla(filtro, Qt::CTRL | Qt::Key_Z);
+    EXPECT_EQ(solto->Texto(), "31/12/2026");
+    Digita(filtro, "6/1/27");
+    EXPECT_EQ(solto->Data(), TData(2027, 1, 6));
 }
 
 /// An "s" in the column of the reconciled titles settles the whole title as soon as the row is left.

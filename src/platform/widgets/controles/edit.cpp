@@ -280,6 +280,7 @@ void TEdit::AplicaMascara(const QString& mascara) {
 }
 
 void TEdit::Exibe(const QString& texto) {
+    antes_ = texto;
     if (InicioDaHora(mascara_) > 0) setProperty(MomentoExibido, texto);
     if (texto == Digitado(*this, mascara_)) return;
     const QScopedValueRollback exibindo(exibindo_, true);
@@ -313,6 +314,7 @@ void TEdit::Completa() {
         if (!numero.match(Texto()).hasMatch()) throw Erro("[" + Texto() + "] não é um número válido.");
         return Exibe(ComVirgula(Texto()));
     }
+    antes_ = Digitado(*this, mascara_);
     if (!mascara_.startsWith("99/99/9999")) return;
     const TDataHora momento = TDataHora::DeBrasileiro(Texto().toStdString());
     if (momento.Vazia()) return;
@@ -365,10 +367,10 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
                                : tecla.size() == 1 && !tecla[0].isMark() && ForaDoCp1252(tecla) >= 0))
         return;
     if (evento->matches(QKeySequence::Undo) && !isReadOnly() && DeDataOuHora(mascara_)) {
-        // Qt takes a date back part by part, and one without its year would be completed.
-        do undo();
-        while (isUndoAvailable() && !Vazio() && displayText().contains('_'));
-        return;
+        // Qt takes a date back part by part: one without its year would be completed, or keep the year typed.
+        selectAll();
+        insert(antes_);
+        return selectAll();
     }
     const bool cola = evento->matches(QKeySequence::Paste);
     if (cola && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;

@@ -66,6 +66,8 @@ private:
 
     TOpcoesEdit opcoes_;
     QString mascara_;
+    /// What stood there before the user began to type.
+    QString antes_;
     const TEdit* fimDoPeriodo_ = nullptr;
     /// The start of a period as it stands there since its year was filled in.
     QString completada_;
