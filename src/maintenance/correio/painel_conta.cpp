@@ -21,7 +21,11 @@ TPainelContaEmail::TPainelContaEmail(TForm* form) : TPainelFlutuante(form, "Conf
         "&Gravar", "gravar", [this] { GravarClick(); }, "Salvar configuração");
     Rodape()->AdicionaSaida();
     // The stored password goes to no server but its own.
-    Servidor->AoAlterar += [this] { Senha->Limpa(); };
+    Servidor->AoAlterar += [this] {
+        const bool dela = Servidor->Texto().trimmed() == lida_.Servidor;
+        if (dela && Senha->Vazio()) Senha->DefineTexto(lida_.Senha);
+        if (!dela && Senha->Texto() == lida_.Senha) Senha->Limpa();
+    };
 }
 
 void TPainelContaEmail::Abre() {

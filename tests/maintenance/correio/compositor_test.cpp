@@ -145,6 +145,11 @@ TEST_F(Compositor, AStoredPasswordGoesToNoOtherServer) {
     TRobo robo;
     robo.Janela<TFormEmailEnviar>([&](TFormEmailEnviar& form) {
             Clica(form, "Configurar");
+            Digita(form, "x");
+            Tecla(form, Qt::CTRL | Qt::Key_Z);
+            Clica(form, "Gravar");
+            EXPECT_EQ(LeContaEmail(), servidor.Conta());
+            Clica(form, "Configurar");
             Digita(form, "smtp.alheio.com");
             Clica(form, "Gravar");
             EXPECT_EQ(LeContaEmail().Servidor, servidor.Conta().Servidor);
