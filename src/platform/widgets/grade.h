@@ -197,6 +197,8 @@ private:
     TEdit* edit_ = nullptr;
     TCombo* combo_ = nullptr;
     QWidget* editor_ = nullptr;
+    /// What the open cell held.
+    TValor aoAbrir_;
 };
 
 }  // namespace torvic

@@ -200,6 +200,23 @@ TEST(Controles, WhatWasTypedInACellAndTakenBackDoesNotReachTheRow) {
     }
 }
 
+TEST(Controles, EscTakesBackWhatWasChosenInTheListOfACell) {
+    TCadastro form;
+    for (const bool outroCampo : {false, true}) {
+        if (outroCampo) PreencheCelula(form.Grade, "nome", "RUI\n");
+        ClicaCelula(form.Grade, 0, "uf");
+        Tecla(form, Qt::Key_F2);
+        auto* lista = ControleDe<TCombo>(*form.Grade);
+        lista->showPopup();
+        const QRect item = lista->view()->visualRect(lista->model()->index(2, 0));
+        QTest::mouseClick(lista->view()->viewport(), Qt::LeftButton, {}, item.center());
+        EXPECT_EQ(form.Dados["uf"].Texto(), "SP");
+        Tecla(form, Qt::Key_Escape);
+        EXPECT_EQ(form.Dados["uf"].Texto(), "BA");
+        EXPECT_EQ(form.Dados.EmEdicao(), outroCampo);
+    }
+}
+
 TEST(Controles, ARefusedEditLeavesThemAsTheyWere) {
     TCadastro form;
     form.Dados.AntesDeEditar += [] { Aborta(); };

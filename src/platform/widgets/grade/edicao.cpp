@@ -81,6 +81,7 @@ bool TGrade::AbreCelula() {
     if (!CelulaEditavel()) return false;
     dados_->Edita();
     if (!CelulaEditavel() || !dados_->EmEdicao()) return false;
+    aoAbrir_ = CampoAtual()->Valor();
 
     const QString campo = CampoAtual()->Nome();
     const QStringList lista = Lista(campo);
@@ -147,8 +148,11 @@ void TGrade::FechaCelula() {
 
 bool TGrade::Desfaz() {
     if (editor_) {
+        const bool lista = editor_ == combo_;
         FechaCelula();
-        if (!dados_->Modificado() && !dados_->Incluindo()) dados_->Cancela();
+        // What was chosen in a list is in the row already.
+        if (TCampo& campo = *CampoAtual(); lista && campo.Valor() != aoAbrir_) campo = aoAbrir_;
+        if (dados_->Alterados().empty() && !dados_->Incluindo()) dados_->Cancela();
         return true;
     }
     if (!Editavel() || !dados_->EmEdicao()) return false;
