@@ -932,6 +932,17 @@ TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarOrForgottenYearIsAskedAbout) 
     EXPECT_EQ(Valor("select historico from recpag where datavencimento='2024-01-10'"), "Acordo");
 }
 
+TEST_F(Edicao, NoToTheYearOfAPaymentLeavesItsDay) {
+    const TData ha3Meses = HojeDoTeste.MaisMeses(-3);
+    Lanca({.Tipo = Recebido, .DataPagamento = ha3Meses, .ValorReal = 100});
+    TCprContas& form = Abre(Recebido);
+    robo.Nao("Pagamento está diferente do ano atual").Sim("Pagamento está diferente do ano atual");
+    Clica(form, "Conciliado");
+    EXPECT_TRUE(form.Grade().NaColuna("datapagamento"));
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select concat(datapagamento,conciliado) from recpag"), "2023-12-15SIM");
+}
+
 TEST_F(Edicao, ADueDateTypedAsThatOfIssueIsAskedAbout) {
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);

@@ -256,9 +256,9 @@ private:
 
     void Pagamento() {
         if (t_.Conciliado && t_.DataPagamento.Vazia()) Corrige("datapagamento", hoje_);
-        if (!ConfirmaAno(t_.DataPagamento, hoje_, "do Pagamento", dados_["datapagamento"].Alterado()))
-            Corrige("datapagamento", {});
-        if (!ConfirmaDiaFuturo(t_.DataPagamento, hoje_)) {
+        // Emptied for a No, that of a reconciled title would become today's at the next save.
+        if (!ConfirmaAno(t_.DataPagamento, hoje_, "do Pagamento", dados_["datapagamento"].Alterado()) ||
+            !ConfirmaDiaFuturo(t_.DataPagamento, hoje_)) {
             mesa_.Foca("datapagamento");
             Aborta();
         }
