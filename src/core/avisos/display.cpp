@@ -33,6 +33,22 @@ bool DeSituacao(const TMensagem& mensagem) {
     return mensagem.Tipo == TTipoMensagem::Stop || mensagem.Tipo == TTipoMensagem::Liberado;
 }
 
+/// Opens a row for a text, or looks up the name that is to go there.
+bool AbreCampo(const TTecla& tecla) {
+    return tecla == Qt::Key_Insert || tecla == (Qt::CTRL | Qt::Key_N) ||
+           (tecla.Codigo >= Qt::Key_F3 && tecla.Codigo <= Qt::Key_F6);
+}
+
+/// Ends a text, and goes on to the next field.
+bool PassaAdiante(const TTecla& tecla) {
+    return tecla.Codigo == Qt::Key_Return || tecla.Codigo == Qt::Key_Enter || tecla.Codigo == Qt::Key_Tab;
+}
+
+bool EscolheBotao(const TTecla& tecla) {
+    return (tecla.Codigo >= Qt::Key_Left && tecla.Codigo <= Qt::Key_Down) || tecla.Codigo == Qt::Key_Tab ||
+           tecla.Codigo == Qt::Key_Backtab;
+}
+
 int LarguraDaJanela(const TMensagem& mensagem, const QFontMetrics& fonte) {
     int largura = mensagem.Largura > 0 ? mensagem.Largura : mensagem.Texto.size() > 300 ? 640 : 520;
     if (mensagem.Texto.size() < 80) {
@@ -108,37 +124,36 @@ bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
         tipo == QEvent::KeyPress || tipo == QEvent::MouseButtonPress || tipo == QEvent::MouseButtonDblClick;
     if (!aperto || static_cast<QInputEvent*>(evento)->timestamp() == 0) return false;
     if (tipo != QEvent::KeyPress) return !leitura_.hasExpired();
-
-    // An answer given too soon may be given again at once.
     const auto& apertada = static_cast<QKeyEvent&>(*evento);
-    const TTecla tecla{.Codigo = apertada.key(), .Modificadores = apertada.modifiers(), .Texto = apertada.text()};
+    return !EhParaAMensagem({.Codigo = apertada.key(),
+                             .Modificadores = apertada.modifiers(),
+                             .Texto = apertada.text(),
+                             .Controle = static_cast<QWidget*>(alvo)});
+}
+
+bool TDisplayTorvic::EhParaAMensagem(const TTecla& tecla) {
     // Alt + S clicks on Sim, and ends a title in the window below.
     const bool comanda = tecla.Comanda() && std::exchange(escreveu_, false);
+    // An answer given too soon may be given again at once.
     const bool responde = BtSim && (tecla.Codigo == Qt::Key_S || tecla.Codigo == Qt::Key_N);
-    const bool inclui = tecla == Qt::Key_Insert || tecla == (Qt::CTRL | Qt::Key_N);
-    const bool escreve =
-        inclui || (!responde && (tecla.Escreve() || (tecla.Codigo >= Qt::Key_F3 && tecla.Codigo <= Qt::Key_F6)));
-    // Whoever types a text, opens a row for it or looks up its name has not seen the message, however long it stands
-    // there: the blank after the first word, or the Enter that chooses the name, would close it, and what follows would
-    // go into the record below.
-    // Nor has she after comparing the text with her paper, for however long, before its Enter.
-    const bool passa = tecla.Codigo == Qt::Key_Return || tecla.Codigo == Qt::Key_Enter || tecla.Codigo == Qt::Key_Tab;
-    const bool doTexto = noTexto_ && (escreve || passa);
+    const bool escreve = AbreCampo(tecla) || (!responde && tecla.Escreve());
+    // Whoever is at a text has not seen the message, however long it stands there: the blank after the first word, or
+    // the Enter that chooses a name, would close it, and what follows would go into the record below. Nor has she after
+    // comparing the text with her paper, for however long, before its Enter.
+    const bool doTexto = noTexto_ && (escreve || PassaAdiante(tecla));
     noTexto_ = escreve || (noTexto_ && responde);
     const bool descansada = leitura_.hasExpired() && olhosNoPapel_.hasExpired() && !doTexto;
     // The buttons stand side by side, so Down goes to the next row of the list below. It would leave the Enter there on
     // Sim.
     const bool mudaDeLinha =
-        qobject_cast<QPushButton*>(alvo) && (tecla.Codigo == Qt::Key_Up || tecla.Codigo == Qt::Key_Down);
-    if (descansada && !mudaDeLinha && !comanda && (!escreve || tecla.Codigo == Qt::Key_Space)) return false;
+        qobject_cast<QPushButton*>(tecla.Controle) && (tecla.Codigo == Qt::Key_Up || tecla.Codigo == Qt::Key_Down);
+    if (descansada && !mudaDeLinha && !comanda && (!escreve || tecla.Codigo == Qt::Key_Space)) return true;
     // The Enter after a lost Tab is meant for another button than the one that it would press. Several in a row, after
     // a text, pass the next fields.
-    const bool escolhe = (tecla.Codigo >= Qt::Key_Left && tecla.Codigo <= Qt::Key_Down) ||
-                         tecla.Codigo == Qt::Key_Tab || tecla.Codigo == Qt::Key_Backtab;
-    if (escolhe || (escreveu_ && passa)) leitura_.setRemainingTime(Repouso);
+    if (EscolheBotao(tecla) || (escreveu_ && PassaAdiante(tecla))) leitura_.setRemainingTime(Repouso);
     if (escreve || comanda) olhosNoPapel_.setRemainingTime(EntreDoisCampos);
     escreveu_ |= escreve;
-    return true;
+    return false;
 }
 
 bool TDisplayTorvic::Teclou(const TTecla& tecla) {

@@ -21,6 +21,8 @@ protected:
 
 private:
     void MontaBotoes(const TMensagem& mensagem);
+    /// Or for the window below, by somebody who types on and has not seen the message.
+    bool EhParaAMensagem(const TTecla& tecla);
     void Responde(TResposta resposta);
     void ContaSegundo();
 
@@ -35,7 +37,7 @@ private:
     QDeadlineTimer leitura_{leituraMinima_};
     /// Before it, whoever types on without looking only rests between two fields.
     QDeadlineTimer olhosNoPapel_;
-    /// And no command came since.
+    /// A text was typed over the message, and no command came since.
     bool escreveu_ = false;
     /// The last key was one of a text.
     bool noTexto_ = false;
