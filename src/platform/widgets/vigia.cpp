@@ -57,26 +57,11 @@ TTecla TForm::TVigia::TeclaDe(const QKeyEvent& evento, QWidget* controle) {
 
 bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
-    // The desktop gives the keyboard to where the second press falls, such as the menu: an Esc would log off there.
-    if (alvo->isWindowType() && tipo == QEvent::MouseButtonDblClick && Aberta && Aberta->isVisible())
-        Aberta->activateWindow();
-    if (alvo->isWindowType() && (tipo == QEvent::MouseButtonPress || tipo == QEvent::MouseButtonDblClick) &&
-        SegundoToque(alvo, *static_cast<QMouseEvent*>(evento))) {
-        return true;
-    }
     // A key that the program hands to a list has no moment.
     if (const auto momento = tipo == QEvent::ShortcutOverride ? static_cast<QKeyEvent*>(evento)->timestamp() : 0;
         momento != 0 && QApplication::activePopupWidget())
         daLista_ = momento;
-    if ((tipo == QEvent::KeyPress || tipo == QEvent::KeyRelease) && alvo->isWindowType() &&
-        (FechouLista(*static_cast<QKeyEvent*>(evento)) ||
-         PassaDaListaFechada(static_cast<QWindow&>(*alvo), *static_cast<QKeyEvent*>(evento)))) {
-        return true;
-    }
-    if ((tipo == QEvent::KeyPress || tipo == QEvent::ShortcutOverride) && alvo->isWindowType() &&
-        VeioAJanelaFechada(static_cast<QWindow&>(*alvo), *static_cast<QKeyEvent*>(evento))) {
-        return true;
-    }
+    if (alvo->isWindowType() && EhDeOutraJanela(static_cast<QWindow&>(*alvo), *evento)) return true;
     if (tipo == QEvent::InputMethod && alvo->isWidgetType())
         return Compos(static_cast<QWidget*>(alvo), static_cast<QInputMethodEvent*>(evento)->commitString());
     if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
@@ -111,6 +96,28 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     if (!form->TemAtalho(tecla)) return false;
     evento->accept();  // keeps it from Qt's own shortcuts, which act late and stall on repeated letters
     return true;
+}
+
+/// A click or a key comes to its native window first, and then to one of its controls. Whether it goes no further, as
+/// it was meant for another window.
+bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
+    switch (evento.type()) {
+        case QEvent::MouseButtonDblClick:
+            // The desktop gives the keyboard to where the second press falls, such as the menu: an Esc would log off
+            // there.
+            if (Aberta && Aberta->isVisible()) Aberta->activateWindow();
+            [[fallthrough]];
+        case QEvent::MouseButtonPress: return SegundoToque(&janela, static_cast<QMouseEvent&>(evento));
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease:
+        case QEvent::ShortcutOverride: {
+            auto& tecla = static_cast<QKeyEvent&>(evento);
+            if (evento.type() != QEvent::ShortcutOverride && (FechouLista(tecla) || PassaDaListaFechada(janela, tecla)))
+                return true;
+            return evento.type() != QEvent::KeyRelease && VeioAJanelaFechada(janela, tecla);
+        }
+        default: return false;
+    }
 }
 
 bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) {

@@ -33,6 +33,7 @@ private:
         const QWindow* Janela;
     };
 
+    bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);
     bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
