@@ -90,6 +90,15 @@ QString NumeroDoBanco(const TContaBancaria& conta) {
     return ParaQt(ZerosAEsquerda(numero, 3));
 }
 
+/// What tells whether a slip is at the bank: the last of them is its remittance.
+constexpr std::initializer_list<TFato> DaRemessa = {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa};
+
+/// How that slip of the title is at the bank, if it is.
+std::optional<TFatoDeTitulo> RemessaDe(const QString& numero, qint64 titulo) {
+    const std::vector<TFatoDeTitulo> fatos = FatosDoBoleto(numero, titulo, DaRemessa);
+    return fatos.empty() || fatos.back().Fato != TFato::Remessa ? std::nullopt : std::optional(fatos.back());
+}
+
 /// Of those kinds, of the slips that any row of the account issued.
 std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TContaBancaria& conta,
                                    std::initializer_list<TFato> quais) {
@@ -100,8 +109,7 @@ std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TC
 /// What became last of each slip at the bank: it was remitted, or the bank refused it or wrote it off.
 QHash<QString, TFatoDeTitulo> NoBanco(const std::vector<TBoleto>& boletos, const TContaBancaria& conta) {
     QHash<QString, TFatoDeTitulo> ultimos;
-    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa}))
-        ultimos[fato.Numero] = fato;
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, DaRemessa)) ultimos[fato.Numero] = fato;
     return ultimos;
 }
 
@@ -292,24 +300,19 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
 
 QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
     const QString numero = titulo.NumeroDocumento.trimmed();
-    const std::vector<TFatoDeTitulo> fatos =
-        FatosDoBoleto(numero, titulo.Identidade, {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa});
-    if (fatos.empty() || fatos.back().Fato != TFato::Remessa) return {};
-    const TFatoDeTitulo& remessa = fatos.back();
-    const QString deOutro = DeOutroPagador(remessa, titulo, outroCliente);
-    if (deOutro.isEmpty() && MesmaCobranca(remessa, titulo.DataVencimento, titulo.ValorPrevisto)) return {};
+    const std::optional<TFatoDeTitulo> remessa = RemessaDe(numero, titulo.Identidade);
+    if (!remessa) return {};
+    const QString deOutro = DeOutroPagador(*remessa, titulo, outroCliente);
+    if (deOutro.isEmpty() && MesmaCobranca(*remessa, titulo.DataVencimento, titulo.ValorPrevisto)) return {};
     return ", o boleto " + numero + " deste título foi remetido" + deOutro + " com o valor de " +
-           EmMoeda(remessa.Valor) + " e o vencimento em " + Texto(remessa.Data) + ". " + ComoMudarNoBanco;
+           EmMoeda(remessa->Valor) + " e o vencimento em " + Texto(remessa->Data) + ". " + ComoMudarNoBanco;
 }
 
 QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
     QStringList noBanco;
     for (const TTitulo& titulo : titulos) {
-        for (const TBoletoComConta& boleto : BoletosComConta({titulo.Identidade}, titulo.ClienteConta)) {
-            const std::vector<TFatoDeTitulo> fatos =
-                FatosDoBoleto(boleto.Numero, titulo.Identidade, {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa});
-            if (!fatos.empty() && fatos.back().Fato == TFato::Remessa) noBanco << boleto.Texto;
-        }
+        for (const TBoletoComConta& boleto : BoletosComConta({titulo.Identidade}, titulo.ClienteConta))
+            if (RemessaDe(boleto.Numero, titulo.Identidade)) noBanco << boleto.Texto;
     }
     // Whoever reads no returns enters the payment of every slip by hand.
     if (noBanco.isEmpty() || !Existe("fatotitulo", {"fato=?", LetraDe(TFato::Pagamento)})) return {};
