@@ -1,5 +1,8 @@
 #include "common/titulos/bordero.h"
 
+#include <optional>
+#include <unordered_set>
+
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -70,6 +73,54 @@ const TSql Trocados{
     "join fatotitulo f on f.numero=concat(a.id_titulo) and f.fato=? join hstcobra t on t.id_titulo=f.id_titulo",
     Restante, LetraDe(TFato::Dividido)};
 
+/// How an instalment is stored, and how its titles have it now. The whole Borderô may be read, so it goes by position.
+enum {
+    Recno,
+    OcorrenciaGravada,
+    PagamentoGravado,
+    VencimentoGravado,
+    ValorGravado,
+    EmAbertoGravado,
+    PagoEmParteGravado,
+    Pagamento,
+    Vencimento,
+    SoPerdidos,
+    Valor,
+    Trocada,
+    EmAberto,
+    Recebido
+};
+const TSql Situacao =
+    "b.recno,ocorrencia,datapagamento,datavencimento,valorparcela,emaberto,pagoemparte,"
+    "if(min(pagamento)=0,'0000-00-00',max(pagamento)),min(if(pagamento=0 and not perdido,vencimento,null)),"
+    "min(if(pagamento=0,perdido,null)),"
+    // A remainder is owed of the same instalment.
+    "max(if(p.id_titulo=b.id_titulo,valor,null)),min(pagamento)<>0 and max(trocado),"
+    "sum(if(pagamento=0 and not perdido,valor,0)),sum(recebido)";
+
+/// What `AtualizaBordero` has to write for the instalment; nothing if it is stored as its titles have it.
+std::optional<TSql> Mudanca(const TLinha& parcela) {
+    const bool trocada = parcela[Trocada].Inteiro() != 0;
+    const TData pagamento = trocada ? TData() : TData::DeIso(parcela[Pagamento].Texto().toStdString());
+    const QString& ocorrencia = trocada                         ? Bordero::Renegociado
+                                : !pagamento.Vazia()            ? Bordero::Liquidado
+                                : parcela[SoPerdidos].Inteiro() ? Bordero::Perdido
+                                                                : Bordero::Pendente;
+    const TData vencia = parcela[VencimentoGravado].Data(), emAberto = parcela[Vencimento].Data();
+    const TData vence = emAberto.Vazia() ? vencia : emAberto;
+    const TMoeda valia = parcela[ValorGravado].Moeda(), valor = parcela[Valor].Moeda().Arredondada();
+    // Whoever left it blank in a row of their own has it so.
+    const TMoeda vale = valia > 0 && valor > 0 ? valor : valia;
+    // Both unrounded, or those split together would not add up to their parts.
+    const TMoeda devido = parcela[EmAberto].Moeda();
+    const TMoeda pago = ocorrencia == Bordero::Liquidado ? TMoeda() : parcela[Recebido].Moeda();
+    if (parcela[OcorrenciaGravada].Texto() == ocorrencia && parcela[PagamentoGravado].Data() == pagamento &&
+        vence == vencia && vale == valia && parcela[EmAbertoGravado].Moeda() == devido &&
+        parcela[PagoEmParteGravado].Moeda() == pago)
+        return {};
+    return TSql{"(?,?,?,?,?,?,?)", parcela[Recno], ocorrencia, pagamento, vence, vale, devido, pago};
+}
+
 }  // namespace
 
 QString ClienteDoBordero(const QString& fantasia, const QString& nome) {
@@ -114,48 +165,27 @@ void RetomaParcelas(const TTransacaoDeTitulos&, const TSql& identidades) {
 void AtualizaBordero(const TSql& condicao) {
     VinculaTitulos();
     TTransacao transacao(TcDb->Rede);
-    // Worked out once: the statement below names them four times, and the server would plan all of it as often.
+    // Worked out once: the statement below names them several times, and the server would plan all of it as often.
     const TTabelaTemporaria sucessores(
         "sucessor",
         {"(key (id_titulo)) engine=MyISAM with recursive sucessor (recno,id_titulo,quota) as (?) select * from "
          "sucessor",
          Sucessores(condicao)});
     const TResultado linhas =
-        LeSql({"select b.recno,ocorrencia,datapagamento,"
-               "if(min(pagamento)=0,'0000-00-00',max(pagamento)),datavencimento,"
-               "min(if(pagamento=0 and not perdido,vencimento,null)),min(if(pagamento=0,perdido,null)),valorparcela,"
-               // A remainder is owed of the same instalment.
-               "max(if(p.id_titulo=b.id_titulo,valor,null)),min(pagamento)<>0 and max(trocado),"
-               "sum(if(pagamento=0 and not perdido,valor,0)),sum(recebido),emaberto,pagoemparte from bordero b join "
-               "(? union all ? union all ?) p using (recno) group by b.recno",
+        LeSql({"select ? from bordero b join (? union all ? union all ?) p using (recno) group by b.recno", Situacao,
                PagamentosEm("recpag"), PagamentosEm("hstconta"), Trocados});
 
     std::vector<qint64> excluidas =
         LeSql({"select recno from bordero where ? and id_titulo in (select id_titulo from fatotitulo where fato=?)",
                TSql{"ocorrencia in (?,?)", Bordero::Pendente, Bordero::Perdido}.E(condicao), LetraDe(TFato::Exclusao)})
             .Inteiros();
-    const std::vector<qint64> comTitulo = linhas.Inteiros();
-    std::erase_if(excluidas, [&](qint64 recno) { return std::ranges::count(comTitulo, recno) > 0; });
+    const std::vector<qint64> recnos = linhas.Inteiros();
+    const std::unordered_set<qint64> comTitulo(recnos.begin(), recnos.end());
+    std::erase_if(excluidas, [&](qint64 recno) { return comTitulo.contains(recno); });
 
     std::vector<TSql> mudancas;
-    for (const TLinha& linha : linhas) {
-        const bool trocada = linha[9].Inteiro() != 0;
-        const TData pagamento = trocada ? TData() : TData::DeIso(linha[3].Texto().toStdString());
-        const QString& ocorrencia = trocada              ? Bordero::Renegociado
-                                    : !pagamento.Vazia() ? Bordero::Liquidado
-                                    : linha[6].Inteiro() ? Bordero::Perdido
-                                                         : Bordero::Pendente;
-        const TData vencia = linha[4].Data(), vence = linha[5].Data().Vazia() ? vencia : linha[5].Data();
-        const TMoeda valia = linha[7].Moeda(), valor = linha[8].Moeda().Arredondada();
-        // Whoever left it blank in a row of their own has it so.
-        const TMoeda vale = valia > 0 && valor > 0 ? valor : valia;
-        // Both unrounded, or those split together would not add up to their parts.
-        const TMoeda devido = linha[10].Moeda();
-        const TMoeda pago = ocorrencia == Bordero::Liquidado ? TMoeda() : linha[11].Moeda();
-        if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento || vence != vencia || vale != valia ||
-            linha[12].Moeda() != devido || linha[13].Moeda() != pago)
-            mudancas.push_back({"(?,?,?,?,?,?,?)", linha[0], ocorrencia, pagamento, vence, vale, devido, pago});
-    }
+    for (const TLinha& parcela : linhas)
+        if (const auto mudanca = Mudanca(parcela)) mudancas.push_back(*mudanca);
     if (mudancas.empty() && excluidas.empty()) return;
     GravaSql({"update bordero set ocorrencia=?,emaberto=null where recno in (?)", Bordero::Excluido, excluidas});
     if (!mudancas.empty()) {
