@@ -64,6 +64,21 @@ TSql MomentoDoRenome(const TReferencia& referencia, const std::vector<TColunaDaT
     return {};
 }
 
+/// The condition of the rows that were last written since `renome.Desde` and before `renome.Ate`. Nothing where the
+/// second is asked for and the table does not tell.
+std::optional<TSql> EscritasNoPeriodo(const TRenome& renome, const std::vector<TColunaDaTabela>& colunas) {
+    TSql escritas;
+    bool datadas = false;
+    for (const char* nome : {"datahoraatualizado", "atualizado"}) {
+        if (Busca(colunas, nome) == colunas.end()) continue;
+        datadas = true;
+        const TSql gravada = Identificador(nome);
+        if (!renome.Desde.Vazia()) escritas.E({"coalesce(?>=?,true)", gravada, renome.Desde});
+        if (!renome.Ate.Vazia()) escritas.E({"coalesce(?<?,false)", gravada, renome.Ate});
+    }
+    return datadas || renome.Ate.Vazia() ? std::optional(escritas) : std::nullopt;
+}
+
 void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) {
     const std::vector<TColunaDaTabela> colunas = ColunasDaTabela(conexao, referencia.Tabela);
     const auto destino = Busca(colunas, referencia.Coluna);
@@ -82,16 +97,9 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
         CopiaComuns(conexao, referencia, colunas, renome, comum);
         referencia.Condicao.E({"not ?", comum});
     }
-    TSql suas = dele;
-    bool datada = false;
-    for (const char* nome : {"datahoraatualizado", "atualizado"}) {
-        if (Busca(colunas, nome) == colunas.end()) continue;
-        datada = true;
-        const TSql gravada = Identificador(nome);
-        if (!renome.Desde.Vazia()) suas.E({"coalesce(?>=?,true)", gravada, renome.Desde});
-        if (!renome.Ate.Vazia()) suas.E({"coalesce(?<?,false)", gravada, renome.Ate});
-    }
-    if (!renome.Ate.Vazia() && !datada) return;
+    const std::optional<TSql> escritas = EscritasNoPeriodo(renome, colunas);
+    if (!escritas) return;
+    TSql suas = TSql(dele).E(*escritas);
     if (renome.Empresas && renome.Conta > 0 && Busca(colunas, "id_titulo") != colunas.end())
         suas = {"coalesce(?,?)", EmitidoPelaConta(referencia.Tabela, renome), suas};
     referencia.Condicao.E(suas);
