@@ -86,6 +86,32 @@ TDestinoDeLancamento Destino(TEdit* centro, TEdit* plano, const QString& qual) {
     return destino;
 }
 
+/// What somebody may not have meant, for the question before it.
+QStringList Ressalvas(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,
+                      const TSomaDaBaixa& soma) {
+    const TData hoje = DataServidor();
+    QStringList ressalvas;
+    if (const QStringList homonimos = HomonimosDaBaixa(selecao); !homonimos.isEmpty())
+        ressalvas << "São de " + homonimos.join(" e ") + ". Para baixar só os de um deles, escolha também a Empresa.";
+    if (Iguais(complemento.TipoLancamento, Lancamento::Distribuidor))
+        ressalvas << "Com o Tipo de Lançamento [" + Lancamento::Distribuidor + "] eles deixam de contar no DRE.";
+    // No listing of an account would have them.
+    if (soma.SemConta > 0)
+        ressalvas << "Sem " + VisaoDoTipo(selecao.Tipo).RotuloConta() + ": " + QString::number(soma.SemConta) +
+                         ". O que for pago assim não entra em nenhuma conta. Para escolher uma, responda Não e "
+                         "preencha-a: ela vale para todos.";
+    // What is paid today would count in the months, and in the account's statements, of long ago.
+    if (complemento.Pagamento.Vazia() && soma.Desde < hoje)
+        ressalvas << "Sem Data do Pagamento, cada um fica pago no seu vencimento, desde " + Texto(soma.Desde) +
+                         ". Para outra data, responda Não e preencha-a.";
+    // A mistyped month takes titles that nobody has paid yet out of the open ones.
+    if (soma.Ate > hoje)
+        ressalvas << "Há títulos que ainda não venceram, e ficam pagos no vencimento, até " + Texto(soma.Ate) +
+                         ". Confira o período.";
+    if (!SemMarcas()) ressalvas << "São todos os que atendem aos campos acima, e não os marcados na lista.";
+    return ressalvas;
+}
+
 }  // namespace
 
 TBaixaMultipla::TBaixaMultipla(TTipoTitulo tipo) : TForm("Baixa multipla", "BaixaMultipla"), tipoBaixa_(tipo) {
@@ -205,33 +231,8 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
     const QString& usuario = Variaveis.UsuarioAtivo;
     const TSomaDaBaixa soma = SomaDaBaixa(selecao, complemento);
     Exige(soma.Titulos > 0, "Nenhum Lançamento atendeu aos seus Parametros " + usuario + ", Tente outra vez !!!");
-    const QStringList homonimos = HomonimosDaBaixa(selecao);
-    const QString rotuloConta = VisaoDoTipo(tipoBaixa_).RotuloConta();
-    if (!Confirma(", confirma a Baixa de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " ?" +
-                  (homonimos.isEmpty() ? ""
-                                       : "\n\nSão de " + homonimos.join(" e ") +
-                                             ". Para baixar só os de um deles, escolha também a Empresa.") +
-                  (Iguais(complemento.TipoLancamento, Lancamento::Distribuidor)
-                       ? "\n\nCom o Tipo de Lançamento [" + Lancamento::Distribuidor + "] eles deixam de contar no DRE."
-                       : QString()) +
-                  // No listing of an account would have them.
-                  (soma.SemConta > 0 ? "\n\nSem " + rotuloConta + ": " + QString::number(soma.SemConta) +
-                                           ". O que for pago assim não entra em nenhuma conta. Para escolher uma, "
-                                           "responda Não e preencha-a: ela vale para todos."
-                                     : QString()) +
-                  // What is paid today would count in the months, and in the account's statements, of long ago.
-                  (complemento.Pagamento.Vazia() && soma.Desde < DataServidor()
-                       ? "\n\nSem Data do Pagamento, cada um fica pago no seu vencimento, desde " +
-                             torvic::Texto(soma.Desde) + ". Para outra data, responda Não e preencha-a."
-                       : QString()) +
-                  // A mistyped month takes titles that nobody has paid yet out of the open ones.
-                  (soma.Ate > DataServidor()
-                       ? "\n\nHá títulos que ainda não venceram, e ficam pagos no vencimento, até " +
-                             torvic::Texto(soma.Ate) + ". Confira o período."
-                       : QString()) +
-                  (SemMarcas() ? "" : "\n\nSão todos os que atendem aos campos acima, e não os marcados na lista."))) {
-        return;
-    }
+    const QStringList pergunta{", confirma a Baixa de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " ?"};
+    if (!Confirma((pergunta + Ressalvas(selecao, complemento, soma)).join("\n\n"))) return;
     ExigeDataLiberada(
         tipoBaixa_, soma.Desde, DataServidor(),
         "Baixa Multipla de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " Pagamento:" + torvic::Texto(soma.Desde));
