@@ -3,7 +3,6 @@
 #include <QCoreApplication>
 #include <QLineEdit>
 
-#include "app/menu/menu_principal.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/listas.h"
@@ -53,7 +52,7 @@ bool OutraCopiaFezBackup(TData hoje) {
 /// window counts, and of the main one what was typed at the login.
 bool HaTrabalhoAberto() {
     return std::ranges::any_of(FormsAbertos(), [](const TForm* form) {
-        if (!dynamic_cast<const TMenuPrincipal*>(form)) return form->objectName() != NomeDoMensageiro;
+        if (form->objectName() != NomeDoMenu) return form->objectName() != NomeDoMensageiro;
         return std::ranges::any_of(form->findChildren<QLineEdit*>(),
                                    [](const QLineEdit* edit) { return edit->isVisible() && edit->isModified(); });
     });

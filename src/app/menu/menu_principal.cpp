@@ -59,7 +59,7 @@ bool FechaOQueEstaAcima() {
 
 }  // namespace
 
-TMenuPrincipal::TMenuPrincipal() : TForm(" Torvic Cobrança", "MenuPrincipal"), marcaDagua_(MarcaTorvic(96)) {
+TMenuPrincipal::TMenuPrincipal() : TForm(" Torvic Cobrança", NomeDoMenu), marcaDagua_(MarcaTorvic(96)) {
     Corpo()->setContentsMargins({});
     Atalho(Qt::Key_F2, MostraAutoria);
 }

@@ -9,6 +9,9 @@
 /// Finding, raising and closing the open forms, and what they all share.
 namespace torvic {
 
+/// Of the main window.
+inline constexpr char NomeDoMenu[] = "MenuPrincipal";
+
 /// Applies the style, sends the errors of events to `Mensagem` and F1 to the help. Once, at start-up.
 void PreparaInterface();
 
