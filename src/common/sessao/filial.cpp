@@ -31,6 +31,10 @@ bool TrocaTitulos() {
            Existe("renome", {"campo in (?)", QStringList{Aberta, Primeira, Feito}});
 }
 
+bool RecebeuPacotesDe(const QString& filial) {
+    return Existe("renome", "antigo", filial, {"campo=?", Primeira});
+}
+
 void AnotaAbertura(const QString& filial) {
     if (Existe("renome", "antigo", filial, {"campo in (?)", QStringList{Aberta, Primeira}})) return;
     if (!Existe("recpag", {"empresa<>?", filial})) return;

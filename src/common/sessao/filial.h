@@ -26,6 +26,9 @@ inline const QString Primeira = "primeira";
 /// And for a package that was made here.
 inline const QString Feito = "feito";
 
+/// Whether packages of that branch came in here.
+bool RecebeuPacotesDe(const QString& filial);
+
 /// To be called when this installation has become that branch. One that has no other company's titles was no copy: the
 /// head office has heard of nothing there.
 void AnotaAbertura(const QString& filial);

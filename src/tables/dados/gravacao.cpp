@@ -5,7 +5,6 @@
 #include "common/sessao/filial.h"
 #include "common/tabelas/referencias.h"
 #include "core/estado/variaveis.h"
-#include "db/acesso/pesquisa.h"
 #include "db/acesso/registro.h"
 #include "db/schema/por_empresa.h"
 #include "db/schema/renomes.h"
@@ -72,7 +71,7 @@ QString ComoXara(const TDataset& dados) {
 bool JaEraDaFilial(const TFichaTabela& ficha, const TDataset& dados, const QString& nome) {
     const QString empresa = dados["empresa"].Texto().trimmed();
     return !Iguais(dados.Tabela(), "formapag") && !Iguais(empresa, Variaveis.EmpresaPadrao) &&
-           Existe("renome", "antigo", empresa, {"campo=?", Primeira}) && !TemXara(ficha, dados, nome, empresa);
+           RecebeuPacotesDe(empresa) && !TemXara(ficha, dados, nome, empresa);
 }
 
 void AnotaXara(const TDataset& dados, const QString& nome) {
