@@ -1,6 +1,6 @@
 #pragma once
 
-#include "finance/cobranca/devedores.h"
+#include "finance/cobranca/ficha.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {

@@ -1,7 +1,6 @@
 #include "finance/boletos/boletos.h"
 
 #include "base/lotes.h"
-#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/declaracao.h"

@@ -5,7 +5,6 @@
 
 #include "boleto/banks/bancos.h"
 #include "boleto/print/impressao_relatorio.h"
-#include "boleto/validation/formatos.h"
 #include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"

@@ -207,7 +207,7 @@ void TPainelImprimir::ListagemFr3() {
             recnos.push_back(titulos.RecPag.Registro(posicao)["recno"].Inteiro());
         lista.Condicao = {"recno in (?)", recnos};
     }
-    lista.Limite = 0;  // one that is being kept may be beyond the first ones
+    lista.Limite = 0;  // a title settled or put off since stays on show, and may be beyond the first ones
     const TDadosEmpresa empresa = TimbreDaEmpresa(titulos.Empresa());
     Executa({.Modelo = "financeiro.fr3",
              .TituloPrincipal = empresa.Nome,

@@ -4,7 +4,6 @@
 
 #include "common/sessao/alcance.h"
 #include "common/sessao/marcas.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/se_puder.h"
 #include "db/schema/maquina.h"

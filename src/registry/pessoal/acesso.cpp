@@ -5,7 +5,6 @@
 #include "common/sessao/listas.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
-#include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
