@@ -3,6 +3,7 @@
 #include "common/atividades/cliente_da_atividade.h"
 #include "common/atividades/transacao.h"
 #include "common/numeracao/numeracao.h"
+#include "common/pessoal/pessoal.h"
 #include "common/sessao/listas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -25,15 +26,12 @@ struct TPessoa {
 
 /// Nothing that waits for somebody without a login would ever be seen.
 TPessoa LePessoa(const QString& apelido, TData hoje, bool exigeAcesso = true) {
-    const TResultado fichas = LeSql(
-        {"select setor,demissao,ostrelainiciodesativar,ostrelafimdesativar,direitosenha from vendedor where apelido=?",
-         apelido});
+    const TResultado fichas = LeSql({"select setor,demissao,? desativada,direitosenha from vendedor where apelido=?",
+                                     DesativadoEm({"?", hoje}), apelido});
     const TLinha ficha = fichas.Primeira();
     const QString setor = PrimeiroPreenchido({ficha["setor"].Texto(), "Indefinido"});
-    const TData desde = ficha["ostrelainiciodesativar"].Data();
-    const bool desativada = !desde.Vazia() && desde <= hoje && hoje <= ficha["ostrelafimdesativar"].Data();
     return {apelido, setor, LeSql({"select recno from setor where descricao=?", setor}).Valor().Inteiro(),
-            fichas.Vazio() || desativada || !ficha["demissao"].Data().Vazia() ||
+            fichas.Vazio() || ficha["desativada"].Inteiro() || !ficha["demissao"].Data().Vazia() ||
                 (exigeAcesso && ficha["direitosenha"].Vazio())};
 }
 

@@ -32,9 +32,13 @@ bool ClinicaMedica() {
     return Iguais(Configuracoes.TipoClinica, "Médica");
 }
 
+TSql DesativadoEm(const TSql& dia) {
+    return {"coalesce((ostrelainiciodesativar is null or ostrelainiciodesativar<=?) and ?<=ostrelafimdesativar,false)",
+            dia, dia};
+}
+
 TSql AusenteEm(const TSql& dia) {
-    return {"(? between feriasinicio and feriasfim or ? between ostrelainiciodesativar and ostrelafimdesativar)", dia,
-            dia};
+    return {"(? between feriasinicio and feriasfim or ?)", dia, DesativadoEm(dia)};
 }
 
 std::vector<TVendedorAtivo> VendedoresAtivos(const TSql& filtro) {

@@ -7,7 +7,10 @@ namespace torvic {
 /// Whether the firm's professionals are doctors rather than dentists.
 bool ClinicaMedica();
 
-/// On `vendedor`: on holiday that day, or taking no activities. `dia` may be a column.
+/// On `vendedor`: switched off that day, when they neither log in nor take activities; without a first day, ever since.
+/// `dia` may be a column.
+TSql DesativadoEm(const TSql& dia);
+/// The same, or on holiday.
 TSql AusenteEm(const TSql& dia);
 
 struct TVendedorAtivo {

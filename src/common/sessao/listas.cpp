@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/pessoal/pessoal.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/filial.h"
@@ -152,10 +153,7 @@ TSql ComSenha() {
 }
 
 TSql PodemEntrar(const TSql& dia) {
-    return {
-        "? and not coalesce((ostrelainiciodesativar is null or ostrelainiciodesativar<=?) and "
-        "?<=ostrelafimdesativar,0)",
-        ComSenha(), dia, dia};
+    return {"? and not ?", ComSenha(), DesativadoEm(dia)};
 }
 
 QStringList MontaUsuarios(TData hoje) {

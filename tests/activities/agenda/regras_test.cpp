@@ -326,8 +326,8 @@ TEST_F(RegrasDaAgenda, AVisitBookedAgainIsBilledOnceWhoeverHoldsTheActivityThatW
          "('AT-00000007/a0','Agendamento de Visita',?,'CARLA',150)",
          NaPadaria().Cliente});
     const auto marcaDeNovo = [](const QString& vendedor, bool brunoForaDoOstrela) {
-        Sql({"update vendedor set ostrelainiciodesativar=?,ostrelafimdesativar='2024-03-31' where apelido='BRUNO'",
-             brunoForaDoOstrela ? TData(2024, 3, 1) : TData()});
+        Sql({"update vendedor set ostrelainiciodesativar=?,ostrelafimdesativar=? where apelido='BRUNO'",
+             brunoForaDoOstrela ? TData(2024, 3, 1) : TData(), brunoForaDoOstrela ? TData(2024, 3, 31) : TData()});
         TVisita visita = NaPadaria();
         visita.Vendedor = vendedor;
         CancelaVisita(Marca(visita));

@@ -326,7 +326,9 @@ TEST_F(RegrasDeAtividade, TheFilterSelectsWhatTheUserMaySee) {
 TEST_F(RegrasDeAtividade, TheStaffIsWhoCanWorkToday) {
     Sql("insert into vendedor (apelido,direitosenha,demissao,ostrelainiciodesativar,ostrelafimdesativar) values "
         "('QUILAR1','x',null,null,null),('SEM',null,null,null,null),('FOI','x',curdate(),null,null),"
-        "('FORA','x',null,curdate(),curdate()),('VOLTOU','x',null,'2024-03-01','2024-03-14')");
+        "('FORA','x',null,curdate(),curdate()),('VOLTOU','x',null,'2024-03-01','2024-03-14'),"
+        // As older versions stored it: she cannot log in.
+        "('SEMPRE','x',null,null,curdate())");
     Sql("update vendedor set feriasinicio=curdate(),feriasfim=curdate() where apelido in ('ANA','MARIANA')");
     const TEquipeDeAtividades equipe(HojeDoTeste);
     EXPECT_EQ(equipe.Nomes, (QStringList{"BRUNO", "CARLA", "VOLTOU"}));
