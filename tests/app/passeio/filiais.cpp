@@ -144,11 +144,18 @@ QStringList TTesteDeFiliais::Diferencas(const QString& filial, const TContas& an
     for (const qint64 id : todos) {
         // The head office had given it to that branch, while its own one took the payment, which prevails.
         if (!la.contains(id) && !antesLa.contains(id) && aqui.De(id).Empresa != filial) continue;
-        if (la.De(id) != aqui.De(id))
+        if (la.De(id) != aqui.De(id) && !VoltaAFilial(filial, id, antesAqui.De(id), aqui.De(id)))
             diferencas << QString("%1: %2 has %3, and the head office %4")
                               .arg(QString::number(id), filial, la.De(id).Texto(), aqui.De(id).Texto());
     }
     return diferencas;
+}
+
+bool TTesteDeFiliais::VoltaAFilial(const QString& filial, qint64 titulo, const TConta& antesAqui, const TConta& aqui) {
+    // The exchange has just stamped it to go there. The next one brings it.
+    if (aqui.Empresa != filial || aqui.Gravada == antesAqui.Gravada) return false;
+    Entra(filial);
+    return Existe("fatotitulo", {"id_titulo=? and fato='X' and documento>'' and documento<>?", titulo, filial});
 }
 
 }  // namespace torvic

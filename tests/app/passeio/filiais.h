@@ -62,6 +62,11 @@ protected:
     /// have, after an exchange.
     QStringList Diferencas(const QString& filial, const TContas& antesLa, const TContas& antesAqui);
 
+    /// Whether the branch gave the title to another company and then deleted it, before the head office heard of
+    /// either. It stays there, with a notice, and goes back to the branch with the next package. People who delete a
+    /// title do not first give it away, and the debt is not lost, so the program has no rule for that alone.
+    bool VoltaAFilial(const QString& filial, qint64 titulo, const TConta& antesAqui, const TConta& aqui);
+
     TImpressorasDeTeste impressoras;
     QStringList diario_;
     int passo_ = 0;
