@@ -220,10 +220,10 @@ TSelecao TListaTitulos::ComGravados() const {
     }
     // Without any, the filter alone finds its titles faster.
     if (!mantidos.empty()) {
-        const TSql quais =
-            ConfigLocal("financeirorefreshautomatico")
-                ? Condicao()
-                : TSql{"tipo in (?)", CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))}.E(Visiveis(alvo_.Tabela()));
+        const QStringList tipos = ConfigLocal("financeirorefreshautomatico")
+                                      ? CodigosDoTipo(alvo_.Tipo)
+                                      : CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo));
+        const TSql quais = TSql{"tipo in (?)", tipos}.E(Visiveis(alvo_.Tabela()));
         selecao.Condicao.Ou(TSql{"recno in (?)", mantidos}.E(quais));
     }
     return selecao;

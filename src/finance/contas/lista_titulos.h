@@ -19,7 +19,8 @@ public:
     /// From the next reading on.
     void DefineEmpresas(const QStringList& empresas);
     /// Loads them again and stays on the current one, which leaves the list only if it is gone, or if the workstation
-    /// wants no others than those of the filter. The marked titles go back to their places, unless `naMesmaOrdem`.
+    /// wants those that were settled to leave it at once. The marked titles go back to their places, unless
+    /// `naMesmaOrdem`.
     void Recarrega(bool naMesmaOrdem = false);
     /// The same with the marked titles on top, for this load only.
     void Agrupa();

@@ -491,6 +491,23 @@ TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
     ClicaCelula(&form.Grade(), 1, "datapagamento");
 }
 
+TEST_F(Edicao, ANewTitleIsStillAtHandForTheNextCommandThoughTheFilterIsForAnotherClient) {
+    DefineInterruptor("financeirorefreshautomatico");
+    Lanca({.Cliente = "JOSE"});
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    Preenche(ControleDe(form, "ClienteFilter"), "JOSE");
+    Clica(form, "Filtrar");
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "ACME";
+    form.RecPag()["valorprevisto"] = 50;
+    form.RecPag()["clienteconta"] = "CAIXA";
+    Clica(form, "Salvar");
+    EXPECT_EQ(form.TituloAtual().Cliente, "ACME");
+    Clica(form, "Realizado");
+    EXPECT_EQ(form.TituloAtual().Cliente, "JOSE") << "settled, it leaves the list";
+}
+
 TEST_F(Edicao, EachDoubleClickPaysItsTitleAlsoWhenTheOneBeforeLeavesTheListMeanwhile) {
     DefineInterruptor("financeirorefreshautomatico");
     for (const char* documento : {"1", "2", "3", "4", "5"}) Lanca({.Documento = documento});

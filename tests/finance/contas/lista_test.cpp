@@ -238,7 +238,7 @@ TEST_F(Lista, SettledTitlesTakeNoPlaceAmongTheFirst50) {
     const qint64 adiado = form.RecPag().Recno();
     form.RecPag()["datavencimento"].Digita("02/06/2024");
     Clica(form, "Salvar");
-    EXPECT_EQ(form.RecPag().Recno(), adiado) << "only those that leave the filter go at once";
+    EXPECT_EQ(form.RecPag().Recno(), adiado) << "only those that are settled go at once";
 }
 
 TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
