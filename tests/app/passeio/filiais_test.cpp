@@ -145,7 +145,7 @@ protected:
         Entra(Matriz);
         for (const auto& [id, titulo] : TLivro::Le().Titulos) {
             if (titulo.Vinculo.Como == TParentesco::Banco)
-                ++(FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Pagar ? tarifas : juros)[titulo.Vinculo.Origem];
+                ++(FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber ? juros : tarifas)[titulo.Vinculo.Origem];
         }
         QStringList repetidos;
         for (const auto& [titulo, quantos] : pagamentos) {
