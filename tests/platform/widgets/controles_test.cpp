@@ -202,19 +202,27 @@ TEST(Controles, WhatWasTypedInACellAndTakenBackDoesNotReachTheRow) {
 
 TEST(Controles, EscTakesBackWhatWasChosenInTheListOfACell) {
     TCadastro form;
-    for (const bool outroCampo : {false, true}) {
-        if (outroCampo) PreencheCelula(form.Grade, "nome", "RUI\n");
+    const auto escolhe = [&](int nome) {
         ClicaCelula(form.Grade, 0, "uf");
         Tecla(form, Qt::Key_F2);
         auto* lista = ControleDe<TCombo>(*form.Grade);
         lista->showPopup();
-        const QRect item = lista->view()->visualRect(lista->model()->index(2, 0));
+        const QRect item = lista->view()->visualRect(lista->model()->index(nome, 0));
         QTest::mouseClick(lista->view()->viewport(), Qt::LeftButton, {}, item.center());
+    };
+    for (const bool outroCampo : {false, true}) {
+        if (outroCampo) PreencheCelula(form.Grade, "nome", "RUI\n");
+        escolhe(2);
         EXPECT_EQ(form.Dados["uf"].Texto(), "SP");
         Tecla(form, Qt::Key_Escape);
         EXPECT_EQ(form.Dados["uf"].Texto(), "BA");
         EXPECT_EQ(form.Dados.EmEdicao(), outroCampo);
     }
+    // But not that the user herself has gone back to what is stored.
+    PreencheCelula(form.Grade, "uf", "SP\n");
+    escolhe(0);
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_EQ(form.Dados["uf"].Texto(), "BA");
 }
 
 TEST(Controles, ARefusedEditLeavesThemAsTheyWere) {

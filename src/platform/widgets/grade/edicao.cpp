@@ -150,8 +150,8 @@ bool TGrade::Desfaz() {
     if (editor_) {
         const bool lista = editor_ == combo_;
         FechaCelula();
-        // What was chosen in a list is in the row already.
-        if (TCampo& campo = *CampoAtual(); lista && campo.Valor() != aoAbrir_) campo = aoAbrir_;
+        // What was chosen in a list is in the row already. Whoever chose what is stored took back something herself.
+        if (TCampo& campo = *CampoAtual(); lista && campo.Alterado() && campo.Valor() != aoAbrir_) campo = aoAbrir_;
         if (dados_->Alterados().empty() && !dados_->Incluindo()) dados_->Cancela();
         return true;
     }
