@@ -113,6 +113,21 @@ TEST_F(Edicao, ANewTitleIsProposedAnAccountOfItsCompanyThoughTheSettingsNameAnot
     EXPECT_EQ(conta.Texto(), "CAIXA");
 }
 
+TEST_F(Edicao, AnAccountWithoutACompanyIsThatOnesWhoseCnpjItsPayeeHas) {
+    Sql("update empresa set cnpj=if(descricao='MATRIZ','11222333000181','12345678000195')");
+    Sql("insert into conta (clienteconta,nomecedente,cpfcnpj) values ('BB','SETE','11.222.333/0001-81'),"
+        "('ITAU','SUL','12.345.678/0001-95'),('DO GRUPO','SETE','')");
+    for (const auto& [padrao, daMatriz, daFilial] :
+         {std::tuple{"BB", "BB", "ITAU"}, {"ITAU", "BB", "ITAU"}, {"DO GRUPO", "DO GRUPO", "DO GRUPO"}}) {
+        Sql({"update configferrolimbado set ContaClienteDefaultR=?", padrao});
+        TCprContas& form = Abre();
+        Tecla(form, Qt::Key_Insert);
+        EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), daMatriz);
+        form.RecPag()["empresa"] = "FILIAL";
+        EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), daFilial);
+    }
+}
+
 TEST_F(Edicao, ACompanyWhoseAccountIssuesNoSlipsPaysByItAndBillsByTheOneThatDoes) {
     Sql("insert into conta (clienteconta,empresa,nomebanco,nomecedente) values ('COBRANCA','FILIAL','ITAU','SUL'),"
         "('BB','MATRIZ','BB','')");

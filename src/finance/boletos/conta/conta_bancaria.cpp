@@ -70,6 +70,16 @@ bool MesmoNumero(const TNumeroComDigito& a, const TNumeroComDigito& b) {
            (b.Digito.isEmpty() && nb == na + a.Digito.toStdString());
 }
 
+/// The company of a row of `conta`: a firm that had only one did not name it there, but the payee has its CNPJ. Of
+/// several with that one, `empresa`.
+TSql DonaDaConta(const QString& empresa) {
+    return {
+        "coalesce(nullif(conta.empresa,''),(select descricao from empresa where cnpj regexp '[1-9]' and "
+        "regexp_replace(cnpj,'[^0-9a-z]','')=regexp_replace(conta.cpfcnpj,'[^0-9a-z]','') "
+        "order by descricao=? desc limit 1),'')",
+        empresa};
+}
+
 }  // namespace
 
 TNumeroComDigito TNumeroComDigito::De(QString texto) {
@@ -148,7 +158,8 @@ TSql ContasComBoletos() {
 
 QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QString& empresa, const QString& sua) {
     if (padrao.isEmpty()) return sua;
-    const TSql aberta = "coalesce(ativa,'')<>'N'", serve{"coalesce(empresa,'') in ('',?) and ?", empresa, aberta};
+    const TSql dona = DonaDaConta(empresa);
+    const TSql aberta = "coalesce(ativa,'')<>'N'", serve{"? in ('',?) and ?", dona, empresa, aberta};
     const bool fechada = Existe("conta", "clienteconta", padrao) && !Existe("conta", "clienteconta", padrao, aberta);
     if (!fechada && (empresa.isEmpty() || Iguais(padrao, sua) || Existe("conta", "clienteconta", padrao, serve)))
         return padrao;
@@ -157,9 +168,9 @@ QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QStri
     const TSql doBanco = emiteBoletos ? comBoletos : "concat_ws('',nomecedente,nomebanco,numeroconta)<>''";
     const TResultado dela =
         LeSql({"select clienteconta from conta where ? and ? and "
-               "(clienteconta=? or (empresa=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
+               "(clienteconta=? or (?=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
                "order by coalesce(nomecedente,'')<>'' desc,clienteconta=? desc,recno limit 1",
-               serve, doBanco, sua, empresa, sua});
+               serve, doBanco, sua, dona, empresa, sua});
     return PrimeiroPreenchido({dela.Valor().Texto(), fechada ? QString() : padrao});
 }
 
