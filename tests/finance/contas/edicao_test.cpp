@@ -128,6 +128,24 @@ TEST_F(Edicao, AnAccountWithoutACompanyIsThatOnesWhoseCnpjItsPayeeHas) {
     }
 }
 
+TEST_F(Edicao, ATitleCorrectedToAnotherCompanyIsOwedToThatOnesAccountUnlessItsSlipIsOutOrItWasPaid) {
+    Sql("insert into conta (clienteconta,empresa,nomecedente) values ('BB','MATRIZ','SETE'),('ITAU','FILIAL','SUL')");
+    Sql("update configferrolimbado set ContaClienteDefaultR='BB'");
+    Lanca({.Documento = "1", .ClienteConta = "BB"});
+    Lanca({.Documento = "2", .ClienteConta = "BB", .NumeroDocumento = "101"});
+    Lanca({.Documento = "3", .ClienteConta = "CAIXA"});
+    TCprContas& form = Abre();
+    for (const auto& [documento, conta] : {std::pair{"1", "ITAU"}, {"2", "BB"}, {"3", "CAIXA"}}) {
+        Escolhe(form, "documento", documento);
+        form.RecPag().Edita();
+        form.RecPag()["empresa"] = "FILIAL";
+        EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), conta);
+        form.RecPag()["empresa"] = "MATRIZ";
+        EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), documento == QString("3") ? "CAIXA" : "BB");
+        form.RecPag().Cancela();
+    }
+}
+
 TEST_F(Edicao, ACompanyWhoseAccountIssuesNoSlipsPaysByItAndBillsByTheOneThatDoes) {
     Sql("insert into conta (clienteconta,empresa,nomebanco,nomecedente) values ('COBRANCA','FILIAL','ITAU','SUL'),"
         "('BB','MATRIZ','BB','')");

@@ -210,19 +210,26 @@ void TArqPr::RecPagAfterInsert() {
     RecPag["custoprincipal"] = padroes.Principal;
     RecPag["custosecundario"] = padroes.Secundario;
     RecPag["formapagamento"] = padroes.Forma;
-    RecPag["clienteconta"] = contaProposta_ =
-        ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), padroes.Conta, empresaEscolhida_);
+    RecPag["clienteconta"] = *(contaProposta_ = ContaDaEmpresa(empresaEscolhida_));
     RecPag["cliente"] = padroes.Cliente;
     historicoProposto_ = HistoricoPadrao();
     RecPag["historico"] = *historicoProposto_;
 }
 
+QString TArqPr::ContaDaEmpresa(const QString& empresa) const {
+    const auto padroes = padroes_.find(TipoAberto(mesa_.TipoAtual()));
+    return padroes == padroes_.end() ? QString()
+                                     : ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), padroes->second.Conta, empresa);
+}
+
 void TArqPr::PropoeConta(const QString& empresa) {
+    // What was paid is in the account that took it, and a slip that is out is that one's.
+    if (!RecPag.Incluindo() && (visto_.Pago() || !visto_.NumeroDocumento.isEmpty())) return;
+    if (!contaProposta_) contaProposta_ = ContaDaEmpresa(visto_.Empresa);
     TCampo& conta = RecPag["clienteconta"];
-    if (!RecPag.Incluindo() || conta.Texto() != contaProposta_) return;
+    if (contaProposta_ != conta.Texto()) return;
     const auto semEventos = RecPag.SuspendeEventos();
-    conta = contaProposta_ =
-        ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), padroes_[TipoAberto(mesa_.TipoAtual())].Conta, empresa);
+    conta = *(contaProposta_ = ContaDaEmpresa(empresa));
 }
 
 void TArqPr::PropoeHistorico() {
@@ -279,6 +286,7 @@ void TArqPr::ExigeEditavel() const {
 
 void TArqPr::RecPagBeforeEdit() {
     visto_ = mesa_.TituloAtual();
+    contaProposta_.reset();
     historicoProposto_.reset();
     if (const QString padrao = HistoricoPadrao(); !padrao.isEmpty() && !ConfigAtiva("financeirohistoricoincremental"))
         historicoProposto_ = padrao;

@@ -64,8 +64,10 @@ private:
     TAtraso Atraso(const TRegistro& linha);
     void AborteInclusao();
     void RecPagAfterInsert();
-    /// A new title may go over to another company, as with a client of that one, and its account with it, unless the
-    /// user chose one.
+    /// The account that the settings propose for its titles.
+    QString ContaDaEmpresa(const QString& empresa) const;
+    /// A title may go over to another company, as with a client of that one, and its account with it, unless the user
+    /// chose one.
     void PropoeConta(const QString& empresa);
     /// A title's history may be its result centre or its chart account, and follows it until it is typed over.
     void PropoeHistorico();
@@ -90,7 +92,8 @@ private:
 
     bool semGuarda_ = false;
     QString empresaEscolhida_;
-    QString contaProposta_;
+    /// None until a stored title's company changes.
+    std::optional<QString> contaProposta_;
     /// None for a stored title whose history repeats nothing, or may only be added to.
     std::optional<QString> historicoProposto_;
     /// The day whose date the title being entered proposes.
