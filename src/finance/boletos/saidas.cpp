@@ -54,7 +54,7 @@ void TiraAcentosDe(boleto::TMotorBoleto& motor) {
     }
 }
 
-/// A record keeps the start of a long document, and all of ours start alike: "AT-00000123/26-F02" goes as "123/26-F02".
+/// A record keeps the start of a long document, and all of ours start alike: "AT-00000123/a0-F02" goes as "123/A0-F02".
 void AbreviaDocumentos(boleto::TMotorBoleto& motor) {
     static const QRegularExpression Zeros(R"(\b0+(?=\d))"), Separador("^[-/. ]+");
     const int largura = motor.LayoutRemessa == boleto::c400 ? 10 : motor.Banco->TamanhoNumeroDocumento;
