@@ -471,6 +471,22 @@ TEST_F(BoletoPago, TheFormerSlipOfAnotherInstallationSettlesItsTitle) {
     EXPECT_EQ(ColunasDosTitulos("valorreal,clienteconta", "documento='DOC4'"), QStringList{"100|COBRANCA"});
 }
 
+/// Branches issued both, one of them by another bank's account, from which its title came here since.
+TEST_F(BoletoPago, OfTwoSlipsOfOneNumberFromElsewhereTheBanksDocumentTellsWhichWasPaid) {
+    const TPagamento pago{.NossoNumero = "7", .Valor = 100, .NumeroDocumento = "B"};
+    for (const char* documento : {"A", "B"}) LancaBoleto({.Documento = documento, .NumeroDocumento = "7"});
+    Le({pago});
+    EXPECT_EQ(ColunasDosTitulos("documento,tipo"), (QStringList{"A|2", "B|4"}));
+
+    Sql({"delete from fatotitulo"});
+    Sql(
+        {"update recpag set tipo=if(documento='A','4','2'),valorreal=if(documento='A',100,null),conciliado="
+         "if(documento='A','SIM','NÃO'),datapagamento=if(documento='A',?,null)",
+         pago.Pagamento});
+    Le({pago});
+    EXPECT_EQ(ColunasDosTitulos("documento,tipo"), (QStringList{"A|4", "B|4"})) << "A was paid by transfer that day";
+}
+
 TEST_F(BoletoPago, ASlipThatWentOutToTheWrongClientIsPointedOutWhenItIsPaid) {
     const TTitulo titulo = Emite();
     GravaRemessa(NumeraBoletos({titulo}), "");

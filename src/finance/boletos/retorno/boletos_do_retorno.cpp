@@ -340,8 +340,8 @@ void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia)
 }
 
 /// The account's own slip of that number comes first, though its title may have been deleted and entered anew. Else:
-/// the title that this very payment settled before, one of the slip's value, a slip of a sister account, an open title,
-/// the oldest.
+/// the title whose document the bank names, the one that this very payment settled before, one of the slip's value, a
+/// slip of a sister account, an open title, the oldest.
 TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) {
     if (ocorrencia.Contas.empty()) return {};
     std::vector<TCandidato> candidatos;
@@ -360,8 +360,9 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
             continue;
         }
         propria = propria || daConta(dono);
-        candidatos.push_back(dono.Titulo ? CandidatoDe(*dono.Titulo, fato->Conta, true)
-                                         : TCandidato{.Dono = dono, .Valor = fato->Valor});
+        candidatos.push_back(dono.Titulo
+                                 ? CandidatoDe(*dono.Titulo, fato->Conta, true)
+                                 : TCandidato{.Dono = dono, .Valor = fato->Valor, .Documento = fato->Documento});
     }
     if (const auto achados = peloNumero_.find(ocorrencia.Numero); !propria && achados != peloNumero_.end()) {
         std::ranges::copy_if(achados->second, std::back_inserter(candidatos), [&](const TCandidato& c) {
@@ -387,8 +388,9 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
                                             !c.Pagamento.Vazia() &&
                                             (c.Pagamento == ocorrencia.Data || c.Pagamento == ocorrencia.Credito);
                                         const qint64 ordem = c.Dono.Titulo ? c.Dono.Titulo->Recno : 0;
-                                        return std::tuple(!pagoPorEla, !IguaisEmCentavos(c.Valor, ocorrencia.Valor),
-                                                          !c.Dono.Emitido, !daConta(c.Dono), !c.Aberto, ordem);
+                                        return std::tuple(!ocorrencia.NomeiaDocumento(c.Documento), !pagoPorEla,
+                                                          !IguaisEmCentavos(c.Valor, ocorrencia.Valor), !c.Dono.Emitido,
+                                                          !daConta(c.Dono), !c.Aberto, ordem);
                                     })
         ->Dono;
 }
