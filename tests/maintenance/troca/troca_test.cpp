@@ -3994,6 +3994,47 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     for (int vez = 0; vez < 2; ++vez) trocam();
 }
 
+/// The branch split the title before it heard of the slip, and thought better of it: or the client would get a second
+/// one.
+TEST_F(Troca, ATitleWhoseSplitIsUndoneHasTheSlipThatWentOutMeanwhile) {
+    const auto trocam = [&] {
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    FixaRelogio(HojeDoTeste - 1, {18, 0, 0});
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
+    trocam();
+    FixaRelogio(HojeDoTeste, {9, 0, 0});
+    Sql(
+        {"update recpag set tipo='4',tipolancamento='DISTRIBUIDO',datapagamento='2024-03-15',valorreal=100,"
+         "documentoauxiliar='DT-1{M}',?",
+         MomentoDaAlteracao});
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,datadocumento,documentoauxiliar,"
+        "datahoraatualizado) values (2,2,'NORTE','2','DISTRIBUIDOR','2024-03-15','DT-1',now())");
+    Entra("MATRIZ");
+    Sql({"update recpag set numerodocumento='101',?", MomentoDoBoleto()});
+    robo.Ok("[A] de [] foi distribuído numa instalação enquanto a outra emitia o boleto 101");
+    trocam();
+    FixaRelogio(HojeDoTeste, {15, 0, 0});
+    Sql(
+        {"update recpag set tipo='2',tipolancamento='NORMAL',datapagamento=null,valorreal=null,documentoauxiliar='',"
+         "situacao=concat('A',now()),? "
+         "where id_titulo=1",
+         MomentoDaAlteracao});
+    TTransacaoDeTitulos transacao;
+    ExcluiFamilia(transacao, {2});
+    transacao.Confirma();
+    trocam();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_EQ(Linhas("select tipo,numerodocumento from recpag"), QStringList("2|101")) << onde;
+    }
+}
+
 /// The head office issued the slip, was paid and archived the title. The branch had posted the same payment.
 TEST_F(Troca, AnArchivedTitleKeepsItsSlip) {
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
