@@ -3,6 +3,7 @@
 #include "common/titulos/fatos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/formas.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/contas/marcas_da_lista.h"
@@ -29,26 +30,28 @@ QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash
            "antigo !!!";
 }
 
-/// Of the instalments of an agreement, the client may have given cheques for some. A slip would bear the cheque's
-/// number, and he could pay twice.
-void ConfirmaParcelasComCheque(const std::vector<TTitulo>& titulos) {
+/// The client may have given cheques for some. A slip would bear the cheque's number, and he could pay twice. For an
+/// agreement's instalment or a part of a split, no other number is typed, whatever its form of payment.
+void ConfirmaTitulosComCheque(const std::vector<TTitulo>& titulos) {
     const QStringList comCheque =
-        LeSql({"select concat(documento,' (',numerodocumento,')') from recpag t where id_titulo in (?) and tipo in (?) "
-               "and trim(numerodocumento)<>'' and exists (select 1 from bordero b where b.id_titulo=t.id_titulo) and "
-               "not exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo and f.fato='E') order by recno",
-               IdentidadesDe(titulos), CodigosDoTipo(TTipoTitulo::Receber)})
+        LeSql(
+            {"select concat(documento,' (',numerodocumento,')') from recpag t where id_titulo in (?) and tipo in (?) "
+             "and trim(numerodocumento)<>'' and (? or documentoauxiliar like 'DT%' or "
+             "exists (select 1 from bordero b where b.id_titulo=t.id_titulo)) "
+             "and not exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo and f.fato='E') order by recno",
+             IdentidadesDe(titulos), CodigosDoTipo(TTipoTitulo::Receber), PagoSemBoleto("t")})
             .Textos();
     if (comCheque.isEmpty()) return;
     const QString demais = comCheque.size() > 1 ? QString(" e em mais %1").arg(comCheque.size() - 1) : QString();
-    if (!Confirma(", há número de cheque na parcela " + comCheque.first() + demais +
-                  ". Quem já deu o cheque pagaria duas vezes. Emitir boleto assim mesmo ?"))
+    if (!Confirma(", há número de cheque ou cartão em " + comCheque.first() + demais +
+                  ". Quem já pagou assim pagaria duas vezes. Emitir boleto assim mesmo ?"))
         Aborta();
 }
 
 }  // namespace
 
 std::vector<TBoleto> NumeraEAvisa(const std::vector<TTitulo>& titulos) {
-    ConfirmaParcelasComCheque(titulos);
+    ConfirmaTitulosComCheque(titulos);
     std::vector<TBoleto> boletos;
     QString aviso;
     {

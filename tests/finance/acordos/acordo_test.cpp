@@ -678,7 +678,7 @@ TEST_F(Acordos, WhoeverGaveAChequeForAnInstalmentGetsNoSlipForItUnasked) {
     acordo.FormaDaEntrada.clear();
     const std::vector<TTitulo> titulos = LancaAcordo(acordo, HojeDoTeste).Titulos;
     EXPECT_THAT(TextosDe(titulos, &TTitulo::FormaPagamento), ElementsAre("CHEQUE", "BOLETO", "CHEQUE", "BOLETO"));
-    robo.Nao("cheque na parcela CO-03/04-00000001 (850012). ");
+    robo.Nao("cheque ou cartão em CO-03/04-00000001 (850012). ");
     EXPECT_THROW(BoletoEmitir(titulos), TAborto);
     EXPECT_EQ(Valor("select count(*) from fatotitulo where fato='E'"), "0");
     robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_EQ(form.ArqBoleto.Total(), 2); });

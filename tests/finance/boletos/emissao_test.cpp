@@ -843,6 +843,19 @@ TEST_F(Emissao, AChequeOrCardThatHasASlipsNumberStandsInNobodysWay) {
     EXPECT_EQ(Contadores(), "101/7");
 }
 
+TEST_F(Emissao, WhoeverGaveAChequeForATitleGetsNoSlipForItUnasked) {
+    const TTitulo cheque = LancaBoleto({.Documento = "NF2", .FormaPagamento = "CHEQUE", .NumeroDocumento = "850012"});
+    // Of two cheques for one title, the second one's form was left as proposed.
+    const TTitulo parte = LancaBoleto({.Documento = "DT-1", .NumeroDocumento = "850013", .DocumentoAuxiliar = "DT-1"});
+    // Typed from another program's slip, which is still with the client.
+    const TTitulo antigo = LancaBoleto({.Documento = "NF1", .NumeroDocumento = "77"});
+    robo.Nao("cheque ou cartão em NF2 (850012) e em mais 1. ");
+    EXPECT_THROW(BoletoEmitir({cheque, parte, antigo}), TAborto);
+    EXPECT_EQ(Valor("select count(*) from fatotitulo where fato='E'"), "0");
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_EQ(form.ArqBoleto.Total(), 1); });
+    BoletoEmitir({antigo});
+}
+
 TEST_F(Emissao, ClonesTakeNoNumberThatIsInUse) {
     const TTitulo primeiro = LancaBoleto({.Documento = "A", .NumeroDocumento = "101"});
     LancaBoleto({.Documento = "B", .NumeroDocumento = "103"});
