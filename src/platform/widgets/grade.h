@@ -176,6 +176,7 @@ private:
     void ConfirmaCelula();
     void DeixaCelula();
     void FechaCelula();
+    void DevolveALinha();
 
     TDataset* dados_ = nullptr;
     std::vector<TColunaGrade> escolhidas_;
@@ -197,8 +198,8 @@ private:
     TEdit* edit_ = nullptr;
     TCombo* combo_ = nullptr;
     QWidget* editor_ = nullptr;
-    /// What the open cell held.
-    TValor aoAbrir_;
+    /// The row's changes before the open cell.
+    std::vector<std::pair<TCampo*, TValor>> aoAbrir_;
 };
 
 }  // namespace torvic

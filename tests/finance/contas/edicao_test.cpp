@@ -1152,6 +1152,25 @@ TEST_F(Edicao, ACommissionIsOwedToStaffOfItsCompany) {
     EXPECT_EQ(form.RecPag()["cliente"].Texto(), "JOSUE");
 }
 
+TEST_F(Edicao, EscTakesBackWhatWasLookedUpOrRefusedInACellWithWhatItBrought) {
+    Sql("update conta set layoutcnab='400'");
+    Lanca({.ValorPrevisto = 95});
+    Lanca({.DataVencimento = HojeDoTeste + 1});
+    TCprContas& form = AbreNoPrimeiro();
+    const auto desiste = [&](const char* campo, const char* texto, QKeyCombination comando) {
+        PreencheCelula(&form.Grade(), campo, texto);
+        Tecla(form, comando);
+        Tecla(form, Qt::Key_Escape);
+        Tecla(form, Qt::Key_Down);
+        Tecla(form, Qt::Key_Up);
+    };
+    robo.Responde("diferença de ( 5,00 )", "Voltar");
+    desiste("valorreal", "100", Qt::ALT | Qt::Key_S);
+    robo.Janela("Contas bancárias", [](QWidget&) {});
+    desiste("loteconta", "CO", Qt::Key_F3);
+    EXPECT_EQ(Valor("select count(*) from recpag where datapagamento>0 or valorreal>0 or loteconta<>''"), "0");
+}
+
 TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
     const qint64 recno = Lanca({.ValorPrevisto = 95}).Recno;
     Lanca({.DataVencimento = HojeDoTeste + 1, .ValorPrevisto = 123.456_rs});

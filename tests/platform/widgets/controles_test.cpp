@@ -186,7 +186,11 @@ TEST(Controles, CtrlZLeavesNoPartOfADateToBeCompleted) {
 TEST(Controles, WhatWasTypedInACellAndTakenBackDoesNotReachTheRow) {
     TCadastro form;
     const TAcao gestos[] = {[&] { Tecla(form, Qt::Key_Escape); }, [&] { Tecla(form, Qt::CTRL | Qt::Key_Z); },
-                            [&] { form.Dados.Cancela(); }};
+                            [&] { form.Dados.Cancela(); },
+                            [&] {
+                                form.Dados.Descarrega();  // as F3 does, to look it up
+                                Tecla(form, Qt::Key_Escape);
+                            }};
     for (const TAcao& desfaz : gestos) {
         for (const auto& [coluna, texto] :
              {std::pair{"uf", "s"}, {"uf", "sp"}, {"nome", "rui 12"}, {"limite", "7,5"}}) {

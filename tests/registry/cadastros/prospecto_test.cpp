@@ -334,7 +334,6 @@ TEST_F(Prospecto, ARefusedContactComesBackWithItsPage) {
     Tecla(form, Qt::CTRL | Qt::Key_Tab);
     EXPECT_TRUE(EsperaAte([&] { return robo.Terminou() && grade->isVisible(); }));
     Tecla(form, Qt::Key_Escape);
-    Tecla(form, Qt::Key_Escape);
     Clica(form, "Saída");
     EXPECT_FALSE(form.isVisible());
 }

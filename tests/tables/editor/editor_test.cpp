@@ -77,6 +77,20 @@ TEST_F(EditorDeTabelas, PaymentFormsAndAccountsShowTheirLayouts) {
     EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "CAIXA,NOVA");
 }
 
+TEST_F(EditorDeTabelas, EscInACellThatAColleagueHasChangedLeavesItAsTheyStoredIt) {
+    TTabelasAdmin& formas = Abre("EditarFormaPag");
+    for (const char* coluna : {"nomeoperadora", "tefredecartao"}) {
+        DigitaEm(*formas.Grid1, coluna, "VISA");
+        Sql({"update formapag set ?='ELO' where descricao='AMERICAN'", Identificador(coluna)});
+        robo.Ok("alterado em outra estação");
+        Tecla(formas, Qt::CTRL | Qt::Key_S);
+        Tecla(formas, Qt::Key_Escape);
+        Tecla(formas, Qt::Key_Down);
+        EXPECT_EQ(Valor({"select ? from formapag where descricao='AMERICAN'", Identificador(coluna)}), "ELO");
+        Tecla(formas, Qt::Key_Up);
+    }
+}
+
 TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
     TTabelasAdmin& formas = Abre("EditarFormaPag");
     const auto incluiBanco = [](TTabelasAdmin& bancos) {

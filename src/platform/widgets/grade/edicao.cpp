@@ -81,7 +81,8 @@ bool TGrade::AbreCelula() {
     if (!CelulaEditavel()) return false;
     dados_->Edita();
     if (!CelulaEditavel() || !dados_->EmEdicao()) return false;
-    aoAbrir_ = CampoAtual()->Valor();
+    aoAbrir_.clear();
+    for (TCampo* campo : dados_->Alterados()) aoAbrir_.emplace_back(campo, campo->Valor());
 
     const QString campo = CampoAtual()->Nome();
     const QStringList lista = Lista(campo);
@@ -146,12 +147,21 @@ void TGrade::FechaCelula() {
     VinculoDe(editor).Desliga();
 }
 
+/// A list, a lookup and a refused save leave in the row what was chosen or typed, and what follows from it, such as the
+/// day of a payment.
+void TGrade::DevolveALinha() {
+    const auto semEventos = dados_->SuspendeEventos();
+    for (TCampo* campo : dados_->Alterados()) {
+        const auto mudado = std::ranges::find(aoAbrir_, campo, &std::pair<TCampo*, TValor>::first);
+        const TValor antes = mudado == aoAbrir_.end() ? campo->ValorAnterior() : mudado->second;
+        if (campo->Valor() != antes) *campo = antes;
+    }
+}
+
 bool TGrade::Desfaz() {
     if (editor_) {
-        const bool lista = editor_ == combo_;
         FechaCelula();
-        // What was chosen in a list is in the row already. Whoever chose what is stored took back something herself.
-        if (TCampo& campo = *CampoAtual(); lista && campo.Alterado() && campo.Valor() != aoAbrir_) campo = aoAbrir_;
+        DevolveALinha();
         if (dados_->Alterados().empty() && !dados_->Incluindo()) dados_->Cancela();
         return true;
     }
