@@ -112,8 +112,6 @@ TCprContas::TCprContas(const TAberturaContas& abertura)
     LigaGrade();
     operacoes_ = CriaOperacoes(*this);
     EditarContasRecPag(*visao_, false);
-    // A link leads to the title of whoever the collection desk's search found, which is not always the one meant.
-    escolhido_ = 0;
 }
 
 TCprContas::~TCprContas() {
@@ -259,6 +257,9 @@ void TCprContas::EditarContasRecPag(const TVisao& visao, bool consulta) {
     DbgRecPag->DefineLista("conciliado", {"SIM", "NÃO"});
     DbgRecPag->DefineCorTitulos(visao.Cor);
     FiltroSigaClick();
+    // The filter was a link, which leads to the title of whoever the collection desk's search found, or was meant for
+    // the list that was left.
+    escolhido_ = 0;
     Foca("cliente");
 }
 

@@ -595,6 +595,19 @@ TEST_F(Edicao, ATitleThatWasLeftForAnotherIsNoLongerTheChosenOneWhenTheListIsGro
     Clica(form, "Realizado");
 }
 
+TEST_F(Edicao, TheFilterThatIsAppliedAgainAfterTheHistoryChoosesNoTitle) {
+    for (const int dias : {1, 3}) Lanca({.DataVencimento = HojeDoTeste + dias});
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    Preenche(ControleDe(form, "Cliente / Fornecedor"), "ACME");
+    Clica(form, "Filtrar");
+    ClicaCelula(&form.Grade(), 1, "cliente");
+    Clica(form, "Histórico");
+    Clica(form, "Ativo");
+    robo.Nao("Confirma a baixa");
+    Clica(form, "Realizado");
+}
+
 /// Or Realizado would settle the one where a stray letter was typed.
 TEST_F(Edicao, ANameThatWasTakenBackKeepsNobodyFromTheTitleThatWasChosen) {
     for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
