@@ -66,15 +66,14 @@ void TPainelDePartes::MontaTela() {
 void TPainelDePartes::LigaLinhas() {
     linhas_.DepoisDeIncluir += [this] {
         PropoeParte(linhas_, Proposta());
-        contaProposta_ = linhas_["clienteconta"].Texto();
         status_->DefineEstado("Inclusão");
     };
-    linhas_.DepoisDeEditar += [this] { contaProposta_ = ContaNaEmpresa(linhas_["empresa"].Texto()); };
     linhas_["empresa"].AoMudar += [this](TCampo& empresa) {
-        TCampo& conta = linhas_["clienteconta"];
         // What was paid is in the account that took it.
-        if (!procedimento_.ComPagamento || !linhas_["datapagamento"].Vazio() || conta.Texto() != contaProposta_) return;
-        conta = contaProposta_ = ContaNaEmpresa(empresa.Texto());
+        if (!procedimento_.ComPagamento || !linhas_["datapagamento"].Vazio()) return;
+        TCampo& conta = linhas_["clienteconta"];
+        conta = ContaNaEmpresa(FamiliaDoTipo(mesa_.TipoAtual()), conta.Texto(), empresa.Texto(),
+                               ContaDaOrigem(empresa.Texto()));
     };
     linhas_.AntesDeGravar += [this] { ConfereLinha(); };
     linhas_.DepoisDeGravar += [this] {
@@ -193,11 +192,11 @@ TTitulo TPainelDePartes::Proposta() const {
     return proposta;
 }
 
-QString TPainelDePartes::ContaNaEmpresa(const QString& empresa) const {
+QString TPainelDePartes::ContaDaOrigem(const QString& empresa) const {
     for (const TTitulo& origem : Origens()) {
         if (Iguais(origem.Empresa, empresa)) return origem.ClienteConta;
     }
-    return ContaProposta(FamiliaDoTipo(mesa_.TipoAtual()), modelo_.ClienteConta, empresa);
+    return {};
 }
 
 void TPainelDePartes::IncluiLinha() {

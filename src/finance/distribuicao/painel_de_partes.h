@@ -49,8 +49,8 @@ private:
     bool OfereceDesfazer() const;
     void Comando();
 
-    /// For a row that goes to that company: the account of its own title among those that are divided, or one of its.
-    QString ContaNaEmpresa(const QString& empresa) const;
+    /// The account of that company's title among those that are divided. Empty without one.
+    QString ContaDaOrigem(const QString& empresa) const;
     void IncluiLinha();
     void ExcluiLinha();
     void ConcluiLinha();
@@ -59,8 +59,6 @@ private:
 
     const TProcedimento procedimento_;
     TTitulo modelo_;
-    /// What the row in edit has until another is chosen.
-    QString contaProposta_;
     TMoeda total_;
     /// By the rows saved.
     TMoeda distribuido_;

@@ -128,21 +128,41 @@ TEST_F(Edicao, AnAccountWithoutACompanyIsThatOnesWhoseCnpjItsPayeeHas) {
     }
 }
 
-TEST_F(Edicao, ATitleCorrectedToAnotherCompanyIsOwedToThatOnesAccountUnlessItsSlipIsOutOrItWasPaid) {
-    Sql("insert into conta (clienteconta,empresa,nomecedente) values ('BB','MATRIZ','SETE'),('ITAU','FILIAL','SUL')");
+TEST_F(Edicao, NoTitleTakesTheAccountOfTheCompanyThatItLeavesAlongUnlessItWasPaidThere) {
+    Sql("insert into conta (clienteconta,empresa,nomecedente) values ('BB','MATRIZ','SETE'),('ITAU','FILIAL','SUL'),"
+        "('BB 2','MATRIZ','SETE'),('GAVETA','MATRIZ','')");
+    Sql("update conta set clienteconta='BALCAO' where clienteconta='CAIXA' and empresa='FILIAL'");
     Sql("update configferrolimbado set ContaClienteDefaultR='BB'");
-    Lanca({.Documento = "1", .ClienteConta = "BB"});
-    Lanca({.Documento = "2", .ClienteConta = "BB", .NumeroDocumento = "101"});
-    Lanca({.Documento = "3", .ClienteConta = "CAIXA"});
-    TCprContas& form = Abre();
-    for (const auto& [documento, conta] : {std::pair{"1", "ITAU"}, {"2", "BB"}, {"3", "CAIXA"}}) {
+    const auto lanca = [](const char* documento, const char* conta, const char* numero = "", const char* forma = "") {
+        return Lanca(
+            {.Documento = documento, .FormaPagamento = forma, .ClienteConta = conta, .NumeroDocumento = numero});
+    };
+    lanca("proposed", "BB");
+    lanca("chosen", "BB 2");
+    lanca("cash", "GAVETA");
+    lanca("of none", "CAIXA");
+    lanca("by cheque", "BB", "850012", "CHEQUE");
+    // A return finds the title of a slip from another program only by its account.
+    lanca("slip from elsewhere", "BB", "77");
+    const TTitulo emitido = lanca("slip from here", "BB", "101");
+    Sql({"insert into fatotitulo (id_titulo,fato,numero) values (?,'E','101')", emitido.Identidade});
+    Lanca({.Tipo = Recebido, .Documento = "paid", .DataPagamento = HojeDoTeste, .ValorReal = 1, .ClienteConta = "BB"});
+    const std::tuple<TTipoTitulo, const char*, const char*> casos[] = {
+        {Receber, "proposed", "ITAU"},       {Receber, "chosen", "ITAU"},    {Receber, "cash", "BALCAO"},
+        {Receber, "of none", "CAIXA"},       {Receber, "by cheque", "ITAU"}, {Receber, "slip from elsewhere", "BB"},
+        {Receber, "slip from here", "ITAU"}, {Recebido, "paid", "BB"}};
+    for (const auto& [tipo, documento, conta] : casos) {
+        TCprContas& form = Abre(tipo);
         Escolhe(form, "documento", documento);
-        form.RecPag().Edita();
-        form.RecPag()["empresa"] = "FILIAL";
-        EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), conta);
-        form.RecPag()["empresa"] = "MATRIZ";
-        EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), documento == QString("3") ? "CAIXA" : "BB");
-        form.RecPag().Cancela();
+        const QString antes = form.RecPag()["clienteconta"].Texto();
+        for (const char* vez : {"first", "after Esc"}) {
+            form.RecPag().Edita();
+            form.RecPag()["empresa"] = "FILIAL";
+            EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), conta) << documento << ", " << vez;
+            form.RecPag()["empresa"] = "MATRIZ";
+            EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), antes) << documento << ", " << vez;
+            form.RecPag().Cancela();
+        }
     }
 }
 

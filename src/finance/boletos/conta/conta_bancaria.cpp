@@ -160,18 +160,26 @@ QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QStri
     if (padrao.isEmpty()) return sua;
     const TSql dona = DonaDaConta(empresa);
     const TSql aberta = "coalesce(ativa,'')<>'N'", serve{"? in ('',?) and ?", dona, empresa, aberta};
-    const bool fechada = Existe("conta", "clienteconta", padrao) && !Existe("conta", "clienteconta", padrao, aberta);
-    if (!fechada && (empresa.isEmpty() || Iguais(padrao, sua) || Existe("conta", "clienteconta", padrao, serve)))
-        return padrao;
+    const auto padraoE = [&](const TSql& condicao) { return Existe("conta", "clienteconta", padrao, condicao); };
+    const bool cadastrado = padraoE("true"), fechada = cadastrado && !padraoE(aberta);
+    if (!fechada && (empresa.isEmpty() || Iguais(padrao, sua) || padraoE(serve))) return padrao;
     const TSql comBoletos{"coalesce(nomecedente,'')<>'' and ?", aberta};
-    const bool emiteBoletos = familia == TFamiliaTitulo::Receber && Existe("conta", "clienteconta", padrao, comBoletos);
-    const TSql doBanco = emiteBoletos ? comBoletos : "concat_ws('',nomecedente,nomebanco,numeroconta)<>''";
+    const TSql deBanco = "concat_ws('',nomecedente,nomebanco,numeroconta)<>''";
+    const bool emiteBoletos = familia == TFamiliaTitulo::Receber && padraoE(comBoletos);
+    const bool caixa = cadastrado && !padraoE(deBanco);
+    const TSql serventia = emiteBoletos ? comBoletos : caixa ? TSql("true") : deBanco;
     const TResultado dela =
         LeSql({"select clienteconta from conta where ? and ? and "
                "(clienteconta=? or (?=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
-               "order by coalesce(nomecedente,'')<>'' desc,clienteconta=? desc,recno limit 1",
-               serve, doBanco, sua, dona, empresa, sua});
+               "order by (?)=? desc,coalesce(nomecedente,'')<>'' desc,clienteconta=? desc,recno limit 1",
+               serve, serventia, sua, dona, empresa, deBanco, caixa ? 0 : 1, sua});
     return PrimeiroPreenchido({dela.Valor().Texto(), fechada ? QString() : padrao});
+}
+
+QString ContaNaEmpresa(TFamiliaTitulo familia, const QString& conta, const QString& empresa, const QString& sua) {
+    const TSql daEmpresa{"? in ('',?)", DonaDaConta(empresa), empresa};
+    const bool fica = !Existe("conta", "clienteconta", conta) || Existe("conta", "clienteconta", conta, daEmpresa);
+    return fica ? conta : PrimeiroPreenchido({sua, ContaProposta(familia, conta, empresa), conta});
 }
 
 TContaBancaria::TContaBancaria(const TLinha& linha) : linha_(linha), banco_(BancoDa(*this)) {}

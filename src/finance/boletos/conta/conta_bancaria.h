@@ -51,6 +51,10 @@ TSql ContasComBoletos();
 /// slips, if the other one does. None that was closed is proposed, but for `sua` where the settings name none.
 QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QString& empresa, const QString& sua = {});
 
+/// The account of a title or part in `conta` that goes over to that company. Only one of another company is left, for
+/// `sua`, if that is not empty, or else for the one that `ContaProposta` gives in its place.
+QString ContaNaEmpresa(TFamiliaTitulo familia, const QString& conta, const QString& empresa, const QString& sua);
+
 /// Locks that row and its sisters until the transaction ends, and returns the row as it is by then.
 TLinha TravaComIrmas(TTransacao& transacao, const TLinha& conta);
 

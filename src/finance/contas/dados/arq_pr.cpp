@@ -3,6 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/numeracao.h"
+#include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
@@ -13,6 +14,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/boletos/conta/conta_bancaria.h"
+#include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/saidas.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
@@ -20,6 +22,17 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// Its number is neither that of a slip from here nor of a cheque or card.
+bool TemBoletoDeFora(const TTitulo& titulo) {
+    const QString numero = titulo.NumeroDocumento.trimmed();
+    return titulo.Tipo == TTipoTitulo::Receber && !numero.isEmpty() &&
+           !BoletosEmitidos({titulo.Identidade}).contains(titulo.Identidade, numero) &&
+           SemNumeroDeBoleto({titulo.Identidade}).empty();
+}
+
+}  // namespace
 
 TArqPr::TArqPr(TMesaDeContas& mesa)
     : mesa_(mesa), rateioCadastrado_(Existe("rateio", TSql())), contaComCnab_(Existe("conta", "layoutcnab<>''")) {
@@ -210,7 +223,7 @@ void TArqPr::RecPagAfterInsert() {
     RecPag["custoprincipal"] = padroes.Principal;
     RecPag["custosecundario"] = padroes.Secundario;
     RecPag["formapagamento"] = padroes.Forma;
-    RecPag["clienteconta"] = *(contaProposta_ = ContaDaEmpresa(empresaEscolhida_));
+    RecPag["clienteconta"] = ContaDaEmpresa(empresaEscolhida_);
     RecPag["cliente"] = padroes.Cliente;
     historicoProposto_ = HistoricoPadrao();
     RecPag["historico"] = *historicoProposto_;
@@ -223,13 +236,14 @@ QString TArqPr::ContaDaEmpresa(const QString& empresa) const {
 }
 
 void TArqPr::PropoeConta(const QString& empresa) {
-    // What was paid is in the account that took it, and a slip that is out is that one's.
-    if (!RecPag.Incluindo() && (visto_.Pago() || !visto_.NumeroDocumento.isEmpty())) return;
-    if (!contaProposta_) contaProposta_ = ContaDaEmpresa(visto_.Empresa);
-    TCampo& conta = RecPag["clienteconta"];
-    if (contaProposta_ != conta.Texto()) return;
+    // What was paid is in the account that took it. Of a slip from elsewhere, a return finds the title only by that.
+    if (!RecPag.Incluindo() && (visto_.Pago() || TemBoletoDeFora(visto_))) return;
+    const QString sua = RecPag.Incluindo()                ? ContaDaEmpresa(empresa)
+                        : Iguais(empresa, visto_.Empresa) ? visto_.ClienteConta
+                                                          : QString();
     const auto semEventos = RecPag.SuspendeEventos();
-    conta = *(contaProposta_ = ContaDaEmpresa(empresa));
+    TCampo& conta = RecPag["clienteconta"];
+    conta = ContaNaEmpresa(FamiliaDoTipo(mesa_.TipoAtual()), conta.Texto(), empresa, sua);
 }
 
 void TArqPr::PropoeHistorico() {
@@ -286,7 +300,6 @@ void TArqPr::ExigeEditavel() const {
 
 void TArqPr::RecPagBeforeEdit() {
     visto_ = mesa_.TituloAtual();
-    contaProposta_.reset();
     historicoProposto_.reset();
     if (const QString padrao = HistoricoPadrao(); !padrao.isEmpty() && !ConfigAtiva("financeirohistoricoincremental"))
         historicoProposto_ = padrao;

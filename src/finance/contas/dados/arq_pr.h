@@ -66,8 +66,8 @@ private:
     void RecPagAfterInsert();
     /// The account that the settings propose for its titles.
     QString ContaDaEmpresa(const QString& empresa) const;
-    /// A title may go over to another company, as with a client of that one, and its account with it, unless the user
-    /// chose one.
+    /// A title may go over to another company, as with a client of that one. Its slip must not go out in the name of
+    /// the former one.
     void PropoeConta(const QString& empresa);
     /// A title's history may be its result centre or its chart account, and follows it until it is typed over.
     void PropoeHistorico();
@@ -92,8 +92,6 @@ private:
 
     bool semGuarda_ = false;
     QString empresaEscolhida_;
-    /// None until a stored title's company changes.
-    std::optional<QString> contaProposta_;
     /// None for a stored title whose history repeats nothing, or may only be added to.
     std::optional<QString> historicoProposto_;
     /// The day whose date the title being entered proposes.
