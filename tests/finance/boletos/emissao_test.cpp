@@ -852,8 +852,16 @@ TEST_F(Emissao, WhoeverGaveAChequeForATitleGetsNoSlipForItUnasked) {
     robo.Nao("cheque ou cartão em NF2 (850012) e em mais 1. ");
     EXPECT_THROW(BoletoEmitir({cheque, parte, antigo}), TAborto);
     EXPECT_EQ(Valor("select count(*) from fatotitulo where fato='E'"), "0");
-    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_EQ(form.ArqBoleto.Total(), 1); });
-    BoletoEmitir({antigo});
+    // A part whose slip a branch remitted.
+    const TTitulo filial = LancaBoleto({.Documento = "DT-2", .NumeroDocumento = "78", .DocumentoAuxiliar = "DT-2"});
+    Sql({"insert into fatotitulo (id_titulo,fato,numero) values (?,'G','78')", filial.Identidade});
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_EQ(form.ArqBoleto.Total(), 2); });
+    BoletoEmitir({antigo, filial});
+
+    // He gave the cheque after he had got a slip.
+    Sql({"update recpag set numerodocumento='850014',formapagamento='CHEQUE' where recno=?", antigo.Recno});
+    robo.Nao("cheque ou cartão em NF1 (850014). ");
+    EXPECT_THROW(BoletoEmitir({Guardado(antigo.Recno)}), TAborto);
 }
 
 TEST_F(Emissao, ClonesTakeNoNumberThatIsInUse) {
