@@ -3,6 +3,7 @@
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/valores.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
@@ -105,6 +106,11 @@ QStringList HomonimosDaBaixa(const TSelecaoDeBaixa& selecao) {
     for (const TTitulo& nome : nomes) partes << deQuem.Nome(nome);
     partes.removeDuplicates();
     return partes;
+}
+
+std::vector<TTitulo> RemetidosDaBaixa(const TSelecaoDeBaixa& selecao) {
+    const TSql remetido{"id_titulo in (select id_titulo from fatotitulo where fato=?)", LetraDe(TFato::Remessa)};
+    return LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = Condicao(selecao).E(remetido), .Ordem = "recno"});
 }
 
 qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,

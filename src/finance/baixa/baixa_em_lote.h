@@ -50,6 +50,9 @@ TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBai
 /// Whose they are, when several people bear the name that narrows them down: "ACME, de FILIAL", "ACME, de MATRIZ".
 QStringList HomonimosDaBaixa(const TSelecaoDeBaixa& selecao);
 
+/// Those among them whose slips went to the bank at some time.
+std::vector<TTitulo> RemetidosDaBaixa(const TSelecaoDeBaixa& selecao);
+
 /// Settles the titles at their expected values, all or none, logs it and returns how many they were. Throws when they
 /// no longer come to what the user agreed to.
 qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,

@@ -13,6 +13,7 @@
 #include "db/relogio.h"
 #include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/retorno/retorno.h"
+#include "finance/boletos/saidas.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/contas/retroativo.h"
 #include "finance/contas/visao.h"
@@ -26,7 +27,7 @@
 namespace torvic {
 namespace {
 
-enum TPagina { Multipla, Automatica, Relatorio };
+enum TAbaDaBaixa { Multipla, Automatica, Relatorio };
 
 struct TParteDaBaixa {
     const char* Rotulo;
@@ -123,7 +124,8 @@ TBaixaMultipla::TBaixaMultipla(TTipoTitulo tipo) : TForm("Baixa multipla", "Baix
     MeBaixaMultipla->setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
     MeBaixaMultipla->setLineWrapMode(QPlainTextEdit::WidgetWidth);
     // Whichever list this was opened from, a return settles receivables and its report names them.
-    for (const TPagina pagina : {Automatica, Relatorio}) Paginas->setTabEnabled(pagina, TemDireito("CprVerReceber"));
+    for (const TAbaDaBaixa pagina : {Automatica, Relatorio})
+        Paginas->setTabEnabled(pagina, TemDireito("CprVerReceber"));
     Monta({Faixa(VisaoDoTipo(tipo).TituloListagem), Paginas});
     MultiAtividade->setVisible(tipo == TTipoTitulo::Receber);
     // What may not be changed of one title may not be changed of many.
@@ -236,6 +238,7 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
     ExigeDataLiberada(
         tipoBaixa_, soma.Desde, DataServidor(),
         "Baixa Multipla de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " Pagamento:" + torvic::Texto(soma.Desde));
+    const std::vector<TTitulo> remetidos = complemento.Conciliado ? std::vector<TTitulo>() : RemetidosDaBaixa(selecao);
     const qint64 baixados = [&] {
         const TTrabalhoLongo trabalho("Baixa Multipla");
         return BaixaTitulos(selecao, complemento, soma);
@@ -243,6 +246,7 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
     Mensagem({.Texto = "Foram Baixados ( " + QString::number(baixados) + " ) Lançamentos, " + usuario + " !!!",
               .Titulo = "Sucesso",
               .Cor = Cores::Verde});
+    if (const QString aviso = AvisoDePagoAMao(remetidos); !aviso.isEmpty()) Informa(aviso);
     accept();
 }
 

@@ -308,14 +308,18 @@ QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
 }
 
 QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
-    QStringList noBanco;
+    constexpr qsizetype Citados = 10;
+    QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta), noBanco;
+    contas.removeDuplicates();
+    const QMultiHash<qint64, TBoletoComConta> boletos =
+        BoletosComConta(IdentidadesDe(titulos), contas.size() == 1 ? contas.first() : QString());
     for (const TTitulo& titulo : titulos) {
-        for (const TBoletoComConta& boleto : BoletosComConta({titulo.Identidade}, titulo.ClienteConta))
+        for (const TBoletoComConta& boleto : boletos.values(titulo.Identidade))
             if (RemessaDe(boleto.Numero, titulo.Identidade)) noBanco << boleto.Texto;
     }
     // Whoever reads no returns enters the payment of every slip by hand.
     if (noBanco.isEmpty() || !Existe("fatotitulo", {"fato=?", LetraDe(TFato::Pagamento)})) return {};
-    return ", foi ao banco o boleto " + OsPrimeiros(noBanco) +
+    return ", foi ao banco o boleto " + OsPrimeiros(noBanco, Citados) +
            ". Se não é por ele que o cliente pagou, peça a baixa dele ao banco: o cliente ainda pode pagá-lo, ou ser "
            "protestado.";
 }

@@ -2,6 +2,7 @@
 
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
+#include "finance/baixa/baixa_multipla.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/boletos_avulsos.h"
 #include "finance/boletos/emissor.h"
@@ -381,7 +382,7 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
 TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip) {
     const TImpressorasDeTeste impressoras;
     AlteraConta("tipo='C',ativa='S'");
-    for (const char* documento : {"A", "B", "C", "D", "E", "F", "G"}) LancaBoleto({.Documento = documento});
+    for (const char* documento : {"A", "B", "C", "D", "E", "F", "G", "H", "I"}) LancaBoleto({.Documento = documento});
     GravaRemessa(Emite());
     Sql("update fatotitulo set fato='K' where numero='104' and fato='G'");
     // A branch issued it, and its package said how the bank has it.
@@ -419,6 +420,16 @@ TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip
     robo.Ok("foi ao banco o boleto 105");
     Clica(*contas.PainelAberto(), "Siga");
     EXPECT_EQ(ColunasDosTitulos("tipo,valorreal").at(4), "4|110");
+    // Several at once.
+    robo.Janela<TBaixaMultipla>([](TBaixaMultipla& form) {
+            for (TEditData* data : {form.InicioMultiVencimento, form.FimMultiVencimento})
+                data->DefineData({2024, 4, 15});
+            Clica(form, "Siga");
+        })
+        .Sim("confirma a Baixa de 2 lançamentos")
+        .Ok("Foram Baixados ( 2 )")
+        .Ok("foi ao banco o boleto 108, 109. Se não é");
+    Clica(contas, "Baixa");
 }
 
 TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked) {
