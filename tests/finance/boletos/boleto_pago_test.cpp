@@ -1022,6 +1022,19 @@ TEST_F(BoletoPago, InterestThatTheBankTookBackIsNotForgottenWithATitleThatIsReop
                   "Exclua também os juros lançados com esse pagamento, no documento [" + juros.toStdString() + "]");
 }
 
+TEST_F(BoletoPago, WhoeverTakesAPaymentBackByHandIsToldOfItsInterestThatStaysButNotOfTheFee) {
+    Emite();
+    Le({pago_});
+    const QString juros = Valor("select documento from recpag where tipo='4' and valorreal=5");
+    TCprContas& form = Abre(TTipoTitulo::Recebido);
+    robo.Sim("alterar um lançamento conciliado");
+    Escolhe(form, "documento", "DOC1");
+    form.RecPag()["datapagamento"].Digita("");
+    robo.Nao("não é desfeito:\n[" + juros + "] de ACME, R$ 5,00, foi quitado em 15/03/2024 na conta COBRANCA.");
+    Clica(form, "Salvar");
+    form.RecPag().Cancela();
+}
+
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {
     const TTitulo titulo = Emite();
     TPagamento primeira = Parte(40, {2024, 3, 11}), segunda = Parte(60, {2024, 3, 11});

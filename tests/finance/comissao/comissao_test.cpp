@@ -376,7 +376,7 @@ TEST_F(Comissao, IsNamedWhenThePaymentThatItIsForIsTakenBack) {
     EXPECT_EQ(Comissiona(titulo), "");
     TCprContas& form = Abre(TTipoTitulo::Recebido);
     form.RecPag()["datapagamento"].Digita("");
-    robo.Nao("não é desfeita:\n[NF1] de JOSE, R$ 10,00, foi quitado em 15/03/2024");
+    robo.Nao("não é desfeito:\n[NF1] de JOSE, R$ 10,00, foi quitado em 15/03/2024");
     Clica(form, "Salvar");
     form.RecPag().Cancela();
 }

@@ -299,10 +299,12 @@ private:
         for (const auto& [campo, pergunta] : perguntas) {
             const QString antes = dados_[campo].ValorAnterior().Texto().trimmed();
             if (antes.isEmpty() || !dados_[campo].Vazio()) continue;
-            const QString comissoes =
-                campo == QLatin1StringView("datapagamento") ? OQueFica(t_, {TParentesco::Comissao}) : QString();
-            const QString ficam = "\n\nA comissão lançada sobre ele não é desfeita:\n" + comissoes + ".";
-            if (Confirma(QString(pergunta).arg(antes) + (comissoes.isEmpty() ? "" : ficam))) continue;
+            const QString ficam = campo == QLatin1StringView("datapagamento")
+                                      ? OQueFica(t_, {TParentesco::Comissao, TParentesco::Banco})
+                                      : QString();
+            if (Confirma(QString(pergunta).arg(antes) +
+                         (ficam.isEmpty() ? "" : "\n\nO que foi lançado com ele não é desfeito:\n" + ficam + ".")))
+                continue;
             mesa_.Foca(campo);
             Aborta();
         }

@@ -73,10 +73,13 @@ QString OQueFica(const TTitulo& titulo, std::initializer_list<TParentesco> paren
     QStringList linhas, vinculos;
     for (const TParentesco parente : parentes) vinculos << LetraDe(parente);
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
-        const TSql dele{"id_origem=? and vinculo in (?)", titulo.Identidade, vinculos};
+        TSql dele{"id_origem=? and vinculo in (?)", titulo.Identidade, vinculos};
+        // The bank keeps its fee whatever becomes of the title. Only receivables are renegotiated.
+        if (tabela != QLatin1StringView("hstcobra"))
+            dele.E({"not (vinculo='B' and tipo in (?))", CodigosDaFamilia(TFamiliaTitulo::Pagar)});
         for (const TLinha& fica :
              LeSql({"select id_titulo,documento,cliente,valorprevisto from ? where ? order by recno",
-                    Identificador(tabela), TSql(dele).E(Visiveis(tabela))})) {
+                    Identificador(tabela), dele.E(Visiveis(tabela))})) {
             linhas << "[" + fica[1].Texto() + "] de " + fica[2].Texto() + ", " + EmMoeda(fica[3].Moeda()) + ", " +
                           ParadeiroDe(fica[0].Inteiro()).Texto();
         }
