@@ -281,12 +281,13 @@ TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard)
               QStringList("100|100|0"));
 }
 
-TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherForm) {
+TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherFormOrAsItsWholeValue) {
     Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
     const struct {
         QString Forma, Valor, Esperado;
     } casos[] = {{"DINHEIRO", "100", "100|0"}, {"DINHEIRO", "90", "90|0"}, {"DINHEIRO", "97", "97|0"},
-                 {"ELO", "100", "100|0"},      {"ELO", "95", "95|100"},    {"ELO", "97", "97|100"}};
+                 {"ELO", "100", "100|0"},      {"ELO", "95", "95|100"},    {"ELO", "97", "97|100"},
+                 {"VISA", "100", "100|0"}};
     for (const auto& [forma, valor, esperado] : casos) {
         const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
         TCprContas& form = AbreEm(titulo);

@@ -520,6 +520,8 @@ std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitul
     if (comTaxa <= 0 || antes <= 0) return {};
     const TMoeda taxa = TaxaDaForma(titulo.FormaPagamento, titulo.Empresa);
     if (!titulos["formapagamento"].Alterado()) {
+        // Whoever types the whole value back takes no fee off it.
+        if (previsto == comTaxa) return TValor();
         // A value of a few centavos, typed by mistake, does not tell the fee of the right one.
         const bool daForma = taxa > 0 && (ValorComTaxa(antes, taxa) - comTaxa).Absoluto() <= 0.01_rs;
         return previsto != antes && daForma ? ValorComTaxa(previsto, taxa) : comTaxa.Proporcao(previsto, antes, 2);
