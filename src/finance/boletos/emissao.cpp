@@ -31,17 +31,18 @@ QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash
 }
 
 /// The client may have given cheques for some. A slip would bear the cheque's number, and he could pay twice. For an
-/// agreement's instalment or a part of a split, no other number is typed, whatever its form of payment. A number under
-/// which the title's own slip is out is that slip's.
+/// agreement's instalment, a part of a split or a title that had a slip from here, no other number is typed, whatever
+/// its form of payment. A number under which the title's own slip is out is that slip's.
 void ConfirmaTitulosComCheque(const std::vector<TTitulo>& titulos) {
     const QStringList comCheque =
         LeSql({"select concat(documento,' (',numerodocumento,')') from recpag t where id_titulo in (?) and tipo in (?) "
                "and trim(numerodocumento)<>'' and (? or documentoauxiliar like 'DT%' or "
-               "exists (select 1 from bordero b where b.id_titulo=t.id_titulo)) "
+               "exists (select 1 from bordero b where b.id_titulo=t.id_titulo) or "
+               "exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo and f.fato=?)) "
                "and not exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo and f.fato in (?,?) and "
                "f.numero=trim(leading '0' from trim(numerodocumento))) order by recno",
                IdentidadesDe(titulos), CodigosDoTipo(TTipoTitulo::Receber), PagoSemBoleto("t"), LetraDe(TFato::Emissao),
-               LetraDe(TFato::Remessa)})
+               LetraDe(TFato::Emissao), LetraDe(TFato::Remessa)})
             .Textos();
     if (comCheque.isEmpty()) return;
     const QString demais = comCheque.size() > 1 ? QString(" e em mais %1").arg(comCheque.size() - 1) : QString();

@@ -869,8 +869,8 @@ TEST_F(Emissao, WhoeverGaveAChequeForATitleGetsNoSlipForItUnasked) {
     robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { EXPECT_EQ(form.ArqBoleto.Total(), 2); });
     BoletoEmitir({antigo, filial});
 
-    // He gave the cheque after he had got a slip.
-    Sql({"update recpag set numerodocumento='850014',formapagamento='CHEQUE' where recno=?", antigo.Recno});
+    // He gave the cheque after he had got a slip, and its form was left.
+    Sql({"update recpag set numerodocumento='850014' where recno=?", antigo.Recno});
     robo.Nao("cheque ou cartão em NF1 (850014). ");
     EXPECT_THROW(BoletoEmitir({Guardado(antigo.Recno)}), TAborto);
 }
