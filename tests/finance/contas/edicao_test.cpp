@@ -166,6 +166,20 @@ TEST_F(Edicao, NoTitleTakesTheAccountOfTheCompanyThatItLeavesAlongUnlessItWasPai
     }
 }
 
+TEST_F(Edicao, ASalaryEnteredAsPaidStaysInTheAccountThatPaidItThoughItIsAnotherCompanys) {
+    Sql("insert into conta (clienteconta,empresa,nomecedente) values ('BB','MATRIZ','SETE'),('ITAU','FILIAL','SUL')");
+    Sql("insert into vendedor (nome,empresa) values ('LEO','FILIAL')");
+    MostraFilial();
+    TCprContas& form = Abre(Pago);
+    Tecla(form, Qt::Key_Insert);
+    for (const auto& [campo, texto] :
+         {std::pair{"cliente", "LEO"}, {"clienteconta", "BB"}, {"valorprevisto", "900"}, {"valorreal", "900"}})
+        form.RecPag()[campo].Digita(texto);
+    robo.Sim("diferente do que a do Funcionário(a) [FILIAL]");
+    Clica(form, "Salvar");
+    EXPECT_EQ(ColunasDosTitulos("empresa,clienteconta"), QStringList("FILIAL|BB"));
+}
+
 TEST_F(Edicao, ACompanyWhoseAccountIssuesNoSlipsPaysByItAndBillsByTheOneThatDoes) {
     Sql("insert into conta (clienteconta,empresa,nomebanco,nomecedente) values ('COBRANCA','FILIAL','ITAU','SUL'),"
         "('BB','MATRIZ','BB','')");

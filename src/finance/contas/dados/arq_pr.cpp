@@ -237,7 +237,7 @@ QString TArqPr::ContaDaEmpresa(const QString& empresa) const {
 
 void TArqPr::PropoeConta(const QString& empresa) {
     // What was paid is in the account that took it. Of a slip from elsewhere, a return finds the title only by that.
-    if (!RecPag.Incluindo() && (visto_.Pago() || TemBoletoDeFora(visto_))) return;
+    if (mesa_.TituloAtual().Pago() || (!RecPag.Incluindo() && TemBoletoDeFora(visto_))) return;
     const QString sua = RecPag.Incluindo()                ? ContaDaEmpresa(empresa)
                         : Iguais(empresa, visto_.Empresa) ? visto_.ClienteConta
                                                           : QString();
