@@ -718,6 +718,8 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     TTitulo resto = LancaBoleto({.ValorPrevisto = 60, .NovoVinculo = {TParentesco::Saldo, titulo.Identidade}});
     for (int i = 0; i < 2; ++i) Le({segunda});
     EXPECT_EQ(ColunasDosTitulos("tipo,valorreal"), (QStringList{"4|40", "4|60"}));
+    EXPECT_TRECHO(Le({Parte(60, {2024, 3, 14})}), "[DOC1] de ACME: boleto 101, mais 60,00 em 14/03/2024");
+    Sql("delete from recpag where vinculo='B'");
     Reabre(resto);
     Le({segunda});
     EXPECT_EQ(Totais(), "100|0");
@@ -1022,7 +1024,7 @@ TEST_F(BoletoPago, InterestThatTheBankTookBackIsNotForgottenWithATitleThatIsReop
                   "Exclua também os juros lançados com esse pagamento, no documento [" + juros.toStdString() + "]");
 }
 
-TEST_F(BoletoPago, WhoeverTakesAPaymentBackByHandIsToldOfItsInterestThatStaysButNotOfTheFee) {
+TEST_F(BoletoPago, WhoeverTakesAPaymentBackOrDeletesItIsToldOfTheInterestThatStaysAndNotOfTheFee) {
     Emite();
     Le({pago_});
     const QString juros = Valor("select documento from recpag where tipo='4' and valorreal=5");
@@ -1033,6 +1035,8 @@ TEST_F(BoletoPago, WhoeverTakesAPaymentBackByHandIsToldOfItsInterestThatStaysBut
     robo.Nao("não é desfeito:\n[" + juros + "] de ACME, R$ 5,00, foi quitado em 15/03/2024 na conta COBRANCA.");
     Clica(form, "Salvar");
     form.RecPag().Cancela();
+    robo.Nao("não desfaz o que foi lançado a partir deste registro:\n[" + juros + "] de ACME");
+    Clica(form, "Excluir");
 }
 
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {

@@ -500,7 +500,8 @@ private:
             relatorio_ << " Situação do que faltava pagar: " + Situacao(outro, nullptr);
             return;
         }
-        if (!FaltaPagar(titulo))
+        // The client may have brought what was missing to the counter.
+        if (!FaltaPagar(titulo) || Existe("recpag", resto) || Existe("hstconta", resto))
             pagosDeNovo_ << " [" + titulo.Documento + "] de " + titulo.Cliente + ": boleto " + ocorrencia.Numero +
                                 ", mais " + Formatada(ocorrencia.Recebido) + " em " +
                                 FormataData("dd/mm/yyyy", ocorrencia.Data);

@@ -299,9 +299,7 @@ private:
         for (const auto& [campo, pergunta] : perguntas) {
             const QString antes = dados_[campo].ValorAnterior().Texto().trimmed();
             if (antes.isEmpty() || !dados_[campo].Vazio()) continue;
-            const QString ficam = campo == QLatin1StringView("datapagamento")
-                                      ? OQueFica(t_, {TParentesco::Comissao, TParentesco::Banco})
-                                      : QString();
+            const QString ficam = campo == QLatin1StringView("datapagamento") ? OQueFica(t_) : QString();
             if (Confirma(QString(pergunta).arg(antes) +
                          (ficam.isEmpty() ? "" : "\n\nO que foi lançado com ele não é desfeito:\n" + ficam + ".")))
                 continue;

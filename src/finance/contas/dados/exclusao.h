@@ -6,10 +6,10 @@ namespace torvic {
 
 /// Refuses, with `TRecusa`, a title that cannot be deleted by itself.
 void ExigeExcluivel(const TTitulo& titulo);
-/// What was posted from the title and stays when it is deleted, or a commission or a slip's interest when its payment
-/// is taken back: "[NF1-D] de ACME, R$ 40,00, está em aberto".
-QString OQueFica(const TTitulo& titulo,
-                 std::initializer_list<TParentesco> parentes = {TParentesco::Saldo, TParentesco::Comissao});
+/// What was posted from the title and stays when it is deleted, or its payment is taken back: "[NF1-D] de ACME,
+/// R$ 40,00, está em aberto".
+QString OQueFica(const TTitulo& titulo, std::initializer_list<TParentesco> parentes = {
+                                            TParentesco::Saldo, TParentesco::Comissao, TParentesco::Banco});
 /// That the titles which an agreement or a split replaced by this one do not come back with its deletion. Empty for any
 /// other.
 QString OQueNaoVolta(const TTitulo& titulo);
