@@ -379,6 +379,19 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
     muda("datavencimento", "25/04/2024");
 }
 
+TEST_F(Emissao, WhatTheBankHasIsToldAlsoWhereTheListIsOlderThanTheSlip) {
+    LancaBoleto({.Documento = "A"});
+    GravaRemessa(Emite());
+    Sql("update recpag set numerodocumento=''");
+    TCprContas& contas = Abre();
+    // A colleague issued it.
+    Sql("update recpag set numerodocumento='101'");
+    contas.RecPag()["valorprevisto"].Digita("90");
+    robo.Ok("boleto 101 deste título foi remetido");
+    Clica(contas, "Salvar");
+    EXPECT_EQ(Valor("select concat_ws(' ',numerodocumento,valorprevisto) from recpag"), "101 90.0000");
+}
+
 TEST_F(Emissao, WhoeverTakesAPaymentAtTheCounterIsToldThatTheBankStillHasTheSlip) {
     const TImpressorasDeTeste impressoras;
     AlteraConta("tipo='C',ativa='S'");
