@@ -198,12 +198,18 @@ void TCprContas::LigaGrade() {
         RecPag().Cancela();
         Foca("cliente");
     });
-    // Refused for want of an account, a payment goes on standing in its row, and whoever leaves by Esc takes it for
-    // saved.
+    // Refused for want of an account, a payment goes on standing in its row, and whoever chose one and leaves by Esc
+    // takes it for saved. What was only typed is dropped unasked: whoever strikes Esc until the edit is over would say
+    // No each time, and leave the wrong title paid.
     AoTeclar(DbgRecPag, [this](const TTecla& tecla) {
+        const auto completa = [](const TCampo* campo) {
+            return !QStringList{"datapagamento", "valorreal", "conciliado"}.contains(campo->Nome(),
+                                                                                     Qt::CaseInsensitive);
+        };
         const TCampo& pagamento = RecPag()["datapagamento"];
         return tecla == Qt::Key_Escape && focusWidget() == DbgRecPag && RecPag().EmEdicao() && !RecPag().Incluindo() &&
-               pagamento.Alterado() && !pagamento.Nulo() && !ConfirmaDescarte(RecPag());
+               pagamento.Alterado() && !pagamento.Nulo() && std::ranges::any_of(RecPag().Alterados(), completa) &&
+               !ConfirmaDescarte(RecPag());
     });
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
     DbgRecPag->AoEscolherLinha = [this] { escolhido_ = RecPag().Recno(); };

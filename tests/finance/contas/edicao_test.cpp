@@ -1098,10 +1098,16 @@ TEST_F(Edicao, EscDropsNoPaymentUnaskedThatOnlyWantedAnAccount) {
     Tecla(form, Qt::CTRL | Qt::Key_S);
     EXPECT_EQ(Valor("select concat_ws(' ',valorreal,clienteconta) from recpag"), "100.0000 CAIXA");
 
-    // Any other edit is given up by Esc alone.
-    Digita(form, "documento", "NF9");
-    Tecla(form, Qt::Key_Escape);
-    EXPECT_FALSE(form.RecPag().EmEdicao());
+    // Any other edit is given up by Esc alone, such as a payment typed in the wrong title.
+    Lanca({.Documento = "NF2"});
+    Clica(form, "Atualizar");
+    Escolhe(form, "documento", "NF2");
+    for (const char* campo : {"documento", "datapagamento"}) {
+        Digita(form, campo, campo == QLatin1StringView("documento") ? "NF9" : "15/03/2024");
+        Tecla(form, Qt::Key_Escape);
+        EXPECT_FALSE(form.RecPag().EmEdicao());
+    }
+    EXPECT_EQ(form.TituloAtual().ValorReal, 0);
 }
 
 TEST_F(Edicao, ADueDateMovedOffTheWeekendTakesTheRowsOfTheDifferenceAlong) {
