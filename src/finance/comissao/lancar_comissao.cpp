@@ -48,7 +48,7 @@ void TFrmCprLancarComissao::MontaControles() {
         exibido->setFocusPolicy(Qt::ClickFocus);
     }
     Monta({
-        Faixa("Lançar Comissão"),
+        Faixa("Lançar Comissão sobre o título de " + origem_.Cliente),
         Linha({{"Documento Associado", documento},
                {"Data Documento", DtDocumento},
                {"Data Vencimento", DtVencimento},

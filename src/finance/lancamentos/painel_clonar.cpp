@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "core/checagens.h"
 #include "core/conversao/numeros.h"
+#include "core/conversao/valores.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
@@ -20,6 +21,7 @@ constexpr int PorMes = 0, PorDias = 1;
 
 TPainelClonar::TPainelClonar(TMesaDeContas& mesa) : TPainelDeContas(mesa, " Clonar Lançamento", "PnClonar") {
     painel_->Monta({
+        qual_,
         Linha({{"Quantidade de Clones", EdQtde}, {"Acrescer juros a cada lançamento de (%)", EdJuros}, Mola()}),
         {"Texto que deve ser adicionado ao Histórico", EdCloneHistorico},
         Linha({{periodo_, 1}, {"Dias", EdDias}}),
@@ -62,6 +64,8 @@ void TPainelClonar::ClonarClick() {
     for (TEdit* edit : std::initializer_list<TEdit*>{EdJuros, EdCloneHistorico, EdDias}) edit->Limpa();
     for (TCheck* opcao : {incrementarEmissao_, incrementarDocumento_}) opcao->Marca(false);
     periodo_->DefineIndice(PorMes);
+    qual_->setText(titulo.Cliente + "\n" + titulo.Documento + ", de " + EmMoeda(titulo.ValorPrevisto) +
+                   ", vencimento " + Texto(titulo.DataVencimento));
     Mostra(EdQtde);
 }
 

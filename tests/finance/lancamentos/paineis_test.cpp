@@ -268,7 +268,12 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
 
     Sql("update recpag set documento='NF1'");
     form.Recarrega();
+    // Given up by mistake, a new title leaves the cursor on another one.
+    Tecla(form, Qt::Key_Insert);
+    Clica(form, "Cancelar");
     Tecla(form, Qt::ALT | Qt::Key_N);
+    EXPECT_THAT(TextoDaJanela(*form.PainelAberto()).toStdString(),
+                testing::HasSubstr("ACME\nNF1, de R$ 100,00, vencimento 15/03/2024"));
     robo.Ok("O Valor da quantidade a Clonar").Ok("Valor Previsto Menor ou Igual a 0");
     Clica(form, "Siga");
     Digita(form, "2\n-100");
