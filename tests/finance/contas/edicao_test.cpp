@@ -1662,6 +1662,19 @@ TEST_F(Edicao, ADateTypedInTheReconciledColumnIsNotDroppedWithoutAWord) {
     EXPECT_TRUE(form.TituloAtual().Pago());
 }
 
+TEST_F(Edicao, ADateTypedOneColumnTooEarlyInANewTitleBecomesNoLotUnasked) {
+    Sql("update conta set layoutcnab='400'");
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    form.Grade().SelecionaColuna("loteconta");
+    robo.Nao("[30032024], parece a data 30/03/2024");
+    torvic::Digita(form, "30032024\n");
+    EXPECT_TRUE(form.Grade().NaColuna("loteconta"));
+    Tecla(form, Qt::Key_Escape);
+    torvic::Digita(form, "123\n");
+    EXPECT_EQ(form.RecPag()["loteconta"].Texto(), "123");
+}
+
 TEST_F(Edicao, AFunctionKeyStruckWithADigitCutsNothingOffTheValue) {
     Lanca();
     TCprContas& form = Abre();

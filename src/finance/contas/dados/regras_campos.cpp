@@ -65,6 +65,15 @@ void ConfereMarca(TCampo& marca) {
         Recusa(", [" + marca.Texto() + "] não é SIM nem NÃO. A data vai na coluna Pagamento !!!");
 }
 
+/// A new title's dates begin one column further on. Taken for a lot, one would keep it out of the next remittance.
+void ConfereLote(TCampo& lote) {
+    if (!lote.Dataset().Incluindo()) return;
+    const TData data = DataQueParece(Digitos(lote.Texto()).toInt(), DataServidor());
+    if (!data.Vazia() && !Confirma(", o Lote Banco digitado, [" + lote.Texto() + "], parece a data " + Texto(data) +
+                                   ". Um título com lote conta como já remetido ao banco. Confirma o lote ?"))
+        Aborta();
+}
+
 /// A rule that refuses a typed text leaves the field as it is, and the edit goes on.
 class TRegrasDosCampos {
 public:
@@ -217,6 +226,7 @@ void LigaRegrasDosCampos(TMesaDeContas& mesa, TDataset& titulos) {
     const R regras(mesa, titulos);
     titulos["empresa"].AoDigitar = EmpresaDigitada;
     titulos["conciliado"].AoValidar += ConfereMarca;
+    titulos["loteconta"].AoValidar += ConfereLote;
     titulos["datadocumento"].AoDigitar = titulos["datavencimento"].AoDigitar = DataValida;
 
     const std::pair<const char*, void (R::*)(const QString&) const> aoDigitar[] = {
