@@ -144,13 +144,21 @@ TEST_F(Edicao, NoTitleTakesTheAccountOfTheCompanyThatItLeavesAlongUnlessItWasPai
     lanca("by cheque", "BB", "850012", "CHEQUE");
     // A return finds the title of a slip from another program only by its account.
     lanca("slip from elsewhere", "BB", "77");
+    for (const auto& [documento, forma] : {std::pair{"own cheque", "CHEQUE"}, {"supplier's slip", "BOLETO"}}) {
+        Lanca({.Tipo = Pagar,
+               .Documento = documento,
+               .FormaPagamento = forma,
+               .ClienteConta = "BB",
+               .NumeroDocumento = "850013"});
+    }
     const TTitulo emitido = lanca("slip from here", "BB", "101");
     Sql({"insert into fatotitulo (id_titulo,fato,numero) values (?,'E','101')", emitido.Identidade});
     Lanca({.Tipo = Recebido, .Documento = "paid", .DataPagamento = HojeDoTeste, .ValorReal = 1, .ClienteConta = "BB"});
     const std::tuple<TTipoTitulo, const char*, const char*> casos[] = {
         {Receber, "proposed", "ITAU"},       {Receber, "chosen", "ITAU"},    {Receber, "cash", "BALCAO"},
         {Receber, "of none", "CAIXA"},       {Receber, "by cheque", "ITAU"}, {Receber, "slip from elsewhere", "BB"},
-        {Receber, "slip from here", "ITAU"}, {Recebido, "paid", "BB"}};
+        {Receber, "slip from here", "ITAU"}, {Recebido, "paid", "BB"},       {Pagar, "own cheque", "BB"},
+        {Pagar, "supplier's slip", "ITAU"}};
     for (const auto& [tipo, documento, conta] : casos) {
         TCprContas& form = Abre(tipo);
         Escolhe(form, "documento", documento);

@@ -24,12 +24,15 @@
 namespace torvic {
 namespace {
 
-/// Its number is neither that of a slip from here nor of a cheque or card.
-bool TemBoletoDeFora(const TTitulo& titulo) {
+/// Its number says nothing without its account: it is that of a cheque of the firm's own, or of a client's slip from
+/// elsewhere.
+bool TemNumeroDaConta(const TTitulo& titulo) {
     const QString numero = titulo.NumeroDocumento.trimmed();
-    return titulo.Tipo == TTipoTitulo::Receber && !numero.isEmpty() &&
-           !BoletosEmitidos({titulo.Identidade}).contains(titulo.Identidade, numero) &&
-           SemNumeroDeBoleto({titulo.Identidade}).empty();
+    if (numero.isEmpty()) return false;
+    const bool deCheque = !SemNumeroDeBoleto({titulo.Identidade}).empty();
+    return titulo.Tipo == TTipoTitulo::Receber
+               ? !deCheque && !BoletosEmitidos({titulo.Identidade}).contains(titulo.Identidade, numero)
+               : deCheque;
 }
 
 }  // namespace
@@ -236,8 +239,9 @@ QString TArqPr::ContaDaEmpresa(const QString& empresa) const {
 }
 
 void TArqPr::PropoeConta(const QString& empresa) {
-    // What was paid is in the account that took it. Of a slip from elsewhere, a return finds the title only by that.
-    if (mesa_.TituloAtual().Pago() || (!RecPag.Incluindo() && TemBoletoDeFora(visto_))) return;
+    // What was paid is in the account that took it, a cheque is drawn on its own, and of a slip from elsewhere a return
+    // finds the title only by that.
+    if (mesa_.TituloAtual().Pago() || (!RecPag.Incluindo() && TemNumeroDaConta(visto_))) return;
     const QString sua = RecPag.Incluindo()                ? ContaDaEmpresa(empresa)
                         : Iguais(empresa, visto_.Empresa) ? visto_.ClienteConta
                                                           : QString();
