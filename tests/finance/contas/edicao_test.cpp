@@ -1278,6 +1278,18 @@ TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
     }
 }
 
+TEST_F(Edicao, WhoeverCorrectsTheClientOfATitlePaidInPartIsToldOfTheRestThatStaysWithTheFormerOne) {
+    Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
+    const TTitulo pago = Paga({.Documento = "NF1", .ValorPrevisto = 110});
+    Lanca({.Documento = "NF1-D", .ValorPrevisto = 10, .NovoVinculo = {TParentesco::Saldo, pago.Identidade}});
+    TCprContas& form = Abre(Recebido);
+    Escolhe(form, "documento", "NF1");
+    robo.Sim("Deseja passá-lo a [BETA]").Ok("em nome de [ACME]:\n[NF1-D] de ACME, R$ 10,00, está em aberto.");
+    Digita(form, "cliente", "BETA");
+    Clica(form, "Salvar");
+    EXPECT_EQ(ColunasDosTitulos("cliente"), (QStringList{"BETA", "ACME"}));
+}
+
 TEST_F(Edicao, TheRowsThatStandForATitleHaveNoDifferenceOfTheirOwn) {
     Paga({.NovoVinculo = {TParentesco::Diferenca, 1}});
     Paga({.ValorPrevisto = 110, .NovoVinculo = {TParentesco::Rateio, 1}});

@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
+#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/valores.h"
@@ -45,6 +46,7 @@ public:
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
         BoletoNoBanco();
+        RestoDeOutro();
         return decisoes_;
     }
 
@@ -498,6 +500,19 @@ private:
         if (dados_.Incluindo() || !muda || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
         const QString aviso = AvisoDoBoletoNoBanco(t_, dados_["cliente"].Alterado());
         if (!aviso.isEmpty()) Informa(aviso);
+    }
+
+    /// What was missing of its payment is a title of its own, and would go on being asked of the wrong client.
+    void RestoDeOutro() const {
+        const TCampo& parte = dados_["cliente"];
+        const QString antes = parte.ValorAnterior().Texto();
+        if (dados_.Incluindo() || !parte.Alterado() ||
+            !Existe(
+                "recpag", "cliente", antes,
+                TSql{"id_origem=? and vinculo='S' and ?", t_.Identidade, torvic::SemPagamento}.E(Visiveis("recpag"))))
+            return;
+        Informa(", o que ficou em aberto deste lançamento continua em nome de [" + antes + "]:\n" +
+                OQueFica(t_, {TParentesco::Saldo}) + ".\n\nSe também é de [" + t_.Cliente + "], corrija-o ali.");
     }
 
     TMesaDeContas& mesa_;
