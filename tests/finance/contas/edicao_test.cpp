@@ -1262,10 +1262,18 @@ TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
     const TTitulo pago = Paga({.ValorPrevisto = 110});
     Lanca({.ValorPrevisto = 10, .NovoVinculo = {TParentesco::Saldo, pago.Identidade}});
     TCprContas& recebidos = Abre(Recebido);
+    const auto apagaPagamento = [&] {
+        ClicaCelula(&recebidos.Grade(), 0, "datapagamento");
+        Tecla(recebidos, Qt::Key_Delete);
+        Tecla(recebidos, Qt::Key_Return);
+    };
+    robo.Ok("exclua antes o que ficou em aberto:\n[").Sim("descarta").Nao("Deseja excluir este registro");
+    apagaPagamento();
+    Clica(recebidos, "Excluir");
+    // That was paid too, and stays.
+    Sql("update recpag set tipo='4',datapagamento='2024-03-15',valorreal=10 where vinculo='S'");
     robo.Ok("Para desfazer a baixa, exclua-o").Sim("descarta").Nao("Deseja excluir este registro");
-    ClicaCelula(&recebidos.Grade(), 0, "datapagamento");
-    Tecla(recebidos, Qt::Key_Delete);
-    Tecla(recebidos, Qt::Key_Return);
+    apagaPagamento();
     Clica(recebidos, "Excluir");
 
     for (const auto& [tipo, botao] : {std::pair{Receber, "Perdido"}, {Pagar, "Não pagar"}}) {

@@ -48,6 +48,17 @@ QString VinculoDoDocumento(const QString& documento) {
                     ", esse documento está vinculado a uma Nota Fiscal na Movimentação de Estoque");
 }
 
+/// How to take back the payment of a title whose difference was posted. One that only waits for the rest need not be
+/// entered anew.
+QString ComoDesfazer(const TTitulo& titulo) {
+    if (titulo.Representa()) return {};
+    const TSql restos{"select min(?) from recpag where id_origem=? and vinculo='S'", SemPagamento, titulo.Identidade};
+    if (LeSql(restos).Valor().Inteiro() != 0 && !DivididoPorDiferenca(titulo.Identidade))
+        return "\n\nPara desfazer ou corrigir a baixa, exclua antes o que ficou em aberto:\n" +
+               OQueFica(titulo, {TParentesco::Saldo}) + ".";
+    return "\n\nPara desfazer a baixa, exclua-o e lance-o de novo, com o mesmo documento e número de boleto.";
+}
+
 /// A new title begins in this column, where the name of its client is easily typed.
 QString EmpresaDigitada(const QString& texto) {
     const QString empresa = MaiusculaSemAspas(texto);
@@ -143,9 +154,7 @@ public:
             Recusa(
                 ", não é possível alterar o valor previsto nem o valor real desse registro pois ele já foi lançado "
                 "a difrença entre os valores." +
-                QString(titulo.Representa() ? ""
-                                            : "\n\nPara desfazer a baixa, exclua-o e lance-o de novo, com o mesmo "
-                                              "documento e número de boleto."));
+                ComoDesfazer(titulo));
         }
         if (eh({"valorprevisto"})) ExigeSemRateioManual(titulo, "alterar o valor previsto de");
         if (valor) ExigeParInteiro(titulo);
