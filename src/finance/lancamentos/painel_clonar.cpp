@@ -65,7 +65,8 @@ void TPainelClonar::ClonarClick() {
     for (TCheck* opcao : {incrementarEmissao_, incrementarDocumento_}) opcao->Marca(false);
     periodo_->DefineIndice(PorMes);
     qual_->setText(titulo.Cliente + "\n" + titulo.Documento + ", de " + EmMoeda(titulo.ValorPrevisto) +
-                   ", vencimento " + Texto(titulo.DataVencimento));
+                   ", vencimento " + Texto(titulo.DataVencimento) +
+                   (titulo.NoGrupo("RT-") ? "\nO rateio dele não vai com os clones: faça o de cada um." : ""));
     Mostra(EdQtde);
 }
 

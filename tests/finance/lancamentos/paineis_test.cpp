@@ -321,6 +321,12 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     robo.Sim("já tem os clones").Ok("foi alterado ou excluído em outra estação");
     Clica(form, "Siga");
     EXPECT_EQ(Valor("select count(*) from recpag"), "3");
+    Tecla(form, Qt::Key_Escape);
+
+    Sql("update recpag set tipolancamento='DISTRIBUIDOR',documentoauxiliar='RT-1' where recno=1");
+    form.Recarrega();
+    Tecla(form, Qt::ALT | Qt::Key_N);
+    EXPECT_THAT(TextoDaJanela(*form.PainelAberto()).toStdString(), testing::HasSubstr("faça o de cada um"));
 }
 
 }  // namespace
