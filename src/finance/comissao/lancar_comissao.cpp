@@ -157,8 +157,9 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
     ExigeDataLiberada(TTipoTitulo::ComissaoPagar, comissao.DataPagamento, hoje_, DescricaoDoTitulo(comissao));
     RecusandoEm(this, [&] {
         TTransacaoDeTitulos transacao;
-        // Its value is what the seller gets a share of. One that another module wrote has no identity until now.
-        comissao.NovoVinculo = NovaComissao(TravaTitulo(origem_), hoje_).NovoVinculo;
+        // Its value is what the seller gets a share of, and its company pays. One that another module wrote has no
+        // identity until now.
+        comissao.NovoVinculo = NovaComissao(TravaComoVistos({&origem_, 1}).front(), hoje_).NovoVinculo;
         LancaComissao(comissao, ValorBase(), hoje_);
         transacao.Confirma();
     });

@@ -305,19 +305,21 @@ TEST_F(Comissao, IsPostedOnceOnAnActivityThatIsBilledAgain) {
     EXPECT_EQ(Comissiona(outro), "") << "it was billed beside the deleted one, not in its place";
 }
 
-TEST_F(Comissao, IsNoShareOfAValueThatWasCorrectedMeanwhile) {
+TEST_F(Comissao, IsNoShareOfATitleWhoseValueOrCompanyWasCorrectedMeanwhile) {
     Lanca({.Documento = "NF1", .ValorPrevisto = 1000});
-    robo.Janela<TFrmCprLancarComissao>([](TFrmCprLancarComissao& form) {
-            form.CbVendedor->DefineTexto("JOSE");
-            Preenche(form.Percentual, "10\n");
-            Sql("update recpag set valorprevisto=100");
-            Clica(form, "Siga");
-            form.reject();
-        })
-        .Ok("foi alterado ou excluído em outra estação")
-        .Sim();
-    Clica(Abre(), "Comissão");
-    EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList{"2"});
+    for (const TSql& correcao : {TSql("valorprevisto=100"), TSql("empresa='FILIAL'")}) {
+        robo.Janela<TFrmCprLancarComissao>([&](TFrmCprLancarComissao& form) {
+                form.CbVendedor->DefineTexto("JOSE");
+                Preenche(form.Percentual, "10\n");
+                Sql({"update recpag set ? where recno>0", correcao});
+                Clica(form, "Siga");
+                form.reject();
+            })
+            .Ok("foi alterado ou excluído em outra estação")
+            .Sim();
+        Clica(Abre(), "Comissão");
+        EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList{"2"});
+    }
 }
 
 /// Told that a colleague has settled it, the clerk posts the commission after all.
