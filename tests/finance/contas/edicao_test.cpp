@@ -296,6 +296,18 @@ TEST_F(Edicao, OneEnteredAmongThePaidIsNotOwedUnasked) {
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal"), ElementsAre("3|100", "4|100"));
 }
 
+TEST_F(Edicao, OneEnteredAmongTheLostIsOwedUnlessItIsLostToo) {
+    TCprContas& form = Abre(Perdido);
+    for (const bool perdido : {false, true}) {
+        Tecla(form, Qt::Key_Insert);
+        form.RecPag()["cliente"] = "ACME";
+        Digita(form, "valorprevisto", "100");
+        perdido ? robo.Sim("já está perdido") : robo.Nao("já está perdido");
+        Clica(form, "Salvar");
+    }
+    EXPECT_THAT(ColunasDosTitulos("tipo"), ElementsAre("2", "8"));
+}
+
 TEST_F(Edicao, ADayTypedInTheColumnOfValuesIsNoValueUnasked) {
     Lanca();
     TCprContas& form = Abre();

@@ -41,7 +41,8 @@ public:
             PagaPelaMarca();
             Executa({&C::Escolhido, &C::Identificacao, &C::TipoSemPartes, &C::Conta, &C::Forma, &C::PlanoDeContas,
                      &C::CentroDeResultado, &C::Conciliacao, &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte,
-                     &C::Empresa, &C::SemPagamento, &C::Apagados, &C::NumeroPorTexto, &C::Comissao, &C::Diferenca});
+                     &C::Empresa, &C::SemPagamento, &C::Perdido, &C::Apagados, &C::NumeroPorTexto, &C::Comissao,
+                     &C::Diferenca});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -290,6 +291,16 @@ private:
         }
         mesa_.Foca("datapagamento");
         Aborta();
+    }
+
+    /// A paper typed while the lost ones are on show is mostly a new debt, and nobody would ask for it.
+    void Perdido() {
+        if (!dados_.Incluindo() || tipoAtual_ != TTipoTitulo::Perdido || t_.Pago() ||
+            Confirma(", este lançamento já está perdido ?\n\nSim: ele fica em Contas não Recebidas, e não é cobrado.\n"
+                     "Não: ele vai para Contas a Receber.")) {
+            return;
+        }
+        decisoes_.Campos.emplace_back("tipo", CodigoDoTipo(TTipoTitulo::Receber));
     }
 
     /// One stray Delete empties a cell, and moving on saves it.
