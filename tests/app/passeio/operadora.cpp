@@ -52,11 +52,12 @@ void TOperadora::Vigia() {
 void TOperadora::Atende(QWidget& janela) {
     const QString texto = TextoDaJanela(janela).simplified();
     if (BotaoDe(janela, "Sim")) {
-        // No is a way on from the first seven of these questions, and Yes from the next two.
+        // No is a way on from the first eight of these questions, and Yes from the next two.
         const bool diferenca = texto.contains("Existe uma diferença"), credito = texto.contains("o banco creditou");
         const bool naoImpede = diferenca || credito || texto.contains("outro vendedor") ||
                                texto.contains("Abrir a pasta") || texto.contains("Deseja abater") ||
-                               texto.contains("Deseja corrigi-lo") || texto.contains("Deseja cadastrar");
+                               texto.contains("Deseja corrigi-lo") || texto.contains("Deseja cadastrar") ||
+                               texto.contains("são o que o cliente paga");
         const bool sim = naoImpede
                              ? (diferenca ? LancaDiferenca
                                 : credito ? !LancaDiferenca

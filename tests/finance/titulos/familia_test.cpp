@@ -154,6 +154,7 @@ TEST_F(Familia, ACardsFeeIsAShareOfItsInstalmentAndNothingOfARefusedOne) {
            .DataPagamento = HojeDoTeste,
            .ValorReal = 3,
            .NovoVinculo = {TParentesco::Taxa, titulo.Identidade}});
+    robo.Nao("ele paga R$ 50,00");
     Edita(titulo, "valorprevisto", "48,50");
     EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "vinculo='T'"), QStringList("3|1,5"));
     robo.Sim("fundos perdido");
@@ -287,13 +288,14 @@ TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherFormOrAsItsWholeValue) {
         QString Forma, Valor, Esperado;
     } casos[] = {{"DINHEIRO", "100", "100|0"}, {"DINHEIRO", "90", "90|0"}, {"DINHEIRO", "97", "97|0"},
                  {"ELO", "100", "100|0"},      {"ELO", "95", "95|100"},    {"ELO", "97", "97|100"},
-                 {"VISA", "100", "100|0"}};
+                 {"VISA", "120", "120|0"}};
     for (const auto& [forma, valor, esperado] : casos) {
         const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
         TCprContas& form = AbreEm(titulo);
         form.RecPag()["valorprevisto"].Digita(valor);
         form.RecPag()["formapagamento"].Digita(forma);
         if (valor == "97") robo.Nao("Deseja corrigi-lo");
+        if (forma == "VISA") robo.Sim("Os R$ 120,00 são o que o cliente paga ?");
         Clica(form, "Salvar");
         EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorcomtaxa", {"recno=?", titulo.Recno}), QStringList(esperado));
     }
@@ -453,7 +455,10 @@ TEST_F(Familia, TakenOutOfCustodyATitleHasItsOwnAccountAndFormAgain) {
 TEST_F(Familia, AFewCentavosTypedByMistakeChangeNeitherWhatIsDividedNorACardsFee) {
     Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
     const TTitulo cartao = Lanca({.ValorPrevisto = 95, .FormaPagamento = "ELO", .ValorComTaxa = 100});
-    for (const char* valor : {"0,10", "95"}) Edita(cartao, "valorprevisto", valor);
+    for (const char* valor : {"0,10", "95"}) {
+        robo.Nao("são o que o cliente paga");
+        Edita(cartao, "valorprevisto", valor);
+    }
     EXPECT_EQ(Guardado(cartao.Recno).ValorComTaxa, 100);
     Sql("delete from recpag");
 

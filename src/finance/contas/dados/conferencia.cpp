@@ -39,10 +39,11 @@ public:
         if (conferirDigitacao) {
             SegueNomes();
             PagaPelaMarca();
-            Executa({&C::Escolhido, &C::Identificacao, &C::TipoSemPartes, &C::Conta, &C::Forma, &C::PlanoDeContas,
-                     &C::CentroDeResultado, &C::Conciliacao, &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte,
-                     &C::Empresa, &C::SemPagamento, &C::Perdido, &C::Apagados, &C::NumeroPorTexto, &C::Comissao,
-                     &C::Diferenca});
+            Executa({&C::Escolhido,      &C::Identificacao, &C::TipoSemPartes,     &C::Conta,
+                     &C::Forma,          &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,
+                     &C::Vencimento,     &C::Valor,         &C::Pagamento,         &C::Parte,
+                     &C::Empresa,        &C::SemPagamento,  &C::Perdido,           &C::Apagados,
+                     &C::NumeroPorTexto, &C::Comissao,      &C::Diferenca,         &C::TaxaDoCartao});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -375,6 +376,18 @@ private:
         if (protocolo.isEmpty()) decisoes_.Campos.emplace_back("numeroprotocolo", "D");
     }
 
+    /// The list shows what the firm gets, and the paper what the client pays. The fee would come on top of that.
+    void TaxaDoCartao() {
+        if (dados_.Incluindo() || !dados_["valorprevisto"].Alterado() || dados_["formapagamento"].Alterado()) return;
+        const auto comTaxa = ValorComTaxaDigitado(dados_, t_);
+        if (comTaxa && ConfirmaOuVolta(", do valor deste lançamento foi abatida a taxa de [" + t_.FormaPagamento +
+                                       "]. Os " + EmMoeda(t_.ValorPrevisto) +
+                                       " são o que o cliente paga ?\n\nSim: nada é abatido deles.\nNão: a taxa já foi "
+                                       "abatida, e ele paga " +
+                                       EmMoeda(comTaxa->Moeda()) + "."))
+            Corrige("valorcomtaxa", {});
+    }
+
     /// The bank keeps its interest of a title in custody, and who pays otherwise than by card pays the whole of it.
     bool NadaFalta() const {
         if (IguaisEmCentavos(t_.ValorReal, ValorPelaForma())) return true;
@@ -545,8 +558,6 @@ std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitul
     if (comTaxa <= 0 || antes <= 0) return {};
     const TMoeda taxa = TaxaDaForma(titulo.FormaPagamento, titulo.Empresa);
     if (!titulos["formapagamento"].Alterado()) {
-        // Whoever types the whole value back takes no fee off it.
-        if (previsto == comTaxa) return TValor();
         // A value of a few centavos, typed by mistake, does not tell the fee of the right one.
         const bool daForma = taxa > 0 && (ValorComTaxa(antes, taxa) - comTaxa).Absoluto() <= 0.01_rs;
         return previsto != antes && daForma ? ValorComTaxa(previsto, taxa) : comTaxa.Proporcao(previsto, antes, 2);
