@@ -138,6 +138,10 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
     } else {
         diferenca.DataVencimento = destino.Vencimento;
         diferenca.Historico = "Lançamento Automático de Diferença";
+        if (titulo.NoGrupo("RT-"))
+            lancamento.Aviso =
+                "Diferença lançada sem o rateio deste lançamento. Para reparti-la também, escolha-a e clique em "
+                "Rateio.";
     }
     return lancamento;
 }

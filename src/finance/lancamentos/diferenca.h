@@ -27,7 +27,7 @@ struct TLancamentoDaDiferenca {
     std::vector<TTitulo> Titulos;
     /// The paid title becomes "DISTRIBUIDOR": the new ones stand for it in the income statement.
     bool DivideOTitulo = false;
-    /// For the user, when the difference went to a list other than the one in view.
+    /// For the user, when the difference went to a list other than the one in view, or is not divided as its title is.
     QString Aviso;
 };
 

@@ -170,6 +170,8 @@ TEST(Diferenca, CountsTheMoneyOnce) {
         EXPECT_EQ(novos, caso.Novos);
         EXPECT_EQ(lancamento.DivideOTitulo, caso.Divide) << caso.Novos[0].toStdString();
     }
+    rateado.ValorReal = 90;
+    EXPECT_TRUE(LancamentoDaDiferenca(Pagar, rateado, {.Tipo = Pagar}).Aviso.contains("sem o rateio"));
 }
 
 }  // namespace
