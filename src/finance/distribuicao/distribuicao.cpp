@@ -230,6 +230,15 @@ TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> 
     TSomasDasPartes novas = SomasDasNovas(deQuem, partes);
     std::map<QString, TMoeda> pagos;
     for (const auto& [chave, soma] : novas) pagos[chave] = soma.Pago;
+    // Nobody who splits one client's titles of two companies means to give one of these what he owes the other.
+    const auto devidoAEmpresa = [&](std::span<const TTitulo> titulos, const TTitulo& origem) {
+        TMoeda soma;
+        for (const TTitulo& t : titulos) {
+            if (t.ValorReal <= 0 && Iguais(t.Empresa, origem.Empresa) && Iguais(deQuem.Nome(t), deQuem.Nome(origem)))
+                soma += t.ValorPrevisto;
+        }
+        return soma;
+    };
     TTitulo proxima = origens.front();
     for (const TTitulo& origem : origens) {
         const QString chave = ChaveDoNome(deQuem.Nome(origem));
@@ -239,7 +248,8 @@ TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> 
         proxima.ValorPrevisto = origem.ValorReal > 0
                                     // Each of those paid has a day and an account of its own.
                                     ? origem.ValorReal - pago
-                                    : devida.Total - nova.Total - std::max(devida.Pago - nova.Pago, TMoeda());
+                                    : std::min(devida.Total - nova.Total - std::max(devida.Pago - nova.Pago, TMoeda()),
+                                               devidoAEmpresa(origens, origem) - devidoAEmpresa(partes, origem));
         if (proxima.ValorPrevisto.Centavos() > 0) return proxima;
         if (origem.ValorReal > 0) pago -= origem.ValorReal;
     }

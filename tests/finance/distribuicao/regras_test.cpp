@@ -4,6 +4,7 @@
 #include "finance/distribuicao/rateio_automatico.h"
 #include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
+#include "platform/texto.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/usuario.h"
 
@@ -172,6 +173,12 @@ TEST_F(Distribuicao, ClientsOfOneNameInTwoCompaniesKeepTheirOwnDebts) {
     // Of one client, the titles may change company.
     Sql("update cliente set cgc='11.444.777/0001-61' where fantasia='GAMA'");
     const std::vector<TTitulo> doMesmo{Gravado(de("MATRIZ", 100)), Gravado(de("FILIAL", 50))};
+    // But not of themselves, or the next slip would be another company's.
+    std::vector<TTitulo> propostas{de("MATRIZ", 40)};
+    for (const char* esperada : {"MATRIZ 60", "FILIAL 50"}) {
+        propostas.push_back(ProximaParte(doMesmo, propostas));
+        EXPECT_EQ(propostas.back().Empresa + " " + Texto(propostas.back().ValorPrevisto), esperada);
+    }
     DistribuiValores(doMesmo, doMesmo[0], {de("MATRIZ", 150)});
 }
 
