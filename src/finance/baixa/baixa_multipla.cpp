@@ -101,6 +101,11 @@ QStringList Ressalvas(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa&
         ressalvas << "Sem " + VisaoDoTipo(selecao.Tipo).RotuloConta() + ": " + QString::number(soma.SemConta) +
                          ". O que for pago assim não entra em nenhuma conta. Para escolher uma, responda Não e "
                          "preencha-a: ela vale para todos.";
+    // The account was meant for its own company's, and no list of the other's would have them.
+    if (soma.DeOutraEmpresa > 0)
+        ressalvas << "Passam à conta " + complemento.ClienteConta +
+                         ", que não é da empresa deles: " + QString::number(soma.DeOutraEmpresa) +
+                         ". Para baixar só os da empresa dela, responda Não e escolha a Empresa.";
     // What is paid today would count in the months, and in the account's statements, of long ago.
     if (complemento.Pagamento.Vazia() && soma.Desde < hoje)
         ressalvas << "Sem Data do Pagamento, cada um fica pago no seu vencimento, desde " + Texto(soma.Desde) +

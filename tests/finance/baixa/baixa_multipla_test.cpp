@@ -132,6 +132,23 @@ TEST_F(BaixaMultipla, SaysWhichTitlesWouldBePaidIntoNoAccount) {
     EXPECT_FALSE(robo.Vistas().last().contains("Sem Conta"));
 }
 
+TEST_F(BaixaMultipla, SaysWhichTitlesWouldBePaidIntoAnotherCompanysAccount) {
+    Variaveis.EmpresaVisivel << "FILIAL";
+    Sql("insert into conta (clienteconta,empresa,ativa) values ('DA MATRIZ','MATRIZ','S')");
+    Lanca();
+    Lanca({.Empresa = "FILIAL"});
+    TBaixaMultipla form(Receber);
+    Ativa(form);
+    for (TEditData* data : {form.InicioMultiVencimento, form.FimMultiVencimento}) data->DefineData(HojeDoTeste);
+    form.MultiConta->DefineTexto("DA MATRIZ");
+    robo.Nao("Passam à conta DA MATRIZ, que não é da empresa deles: 1.");
+    Clica(form, "Siga");
+    form.MultiConta->DefineTexto("CAIXA");
+    robo.Nao("de 2 lançamentos ( R$ 200,00 ) ?");
+    Clica(form, "Siga");
+    EXPECT_FALSE(robo.Vistas().last().contains("Passam"));
+}
+
 TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {
     Lanca();
     EXPECT_THROW(BaixaTitulos({.Inicio = HojeDoTeste, .Fim = HojeDoTeste}, {.ClienteConta = "ERA ITAU"}), TErro);
