@@ -147,6 +147,16 @@ void TPainelDiferenca::GravaComOTitulo(const TLancamentoDaDiferenca& lancamento)
         trocas.emplace_back("valororiginal", recPag["valorprevisto"].Valor());
         trocas.emplace_back("datacompetencia", recPag["datavencimento"].Valor());
     }
+    // A difference counts in its title's account, wherever it was posted. What is given back may leave from another.
+    const TTitulo titulo = mesa_.TituloAtual();
+    const QString conta = DfContaCorrente->Texto();
+    if (lancamento.DivideOTitulo && lancamento.Titulos.back().NovoVinculo.Como == TParentesco::Diferenca &&
+        !Iguais(titulo.ClienteConta, conta) &&
+        ConfirmaOuVolta(", este pagamento, de " + EmMoeda(titulo.ValorReal) + ", está na conta [" +
+                        titulo.ClienteConta + "], e a diferença conta junto com ele. Deseja passá-lo a [" + conta +
+                        "] ?")) {
+        trocas.emplace_back("clienteconta", conta);
+    }
     // A second call puts the earlier values back.
     const auto troca = [&] {
         const auto semEventos = recPag.SuspendeEventos();

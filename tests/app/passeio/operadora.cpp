@@ -54,13 +54,15 @@ void TOperadora::Atende(QWidget& janela) {
     if (BotaoDe(janela, "Sim")) {
         // No is a way on from the first eight of these questions, and Yes from the next two.
         const bool diferenca = texto.contains("Existe uma diferença"), credito = texto.contains("o banco creditou");
-        const bool naoImpede = diferenca || credito || texto.contains("outro vendedor") ||
+        const bool naConta = texto.contains("a diferença conta junto");
+        const bool naoImpede = diferenca || credito || naConta || texto.contains("outro vendedor") ||
                                texto.contains("Abrir a pasta") || texto.contains("Deseja abater") ||
                                texto.contains("Deseja corrigi-lo") || texto.contains("Deseja cadastrar") ||
                                texto.contains("são o que o cliente paga");
         const bool sim = naoImpede
                              ? (diferenca ? LancaDiferenca
                                 : credito ? !LancaDiferenca
+                                : naConta ? !UmaEm(4)
                                           : texto.contains("forma de pagamento", Qt::CaseInsensitive) && !UmaEm(4))
                              : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
         Recusado |= !sim && !naoImpede;

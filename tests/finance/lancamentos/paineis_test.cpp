@@ -129,6 +129,24 @@ TEST_F(PainelDiferenca, EachDifferenceGoesToTheAccountOfItsOwnTitle) {
               "COFRE,COFRE,CAIXA,CAIXA");
 }
 
+TEST_F(PainelDiferenca, APaymentGoesToTheAccountChosenForItsInterestOnlyWithAYes) {
+    Sql("insert into conta (clienteconta,ativa,tipo) values ('COFRE','S','C')");
+    for (const char* documento : {"NF1", "NF2"}) {
+        Lanca({.Documento = documento});
+        form = &Abre();
+        form->RecPag().Localiza("documento", documento);
+        Paga("110");
+        for (TCombo* combo : painel->findChildren<TCombo*>())
+            if (combo->Texto() == "CAIXA") combo->DefineTexto("COFRE");
+        if (documento == QLatin1StringView("NF1"))
+            robo.Sim("R$ 110,00, está na conta [CAIXA]");
+        else
+            robo.Nao("Deseja passá-lo a [COFRE]");
+        Clica(*painel, "Siga");
+    }
+    EXPECT_EQ(ColunasDosTitulos("clienteconta", "tipolancamento='DISTRIBUIDOR'"), (QStringList{"COFRE", "CAIXA"}));
+}
+
 TEST_F(PainelDiferenca, AnEscMeantForAPanelThatClosedByItselfDoesNotLeaveTheForm) {
     Lanca();
     form = &Abre();
