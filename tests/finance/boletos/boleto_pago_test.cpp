@@ -754,6 +754,17 @@ TEST_F(BoletoPago, ATitleEnteredAnewGetsEachPartOfItsSlipsPaymentOnceMore) {
     }
 }
 
+TEST_F(BoletoPago, OnePaidAtTheBankAfterAPartOfItWasPaidByHandIsPointedOutWithItsRest) {
+    const TTitulo titulo = Emite();
+    Sql({"update recpag set tipo='4',datapagamento=?,valorreal=40 where recno=?", HojeDoTeste, titulo.Recno});
+    LancaBoleto({.Documento = "DOC1-D", .ValorPrevisto = 60, .NovoVinculo = {TParentesco::Saldo, titulo.Identidade}});
+    EXPECT_TRECHO(Le({Parte(100, HojeDoTeste)}),
+                  "pago com 40,00, e não com este pagamento, que falta lançar. O resto: [DOC1-D] de ACME, R$ 60,00, "
+                  "está em aberto");
+    // What was entered by hand is that very payment.
+    EXPECT_FALSE(Le({Parte(40, HojeDoTeste)}).contains("ATENÇÃO"));
+}
+
 TEST_F(BoletoPago, WhatWasStillOwedOfASlipMayBePaidInPartsToo) {
     TTitulo devido = Emite();
     for (const auto& [valor, resto] : {std::pair<TMoeda, TMoeda>{40, 60}, {20, 40}}) {

@@ -16,6 +16,7 @@
 #include "db/schema/formas.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/retorno/boletos_do_retorno.h"
+#include "finance/contas/dados/exclusao.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
@@ -270,6 +271,11 @@ private:
                 relatorio_ << " Situação: o banco devolveu esse pagamento depois";
             } else if (dono.Identidade != 0) {
                 relatorio_ << " Situação: " + Situacao(dono.Identidade, titulo);
+            }
+            if (titulo && !lido && !IguaisEmCentavos(titulo->ValorReal, ocorrencia.Recebido)) {
+                if (const QString resto = OQueFica(*titulo, {TParentesco::Saldo}); !resto.isEmpty())
+                    relatorio_ << " ATENÇÃO: ele tinha sido pago com " + Formatada(titulo->ValorReal) +
+                                      ", e não com este pagamento, que falta lançar. O resto: " + resto;
             }
             // All that tells whose it is, as after a restore, which loses the titles posted since its backup.
             if (!titulo && !ocorrencia.Documento.isEmpty() && ocorrencia.Documento != ocorrencia.Numero)
