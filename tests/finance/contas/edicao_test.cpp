@@ -1298,7 +1298,8 @@ TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
     }
 }
 
-TEST_F(Edicao, WhoeverCorrectsTheClientOfATitlePaidInPartIsToldOfTheRestThatStaysWithTheFormerOne) {
+TEST_F(Edicao, WhoeverCorrectsTheClientOrTheCompanyOfATitlePaidInPartIsToldOfTheRestThatStaysWithTheFormerOne) {
+    MostraFilial();
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
     const TTitulo pago = Paga({.Documento = "NF1", .ValorPrevisto = 110});
     Lanca({.Documento = "NF1-D", .ValorPrevisto = 10, .NovoVinculo = {TParentesco::Saldo, pago.Identidade}});
@@ -1307,7 +1308,10 @@ TEST_F(Edicao, WhoeverCorrectsTheClientOfATitlePaidInPartIsToldOfTheRestThatStay
     robo.Sim("Deseja passá-lo a [BETA]").Ok("em nome de [ACME]:\n[NF1-D] de ACME, R$ 10,00, está em aberto.");
     Digita(form, "cliente", "BETA");
     Clica(form, "Salvar");
-    EXPECT_EQ(ColunasDosTitulos("cliente"), (QStringList{"BETA", "ACME"}));
+    robo.Ok("em nome de [MATRIZ]:\n[NF1-D]");
+    Digita(form, "empresa", "FILIAL");
+    Clica(form, "Salvar");
+    EXPECT_EQ(ColunasDosTitulos("cliente,empresa"), (QStringList{"BETA|FILIAL", "ACME|MATRIZ"}));
 }
 
 TEST_F(Edicao, TheRowsThatStandForATitleHaveNoDifferenceOfTheirOwn) {

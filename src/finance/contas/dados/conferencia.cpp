@@ -526,17 +526,19 @@ private:
         if (!aviso.isEmpty()) Informa(aviso);
     }
 
-    /// What was missing of its payment is a title of its own, and would go on being asked of the wrong client.
+    /// What was missing of its payment is a title of its own, and would go on being asked of the wrong client, or by
+    /// the wrong company.
     void RestoDeOutro() const {
-        const TCampo& parte = dados_["cliente"];
-        const QString antes = parte.ValorAnterior().Texto();
-        if (dados_.Incluindo() || !parte.Alterado() ||
-            !Existe(
-                "recpag", "cliente", antes,
-                TSql{"id_origem=? and vinculo='S' and ?", t_.Identidade, torvic::SemPagamento}.E(Visiveis("recpag"))))
-            return;
-        Informa(", o que ficou em aberto deste lançamento continua em nome de [" + antes + "]:\n" +
-                OQueFica(t_, {TParentesco::Saldo}) + ".\n\nSe também é de [" + t_.Cliente + "], corrija-o ali.");
+        const TSql resto{"id_origem=? and vinculo='S' and ?", t_.Identidade, torvic::SemPagamento};
+        for (const char* nome : {"cliente", "empresa"}) {
+            const TCampo& campo = dados_[nome];
+            const QString antes = campo.ValorAnterior().Texto();
+            if (dados_.Incluindo() || !campo.Alterado() ||
+                !Existe("recpag", nome, antes, TSql(resto).E(Visiveis("recpag"))))
+                continue;
+            Informa(", o que ficou em aberto deste lançamento continua em nome de [" + antes + "]:\n" +
+                    OQueFica(t_, {TParentesco::Saldo}) + ".\n\nSe também é de [" + campo.Texto() + "], corrija-o ali.");
+        }
     }
 
     TMesaDeContas& mesa_;
