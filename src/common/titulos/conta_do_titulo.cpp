@@ -21,4 +21,11 @@ TSql ContaDoTitulo(const QString& tabela) {
         titulo, titulo, titulo, ContasParaAEmpresa(Identificador(tabela + ".empresa"))};
 }
 
+TSql VaiAContaDeOutra(const QString& conta) {
+    return {
+        "?<>'' and coalesce(recpag.clienteconta,'')<>? and not exists (select 1 from conta where conta.clienteconta=? "
+        "and coalesce(conta.empresa,'') in ('',coalesce(recpag.empresa,'')))",
+        conta, conta, conta};
+}
+
 }  // namespace torvic

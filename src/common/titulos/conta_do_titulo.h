@@ -13,4 +13,7 @@ TSql ContasParaAEmpresa(const TSql& empresa);
 /// that issued it, though its title's company has its own of that name by now.
 TSql ContaDoTitulo(const QString& tabela);
 
+/// The condition of the titles of `recpag` that a payment into `conta` moves to another company's account.
+TSql VaiAContaDeOutra(const QString& conta);
+
 }  // namespace torvic

@@ -2,6 +2,7 @@
 
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/valores.h"
@@ -87,14 +88,11 @@ TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
 TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento) {
     const TSql pagamento{"coalesce(cast(? as date),datavencimento)", complemento.Pagamento};
     const QString& conta = complemento.ClienteConta;
-    const TSql paraOutra{
-        "?<>'' and coalesce(clienteconta,'')<>? and not exists (select 1 from conta where conta.clienteconta=? and "
-        "coalesce(conta.empresa,'') in ('',coalesce(recpag.empresa,'')))",
-        conta, conta, conta};
     const TLinha soma =
         LeSql({"select count(*),sum(?),min(?),max(?),sum(?='' and coalesce(clienteconta,'')=''),sum(?) from recpag "
                "where ?",
-               ValorAPagar(complemento.FormaPagamento), pagamento, pagamento, conta, paraOutra, Condicao(selecao)})
+               ValorAPagar(complemento.FormaPagamento), pagamento, pagamento, conta, VaiAContaDeOutra(conta),
+               Condicao(selecao)})
             .Primeira();
     return {soma[0].Inteiro(), soma[1].Moeda(), soma[2].Data(), soma[3].Data(), soma[4].Inteiro(), soma[5].Inteiro()};
 }

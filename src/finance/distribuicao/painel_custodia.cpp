@@ -1,8 +1,10 @@
 #include "finance/distribuicao/painel_custodia.h"
 
 #include "common/tabelas/listas.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "core/janelas/ajuda.h"
 #include "core/recusa.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/contas/dados/recusas.h"
@@ -195,10 +197,14 @@ bool TPainelCustodia::ConfirmaExecucao() {
     RenovaDatas(*painel_, hoje_);
     ExigeDataLiberada(mesa_.TipoAtual(), simulada_->Data, DataServidor(),
                       "Custódia de " + QuantosEQuanto(titulos_) + " Pagamento:" + Texto(simulada_->Data));
-    const QString boletos = AvisoDeBoletos(titulos_);
-    return Confirma(", confirma a Custódia de " + QuantosEQuanto(titulos_) + ", com " + Variaveis.MoedaSimbolo + " " +
-                    liquido_->text() + " líquidos na conta " + simulada_->Conta + " ?" +
-                    (boletos.isEmpty() ? boletos : "\n\n" + boletos));
+    QStringList pergunta{", confirma a Custódia de " + QuantosEQuanto(titulos_) + ", com " + Variaveis.MoedaSimbolo +
+                             " " + liquido_->text() + " líquidos na conta " + simulada_->Conta + " ?",
+                         AvisoDeBoletos(titulos_)};
+    pergunta.removeAll("");
+    const TSql deOutra{"recno in (?) and ?", RecnosDe(titulos_), VaiAContaDeOutra(simulada_->Conta)};
+    if (const qint64 quantos = LeSql({"select count(*) from recpag where ?", deOutra}).Valor().Inteiro(); quantos > 0)
+        pergunta << "Passam a essa conta, que não é da empresa deles: " + QString::number(quantos) + ".";
+    return Confirma(pergunta.join("\n\n"));
 }
 
 QString TPainelCustodia::Executa() {

@@ -409,7 +409,9 @@ TEST_F(Paineis, ACustodyRunsOnlyAsSimulated) {
     EXPECT_FALSE(Executar()->isEnabled());
     Preenche(ControleDe(*painel, "Data:"), "15032024");
     Clica(*painel, "Simular Custódia");
-    robo.Sim("confirma a Custódia").Ok("Todos os valores foram custódiados.");
+    Sql("update conta set empresa='FILIAL' where clienteconta='CAIXA'");
+    Sql("update recpag set clienteconta='BANCO' where documento='CH2'");
+    robo.Sim("Passam a essa conta, que não é da empresa deles: 1.").Ok("Todos os valores foram custódiados.");
     Clica(Executar());
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,formapagamento"),
                 ElementsAre("2||", "4|970|PROMISSORIA", "4|470|PROMISSORIA"));
