@@ -1298,7 +1298,7 @@ TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
     }
 }
 
-TEST_F(Edicao, WhoeverCorrectsTheClientOrTheCompanyOfATitlePaidInPartIsToldOfTheRestThatStaysWithTheFormerOne) {
+TEST_F(Edicao, TheRestOfATitlePaidInPartIsNamedToWhoeverCorrectsTheClientOrTheCompanyOrDeletesIt) {
     MostraFilial();
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
     const TTitulo pago = Paga({.Documento = "NF1", .ValorPrevisto = 110});
@@ -1312,6 +1312,9 @@ TEST_F(Edicao, WhoeverCorrectsTheClientOrTheCompanyOfATitlePaidInPartIsToldOfThe
     Digita(form, "empresa", "FILIAL");
     Clica(form, "Salvar");
     EXPECT_EQ(ColunasDosTitulos("cliente,empresa"), (QStringList{"BETA|FILIAL", "ACME|MATRIZ"}));
+
+    robo.Nao("em aberto de [NF1], e deixa de ser devido, a menos que você desfaça");
+    Clica(AbreNoPrimeiro(), "Excluir");
 }
 
 TEST_F(Edicao, TheRowsThatStandForATitleHaveNoDifferenceOfTheirOwn) {

@@ -93,6 +93,12 @@ QString OQueNaoVolta(const TTitulo& titulo) {
                "valor dele se perde.\nPara desfazer a distribuição, escolha o título original no Tipo " +
                QString(VisaoDoTipo(TipoQuitado(titulo.Tipo)).Entrada) + " e clique em Distribuir.";
     }
+    if (titulo.Vinculo.Como == TParentesco::Saldo && !EhQuitado(titulo.Tipo)) {
+        const TParadeiro pago = ParadeiroDe(titulo.Vinculo.Origem);
+        if (pago.Situacao == TParadeiro::TSituacao::Quitado)
+            return "este registro é o que ficou em aberto de [" + pago.Documento +
+                   "], e deixa de ser devido, a menos que você desfaça ou corrija depois a baixa dele.";
+    }
     QStringList antigos;
     for (const TLinha& antigo : SubstituidosPelaParcela(titulo.Identidade))
         antigos << "[" + antigo["documento"].Texto() + "]";

@@ -10,8 +10,8 @@ void ExigeExcluivel(const TTitulo& titulo);
 /// R$ 40,00, está em aberto".
 QString OQueFica(const TTitulo& titulo, std::initializer_list<TParentesco> parentes = {
                                             TParentesco::Saldo, TParentesco::Comissao, TParentesco::Banco});
-/// That the titles which an agreement or a split replaced by this one do not come back with its deletion. Empty for any
-/// other.
+/// What is lost with its deletion, as the titles that an agreement or a split replaced by this one do not come back.
+/// Empty for a title that nothing else rests on.
 QString OQueNaoVolta(const TTitulo& titulo);
 
 /// The refusals, questions and release that come before the current title is deleted. Aborts when it may not be.
