@@ -157,6 +157,8 @@ void TPainelCustodia::SigaCustodiaClick() {
     const TCustodia custodia = Digitada();
     ValidaData(data_->Texto(), "a Data da Custódia", data_);
     ExigeAno(custodia.Data, DataServidor(), "da Custódia", data_);
+    // The cheque's due date, perhaps, with which the bank would keep nothing.
+    if (!ConfirmaDiaFuturo(custodia.Data, DataServidor())) FocoEAborta(data_);
     Exige(custodia.Taxa >= 0, "Taxa de Juros diária da Custódia não pode ser menor que zero !!!", taxa_);
     Exige(custodia.Taxa != 0, "Taxa de Juros diária da Custódia não pode ser zero !!!", taxa_);
     Exige(!conta_->Vazio(), "Conta da Custódia não pode Ficar em Branco !!!", conta_);

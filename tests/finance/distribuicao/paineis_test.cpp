@@ -379,6 +379,11 @@ TEST_F(Paineis, ACustodyRunsOnlyAsSimulated) {
     robo.Ok("nada resta a receber do documento [CH2]");
     Clica(*painel, "Simular Custódia");
     Preenche(taxa, "2");
+    Preenche(ControleDe(*painel, "Data:"), "14042024");
+    robo.Nao("maior que a data de hoje");
+    Clica(*painel, "Simular Custódia");
+    EXPECT_FALSE(Executar()->isEnabled());
+    Preenche(ControleDe(*painel, "Data:"), "15032024");
     Clica(*painel, "Simular Custódia");
     EXPECT_TRUE(Executar()->isEnabled());
     Preenche(taxa, "3");
