@@ -754,15 +754,14 @@ TEST_F(BoletoPago, ATitleEnteredAnewGetsEachPartOfItsSlipsPaymentOnceMore) {
     }
 }
 
-TEST_F(BoletoPago, OnePaidAtTheBankAfterAPartOfItWasPaidByHandIsPointedOutWithItsRest) {
+TEST_F(BoletoPago, APaymentEnteredByHandWithAnotherValueDoesNotPassForTheSlips) {
     const TTitulo titulo = Emite();
     Sql({"update recpag set tipo='4',datapagamento=?,valorreal=40 where recno=?", HojeDoTeste, titulo.Recno});
+    EXPECT_FALSE(Le({Parte(40, HojeDoTeste)}).contains("ATENÇÃO"));
+    EXPECT_TRECHO(Le({Parte(100, HojeDoTeste)}), "ele está baixado com 40,00. Se foi por este pagamento, corrija");
     LancaBoleto({.Documento = "DOC1-D", .ValorPrevisto = 60, .NovoVinculo = {TParentesco::Saldo, titulo.Identidade}});
     EXPECT_TRECHO(Le({Parte(100, HojeDoTeste)}),
-                  "pago com 40,00, e não com este pagamento, que falta lançar. O resto: [DOC1-D] de ACME, R$ 60,00, "
-                  "está em aberto");
-    // What was entered by hand is that very payment.
-    EXPECT_FALSE(Le({Parte(40, HojeDoTeste)}).contains("ATENÇÃO"));
+                  "falta lançar este. O que faltava pagar: [DOC1-D] de ACME, R$ 60,00, está em aberto");
 }
 
 TEST_F(BoletoPago, WhatWasStillOwedOfASlipMayBePaidInPartsToo) {

@@ -272,10 +272,13 @@ private:
             } else if (dono.Identidade != 0) {
                 relatorio_ << " Situação: " + Situacao(dono.Identidade, titulo);
             }
-            if (titulo && !lido && !IguaisEmCentavos(titulo->ValorReal, ocorrencia.Recebido)) {
-                if (const QString resto = OQueFica(*titulo, {TParentesco::Saldo}); !resto.isEmpty())
-                    relatorio_ << " ATENÇÃO: ele tinha sido pago com " + Formatada(titulo->ValorReal) +
-                                      ", e não com este pagamento, que falta lançar. O resto: " + resto;
+            // Settled by hand on that day, it passes for this payment, whose interest would be missing, or all of it.
+            if (titulo && titulo->Tipo == Recebido && !titulo->EhOrigemDeDivisao() && !lido &&
+                ocorrencia.Recebido > 0 && !IguaisEmCentavos(titulo->ValorReal, ocorrencia.Recebido)) {
+                const QString resto = OQueFica(*titulo, {TParentesco::Saldo});
+                relatorio_ << " ATENÇÃO: ele está baixado com " + Formatada(titulo->ValorReal) +
+                                  ". Se foi por este pagamento, corrija o valor; se foi por outro, falta lançar este" +
+                                  (resto.isEmpty() ? "" : ". O que faltava pagar: " + resto);
             }
             // All that tells whose it is, as after a restore, which loses the titles posted since its backup.
             if (!titulo && !ocorrencia.Documento.isEmpty() && ocorrencia.Documento != ocorrencia.Numero)
