@@ -99,7 +99,14 @@ void TPainelClonar::SigaClonarClick() {
         Exige(clone.ValorPrevisto > 0, ", Valor Previsto Menor ou Igual a 0 !!! ", EdJuros);
         ultimo = std::max(ultimo, clone.DataVencimento);
     }
-    ExigePrazo(ultimo, DataServidor(), EdQtde);
+    const TData hoje = DataServidor();
+    ExigePrazo(ultimo, hoje, EdQtde);
+    // Next year's are often made of a title of some months ago, and what fell due since was billed already.
+    const auto vencidos = std::ranges::count_if(
+        clones, [&](const TTitulo& clone) { return !clone.DataVencimento.Vazia() && clone.DataVencimento < hoje; });
+    if (vencidos > 0 && !Confirma(", os clones começam em " + Texto(clones.front().DataVencimento) +
+                                  ", e já nascem vencidos: " + QString::number(vencidos) + ". Confirma ?"))
+        FocoEAborta(EdQtde);
     const TData repetido = UltimoCloneRepetido(clones);
     if (!repetido.Vazia() &&
         !Confirma(", [" + clones.front().Cliente + "] já tem os clones deste documento, até o vencimento de " +

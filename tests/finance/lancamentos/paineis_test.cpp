@@ -341,10 +341,15 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     EXPECT_EQ(Valor("select count(*) from recpag"), "3");
     Tecla(form, Qt::Key_Escape);
 
-    Sql("update recpag set tipolancamento='DISTRIBUIDOR',documentoauxiliar='RT-1' where recno=1");
+    Sql("update recpag set tipolancamento='DISTRIBUIDOR',documentoauxiliar='RT-1',datavencimento='2023-12-20' where "
+        "recno=1");
     form.Recarrega();
     Tecla(form, Qt::ALT | Qt::Key_N);
     EXPECT_THAT(TextoDaJanela(*form.PainelAberto()).toStdString(), testing::HasSubstr("faça o de cada um"));
+    Digita(form, "12");
+    robo.Nao("os clones começam em 20/01/2024, e já nascem vencidos: 2.");
+    Clica(form, "Siga");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "3");
 }
 
 }  // namespace
