@@ -198,18 +198,16 @@ void TCprContas::LigaGrade() {
         RecPag().Cancela();
         Foca("cliente");
     });
-    // Refused for want of an account, a payment goes on standing in its row, and whoever chose one and leaves by Esc
-    // takes it for saved. What was only typed is dropped unasked: whoever strikes Esc until the edit is over would say
-    // No each time, and leave the wrong title paid.
+    // A payment that is not saved yet, or was refused for want of an account, stands in its row, and whoever leaves by
+    // Esc takes it for saved. Whoever typed it in the wrong title strikes Esc until the edit is over, which says No to
+    // that: the title then counts as nobody's choice, and is asked about on the way to the right one.
     AoTeclar(DbgRecPag, [this](const TTecla& tecla) {
-        const auto completa = [](const TCampo* campo) {
-            return !QStringList{"datapagamento", "valorreal", "conciliado"}.contains(campo->Nome(),
-                                                                                     Qt::CaseInsensitive);
-        };
         const TCampo& pagamento = RecPag()["datapagamento"];
-        return tecla == Qt::Key_Escape && focusWidget() == DbgRecPag && RecPag().EmEdicao() && !RecPag().Incluindo() &&
-               pagamento.Alterado() && !pagamento.Nulo() && std::ranges::any_of(RecPag().Alterados(), completa) &&
-               !ConfirmaDescarte(RecPag());
+        if (tecla != Qt::Key_Escape || focusWidget() != DbgRecPag || !RecPag().EmEdicao() || RecPag().Incluindo() ||
+            !pagamento.Alterado() || pagamento.Nulo() || ConfirmaDescarte(RecPag()))
+            return false;
+        escolhido_ = 0;
+        return true;
     });
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
     DbgRecPag->AoEscolherLinha = [this] { escolhido_ = RecPag().Recno(); };

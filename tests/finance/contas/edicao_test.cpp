@@ -1104,30 +1104,34 @@ TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAg
     EXPECT_EQ(guardado(), "2 0.0000 NÃO");
 }
 
-TEST_F(Edicao, EscDropsNoPaymentUnaskedThatOnlyWantedAnAccount) {
-    Lanca();
-    Sql("update recpag set clienteconta=''");
+TEST_F(Edicao, EscNeitherDropsAPaymentUnaskedNorLeavesItInTheWrongTitle) {
+    Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF2"});
+    Sql("update recpag set clienteconta='' where documento='NF1'");
     TCprContas& form = AbreNoPrimeiro();
     robo.Ok("Conta Corrente de um evento concluído");
     Clica(form, "Realizado");
     if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
     form.RecPag()["clienteconta"] = "CAIXA";
     form.Foca();
-    robo.Nao("descarta o que não foi gravado");
+    robo.Nao("descarta o que não foi gravado").Sim("documento [NF1], de 100,00");
     Tecla(form, Qt::Key_Escape);
     Tecla(form, Qt::CTRL | Qt::Key_S);
-    EXPECT_EQ(Valor("select concat_ws(' ',valorreal,clienteconta) from recpag"), "100.0000 CAIXA");
+    EXPECT_EQ(Valor("select concat_ws(' ',valorreal,clienteconta) from recpag where documento='NF1'"),
+              "100.0000 CAIXA");
 
-    // Any other edit is given up by Esc alone, such as a payment typed in the wrong title.
-    Lanca({.Documento = "NF2"});
-    Clica(form, "Atualizar");
+    // Struck twice, it closes the question, too.
     Escolhe(form, "documento", "NF2");
-    for (const char* campo : {"documento", "datapagamento"}) {
-        Digita(form, campo, campo == QLatin1StringView("documento") ? "NF9" : "15/03/2024");
-        Tecla(form, Qt::Key_Escape);
-        EXPECT_FALSE(form.RecPag().EmEdicao());
-    }
-    EXPECT_EQ(form.TituloAtual().ValorReal, 0);
+    Digita(form, "datapagamento", "15/03/2024");
+    robo.Nao("descarta o que não foi gravado").Nao("documento [NF2], de 100,00");
+    Tecla(form, Qt::Key_Escape);
+    ClicaCelula(&form.Grade(), 0, "cliente");
+    EXPECT_EQ(Valor("select tipo from recpag where documento='NF2'"), "2");
+
+    // Any other edit is given up by Esc alone.
+    Digita(form, "documento", "NF9");
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_FALSE(form.RecPag().EmEdicao());
 }
 
 TEST_F(Edicao, ADueDateMovedOffTheWeekendTakesTheRowsOfTheDifferenceAlong) {
