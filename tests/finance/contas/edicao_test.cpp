@@ -242,10 +242,31 @@ TEST_F(Edicao, TheNextTitleOfTheSameClientIsNotTypedOverTheOneJustSaved) {
     TCprContas& numerada = Abre();
     Tecla(numerada, Qt::Key_Insert);
     numerada.RecPag()["cliente"] = "ACME";
-    Digita(numerada, "valorprevisto", "100");
+    Digita(numerada, "valorprevisto", "90");
     Tecla(numerada, Qt::ALT | Qt::Key_S);
     robo.Nao("[15/03/2024] já foi gravado. Deseja trocá-lo por [20/03/2024]");
     Digita(numerada, "datavencimento", "20032024");
+}
+
+TEST_F(Edicao, APaperTypedTwiceIsAskedAboutWhereNoNumberTells) {
+    for (const bool numera : {false, true}) {
+        Sql("delete from recpag");
+        DefineInterruptor("NumeracaoAutomatica", numera);
+        TCprContas& form = Abre();
+        const auto digita = [&] {
+            Tecla(form, Qt::Key_Insert);
+            form.RecPag()["cliente"] = "ACME";
+            Digita(form, "valorprevisto", "100");
+            Clica(form, "Salvar");
+        };
+        digita();
+        robo.Nao("[ACME] já tem um lançamento em aberto de R$ 100,00 com vencimento em 15/03/2024");
+        digita();
+        EXPECT_EQ(Valor("select count(*) from recpag"), "1");
+        Digita(form, "nf", "12");
+        Clica(form, "Salvar");
+        EXPECT_EQ(Valor("select count(*) from recpag"), "2");
+    }
 }
 
 TEST_F(Edicao, ANameTypedToFindItsTitlesDoesNotTakeThoseOfTheClientOnShow) {
@@ -495,7 +516,7 @@ TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsSettledOnlyWithAYes) {
     Tecla(form, Qt::Key_Insert);
     form.RecPag()["cliente"] = "ACME";
     form.RecPag()["clienteconta"] = "CAIXA";
-    Digita(form, "valorprevisto", "100");
+    Digita(form, "valorprevisto", "90");
     Clica(form, "Atualizar");
     Tecla(form, Qt::ALT | Qt::Key_R);
     EXPECT_EQ(Valor("select count(*) from recpag where valorreal>0"), "1");

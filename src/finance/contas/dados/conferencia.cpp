@@ -39,11 +39,12 @@ public:
         if (conferirDigitacao) {
             SegueNomes();
             PagaPelaMarca();
-            Executa({&C::Escolhido,      &C::Identificacao, &C::TipoSemPartes,     &C::Conta,
-                     &C::Forma,          &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,
-                     &C::Vencimento,     &C::Valor,         &C::Pagamento,         &C::Parte,
-                     &C::Empresa,        &C::SemPagamento,  &C::Perdido,           &C::Apagados,
-                     &C::NumeroPorTexto, &C::Comissao,      &C::Diferenca,         &C::TaxaDoCartao});
+            Executa({&C::Escolhido,   &C::Identificacao,  &C::TipoSemPartes,     &C::Conta,
+                     &C::Forma,       &C::PlanoDeContas,  &C::CentroDeResultado, &C::Conciliacao,
+                     &C::Vencimento,  &C::Valor,          &C::Pagamento,         &C::Parte,
+                     &C::Empresa,     &C::SemPagamento,   &C::Perdido,           &C::JaLancado,
+                     &C::Apagados,    &C::NumeroPorTexto, &C::Comissao,          &C::Diferenca,
+                     &C::TaxaDoCartao});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -302,6 +303,23 @@ private:
             return;
         }
         decisoes_.Campos.emplace_back("tipo", CodigoDoTipo(TTipoTitulo::Receber));
+    }
+
+    /// A paper may be typed twice, and only its number would tell.
+    void JaLancado() {
+        if (!dados_.Incluindo() || t_.Pago() || t_.Cliente.isEmpty()) return;
+        const bool semNumero = t_.Documento.trimmed().isEmpty() || ConfigAtiva("NumeracaoAutomatica");
+        if (!Existe("recpag", "cliente", t_.Cliente,
+                    {"empresa=? and tipo in (?) and datavencimento=? and round(valorprevisto,2)=? and "
+                     "coalesce(nf,'')=? and (? or coalesce(documento,'')='')",
+                     t_.Empresa, CodigosDoTipo(t_.Tipo), t_.DataVencimento, t_.ValorPrevisto.Arredondada(), t_.Nf,
+                     semNumero ? 1 : 0}) ||
+            Confirma(", [" + t_.Cliente + "] já tem um lançamento em aberto de " + EmMoeda(t_.ValorPrevisto) +
+                     " com vencimento em " + Texto(t_.DataVencimento) + ". Deseja incluir outro ?")) {
+            return;
+        }
+        mesa_.Foca("cliente");
+        Aborta();
     }
 
     /// One stray Delete empties a cell, and moving on saves it.
