@@ -165,6 +165,9 @@ TEST_F(RetornoBancario, AShortPaymentStandsOutInTheReport) {
         Baixa(PedidoCompleto(Retorno({{.NossoNumero = "101", .Valor = 10, .Juros = 1}}))),
         "recebido 11,00\n    PAGO A MENOR: o previsto era 100,00\n\n------------------------------------------\n"
         "Títulos baixados: 1, total 11,00\nDiferenças dos que foram pagos a menor: 1, total 89,00");
+    Sql("update recpag set tipo='2',datapagamento=null,valorreal=null where valorprevisto=100");
+    EXPECT_TRECHO(Baixa(PedidoCompleto(Retorno({{.NossoNumero = "101", .Valor = 100, .Desconto = 20}}))),
+                  "PAGO A MENOR: o previsto era 100,00. O banco deu desconto de 20,00");
 }
 
 TEST_F(RetornoBancario, AFeeTakenFromTheCreditIsNotTakenFromThePayment) {

@@ -117,6 +117,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TTarifas&
                                     .RecebidoTalvez = talvez,
                                     .Juros = titulo.ValorMoraJuros,
                                     .Tarifa = titulo.ValorDespesaCobranca,
+                                    .Desconto = titulo.ValorDesconto + titulo.ValorAbatimento,
                                     .Data = data,
                                     .Credito = PrimeiraData({titulo.DataCredito, data})};
     for (const std::string& motivo : titulo.Informe->DescricaoMotivoRejeicaoComando) {

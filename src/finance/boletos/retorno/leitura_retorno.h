@@ -51,6 +51,8 @@ struct TOcorrenciaDeRetorno {
     TMoeda RecebidoTalvez;
     TMoeda Juros;
     TMoeda Tarifa;
+    /// What the bank asked less than the slip's value, as somebody of the firm had told it to.
+    TMoeda Desconto;
     /// How many payments of the same slip, day and amount the file has before this one: the payer paid twice. Those
     /// that only repeat others are counted apart.
     int IguaisAntes = 0;

@@ -483,7 +483,10 @@ private:
         }
         relatorio_ << "    Baixado: " + titulo.Cliente + ", recebido " + Formatada(pago + juros);
         if (const TMoeda falta = titulo.ValorPrevisto.Arredondada() - pago - juros; recebido > 0 && falta > 0) {
-            relatorio_ << "    PAGO A MENOR: o previsto era " + Formatada(titulo.ValorPrevisto);
+            relatorio_ << "    PAGO A MENOR: o previsto era " + Formatada(titulo.ValorPrevisto) +
+                              (ocorrencia.Desconto > 0 ? ". O banco deu desconto de " + Formatada(ocorrencia.Desconto) +
+                                                             ": antes de cobrar o resto, veja se a firma o concedeu"
+                                                       : QString());
             faltas_[titulo.Identidade] = falta;
         }
         if (!ApontaOutroPagador(ocorrencia, titulo)) ApontaBoletoNovo(ocorrencia, titulo);
