@@ -14,9 +14,10 @@
 namespace torvic {
 namespace {
 
+constexpr qsizetype Citados = 10;
+
 /// The former slips of titles that have just got another: `antes` are those that they had. Empty without any.
 QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash<qint64, TBoletoComConta>& antes) {
-    constexpr qsizetype Citados = 10;
     const QMultiHash<qint64, TBoletoComConta> agora = BoletosComConta(IdentidadesDe(titulos), {});
     QStringList anteriores;
     for (const TTitulo& titulo : titulos) {
@@ -45,8 +46,7 @@ void ConfirmaTitulosComCheque(const std::vector<TTitulo>& titulos) {
                LetraDe(TFato::Emissao), LetraDe(TFato::Remessa)})
             .Textos();
     if (comCheque.isEmpty()) return;
-    const QString demais = comCheque.size() > 1 ? QString(" e em mais %1").arg(comCheque.size() - 1) : QString();
-    if (!Confirma(", há número de cheque ou cartão em " + comCheque.first() + demais +
+    if (!Confirma(", há número de cheque ou cartão em " + OsPrimeiros(comCheque, Citados) +
                   ". Quem já pagou assim pagaria duas vezes. Emitir boleto assim mesmo ?"))
         Aborta();
 }

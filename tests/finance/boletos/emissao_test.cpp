@@ -873,7 +873,7 @@ TEST_F(Emissao, WhoeverGaveAChequeForATitleGetsNoSlipForItUnasked) {
     const TTitulo parte = LancaBoleto({.Documento = "DT-1", .NumeroDocumento = "850013", .DocumentoAuxiliar = "DT-1"});
     // Typed from another program's slip, which is still with the client.
     const TTitulo antigo = LancaBoleto({.Documento = "NF1", .NumeroDocumento = "77"});
-    robo.Nao("cheque ou cartão em NF2 (850012) e em mais 1. ");
+    robo.Nao("cheque ou cartão em NF2 (850012), DT-1 (850013). ");
     EXPECT_THROW(BoletoEmitir({cheque, parte, antigo}), TAborto);
     EXPECT_EQ(Valor("select count(*) from fatotitulo where fato='E'"), "0");
     // A part whose slip a branch remitted.
