@@ -1295,6 +1295,16 @@ TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "2");
 }
 
+TEST_F(Edicao, ATransferForTwoBillsIsNotTakenForOneUnasked) {
+    for (const TMoeda valor : {100, 30, 40}) Lanca({.Documento = "NF" + Texto(valor), .ValorPrevisto = valor});
+    TCprContas& form = AbreNoPrimeiro();
+    Digita(form, "valorreal", "130");
+    robo.Responde("[NF30], também de [ACME], está em aberto com R$ 30,00", "Voltar");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
+    form.RecPag().Cancela();
+}
+
 TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
     const TTitulo pago = Paga({.ValorPrevisto = 110});
     Lanca({.ValorPrevisto = 10, .NovoVinculo = {TParentesco::Saldo, pago.Identidade}});

@@ -423,11 +423,24 @@ private:
                                "devendo a diferença.\nNão: foi o cliente quem pagou.");
     }
 
+    /// One transfer for two bills, typed whole in the first of them, would leave the other one to be paid again.
+    QString PagoJunto(TMoeda excesso) const {
+        const TResultado outro =
+            LeSql({"select documento from recpag where cliente=? and cliente<>'' and concat(tipo) in (?) and "
+                   "round(valorprevisto,2)=? and recno<>? and ? order by datavencimento limit 1",
+                   t_.Cliente, CodigosDoTipo(TipoAberto(t_.Tipo)), excesso, t_.Recno,
+                   TSql(torvic::SemPagamento).E(Visiveis("recpag"))});
+        if (outro.Vazio()) return {};
+        return "\n\n[" + outro.Valor().Texto() + "], também de [" + t_.Cliente + "], está em aberto com " +
+               EmMoeda(excesso) + ". Se os dois foram pagos juntos, responda Voltar e dê baixa em cada um.";
+    }
+
     /// What becomes of the amount with each answer.
     QString DestinosDaDiferenca(TMoeda diferenca) const {
         const QString valor = EmMoeda(diferenca);
         if (t_.ValorReal > t_.ValorPrevisto)
-            return "\n\nSim: você indica onde lançar os " + valor + " a mais.\nNão: eles ficam neste lançamento.";
+            return "\n\nSim: você indica onde lançar os " + valor + " a mais.\nNão: eles ficam neste lançamento." +
+                   PagoJunto(diferenca);
         const QString aberto = FamiliaDoTipo(t_.Tipo) == TFamiliaTitulo::Receber ? "a receber" : "a pagar";
         return "\n\nSim: você indica onde lançar os " + valor + " que faltam, por exemplo ainda " + aberto +
                ".\nNão: o lançamento fica quitado, e os " + valor + " deixam de ser devidos.";
