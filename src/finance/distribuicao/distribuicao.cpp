@@ -1,6 +1,7 @@
 #include "finance/distribuicao/distribuicao.h"
 
 #include <map>
+#include <optional>
 #include <ranges>
 
 #include "common/numeracao/numeracao.h"
@@ -75,6 +76,11 @@ TSomasDasPartes SomasDasOrigens(const TPartesDosTitulos& partes, std::span<const
 
 TSomasDasPartes SomasDasNovas(const TPartesDosTitulos& partes, std::span<const TTitulo> novas) {
     return SomasDasPartes(partes, novas, [](const TTitulo& titulo) { return titulo.ValorPrevisto; });
+}
+
+/// What is still owed of the sources after the new titles.
+TMoeda Resto(const TSomaDaParte& antes, const TSomaDaParte& nova) {
+    return antes.Total - nova.Total - std::max(antes.Pago - nova.Pago, TMoeda());
 }
 
 /// Nobody takes over another's debt, and what was paid is not owed again.
@@ -230,30 +236,32 @@ TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> 
     TSomasDasPartes novas = SomasDasNovas(deQuem, partes);
     std::map<QString, TMoeda> pagos;
     for (const auto& [chave, soma] : novas) pagos[chave] = soma.Pago;
-    // Nobody who splits one client's titles of two companies means to give one of these what he owes the other.
-    const auto devidoAEmpresa = [&](std::span<const TTitulo> titulos, const TTitulo& origem) {
-        TMoeda soma;
-        for (const TTitulo& t : titulos) {
-            if (t.ValorReal <= 0 && Iguais(t.Empresa, origem.Empresa) && Iguais(deQuem.Nome(t), deQuem.Nome(origem)))
-                soma += t.ValorPrevisto;
-        }
-        return soma;
+    const auto daEmpresa = [](std::span<const TTitulo> titulos, const QString& empresa) {
+        std::vector<TTitulo> seus(titulos.begin(), titulos.end());
+        std::erase_if(seus, [&](const TTitulo& titulo) { return !Iguais(titulo.Empresa, empresa); });
+        return seus;
     };
     TTitulo proxima = origens.front();
+    std::optional<TTitulo> deOutraEmpresa;
     for (const TTitulo& origem : origens) {
         const QString chave = ChaveDoNome(deQuem.Nome(origem));
-        const TSomaDaParte &devida = antes.at(chave), &nova = novas[chave];
         TMoeda& pago = pagos[chave];
         proxima = origem;
-        proxima.ValorPrevisto = origem.ValorReal > 0
-                                    // Each of those paid has a day and an account of its own.
-                                    ? origem.ValorReal - pago
-                                    : std::min(devida.Total - nova.Total - std::max(devida.Pago - nova.Pago, TMoeda()),
-                                               devidoAEmpresa(origens, origem) - devidoAEmpresa(partes, origem));
+        if (origem.ValorReal > 0) {
+            // Each of those paid has a day and an account of its own.
+            proxima.ValorPrevisto = origem.ValorReal - pago;
+            pago -= origem.ValorReal;
+        } else {
+            // Nobody who splits one client's titles of two companies means to give one of these what he owes the other.
+            const TMoeda aEmpresa = Resto(SomasDasOrigens(deQuem, daEmpresa(origens, origem.Empresa))[chave],
+                                          SomasDasNovas(deQuem, daEmpresa(partes, origem.Empresa))[chave]);
+            proxima.ValorPrevisto = Resto(antes.at(chave), novas[chave]);
+            if (aEmpresa.Centavos() <= 0 && !deOutraEmpresa) deOutraEmpresa = proxima;
+            proxima.ValorPrevisto = std::min(proxima.ValorPrevisto, aEmpresa);
+        }
         if (proxima.ValorPrevisto.Centavos() > 0) return proxima;
-        if (origem.ValorReal > 0) pago -= origem.ValorReal;
     }
-    return proxima;
+    return deOutraEmpresa.value_or(proxima);
 }
 
 std::vector<TTitulo> SemTaxaDeCartao(std::span<const TTitulo> origens, std::vector<TTitulo> partes) {

@@ -174,11 +174,17 @@ TEST_F(Distribuicao, ClientsOfOneNameInTwoCompaniesKeepTheirOwnDebts) {
     Sql("update cliente set cgc='11.444.777/0001-61' where fantasia='GAMA'");
     const std::vector<TTitulo> doMesmo{Gravado(de("MATRIZ", 100)), Gravado(de("FILIAL", 50))};
     // But not of themselves, or the next slip would be another company's.
-    std::vector<TTitulo> propostas{de("MATRIZ", 40)};
-    for (const char* esperada : {"MATRIZ 60", "FILIAL 50"}) {
-        propostas.push_back(ProximaParte(doMesmo, propostas));
-        EXPECT_EQ(propostas.back().Empresa + " " + Texto(propostas.back().ValorPrevisto), esperada);
-    }
+    const auto proposta = [&](std::vector<TTitulo> partes) {
+        const TTitulo proxima = ProximaParte(doMesmo, partes);
+        return proxima.Empresa + " " + Texto(proxima.ValorPrevisto);
+    };
+    TTitulo paga = de("MATRIZ", 100);
+    paga.ValorReal = 100;
+    EXPECT_EQ(proposta({de("MATRIZ", 40)}), "MATRIZ 60");
+    EXPECT_EQ(proposta({de("MATRIZ", 100)}), "FILIAL 50");
+    EXPECT_EQ(proposta({paga}), "FILIAL 50");
+    EXPECT_EQ(proposta({de("MATRIZ", 120)}), "FILIAL 30");
+    EXPECT_EQ(proposta({de("FILIAL", 120)}), "MATRIZ 30");
     DistribuiValores(doMesmo, doMesmo[0], {de("MATRIZ", 150)});
 }
 
