@@ -9,6 +9,7 @@
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/titulos/datas.h"
+#include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"
 
@@ -64,9 +65,12 @@ void TPainelClonar::ClonarClick() {
     for (TEdit* edit : std::initializer_list<TEdit*>{EdJuros, EdCloneHistorico, EdDias}) edit->Limpa();
     for (TCheck* opcao : {incrementarEmissao_, incrementarDocumento_}) opcao->Marca(false);
     periodo_->DefineIndice(PorMes);
-    qual_->setText(titulo.Cliente + "\n" + titulo.Documento + ", de " + EmMoeda(titulo.ValorPrevisto) +
-                   ", vencimento " + Texto(titulo.DataVencimento) +
-                   (titulo.NoGrupo("RT-") ? "\nO rateio dele não vai com os clones: faça o de cada um." : ""));
+    QStringList qual{titulo.Cliente, titulo.Documento + ", de " + EmMoeda(titulo.ValorPrevisto) + ", vencimento " +
+                                         Texto(titulo.DataVencimento)};
+    if (titulo.NoGrupo("RT-")) qual << "O rateio dele não vai com os clones: faça o de cada um.";
+    // Slips and receipts are for those.
+    if (TotalDeMarcas() > (TituloMarcado(titulo.Recno) ? 1 : 0)) qual << "Só este é clonado, e não os outros marcados.";
+    qual_->setText(qual.join('\n'));
     Mostra(EdQtde);
 }
 

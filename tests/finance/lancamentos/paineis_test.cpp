@@ -1,4 +1,5 @@
 #include "finance/contas/dados/exclusao.h"
+#include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "support/financeiro/contas.h"
@@ -344,8 +345,10 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Sql("update recpag set tipolancamento='DISTRIBUIDOR',documentoauxiliar='RT-1',datavencimento='2023-12-20' where "
         "recno=1");
     form.Recarrega();
+    MarcaTitulo(2);
     Tecla(form, Qt::ALT | Qt::Key_N);
-    EXPECT_THAT(TextoDaJanela(*form.PainelAberto()).toStdString(), testing::HasSubstr("faça o de cada um"));
+    EXPECT_THAT(TextoDaJanela(*form.PainelAberto()).toStdString(),
+                testing::HasSubstr("faça o de cada um.\nSó este é clonado, e não os outros marcados."));
     Digita(form, "12");
     robo.Nao("os clones começam em 20/01/2024, e já nascem vencidos: 2.");
     Clica(form, "Siga");
