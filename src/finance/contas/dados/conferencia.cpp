@@ -298,8 +298,10 @@ private:
     /// A paper typed while the lost ones are on show is mostly a new debt, and nobody would ask for it.
     void Perdido() {
         if (!dados_.Incluindo() || tipoAtual_ != TTipoTitulo::Perdido || t_.Pago() ||
-            Confirma(", este lançamento já está perdido ?\n\nSim: ele fica em Contas não Recebidas, e não é cobrado.\n"
-                     "Não: ele vai para Contas a Receber.")) {
+            ConfirmaOuVolta(", este lançamento já está perdido ?\n\nSim: ele fica em Contas não Recebidas, e não é "
+                            "cobrado.\nNão: ele vai para Contas a Receber. Para ter boleto, precisa da Forma de "
+                            "Pagamento e da Conta Depósito.",
+                            TResposta::Nao)) {
             return;
         }
         decisoes_.Campos.emplace_back("tipo", CodigoDoTipo(TTipoTitulo::Receber));
