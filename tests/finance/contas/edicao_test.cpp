@@ -1465,6 +1465,16 @@ TEST_F(Edicao, ATitleSettledElsewhereIsNotReopened) {
     EXPECT_EQ(form.TituloAtual().Tipo, Recebido);
 }
 
+TEST_F(Edicao, TheDateOfAPaymentTypedOverTheSameOneIsNotTakenForAnotherPayment) {
+    Lanca();
+    TCprContas& form = AbreNoPrimeiro();
+    Digita(form, "datapagamento", "15/03/2024");
+    Digita(form, "datapagamento", "15/03/2024");  // not saved yet
+    Clica(form, "Salvar");
+    robo.Ok("já estava pago: 100,00 em 15/03/2024, por ANA");
+    Digita(form, "datapagamento", "15/03/2024");
+}
+
 TEST_F(Edicao, AStaleListGetsRoundNeitherAReconciliationNorADifferenceDealtWith) {
     DefineDireito("CprExcluirConciliado", false);
     Paga({.ValorPrevisto = 95});

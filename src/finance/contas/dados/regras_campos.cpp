@@ -139,6 +139,9 @@ public:
             TiraMarca();
         }
         const TData data = DataValida(texto);
+        // Nothing changes, and the payment was meant for another title. Realizado says so, too.
+        if (!data.Vazia() && data == titulo.DataPagamento && !dados_["datapagamento"].Alterado())
+            Adverte(", este lançamento já estava pago: " + DescricaoDoPagamento(titulo) + " !!!");
         dados_["datapagamento"] = data;
         if (!data.Vazia() && titulo.ValorReal == 0) dados_["valorreal"] = titulo.ValorPrevisto;
     }
