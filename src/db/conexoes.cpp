@@ -54,10 +54,33 @@ std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::millisecon
     }
 }
 
-/// While the server is silent, a window says so, and from it the user may give up.
+/// While the server is silent, a window says so, and from it the user may give up. What is typed meanwhile is lost:
+/// of 1420, begun while a colleague's work held the titles, 20 became the next one's value.
+class TEsperaPeloServidor {
+public:
+    ~TEsperaPeloServidor() {
+        trabalho_.reset();
+        if (!perdeuTecla_ || SaidaPedida) return;
+        const auto avisa = [] {
+            Protege([] {
+                Adverte(
+                    ", o que você digitou enquanto o programa aguardava o servidor não entrou em nenhum campo. Confira "
+                    "onde está o cursor e digite de novo.");
+            });
+        };
+        // The command that waits may be in the middle of a transaction.
+        if (!detalhe::AdiaSeTratando(0, avisa)) Depois(qApp, avisa);
+    }
+
+private:
+    bool perdeuTecla_ = false;
+    std::optional<TTrabalhoLongo> trabalho_{std::in_place, "Aguardando a resposta do servidor de dados",
+                                            TTrabalhoLongo::Cancelavel, [this] { perdeuTecla_ = true; }};
+};
+
 std::shared_ptr<void> MostraEspera() {
     if (!qApp || QThread::currentThread() != qApp->thread()) return {};
-    return std::make_shared<TTrabalhoLongo>("Aguardando a resposta do servidor de dados");
+    return std::make_shared<TEsperaPeloServidor>();
 }
 
 /// Left alone, the question goes on trying, unless the server has refused: waiting does not mend that.

@@ -123,7 +123,8 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
         [&] {
             ASSERT_FALSE(FormsAbertos().empty());
             janela = FormsAbertos()[0]->windowTitle();
-            QTest::keyClick(FormsAbertos()[0]->windowHandle(), Qt::Key_Escape);
+            for (const Qt::Key tecla : {Qt::Key_1, Qt::Key_Escape})
+                QTest::keyClick(FormsAbertos()[0]->windowHandle(), tecla);
         },
         Qt::QueuedConnection);
     QElapsedTimer espera;
@@ -131,6 +132,11 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
     EXPECT_THROW(std::ignore = LeSql("select 1"), TAborto);
     EXPECT_LT(espera.elapsed(), 9000);
     EXPECT_EQ(janela, "Aguardando a resposta do servidor de dados");
+    {
+        TRobo robo;
+        robo.Ok("enquanto o programa aguardava o servidor não entrou em nenhum campo");
+        QCoreApplication::processEvents();
+    }
 
     {
         const TTrabalhoLongo inteiro("Trabalho que não se cancela", TTrabalhoLongo::Inteiro);

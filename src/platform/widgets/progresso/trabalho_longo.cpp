@@ -52,7 +52,8 @@ public:
     /// The innermost work in course.
     static inline TEstado* Atual = nullptr;
 
-    TEstado(const QString& titulo, const TMostrador& mostrador, TModo modo) : Texto(titulo), titulo_(titulo) {
+    TEstado(const QString& titulo, const TMostrador& mostrador, TModo modo)
+        : Texto(titulo), titulo_(titulo), mostrador_(mostrador) {
         if (modo == Inteiro) inteiro_.emplace();
         relogio_.start();
         if (!externo_) TConexao::EnquantoEspera = [] { return Atual->Atende(); };
@@ -105,6 +106,7 @@ private:
 
     void AbreJanela() {
         janela_ = std::make_unique<TJanelaDoTrabalho>(titulo_, !inteiro_);
+        janela_->Mostrador.AoPerderTecla = mostrador_.AoPerderTecla;
         Adota(janela_->Mostrador);
         if (const QWidget* ativa = QApplication::activeWindow()) {
             janela_->winId();
@@ -200,8 +202,8 @@ private:
     bool cancelado_ = false;
 };
 
-TTrabalhoLongo::TTrabalhoLongo(const QString& titulo, TModo modo)
-    : estado_(std::make_unique<TEstado>(titulo, TMostrador{}, modo)) {}
+TTrabalhoLongo::TTrabalhoLongo(const QString& titulo, TModo modo, std::function<void()> aoPerderTecla)
+    : estado_(std::make_unique<TEstado>(titulo, TMostrador{.AoPerderTecla = std::move(aoPerderTecla)}, modo)) {}
 
 TTrabalhoLongo::TTrabalhoLongo(const TMostrador& mostrador)
     : estado_(std::make_unique<TEstado>(QString(), mostrador, Cancelavel)) {}

@@ -52,7 +52,7 @@ public:
     };
 
     /// Shown in a small window of its own, which opens only if the work takes a while.
-    explicit TTrabalhoLongo(const QString& titulo, TModo modo = Cancelavel);
+    explicit TTrabalhoLongo(const QString& titulo, TModo modo = Cancelavel, std::function<void()> aoPerderTecla = {});
     explicit TTrabalhoLongo(const TMostrador& mostrador);
     TTrabalhoLongo(const TTrabalhoLongo&) = delete;
     TTrabalhoLongo& operator=(const TTrabalhoLongo&) = delete;
