@@ -116,10 +116,18 @@ void TPainelClonar::SigaClonarClick() {
         !Confirma(", [" + clones.front().Cliente + "] já tem os clones deste documento, até o vencimento de " +
                   Texto(repetido) + ". Deseja incluí-los outra vez ?"))
         FocoEAborta(EdQtde);
-    const TCursorEspera espera;
-    DataHoraServidor();
-    ClonaTitulo(mesa_.TituloAtual(), serie);
-    Fecha();
+    {
+        const TCursorEspera espera;
+        DataHoraServidor();
+        ClonaTitulo(mesa_.TituloAtual(), serie);
+        Fecha();
+    }
+    // The last of twelve is one too many for a contract of a year, whose first month is the title's own.
+    if (!clones.empty())
+        Mensagem({.Texto = "Clones incluídos: " + QString::number(clones.size()) + ", com vencimento de " +
+                           Texto(clones.front().DataVencimento) + " a " + Texto(ultimo) + ".",
+                  .Titulo = "Sucesso",
+                  .Cor = Cores::Verde});
 }
 
 }  // namespace torvic

@@ -310,6 +310,7 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Preenche(ControleDe(form, "EdQtde"), "2");
     const char* const opcoes[] = {"Incrementar Data de Emissão", "Incrementar Número Chq / Banco / Agência / Cartão"};
     for (const char* opcao : opcoes) Clica(form, opcao);
+    robo.Ok("Clones incluídos: 2, com vencimento de 25/03/2024 a 04/04/2024.");
     Clica(form, "Siga");
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "datavencimento"), ElementsAre("15/03/2024", "25/03/2024", "04/04/2024"));
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "valorprevisto"), ElementsAre("100,00", "101,50", "103,02"));
