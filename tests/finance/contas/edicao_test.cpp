@@ -267,6 +267,18 @@ TEST_F(Edicao, APaperTypedTwiceIsAskedAboutWhereNoNumberTells) {
         Clica(form, "Salvar");
         EXPECT_EQ(Valor("select count(*) from recpag"), "2");
     }
+    DefineInterruptor("NumeracaoAutomatica", false);
+    for (const char* documento : {"NF1-C02", "NF7"}) {
+        Sql("delete from recpag");
+        Lanca({.Documento = documento, .DataVencimento = HojeDoTeste});
+        TCprContas& form = Abre();
+        Tecla(form, Qt::Key_Insert);
+        for (const auto& [campo, texto] :
+             {std::pair{"cliente", "ACME"}, {"documento", "NF9"}, {"valorprevisto", "100"}})
+            form.RecPag()[campo].Digita(texto);
+        if (documento == QString("NF1-C02")) robo.Sim("[ACME] já tem um lançamento em aberto");
+        Clica(form, "Salvar");
+    }
 }
 
 TEST_F(Edicao, ANameTypedToFindItsTitlesDoesNotTakeThoseOfTheClientOnShow) {

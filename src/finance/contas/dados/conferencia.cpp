@@ -307,13 +307,13 @@ private:
         decisoes_.Campos.emplace_back("tipo", CodigoDoTipo(TTipoTitulo::Receber));
     }
 
-    /// A paper may be typed twice, and only its number would tell.
+    /// A paper may be typed twice, and only its number would tell. A clone made for it has none of its own.
     void JaLancado() {
         if (!dados_.Incluindo() || t_.Pago() || t_.Cliente.isEmpty()) return;
         const bool semNumero = t_.Documento.trimmed().isEmpty() || ConfigAtiva("NumeracaoAutomatica");
         if (!Existe("recpag", "cliente", t_.Cliente,
                     {"empresa=? and tipo in (?) and datavencimento=? and round(valorprevisto,2)=? and "
-                     "coalesce(nf,'')=? and (? or coalesce(documento,'')='')",
+                     "(documento like '%-C%' or (coalesce(nf,'')=? and (? or coalesce(documento,'')='')))",
                      t_.Empresa, CodigosDoTipo(t_.Tipo), t_.DataVencimento, t_.ValorPrevisto.Arredondada(), t_.Nf,
                      semNumero ? 1 : 0}) ||
             Confirma(", [" + t_.Cliente + "] já tem um lançamento em aberto de " + EmMoeda(t_.ValorPrevisto) +
