@@ -1317,6 +1317,16 @@ TEST_F(Edicao, ATransferForTwoBillsIsNotTakenForOneUnasked) {
     form.RecPag().Cancela();
 }
 
+TEST_F(Edicao, ADifferenceLeavesTheProtocolThatAColleagueTypedMeanwhile) {
+    Lanca();
+    TCprContas& form = AbreNoPrimeiro();
+    Sql("update recpag set numeroprotocolo='123'");
+    Digita(form, "valorreal", "40");
+    robo.Nao("diferença de ( 60,00 )");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select concat(valorreal,' ',numeroprotocolo) from recpag"), "40.0000 123");
+}
+
 TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
     const TTitulo pago = Paga({.ValorPrevisto = 110});
     Lanca({.ValorPrevisto = 10, .NovoVinculo = {TParentesco::Saldo, pago.Identidade}});
@@ -1492,7 +1502,7 @@ TEST_F(Edicao, AStaleListGetsRoundNeitherAReconciliationNorADifferenceDealtWith)
     Paga({.ValorPrevisto = 95});
     TCprContas& form = Abre(Recebido);
     Sql("update recpag set numeroprotocolo='D'");
-    robo.Nao("diferença de ( 5,00 )").Ok("recarregue a lista");
+    robo.Ok("recarregue a lista");
     Clica(form, "Salvar");
 
     Sql("update recpag set conciliado='SIM'");

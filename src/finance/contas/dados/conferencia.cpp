@@ -82,11 +82,12 @@ private:
     }
 
     /// Another workstation may have renamed what this edit leaves alone, and nobody is to register the old name again.
-    /// Or it has issued the title's slip, of which the bank's data are told by its number.
+    /// Or it has issued the title's slip, of which the bank's data are told by its number, or its service invoice,
+    /// whose protocol a difference leaves.
     void SegueNomes() {
         if (dados_.Incluindo()) return;
-        const QStringList nomes{"empresa",        "cliente",         "clienteconta",   "formapagamento",
-                                "custoprincipal", "custosecundario", "numerodocumento"};
+        const QStringList nomes{"empresa",        "cliente",         "clienteconta",    "formapagamento",
+                                "custoprincipal", "custosecundario", "numerodocumento", "numeroprotocolo"};
         const TResultado guardados =
             LeSql({"select ? from recpag where recno=?", Identificadores(nomes), mesa_.TituloAtual().Recno});
         if (guardados.Vazio()) return;
