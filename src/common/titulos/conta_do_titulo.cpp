@@ -21,6 +21,11 @@ TSql ContaDoTitulo(const QString& tabela) {
         titulo, titulo, titulo, ContasParaAEmpresa(Identificador(tabela + ".empresa"))};
 }
 
+TSql ContaFechada(const TSql& conta, const TSql& empresa) {
+    return {"coalesce((select conta.ativa<=>'N' from conta where conta.clienteconta=? order by ? limit 1),0)", conta,
+            ContasParaAEmpresa(empresa)};
+}
+
 TSql VaiAContaDeOutra(const QString& conta) {
     return {
         "?<>'' and coalesce(recpag.clienteconta,'')<>? and not exists (select 1 from conta where conta.clienteconta=? "

@@ -13,6 +13,9 @@ TSql ContasParaAEmpresa(const TSql& empresa);
 /// that issued it, though its title's company has its own of that name by now.
 TSql ContaDoTitulo(const QString& tabela);
 
+/// Whether the account that a title of the company names like that was closed.
+TSql ContaFechada(const TSql& conta, const TSql& empresa);
+
 /// The condition of the titles of `recpag` that a payment into `conta` moves to another company's account.
 TSql VaiAContaDeOutra(const QString& conta);
 

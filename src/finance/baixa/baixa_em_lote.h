@@ -33,13 +33,14 @@ struct TComplementoDeBaixa {
 };
 
 /// How many titles that is, their expected values, the first and last day on which one is paid, and how many are paid
-/// into no account, or moved to that of another company.
+/// into no account, into one that was closed, or moved to that of another company.
 struct TSomaDaBaixa {
     qint64 Titulos = 0;
     TMoeda Valor;
     TData Desde;
     TData Ate;
     qint64 SemConta = 0;
+    qint64 ContaFechada = 0;
     qint64 DeOutraEmpresa = 0;
 
     bool operator==(const TSomaDaBaixa&) const = default;

@@ -101,6 +101,9 @@ QStringList Ressalvas(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa&
         ressalvas << "Sem " + VisaoDoTipo(selecao.Tipo).RotuloConta() + ": " + QString::number(soma.SemConta) +
                          ". O que for pago assim não entra em nenhuma conta. Para escolher uma, responda Não e "
                          "preencha-a: ela vale para todos.";
+    if (soma.ContaFechada > 0)
+        ressalvas << "Em conta inativa: " + QString::number(soma.ContaFechada) +
+                         ". Se o pagamento foi em outra, responda Não e preencha-a.";
     // The account was meant for its own company's, and no list of the other's would have them.
     if (soma.DeOutraEmpresa > 0)
         ressalvas << "Passam à conta " + complemento.ClienteConta +

@@ -55,10 +55,7 @@ bool ContaNumeraBoletos(const QString& conta) {
 }
 
 bool EmContaFechada(const TTitulo& titulo) {
-    return LeSql({"select ativa<=>'N' from conta where clienteconta=? order by ? limit 1", titulo.ClienteConta,
-                  ContasParaAEmpresa({"?", titulo.Empresa})})
-        .Valor()
-        .Inteiro();
+    return LeSql({"select ?", ContaFechada({"?", titulo.ClienteConta}, {"?", titulo.Empresa})}).Valor().Inteiro();
 }
 
 }  // namespace

@@ -149,6 +149,16 @@ TEST_F(BaixaMultipla, SaysWhichTitlesWouldBePaidIntoAnotherCompanysAccount) {
     EXPECT_FALSE(robo.Vistas().last().contains("Passam"));
 }
 
+TEST_F(BaixaMultipla, SaysWhichTitlesNameAnAccountThatWasClosed) {
+    Lanca();
+    Sql("update conta set ativa='N' where clienteconta='CAIXA'");
+    TBaixaMultipla form(Receber);
+    Ativa(form);
+    for (TEditData* data : {form.InicioMultiVencimento, form.FimMultiVencimento}) data->DefineData(HojeDoTeste);
+    robo.Nao("Em conta inativa: 1.");
+    Clica(form, "Siga");
+}
+
 TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {
     Lanca();
     EXPECT_THROW(BaixaTitulos({.Inicio = HojeDoTeste, .Fim = HojeDoTeste}, {.ClienteConta = "ERA ITAU"}), TErro);

@@ -514,6 +514,18 @@ TEST_F(Edicao, TheTitleAtHandStaysThereWhoeverSettledItUntilTheNextFilter) {
     EXPECT_FALSE(form.TituloAtual().Pago()) << "whoever entered it has taken it back";
 }
 
+TEST_F(Edicao, NothingIsPaidUnaskedIntoAnAccountThatWasClosed) {
+    Lanca();
+    Sql("update conta set ativa='N' where clienteconta='CAIXA'");
+    TCprContas& form = AbreNoPrimeiro();
+    robo.Nao("a conta [CAIXA] está inativa. O pagamento foi nela ?");
+    Clica(form, "Realizado");
+    EXPECT_EQ(Valor("select count(*) from recpag where valorreal>0"), "0");
+    robo.Sim("está inativa");
+    Clica(form, "Realizado");
+    EXPECT_EQ(Valor("select count(*) from recpag where valorreal>0"), "1");
+}
+
 TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsSettledOnlyWithAYes) {
     for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
     TCprContas& form = Abre();

@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
@@ -39,12 +40,11 @@ public:
         if (conferirDigitacao) {
             SegueNomes();
             PagaPelaMarca();
-            Executa({&C::Escolhido,   &C::Identificacao,  &C::TipoSemPartes,     &C::Conta,
-                     &C::Forma,       &C::PlanoDeContas,  &C::CentroDeResultado, &C::Conciliacao,
-                     &C::Vencimento,  &C::Valor,          &C::Pagamento,         &C::Parte,
-                     &C::Empresa,     &C::SemPagamento,   &C::Perdido,           &C::JaLancado,
-                     &C::Apagados,    &C::NumeroPorTexto, &C::Comissao,          &C::Diferenca,
-                     &C::TaxaDoCartao});
+            Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,          &C::Forma,
+                     &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento,     &C::Valor,
+                     &C::Pagamento,     &C::ContaDoPagamento,  &C::Parte,         &C::Empresa,        &C::SemPagamento,
+                     &C::Perdido,       &C::JaLancado,         &C::Apagados,      &C::NumeroPorTexto, &C::Comissao,
+                     &C::Diferenca,     &C::TaxaDoCartao});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -182,6 +182,17 @@ private:
         const bool obrigatoria = (aPagar && ConfigAtiva("contaobrigatoriop")) ||
                                  (tipoAtual_ == TTipoTitulo::Receber && ConfigAtiva("ContaObrigatorioR"));
         ExigeNoCampo(!obrigatoria, "clienteconta", ", Conta Corrente em Branco !!! " + PodeDefinirNaConfig);
+    }
+
+    /// The title may be from before the firm changed its bank.
+    void ContaDoPagamento() {
+        const bool paga = !t_.DataPagamento.Vazia() && dados_["datapagamento"].ValorAnterior().Nulo();
+        if (!paga || !LeSql({"select ?", ContaFechada({"?", t_.ClienteConta}, {"?", t_.Empresa})}).Valor().Inteiro() ||
+            Confirma(", a conta [" + t_.ClienteConta +
+                     "] está inativa. O pagamento foi nela ?\n\nNão: troque a conta e salve de novo."))
+            return;
+        mesa_.Foca("clienteconta");
+        Aborta();
     }
 
     void Forma() {
