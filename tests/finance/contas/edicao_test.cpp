@@ -1319,12 +1319,14 @@ TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "2");
 }
 
-TEST_F(Edicao, ATransferForTwoBillsIsNotTakenForOneUnasked) {
+TEST_F(Edicao, TheOtherTitleThatAPaymentWasForIsNamedBeforeItsDifferenceIsPosted) {
     for (const TMoeda valor : {100, 30, 40}) Lanca({.Documento = "NF" + Texto(valor), .ValorPrevisto = valor});
     TCprContas& form = AbreNoPrimeiro();
-    Digita(form, "valorreal", "130");
-    robo.Responde("[NF30], também de [ACME], está em aberto com R$ 30,00", "Voltar");
-    Clica(form, "Salvar");
+    for (const auto& [pago, conselho] : {std::pair{"130", "Se os dois foram pagos juntos"}, {"30", "Se foi ele"}}) {
+        Digita(form, "valorreal", pago);
+        robo.Responde(QString("[NF30], também de [ACME], está em aberto com R$ 30,00. ") + conselho, "Voltar");
+        Clica(form, "Salvar");
+    }
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
     form.RecPag().Cancela();
 }

@@ -437,16 +437,23 @@ private:
                                "devendo a diferença.\nNão: foi o cliente quem pagou.");
     }
 
-    /// One transfer for two bills, typed whole in the first of them, would leave the other one to be paid again.
-    QString PagoJunto(TMoeda excesso) const {
-        const TResultado outro =
-            LeSql({"select documento from recpag where cliente=? and cliente<>'' and concat(tipo) in (?) and "
-                   "round(valorprevisto,2)=? and recno<>? and ? order by datavencimento limit 1",
-                   t_.Cliente, CodigosDoTipo(TipoAberto(t_.Tipo)), excesso, t_.Recno,
-                   TSql(torvic::SemPagamento).E(Visiveis("recpag"))});
-        if (outro.Vazio()) return {};
-        return "\n\n[" + outro.Valor().Texto() + "], também de [" + t_.Cliente + "], está em aberto com " +
-               EmMoeda(excesso) + ". Se os dois foram pagos juntos, responda Voltar e dê baixa em cada um.";
+    /// An amount that is just another open title's was typed in the wrong one. One transfer for two bills, typed whole
+    /// in the first of them, would leave the other one to be paid again.
+    QString PagouOutro(TMoeda diferenca) const {
+        const auto emAberto = [this](TMoeda valor, const QString& conselho) -> QString {
+            const TResultado outro =
+                LeSql({"select documento from recpag where cliente=? and cliente<>'' and concat(tipo) in (?) and "
+                       "round(valorprevisto,2)=? and recno<>? and ? order by datavencimento limit 1",
+                       t_.Cliente, CodigosDoTipo(TipoAberto(t_.Tipo)), valor, t_.Recno,
+                       TSql(torvic::SemPagamento).E(Visiveis("recpag"))});
+            if (outro.Vazio()) return {};
+            return "\n\n[" + outro.Valor().Texto() + "], também de [" + t_.Cliente + "], está em aberto com " +
+                   EmMoeda(valor) + ". " + conselho;
+        };
+        const QString trocado =
+            emAberto(t_.ValorReal.Arredondada(), "Se foi ele o pago, responda Voltar e dê baixa nele.");
+        if (!trocado.isEmpty() || t_.ValorReal < t_.ValorPrevisto) return trocado;
+        return emAberto(diferenca, "Se os dois foram pagos juntos, responda Voltar e dê baixa em cada um.");
     }
 
     /// What becomes of the amount with each answer.
@@ -454,10 +461,10 @@ private:
         const QString valor = EmMoeda(diferenca);
         if (t_.ValorReal > t_.ValorPrevisto)
             return "\n\nSim: você indica onde lançar os " + valor + " a mais.\nNão: eles ficam neste lançamento." +
-                   PagoJunto(diferenca);
+                   PagouOutro(diferenca);
         const QString aberto = FamiliaDoTipo(t_.Tipo) == TFamiliaTitulo::Receber ? "a receber" : "a pagar";
         return "\n\nSim: você indica onde lançar os " + valor + " que faltam, por exemplo ainda " + aberto +
-               ".\nNão: o lançamento fica quitado, e os " + valor + " deixam de ser devidos.";
+               ".\nNão: o lançamento fica quitado, e os " + valor + " deixam de ser devidos." + PagouOutro(diferenca);
     }
 
     void NumeroRepetido() {
