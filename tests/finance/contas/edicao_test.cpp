@@ -281,6 +281,21 @@ TEST_F(Edicao, APaperTypedTwiceIsAskedAboutWhereNoNumberTells) {
     }
 }
 
+TEST_F(Edicao, WhoeverCorrectsATitleIsToldOfItsClonesThatStayAsTheyWere) {
+    MostraFilial();
+    Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF1-C01"});
+    Lanca({.Documento = "NF10"});
+    for (const auto& [documento, avisa] : {std::pair{"NF10", false}, {"NF1-C01", false}, {"NF1", true}}) {
+        TCprContas& form = Abre();
+        Escolhe(form, "documento", documento);
+        Digita(form, "empresa", "FILIAL");
+        if (avisa) robo.Ok("os clones deste lançamento continuam como eram, com [MATRIZ]");
+        Clica(form, "Salvar");
+        if (!avisa) Sql("update recpag set empresa='MATRIZ'");
+    }
+}
+
 TEST_F(Edicao, ANameTypedToFindItsTitlesDoesNotTakeThoseOfTheClientOnShow) {
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
     Lanca();

@@ -50,6 +50,7 @@ public:
         Rateio();
         BoletoNoBanco();
         RestoDeOutro();
+        ClonesComoEram();
         return decisoes_;
     }
 
@@ -576,6 +577,21 @@ private:
         if (dados_.Incluindo() || !muda || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
         const QString aviso = AvisoDoBoletoNoBanco(t_, dados_["cliente"].Alterado());
         if (!aviso.isEmpty()) Informa(aviso);
+    }
+
+    /// They are due months ahead, out of sight, and would be billed as before.
+    void ClonesComoEram() const {
+        const TCampo& documento = dados_["documento"];
+        if (dados_.Incluindo() || documento.ValorAnterior().Vazio()) return;
+        const TSql clones{"documento like ? and tipo in (?) and cliente=? and empresa=?",
+                          ComecaCom(documento.ValorAnterior().Texto() + "-C"), CodigosDoTipo(TipoAberto(t_.Tipo)),
+                          dados_["cliente"].ValorAnterior(), dados_["empresa"].ValorAnterior()};
+        for (const char* nome : {"cliente", "empresa", "valorprevisto"}) {
+            const QString antes = dados_[nome].ValorAnterior().Texto();
+            if (!dados_[nome].Alterado() || !Existe("recpag", TSql(clones).E(Visiveis("recpag")))) continue;
+            return Informa(", os clones deste lançamento continuam como eram, com [" + antes +
+                           "]. Se estiverem errados também, corrija-os: o Filtro os acha pelo Documento.");
+        }
     }
 
     /// What was missing of its payment is a title of its own, and would go on being asked of the wrong client, or by
