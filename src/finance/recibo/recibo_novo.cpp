@@ -4,6 +4,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calculadora.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
@@ -20,6 +21,18 @@ namespace {
 
 const QString AntesDoCheque = "Ocorrendo devolução do cheque ";
 const QString DepoisDoCheque = "Faça a presente quitação Totalmente nula.";
+
+/// After a change of bank, the money would be stored in the former one.
+void ConfirmaContasFechadas(const TRecibo& recibo) {
+    QStringList fechadas;
+    for (const auto& [titulo, base] : recibo.Itens)
+        if (!titulo.Pago() &&
+            LeSql({"select ?", ContaFechada({"?", titulo.ClienteConta}, {"?", titulo.Empresa})}).Valor().Inteiro())
+            fechadas << "[" + titulo.Documento + "] (" + titulo.ClienteConta + ")";
+    if (!fechadas.isEmpty() && !Confirma(", há título em conta inativa: " + OsPrimeiros(fechadas) +
+                                         ". O pagamento foi nela ?\n\nNão: troque antes a conta, em Contas a Receber."))
+        Aborta();
+}
 
 /// The accounts refuse such a payment: no listing of an account would have it.
 void ConfirmaSemConta(const TRecibo& recibo) {
@@ -177,7 +190,10 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
     SaidaEdicao();  // a shortcut leaves the focus in the amount being typed
     SegueODia();
     Exige(Total() > 0, ", o Total Geral do recibo deve ser maior que zero !!!");
-    if (CkBaixaAutomatica->Marcado()) ConfirmaSemConta(recibo_);
+    if (CkBaixaAutomatica->Marcado()) {
+        ConfirmaSemConta(recibo_);
+        ConfirmaContasFechadas(recibo_);
+    }
     const TCursorEspera espera;
     // Whoever gives up naming the PDF's file has given no receipt: the debt stays, and so does what was typed here.
     // Tables that cannot undo would keep what the trial writes.

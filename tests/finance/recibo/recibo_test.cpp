@@ -234,13 +234,17 @@ TEST_F(Recibo, AsksOfALateClientWhatTheCollectionDeskAsks) {
     }
 }
 
-TEST_F(Recibo, AsksBeforeItSettlesATitleIntoNoAccount) {
+TEST_F(Recibo, AsksBeforeItSettlesATitleIntoNoAccountOrAClosedOne) {
     const TTitulo titulo = Lanca({.Documento = "NF1"});
     Sql("update recpag set clienteconta=''");
     const auto baixa = [](TReciboNovo& form) { form.CkBaixaAutomatica->Marca(); };
     robo.Nao("sem Conta Depósito: [NF1]. O que for recebido");
     EXPECT_EQ(Imprime({Guardado(titulo.Recno)}, baixa), "");
-    EXPECT_EQ(Pagamentos(), QStringList{"2|||"});
+    Sql("update recpag set clienteconta='CAIXA'");
+    Sql("update conta set ativa='N' where clienteconta='CAIXA'");
+    robo.Nao("em conta inativa: [NF1] (CAIXA)");
+    EXPECT_EQ(Imprime({Guardado(titulo.Recno)}, baixa), "");
+    EXPECT_EQ(Pagamentos().first().left(2), "2|");
 }
 
 TEST_F(Recibo, LeftOpenOvernightItIsOfTheNewDay) {
