@@ -32,32 +32,12 @@ bool UmaSoTentativa() {
     return TTransacao::AlgumaAberta() || EmVezPeriodica();
 }
 
-std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::milliseconds espera) {
-    QDeadlineTimer prazo(&conexao == abandonada ? std::chrono::milliseconds() : espera);
-    std::optional<TTrabalhoLongo> trabalho;
-    for (;;) {
-        if (conexao.Parametros.Host.isEmpty() && !conexao.Conectada() && !SaidaPedida) ReanimaServidorLocal();
-        try {
-            conexao.Conecta();
-            return {};
-        } catch (const TErroSql& erro) {
-            if (erro.Falha() != TFalhaSql::Conexao || prazo.hasExpired() || SaidaPedida || EmVezPeriodica())
-                return erro;
-        }
-        if (!trabalho) trabalho.emplace("Procurando o servidor de dados");
-        try {
-            trabalho->Respira();
-        } catch (const TAborto&) {
-            prazo.setRemainingTime(0);  // giving up the wait leads to the question
-        }
-        QThread::msleep(MilissegundosEntreTentativas);
-    }
-}
-
-/// While the server is silent, a window says so, and from it the user may give up. What is typed meanwhile is lost:
-/// of 1420, begun while a colleague's work held the titles, 20 became the next one's value.
+/// The window of a wait for the server. What is typed meanwhile is lost: of 1420, begun while a colleague's work held
+/// the titles, 20 became the next one's value.
 class TEsperaPeloServidor {
 public:
+    explicit TEsperaPeloServidor(const QString& titulo)
+        : trabalho_(std::in_place, titulo, TTrabalhoLongo::Cancelavel, [this] { perdeuTecla_ = true; }) {}
     ~TEsperaPeloServidor() {
         trabalho_.reset();
         if (!perdeuTecla_ || SaidaPedida) return;
@@ -74,13 +54,35 @@ public:
 
 private:
     bool perdeuTecla_ = false;
-    std::optional<TTrabalhoLongo> trabalho_{std::in_place, "Aguardando a resposta do servidor de dados",
-                                            TTrabalhoLongo::Cancelavel, [this] { perdeuTecla_ = true; }};
+    std::optional<TTrabalhoLongo> trabalho_;
 };
 
+std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::milliseconds espera) {
+    QDeadlineTimer prazo(&conexao == abandonada ? std::chrono::milliseconds() : espera);
+    std::optional<TEsperaPeloServidor> janela;
+    for (;;) {
+        if (conexao.Parametros.Host.isEmpty() && !conexao.Conectada() && !SaidaPedida) ReanimaServidorLocal();
+        try {
+            conexao.Conecta();
+            return {};
+        } catch (const TErroSql& erro) {
+            if (erro.Falha() != TFalhaSql::Conexao || prazo.hasExpired() || SaidaPedida || EmVezPeriodica())
+                return erro;
+        }
+        if (!janela) janela.emplace("Procurando o servidor de dados");
+        try {
+            TTrabalhoLongo::Respira();
+        } catch (const TAborto&) {
+            prazo.setRemainingTime(0);  // giving up the wait leads to the question
+        }
+        QThread::msleep(MilissegundosEntreTentativas);
+    }
+}
+
+/// While the server is silent, a window says so, and from it the user may give up.
 std::shared_ptr<void> MostraEspera() {
     if (!qApp || QThread::currentThread() != qApp->thread()) return {};
-    return std::make_shared<TEsperaPeloServidor>();
+    return std::make_shared<TEsperaPeloServidor>("Aguardando a resposta do servidor de dados");
 }
 
 /// Left alone, the question goes on trying, unless the server has refused: waiting does not mend that.
