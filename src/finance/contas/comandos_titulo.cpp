@@ -10,6 +10,7 @@
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/marcas_da_lista.h"
+#include "finance/lancamentos/clones.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 
@@ -104,6 +105,7 @@ void TComandosTitulo::ExcluirClick() {
     if (EhQuitado(titulo.Tipo) && !titulo.DiferencaTratada && !titulo.EmGrupoManual() && !titulo.Representa())
         pergunta += "\n\nA conta some junto com a baixa. Para desfazer só a baixa, apague o Pagamento e salve.";
     if (!boletos.isEmpty()) pergunta += "\n\n" + boletos;
+    if (TemClones(titulo)) pergunta += "\n\nOs clones dele ficam: o Filtro os acha pelo Documento.";
     QStringList avisos{OQueNaoVolta(titulo)};
     if (!resto.isEmpty()) {
         // The first warning goes on from the user's name.

@@ -281,11 +281,14 @@ TEST_F(Edicao, APaperTypedTwiceIsAskedAboutWhereNoNumberTells) {
     }
 }
 
-TEST_F(Edicao, WhoeverCorrectsATitleIsToldOfItsClonesThatStayAsTheyWere) {
+TEST_F(Edicao, WhoeverCorrectsOrDeletesATitleIsToldOfItsClonesThatStayAsTheyWere) {
     MostraFilial();
     Lanca({.Documento = "NF1"});
     Lanca({.Documento = "NF1-C01"});
     Lanca({.Documento = "NF10"});
+    DefineInterruptor("confirmaexclusao");
+    robo.Nao("Deseja excluir este registro ?\n\nOs clones dele ficam");
+    Clica(AbreNoPrimeiro(), "Excluir");
     for (const auto& [documento, avisa] : {std::pair{"NF10", false}, {"NF1-C01", false}, {"NF1", true}}) {
         TCprContas& form = Abre();
         Escolhe(form, "documento", documento);

@@ -17,6 +17,7 @@
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/retroativo.h"
 #include "finance/distribuicao/rateio_automatico.h"
+#include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/datas.h"
 #include "finance/titulos/nomes.h"
@@ -579,17 +580,17 @@ private:
         if (!aviso.isEmpty()) Informa(aviso);
     }
 
-    /// They are due months ahead, out of sight, and would be billed as before.
+    /// They would be billed as before.
     void ClonesComoEram() const {
-        const TCampo& documento = dados_["documento"];
-        if (dados_.Incluindo() || documento.ValorAnterior().Vazio()) return;
-        const TSql clones{"documento like ? and tipo in (?) and cliente=? and empresa=?",
-                          ComecaCom(documento.ValorAnterior().Texto() + "-C"), CodigosDoTipo(TipoAberto(t_.Tipo)),
-                          dados_["cliente"].ValorAnterior(), dados_["empresa"].ValorAnterior()};
+        if (dados_.Incluindo()) return;
+        TTitulo antes = t_;
+        antes.Documento = dados_["documento"].ValorAnterior().Texto();
+        antes.Cliente = dados_["cliente"].ValorAnterior().Texto();
+        antes.Empresa = dados_["empresa"].ValorAnterior().Texto();
         for (const char* nome : {"cliente", "empresa", "valorprevisto"}) {
-            const QString antes = dados_[nome].ValorAnterior().Texto();
-            if (!dados_[nome].Alterado() || !Existe("recpag", TSql(clones).E(Visiveis("recpag")))) continue;
-            return Informa(", os clones deste lançamento continuam como eram, com [" + antes +
+            if (!dados_[nome].Alterado() || !TemClones(antes)) continue;
+            return Informa(", os clones deste lançamento continuam como eram, com [" +
+                           dados_[nome].ValorAnterior().Texto() +
                            "]. Se estiverem errados também, corrija-os: o Filtro os acha pelo Documento.");
         }
     }
