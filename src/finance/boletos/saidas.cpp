@@ -106,20 +106,22 @@ std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TC
 }
 
 /// What became last of each slip at the bank: it was remitted, or the bank refused it or wrote it off.
-QHash<QString, TFatoDeTitulo> NoBanco(const std::vector<TBoleto>& boletos, const TContaBancaria& conta) {
+QHash<QString, TFatoDeTitulo> NoBanco(const std::vector<TBoleto>& boletos, const TContaBancaria& conta,
+                                      std::initializer_list<TFato> quais = DaRemessa) {
     QHash<QString, TFatoDeTitulo> ultimos;
-    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, DaRemessa)) ultimos[fato.Numero] = fato;
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, quais)) ultimos[fato.Numero] = fato;
     return ultimos;
 }
 
-/// Those of open titles that the bank has not, for that reason.
-QStringList ForaDoBanco(const std::vector<TBoleto>& boletos, TFato porque) {
-    const QHash<QString, TFatoDeTitulo> noBanco = NoBanco(boletos, ContaDe(boletos));
+/// Those of open titles that the bank has not any more, or never had, for one of those reasons.
+QStringList ForaDoBanco(const std::vector<TBoleto>& boletos, std::initializer_list<TFato> porque) {
+    const QHash<QString, TFatoDeTitulo> ultimos =
+        NoBanco(boletos, ContaDe(boletos), {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa, TFato::Pagamento});
     const QStringList pagos = BoletosAlterados(boletos);
     QStringList fora;
     for (const TBoleto& boleto : boletos) {
-        const TFatoDeTitulo ultimo = noBanco.value(boleto.Numero);
-        if (ultimo.Fato == porque && !pagos.contains(boleto.Numero))
+        const TFatoDeTitulo ultimo = ultimos.value(boleto.Numero);
+        if (std::ranges::find(porque, ultimo.Fato) != porque.end() && !pagos.contains(boleto.Numero))
             fora << "[" + boleto.Documento + "] (" + boleto.Numero + "), em " + FormataData("dd/mm/yyyy", ultimo.Data);
     }
     return fora;
@@ -325,11 +327,12 @@ QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
 }
 
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
-    return ForaDoBanco(boletos, TFato::BaixaDoBanco);
+    // A slip that was paid cannot be paid again, though its payment was taken back by hand.
+    return ForaDoBanco(boletos, {TFato::BaixaDoBanco, TFato::Pagamento});
 }
 
 QStringList RecusadosPeloBanco(const std::vector<TBoleto>& boletos) {
-    return ForaDoBanco(boletos, TFato::Recusa);
+    return ForaDoBanco(boletos, {TFato::Recusa});
 }
 
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {

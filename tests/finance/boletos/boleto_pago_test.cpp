@@ -764,6 +764,13 @@ TEST_F(BoletoPago, APaymentEnteredByHandWithAnotherValueDoesNotPassForTheSlips) 
                   "falta lançar este. O que faltava pagar: [DOC1-D] de ACME, R$ 60,00, está em aberto");
 }
 
+TEST_F(BoletoPago, ASlipThatWasPaidIsNoLongerPayableThoughItsPaymentWasTakenBackByHand) {
+    const TTitulo titulo = Emite();
+    Le({pago_});
+    Reabre(titulo);
+    EXPECT_EQ(BaixadosPeloBanco(NumeraBoletos({Guardado(titulo.Recno)})), QStringList{"[DOC1] (101), em 14/01/2027"});
+}
+
 TEST_F(BoletoPago, WhatWasStillOwedOfASlipMayBePaidInPartsToo) {
     TTitulo devido = Emite();
     for (const auto& [valor, resto] : {std::pair<TMoeda, TMoeda>{40, 60}, {20, 40}}) {
