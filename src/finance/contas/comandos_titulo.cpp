@@ -101,8 +101,9 @@ void TComandosTitulo::ExcluirClick() {
     ComRecusas(mesa_, [&] { ExigeExcluivel(titulo); });
     const QString resto = OQueFica(titulo), boletos = AvisoDeBoletos({&titulo, 1});
     QString pergunta = "Deseja excluir este registro ?";
-    // A payment cannot be taken back by itself from any other.
-    if (EhQuitado(titulo.Tipo) && !titulo.DiferencaTratada && !titulo.EmGrupoManual() && !titulo.Representa())
+    // A payment cannot be taken back by itself from any other, and a slip's interest would then be owed.
+    if (EhQuitado(titulo.Tipo) && !titulo.DiferencaTratada && !titulo.EmGrupoManual() && !titulo.Representa() &&
+        titulo.Vinculo.Como != TParentesco::Banco)
         pergunta += "\n\nA conta some junto com a baixa. Para desfazer só a baixa, apague o Pagamento e salve.";
     if (!boletos.isEmpty()) pergunta += "\n\n" + boletos;
     if (TemClones(titulo)) pergunta += "\n\nOs clones dele ficam: o Filtro os acha pelo Documento.";
