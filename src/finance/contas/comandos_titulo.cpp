@@ -10,7 +10,6 @@
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/marcas_da_lista.h"
-#include "finance/lancamentos/clones.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 
@@ -106,7 +105,6 @@ void TComandosTitulo::ExcluirClick() {
         titulo.Vinculo.Como != TParentesco::Banco)
         pergunta += "\n\nA conta some junto com a baixa. Para desfazer só a baixa, apague o Pagamento e salve.";
     if (!boletos.isEmpty()) pergunta += "\n\n" + boletos;
-    if (TemClones(titulo)) pergunta += "\n\nOs clones dele ficam: o Filtro os acha pelo Documento.";
     QStringList avisos{OQueNaoVolta(titulo)};
     if (!resto.isEmpty()) {
         // The first warning goes on from the user's name.

@@ -1,6 +1,5 @@
 #include "finance/lancamentos/clones.h"
 
-#include "common/sessao/alcance.h"
 #include "common/titulos/conta_do_titulo.h"
 #include "core/conversao/numeros.h"
 #include "db/acesso/pesquisa.h"
@@ -63,14 +62,6 @@ bool EmContaFechada(const TTitulo& titulo) {
 
 bool EhClone(const TTitulo& titulo) {
     return titulo.Documento.contains(MarcaDeClone);
-}
-
-bool TemClones(const TTitulo& titulo) {
-    return !titulo.Documento.isEmpty() &&
-           Existe("recpag", TSql{"documento like ? and tipo in (?) and cliente=? and empresa=?",
-                                 ComecaCom(titulo.Documento + MarcaDeClone), CodigosDoTipo(TipoAberto(titulo.Tipo)),
-                                 titulo.Cliente, titulo.Empresa}
-                                .E(Visiveis("recpag")));
 }
 
 std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie) {

@@ -25,8 +25,6 @@ struct TSerieDeClones {
 };
 
 bool EhClone(const TTitulo& titulo);
-/// Whether open clones of it are left. They are due months ahead, out of sight.
-bool TemClones(const TTitulo& titulo);
 
 /// Open titles that repeat `titulo`, one period apart. They belong to none of its groups.
 std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie);

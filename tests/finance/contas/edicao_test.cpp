@@ -267,36 +267,6 @@ TEST_F(Edicao, APaperTypedTwiceIsAskedAboutWhereNoNumberTells) {
         Clica(form, "Salvar");
         EXPECT_EQ(Valor("select count(*) from recpag"), "2");
     }
-    DefineInterruptor("NumeracaoAutomatica", false);
-    for (const char* documento : {"NF1-C02", "NF7"}) {
-        Sql("delete from recpag");
-        Lanca({.Documento = documento, .DataVencimento = HojeDoTeste});
-        TCprContas& form = Abre();
-        Tecla(form, Qt::Key_Insert);
-        for (const auto& [campo, texto] :
-             {std::pair{"cliente", "ACME"}, {"documento", "NF9"}, {"valorprevisto", "100"}})
-            form.RecPag()[campo].Digita(texto);
-        if (documento == QString("NF1-C02")) robo.Sim("[ACME] já tem um lançamento em aberto");
-        Clica(form, "Salvar");
-    }
-}
-
-TEST_F(Edicao, WhoeverCorrectsOrDeletesATitleIsToldOfItsClonesThatStayAsTheyWere) {
-    MostraFilial();
-    Lanca({.Documento = "NF1"});
-    Lanca({.Documento = "NF1-C01"});
-    Lanca({.Documento = "NF10"});
-    DefineInterruptor("confirmaexclusao");
-    robo.Nao("Deseja excluir este registro ?\n\nOs clones dele ficam");
-    Clica(AbreNoPrimeiro(), "Excluir");
-    for (const auto& [documento, avisa] : {std::pair{"NF10", false}, {"NF1-C01", false}, {"NF1", true}}) {
-        TCprContas& form = Abre();
-        Escolhe(form, "documento", documento);
-        Digita(form, "empresa", "FILIAL");
-        if (avisa) robo.Ok("os clones deste lançamento continuam como eram, com [MATRIZ]");
-        Clica(form, "Salvar");
-        if (!avisa) Sql("update recpag set empresa='MATRIZ'");
-    }
 }
 
 TEST_F(Edicao, ANameTypedToFindItsTitlesDoesNotTakeThoseOfTheClientOnShow) {
@@ -1335,18 +1305,6 @@ TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
     Digita(form, "valorreal", "123,46");
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "2");
-}
-
-TEST_F(Edicao, TheOtherTitleThatAPaymentWasForIsNamedBeforeItsDifferenceIsPosted) {
-    for (const TMoeda valor : {100, 30, 40}) Lanca({.Documento = "NF" + Texto(valor), .ValorPrevisto = valor});
-    TCprContas& form = AbreNoPrimeiro();
-    for (const auto& [pago, conselho] : {std::pair{"130", "Se os dois foram pagos juntos"}, {"30", "Se foi ele"}}) {
-        Digita(form, "valorreal", pago);
-        robo.Responde(QString("[NF30], também de [ACME], está em aberto com R$ 30,00. ") + conselho, "Voltar");
-        Clica(form, "Salvar");
-    }
-    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
-    form.RecPag().Cancela();
 }
 
 TEST_F(Edicao, ADifferenceLeavesTheProtocolThatAColleagueTypedMeanwhile) {

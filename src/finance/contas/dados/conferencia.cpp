@@ -17,7 +17,6 @@
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/retroativo.h"
 #include "finance/distribuicao/rateio_automatico.h"
-#include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/datas.h"
 #include "finance/titulos/nomes.h"
@@ -51,7 +50,6 @@ public:
         Rateio();
         BoletoNoBanco();
         RestoDeOutro();
-        ClonesComoEram();
         return decisoes_;
     }
 
@@ -321,13 +319,13 @@ private:
         decisoes_.Campos.emplace_back("tipo", CodigoDoTipo(TTipoTitulo::Receber));
     }
 
-    /// A paper may be typed twice, and only its number would tell. A clone made for it has none of its own.
+    /// A paper may be typed twice, and only its number would tell.
     void JaLancado() {
         if (!dados_.Incluindo() || t_.Pago() || t_.Cliente.isEmpty()) return;
         const bool semNumero = t_.Documento.trimmed().isEmpty() || ConfigAtiva("NumeracaoAutomatica");
         if (!Existe("recpag", "cliente", t_.Cliente,
                     {"empresa=? and tipo in (?) and datavencimento=? and round(valorprevisto,2)=? and "
-                     "(documento like '%-C%' or (coalesce(nf,'')=? and (? or coalesce(documento,'')='')))",
+                     "coalesce(nf,'')=? and (? or coalesce(documento,'')='')",
                      t_.Empresa, CodigosDoTipo(t_.Tipo), t_.DataVencimento, t_.ValorPrevisto.Arredondada(), t_.Nf,
                      semNumero ? 1 : 0}) ||
             Confirma(", [" + t_.Cliente + "] já tem um lançamento em aberto de " + EmMoeda(t_.ValorPrevisto) +
@@ -439,34 +437,14 @@ private:
                                "devendo a diferença.\nNão: foi o cliente quem pagou.");
     }
 
-    /// An amount that is just another open title's was typed in the wrong one. One transfer for two bills, typed whole
-    /// in the first of them, would leave the other one to be paid again.
-    QString PagouOutro(TMoeda diferenca) const {
-        const auto emAberto = [this](TMoeda valor, const QString& conselho) -> QString {
-            const TResultado outro =
-                LeSql({"select documento from recpag where cliente=? and cliente<>'' and concat(tipo) in (?) and "
-                       "round(valorprevisto,2)=? and recno<>? and ? order by datavencimento limit 1",
-                       t_.Cliente, CodigosDoTipo(TipoAberto(t_.Tipo)), valor, t_.Recno,
-                       TSql(torvic::SemPagamento).E(Visiveis("recpag"))});
-            if (outro.Vazio()) return {};
-            return "\n\n[" + outro.Valor().Texto() + "], também de [" + t_.Cliente + "], está em aberto com " +
-                   EmMoeda(valor) + ". " + conselho;
-        };
-        const QString trocado =
-            emAberto(t_.ValorReal.Arredondada(), "Se foi ele o pago, responda Voltar e dê baixa nele.");
-        if (!trocado.isEmpty() || t_.ValorReal < t_.ValorPrevisto) return trocado;
-        return emAberto(diferenca, "Se os dois foram pagos juntos, responda Voltar e dê baixa em cada um.");
-    }
-
     /// What becomes of the amount with each answer.
     QString DestinosDaDiferenca(TMoeda diferenca) const {
         const QString valor = EmMoeda(diferenca);
         if (t_.ValorReal > t_.ValorPrevisto)
-            return "\n\nSim: você indica onde lançar os " + valor + " a mais.\nNão: eles ficam neste lançamento." +
-                   PagouOutro(diferenca);
+            return "\n\nSim: você indica onde lançar os " + valor + " a mais.\nNão: eles ficam neste lançamento.";
         const QString aberto = FamiliaDoTipo(t_.Tipo) == TFamiliaTitulo::Receber ? "a receber" : "a pagar";
         return "\n\nSim: você indica onde lançar os " + valor + " que faltam, por exemplo ainda " + aberto +
-               ".\nNão: o lançamento fica quitado, e os " + valor + " deixam de ser devidos." + PagouOutro(diferenca);
+               ".\nNão: o lançamento fica quitado, e os " + valor + " deixam de ser devidos.";
     }
 
     void NumeroRepetido() {
@@ -578,21 +556,6 @@ private:
         if (dados_.Incluindo() || !muda || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
         const QString aviso = AvisoDoBoletoNoBanco(t_, dados_["cliente"].Alterado());
         if (!aviso.isEmpty()) Informa(aviso);
-    }
-
-    /// They would be billed as before.
-    void ClonesComoEram() const {
-        if (dados_.Incluindo()) return;
-        TTitulo antes = t_;
-        antes.Documento = dados_["documento"].ValorAnterior().Texto();
-        antes.Cliente = dados_["cliente"].ValorAnterior().Texto();
-        antes.Empresa = dados_["empresa"].ValorAnterior().Texto();
-        for (const char* nome : {"cliente", "empresa", "valorprevisto"}) {
-            if (!dados_[nome].Alterado() || !TemClones(antes)) continue;
-            return Informa(", os clones deste lançamento continuam como eram, com [" +
-                           dados_[nome].ValorAnterior().Texto() +
-                           "]. Se estiverem errados também, corrija-os: o Filtro os acha pelo Documento.");
-        }
     }
 
     /// What was missing of its payment is a title of its own, and would go on being asked of the wrong client, or by
