@@ -26,11 +26,19 @@ TSql ContaFechada(const TSql& conta, const TSql& empresa) {
             ContasParaAEmpresa(empresa)};
 }
 
+TSql DonaDaConta(const TSql& empresa) {
+    return {
+        "coalesce(nullif(conta.empresa,''),(select descricao from empresa where cnpj regexp '[1-9]' and "
+        "regexp_replace(cnpj,'[^0-9a-z]','')=regexp_replace(conta.cpfcnpj,'[^0-9a-z]','') "
+        "order by descricao=? desc limit 1),'')",
+        empresa};
+}
+
 TSql VaiAContaDeOutra(const QString& conta) {
     return {
         "?<>'' and coalesce(recpag.clienteconta,'')<>? and not exists (select 1 from conta where conta.clienteconta=? "
-        "and coalesce(conta.empresa,'') in ('',coalesce(recpag.empresa,'')))",
-        conta, conta, conta};
+        "and ? in ('',coalesce(recpag.empresa,'')))",
+        conta, conta, conta, DonaDaConta("recpag.empresa")};
 }
 
 }  // namespace torvic

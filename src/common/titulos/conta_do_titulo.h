@@ -16,6 +16,10 @@ TSql ContaDoTitulo(const QString& tabela);
 /// Whether the account that a title of the company names like that was closed.
 TSql ContaFechada(const TSql& conta, const TSql& empresa);
 
+/// The company of a row of `conta`: a firm that had only one did not name it there, but the payee has its CNPJ. Of
+/// several with that one, `empresa`.
+TSql DonaDaConta(const TSql& empresa);
+
 /// The condition of the titles of `recpag` that a payment into `conta` moves to another company's account.
 TSql VaiAContaDeOutra(const QString& conta);
 

@@ -70,16 +70,6 @@ bool MesmoNumero(const TNumeroComDigito& a, const TNumeroComDigito& b) {
            (b.Digito.isEmpty() && nb == na + a.Digito.toStdString());
 }
 
-/// The company of a row of `conta`: a firm that had only one did not name it there, but the payee has its CNPJ. Of
-/// several with that one, `empresa`.
-TSql DonaDaConta(const QString& empresa) {
-    return {
-        "coalesce(nullif(conta.empresa,''),(select descricao from empresa where cnpj regexp '[1-9]' and "
-        "regexp_replace(cnpj,'[^0-9a-z]','')=regexp_replace(conta.cpfcnpj,'[^0-9a-z]','') "
-        "order by descricao=? desc limit 1),'')",
-        empresa};
-}
-
 }  // namespace
 
 TNumeroComDigito TNumeroComDigito::De(QString texto) {
@@ -158,7 +148,7 @@ TSql ContasComBoletos() {
 
 QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QString& empresa, const QString& sua) {
     if (padrao.isEmpty()) return sua;
-    const TSql dona = DonaDaConta(empresa);
+    const TSql dona = DonaDaConta({"?", empresa});
     const TSql aberta = "coalesce(ativa,'')<>'N'", serve{"? in ('',?) and ?", dona, empresa, aberta};
     const auto padraoE = [&](const TSql& condicao) { return Existe("conta", "clienteconta", padrao, condicao); };
     const bool cadastrado = padraoE("true"), fechada = cadastrado && !padraoE(aberta);
@@ -177,7 +167,7 @@ QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QStri
 }
 
 QString ContaNaEmpresa(TFamiliaTitulo familia, const QString& conta, const QString& empresa, const QString& sua) {
-    const TSql daEmpresa{"? in ('',?)", DonaDaConta(empresa), empresa};
+    const TSql daEmpresa{"? in ('',?)", DonaDaConta({"?", empresa}), empresa};
     const bool fica = !Existe("conta", "clienteconta", conta) || Existe("conta", "clienteconta", conta, daEmpresa);
     return fica ? conta : PrimeiroPreenchido({sua, ContaProposta(familia, conta, empresa), conta});
 }
