@@ -32,20 +32,20 @@ bool UmaSoTentativa() {
     return TTransacao::AlgumaAberta() || EmVezPeriodica();
 }
 
-/// The window of a wait for the server. What is typed meanwhile is lost: of 1420, begun while a colleague's work held
-/// the titles, 20 became the next one's value.
+/// The window of a wait for the server. What is typed or clicked meanwhile is lost: of 1420, begun while a colleague's
+/// work held the titles, 20 became the next one's value.
 class TEsperaPeloServidor {
 public:
     explicit TEsperaPeloServidor(const QString& titulo)
-        : trabalho_(std::in_place, titulo, TTrabalhoLongo::Cancelavel, [this] { perdeuTecla_ = true; }) {}
+        : trabalho_(std::in_place, titulo, TTrabalhoLongo::Cancelavel, [this] { perdeu_ = true; }) {}
     ~TEsperaPeloServidor() {
         trabalho_.reset();
-        if (!perdeuTecla_ || SaidaPedida) return;
+        if (!perdeu_ || SaidaPedida) return;
         const auto avisa = [] {
             Protege([] {
                 Adverte(
-                    ", o que você digitou enquanto o programa aguardava o servidor não entrou em nenhum campo. Confira "
-                    "onde está o cursor e digite de novo.");
+                    ", o que você digitou ou clicou enquanto o programa aguardava o servidor não teve efeito. Confira "
+                    "onde está o cursor e repita.");
             });
         };
         // The command that waits may be in the middle of a transaction.
@@ -53,7 +53,7 @@ public:
     }
 
 private:
-    bool perdeuTecla_ = false;
+    bool perdeu_ = false;
     std::optional<TTrabalhoLongo> trabalho_;
 };
 

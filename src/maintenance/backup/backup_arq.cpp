@@ -170,7 +170,7 @@ public:
         : form_(form),
           foco_(form.focusWidget()),
           trabalho_(TMostrador{form.Progresso, form.Atuando, form.Cancelar, !form.Automatico(),
-                               [&form] { form.perdeuTeclas_ = true; }}) {
+                               [&form] { form.perdeuComandos_ = true; }}) {
         form.Atuando1->clear();
         Alterna(true);
     }
@@ -385,10 +385,10 @@ void TBackupArq::CopiarGenerico() {
     } else if (modo_ == TModoBackup::Programado) {
         MostraAlerta(ComUsuario(feito), 8);  // nobody may be there to answer
     }
-    if (modo_ == TModoBackup::Programado && perdeuTeclas_) {
+    if (modo_ == TModoBackup::Programado && perdeuComandos_) {
         Relata(
-            ", o que você digitou durante o backup programado não entrou em nenhum campo. Confira onde está o "
-            "cursor e digite de novo.");
+            ", o que você digitou ou clicou durante o backup programado não teve efeito. Confira onde está o cursor e "
+            "repita.");
     }
     FechaPronta();
 }

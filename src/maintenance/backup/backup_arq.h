@@ -65,7 +65,7 @@ private:
     /// The empty tables, which have no row in `Box` and go only into a full backup.
     qsizetype vazias_ = 0;
     /// Somebody went on typing during the run.
-    bool perdeuTeclas_ = false;
+    bool perdeuComandos_ = false;
     /// Of the restore.
     QString liberador_;
 

@@ -123,7 +123,7 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
         [&] {
             ASSERT_FALSE(FormsAbertos().empty());
             janela = FormsAbertos()[0]->windowTitle();
-            for (const Qt::Key tecla : {Qt::Key_1, Qt::Key_Escape})
+            for (const Qt::Key tecla : {Qt::Key_Down, Qt::Key_Escape})
                 QTest::keyClick(FormsAbertos()[0]->windowHandle(), tecla);
         },
         Qt::QueuedConnection);
@@ -134,7 +134,7 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
     EXPECT_EQ(janela, "Aguardando a resposta do servidor de dados");
     {
         TRobo robo;
-        robo.Ok("enquanto o programa aguardava o servidor não entrou em nenhum campo");
+        robo.Ok("enquanto o programa aguardava o servidor não teve efeito");
         QCoreApplication::processEvents();
     }
 

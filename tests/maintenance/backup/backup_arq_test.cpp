@@ -216,7 +216,7 @@ TEST_F(Backup, WhoeverTypesDuringTheScheduledOneIsToldThatItWasLost) {
     TBackupArq form(TModoBackup::Programado);
     TeclaDuranteOTrabalho(form, Qt::Key_5, "5");
     form.Executa();
-    EXPECT_TRUE(avisos.join('\n').contains("o que você digitou durante o backup programado não entrou"));
+    EXPECT_TRUE(avisos.join('\n').contains("o que você digitou ou clicou durante o backup programado"));
     EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
 }
 

@@ -23,12 +23,6 @@ constexpr int PassosDoGauge = 1000;
 
 int trechosSemCancelar = 0;
 
-bool Digita(const QEvent& evento) {
-    if (evento.type() != QEvent::KeyPress) return false;
-    const auto& tecla = static_cast<const QKeyEvent&>(evento);
-    return !tecla.text().isEmpty() && tecla.key() != Qt::Key_Escape;
-}
-
 class TJanelaDoTrabalho : public TForm {
 public:
     TJanelaDoTrabalho(const QString& titulo, bool cancelavel) : TForm(titulo, "TrabalhoLongo") {
@@ -106,7 +100,7 @@ private:
 
     void AbreJanela() {
         janela_ = std::make_unique<TJanelaDoTrabalho>(titulo_, !inteiro_);
-        janela_->Mostrador.AoPerderTecla = mostrador_.AoPerderTecla;
+        janela_->Mostrador.AoPerderComando = mostrador_.AoPerderComando;
         Adota(janela_->Mostrador);
         if (const QWidget* ativa = QApplication::activeWindow()) {
             janela_->winId();
@@ -143,7 +137,8 @@ private:
         if (!fecha && !evento->isInputEvent()) return false;
         for (TEstado* trabalho = this; trabalho; trabalho = trabalho->externo_) {
             if (trabalho->PedeCancelamento(alvo, *evento)) raiz_.cancelado_ = true;
-            if (trabalho->mostrador_.AoPerderTecla && Digita(*evento)) trabalho->mostrador_.AoPerderTecla();
+            if (trabalho->mostrador_.AoPerderComando && trabalho->Perde(alvo, *evento))
+                trabalho->mostrador_.AoPerderComando();
         }
         evento->setAccepted(!fecha);  // an accepted key is no shortcut, and a refused close leaves the window open
         return true;
@@ -162,6 +157,15 @@ private:
             if (ativa) janela->activateWindow();
         };
         QMetaObject::invokeMethod(janela, volta, Qt::QueuedConnection);
+    }
+
+    /// After an arrow or a click that went nowhere, what is typed next would go to the title that was left.
+    bool Perde(const QObject* alvo, const QEvent& evento) const {
+        if (evento.type() == QEvent::MouseButtonPress)
+            return !mostrador_.Gauge || alvo != mostrador_.Gauge->window()->windowHandle();
+        if (evento.type() != QEvent::KeyPress) return false;
+        const int tecla = static_cast<const QKeyEvent&>(evento).key();
+        return tecla != Qt::Key_Escape && (tecla < Qt::Key_Shift || tecla > Qt::Key_ScrollLock);
     }
 
     bool PedeCancelamento(const QObject* alvo, const QEvent& evento) const {
@@ -202,8 +206,8 @@ private:
     bool cancelado_ = false;
 };
 
-TTrabalhoLongo::TTrabalhoLongo(const QString& titulo, TModo modo, std::function<void()> aoPerderTecla)
-    : estado_(std::make_unique<TEstado>(titulo, TMostrador{.AoPerderTecla = std::move(aoPerderTecla)}, modo)) {}
+TTrabalhoLongo::TTrabalhoLongo(const QString& titulo, TModo modo, std::function<void()> aoPerderComando)
+    : estado_(std::make_unique<TEstado>(titulo, TMostrador{.AoPerderComando = std::move(aoPerderComando)}, modo)) {}
 
 TTrabalhoLongo::TTrabalhoLongo(const TMostrador& mostrador)
     : estado_(std::make_unique<TEstado>(QString(), mostrador, Cancelavel)) {}

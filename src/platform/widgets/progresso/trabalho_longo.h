@@ -21,8 +21,8 @@ struct TMostrador {
     QAbstractButton* Cancelar = nullptr;
     /// Not for work that begins by itself, over a window which somebody may be about to leave.
     bool EscCancela = true;
-    /// Hears of each key that typed something, Enter included, and that no window gets.
-    std::function<void()> AoPerderTecla;
+    /// Hears of each key and click that no window gets, but for Esc and clicks on this one.
+    std::function<void()> AoPerderComando;
 };
 
 /// Long work, for the length of a scope. The work stays on this thread. Meanwhile the windows paint, no timer or
@@ -52,7 +52,7 @@ public:
     };
 
     /// Shown in a small window of its own, which opens only if the work takes a while.
-    explicit TTrabalhoLongo(const QString& titulo, TModo modo = Cancelavel, std::function<void()> aoPerderTecla = {});
+    explicit TTrabalhoLongo(const QString& titulo, TModo modo = Cancelavel, std::function<void()> aoPerderComando = {});
     explicit TTrabalhoLongo(const TMostrador& mostrador);
     TTrabalhoLongo(const TTrabalhoLongo&) = delete;
     TTrabalhoLongo& operator=(const TTrabalhoLongo&) = delete;
