@@ -1,7 +1,6 @@
 #include "finance/distribuicao/distribuicao.h"
 
 #include <map>
-#include <optional>
 #include <ranges>
 
 #include "common/numeracao/numeracao.h"
@@ -76,11 +75,6 @@ TSomasDasPartes SomasDasOrigens(const TPartesDosTitulos& partes, std::span<const
 
 TSomasDasPartes SomasDasNovas(const TPartesDosTitulos& partes, std::span<const TTitulo> novas) {
     return SomasDasPartes(partes, novas, [](const TTitulo& titulo) { return titulo.ValorPrevisto; });
-}
-
-/// What is still owed of the sources after the new titles.
-TMoeda Resto(const TSomaDaParte& antes, const TSomaDaParte& nova) {
-    return antes.Total - nova.Total - std::max(antes.Pago - nova.Pago, TMoeda());
 }
 
 /// Nobody takes over another's debt, and what was paid is not owed again.
@@ -232,36 +226,37 @@ void ExigeDistribuiveis(std::span<const TTitulo> titulos) {
 
 TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
     const TPartesDosTitulos deQuem(origens);
-    const TSomasDasPartes antes = SomasDasOrigens(deQuem, origens);
-    TSomasDasPartes novas = SomasDasNovas(deQuem, partes);
-    std::map<QString, TMoeda> pagos;
-    for (const auto& [chave, soma] : novas) pagos[chave] = soma.Pago;
-    const auto daEmpresa = [](std::span<const TTitulo> titulos, const QString& empresa) {
-        std::vector<TTitulo> seus(titulos.begin(), titulos.end());
-        std::erase_if(seus, [&](const TTitulo& titulo) { return !Iguais(titulo.Empresa, empresa); });
-        return seus;
-    };
-    TTitulo proxima = origens.front();
-    std::optional<TTitulo> deOutraEmpresa;
+    const auto daMesma = [&](const TTitulo& a, const TTitulo& b) { return Iguais(deQuem.Nome(a), deQuem.Nome(b)); };
+    // Each payment, which has a day and an account of its own, and what each party owes each company.
+    std::vector<TTitulo> restos;
     for (const TTitulo& origem : origens) {
-        const QString chave = ChaveDoNome(deQuem.Nome(origem));
-        TMoeda& pago = pagos[chave];
-        proxima = origem;
-        if (origem.ValorReal > 0) {
-            // Each of those paid has a day and an account of its own.
-            proxima.ValorPrevisto = origem.ValorReal - pago;
-            pago -= origem.ValorReal;
+        const auto junto = std::ranges::find_if(restos, [&](const TTitulo& resto) {
+            return !resto.Pago() && !origem.Pago() && daMesma(resto, origem) && Iguais(resto.Empresa, origem.Empresa);
+        });
+        if (junto != restos.end()) {
+            junto->ValorPrevisto += origem.ValorPrevisto;
         } else {
-            // Nobody who splits one client's titles of two companies means to give one of these what he owes the other.
-            const TMoeda aEmpresa = Resto(SomasDasOrigens(deQuem, daEmpresa(origens, origem.Empresa))[chave],
-                                          SomasDasNovas(deQuem, daEmpresa(partes, origem.Empresa))[chave]);
-            proxima.ValorPrevisto = Resto(antes.at(chave), novas[chave]);
-            if (aEmpresa.Centavos() <= 0 && !deOutraEmpresa) deOutraEmpresa = proxima;
-            proxima.ValorPrevisto = std::min(proxima.ValorPrevisto, aEmpresa);
+            restos.push_back(origem);
+            restos.back().ValorPrevisto = origem.ValorEfetivo();
         }
-        if (proxima.ValorPrevisto.Centavos() > 0) return proxima;
     }
-    return deOutraEmpresa.value_or(proxima);
+    for (const TTitulo& parte : partes) {
+        TMoeda valor = parte.ValorPrevisto;
+        // What it was proposed for, unless it was given to another company.
+        for (const bool deOutra : {false, true}) {
+            for (TTitulo& resto : restos) {
+                if (!daMesma(resto, parte) || Iguais(resto.Empresa, parte.Empresa) == deOutra ||
+                    (resto.Pago() && !parte.Pago()))
+                    continue;
+                const TMoeda dele = std::min(valor, resto.ValorPrevisto);
+                resto.ValorPrevisto -= dele;
+                valor -= dele;
+            }
+        }
+    }
+    const auto proxima =
+        std::ranges::find_if(restos, [](const TTitulo& resto) { return resto.ValorPrevisto.Centavos() > 0; });
+    return proxima == restos.end() ? restos.back() : *proxima;
 }
 
 std::vector<TTitulo> SemTaxaDeCartao(std::span<const TTitulo> origens, std::vector<TTitulo> partes) {

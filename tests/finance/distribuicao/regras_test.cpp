@@ -151,13 +151,16 @@ TEST_F(Distribuicao, EachPartyKeepsItsSumAndWhatWasPaidStaysPaid) {
     std::vector<TTitulo> propostas;
     while (propostas.size() < 3) {
         TTitulo proxima = ProximaParte(mistas, propostas);
-        if (proxima.ValorReal > 0) proxima.ValorReal = proxima.ValorPrevisto;
+        if (proxima.Cliente == "ACME") {
+            if (!proxima.Pago()) proxima.DataPagamento = HojeDoTeste;
+            proxima.ValorReal = proxima.ValorPrevisto;
+        }
         propostas.push_back(proxima);
     }
     DistribuiValores(mistas, mistas[0], propostas);
     EXPECT_THAT(ColunasDosTitulos("tipo,cliente,valorprevisto,datapagamento,valorreal,clienteconta",
                                   "tipolancamento='DISTRIBUIDOR'"),
-                ElementsAre("2|ACME|70|||", "4|ACME|100|01/03/2024|100|BANCO", "2|BETA|30|||"));
+                ElementsAre("4|ACME|70|15/03/2024|70|", "4|ACME|100|01/03/2024|100|BANCO", "2|BETA|30|||"));
 }
 
 TEST_F(Distribuicao, ClientsOfOneNameInTwoCompaniesKeepTheirOwnDebts) {
