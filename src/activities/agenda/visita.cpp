@@ -369,12 +369,13 @@ bool AtividadeConcluida(const QString& numero) {
 }
 
 /// What is still owed for the activity: its first open receivable or, when that was split, the parts that took its
-/// place.
+/// place. A clone of one has its number, but bills another month.
 std::vector<qint64> AReceberDa(const QString& atividade) {
     const TSql daAtividade = DoDocumento(atividade);
     const TResultado titulos =
         LeSql({"select id_titulo,substring_index(documentoauxiliar,'{',1) grupo,tipo=? aberto from recpag "
-               "where ? and (tipo=? or documentoauxiliar like 'DT%{M}') order by aberto desc,recno limit 1",
+               "where ? and coalesce(documento,'') not like '%-C%' and (tipo=? or documentoauxiliar like 'DT%{M}') "
+               "order by aberto desc,recno limit 1",
                CodigoDoTipo(TTipoTitulo::Receber), daAtividade, CodigoDoTipo(TTipoTitulo::Receber)});
     if (titulos.Vazio()) return {};
     const TLinha titulo = titulos.Primeira();

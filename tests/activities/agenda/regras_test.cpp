@@ -582,6 +582,11 @@ TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
     EXPECT_EQ(Valor("select count(*) from agenda"), "0");
     EXPECT_EQ(Valor("select count(*) from lg032024 where detalhe like '%inclusive Financeiro associado.'"), "1");
 
+    const TVisita paga = Marca();
+    Sql({"insert into recpag (documento,tipo) values (?,'4'),(?,'2')", paga.Documento + "-F01",
+         paga.Documento + "-F01-C"});
+    EXPECT_FALSE(CancelaVisita(paga)) << "the clone bills another month";
+
     const TVisita feita = Marca();
     Sql({"insert into recpag (documento,tipo) values (?,'2')", feita.Documento});
     Sql("update agenda set datafim=now()");
