@@ -1563,6 +1563,18 @@ TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhi
     }
 }
 
+TEST_F(Edicao, APaymentGoesIntoNoAccountThatAColleagueGaveTheTitleMeanwhile) {
+    Sql("insert into conta (clienteconta,ativa) values ('COFRE','S')");
+    Lanca({.ClienteConta = "CAIXA"});
+    TCprContas& form = AbreNoPrimeiro();
+    Sql("update recpag set clienteconta='COFRE'");
+    robo.Ok("recarregue a lista");
+    Clica(form, "Realizado");
+    EXPECT_EQ(Valor("select concat_ws(' ',tipo,clienteconta) from recpag"), "2 COFRE");
+    Clica(form, "Realizado");
+    EXPECT_EQ(Valor("select concat_ws(' ',tipo,clienteconta) from recpag"), "4 COFRE");
+}
+
 TEST_F(Edicao, ATitleThatAColleagueTookOverLeavesTheListOnceItIsRefused) {
     DefineDireito("cprverusuariologado", false);
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");

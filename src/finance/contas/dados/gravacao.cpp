@@ -70,6 +70,10 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
     const TTitulo travado = novo ? TTitulo() : TravaTitulo(visto_);
+    // Whoever enters or reconciles a payment means the account on show, unless that one was only renamed.
+    if (!novo && mesa_.TituloAtual().Pago() && !Iguais(travado.ClienteConta, visto_.ClienteConta) &&
+        Existe("conta", "clienteconta", visto_.ClienteConta))
+        throw TTituloMudou(visto_);
     const TAcompanhamento familia(transacao, {travado.Identidade});
     nomesDigitados_.Exige(transacao, std::array{mesa_.TituloAtual()});
     if (!novo && (RecPag["valorreal"].Alterado() || RecPag["valorprevisto"].Alterado()))
