@@ -8,7 +8,6 @@
 #include "finance/contas/retroativo.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/datas.h"
-#include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -49,8 +48,7 @@ void TFrmCprLancarComissao::MontaControles() {
         exibido->setFocusPolicy(Qt::ClickFocus);
     }
     Monta({
-        Faixa("Lançar Comissão sobre o título de " + origem_.Cliente +
-              (TotalDeMarcas() > (TituloMarcado(origem_.Recno) ? 1 : 0) ? ", e não sobre os outros marcados" : "")),
+        Faixa("Lançar Comissão sobre o título de " + origem_.Cliente),
         Linha({{"Documento Associado", documento},
                {"Data Documento", DtDocumento},
                {"Data Vencimento", DtVencimento},

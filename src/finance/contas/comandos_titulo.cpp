@@ -9,7 +9,6 @@
 #include "finance/boletos/nosso_numero.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
-#include "finance/contas/marcas_da_lista.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 
@@ -21,16 +20,6 @@ namespace {
 void ExigeEmAberto(TMesaDeContas& mesa) {
     mesa.GravaEFicaNoTitulo();
     Exige(!EhQuitado(mesa.TituloAtual().Tipo), ", este lançamento já foi baixado, retire antes o pagamento !!!");
-}
-
-/// Other commands take all that are marked. Whoever marked what was paid together takes it all for settled.
-void ConfirmaSoEste(const TTitulo& titulo) {
-    const std::vector<TTitulo> marcados = TitulosMarcados();
-    if (marcados.size() < 2 || !TituloMarcado(titulo.Recno)) return;
-    if (!Confirma(", há " + QuantosEQuanto(marcados) + " marcados, e só o escolhido é baixado: [" + titulo.Documento +
-                  "], de " + Formatada(titulo.ValorPrevisto) +
-                  ". Os outros continuam em aberto, até que você dê baixa em cada um. Confirma ?"))
-        Aborta();
 }
 
 }  // namespace
@@ -192,10 +181,7 @@ void TComandosTitulo::ConfirmaPagamentoDaMarca() {
 }
 
 void TComandosTitulo::ConciliarClick() {
-    if (mesa_.TituloAtual().DataPagamento.Vazia()) {
-        ConfirmaSoEste(mesa_.TituloAtual());
-        mesa_.ConfirmaBaixa();
-    }
+    if (mesa_.TituloAtual().DataPagamento.Vazia()) mesa_.ConfirmaBaixa();
     arqPr_.EditaSemRegras();
     try {
         PreenchePagamento();
@@ -209,10 +195,7 @@ void TComandosTitulo::ConciliarClick() {
 }
 
 void TComandosTitulo::BtRealizarClick() {
-    if (mesa_.TituloAtual().DataPagamento.Vazia()) {
-        ConfirmaSoEste(mesa_.TituloAtual());
-        mesa_.ConfirmaBaixa();
-    }
+    if (mesa_.TituloAtual().DataPagamento.Vazia()) mesa_.ConfirmaBaixa();
     const TTitulo titulo = mesa_.TituloAtual();
     if (!dados_.EmEdicao() && titulo.Pago() && titulo.ValorReal != 0) {
         // A colleague's payment would pass for the one that is being entered. He may have taken it back since.

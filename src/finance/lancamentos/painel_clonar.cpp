@@ -9,7 +9,6 @@
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/titulos/datas.h"
-#include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"
 
@@ -68,8 +67,6 @@ void TPainelClonar::ClonarClick() {
     QStringList qual{titulo.Cliente, titulo.Documento + ", de " + EmMoeda(titulo.ValorPrevisto) + ", vencimento " +
                                          Texto(titulo.DataVencimento)};
     if (titulo.NoGrupo("RT-")) qual << "O rateio dele não vai com os clones: faça o de cada um.";
-    // Slips and receipts are for those.
-    if (TotalDeMarcas() > (TituloMarcado(titulo.Recno) ? 1 : 0)) qual << "Só este é clonado, e não os outros marcados.";
     qual_->setText(qual.join('\n'));
     Mostra(EdQtde);
 }
@@ -116,18 +113,10 @@ void TPainelClonar::SigaClonarClick() {
         !Confirma(", [" + clones.front().Cliente + "] já tem os clones deste documento, até o vencimento de " +
                   Texto(repetido) + ". Deseja incluí-los outra vez ?"))
         FocoEAborta(EdQtde);
-    {
-        const TCursorEspera espera;
-        DataHoraServidor();
-        ClonaTitulo(mesa_.TituloAtual(), serie);
-        Fecha();
-    }
-    // The last of twelve is one too many for a contract of a year, whose first month is the title's own.
-    if (!clones.empty())
-        Mensagem({.Texto = "Clones incluídos: " + QString::number(clones.size()) + ", com vencimento de " +
-                           Texto(clones.front().DataVencimento) + " a " + Texto(ultimo) + ".",
-                  .Titulo = "Sucesso",
-                  .Cor = Cores::Verde});
+    const TCursorEspera espera;
+    DataHoraServidor();
+    ClonaTitulo(mesa_.TituloAtual(), serie);
+    Fecha();
 }
 
 }  // namespace torvic

@@ -6,7 +6,6 @@
 #include "finance/condicoes/parcela.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
-#include "finance/titulos/marcacao.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 
@@ -55,18 +54,6 @@ protected:
             {.DocumentoAuxiliar = DistribuiValores(titulos, titulos[0], {metade, metade}) + "{M}"});
     }
 };
-
-TEST_F(Comissao, SaysWhoseTitleItIsForAndThatTheOtherMarkedOnesGetNone) {
-    const TTitulo titulo = Lanca({.Cliente = "ACME"}), outro = Lanca();
-    const auto faixa = [&] {
-        TFrmCprLancarComissao form(titulo);
-        return TextoDaJanela(form);
-    };
-    MarcaTitulo(titulo.Recno);
-    EXPECT_TRUE(faixa().contains("sobre o título de ACME\n"));
-    MarcaTitulo(outro.Recno);
-    EXPECT_TRUE(faixa().contains("de ACME, e não sobre os outros marcados"));
-}
 
 TEST_F(Comissao, IsPostedPaidOrToPayForOneSellerAfterAnother) {
     MostraFilial();

@@ -42,14 +42,6 @@ TEST_F(Marcas, AreCountedInTheBannerAndGoWithTheSettlementOrTheView) {
     EXPECT_FALSE(TextoDaJanela(form).contains("Marcados"));
 }
 
-TEST_F(Marcas, OneOfSeveralIsSettledAloneOnlyWithAYes) {
-    for (const char* comando : {"Realizado", "Conciliado"}) {
-        robo.Nao("há 2 lançamentos ( R$ 170,00 ) marcados, e só o escolhido é baixado: [B], de 70,00");
-        Clica(form, comando);
-    }
-    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
-}
-
 TEST_F(Marcas, ThoseThatAFilterHidesAreKeptOrDroppedAsTheUserSays) {
     Filtra("B");
     robo.Responde("está marcado", "Voltar");

@@ -1,5 +1,4 @@
 #include "finance/contas/dados/exclusao.h"
-#include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "support/financeiro/contas.h"
@@ -310,7 +309,6 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Preenche(ControleDe(form, "EdQtde"), "2");
     const char* const opcoes[] = {"Incrementar Data de Emissão", "Incrementar Número Chq / Banco / Agência / Cartão"};
     for (const char* opcao : opcoes) Clica(form, opcao);
-    robo.Ok("Clones incluídos: 2, com vencimento de 25/03/2024 a 04/04/2024.");
     Clica(form, "Siga");
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "datavencimento"), ElementsAre("15/03/2024", "25/03/2024", "04/04/2024"));
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "valorprevisto"), ElementsAre("100,00", "101,50", "103,02"));
@@ -346,10 +344,8 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Sql("update recpag set tipolancamento='DISTRIBUIDOR',documentoauxiliar='RT-1',datavencimento='2023-12-20' where "
         "recno=1");
     form.Recarrega();
-    MarcaTitulo(2);
     Tecla(form, Qt::ALT | Qt::Key_N);
-    EXPECT_THAT(TextoDaJanela(*form.PainelAberto()).toStdString(),
-                testing::HasSubstr("faça o de cada um.\nSó este é clonado, e não os outros marcados."));
+    EXPECT_THAT(TextoDaJanela(*form.PainelAberto()).toStdString(), testing::HasSubstr("faça o de cada um."));
     Digita(form, "12");
     robo.Nao("os clones começam em 20/01/2024, e já nascem vencidos: 2.");
     Clica(form, "Siga");
