@@ -90,7 +90,8 @@ QString NumeroDoBanco(const TContaBancaria& conta) {
 }
 
 /// What tells whether a slip is at the bank: the last of them is its remittance.
-constexpr std::initializer_list<TFato> DaRemessa = {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa};
+constexpr std::initializer_list<TFato> DaRemessa = {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa,
+                                                    TFato::Pagamento};
 
 /// How that slip of the title is at the bank, if it is.
 std::optional<TFatoDeTitulo> RemessaDe(const QString& numero, qint64 titulo) {
@@ -105,18 +106,16 @@ std::vector<TFatoDeTitulo> FatosDe(const std::vector<TBoleto>& boletos, const TC
                            quais);
 }
 
-/// What became last of each slip at the bank: it was remitted, or the bank refused it or wrote it off.
-QHash<QString, TFatoDeTitulo> NoBanco(const std::vector<TBoleto>& boletos, const TContaBancaria& conta,
-                                      std::initializer_list<TFato> quais = DaRemessa) {
+/// What became last of each slip at the bank: it was remitted or paid, or the bank refused it or wrote it off.
+QHash<QString, TFatoDeTitulo> NoBanco(const std::vector<TBoleto>& boletos, const TContaBancaria& conta) {
     QHash<QString, TFatoDeTitulo> ultimos;
-    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, quais)) ultimos[fato.Numero] = fato;
+    for (const TFatoDeTitulo& fato : FatosDe(boletos, conta, DaRemessa)) ultimos[fato.Numero] = fato;
     return ultimos;
 }
 
 /// Those of open titles that the bank has not any more, or never had, for one of those reasons.
 QStringList ForaDoBanco(const std::vector<TBoleto>& boletos, std::initializer_list<TFato> porque) {
-    const QHash<QString, TFatoDeTitulo> ultimos =
-        NoBanco(boletos, ContaDe(boletos), {TFato::Remessa, TFato::BaixaDoBanco, TFato::Recusa, TFato::Pagamento});
+    const QHash<QString, TFatoDeTitulo> ultimos = NoBanco(boletos, ContaDe(boletos));
     const QStringList pagos = BoletosAlterados(boletos);
     QStringList fora;
     for (const TBoleto& boleto : boletos) {

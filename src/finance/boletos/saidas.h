@@ -46,7 +46,8 @@ QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente);
 /// For whoever enters the payment of open titles by hand: which of their slips the bank still charges. Empty without
 /// any, and where no return was ever read.
 QString AvisoDePagoAMao(std::span<const TTitulo> titulos);
-/// Those of open titles that the bank has written off since they were remitted: "[A] (101), em 15/05/2024".
+/// Those of open titles that nobody can pay any more, as the bank wrote them off or they were paid: "[A] (101), em
+/// 15/05/2024".
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos);
 /// The same of those whose remittance it refused.
 QStringList RecusadosPeloBanco(const std::vector<TBoleto>& boletos);

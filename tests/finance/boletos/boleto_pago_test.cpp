@@ -766,9 +766,11 @@ TEST_F(BoletoPago, APaymentEnteredByHandWithAnotherValueDoesNotPassForTheSlips) 
 
 TEST_F(BoletoPago, ASlipThatWasPaidIsNoLongerPayableThoughItsPaymentWasTakenBackByHand) {
     const TTitulo titulo = Emite();
+    GravaRemessa(NumeraBoletos({titulo}), "");
     Le({pago_});
     Reabre(titulo);
     EXPECT_EQ(BaixadosPeloBanco(NumeraBoletos({Guardado(titulo.Recno)})), QStringList{"[DOC1] (101), em 14/01/2027"});
+    EXPECT_EQ(AvisoDePagoAMao({&titulo, 1}), "");
 }
 
 TEST_F(BoletoPago, WhatWasStillOwedOfASlipMayBePaidInPartsToo) {
