@@ -1,5 +1,6 @@
 #include "common/titulos/conta_do_titulo.h"
 
+#include "db/acesso/comandos.h"
 #include "db/schema/por_empresa.h"
 
 namespace torvic {
@@ -24,6 +25,10 @@ TSql ContaDoTitulo(const QString& tabela) {
 TSql ContaFechada(const TSql& conta, const TSql& empresa) {
     return {"coalesce((select conta.ativa<=>'N' from conta where conta.clienteconta=? order by ? limit 1),0)", conta,
             ContasParaAEmpresa(empresa)};
+}
+
+bool EmContaFechada(const QString& conta, const QString& empresa) {
+    return LeSql({"select ?", ContaFechada({"?", conta}, {"?", empresa})}).Valor().Inteiro();
 }
 
 TSql DonaDaConta(const TSql& empresa) {

@@ -15,6 +15,7 @@ TSql ContaDoTitulo(const QString& tabela);
 
 /// Whether the account that a title of the company names like that was closed.
 TSql ContaFechada(const TSql& conta, const TSql& empresa);
+bool EmContaFechada(const QString& conta, const QString& empresa);
 
 /// The company of a row of `conta`: a firm that had only one did not name it there, but the payee has its CNPJ. Of
 /// several with that one, `empresa`.

@@ -54,10 +54,6 @@ bool ContaNumeraBoletos(const QString& conta) {
     return Existe("conta", {"clienteconta=? and nossonumero>0", conta});
 }
 
-bool EmContaFechada(const TTitulo& titulo) {
-    return LeSql({"select ?", ContaFechada({"?", titulo.ClienteConta}, {"?", titulo.Empresa})}).Valor().Inteiro();
-}
-
 }  // namespace
 
 bool EhClone(const TTitulo& titulo) {
@@ -110,7 +106,7 @@ void ClonaTitulo(const TTitulo& visto, TSerieDeClones serie) {
         FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber && ContaNumeraBoletos(titulo.ClienteConta);
     const bool temBoleto = boletos && serie.IncrementaDocumento && SemNumeroDeBoleto({titulo.Identidade}).empty();
     // With a number they would pass for titles whose slips are out, which a closed account still prints.
-    if (temBoleto && EmContaFechada(titulo)) serie.IncrementaDocumento = false;
+    if (temBoleto && EmContaFechada(titulo.ClienteConta, titulo.Empresa)) serie.IncrementaDocumento = false;
     if (boletos && !serie.IncrementaDocumento) titulo.NumeroDocumento.clear();
     std::vector<TTitulo> clones = ClonesDe(titulo, serie);
     TTransacaoDeTitulos transacao;

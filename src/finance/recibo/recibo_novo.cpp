@@ -26,8 +26,7 @@ const QString DepoisDoCheque = "Faça a presente quitação Totalmente nula.";
 void ConfirmaContasFechadas(const TRecibo& recibo) {
     QStringList fechadas;
     for (const auto& [titulo, base] : recibo.Itens)
-        if (!titulo.Pago() &&
-            LeSql({"select ?", ContaFechada({"?", titulo.ClienteConta}, {"?", titulo.Empresa})}).Valor().Inteiro())
+        if (!titulo.Pago() && EmContaFechada(titulo.ClienteConta, titulo.Empresa))
             fechadas << "[" + titulo.Documento + "] (" + titulo.ClienteConta + ")";
     if (!fechadas.isEmpty() && !Confirma(", há título em conta inativa: " + OsPrimeiros(fechadas) +
                                          ". O pagamento foi nela ?\n\nNão: troque antes a conta, em Contas a Receber."))

@@ -157,12 +157,12 @@ QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QStri
     const TSql deBanco = "concat_ws('',nomecedente,nomebanco,numeroconta)<>''";
     const bool emiteBoletos = familia == TFamiliaTitulo::Receber && padraoE(comBoletos);
     const bool caixa = cadastrado && !padraoE(deBanco);
-    const TSql serventia = emiteBoletos ? comBoletos : caixa ? TSql("true") : deBanco;
+    const TSql parecida = emiteBoletos ? comBoletos : caixa ? TSql("true") : deBanco;
     const TResultado dela =
         LeSql({"select clienteconta from conta where ? and ? and "
                "(clienteconta=? or (?=? and coalesce(tipo,'')<>'I' and coalesce(ativavendas,'')<>'N')) "
-               "order by (?)=? desc,coalesce(nomecedente,'')<>'' desc,clienteconta=? desc,recno limit 1",
-               serve, serventia, sua, dona, empresa, deBanco, caixa ? 0 : 1, sua});
+               "order by (?)<>? desc,coalesce(nomecedente,'')<>'' desc,clienteconta=? desc,recno limit 1",
+               serve, parecida, sua, dona, empresa, deBanco, caixa ? 1 : 0, sua});
     return PrimeiroPreenchido({dela.Valor().Texto(), fechada ? QString() : padrao});
 }
 

@@ -48,7 +48,8 @@ TSql ContasComBoletos();
 /// The account that the settings name, for what is of that company. Where it is another one's, a company with bank
 /// accounts gets one of them: first those that issue slips, of these `sua`, in which the title lies already, then the
 /// oldest. One that has only a cash drawer shares the other one's, and so do the receivables of one that issues no
-/// slips, if the other one does. None that was closed is proposed, but for `sua` where the settings name none.
+/// slips, if the other one does. In the place of a cash drawer it gets its own, if it has one. None that was closed is
+/// proposed, but for `sua` where the settings name none.
 QString ContaProposta(TFamiliaTitulo familia, const QString& padrao, const QString& empresa, const QString& sua = {});
 
 /// The account of a title or part in `conta` that goes over to that company. Only one of another company is left, for

@@ -38,7 +38,7 @@ public:
             for (const auto& [campo, valor] : semPagamento_) Corrige(campo, valor);
         });
         if (conferirDigitacao) {
-            SegueNomes();
+            SegueAsOutrasEstacoes();
             PagaPelaMarca();
             Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,          &C::Forma,
                      &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento,     &C::Valor,
@@ -81,17 +81,16 @@ private:
         t_ = mesa_.TituloAtual();
     }
 
-    /// Another workstation may have renamed what this edit leaves alone, and nobody is to register the old name again.
-    /// Or it has issued the title's slip, of which the bank's data are told by its number, or its service invoice,
-    /// whose protocol a difference leaves.
-    void SegueNomes() {
+    /// Another workstation may have renamed what this edit leaves alone, and nobody is to register the old name again;
+    /// or have issued the title's slip or service invoice, whose numbers the checks go by.
+    void SegueAsOutrasEstacoes() {
         if (dados_.Incluindo()) return;
-        const QStringList nomes{"empresa",        "cliente",         "clienteconta",    "formapagamento",
-                                "custoprincipal", "custosecundario", "numerodocumento", "numeroprotocolo"};
+        const QStringList campos{"empresa",        "cliente",         "clienteconta",    "formapagamento",
+                                 "custoprincipal", "custosecundario", "numerodocumento", "numeroprotocolo"};
         const TResultado guardados =
-            LeSql({"select ? from recpag where recno=?", Identificadores(nomes), mesa_.TituloAtual().Recno});
+            LeSql({"select ? from recpag where recno=?", Identificadores(campos), mesa_.TituloAtual().Recno});
         if (guardados.Vazio()) return;
-        for (const QString& nome : nomes) {
+        for (const QString& nome : campos) {
             const TValor& guardado = guardados.Primeira()[nome];
             if (dados_[nome].Alterado() || dados_[nome].Texto() == guardado.Texto()) continue;
             if (nome == "empresa") {
@@ -187,7 +186,7 @@ private:
     /// The title may be from before the firm changed its bank.
     void ContaDoPagamento() {
         const bool paga = !t_.DataPagamento.Vazia() && dados_["datapagamento"].ValorAnterior().Nulo();
-        if (!paga || !LeSql({"select ?", ContaFechada({"?", t_.ClienteConta}, {"?", t_.Empresa})}).Valor().Inteiro() ||
+        if (!paga || !EmContaFechada(t_.ClienteConta, t_.Empresa) ||
             Confirma(", a conta [" + t_.ClienteConta +
                      "] está inativa. O pagamento foi nela ?\n\nNão: troque a conta e salve de novo."))
             return;
