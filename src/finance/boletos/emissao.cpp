@@ -14,8 +14,6 @@
 namespace torvic {
 namespace {
 
-constexpr qsizetype Citados = 10;
-
 /// The former slips of titles that have just got another: `antes` are those that they had. Empty without any.
 QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash<qint64, TBoletoComConta>& antes) {
     const QMultiHash<qint64, TBoletoComConta> agora = BoletosComConta(IdentidadesDe(titulos), {});
@@ -26,7 +24,7 @@ QString AvisoDosAnteriores(const std::vector<TTitulo>& titulos, const QMultiHash
             anteriores << titulo.Documento + " (" + numeros.join(", ") + ")";
     }
     if (anteriores.isEmpty()) return {};
-    return ", estes títulos já tinham outro boleto: " + OsPrimeiros(anteriores, Citados) +
+    return ", estes títulos já tinham outro boleto: " + OsPrimeiros(anteriores, 10) +
            ". Se ele foi ao banco, peça a baixa dele: o cliente ainda pode pagar os dois, ou ser protestado pelo "
            "antigo !!!";
 }
@@ -46,7 +44,7 @@ void ConfirmaTitulosComCheque(const std::vector<TTitulo>& titulos) {
                LetraDe(TFato::Emissao), LetraDe(TFato::Remessa)})
             .Textos();
     if (comCheque.isEmpty()) return;
-    if (!Confirma(", há número de cheque ou cartão em " + OsPrimeiros(comCheque, Citados) +
+    if (!Confirma(", há número de cheque ou cartão em " + OsPrimeiros(comCheque, 10) +
                   ". Quem já pagou assim pagaria duas vezes. Emitir boleto assim mesmo ?"))
         Aborta();
 }

@@ -420,7 +420,6 @@ void ReservaNumeros(TTransacaoDeTitulos& transacao, const TTitulo& modelo, const
 }
 
 QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
-    constexpr qsizetype Citados = 10;
     std::vector<qint64> identidades;
     for (const TTitulo& titulo : titulos)
         if (titulo.Tipo == Receber && !titulo.Pago()) identidades.push_back(titulo.Identidade);
@@ -444,7 +443,7 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
         if (!numeros.isEmpty()) boletos << titulo.Documento + " (" + numeros.join(", ") + ")";
     }
     if (boletos.isEmpty()) return {};
-    return "Têm número de boleto: " + OsPrimeiros(boletos, Citados) +
+    return "Têm número de boleto: " + OsPrimeiros(boletos, 10) +
            ". O cliente ainda pode pagar esses boletos, e o retorno não dará baixa: peça a baixa deles ao banco.";
 }
 

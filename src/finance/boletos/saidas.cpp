@@ -309,7 +309,6 @@ QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
 }
 
 QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
-    constexpr qsizetype Citados = 10;
     QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta), noBanco;
     contas.removeDuplicates();
     const QMultiHash<qint64, TBoletoComConta> boletos =
@@ -320,7 +319,7 @@ QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
     }
     // Whoever reads no returns enters the payment of every slip by hand.
     if (noBanco.isEmpty() || !Existe("fatotitulo", {"fato=?", LetraDe(TFato::Pagamento)})) return {};
-    return ", foi ao banco o boleto " + OsPrimeiros(noBanco, Citados) +
+    return ", foi ao banco o boleto " + OsPrimeiros(noBanco, 10) +
            ". Se não é por ele que o cliente pagou, peça a baixa dele ao banco: o cliente ainda pode pagá-lo, ou ser "
            "protestado.";
 }

@@ -16,7 +16,7 @@ private:
     void SigaClonarClick();
     TSerieDeClones Serie() const;
 
-    /// Which title is cloned. The list behind the panel may not show it, nor the clones, which are born months ahead.
+    /// Which title is cloned. The list behind the panel may not show it.
     QLabel* const qual_ = LegendaElastica(true);
     TEdit* const EdQtde = new TEdit({.Largura = 8, .Tamanho = 3});
     TEditNumero* const EdJuros = new TEditNumero({.Casas = 4, .Largura = 10});

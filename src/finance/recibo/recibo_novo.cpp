@@ -22,26 +22,23 @@ namespace {
 const QString AntesDoCheque = "Ocorrendo devolução do cheque ";
 const QString DepoisDoCheque = "Faça a presente quitação Totalmente nula.";
 
-/// After a change of bank, the money would be stored in the former one.
-void ConfirmaContasFechadas(const TRecibo& recibo) {
-    QStringList fechadas;
-    for (const auto& [titulo, base] : recibo.Itens)
-        if (!titulo.Pago() && EmContaFechada(titulo.ClienteConta, titulo.Empresa))
-            fechadas << "[" + titulo.Documento + "] (" + titulo.ClienteConta + ")";
-    if (!fechadas.isEmpty() && !Confirma(", há título em conta inativa: " + OsPrimeiros(fechadas) +
-                                         ". O pagamento foi nela ?\n\nNão: troque antes a conta, em Contas a Receber."))
-        Aborta();
-}
-
-/// The accounts refuse such a payment: no listing of an account would have it.
-void ConfirmaSemConta(const TRecibo& recibo) {
-    QStringList semConta;
-    for (const auto& [titulo, base] : recibo.Itens)
-        if (!titulo.Pago() && titulo.ClienteConta.trimmed().isEmpty()) semConta << "[" + titulo.Documento + "]";
-    if (semConta.isEmpty()) return;
-    if (!Confirma(", há título sem Conta Depósito: " + OsPrimeiros(semConta) +
+/// No listing of an account would have what is paid into none, and after a change of bank the money would be stored in
+/// the former one.
+void ConfirmaContas(const TRecibo& recibo) {
+    QStringList semConta, fechadas;
+    for (const auto& [titulo, base] : recibo.Itens) {
+        if (titulo.Pago()) continue;
+        const QString& conta = titulo.ClienteConta;
+        if (conta.trimmed().isEmpty()) semConta << "[" + titulo.Documento + "]";
+        if (EmContaFechada(conta, titulo.Empresa)) fechadas << "[" + titulo.Documento + "] (" + conta + ")";
+    }
+    if (!semConta.isEmpty() &&
+        !Confirma(", há título sem Conta Depósito: " + OsPrimeiros(semConta) +
                   ". O que for recebido assim não entra em nenhuma conta. Dar baixa mesmo assim ?\n\nPara que entre, "
                   "responda Não e preencha antes a conta, em Contas a Receber."))
+        Aborta();
+    if (!fechadas.isEmpty() && !Confirma(", há título em conta inativa: " + OsPrimeiros(fechadas) +
+                                         ". O pagamento foi nela ?\n\nNão: troque antes a conta, em Contas a Receber."))
         Aborta();
 }
 
@@ -189,10 +186,7 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
     SaidaEdicao();  // a shortcut leaves the focus in the amount being typed
     SegueODia();
     Exige(Total() > 0, ", o Total Geral do recibo deve ser maior que zero !!!");
-    if (CkBaixaAutomatica->Marcado()) {
-        ConfirmaSemConta(recibo_);
-        ConfirmaContasFechadas(recibo_);
-    }
+    if (CkBaixaAutomatica->Marcado()) ConfirmaContas(recibo_);
     const TCursorEspera espera;
     // Whoever gives up naming the PDF's file has given no receipt: the debt stays, and so does what was typed here.
     // Tables that cannot undo would keep what the trial writes.
