@@ -106,9 +106,9 @@ QStringList Ressalvas(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa&
                          ". Se o pagamento foi em outra, responda Não e preencha-a.";
     // The account was meant for its own company's, and no list of the other's would have them.
     if (soma.DeOutraEmpresa > 0)
-        ressalvas << "Passam à conta " + complemento.ClienteConta +
-                         ", que não é da empresa deles: " + QString::number(soma.DeOutraEmpresa) +
-                         ". Para baixar só os da empresa dela, responda Não e escolha a Empresa.";
+        ressalvas << "São de outra empresa, e passam à conta " + complemento.ClienteConta + ": " +
+                         QString::number(soma.DeOutraEmpresa) +
+                         ". Para baixar só os da empresa dessa conta, responda Não e escolha a Empresa.";
     // What is paid today would count in the months, and in the account's statements, of long ago.
     if (complemento.Pagamento.Vazia() && soma.Desde < hoje)
         ressalvas << "Sem Data do Pagamento, cada um fica pago no seu vencimento, desde " + Texto(soma.Desde) +

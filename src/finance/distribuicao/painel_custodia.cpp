@@ -205,7 +205,7 @@ bool TPainelCustodia::ConfirmaExecucao() {
     pergunta.removeAll("");
     const TSql deOutra{"recno in (?) and ?", RecnosDe(titulos_), VaiAContaDeOutra(simulada_->Conta)};
     if (const qint64 quantos = LeSql({"select count(*) from recpag where ?", deOutra}).Valor().Inteiro(); quantos > 0)
-        pergunta << "Passam a essa conta, que não é da empresa deles: " + QString::number(quantos) + ".";
+        pergunta << "São de outra empresa, e passam a essa conta: " + QString::number(quantos) + ".";
     return Confirma(pergunta.join("\n\n"));
 }
 

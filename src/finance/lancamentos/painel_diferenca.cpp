@@ -152,9 +152,8 @@ void TPainelDiferenca::GravaComOTitulo(const TLancamentoDaDiferenca& lancamento)
     const QString conta = DfContaCorrente->Texto();
     if (lancamento.DivideOTitulo && lancamento.Titulos.back().NovoVinculo.Como == TParentesco::Diferenca &&
         !Iguais(titulo.ClienteConta, conta) &&
-        ConfirmaOuVolta(", este pagamento, de " + EmMoeda(titulo.ValorReal) + ", está na conta [" +
-                        titulo.ClienteConta + "], e a diferença conta junto com ele. Deseja passá-lo a [" + conta +
-                        "] ?")) {
+        ConfirmaOuVolta(", este pagamento, de " + EmMoeda(titulo.ValorReal) + ", entra em [" + titulo.ClienteConta +
+                        "], e a diferença entra junto. Deseja passar tudo a [" + conta + "] ?")) {
         trocas.emplace_back("clienteconta", conta);
     }
     // A second call puts the earlier values back.

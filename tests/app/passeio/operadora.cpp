@@ -54,7 +54,7 @@ void TOperadora::Atende(QWidget& janela) {
     if (BotaoDe(janela, "Sim")) {
         // No is a way on from the first eight of these questions, and Yes from the next two.
         const bool diferenca = texto.contains("Existe uma diferença"), credito = texto.contains("o banco creditou");
-        const bool naConta = texto.contains("a diferença conta junto");
+        const bool naConta = texto.contains("a diferença entra junto");
         const bool naoImpede = diferenca || credito || naConta || texto.contains("outro vendedor") ||
                                texto.contains("Abrir a pasta") || texto.contains("Deseja abater") ||
                                texto.contains("Deseja corrigi-lo") || texto.contains("Deseja cadastrar") ||

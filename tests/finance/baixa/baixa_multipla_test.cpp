@@ -141,7 +141,7 @@ TEST_F(BaixaMultipla, SaysWhichTitlesWouldBePaidIntoAnotherCompanysAccount) {
     Ativa(form);
     for (TEditData* data : {form.InicioMultiVencimento, form.FimMultiVencimento}) data->DefineData(HojeDoTeste);
     form.MultiConta->DefineTexto("DA MATRIZ");
-    robo.Nao("Passam à conta DA MATRIZ, que não é da empresa deles: 1.");
+    robo.Nao("São de outra empresa, e passam à conta DA MATRIZ: 1.");
     Clica(form, "Siga");
     form.MultiConta->DefineTexto("CAIXA");
     robo.Nao("de 2 lançamentos ( R$ 200,00 ) ?");

@@ -416,7 +416,7 @@ TEST_F(Paineis, ACustodyRunsOnlyAsSimulated) {
     Clica(*painel, "Simular Custódia");
     Sql("update conta set empresa='FILIAL' where clienteconta='CAIXA'");
     Sql("update recpag set clienteconta='BANCO' where documento='CH2'");
-    robo.Sim("Passam a essa conta, que não é da empresa deles: 1.").Ok("Todos os valores foram custódiados.");
+    robo.Sim("São de outra empresa, e passam a essa conta: 1.").Ok("Todos os valores foram custódiados.");
     Clica(Executar());
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,formapagamento"),
                 ElementsAre("2||", "4|970|PROMISSORIA", "4|470|PROMISSORIA"));

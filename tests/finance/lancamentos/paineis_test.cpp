@@ -139,9 +139,9 @@ TEST_F(PainelDiferenca, APaymentGoesToTheAccountChosenForItsInterestOnlyWithAYes
         for (TCombo* combo : painel->findChildren<TCombo*>())
             if (combo->Texto() == "CAIXA") combo->DefineTexto("COFRE");
         if (documento == QLatin1StringView("NF1"))
-            robo.Sim("R$ 110,00, está na conta [CAIXA]");
+            robo.Sim("R$ 110,00, entra em [CAIXA]");
         else
-            robo.Nao("Deseja passá-lo a [COFRE]");
+            robo.Nao("Deseja passar tudo a [COFRE]");
         Clica(*painel, "Siga");
     }
     EXPECT_EQ(ColunasDosTitulos("clienteconta", "tipolancamento='DISTRIBUIDOR'"), (QStringList{"COFRE", "CAIXA"}));
