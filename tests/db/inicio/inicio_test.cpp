@@ -123,8 +123,8 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
         [&] {
             ASSERT_FALSE(FormsAbertos().empty());
             janela = FormsAbertos()[0]->windowTitle();
-            for (const Qt::Key tecla : {Qt::Key_Down, Qt::Key_Escape})
-                QTest::keyClick(FormsAbertos()[0]->windowHandle(), tecla);
+            QTest::keyClick(FormsAbertos()[0]->windowHandle(), Qt::Key_Down);
+            FormsAbertos()[0]->windowHandle()->close();
         },
         Qt::QueuedConnection);
     QElapsedTimer espera;

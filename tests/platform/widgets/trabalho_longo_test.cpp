@@ -108,6 +108,14 @@ TEST_F(TrabalhoLongo, ItsOwnWindowOpensOnlyAfterAWhileAndCancelsOverAModalForm) 
     EXPECT_EQ(FormsAbertos().size(), 1u);
 }
 
+TEST_F(TrabalhoLongo, AnEscFromBeforeItsWindowOpenedCancelsNothing) {
+    const TTrabalhoLongo trabalho("Aguardando");
+    NaProximaPintura([&] { TeclaEsc(); });
+    EXPECT_NO_THROW(Trabalha(500));
+    NaProximaPintura([&] { TeclaEsc(); });
+    EXPECT_THROW(Trabalha(5000), TAborto);
+}
+
 TEST_F(TrabalhoLongo, WhatMustBeWholeOffersNoCancel) {
     const TTrabalhoLongo trabalho("Estruturando tabelas", TTrabalhoLongo::Inteiro);
     Trabalha(400);

@@ -101,6 +101,8 @@ private:
     void AbreJanela() {
         janela_ = std::make_unique<TJanelaDoTrabalho>(titulo_, !inteiro_);
         janela_->Mostrador.AoPerderComando = mostrador_.AoPerderComando;
+        // One struck before it is on screen was to leave the window below, and would give up the save before it.
+        janela_->Mostrador.EscCancela = false;
         Adota(janela_->Mostrador);
         if (const QWidget* ativa = QApplication::activeWindow()) {
             janela_->winId();
@@ -115,6 +117,7 @@ private:
         for (TEstado* trabalho = this; trabalho; trabalho = trabalho->externo_) trabalho->Mostra();
         detalhe::AtualizaTelaComEntrada();
         qApp->removeEventFilter(this);
+        if (raiz_.janela_) raiz_.mostrador_.EscCancela = true;
         raiz_.pintando_ = false;
         raiz_.proximaPintura_.setRemainingTime(EntrePinturas);
     }
