@@ -32,8 +32,8 @@ bool UmaSoTentativa() {
     return TTransacao::AlgumaAberta() || EmVezPeriodica();
 }
 
-/// The window of a wait for the server. What is typed or clicked meanwhile is lost: of 1420, begun while a colleague's
-/// work held the titles, 20 became the next one's value.
+/// The window of a wait for the server. What is typed or clicked meanwhile is lost, and of an amount begun then the
+/// last digits would pass for the whole.
 class TEsperaPeloServidor {
 public:
     explicit TEsperaPeloServidor(const QString& titulo)

@@ -325,7 +325,7 @@ QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
 }
 
 QStringList BaixadosPeloBanco(const std::vector<TBoleto>& boletos) {
-    // A slip that was paid cannot be paid again, though its payment was taken back by hand.
+    // The payment of an open title's slip was taken back by hand, and the bank takes no other.
     return ForaDoBanco(boletos, {TFato::BaixaDoBanco, TFato::Pagamento});
 }
 
