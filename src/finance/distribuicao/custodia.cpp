@@ -129,7 +129,8 @@ void AcompanhaCustodia(const TTransacaoDeTitulos& transacao, const TTitulo& trav
     if (!travado.Pago() || (data == travado.DataPagamento && valor == travado.ValorReal)) return;
     std::optional<TFatoDeTitulo> custodia = CustodiaDe(travado.Identidade, travado.DataPagamento, travado.ValorReal);
     if (!custodia) return;
-    if (creditoDoBanco || valor == travado.ValorReal) {
+    // The bank may credit the whole, and take its interest apart.
+    if (creditoDoBanco || valor == travado.ValorReal || IguaisEmCentavos(valor, travado.ValorPrevisto)) {
         custodia->Data = data;
         custodia->Valor = valor;
         return AnotaFatos(transacao, {&*custodia, 1});

@@ -444,6 +444,13 @@ TEST_F(Familia, TakenOutOfCustodyATitleHasItsOwnAccountAndFormAgain) {
     Edita(cartao, "datapagamento", "");
     EXPECT_EQ(ColunasDosTitulos("clienteconta,formapagamento"), QStringList{"CAIXA|CARTAO VISA"});
 
+    const TTitulo cheque = custodia(Lanca({.DataVencimento = HojeDoTeste + 30, .ClienteConta = "CAIXA"}));
+    Edita(cheque, "valorreal", "100");
+    robo.Sim("volta a ficar em aberto");
+    Edita(cheque, "datapagamento", "");
+    EXPECT_EQ(Guardado(cheque.Recno).ClienteConta, "CAIXA");
+    Sql({"delete from recpag where recno=?", cheque.Recno});
+
     // The version before did not keep them.
     custodia(Guardado(cartao.Recno));
     Sql("update fatotitulo set id_conta=0,documento=null where fato='C'");
