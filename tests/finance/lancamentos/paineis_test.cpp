@@ -1,4 +1,5 @@
 #include "finance/contas/dados/exclusao.h"
+#include "platform/system/segredo.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "support/financeiro/contas.h"
@@ -58,6 +59,26 @@ TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
                             "NF1-D|2|10||NORMAL||JUROS RECEBIDOS|10/06/2024|OS-1|FILIAL"));
     EXPECT_FALSE(painel->Aberto());
     EXPECT_TRUE(form->RecPag().Localiza("documento", "NF1-D"));
+}
+
+TEST_F(PainelDiferenca, ALateDateIsReleasedOnce) {
+    const QString senha = CodificaSenha("ABC");
+    Sql({"insert into vendedor (id_vendedor,apelido,tipousuario,direitosenha) values (50,'BETO','SUPERVISOR',?)",
+         senha});
+    GravaDireito(50, "cprpagamentoretroativoreceber", true);
+    DefineDireito("cprpagamentoretroativoreceber", false);
+    Lanca();
+    form = &AbreNoPrimeiro();
+    PreencheCelula(&form->Grade(), "datapagamento", "01032024\n");
+    PreencheCelula(&form->Grade(), "valorreal", "90\n");
+    robo.Janela("Data Retroativa", [](QWidget& janela) {
+        ControleDe<TCombo>(janela)->DefineTexto("BETO");
+        Preenche(ControleDe(janela, "Senha"), "abc\n");
+    });
+    Salva();
+    ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
+    Clica(*painel, "Siga");
+    EXPECT_THAT(ColunasDosTitulos("valorprevisto,datapagamento"), ElementsAre("100|01/03/2024", "10|"));
 }
 
 TEST_F(PainelDiferenca, TheCentreOffersOnlyItsChartAccountsSoThatWhatRemainsCanBePaid) {

@@ -32,7 +32,9 @@ public:
 
     TDecisoes Executa(bool conferirDigitacao) {
         using C = TConferenciaDoTitulo;
-        Executa({&C::Anos, &C::Retroativo});
+        Executa({&C::Anos});
+        // Whoever posts its difference was released when the save stopped to ask for that.
+        if (conferirDigitacao) Executa({&C::Retroativo});
         const auto devolve = qScopeGuard([this] {
             if (!dados_.EmEdicao()) return;
             for (const auto& [campo, valor] : semPagamento_) Corrige(campo, valor);
