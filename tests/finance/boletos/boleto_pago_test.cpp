@@ -1080,6 +1080,7 @@ TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {
     LancaBoleto({.Tipo = TTipoTitulo::Perdido, .NovoVinculo = {TParentesco::Diferenca, titulo.Identidade}});
     Le({segunda, segunda});
     EXPECT_EQ(Totais(), "100|0");
+    EXPECT_EQ(ColunasDosTitulos("datapagamento", "tipo='4'"), QStringList({"12/03/2024", "13/03/2024"}));
     Sql("delete from recpag where tipo='8'");
     Reabre(titulo);
     Le({segunda});

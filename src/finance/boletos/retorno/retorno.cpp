@@ -575,13 +575,15 @@ private:
                TMoeda valor, const TDestinoDeLancamento& destino, const QString& historico,
                TFato fato = TFato::Lancamento) {
         const bool daqui = boletos_.DaConta(origem);
+        // A fee or interest is of the day on which it is posted, whenever the client paid.
+        const TData pagamento = fato == TFato::Pagamento ? DiaDoPagamento(ocorrencia) : hoje_;
         lancamentos_.push_back({.Tipo = tipo,
                                 .Empresa = origem.Empresa,
                                 .Cliente = origem.Cliente,
                                 .DataDocumento = hoje_,
                                 .DataVencimento = hoje_,
                                 .ValorPrevisto = valor,
-                                .DataPagamento = hoje_,
+                                .DataPagamento = pagamento,
                                 .ValorReal = valor,
                                 .Conciliado = true,
                                 .CustoPrincipal = destino.CentroDeResultado,
@@ -592,7 +594,7 @@ private:
                                 .Historico = historico,
                                 .NovoVinculo = {TParentesco::Banco, origem.Identidade}});
         fatosDosLancamentos_.push_back({0, fato, conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Recebido,
-                                        fato == TFato::Pagamento ? ParaQt(hoje_.Iso()) : QString()});
+                                        fato == TFato::Pagamento ? ParaQt(pagamento.Iso()) : QString()});
     }
 
     void Grava() {
