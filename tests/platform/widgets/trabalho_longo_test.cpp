@@ -109,11 +109,13 @@ TEST_F(TrabalhoLongo, ItsOwnWindowOpensOnlyAfterAWhileAndCancelsOverAModalForm) 
 }
 
 TEST_F(TrabalhoLongo, AnEscFromBeforeItsWindowOpenedCancelsNothing) {
-    const TTrabalhoLongo trabalho("Aguardando");
+    int perdidos = 0;
+    const TTrabalhoLongo trabalho("Aguardando", TTrabalhoLongo::Cancelavel, [&] { ++perdidos; });
     NaProximaPintura([&] { TeclaEsc(); });
     EXPECT_NO_THROW(Trabalha(500));
     NaProximaPintura([&] { TeclaEsc(); });
     EXPECT_THROW(Trabalha(5000), TAborto);
+    EXPECT_EQ(perdidos, 1);
 }
 
 TEST_F(TrabalhoLongo, WhatMustBeWholeOffersNoCancel) {

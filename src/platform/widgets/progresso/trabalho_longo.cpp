@@ -168,7 +168,8 @@ private:
             return !mostrador_.Gauge || alvo != mostrador_.Gauge->window()->windowHandle();
         if (evento.type() != QEvent::KeyPress) return false;
         const int tecla = static_cast<const QKeyEvent&>(evento).key();
-        return tecla != Qt::Key_Escape && (tecla < Qt::Key_Shift || tecla > Qt::Key_ScrollLock);
+        if (tecla == Qt::Key_Escape) return janela_ && !mostrador_.EscCancela;
+        return tecla < Qt::Key_Shift || tecla > Qt::Key_ScrollLock;
     }
 
     bool PedeCancelamento(const QObject* alvo, const QEvent& evento) const {

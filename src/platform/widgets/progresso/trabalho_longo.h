@@ -21,7 +21,7 @@ struct TMostrador {
     QAbstractButton* Cancelar = nullptr;
     /// Not for work that begins by itself, over a window which somebody may be about to leave.
     bool EscCancela = true;
-    /// Hears of each key and click that no window gets, but for Esc and clicks on this one.
+    /// Hears of each key and click that no window gets, but for the Esc that cancels and clicks on this one.
     std::function<void()> AoPerderComando;
 };
 
