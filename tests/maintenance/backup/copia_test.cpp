@@ -365,7 +365,7 @@ TEST_F(Copia, AServerThatHangsMeanwhileCanBeGivenUp) {
     TTrabalhoLongo trabalho("Copiando");
     QObject clique;
     QMetaObject::invokeMethod(
-        &clique, [] { QTest::keyClick(FormsAbertos().at(0)->windowHandle(), Qt::Key_Escape); }, Qt::QueuedConnection);
+        &clique, [] { FormsAbertos().at(0)->windowHandle()->close(); }, Qt::QueuedConnection);
     QElapsedTimer espera;
     espera.start();
     EXPECT_THROW(provisorio.Executa("do 0"), TAborto);
