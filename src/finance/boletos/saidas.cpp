@@ -313,9 +313,16 @@ QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
     contas.removeDuplicates();
     const QMultiHash<qint64, TBoletoComConta> boletos =
         BoletosComConta(IdentidadesDe(titulos), contas.size() == 1 ? contas.first() : QString());
+    QStringList daRemessa;
+    for (const TFato fato : DaRemessa) daRemessa << LetraDe(fato);
+    QHash<std::pair<qint64, QString>, QString> ultimos;
+    for (const TLinha& fato : LeSql({"select id_titulo,numero,fato from fatotitulo where id_titulo in (?) and fato in "
+                                     "(?) order by recno",
+                                     IdentidadesDe(titulos), daRemessa}))
+        ultimos[{fato[0].Inteiro(), fato[1].Texto()}] = fato[2].Texto();
     for (const TTitulo& titulo : titulos) {
         for (const TBoletoComConta& boleto : boletos.values(titulo.Identidade))
-            if (RemessaDe(boleto.Numero, titulo.Identidade)) noBanco << boleto.Texto;
+            if (ultimos.value({titulo.Identidade, boleto.Numero}) == LetraDe(TFato::Remessa)) noBanco << boleto.Texto;
     }
     // Whoever reads no returns enters the payment of every slip by hand.
     if (noBanco.isEmpty() || !Existe("fatotitulo", {"fato=?", LetraDe(TFato::Pagamento)})) return {};
