@@ -1565,14 +1565,19 @@ TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhi
 
 TEST_F(Edicao, APaymentGoesIntoNoAccountThatAColleagueGaveTheTitleMeanwhile) {
     Sql("insert into conta (clienteconta,ativa) values ('COFRE','S')");
-    Lanca({.ClienteConta = "CAIXA"});
-    TCprContas& form = AbreNoPrimeiro();
-    Sql("update recpag set clienteconta='COFRE'");
-    robo.Ok("recarregue a lista");
-    Clica(form, "Realizado");
-    EXPECT_EQ(Valor("select concat_ws(' ',tipo,clienteconta) from recpag"), "2 COFRE");
-    Clica(form, "Realizado");
-    EXPECT_EQ(Valor("select concat_ws(' ',tipo,clienteconta) from recpag"), "4 COFRE");
+    MostraFilial();
+    for (const auto& [empresa, conta] : {std::pair("MATRIZ", "COFRE"), {"FILIAL", "CAIXA"}}) {
+        Sql("delete from recpag where recno>0");
+        Lanca({.ClienteConta = "CAIXA"});
+        TCprContas& form = AbreNoPrimeiro();
+        Sql({"update recpag set empresa=?,clienteconta=?", empresa, conta});
+        const QString dada = QString(" ") + empresa + ' ' + conta;
+        robo.Ok("recarregue a lista");
+        Clica(form, "Realizado");
+        EXPECT_EQ(Valor("select concat_ws(' ',tipo,empresa,clienteconta) from recpag"), "2" + dada);
+        Clica(form, "Realizado");
+        EXPECT_EQ(Valor("select concat_ws(' ',tipo,empresa,clienteconta) from recpag"), "4" + dada);
+    }
 }
 
 TEST_F(Edicao, ATitleThatAColleagueTookOverLeavesTheListOnceItIsRefused) {
