@@ -31,6 +31,10 @@ bool EhAtividade(const TPedidoDePagamento& pedido) {
     return pedido.Tabela == "atendcli" || pedido.Tabela == "concluid";
 }
 
+QString EmpresaDe(const TPedidoDePagamento& pedido, const TLinha& linha) {
+    return EhAtividade(pedido) ? EmpresaDaAtividade(linha) : linha["empresa"].Texto();
+}
+
 /// Sales, orders and service orders have a maximum discount. Activities have none, but the days of an instalment, typed
 /// two fields too early, must not be given away as one.
 bool DescontoLiberado(const TDocumentoAPagar& documento, TMoeda desconto) {
@@ -61,12 +65,11 @@ TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje)
     : Pedido(std::move(pedido)), DataInicial(hoje) {
     const TLinha linha = LinhaDe(Pedido);
     Cliente = linha["cliente"].Texto();
-    Empresa = linha["empresa"].Texto();
+    Empresa = EmpresaDe(Pedido, linha);
     Nf = linha["nf"].Texto();
     Total = linha["total"].Moeda();
     DescontoTotal = linha["descontototal"].Moeda();
     if (EhAtividade(Pedido)) {
-        Empresa = EmpresaDaAtividade(linha);
         IdCliente = linha["id_cliente"].Inteiro();
         if (Empresa.isEmpty()) {
             throw Erro(", [" + Cliente +
@@ -118,6 +121,10 @@ void TDocumentoAPagar::Trava(TTransacaoDeTitulos& transacao) const {
     if (linha["cliente"].Texto() != Cliente || (EhAtividade(Pedido) && linha["id_cliente"].Inteiro() != IdCliente)) {
         throw Erro(", o nome [" + Cliente +
                    "] foi alterado em outra estação. Nada foi gravado: saia e abra o pagamento de novo.");
+    }
+    if (!Iguais(EmpresaDe(Pedido, linha), Empresa)) {
+        throw Erro(", a empresa de [" + Pedido.Numero +
+                   "] foi alterada em outra estação. Nada foi gravado: saia e abra o pagamento de novo.");
     }
     if (linha["total"].Moeda() != Total || linha["descontototal"].Moeda() != DescontoTotal) {
         throw Erro(", o valor de [" + Pedido.Numero +

@@ -281,10 +281,14 @@ TEST_F(CondicoesDePagamento, DoesNotOpenWithoutItsRight) {
 TEST_F(CondicoesDePagamento, PostsNothingOnceAnotherWorkstationHasChangedTheActivity) {
     NaAtividade([&] {
         EmTres();
-        robo.Ok("foi alterado em outra estação").Ok("já existem pagamentos").Ok("já existem pagamentos");
+        robo.Ok("a empresa")
+            .Ok("foi alterado em outra estação")
+            .Ok("já existem pagamentos")
+            .Ok("já existem pagamentos");
         robo.Ok("já existem pagamentos").Ok("arquivado ou excluído");
         for (const TSql& sql :
-             {TSql("update atendcli set total=300"), TSql{"insert into hstconta set documento=?", Atividade + "-F01"},
+             {TSql("update atendcli set empresa='FILIAL'"), TSql("update atendcli set empresa='MATRIZ',total=300"),
+              TSql{"insert into hstconta set documento=?", Atividade + "-F01"},
               TSql("insert into hstcobra (documento) select documento from hstconta"), TSql("delete from hstconta"),
               TSql("delete from atendcli")}) {
             Sql(sql);
@@ -308,7 +312,7 @@ TEST_F(CondicoesDePagamento, PostsNothingOnceTheActivityIsPrivateToOthers) {
 TEST_F(CondicoesDePagamento, PostsNothingUnderANameChangedMeanwhile) {
     NaAtividade([&] {
         EmTres();
-        robo.Ok("[MATRIZ] não consta mais").Ok("[CAIXA] não consta mais").Ok("o nome [ACME] foi alterado");
+        robo.Ok("a empresa de").Ok("[CAIXA] não consta mais").Ok("o nome [ACME] foi alterado");
         Sql("update empresa set descricao='SEDE' where descricao='MATRIZ'");
         F8();
         Sql("update empresa set descricao='MATRIZ' where descricao='SEDE'");
