@@ -228,8 +228,8 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
 QStringList BoletosAlterados(const std::vector<TBoleto>& boletos) {
     if (boletos.empty()) return {};
     const TResultado titulos =
-        LeSql({"select numerodocumento,cliente,datavencimento,valorprevisto from recpag where numerodocumento in (?) "
-               "and ? and ?",
+        LeSql({"select numerodocumento,cliente,datavencimento,valorprevisto,empresa from recpag where numerodocumento "
+               "in (?) and ? and ?",
                TextosDe(boletos, &TBoleto::Numero),
                TituloDaConta({"clienteconta=?", boletos.at(0).Conta}, {TTipoTitulo::Receber}), SemPagamento});
     QMultiHash<QString, TLinha> abertos;
@@ -238,7 +238,7 @@ QStringList BoletosAlterados(const std::vector<TBoleto>& boletos) {
     for (const TBoleto& boleto : boletos) {
         const auto igual = [&](const TLinha& titulo) {
             return Iguais(titulo[1].Texto(), boleto.Cliente) && titulo[2].Data() == boleto.Vencimento &&
-                   IguaisEmCentavos(titulo[3].Moeda(), boleto.Valor);
+                   IguaisEmCentavos(titulo[3].Moeda(), boleto.Valor) && Iguais(titulo[4].Texto(), boleto.Empresa);
         };
         if (!std::ranges::any_of(abertos.values(boleto.Numero), igual)) alterados << boleto.Numero;
     }

@@ -746,8 +746,12 @@ TEST_F(Emissao, ARemittanceWhoseNameIsTakenIsToldAndKept) {
 }
 
 TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNeitherPrintedNorRemitted) {
-    const TSql mudancas[] = {"tipo='4'", "datapagamento='2024-03-15'", "valorprevisto=100.01",
-                             "datavencimento='2024-05-01'", "cliente='OUTRO'"};
+    const TSql mudancas[] = {"tipo='4'",
+                             "datapagamento='2024-03-15'",
+                             "valorprevisto=100.01",
+                             "datavencimento='2024-05-01'",
+                             "cliente='OUTRO'",
+                             "empresa='FILIAL'"};
     for (const TSql& mudanca : mudancas) {
         const TTitulo titulo = LancaBoleto();
         robo.Janela<TBoletoBancario>([&](TBoletoBancario& form) {
@@ -760,7 +764,7 @@ TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNeitherPrintedNorRemitted)
             .Ok("foi baixado, alterado ou excluído");
         BoletoEmitir({LancaBoleto(), titulo});
     }
-    EXPECT_EQ(Contadores(), "110/7");
+    EXPECT_EQ(Contadores(), "112/7");
 }
 
 TEST_F(Emissao, ASlipThatTheBankWouldRefuseIsNotPrintedUnasked) {
