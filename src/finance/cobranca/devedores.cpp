@@ -354,8 +354,11 @@ bool FaltaOProcurado(const std::vector<TDivida>& dividas, const QString& nome) {
 }
 
 std::vector<TDivida> ComoEstao(std::span<const TDivida> dividas, const std::vector<TDevedor>& devedores) {
+    // The client's name may have been corrected meanwhile.
     const auto chaveDe = [](const TDevedor& devedor) {
-        return std::pair(ChaveDoNome(devedor.Ficha.Fantasia), devedor.Ficha.Empresa);
+        const TFichaDevedor& ficha = devedor.Ficha;
+        return ficha.Id > 0 ? std::pair(QString(), QString::number(ficha.Id))
+                            : std::pair(ChaveDoNome(ficha.Fantasia), ficha.Empresa);
     };
     QHash<std::pair<QString, QString>, const TDevedor*> porChave;
     for (const TDevedor& devedor : devedores) porChave[chaveDe(devedor)] = &devedor;

@@ -98,6 +98,11 @@ TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpenNorWhatTheFilterLe
     });
     robo.Nao("registra o envio de 1");
     Clica(form, "Imprimir");
+    // His name is corrected, and he owes it still.
+    Sql("update cliente set fantasia='PADARIA DO SOL' where id_cliente=9");
+    Sql("update recpag set cliente='PADARIA DO SOL' where cliente='PADARIA SOL'");
+    robo.Sim("(XX)").Janela<TPreImprimeFast>([](auto&) {}).Nao("registra o envio de 1");
+    Clica(form, "Imprimir");
     ASSERT_TRUE(BaixaTitulo(a2_, HojeDoTeste, 206));
     robo.Sim("(XX)").Ok("não há saldo vencido");
     Clica(form, "Imprimir");
