@@ -3,6 +3,7 @@
 #include "common/sessao/alcance.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
+#include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
@@ -117,6 +118,14 @@ QString PagamentoAlheio(const TTitulo& visto, const TTitulo& atual) {
     return "já foi pago em outra estação: " + DescricaoDoPagamento(atual);
 }
 
+/// Another company may have one of that name. 0 for none.
+qint64 ContaDe(const TTitulo& titulo) {
+    return LeSql({"select recno from conta where clienteconta=? order by ? limit 1", titulo.ClienteConta,
+                  ContasParaAEmpresa({"?", titulo.Empresa})})
+        .Valor()
+        .Inteiro();
+}
+
 }  // namespace
 
 TTitulo TTitulo::De(const TLinha& linha) {
@@ -175,6 +184,11 @@ TTituloMudou::TTituloMudou(const TTitulo& visto, const QString& oQueHouve)
 
 bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual) {
     return Iguais(visto.Cliente, atual.Cliente) || PassouASeChamar(visto.Cliente, visto.Atualizado, atual.Cliente);
+}
+
+bool NaMesmaConta(const TTitulo& visto, const TTitulo& atual) {
+    const qint64 vista = ContaDe(visto);
+    return vista == 0 || vista == ContaDe(atual);
 }
 
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {

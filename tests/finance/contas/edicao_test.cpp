@@ -1578,6 +1578,16 @@ TEST_F(Edicao, APaymentGoesIntoNoAccountThatAColleagueGaveTheTitleMeanwhile) {
         Clica(form, "Realizado");
         EXPECT_EQ(Valor("select concat_ws(' ',tipo,empresa,clienteconta) from recpag"), "4" + dada);
     }
+
+    Sql("delete from recpag where recno>0");
+    Lanca({.ClienteConta = "CAIXA"});
+    TCprContas& form = Abre();
+    Sql("update recpag set clienteconta='COFRE'");
+    DuploClique(&form.Grade(), 0, "documento");
+    robo.Ok("recarregue a lista");
+    Clica(form, "Recibo");
+    robo.Janela<TReciboNovo>([&](TReciboNovo&) { EXPECT_EQ(form.TituloAtual().ClienteConta, "COFRE"); });
+    Clica(form, "Recibo");
 }
 
 TEST_F(Edicao, ATitleThatAColleagueTookOverLeavesTheListOnceItIsRefused) {

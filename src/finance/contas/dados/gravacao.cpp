@@ -4,7 +4,6 @@
 #include "common/sessao/alcance.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
-#include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/familia.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -27,14 +26,6 @@ namespace {
 bool DeixaOTitulo(const TTitulo& travado, const TDataset& titulos) {
     return travado.Vinculo.Como == TParentesco::Taxa && !travado.EhDistribuido() &&
            travado.ClienteConta != ContaInexistente && titulos["cliente"].Alterado();
-}
-
-/// Another company may have one of that name. 0 for none.
-qint64 ContaDe(const TTitulo& titulo) {
-    return LeSql({"select recno from conta where clienteconta=? order by ? limit 1", titulo.ClienteConta,
-                  ContasParaAEmpresa({"?", titulo.Empresa})})
-        .Valor()
-        .Inteiro();
 }
 
 /// Whoever deletes a slip's number to issue another one corrects nothing of its title.
@@ -79,9 +70,8 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
     const TTitulo travado = novo ? TTitulo() : TravaTitulo(visto_);
-    // Whoever enters or reconciles a payment means the account on show, unless that one was only renamed.
-    const qint64 contaVista = novo || !mesa_.TituloAtual().Pago() ? 0 : ContaDe(visto_);
-    if (contaVista != 0 && contaVista != ContaDe(travado)) throw TTituloMudou(visto_);
+    // Whoever enters or reconciles a payment means the account on show.
+    if (!novo && mesa_.TituloAtual().Pago() && !NaMesmaConta(visto_, travado)) throw TTituloMudou(visto_);
     const TAcompanhamento familia(transacao, {travado.Identidade});
     nomesDigitados_.Exige(transacao, std::array{mesa_.TituloAtual()});
     if (!novo && (RecPag["valorreal"].Alterado() || RecPag["valorprevisto"].Alterado()))
