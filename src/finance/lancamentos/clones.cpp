@@ -100,8 +100,9 @@ TData UltimoCloneRepetido(const std::vector<TTitulo>& clones) {
 }
 
 void ClonaTitulo(const TTitulo& visto, TSerieDeClones serie) {
+    TTransacaoDeTitulos transacao;
     // The client pays the next one as he paid this, not as the bank did.
-    TTitulo titulo = ComoAntesDaCustodia(visto);
+    TTitulo titulo = ComoAntesDaCustodia(TravaComoVistos({&visto, 1}).front());
     const bool boletos =
         FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber && ContaNumeraBoletos(titulo.ClienteConta);
     const bool temBoleto = boletos && serie.IncrementaDocumento && SemNumeroDeBoleto({titulo.Identidade}).empty();
@@ -109,8 +110,6 @@ void ClonaTitulo(const TTitulo& visto, TSerieDeClones serie) {
     if (temBoleto && EmContaFechada(titulo.ClienteConta, titulo.Empresa)) serie.IncrementaDocumento = false;
     if (boletos && !serie.IncrementaDocumento) titulo.NumeroDocumento.clear();
     std::vector<TTitulo> clones = ClonesDe(titulo, serie);
-    TTransacaoDeTitulos transacao;
-    TravaComoVistos({&visto, 1});
     if (temBoleto && serie.IncrementaDocumento)
         ReservaNumeros(transacao, titulo, TextosDe(clones, &TTitulo::NumeroDocumento));
     InsereTitulos(clones);

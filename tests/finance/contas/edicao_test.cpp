@@ -1180,6 +1180,16 @@ TEST_F(Edicao, ADueDateMovedOffTheWeekendTakesTheRowsOfTheDifferenceAlong) {
     EXPECT_TRUE(form.windowTitle().contains("R$ 100,00")) << form.windowTitle().toStdString();
 }
 
+TEST_F(Edicao, ATitleThatAColleaguePutOffIsMovedToNoWorkingDayAfterItsFormerDueDate) {
+    DefineInterruptor("mudadiautil");
+    Lanca({.DataVencimento = {2024, 3, 16}});
+    TCprContas& form = Abre();
+    Sql("update recpag set datavencimento='2024-05-20'");
+    Preenche(ControleDe(form, "EHistorico"), "ligar antes");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select concat_ws(' ',datavencimento,historico) from recpag"), "2024-05-20 ligar antes");
+}
+
 TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {
     const TTitulo recebido = Paga({.ValorPrevisto = 90});
     LancaDiferenca(recebido.Recno, LancamentoDaDiferenca(Recebido, recebido, {.Tipo = Pagar, .Conta = "CAIXA"}));

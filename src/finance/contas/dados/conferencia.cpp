@@ -39,8 +39,8 @@ public:
             if (!dados_.EmEdicao()) return;
             for (const auto& [campo, valor] : semPagamento_) Corrige(campo, valor);
         });
+        SegueAsOutrasEstacoes();
         if (conferirDigitacao) {
-            SegueAsOutrasEstacoes();
             PagaPelaMarca();
             Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,          &C::Forma,
                      &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento,     &C::Valor,
@@ -84,11 +84,13 @@ private:
     }
 
     /// Another workstation may have renamed what this edit leaves alone, and nobody is to register the old name again;
-    /// or have issued the title's slip or service invoice, whose numbers the checks go by.
+    /// or have issued the title's slip or service invoice, whose numbers the checks go by; or have put it off, so that
+    /// its former due date needs no working day.
     void SegueAsOutrasEstacoes() {
         if (dados_.Incluindo()) return;
-        const QStringList campos{"empresa",        "cliente",         "clienteconta",    "formapagamento",
-                                 "custoprincipal", "custosecundario", "numerodocumento", "numeroprotocolo"};
+        const QStringList campos{"empresa",         "cliente",         "clienteconta",
+                                 "formapagamento",  "custoprincipal",  "custosecundario",
+                                 "numerodocumento", "numeroprotocolo", "datavencimento"};
         const TResultado guardados =
             LeSql({"select ? from recpag where recno=?", Identificadores(campos), mesa_.TituloAtual().Recno});
         if (guardados.Vazio()) return;
