@@ -36,10 +36,12 @@ bool UmaSoTentativa() {
 /// last digits would pass for the whole.
 class TEsperaPeloServidor {
 public:
-    explicit TEsperaPeloServidor(const QString& titulo)
-        : trabalho_(std::in_place, titulo, TTrabalhoLongo::Cancelavel, [this] { perdeu_ = true; }) {}
+    explicit TEsperaPeloServidor(const QString& titulo, TTrabalhoLongo::TModo modo = TTrabalhoLongo::Cancelavel)
+        : trabalho_(std::in_place, titulo, modo, [this] { perdeu_ = true; }) {}
     ~TEsperaPeloServidor() {
+        const bool cancelado = trabalho_->Cancelado();
         trabalho_.reset();
+        if (cancelado && !TTrabalhoLongo::EmCurso()) TConexao::Desistiu = true;  // work around it knows by itself
         if (!perdeu_ || SaidaPedida) return;
         const auto avisa = [] {
             Protege([] {
@@ -66,8 +68,8 @@ std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::millisecon
             conexao.Conecta();
             return {};
         } catch (const TErroSql& erro) {
-            if (erro.Falha() != TFalhaSql::Conexao || prazo.hasExpired() || SaidaPedida || EmVezPeriodica())
-                return erro;
+            const bool basta = prazo.hasExpired() || TConexao::Desistiu || SaidaPedida || EmVezPeriodica();
+            if (basta || erro.Falha() != TFalhaSql::Conexao) return erro;
         }
         if (!janela) janela.emplace("Procurando o servidor de dados");
         try {
@@ -80,13 +82,15 @@ std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::millisecon
 }
 
 /// While the server is silent, a window says so, and from it the user may give up.
-std::shared_ptr<void> MostraEspera() {
+std::shared_ptr<void> MostraEspera(bool armazena) {
     if (!qApp || QThread::currentThread() != qApp->thread()) return {};
-    return std::make_shared<TEsperaPeloServidor>("Aguardando a resposta do servidor de dados");
+    return std::make_shared<TEsperaPeloServidor>("Aguardando a resposta do servidor de dados",
+                                                 armazena ? TTrabalhoLongo::Inteiro : TTrabalhoLongo::Cancelavel);
 }
 
 /// Left alone, the question goes on trying, unless the server has refused: waiting does not mend that.
 bool ContinuaTentando(const TErroSql& erro, const QString& titulo, const QString& final) {
+    TConexao::Desistiu = false;  // now the answer decides
     if (SaidaPedida) return false;
     const bool recusa = erro.Falha() == TFalhaSql::AcessoNegado || erro.Falha() == TFalhaSql::SemBanco;
     const QString texto =

@@ -104,13 +104,13 @@ bool PodeInterromper(const TSql& sql, bool emTransacao) {
 
 /// Returns when `veio`, which blocks for up to that many milliseconds, says so, or when the user has had enough: then
 /// `desiste` is called once, and the answer is still waited for. Meanwhile the windows live.
-void Aguardando(const std::function<bool(int)>& veio, const std::function<void()>& desiste) {
+void Aguardando(const std::function<bool(int)>& veio, bool armazena, const std::function<void()>& desiste) {
     constexpr int MilissegundosPorOlhada = 40;
     constexpr int MilissegundosCalado = 2000;
     std::shared_ptr<void> demora;
     if (!TConexao::EnquantoEspera) {
         if (!TConexao::AoDemorar || veio(MilissegundosCalado)) return;
-        demora = TConexao::AoDemorar();
+        demora = TConexao::AoDemorar(armazena);
     }
     for (bool desistiu = false; TConexao::EnquantoEspera && !veio(MilissegundosPorOlhada);) {
         if (!TConexao::EnquantoEspera() || std::exchange(desistiu, true)) continue;
@@ -197,7 +197,7 @@ void TConexao::Conecta() {
         std::future<bool> abertura = std::async(std::launch::async, abre);
         Aguardando(
             [&](int ms) { return abertura.wait_for(std::chrono::milliseconds(ms)) == std::future_status::ready; },
-            [] {});
+            false, [] {});
         abriu = abertura.get();
     } else {
         abriu = abre();
@@ -214,15 +214,23 @@ void TConexao::Conecta() {
     fcntl(mysql_get_socket(mysql_), F_SETFD, FD_CLOEXEC);
     if (tcp) VigiaServidor(mysql_get_socket(mysql_));
     emUso_ = Parametros;
-    AoConectar();
+    try {
+        AoConectar();
+    } catch (const TAborto&) {
+        Desconecta();  // the next command would take it for a session that is ready
+        throw;
+    }
 }
 
 void TConexao::Retoma() {
     Sonda();
-    if (!Retomador) return Conecta();
-    if (Retomador()) return;
-    throw TErroSql(CR_CONNECTION_ERROR,
-                   "Não há conexão com o servidor de dados: só foi mantido o que já estava gravado.");
+    if (!Retomador) {
+        Conecta();
+    } else if (!Retomador()) {
+        throw TErroSql(CR_CONNECTION_ERROR,
+                       "Não há conexão com o servidor de dados: só foi mantido o que já estava gravado.");
+    }
+    if (Desistiu && std::uncaught_exceptions() == 0) Aborta();
 }
 
 /// A session may end without a goodbye, as over a router that forgot it. The next statement would find out, but a write
@@ -282,6 +290,7 @@ TResultado TConexao::Consulta(const TSql& sql) {
 }
 
 void TConexao::Envia(const TSql& sql, TPedido pedido, const std::function<void()>& leResposta) {
+    if (Desistiu && (EhCommit(sql) || PodeInterromper(sql, EmTransacao()))) Aborta();
     // A window that is painted during the wait may itself ask something, which has to take its turn.
     if (pendente_) std::exchange(pendente_, {})();
     Conecta();
@@ -306,7 +315,7 @@ void TConexao::Envia(const TSql& sql, TPedido pedido, const std::function<void()
             erro = std::current_exception();
         }
     };
-    const bool cancelado = Aguarda(sql);
+    const bool cancelado = Aguarda(sql, pedido);
     if (pendente_) std::exchange(pendente_, {})();
     ouvida_.setRemainingTime(1s);
     if (cancelado && interrompido) Aborta();
@@ -314,7 +323,7 @@ void TConexao::Envia(const TSql& sql, TPedido pedido, const std::function<void()
 }
 
 /// Returns when the answer begins to come. True when the statement was given up.
-bool TConexao::Aguarda(const TSql& sql) {
+bool TConexao::Aguarda(const TSql& sql, TPedido pedido) {
     pollfd resposta{.fd = static_cast<int>(mysql_get_socket(mysql_)), .events = POLLIN};
     bool cancelado = false;
     TVigia vigia(emUso_);
@@ -324,7 +333,7 @@ bool TConexao::Aguarda(const TSql& sql) {
             if (vigia.Pendurado()) shutdown(resposta.fd, SHUT_RDWR);
             return false;
         },
-        [&] { cancelado = pendente_ && Desiste(sql); });
+        Armazena(sql, pedido), [&] { cancelado = pendente_ && Desiste(sql); });
     return cancelado;
 }
 
@@ -346,12 +355,17 @@ bool TConexao::Desiste(const TSql& sql) {
     return interrompe;
 }
 
+/// Whether its success is final. Otherwise it stores nothing, or nothing without the commit that follows.
+bool TConexao::Armazena(const TSql& sql, TPedido pedido) const {
+    if (EmTransacao()) return EhCommit(sql);
+    return pedido == TPedido::Escrita && sql.Bytes() != "begin";
+}
+
 TDesfechoSql TConexao::Desfecho(const TSql& sql, TPedido pedido, unsigned erro) const {
     if (pedido == TPedido::Leitura && !EmTransacao()) return TDesfechoSql::SoLeitura;
-    const bool definitivo = EmTransacao() ? EhCommit(sql) : sql.Bytes() != "begin";
     // "Gone" means that the statement could not even be sent.
     const bool semResposta = FalhaDoNumero(erro) == TFalhaSql::Conexao && erro != CR_SERVER_GONE_ERROR;
-    return definitivo && semResposta ? TDesfechoSql::Incerto : TDesfechoSql::NadaGravado;
+    return Armazena(sql, pedido) && semResposta ? TDesfechoSql::Incerto : TDesfechoSql::NadaGravado;
 }
 
 void TConexao::Falha(const TSql& sql, TPedido pedido) {

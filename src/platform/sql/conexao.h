@@ -45,12 +45,16 @@ public:
     std::function<bool()> Retomador;
     /// Runs once the outermost transaction has been undone, for each statement that failed in it.
     TEvento<const TErroSql&> AoDesfazer;
+    /// The user gave up a wait for the server. Its answer may have come all the same, so the command in course ends
+    /// before it stores anything: `Retoma`, the next select, the next write inside a transaction and the commit throw
+    /// `TAborto`. `Protege` takes it back for the next command.
+    static inline thread_local bool Desistiu = false;
     /// Set by long work: called, many times a second, while a statement of this thread waits for the server. When it
     /// answers true, a select or a write inside a transaction is interrupted and throws `TAborto`.
     static inline thread_local bool (*EnquantoEspera)() = nullptr;
     /// Called on a thread without `EnquantoEspera` when the server has been silent for some seconds. For as long as the
-    /// result lives, it may give the thread one.
-    static inline std::shared_ptr<void> (*AoDemorar)() = nullptr;
+    /// result lives, it may give the thread one. What `armazena` is being stored for good, and too late to give up.
+    static inline std::shared_ptr<void> (*AoDemorar)(bool armazena) = nullptr;
 
     /// Returns at once when Conectada. Executa and Consulta call it. A transaction never gets a new session.
     void Conecta();
@@ -86,8 +90,9 @@ private:
 
     void Sonda();
     void Envia(const TSql& sql, TPedido pedido, const std::function<void()>& leResposta);
-    bool Aguarda(const TSql& sql);
+    bool Aguarda(const TSql& sql, TPedido pedido);
     bool Desiste(const TSql& sql);
+    bool Armazena(const TSql& sql, TPedido pedido) const;
     TDesfechoSql Desfecho(const TSql& sql, TPedido pedido, unsigned erro) const;
     [[noreturn]] void Falha(const TSql& sql, TPedido pedido);
 

@@ -4,9 +4,11 @@
 #include <QApplication>
 #include <QMessageBox>
 #include <QScopedValueRollback>
+#include <QThread>
 #include <QTimer>
 
 #include "base/erro.h"
+#include "platform/sql/conexao.h"
 
 namespace torvic {
 namespace {
@@ -19,6 +21,10 @@ quint64 tratadoresIniciados = 0;
 struct TTratamento {
     static inline TTratamento* Atual = nullptr;
 
+    TTratamento() {
+        // One that a signal called in the middle of a command is part of that command.
+        if (!Externo || Externo->Laco != Laco) TConexao::Desistiu = false;
+    }
     ~TTratamento() {
         Atual = Externo;
         for (const TAcao& acao : NoFim) acao();
@@ -26,6 +32,8 @@ struct TTratamento {
 
     TTratamento* const Externo = std::exchange(Atual, this);
     const quint64 Numero = ++tratadoresIniciados;
+    /// Each modal window has a loop of its own, in which the user gives new commands.
+    const int Laco = QThread::currentThread()->loopLevel();
     std::vector<TAcao> NoFim;
 };
 

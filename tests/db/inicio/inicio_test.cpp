@@ -19,6 +19,7 @@
 #include "db/instalacao/servidor_local.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/pulso.h"
+#include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/form.h"
@@ -162,6 +163,45 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
     pulso.reset();
     EXPECT_LT(espera.elapsed(), 9000);
     EXPECT_FALSE(outra.Conectada());
+}
+
+/// Whoever gives up the wait may have seen that the payment is another client's.
+TEST_F(Inicio, ACommandWhoseWaitWasGivenUpStoresNothingWhenTheServerAnswers) {
+    TInstalacao servidor{{TTipoEstacao::Servidor, ':' + PortaLivre()}};
+    MudaInstalacao(servidor, false);
+    RotinaMySql();
+    servidor.Conta = {"firma", "senha"};
+    MudaInstalacao(servidor, true);
+    RotinaMySql();
+    TcDb->Local.Executa("create table t (n int)");
+    TConexao estacao({.Host = "127.0.0.1",
+                      .Porta = TcDb->Local.Valor("select @@port").Texto().toInt(),
+                      .Usuario = "firma",
+                      .Senha = "senha",
+                      .Banco = "torvic"});
+    estacao.Conecta();
+    const auto grava = [&](int n) {
+        TTransacao transacao(estacao);
+        estacao.Executa({"insert into t values (?)", n});
+        transacao.Confirma();
+    };
+    const auto desistindo = [&](const TAcao& comando) {
+        std::optional<TServidorPendurado> pendurado(std::in_place, CaminhoPrograma("mysql/mysql.pid"));
+        QObject clique;
+        const auto fecha = [&] {
+            FormsAbertos().at(0)->windowHandle()->close();
+            pendurado.reset();
+        };
+        QMetaObject::invokeMethod(&clique, fecha, Qt::QueuedConnection);
+        return Protege(comando);
+    };
+    EXPECT_FALSE(desistindo([&] { grava(1); }));
+    EXPECT_FALSE(desistindo([&] {
+        Protege([&] { estacao.Consulta("select 1"); });  // as a signal's handler in the middle of the command
+        grava(2);
+    }));
+    EXPECT_TRUE(Protege([&] { grava(3); }));
+    EXPECT_EQ(TcDb->Local.Consulta("select n from t").Textos(), QStringList{"3"});
 }
 
 TEST_F(Inicio, TheDataFolderOfAnOlderServerIsUpgradedAndKeepsItsRows) {

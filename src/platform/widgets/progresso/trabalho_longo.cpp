@@ -82,6 +82,7 @@ public:
         return raiz_.cancelado_ && trechosSemCancelar == 0;
     }
 
+    bool Cancelado() const { return raiz_.cancelado_; }
     QWidget* Janela() const { return raiz_.janela_.get(); }
 
     QString Texto;
@@ -230,6 +231,10 @@ void TTrabalhoLongo::Avanca(qint64 feito, qint64 total) {
 
 std::function<void(qint64, qint64)> TTrabalhoLongo::Andamento() {
     return [this](qint64 feito, qint64 total) { Avanca(feito, total); };
+}
+
+bool TTrabalhoLongo::Cancelado() const {
+    return estado_->Cancelado();
 }
 
 void TTrabalhoLongo::Respira() {

@@ -65,6 +65,9 @@ public:
     /// `Avanca` as the progress callback of a transfer or a report. Valid while this object lives.
     std::function<void(qint64 feito, qint64 total)> Andamento();
 
+    /// Whether the user has asked it to stop.
+    bool Cancelado() const;
+
     /// For a loop that has no progress to tell, or does not know its caller. Does nothing outside long work.
     static void Respira();
     static bool EmCurso();
