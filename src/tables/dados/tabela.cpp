@@ -186,9 +186,19 @@ void TTabela::Gravado() {
 
 void TTabela::AntesExcluir() {
     if (!PodeExcluir) Aborta();
+    const auto guardados = [this] {
+        QStringList textos;
+        for (const TCampo* campo : Dados.Campos())
+            if (!campo->EhCalculado()) textos << campo->ValorAnterior().Texto();
+        return textos;
+    };
+    const QStringList mostrados = guardados();
     // The guards look for the stored name, neither for one that is being typed nor for one that the row had when it was
     // read.
     Dados.ReleRegistro();
+    // A colleague may have typed another account over one that nobody used.
+    if (guardados() != mostrados)
+        throw Erro("O registro foi alterado em outra estação. Nada foi excluído: veja como ele está antes de repetir.");
     const TCursorEspera espera;
     Executa(TMomentoRegra::Excluir);
 }

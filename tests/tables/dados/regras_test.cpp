@@ -732,9 +732,11 @@ TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
 }
 
 /// Whoever takes the list for a search types over its first row.
-TEST_F(RegrasDeTabela, ARowRenamedElsewhereSinceItWasShownIsNotDeletedFromUnderItsTitles) {
+TEST_F(RegrasDeTabela, ARowRenamedElsewhereSinceItWasShownIsNotDeletedForTheFormerOne) {
     TDataset& forma = Abre("formapag", "descricao='VISA'");
     Sql("update formapag set descricao='CIELO' where descricao='VISA'");
+    EXPECT_THAT([&] { forma.Exclui(); }, ThrowsMessage<TErro>(HasSubstr("foi alterado em outra estação")));
+    EXPECT_EQ(forma["descricao"].Texto(), "CIELO");
     Sql("insert into recpag (tipo,formapagamento) values ('2','CIELO')");
     EXPECT_THAT(Recusas([&] { forma.Exclui(); }).toStdString(), HasSubstr("Registro usado em Contas a Receber"));
     EXPECT_EQ(ContaSql("select count(*) from formapag where descricao='CIELO'"), 1);
