@@ -20,6 +20,7 @@ namespace {
 void ExigeEmAberto(TMesaDeContas& mesa) {
     mesa.GravaEFicaNoTitulo();
     Exige(!EhQuitado(mesa.TituloAtual().Tipo), ", este lançamento já foi baixado, retire antes o pagamento !!!");
+    TravaComoMostrado(mesa.TituloAtual());
 }
 
 }  // namespace

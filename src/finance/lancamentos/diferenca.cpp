@@ -148,9 +148,8 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
 
 void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
     const TTitulo pago = LeTitulos({recnoDoPago}).at(0);
-    // Another workstation may have changed these since the list was loaded.
+    // Another workstation may have renamed these since the list was loaded.
     for (TTitulo& titulo : lancamento.Titulos) {
-        titulo.Documento = DocumentoDaDiferenca(pago.Documento);
         titulo.Empresa = pago.Empresa;
         titulo.Cliente = pago.Cliente;
         titulo.FormaPagamento = pago.FormaPagamento;

@@ -186,11 +186,6 @@ bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual) {
     return Iguais(visto.Cliente, atual.Cliente) || PassouASeChamar(visto.Cliente, visto.Atualizado, atual.Cliente);
 }
 
-bool NaMesmaConta(const TTitulo& visto, const TTitulo& atual) {
-    const qint64 vista = ContaDe(visto);
-    return vista == 0 || vista == ContaDe(atual);
-}
-
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
     const std::vector<qint64> recnos = RecnosDe(vistos);
     const auto atuais = Le(TSql{"select * from recpag where recno in (?) order by recno for update", recnos});
@@ -214,6 +209,15 @@ std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
 
 TTitulo TravaTitulo(const TTitulo& visto) {
     return TravaTitulos({&visto, 1}).front();
+}
+
+TTitulo TravaComoMostrado(const TTitulo& visto) {
+    const TTitulo atual = TravaTitulo(visto);
+    const qint64 conta = ContaDe(visto);
+    if (atual.Documento != visto.Documento || atual.DataVencimento != visto.DataVencimento ||
+        ((conta != 0 || visto.ClienteConta.isEmpty()) && conta != ContaDe(atual)))
+        throw TTituloMudou(visto);
+    return atual;
 }
 
 std::vector<TTitulo> TravaComoVistos(std::span<const TTitulo> vistos) {

@@ -105,14 +105,15 @@ public:
 /// Whether the title is still of the party that it was seen with, who may have another name by now.
 bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual);
 
-/// Whether its payment goes into the account that it was seen with, which may have another name by now.
-bool NaMesmaConta(const TTitulo& visto, const TTitulo& atual);
-
 /// Locks the rows until the caller's transaction ends and returns them as they are now, in the order given.
 /// Throws TTituloMudou when one is gone, is somebody else's or is no longer in the situation seen, and TErro when the
 /// user may not see it.
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
 TTitulo TravaTitulo(const TTitulo& visto);
+
+/// The same for whoever settles the one on show, gives it up or deletes it: also throws TTituloMudou when its document,
+/// its due date or its account is now another. That one may have been renamed.
+TTitulo TravaComoMostrado(const TTitulo& visto);
 
 /// The same for whoever makes something out of titles as they were seen: also throws TTituloMudou when a name, the
 /// document, its number or the due date of one of them now reads otherwise.

@@ -48,12 +48,8 @@ TAcoesVinculadas::~TAcoesVinculadas() {
 void TAcoesVinculadas::BtReciboClick() {
     ConfereMarcas(mesa_);
     const std::vector<TTitulo> titulos = TitulosMarcados();
-    // It may enter their payment, and doesn't say where.
-    for (const TRegistro& linha : mesa_.RecPag()) {
-        const auto titulo = std::ranges::find(titulos, linha["recno"].Inteiro(), &TTitulo::Recno);
-        if (titulo != titulos.end() && !titulo->Pago() && !NaMesmaConta(TTitulo::De(linha), *titulo))
-            throw TTituloMudou(*titulo);
-    }
+    for (const TRegistro& linha : mesa_.RecPag())
+        if (TituloMarcado(linha["recno"].Inteiro())) TravaComoMostrado(TTitulo::De(linha));
     TReciboNovo recibo(MontaRecibo(titulos, DataServidor(), mesa_.RazaoSocialFiltro()));
     if (recibo.Executa()) DesmarcaTitulos();
 }

@@ -1556,6 +1556,19 @@ TEST_F(Edicao, AStaleListDeletesNoTitleWhoseDocumentWasCorrectedMeanwhile) {
     EXPECT_EQ(Valor("select count(*) from recpag"), "0");
 }
 
+/// Overdue in the list, it is given up unasked, or its client pays interest.
+TEST_F(Edicao, NobodySettlesOrGivesUpATitleThatAColleaguePutOffMeanwhile) {
+    for (const auto& [tipo, comando] : {std::pair(Receber, "Perdido"), {Pagar, "Não pagar"}, {Receber, "Realizado"}}) {
+        Sql("delete from recpag where recno>0");
+        Lanca({.Tipo = tipo, .DataVencimento = {2024, 1, 10}});
+        TCprContas& form = AbreNoPrimeiro(tipo);
+        Sql("update recpag set datavencimento='2024-05-20'");
+        robo.Ok("recarregue a lista");
+        Clica(form, comando);
+        EXPECT_EQ(Guardado(Valor("select recno from recpag").toInt()).Tipo, tipo);
+    }
+}
+
 TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhile) {
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
     const QString guardado = "2 BETA";
@@ -1565,7 +1578,6 @@ TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhi
         Lanca();
         TCprContas& form = AbreNoPrimeiro();
         Sql("update recpag set cliente='BETA'");
-        if (comando == QString("Perdido")) robo.Sim("fundos perdido");
         robo.Ok("recarregue a lista");
         Clica(form, comando);
         EXPECT_EQ(Valor("select concat_ws(' ',tipo,cliente,valorreal) from recpag"), guardado);
@@ -1576,9 +1588,11 @@ TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhi
 TEST_F(Edicao, APaymentGoesIntoNoAccountThatAColleagueGaveTheTitleMeanwhile) {
     Sql("insert into conta (clienteconta,ativa) values ('COFRE','S')");
     MostraFilial();
-    for (const auto& [empresa, conta] : {std::pair("MATRIZ", "COFRE"), {"FILIAL", "CAIXA"}}) {
+    for (const auto& [antes, empresa, conta] :
+         {std::tuple("CAIXA", "MATRIZ", "COFRE"), {"CAIXA", "FILIAL", "CAIXA"}, {"", "MATRIZ", "COFRE"}}) {
         Sql("delete from recpag where recno>0");
-        Lanca({.ClienteConta = "CAIXA"});
+        Lanca();
+        Sql({"update recpag set clienteconta=?", antes});
         TCprContas& form = AbreNoPrimeiro();
         Sql({"update recpag set empresa=?,clienteconta=?", empresa, conta});
         const QString dada = QString(" ") + empresa + ' ' + conta;

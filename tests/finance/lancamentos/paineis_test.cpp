@@ -61,18 +61,6 @@ TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
     EXPECT_TRUE(form->RecPag().Localiza("documento", "NF1-D"));
 }
 
-TEST_F(PainelDiferenca, WhatAColleagueCorrectsWhileItIsOpenStays) {
-    DefineInterruptor("mudadiautil");
-    Lanca({.Documento = "NF1", .DataVencimento = {2024, 3, 16}});
-    form = &Abre();
-    Sql("update recpag set datavencimento='2024-03-18'");
-    Paga("90");
-    Sql("update recpag set documento='NF2',datavencimento='2024-05-20'");
-    ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
-    Clica(*painel, "Siga");
-    EXPECT_THAT(ColunasDosTitulos("documento,datavencimento"), ElementsAre("NF2|20/05/2024", "NF2-D|14/04/2024"));
-}
-
 TEST_F(PainelDiferenca, ALateDateIsReleasedOnce) {
     const QString senha = CodificaSenha("ABC");
     Sql({"insert into vendedor (id_vendedor,apelido,tipousuario,direitosenha) values (50,'BETO','SUPERVISOR',?)",

@@ -39,8 +39,8 @@ public:
             if (!dados_.EmEdicao()) return;
             for (const auto& [campo, valor] : semPagamento_) Corrige(campo, valor);
         });
-        SegueAsOutrasEstacoes();
         if (conferirDigitacao) {
+            SegueAsOutrasEstacoes();
             PagaPelaMarca();
             Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,          &C::Forma,
                      &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento,     &C::Valor,

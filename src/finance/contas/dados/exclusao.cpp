@@ -125,9 +125,7 @@ void RecPagBeforeDelete(TMesaDeContas& mesa) {
 
 qint64 ExcluiComDependentes(const TTitulo& visto) {
     TTransacaoDeTitulos transacao;
-    const TTitulo titulo = TravaTitulo(visto);
-    // Of two that look alike, a colleague may have corrected this one.
-    if (titulo.Documento != visto.Documento || titulo.DataVencimento != visto.DataVencimento) throw TTituloMudou(visto);
+    const TTitulo titulo = TravaComoMostrado(visto);
     ExigeParInteiro(transacao, titulo);
     std::vector<qint64> identidades{titulo.Identidade};
     if (titulo.EhPar()) {

@@ -69,9 +69,9 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     const auto semEventos = RecPag.SuspendeEventos();
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
-    const TTitulo travado = novo ? TTitulo() : TravaTitulo(visto_);
-    // Whoever enters or reconciles a payment means the account on show.
-    if (!novo && mesa_.TituloAtual().Pago() && !NaMesmaConta(visto_, travado)) throw TTituloMudou(visto_);
+    const TTitulo travado = novo                         ? TTitulo()
+                            : mesa_.TituloAtual().Pago() ? TravaComoMostrado(visto_)
+                                                         : TravaTitulo(visto_);
     const TAcompanhamento familia(transacao, {travado.Identidade});
     nomesDigitados_.Exige(transacao, std::array{mesa_.TituloAtual()});
     if (!novo && (RecPag["valorreal"].Alterado() || RecPag["valorprevisto"].Alterado()))
