@@ -168,11 +168,12 @@ void TCprContas::LigaDados() {
             OfereceEmpresaDaParte(RecPag(), visao_->Partes());
     };
     RecPag()["loteconta"].AoMudar += [this](TCampo&) { RecPagLotecontaChange(); };
-    arqPr_.AoReler += [this] {
+    arqPr_.AoReler += [=, this] {
         // A title settled elsewhere stays in sight.
         emDia_.Leu();
         lista_.Totaliza();
         MostraTitulo();
+        avisa();
     };
     arqPr_.AntesDeMudar += [this](qint64 recno) {
         emDia_.AntesDeGravar();

@@ -1566,6 +1566,7 @@ TEST_F(Edicao, NobodySettlesOrGivesUpATitleThatAColleaguePutOffMeanwhile) {
         robo.Ok("recarregue a lista");
         Clica(form, comando);
         EXPECT_EQ(Guardado(Valor("select recno from recpag").toInt()).Tipo, tipo);
+        EXPECT_TRUE(EsperaAte([&] { return !form.Status()->Texto().contains("com Atraso"); })) << comando;
     }
 }
 
