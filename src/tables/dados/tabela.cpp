@@ -150,6 +150,8 @@ void TTabela::AntesGravar() {
         Aborta();
     }
     if (!conferindo_) return;
+    // What a rule tidies is written too, and would be what it was before a colleague changed it.
+    if (!Dados.Incluindo()) Dados.PoeEmDia();
     Executa(TMomentoRegra::Gravar);
 }
 

@@ -731,6 +731,17 @@ TEST_F(RegrasDeTabela, ARowThatATitleTakesDuringItsDeletionIsNotDeleted) {
     EXPECT_EQ(Lista("select descricao from formapag where descricao='VISA'"), "VISA");
 }
 
+TEST_F(RegrasDeTabela, WhatAColleagueChangedStaysThoughTheRowIsTidiedWhenSaved) {
+    Sql("insert into empresa (id_empresa,descricao,ativo) values (2,'FILIAL','S')");
+    TDataset& conta = Abre("conta", "clienteconta='CAIXA'");
+    Sql("update conta set empresa='MATRIZ',tipo='C'");
+    conta.Edita();
+    conta["agencia"] = "1234-5";
+    Sql("update conta set empresa='FILIAL'");
+    EXPECT_EQ(Recusas([&] { conta.Grava(); }), "");
+    EXPECT_EQ(Lista("select concat(empresa,' ',agencia) from conta where clienteconta='CAIXA'"), "Filial 1234-5");
+}
+
 /// Whoever takes the list for a search types over its first row.
 TEST_F(RegrasDeTabela, ARowRenamedElsewhereSinceItWasShownIsNotDeletedForTheFormerOne) {
     TDataset& forma = Abre("formapag", "descricao='VISA'");
