@@ -1182,12 +1182,16 @@ TEST_F(Edicao, ADueDateMovedOffTheWeekendTakesTheRowsOfTheDifferenceAlong) {
 
 TEST_F(Edicao, ATitleThatAColleaguePutOffIsMovedToNoWorkingDayAfterItsFormerDueDate) {
     DefineInterruptor("mudadiautil");
-    Lanca({.DataVencimento = {2024, 3, 16}});
-    TCprContas& form = Abre();
-    Sql("update recpag set datavencimento='2024-05-20'");
-    Preenche(ControleDe(form, "EHistorico"), "ligar antes");
-    Clica(form, "Salvar");
-    EXPECT_EQ(Valor("select concat_ws(' ',datavencimento,historico) from recpag"), "2024-05-20 ligar antes");
+    for (const TTipoTitulo tipo : {Receber, Recebido}) {
+        Sql("delete from recpag where recno>0");
+        const TTitulo titulo{.DataVencimento = {2024, 3, 16}};
+        tipo == Receber ? Lanca(titulo) : Paga(titulo);
+        TCprContas& form = Abre(tipo);
+        Sql("update recpag set datavencimento='2024-05-20'");
+        Preenche(ControleDe(form, "EHistorico"), "ligar antes");
+        Clica(form, "Salvar");
+        EXPECT_EQ(Valor("select concat_ws(' ',datavencimento,historico) from recpag"), "2024-05-20 ligar antes");
+    }
 }
 
 TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {

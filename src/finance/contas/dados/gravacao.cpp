@@ -69,11 +69,12 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     const auto semEventos = RecPag.SuspendeEventos();
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
-    const TTitulo travado = novo                         ? TTitulo()
-                            : mesa_.TituloAtual().Pago() ? TravaComoMostrado(visto_)
-                                                         : TravaTitulo(visto_);
+    const TTitulo editado = mesa_.TituloAtual();
+    // A note on a paid title has nothing to do with what a colleague corrected of it.
+    const bool paga = editado.Pago() && !editado.MesmaSituacao(visto_);
+    const TTitulo travado = novo ? TTitulo() : paga ? TravaComoMostrado(visto_) : TravaTitulo(visto_);
     const TAcompanhamento familia(transacao, {travado.Identidade});
-    nomesDigitados_.Exige(transacao, std::array{mesa_.TituloAtual()});
+    nomesDigitados_.Exige(transacao, std::array{editado});
     if (!novo && (RecPag["valorreal"].Alterado() || RecPag["valorprevisto"].Alterado()))
         ExigeParInteiro(transacao, visto_);
     AntesDeMudar(novo ? 0 : visto_.Recno);
