@@ -1,4 +1,7 @@
 #include <QFileDialog>
+#include <QThread>
+#include <QWindow>
+#include <future>
 
 #include "common/clientes/taxas.h"
 #include "core/conversao/valores.h"
@@ -381,6 +384,39 @@ TEST_F(Recibo, GivingUpTheFileOfItsPdfSettlesNothingAndKeepsWhatWasTyped) {
     Clica(form, "Imprimir");
     EXPECT_EQ(Pagamentos(), QStringList{"4|15/03/2024|100|"});
     EXPECT_EQ(LinhasDoLog("Baixa Pagamento").size(), 1);
+}
+
+/// Closes the window of a wait as soon as it is there.
+struct TImpaciente : QObject {
+    TImpaciente() { qApp->installEventFilter(this); }
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        const auto fecha = [alvo] { static_cast<QWidget*>(alvo)->windowHandle()->close(); };
+        if (evento->type() == QEvent::Show && alvo->objectName() == "TrabalhoLongo")
+            QMetaObject::invokeMethod(alvo, fecha, Qt::QueuedConnection);
+        return false;
+    }
+};
+
+/// The client has it by then, and was asked for the money again.
+TEST_F(Recibo, OnceItIsPrintedTheWaitToSettleItsTitlesCannotBeGivenUp) {
+    const TImpaciente impaciente;
+    std::future<void> colega;
+    Impressoras.Envia = [&](const TDocumento&, const TTrabalhoImpressao&) {
+        std::promise<void> comecou;
+        colega = std::async(std::launch::async, [&] {
+            TConexao outra(TcDb->Rede.Parametros);
+            const TTrava trava(outra, TravaDosTitulos);
+            comecou.set_value();
+            QThread::sleep(3);
+        });
+        comecou.get_future().wait();
+    };
+    const TTitulo titulo = Lanca();
+    TReciboNovo form(MontaRecibo({&titulo, 1}, HojeDoTeste));
+    Ativa(form);
+    form.CkBaixaAutomatica->Marca();
+    Clica(form, "Imprimir");
+    EXPECT_EQ(Pagamentos(), QStringList{"4|15/03/2024|100|"});
 }
 
 TEST_F(Recibo, SettlesOnceWhereTheTablesCannotUndo) {
