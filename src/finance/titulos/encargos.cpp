@@ -1,5 +1,6 @@
 #include "finance/titulos/encargos.h"
 
+#include "base/erro.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -35,21 +36,23 @@ TAtraso AtrasoPeloCliente(TMoeda valor, TData vencimento, TData hoje, const TEnc
 }
 
 bool TEncargosDosClientes::Tem(const QString& fantasia) const {
-    return porNome_.contains(ParaBusca(fantasia));
+    return falhou_ || porNome_.contains(ParaBusca(fantasia));
 }
 
 void TEncargosDosClientes::Carrega(const QStringList& fantasias) {
-    // Entered first, so that a failed query is not sent again for each of them.
+    falhou_ = true;  // until there is an answer: a failed query is not sent again for each of them
+    const TResultado clientes = LeSql(
+        {"select fantasia,empresa,multa,juros,diasjuros from cliente where fantasia in (?) order by recno", fantasias});
+    falhou_ = false;
     for (const QString& fantasia : fantasias) porNome_[ParaBusca(fantasia)];
-    for (const TLinha& cliente :
-         LeSql({"select fantasia,empresa,multa,juros,diasjuros from cliente where fantasia in (?) order by recno",
-                fantasias})) {
+    for (const TLinha& cliente : clientes) {
         porNome_[ParaBusca(cliente[0].Texto())].push_back(
             {cliente[1].Texto(), {cliente[2].Moeda(), cliente[3].Moeda(), static_cast<int>(cliente[4].Inteiro())}});
     }
 }
 
 TEncargos TEncargosDosClientes::De(const QString& fantasia, const QString& empresa) const {
+    if (falhou_) Aborta();
     const auto fichas = porNome_.constFind(ParaBusca(fantasia));
     if (fichas == porNome_.constEnd() || fichas->empty()) return {};
     const auto daqui = std::ranges::find_if(*fichas, [&](const TFicha& f) { return Iguais(f.Empresa, empresa); });

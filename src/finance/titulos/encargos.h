@@ -38,9 +38,9 @@ public:
     bool Tem(const QString& fantasia) const;
     void Carrega(const QStringList& fantasias);
     /// Those of the client whom a title of `empresa` names. Zero rates for a name that is no client's, or was not
-    /// loaded.
+    /// loaded. Aborts after a loading that failed or was given up, or the firm's would pass for the client's.
     TEncargos De(const QString& fantasia, const QString& empresa) const;
-    void Esquece() { porNome_.clear(); }
+    void Esquece() { *this = {}; }
 
 private:
     struct TFicha {
@@ -49,6 +49,7 @@ private:
     };
     /// The oldest client of each name comes first.
     QHash<QString, std::vector<TFicha>> porNome_;
+    bool falhou_ = false;
 };
 
 }  // namespace torvic

@@ -38,6 +38,21 @@ TEST(Encargos, FineOnceAndSimpleInterestAfterTheDaysOfGrace) {
     }
 }
 
+/// A list that is painted asks for them, and the firm's would have been told to the client as his.
+TEST_F(Titulos, AfterAWaitForClientsRatesThatWasGivenUpThereAreNoneUntilTheListIsReadAgain) {
+    Sql("update cliente set multa=10");
+    TEncargosDosClientes encargos;
+    EXPECT_FALSE(Protege([&] {
+        TConexao::Desistiu = true;
+        encargos.Carrega({"ACME"});
+    }));
+    EXPECT_TRUE(encargos.Tem("ACME")) << "or each row would wait anew";
+    EXPECT_THROW(encargos.De("ACME", "MATRIZ"), TAborto);
+    encargos.Esquece();
+    encargos.Carrega({"ACME"});
+    EXPECT_EQ(encargos.De("ACME", "MATRIZ").Multa, 10);
+}
+
 TEST_F(Titulos, NewIdsLieAboveTheArchivedOnes) {
     Sql("insert into hstconta (id_recpag) values (55)");
     std::vector<TTitulo> titulos(501, {.Tipo = Pagar, .ValorPrevisto = 4.35_rs, .Historico = "Ação d'água"});
