@@ -1,6 +1,7 @@
 #include "core/janelas/em_dia.h"
 
 #include <QPointer>
+#include <QScopeGuard>
 
 namespace torvic {
 
@@ -15,7 +16,9 @@ void TEmDia::Mudou() {
 void TEmDia::Atualiza() {
     if (!mudou_ || !janela_.isVisible() || (ocupado_ && ocupado_())) return;
     mudou_ = false;
+    auto falhou = qScopeGuard([this] { mudou_ = true; });
     le_();
+    falhou.dismiss();
 }
 
 void TEmDia::Agenda() {

@@ -21,11 +21,9 @@ quint64 tratadoresIniciados = 0;
 struct TTratamento {
     static inline TTratamento* Atual = nullptr;
 
-    TTratamento() {
-        // One that a signal called in the middle of a command is part of that command.
-        if (!Externo || Externo->Laco != Laco) TConexao::Desistiu = false;
-    }
+    TTratamento() { EsqueceDesistencia(); }
     ~TTratamento() {
+        EsqueceDesistencia();
         Atual = Externo;
         for (const TAcao& acao : NoFim) acao();
     }
@@ -35,6 +33,12 @@ struct TTratamento {
     /// Each modal window has a loop of its own, in which the user gives new commands.
     const int Laco = QThread::currentThread()->loopLevel();
     std::vector<TAcao> NoFim;
+
+private:
+    /// One that a signal called in the middle of a command is part of that command.
+    void EsqueceDesistencia() const {
+        if (!Externo || Externo->Laco != Laco) TConexao::Desistiu = false;
+    }
 };
 
 void ProcessaSemTimers(QEventLoop::ProcessEventsFlags opcoes) {

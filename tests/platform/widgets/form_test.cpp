@@ -9,6 +9,7 @@
 #include <QWindow>
 
 #include "base/erro.h"
+#include "platform/sql/conexao.h"
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/grade.h"
@@ -519,6 +520,18 @@ TEST(Guarda, ADeferredActionWaitsForLongWorkToEnd) {
     }
     EXPECT_EQ(vezes, 0);
     EXPECT_TRUE(EsperaAte([&] { return vezes == 1; }));
+}
+
+TEST(Guarda, AWaitGivenUpInAWindowEndsNothingOfTheCommandThatOpenedIt) {
+    EXPECT_TRUE(Protege([] {
+        QEventLoop janela;
+        Depois(&janela, [&] {
+            TConexao::Desistiu = true;
+            janela.quit();
+        });
+        janela.exec();
+        EXPECT_FALSE(TConexao::Desistiu);
+    }));
 }
 
 TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
