@@ -21,7 +21,7 @@ TConexao& ConexaoDe(const TDataset& dados) {
 void Abre(TDataset& dados, const TSql& sql, TConexao& conexao, const std::function<void()>& abre) {
     try {
         RegistrandoFalha(conexao, [&] { Insiste(sql, TPedidoSql::Leitura, conexao, abre); });
-    } catch (const TErroSql&) {
+    } catch (...) {
         dados.Fecha();
         throw;
     }

@@ -170,7 +170,7 @@ void TCadastro::AbreFicha() {
         // The list may be older than a change at another workstation.
         const QString& tabela = definicao_.Regras.Tabela;
         LeSql(Ficha, TSelecao{.Tabela = tabela, .Condicao = TSql{"recno=?", lista_->Recno()}.E(Visiveis(tabela))});
-    } catch (const TErroSql&) {
+    } catch (...) {
         // The previous record must not be read, changed or deleted as if it were the one chosen.
         Paginas->hide();
         cabecalho_->setText("Não foi possível ler este registro");

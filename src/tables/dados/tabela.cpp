@@ -6,6 +6,7 @@
 
 #include "common/atividades/transacao.h"
 #include "common/titulos/transacao.h"
+#include "db/acesso/datasets.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/guarda.h"
@@ -74,7 +75,7 @@ void TTabela::LigaEventos() {
 void TTabela::Abre(const TRecorteTabela& recorte) {
     recorte_ = recorte;
     Executa(TMomentoRegra::Abrir);
-    Dados.Abre(lugar_.Conexao, Selecao());
+    LeSql(Dados, Selecao(), lugar_.Conexao);
 }
 
 void TTabela::Reabre(const TRecorteTabela& recorte) {

@@ -14,6 +14,7 @@
 #include "db/relogio.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/transacao.h"
+#include "platform/widgets/guarda.h"
 #include "support/banco.h"
 #include "support/robo.h"
 #include "support/servidor.h"
@@ -72,6 +73,16 @@ TEST_F(Comandos, WhatThePairCannotMendIsLoggedAndThrownInPortuguese) {
     for (const auto& [pedido, texto] : casos) EXPECT_THAT(pedido, ThrowsMessage<TErroSql>(HasSubstr(texto)));
     EXPECT_EQ(LeSql("select count(*) from conta").Valor(), 1);
     EXPECT_EQ(LinhasDoLog("Executa Sql Rede").size(), std::ssize(casos));
+}
+
+TEST_F(Comandos, ADatasetWhoseReadingWasGivenUpShowsNoAnswerToTheQuestionBefore) {
+    TDataset dados;
+    LeSql(dados, "select 'ACME' cliente");
+    EXPECT_FALSE(Protege([&] {
+        TConexao::Desistiu = true;
+        LeSql(dados, "select 'BETA' cliente");
+    }));
+    EXPECT_FALSE(dados.Aberto());
 }
 
 TEST_F(Comandos, AFailureInATransactionIsLoggedAfterTheRollbackButAProbeIsNot) {

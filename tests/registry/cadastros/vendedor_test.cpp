@@ -34,6 +34,24 @@ protected:
     TRobo robo;
 };
 
+/// The rights ticked next would have been granted to whoever was on show before.
+TEST_F(Vendedor, WhereTheWaitForTheChosenOneWasGivenUpNobodyElsesRightsAreOnShow) {
+    TAberto<TCadastroVendedor> form;
+    TDataset& lista = *ControleDe<TGrade>(form, "Lista")->Dataset();
+    TConexao outra(TcDb->Rede.Parametros);
+    outra.Executa("lock tables setor write");
+    Protege([&] {
+        const QScopedValueRollback desiste(
+            TConexao::EnquantoEspera, +[] { return true; });
+        lista.VaiPara(1);
+    });
+    outra.Desconecta();
+    auto* paginas = ControleDe<QTabWidget>(form);
+    EXPECT_FALSE(paginas->isVisible());
+    lista.VaiPara(0);
+    EXPECT_TRUE(paginas->isVisible());
+}
+
 TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
     CriaFilial();
     Sql("insert into vensenblob (id_vendedor,nome,status) values (10,'verlog','T')");
