@@ -274,6 +274,7 @@ void TCprContas::FiltroSigaClick() {
     RecPag().ConcluiEdicao();
     PnFiltro->Esconde();
     bool certo = false;
+    escolhido_ = 0;  // should the wait for the other one be given up, what follows was still meant for it
     Carrega([&] {
         certo = lista_.Filtra(filtro, alvo);
         escolhido_ = certo ? RecPag().Recno() : 0;

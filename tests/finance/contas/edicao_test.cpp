@@ -695,6 +695,25 @@ TEST_F(Edicao, TheFilterThatIsAppliedAgainAfterTheHistoryChoosesNoTitle) {
     Clica(form, "Realizado");
 }
 
+/// The next payment was entered in the client before, on whom the list still stood.
+TEST_F(Edicao, AFilterWhoseWaitWasGivenUpLeavesNoTitleChosen) {
+    Lanca();
+    TCprContas& form = Abre();
+    ClicaCelula(&form.Grade(), 0, "datapagamento");
+    Clica(form, "Filtro");
+    Preenche(ControleDe(form, "Cliente / Fornecedor"), "OUTRO");
+    TConexao outra(TcDb->Rede.Parametros);
+    outra.Executa("lock tables recpag write");
+    {
+        const QScopedValueRollback desiste(
+            TConexao::EnquantoEspera, +[] { return true; });
+        Clica(form, "Filtrar");
+    }
+    outra.Desconecta();
+    robo.Nao("Confirma a baixa");
+    Clica(form, "Realizado");
+}
+
 /// Or Realizado would settle the one where a stray letter was typed.
 TEST_F(Edicao, ANameThatWasTakenBackKeepsNobodyFromTheTitleThatWasChosen) {
     for (const char* documento : {"1", "2", "3"}) Lanca({.Documento = documento});
