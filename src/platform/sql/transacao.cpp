@@ -74,6 +74,7 @@ void TTransacao::Confirma() {
             acao();
         } catch (const TAborto&) {
             // The user gave up waiting for it. To the caller it would look as if nothing had been stored.
+            TConexao::Desistiu = false;
         }
     }
 }
