@@ -1612,18 +1612,24 @@ TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhi
 TEST_F(Edicao, APaymentGoesIntoNoAccountThatAColleagueGaveTheTitleMeanwhile) {
     Sql("insert into conta (clienteconta,ativa) values ('COFRE','S')");
     MostraFilial();
-    for (const auto& [antes, empresa, conta] :
-         {std::tuple("CAIXA", "MATRIZ", "COFRE"), {"CAIXA", "FILIAL", "CAIXA"}, {"", "MATRIZ", "COFRE"}}) {
+    for (const auto& [antes, empresa, conta, comando] : {std::tuple("CAIXA", "MATRIZ", "COFRE", "Realizado"),
+                                                         {"CAIXA", "FILIAL", "CAIXA", "Realizado"},
+                                                         {"", "MATRIZ", "COFRE", "Realizado"},
+                                                         {"CAIXA", "MATRIZ", "COFRE", "Salvar"}}) {
         Sql("delete from recpag where recno>0");
         Lanca();
         Sql({"update recpag set clienteconta=?", antes});
         TCprContas& form = AbreNoPrimeiro();
         Sql({"update recpag set empresa=?,clienteconta=?", empresa, conta});
         const QString dada = QString(" ") + empresa + ' ' + conta;
+        const auto paga = [&, botao = comando] {
+            if (botao == QString("Salvar")) form.RecPag()["conciliado"].Digita("SIM");
+            Clica(form, botao);
+        };
         robo.Ok("recarregue a lista");
-        Clica(form, "Realizado");
+        paga();
         EXPECT_EQ(Valor("select concat_ws(' ',tipo,empresa,clienteconta) from recpag"), "2" + dada);
-        Clica(form, "Realizado");
+        paga();
         EXPECT_EQ(Valor("select concat_ws(' ',tipo,empresa,clienteconta) from recpag"), "4" + dada);
     }
 

@@ -69,6 +69,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     const auto semEventos = RecPag.SuspendeEventos();
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
+    decisoes_.Aplica(RecPag);
     const TTitulo editado = mesa_.TituloAtual();
     // A note on a paid title has nothing to do with what a colleague corrected of it.
     const bool paga = editado.Pago() && !editado.MesmaSituacao(visto_);
@@ -81,7 +82,6 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     const qint64 novoId = travado.Id == 0 ? ProximoIdTitulo(transacao) : 0;
     if (novoId != 0) RecPag["id_recpag"] = novoId;
     if (novo) RecPag["id_titulo"] = NovaIdentidade();
-    decisoes_.Aplica(RecPag);
     if (DeixaOTitulo(travado, RecPag)) RecPag["vinculo"] = LetraDe(TParentesco::Saldo);
     AcompanhaCustodia(transacao, travado, RecPag, decisoes_.CreditoDoBanco);
 
