@@ -29,6 +29,7 @@ TAnexosDaAtividade::TAnexosDaAtividade(TFichaDaAtividade& ficha)
 }
 
 void TAnexosDaAtividade::Carrega() {
+    anexos_.Fecha();  // should the query fail, no other activity's must stand under this one, to be removed
     anexos_.AbreEmMemoria(LeSql(
         {"select * from ? where id_atendimento=? order by recno", ficha_.Visao.Anexos(), ficha_.Lida()["recno"]}));
 }

@@ -98,6 +98,7 @@ void TPainelListaEmail::Pesquisa() {
 
 void TPainelListaEmail::ListaContatos() {
     if (cadastro_ != Cadastros || !cadastro_->MostraEnderecos()) return;
+    Contato.Fecha();  // should the query fail, nobody else's must stand under this name
     Contato.AbreEmMemoria(LeSql(
         {"select contato,email from contat where ?", ContatosDoCliente(Lista["nome"].Valor(), Lista["id"].Valor())}));
 }

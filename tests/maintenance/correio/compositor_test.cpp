@@ -5,6 +5,7 @@
 #include "core/estado/variaveis.h"
 #include "db/segredos.h"
 #include "maintenance/correio/email_enviar.h"
+#include "maintenance/correio/painel_lista.h"
 #include "maintenance/correio/sugestoes.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
@@ -70,6 +71,25 @@ TEST_F(Compositor, SuggestsNoAddressOfAnotherCompanysClientOfThatName) {
     Sql("update cliente set cgc=if(empresa<=>'FILIAL','2','1'),vendedor=if(empresa<=>'FILIAL','','RUI')");
     DefineDireito("cliveroutrovendedor", false);
     EXPECT_THAT(SugestoesDeEmail("PADARIA SOL", true), testing::IsEmpty());
+}
+
+/// One client's bill would have gone to the other.
+TEST_F(Compositor, OffersNoContactOfTheClientBeforeWhereTheWaitForTheChosenOnesWasGivenUp) {
+    TForm form("E-mail");
+    TMemo destino({}), copia({});
+    TPainelListaEmail painel(&form, &destino, &copia);
+    Ativa(form);
+    painel.Abre();
+    TDataset& clientes = *painel.findChildren<TGrade*>().at(0)->Dataset();
+    clientes.Localiza("nome", "PADARIA SOL");
+    Protege([&] {
+        TConexao::Desistiu = true;
+        clientes.Localiza("nome", "SEM NADA");
+    });
+    TRobo robo;
+    robo.Ok("não existe email para Transferir");
+    Clica(form, "Enviar uma cópia para este contato");
+    EXPECT_TRUE(copia.Vazio());
 }
 
 TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
