@@ -79,10 +79,8 @@ void TPaginaDireitos::showEvent(QShowEvent* evento) {
 
 void TPaginaDireitos::Carrega() {
     setEnabled(idVendedor_ != 0);
-    if (idVendedor_ == 0) {
-        arvore_->clear();
-        return total_->setText("Grave o funcionário para definir os seus direitos.");
-    }
+    arvore_->clear();  // should the reading fail, nobody else's must stand under this name
+    if (idVendedor_ == 0) return total_->setText("Grave o funcionário para definir os seus direitos.");
     const TCursorEspera espera;
     if (DireitosDesatualizados(idVendedor_)) AtualizaDireitosUsuario(idVendedor_);
     MontaArvoreConfig(arvore_, TcDb->Rede, "vensenblob", {"id_vendedor=?", idVendedor_});

@@ -52,6 +52,22 @@ TEST_F(Vendedor, WhereTheWaitForTheChosenOneWasGivenUpNobodyElsesRightsAreOnShow
     EXPECT_TRUE(paginas->isVisible());
 }
 
+/// Whoever saw that BETO may not delete payments would have left him that right.
+TEST_F(Vendedor, APageOfRightsThatWasNotReadShowsNobodyElses) {
+    TAberto<TCadastroVendedor> form;
+    auto* paginas = ControleDe<QTabWidget>(form);
+    paginas->setCurrentIndex(paginas->count() - 1);
+    const auto* arvore = ControleDe<QTreeWidget>(form);
+    EXPECT_GT(arvore->topLevelItemCount(), 0);
+    paginas->setCurrentIndex(0);
+    ControleDe<TGrade>(form, "Lista")->Dataset()->VaiPara(1);
+    Protege([&] {
+        TConexao::Desistiu = true;
+        paginas->setCurrentIndex(paginas->count() - 1);
+    });
+    EXPECT_EQ(arvore->topLevelItemCount(), 0);
+}
+
 TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
     CriaFilial();
     Sql("insert into vensenblob (id_vendedor,nome,status) values (10,'verlog','T')");
