@@ -170,7 +170,6 @@ void TBoletoBancario::Imprime(const std::vector<TBoleto>& boletos) {
 void TBoletoBancario::Remete(const std::vector<TBoleto>& boletos) {
     const TRemessaGravada remessa = [&] {
         const TCursorEspera espera;
-        ExigeInalterados(boletos);
         return GravaRemessa(boletos, instrucoes_->Texto());
     }();
     emitidas_ = instrucoes_->Texto();

@@ -358,6 +358,8 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     TRemessaPendente pendente;
     const TContaBancaria conta = TContaBancaria::Trava(pendente.Transacao(), ContaDe(boletos));
     conta.Exigido("layoutcnab");
+    // While the account was awaited, a colleague's reading of a return may have settled some.
+    ExigeInalterados(boletos);
     TEmissor emissor(conta, agora);
     emissor.DefineEmpresa(PorEmpresa(conta, {boletos.front()}).begin()->first);
     for (const TBoleto& boleto : boletos) {

@@ -1,5 +1,7 @@
 #include "finance/boletos/emissao.h"
 
+#include <future>
+
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
 #include "finance/baixa/baixa_multipla.h"
@@ -765,6 +767,21 @@ TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNeitherPrintedNorRemitted)
         BoletoEmitir({LancaBoleto(), titulo});
     }
     EXPECT_EQ(Contadores(), "112/7");
+}
+
+TEST_F(Emissao, NoTitleIsRemittedThatWasPaidWhileTheRemittanceWaitedForItsAccount) {
+    const std::vector<TBoleto> boletos = NumeraBoletos({LancaBoleto()});
+    TConexao outraEstacao(TcDb->Rede.Parametros);
+    outraEstacao.Executa("begin");
+    outraEstacao.Consulta("select recno from conta for update");
+    const auto retorno = std::async(std::launch::async, [&] {
+        const TSql espera = "select count(*) from information_schema.innodb_trx where trx_state='LOCK WAIT'";
+        while (outraEstacao.Valor(espera).Inteiro() == 0) QThread::msleep(200);
+        outraEstacao.Executa("update recpag set tipo='4' where recno>0");
+        outraEstacao.Executa("commit");
+    });
+    EXPECT_TRECHO(RecusaDe([&] { GravaRemessa(boletos); }), "foi baixado, alterado ou excluído");
+    EXPECT_TRUE(Remessas().isEmpty());
 }
 
 TEST_F(Emissao, ASlipThatTheBankWouldRefuseIsNotPrintedUnasked) {
