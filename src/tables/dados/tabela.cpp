@@ -137,8 +137,14 @@ void TTabela::AntesEditar() {
         Aborta();
     }
     ConcluiDetalhe();
+    const auto nome = [this] { return Ficha.Renome ? Dados[Ficha.Renome->Coluna].ValorAnterior().Texto() : QString(); };
+    const QString mostrado = nome();
     // The checks must see the row as it is now: a name that it refers to may have changed since it was read.
     Dados.ReleRegistro();
+    // A colleague may have typed another over one that nobody used.
+    if (!Iguais(nome(), mostrado))
+        throw Erro("[" + mostrado + "] passou a se chamar [" + nome() +
+                   "] em outra estação. Nada foi alterado: se é este o registro, repita.");
     Executa(TMomentoRegra::Editar);
 }
 

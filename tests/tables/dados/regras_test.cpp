@@ -742,6 +742,13 @@ TEST_F(RegrasDeTabela, WhatAColleagueChangedStaysThoughTheRowIsTidiedWhenSaved) 
     EXPECT_EQ(Lista("select concat(empresa,' ',agencia) from conta where clienteconta='CAIXA'"), "Filial 1234-5");
 }
 
+TEST_F(RegrasDeTabela, ARowRenamedElsewhereSinceItWasShownIsNotChangedForTheFormerOne) {
+    TDataset& forma = Abre("formapag", "descricao='VISA'");
+    Sql("update formapag set descricao='PIX' where descricao='VISA'");
+    EXPECT_THAT([&] { forma.Edita(); }, ThrowsMessage<TErro>(HasSubstr("[VISA] passou a se chamar [PIX]")));
+    EXPECT_EQ(Grava(forma, {{"ativo", "N"}}), "") << "once it is on show";
+}
+
 /// Whoever takes the list for a search types over its first row.
 TEST_F(RegrasDeTabela, ARowRenamedElsewhereSinceItWasShownIsNotDeletedForTheFormerOne) {
     TDataset& forma = Abre("formapag", "descricao='VISA'");
