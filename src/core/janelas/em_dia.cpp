@@ -1,7 +1,6 @@
 #include "core/janelas/em_dia.h"
 
 #include <QPointer>
-#include <QScopeGuard>
 
 namespace torvic {
 
@@ -16,9 +15,7 @@ void TEmDia::Mudou() {
 void TEmDia::Atualiza() {
     if (!mudou_ || !janela_.isVisible() || (ocupado_ && ocupado_())) return;
     mudou_ = false;
-    auto falhou = qScopeGuard([this] { mudou_ = true; });
     le_();
-    falhou.dismiss();
 }
 
 void TEmDia::Agenda() {

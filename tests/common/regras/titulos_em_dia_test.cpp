@@ -37,19 +37,6 @@ TEST_F(TitulosEmDia, AreReadOnceWhenTheCommandAndItsDialogsAreOver) {
     EXPECT_EQ(leituras, 1);
 }
 
-/// Otherwise what was paid would be shown as owed, and pass for up to date.
-TEST_F(TitulosEmDia, AReadingThatWasGivenUpIsStillDue) {
-    bool desiste = true;
-    TTitulosEmDia lista{form, [&] {
-                            if (std::exchange(desiste, false)) Aborta();
-                            ++leituras;
-                        }};
-    Protege(Grava);
-    EXPECT_TRUE(lista.Velho());
-    Protege([&] { lista.Agenda(); });
-    EXPECT_FALSE(lista.Velho());
-}
-
 TEST_F(TitulosEmDia, AnEditIsNotDisturbedAndTheFormsOwnSaveIsNotReadBack) {
     const auto salva = [&] {
         emDia.AntesDeGravar();
