@@ -64,6 +64,7 @@ void AvisaFalha(const QString& motivo) {
 }
 
 void Registra(const TPedidoEmail& pedido, const QString& corpo) {
+    const QString semCopia = "O e-mail foi enviado, mas a sua cópia não foi guardada.";
     try {
         GravaSql(
             {"insert into email (numero,datahora,usuario,assinatura,assunto,destino,copia,corpo) "
@@ -71,7 +72,9 @@ void Registra(const TPedidoEmail& pedido, const QString& corpo) {
              Variaveis.UsuarioAtivo, Variaveis.EmailAssinaturaUsuario, pedido.Assunto, pedido.Para, pedido.Copia,
              ParaBlob(corpo)});
     } catch (const TErroSql& erro) {
-        Adverte("O e-mail foi enviado, mas a sua cópia não foi guardada.\n" + erro.Retorno());
+        Adverte(semCopia + "\n" + erro.Retorno());
+    } catch (const TAborto&) {
+        Adverte(semCopia);  // whoever gave up the wait for the server would send it again
     }
 }
 

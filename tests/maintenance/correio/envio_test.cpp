@@ -7,6 +7,7 @@
 #include "core/estado/variaveis.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/guarda.h"
 #include "support/consultas.h"
 #include "support/robo.h"
 #include "support/servidor_smtp.h"
@@ -64,6 +65,16 @@ TEST_F(EnvioDeEmail, SurvivesTheWaysOfServers) {
         EXPECT_TRUE(EnviaEmail({.Para = "a@x.com", .Conta = servidor.Conta()})) << mania;
         EXPECT_EQ(servidor.Comandos(), comandos);
     }
+}
+
+TEST_F(EnvioDeEmail, OneThatIsOutCountsAsSentThoughTheWaitToKeepItsCopyWasGivenUp) {
+    const TServidorSmtp servidor(Nenhuma);
+    TRobo robo;
+    robo.Ok("foi enviado, mas a sua cópia não foi guardada");
+    Protege([&] {
+        TConexao::Desistiu = true;
+        EXPECT_TRUE(EnviaEmail({.Para = "a@x.com", .Conta = servidor.Conta()}));
+    });
 }
 
 TEST_F(EnvioDeEmail, AFailureSaysWhichAndRecordsNothing) {
