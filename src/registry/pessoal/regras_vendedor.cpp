@@ -108,6 +108,10 @@ void ExigeComoFoiLida(const TCampo& lida, const QStringList& guardada, const QSt
 void GravaVisiveis(const QString& apelido, const QStringList& empresas) {
     GravaSql({"delete from visiemp where apelido=?", apelido});
     for (const QString& empresa : empresas) {
+        // Whoever sees only a company that is not there sees nothing.
+        if (!Existe("empresa", "descricao", empresa))
+            throw Erro(", a empresa [" + empresa +
+                       "] foi alterada em outra estação. Nada foi gravado: cancele e marque de novo !!!");
         GravaSql({"insert into visiemp (descricao,apelido) values (?,?)", empresa, apelido});
     }
 }

@@ -193,6 +193,10 @@ TEST_F(Vendedor, ATickGivesBackNoCompanyThatWasTakenAwayMeanwhile) {
     Foco(visiveis);
     visiveis->setCurrentRow(2);
     Tecla(form, Qt::Key_Space);
+    Sql("update empresa set descricao='NORTE' where descricao='SUL'");
+    robo.Ok("a empresa [SUL] foi alterada em outra estação");
+    Clica(form, "Gravar");
+    Sql("update empresa set descricao='SUL' where descricao='NORTE'");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select descricao from visiemp where apelido='BETO' order by 1"), "MATRIZ;SUL");
 }
