@@ -302,6 +302,15 @@ TEST_F(Ajustes, AnUnknownNameIsEmptiedHoweverItsFieldIsLeft) {
     EXPECT_EQ(Linha("select boletocontacorrente,baixaplanocontatarifa from configferrolimbado"), "CAIXA|");
 }
 
+TEST_F(Ajustes, ANameThatWasRenamedElsewhereSinceItWasChosenIsNotStored) {
+    auto* conta = Campo<TCombo>("PgFinanceiro", "DbContaClienteR");
+    conta->DefineTexto("CAIXA");
+    Sql("update conta set clienteconta='COFRE' where clienteconta='CAIXA'");
+    Salva("Conteúdo Inexistente [CAIXA]");
+    EXPECT_EQ(Form().ControleAtivo(), conta);
+    EXPECT_EQ(Linha("select contaclientedefaultr from configferrolimbado"), "");
+}
+
 TEST_F(Ajustes, ASwitchFlipsAtOnceAndOnlyWhenItWasStored) {
     auto* arvore = Campo<QTreeWidget>("PgGeralRede", "TreeDirRede");
     robo.Ok("não foi encontrado nenhum texto com [zzz]").Ok("foram encontrados [1]");

@@ -142,8 +142,9 @@ QWidget* MontaCampo(const TPecaAjuste& peca, TContextoAjustes& contexto) {
     if (!peca.Gancho.isEmpty()) AplicaRegra(peca.Gancho, {contexto, controle, campo});
     contexto.Conferencias.push_back({controle, [=, &peca] {
                                          ligado->Descarrega();
-                                         if (peca.Confere && campo->Alterado())
-                                             SaidaDbEdit(controle, *campo, *peca.Confere);
+                                         // What a list offered may have been renamed or deleted since.
+                                         const auto& fonte = peca.Confere ? peca.Confere : peca.Lista;
+                                         if (fonte && campo->Alterado()) SaidaDbEdit(controle, *campo, *fonte);
                                      }});
     if (peca.Tipo != TTipo::Imagem) return rotulado;
     return Coluna({{rotulado, 1}, Linha({BotaoDaImagem(static_cast<TImagem*>(controle), peca.Limite)})});
