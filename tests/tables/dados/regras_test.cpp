@@ -769,6 +769,10 @@ TEST_F(RegrasDeTabela, AnAccountGoesToItsCentreThoughAnotherWorkstationHasRename
     Sql("update prisec set principal='Comercial' where id_centroresultado=77");
     EXPECT_EQ(Inclui(tabela->Detalhe->Dados, {{"secundario", "Brindes"}}), "");
     EXPECT_EQ(Lista("select principal from prisec where id_centroresultado=77"), "Comercial,Comercial");
+    Sql("update ccustop set descricao='Loja' where id_centroresultado=77");
+    tabela->Detalhe->Dados.Inclui();
+    Sql("update ccustop set descricao='Casa' where id_centroresultado=77");
+    EXPECT_THAT(Grava(tabela->Detalhe->Dados, {{"secundario", "Frete"}}).toStdString(), HasSubstr("[Loja] foi"));
 }
 
 TEST_F(RegrasDeTabela, ADistrictWrittenInFullFitsTheCompanysAddressToo) {
