@@ -1,6 +1,7 @@
 #include "finance/contas/painel_de_contas.h"
 
 #include "core/mensagem.h"
+#include "db/acesso/se_puder.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/grade.h"
 
@@ -28,7 +29,8 @@ void TPainelDeContas::Fecha() {
 }
 
 void TPainelDeContas::Conclui(const QString& sucesso) {
-    DesmarcaTitulos();
+    // What was done is stored, and the next opening takes away the marks that stay behind.
+    Protege([] { SePuder(DesmarcaTitulos); });
     Fecha();
     Mensagem({.Texto = sucesso, .Titulo = "Sucesso", .Cor = Cores::Verde});
 }

@@ -115,6 +115,25 @@ TEST_F(Paineis, WhatWasGivenUpOfASplitIsNoDifferenceOfItsSource) {
     EXPECT_EQ(Guardado(origem.Recno).CustoPrincipal, "LOJA");
 }
 
+/// A colleague's long command took its turn at once, and the panel stood there as if nothing had been split.
+TEST_F(Paineis, ASplitIsToldOfThoughTheWaitToUnmarkItsTitlesWasGivenUp) {
+    const TTitulo titulo = Lanca({.FormaPagamento = "PROMISSORIA"});
+    form = &Abre();
+    MarcaTitulo(titulo.Recno);
+    AbrePainel(TComando::Distribuir);
+    Clica(*painel, "Salvar");
+    TConexao outra(TcDb->Rede.Parametros);
+    std::optional<TTrava> colega;
+    const QScopedValueRollback desiste(TConexao::EnquantoEspera);
+    const TInscricao gravou = TitulosMudaram.Inscreve([&] {
+        if (!colega) colega.emplace(outra, TravaDosTitulos);
+        TConexao::EnquantoEspera = [] { return true; };
+    });
+    robo.Ok("Todos os Valores Foram Distribuidos");
+    Clica(Executar());
+    EXPECT_FALSE(form->PainelAberto());
+}
+
 TEST_F(Paineis, APartPaidWithoutTheCardIsShownAtWhatItsClientOwes) {
     const TTitulo venda = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
     form = &Abre();

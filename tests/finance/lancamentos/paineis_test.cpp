@@ -294,6 +294,26 @@ TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndAnAutomaticApportionment) {
 
 using PainelClonar = TTesteDeContas;
 
+/// It stood there as if nothing had been stored, over a list without the clones.
+TEST_F(PainelClonar, IsGoneOnceTheyAreStoredThoughTheWaitForTheNewListWasGivenUp) {
+    Lanca({.Documento = "NF1"});
+    TCprContas& form = Abre();
+    Clica(form, "Clonar");
+    Digita(form, "1");
+    TConexao outra(TcDb->Rede.Parametros);
+    {
+        const QScopedValueRollback desiste(TConexao::EnquantoEspera);
+        const TInscricao gravou = TitulosMudaram.Inscreve([&] {
+            outra.Executa("lock tables recpag write");
+            TConexao::EnquantoEspera = [] { return true; };
+        });
+        Clica(*form.PainelAberto(), "Siga");
+    }
+    outra.Desconecta();
+    EXPECT_EQ(ColunasDosTitulos("documento").size(), 2);
+    EXPECT_FALSE(form.PainelAberto());
+}
+
 TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     TCprContas& form = Abre();
     robo.Ok("não existem registros para clonar");
