@@ -374,8 +374,8 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje) {
     ArquivaOsAntigos(transacao, antigos, lancado.Numero, hoje);
     if (ocorrencia > 0)
         RegistraConcluidos({{&acordo.Cliente, acordo.Empresa}}, ocorrencia, HistoricoDoAcordo(lancado.Numero));
-    transacao.Confirma();
     Registra(acordo, antigos, lancado);
+    transacao.Confirma();
     return lancado;
 }
 

@@ -133,9 +133,9 @@ qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& c
     // assigns each column from the old values of the others.
     const qint64 baixados = GravaSql({"update recpag set ? where recno in (?)", atribuicoes, escolhidos.Inteiros(1)});
     familia.Conclui();
-    transacao.Confirma();
     const TSql baixa{"update recpag set ? where ?", atribuicoes, condicao};
     GravaLog("Baixa Multipla", baixa.Texto() + " ( Qtde=" + QString::number(baixados) + " )");
+    transacao.Confirma();
     return baixados;
 }
 
