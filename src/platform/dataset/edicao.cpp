@@ -277,6 +277,7 @@ void TDataset::AssumeGuardados() {
 
 void TDataset::PoeEmDia() {
     if (!EmEdicao()) return;
+    RetomaConexao();
     digitados_ = Alterados();
     const auto assume = [this] {
         AssumeGuardados();

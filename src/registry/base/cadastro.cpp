@@ -230,6 +230,7 @@ void TCadastro::Inclui(const TAberturaCadastro& abertura) {
 
 void TCadastro::Grava() {
     Ficha.Descarrega();
+    Ficha.PoeEmDia();  // the questions are about the record as a colleague may have left it
     RecusandoEm(Paginas, [this] { Campos.SegueEscolhas(); });
     VaiGravar();
     ConfirmaRenome();

@@ -112,6 +112,16 @@ TEST_F(Cliente, ABillingAddressCopiedFromTheMainOneIsOfferedTheNewOneToo) {
     EXPECT_EQ(muda({{"endereco", "RUA E"}}), "RUA E|RUA C, 1|40030-000") << "another's by now";
 }
 
+TEST_F(Cliente, ABillingAddressThatAColleagueHasJustGivenHimIsNotOfferedTheNewMainOne) {
+    Sql("update cliente set endereco='RUA A',numero='1',cidade='SALVADOR',uf='BA',cep='40020-000',"
+        "enderecocob='RUA A, 1',cidadecob=cidade,ufcob=uf,cepcob=cep where id_cliente=2");
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form, {{"endereco", "RUA B"}});
+    Sql("update cliente set enderecocob='RUA DO CONTADOR, 9' where id_cliente=2");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select endereco,enderecocob from cliente where id_cliente=2"), "RUA B|RUA DO CONTADOR, 9");
+}
+
 TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
     const struct {
         QString Campo, Texto, Mensagem;
