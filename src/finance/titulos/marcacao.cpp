@@ -50,13 +50,15 @@ void DesmarcaTitulo(qint64 recno) {
 }
 
 void DesmarcaTitulos() {
+    const auto recnos = LeSql({"select marca from ?", TabelaDeMarcas()}, TcDb->Tmp).Inteiros();
+    if (!recnos.empty()) {
+        TTransacaoDeTitulos transacao;
+        GravaSql({"update recpag set anexado='' where recno in (?)", recnos});
+        transacao.Confirma();
+    }
+    // Not before: whoever gives up that wait still sees them counted, and without any a command takes the whole list.
     LimpaMarcas();
     aoMarcar.clear();
-    const auto recnos = LeSql({"select marca from ?", TabelaDeMarcas()}, TcDb->Tmp).Inteiros();
-    if (recnos.empty()) return;
-    TTransacaoDeTitulos transacao;
-    GravaSql({"update recpag set anexado='' where recno in (?)", recnos});
-    transacao.Confirma();
     // Rows left behind are only unmarked once more.
     SePuder([] { GravaSql({"delete from ?", TabelaDeMarcas()}, TcDb->Tmp); });
 }

@@ -153,6 +153,11 @@ TEST_F(Titulos, MarksGoEverywhereAndLeaveEverywhere) {
     EXPECT_EQ(TitulosMarcados().size(), 1u);
     EXPECT_EQ(Valor("select anexado from recpag"), "Z");
 
+    EXPECT_FALSE(Protege([] {
+        TConexao::Desistiu = true;
+        DesmarcaTitulos();
+    }));
+    EXPECT_EQ(TitulosMarcados().size(), 1u) << "who gave up leaving them";
     DesmarcaTitulos();
     EXPECT_TRUE(SemMarcas());
     EXPECT_EQ(Valor("select anexado from recpag"), "");
