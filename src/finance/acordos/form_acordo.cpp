@@ -82,6 +82,7 @@ void TFormAcordo::MarcasMudaram() {
     DbgTitulos->viewport()->update();
     Principal->DefineValor(acordo_.Principal());
     Negociado->DefineValor(acordo_.Corrigido());
+    RefazPlano();  // first: whoever gives up the wait for the settings would confirm the plan of the former marks
     if (classificacaoProposta_ && !acordo_.Titulos.empty()) {
         const TClassificacao proposta = ClassificacaoProposta(ModeloDe(acordo_.Titulos));
         Forma->DefineTexto(proposta.FormaPagamento);
@@ -89,7 +90,6 @@ void TFormAcordo::MarcasMudaram() {
         Centro->DefineTexto(proposta.CustoPrincipal);
         PlanoDeContas->DefineTexto(proposta.CustoSecundario);
     }
-    RefazPlano();
 }
 
 TPropostaDeAcordo TFormAcordo::LeProposta() const {

@@ -784,6 +784,17 @@ TEST_F(Acordos, AClickInTheBoxMarksAndChequesOutlastRetypedTerms) {
     EXPECT_EQ(TextosDaColuna(form.DbgPlano, "cheque").value(1), "555");
 }
 
+/// The title that had just been left out was replaced by an agreement over all three, and asked for again.
+TEST_F(Acordos, ThePlanIsThatOfTheMarkedTitlesThoughTheWaitForTheirAccountWasGivenUp) {
+    TFormAcordo form(sol_, "MATRIZ");
+    Ativa(form);
+    Protege([&] {
+        TConexao::Desistiu = true;
+        DuploClique(form.DbgTitulos, 0, "documento");
+    });
+    EXPECT_EQ(TextosDaColuna(form.DbgPlano, "valor"), QStringList{form.Negociado->Texto()});
+}
+
 TEST_F(Acordos, DatesAndValuesTypedInThePlanOutlastTermsThatProposeThemAsBefore) {
     TFormAcordo form(sol_, "MATRIZ");
     Ativa(form);
