@@ -56,6 +56,7 @@ bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {
 
 void TDadosDoVisitado::Le() {
     if (tabela_.isEmpty()) return;
+    clienteDisplay_.Fecha();  // should the query fail, nobody else's address must stand under this name
     clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by fantasia limit 1", Identificador(tabela_),
                                          TSql(condicao_).E(Legiveis(tabela_))}));
 }

@@ -44,6 +44,7 @@ TPagamentosDaAtividade::TPagamentosDaAtividade(TFichaDaAtividade& ficha)
 }
 
 void TPagamentosDaAtividade::Debitos() {
+    titulos_.Fecha();  // should the query fail, no other activity's payments must stand under this one
     if (verTitulos_) titulos_.AbreEmMemoria(LeSql(Titulos(ficha_.Numero()).Sql()));
 }
 
