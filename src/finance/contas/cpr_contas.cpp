@@ -170,7 +170,7 @@ void TCprContas::LigaDados() {
     RecPag()["loteconta"].AoMudar += [this](TCampo&) { RecPagLotecontaChange(); };
     arqPr_.AoReler += [=, this] {
         // A title settled elsewhere stays in sight.
-        emDia_.Leu();
+        emDia_.DepoisDeGravar();
         lista_.Totaliza();
         MostraTitulo();
         avisa();

@@ -1593,6 +1593,18 @@ TEST_F(Edicao, NobodySettlesOrGivesUpATitleThatAColleaguePutOffMeanwhile) {
     }
 }
 
+TEST_F(Edicao, ARefusedPaymentHidesNothingOfWhatAnotherWindowSettledMeanwhile) {
+    for (const char* documento : {"1", "2"}) Lanca({.Documento = documento});
+    TCprContas& form = AbreNoPrimeiro();
+    form.RecPag()["valorreal"].Digita("100");
+    Sql("update recpag set tipo='4',datapagamento='2024-03-15',valorreal=100 where documento='2'");
+    TitulosMudaram();
+    Sql("update recpag set datavencimento='2024-05-20' where documento='1'");
+    robo.Ok("recarregue a lista");
+    Clica(form, "Salvar");
+    EXPECT_TRUE(EsperaAte([&] { return !form.RecPag().Localiza("documento", "2") || form.TituloAtual().Pago(); }));
+}
+
 TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhile) {
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
     const QString guardado = "2 BETA";

@@ -69,6 +69,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     const auto semEventos = RecPag.SuspendeEventos();
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
+    AntesDeMudar(novo ? 0 : visto_.Recno);
     decisoes_.Aplica(RecPag);
     const TTitulo editado = mesa_.TituloAtual();
     // A note on a paid title has nothing to do with what a colleague corrected of it.
@@ -78,7 +79,6 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     nomesDigitados_.Exige(transacao, std::array{editado});
     if (!novo && (RecPag["valorreal"].Alterado() || RecPag["valorprevisto"].Alterado()))
         ExigeParInteiro(transacao, visto_);
-    AntesDeMudar(novo ? 0 : visto_.Recno);
     const qint64 novoId = travado.Id == 0 ? ProximoIdTitulo(transacao) : 0;
     if (novoId != 0) RecPag["id_recpag"] = novoId;
     if (novo) RecPag["id_titulo"] = NovaIdentidade();
