@@ -67,8 +67,8 @@ void TDataset::Inclui() {
     posicaoAntesDeIncluir_ = std::exchange(posicao_, Total());
     ordem_.push_back(0);
     Guarda(posicao_, {});
-    IniciaEdicao(TEstadoDataset::Incluindo, TValores(campos_.size()));
     try {
+        IniciaEdicao(TEstadoDataset::Incluindo, TValores(campos_.size()));
         Dispara(DepoisDeIncluir);
     } catch (...) {
         const auto semEventos = SuspendeEventos();

@@ -52,6 +52,16 @@ TEST_F(Vendedor, WhereTheWaitForTheChosenOneWasGivenUpNobodyElsesRightsAreOnShow
     EXPECT_TRUE(paginas->isVisible());
 }
 
+/// The record was begun all the same, without a company, the day or the kind of user.
+TEST_F(Vendedor, WhoeverGivesUpTheWaitForANewRecordHasNone) {
+    TAberto<TCadastroVendedor> form;
+    Protege([&] {
+        TConexao::Desistiu = true;
+        Clica(form, "Incluir");
+    });
+    EXPECT_TRUE(BotaoDe(form, "Incluir")->isEnabled());
+}
+
 /// Whoever saw that BETO may not delete payments would have left him that right.
 TEST_F(Vendedor, APageOfRightsThatWasNotReadShowsNobodyElses) {
     TAberto<TCadastroVendedor> form;
