@@ -5,6 +5,7 @@
 #include "common/servicos/internet.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/listas.h"
 #include "common/tabelas/referencias.h"
 #include "common/tabelas/script.h"
@@ -15,6 +16,7 @@
 #include "db/segredos.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/form.h"
 #include "support/esquema.h"
 #include "support/gestos.h"
 #include "support/robo.h"
@@ -148,6 +150,24 @@ TEST_F(Sessao, NobodyGoesOnWorkingInACompanyThatWasClosedOnAnotherWorkstation) {
         CarregaConfiguracoes();
         EXPECT_EQ(Variaveis.EmpresaPadrao, doUsuario == "Leste" ? "Leste" : "Empresa");
     }
+}
+
+/// From then on her titles and clients went to the company of the workstation.
+TEST_F(Sessao, WhoeverTiresOfWaitingForTheSettingsStaysInHerCompany) {
+    GravaSql("insert into empresa (descricao) values ('Leste'),('Oeste')");
+    GravaSql("update configgrla0 set empresalocal='Leste'");
+    CarregaConfiguracoes();
+    UsaEmpresa("Oeste");
+    TConexao outra(TcDb->Rede.Parametros);
+    outra.Executa("lock tables configgeral write");
+    QObject clique;
+    const auto cancela = [&] {
+        for (TForm* janela : FormsAbertos()) janela->windowHandle()->close();
+        outra.Desconecta();
+    };
+    QMetaObject::invokeMethod(&clique, cancela, Qt::QueuedConnection);
+    Protege(RecarregaConfiguracoes);
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Oeste");
 }
 
 /// In a copy of the head office's folder, with its titles. The clerk corrects the head office's name next day.
