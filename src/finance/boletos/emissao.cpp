@@ -62,8 +62,11 @@ std::vector<TBoleto> NumeraEAvisa(const std::vector<TTitulo>& titulos) {
         boletos = NumeraBoletos(titulos);
         aviso = AvisoDosAnteriores(titulos, antes);
     }
-    if (!aviso.isEmpty()) Informa(aviso);
-    return boletos;
+    if (aviso.isEmpty()) return boletos;
+    Informa(aviso);
+    // Whoever calls the bank first finds them as a colleague has left them by then.
+    const TCursorEspera espera;
+    return NumeraBoletos(titulos);
 }
 
 void BoletoEmitir(const TSelecao& lista) {

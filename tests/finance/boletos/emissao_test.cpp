@@ -769,6 +769,25 @@ TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNeitherPrintedNorRemitted)
     EXPECT_EQ(Contadores(), "112/7");
 }
 
+TEST_F(Emissao, ATitleThatChangedWhileItsFormerSlipWasToldOfGetsNoSlipAsItWas) {
+    LancaBoleto();
+    Emite();
+    const auto emite = [&](const TSql& mudanca) {
+        Sql("update recpag set numerodocumento=''");
+        robo.Janela("já tinham outro boleto", [=](QWidget& aviso) {
+            Sql({"update recpag set ?", mudanca});
+            Clica(aviso, "OK");
+        });
+    };
+    emite("datavencimento='2024-05-01'");
+    robo.Janela<TBoletoBancario>(
+        [](TBoletoBancario& form) { EXPECT_EQ(form.ArqBoleto["datavencimento"].Data(), TData(2024, 5, 1)); });
+    BoletoEmitir(DoTeste());
+    emite("tipo='4',datapagamento='2024-03-15',valorreal=valorprevisto");
+    robo.Ok("já foi pago em outra estação");
+    BoletoEmitir(DoTeste());
+}
+
 TEST_F(Emissao, NoTitleIsRemittedThatWasPaidWhileTheRemittanceWaitedForItsAccount) {
     const std::vector<TBoleto> boletos = NumeraBoletos({LancaBoleto()});
     TConexao outraEstacao(TcDb->Rede.Parametros);
