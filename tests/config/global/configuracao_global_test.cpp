@@ -311,6 +311,12 @@ TEST_F(Ajustes, ANameThatWasRenamedElsewhereSinceItWasChosenIsNotStored) {
     EXPECT_EQ(Linha("select contaclientedefaultr from configferrolimbado"), "");
 }
 
+TEST_F(Ajustes, AListAlsoTakesTheChoicesThatItsTableLacks) {
+    Campo<TCombo>("PgFrentedeCaixa", "CbPapelVenda")->DefineTexto("A5");
+    Salva();
+    EXPECT_EQ(Linha("select caixapapel from configgrla0"), "A5");
+}
+
 TEST_F(Ajustes, ASwitchFlipsAtOnceAndOnlyWhenItWasStored) {
     auto* arvore = Campo<QTreeWidget>("PgGeralRede", "TreeDirRede");
     robo.Ok("não foi encontrado nenhum texto com [zzz]").Ok("foram encontrados [1]");

@@ -144,7 +144,8 @@ QWidget* MontaCampo(const TPecaAjuste& peca, TContextoAjustes& contexto) {
                                          ligado->Descarrega();
                                          // What a list offered may have been renamed or deleted since.
                                          const auto& fonte = peca.Confere ? peca.Confere : peca.Lista;
-                                         if (fonte && campo->Alterado()) SaidaDbEdit(controle, *campo, *fonte);
+                                         if (fonte && campo->Alterado() && !peca.Itens.contains(campo->Texto()))
+                                             SaidaDbEdit(controle, *campo, *fonte);
                                      }});
     if (peca.Tipo != TTipo::Imagem) return rotulado;
     return Coluna({{rotulado, 1}, Linha({BotaoDaImagem(static_cast<TImagem*>(controle), peca.Limite)})});
