@@ -152,11 +152,12 @@ void TBoletoBancario::SigaBoletoClick() {
 }
 
 void TBoletoBancario::Imprime(const std::vector<TBoleto>& boletos) {
-    ExigeInalterados(boletos, segundasVias_);
     if (!AceitaSemRemessa(boletos) || !AceitaRecusadosPeloBanco(boletos)) return;
     QStringList incompletos;
     TDocumento documento = PaginasDosBoletos(boletos, instrucoes_->Texto(), &incompletos);
     if (!incompletos.isEmpty() && !AceitaIncompletos(incompletos)) return instrucoes_->setFocus();
+    // Last, since a colleague may settle one while a question stands.
+    ExigeInalterados(boletos, segundasVias_);
     emitidas_ = instrucoes_->Texto();
     if (saida_->Indice() == Imprimir) {
         ImprimeComDialogo(documento, {.Nome = "boleto " + boletos.front().Conta});

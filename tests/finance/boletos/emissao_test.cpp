@@ -767,6 +767,17 @@ TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNeitherPrintedNorRemitted)
         BoletoEmitir({LancaBoleto(), titulo});
     }
     EXPECT_EQ(Contadores(), "112/7");
+
+    // So it may while a question about the slip waits for the client's address.
+    Sql("update cliente set cep=''");
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { Clica(form, "Siga"); })
+        .Janela("Emitir assim mesmo",
+                [](QWidget& pergunta) {
+                    Sql("update recpag set tipo='4'");
+                    Clica(pergunta, "Sim");
+                })
+        .Ok("foi baixado, alterado ou excluído");
+    BoletoEmitir({LancaBoleto()});
 }
 
 TEST_F(Emissao, ATitleThatChangedWhileItsFormerSlipWasToldOfGetsNoSlipAsItWas) {
