@@ -4,6 +4,7 @@
 #include "common/clientes/telefones.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
+#include "db/acesso/datasets.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/edit.h"
@@ -56,9 +57,8 @@ bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {
 
 void TDadosDoVisitado::Le() {
     if (tabela_.isEmpty()) return;
-    clienteDisplay_.Fecha();  // should the query fail, nobody else's address must stand under this name
-    clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by fantasia limit 1", Identificador(tabela_),
-                                         TSql(condicao_).E(Legiveis(tabela_))}));
+    LeEmMemoria(clienteDisplay_, {"select * from ? where ? order by fantasia limit 1", Identificador(tabela_),
+                                  TSql(condicao_).E(Legiveis(tabela_))});
 }
 
 }  // namespace torvic

@@ -4,7 +4,7 @@
 
 #include "activities/dados/anexos.h"
 #include "core/mensagem.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/datasets.h"
 #include "platform/system/processo.h"
 
 namespace torvic {
@@ -29,9 +29,8 @@ TAnexosDaAtividade::TAnexosDaAtividade(TFichaDaAtividade& ficha)
 }
 
 void TAnexosDaAtividade::Carrega() {
-    anexos_.Fecha();  // should the query fail, no other activity's must stand under this one, to be removed
-    anexos_.AbreEmMemoria(LeSql(
-        {"select * from ? where id_atendimento=? order by recno", ficha_.Visao.Anexos(), ficha_.Lida()["recno"]}));
+    LeEmMemoria(anexos_, {"select * from ? where id_atendimento=? order by recno", ficha_.Visao.Anexos(),
+                          ficha_.Lida()["recno"]});
 }
 
 void TAnexosDaAtividade::BtAtendAnexoEnviarClick() {

@@ -6,6 +6,7 @@
 #include "common/titulos/vinculo.h"
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/datasets.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -44,8 +45,7 @@ TPagamentosDaAtividade::TPagamentosDaAtividade(TFichaDaAtividade& ficha)
 }
 
 void TPagamentosDaAtividade::Debitos() {
-    titulos_.Fecha();  // should the query fail, no other activity's payments must stand under this one
-    if (verTitulos_) titulos_.AbreEmMemoria(LeSql(Titulos(ficha_.Numero()).Sql()));
+    if (verTitulos_) LeEmMemoria(titulos_, Titulos(ficha_.Numero()).Sql());
 }
 
 void TPagamentosDaAtividade::BtBoletoClick() {

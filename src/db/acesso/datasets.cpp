@@ -37,6 +37,11 @@ void LeSql(TDataset& dados, const TSql& sql, TConexao& conexao) {
     Abre(dados, sql, conexao, [&] { dados.Abre(conexao, sql); });
 }
 
+void LeEmMemoria(TDataset& dados, const TSql& sql, TConexao& conexao) {
+    dados.Fecha();
+    dados.AbreEmMemoria(LeSql(sql, conexao));
+}
+
 bool AbrirArquivo(TDataset& dados, const TSql& sql, TConexao& conexao) {
     return AbreOuRelata(sql, conexao, [&] { LeSql(dados, sql, conexao); });
 }

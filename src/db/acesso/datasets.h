@@ -12,6 +12,8 @@ namespace torvic {
 ///     LeSql(bancos, {.Tabela = "banco", .Ordem = "descricao"});
 void LeSql(TDataset& dados, const TSelecao& selecao, TConexao& conexao = TcDb->Rede);
 void LeSql(TDataset& dados, const TSql& sql, TConexao& conexao = TcDb->Rede);
+/// The same for rows that are kept in memory.
+void LeEmMemoria(TDataset& dados, const TSql& sql, TConexao& conexao = TcDb->Rede);
 
 /// The same with the reactions of `AbrirArquivo`. True when it is open.
 bool AbrirArquivo(TDataset& dados, const TSql& sql, TConexao& conexao = TcDb->Rede);

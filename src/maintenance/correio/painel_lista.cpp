@@ -5,6 +5,7 @@
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/datasets.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -98,9 +99,8 @@ void TPainelListaEmail::Pesquisa() {
 
 void TPainelListaEmail::ListaContatos() {
     if (cadastro_ != Cadastros || !cadastro_->MostraEnderecos()) return;
-    Contato.Fecha();  // should the query fail, nobody else's must stand under this name
-    Contato.AbreEmMemoria(LeSql(
-        {"select contato,email from contat where ?", ContatosDoCliente(Lista["nome"].Valor(), Lista["id"].Valor())}));
+    LeEmMemoria(Contato, {"select contato,email from contat where ?",
+                          ContatosDoCliente(Lista["nome"].Valor(), Lista["id"].Valor())});
 }
 
 }  // namespace torvic
