@@ -547,9 +547,9 @@ std::optional<QStringList> CancelaVisita(const TVisita& lida) {
     const QStringList boletos = BoletosEmitidos(titulos).values();
     const bool comTitulo = !titulos.empty() && ExcluiFamilia(transacao, titulos) > 0;
     GravaSql({"delete from agenda where recno=?", visita.Recno});
-    transacao.Confirma();
     GravaLog("Agenda Visita Exclusão", "Exclusão do Agendamento para Cliente " + visita.Cliente +
                                            (comTitulo ? " inclusive Financeiro associado." : ""));
+    transacao.Confirma();
     return comTitulo ? std::optional(boletos) : std::nullopt;
 }
 

@@ -221,7 +221,6 @@ void TFormAcordo::MostraLancado() {
     faixa_->setText(HistoricoDoAcordo(lancado_->Numero) + " lançado   ·   " + faixa_->text());
     DefineCor(faixa_, Cores::Verde, Cores::Branco);
     folha_->setEnabled(true);
-    boletos_->setEnabled(PodeEmitir(TDocumentoDeTitulos::Boleto) && !ParcelasComBoleto(*lancado_).empty());
     carne_->setEnabled(PodeEmitir(TDocumentoDeTitulos::Carne));
     SemEventosDeFoco([this] {
         Foco(folha_);
@@ -230,6 +229,8 @@ void TFormAcordo::MostraLancado() {
     });
     DbgPlano->SomenteLeitura = true;
     DbgPlano->viewport()->update();
+    // Last: whoever gives up that wait has an agreement all the same.
+    boletos_->setEnabled(PodeEmitir(TDocumentoDeTitulos::Boleto) && !ParcelasComBoleto(*lancado_).empty());
 }
 
 std::vector<qint64> TFormAcordo::NovosEmAberto() const {

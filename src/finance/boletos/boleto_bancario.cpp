@@ -177,7 +177,6 @@ void TBoletoBancario::Remete(const std::vector<TBoleto>& boletos) {
     // So that one more Siga does not send the same titles twice.
     CkLote->Marca(false);
     saida_->setEnabled(true);
-    MostraResumo();
     const QFileInfo arquivo(remessa.Arquivo);
     TMoeda total;
     for (const TBoleto& boleto : boletos) total += boleto.Valor.Arredondada();
@@ -193,9 +192,9 @@ void TBoletoBancario::Remete(const std::vector<TBoleto>& boletos) {
             "trazer os mesmos títulos:\n" +
             remessa.Recuperadas.join('\n');
     }
-    if (Confirma(aviso + "\n\nAbrir a pasta ?")) {
-        Exige(AbreArquivoNoDesktop(arquivo.path()), ", não foi possível abrir a pasta !!!");
-    }
+    const bool abre = Confirma(aviso + "\n\nAbrir a pasta ?");
+    MostraResumo();  // not before: whoever gives up this wait would not hear of the remittance
+    Exige(!abre || AbreArquivoNoDesktop(arquivo.path()), ", não foi possível abrir a pasta !!!");
 }
 
 }  // namespace torvic

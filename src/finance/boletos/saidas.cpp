@@ -376,10 +376,10 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     SeparaRemessasAntigas(agora.Data);
     emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();
     const QString arquivo = ParaQt(emissor.Motor.Banco->NomeArquivoRemessa());
-    pendente.Confirma(arquivo, QByteArray::fromStdString(emissor.Motor.TextoRemessa(static_cast<int>(lote))));
     GravaLog("Remessa Bancária",
              QString("Conta=%1 Lote=%2 Títulos=%3 Arquivo=%4")
                  .arg(conta.Nome(), QString::number(lote), QString::number(boletos.size()), arquivo));
+    pendente.Confirma(arquivo, QByteArray::fromStdString(emissor.Motor.TextoRemessa(static_cast<int>(lote))));
     return {arquivo, conta.Texto("nomebanco"), lote, pendente.Recuperadas()};
 }
 
