@@ -200,6 +200,10 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
         GravaSql({"update cliente set formapagamento=if(?,?,formapagamento) where fantasia=? order by ? limit 1",
                   TSql("true").E(Visiveis("cliente")), ultimo.FormaPagamento, ultimo.Cliente,
                   FichasParaAEmpresa(ultimo.Empresa)});
+    GravaLog("Condições de Pagamento",
+             QString("Documento=%1 Cli/For=%2 Parcelas=%3 Valor=%4")
+                 .arg(documento.Pedido.Numero, documento.Pedido.ClienteFornecedor,
+                      QString::number(condicoes.Parcelas.size()), Formatada(TotalPrevisto(condicoes.Parcelas))));
     transacao.Confirma();
 }
 
@@ -214,15 +218,11 @@ void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento con
         parcelas[0].Documento = DocumentoContaCliente;
         parcelas[0].Reabre();
     }
-    const TMoeda total = TotalPrevisto(parcelas);
     if (documento.Recebe && !CreditoLiberado(documento, parcelas, hoje)) Aborta();
-    if (condicoes.Condicao != TCondicao::Cartao) ConfereTotal(total, documento.Total);
+    if (condicoes.Condicao != TCondicao::Cartao) ConfereTotal(TotalPrevisto(parcelas), documento.Total);
     LiberaData(documento, TipoEmAberto(documento, condicoes.Condicao), parcelas, hoje);
 
     Grava(documento, condicoes, hoje);
-    GravaLog("Condições de Pagamento", QString("Documento=%1 Cli/For=%2 Parcelas=%3 Valor=%4")
-                                           .arg(documento.Pedido.Numero, documento.Pedido.ClienteFornecedor,
-                                                QString::number(parcelas.size()), Formatada(total)));
 }
 
 TMoeda SaldoDaContaCliente(const QString& cliente, const QString& empresa) {
