@@ -380,11 +380,13 @@ void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
 void TCprContas::RecPagLotecontaChange() {
     const QString lote = RecPag()["loteconta"].Texto();
     if (!lista_.Filtro().Especiais.contains(Especial::SemLote)) return;
-    // One that is posted while the question stands was in no remittance either. One that a save took out of the filter
-    // is still on show, and went with the others.
-    const TSql titulos{"recno in (?)", LeSql({"select recno from recpag where (?) or recno in (?)", Lista().Condicao,
-                                              lista_.DaListaInteira()})
-                                           .Inteiros()};
+    // One that is posted, or gets another slip, while the question stands was in no remittance either. One that a save
+    // took out of the filter is still on show, and went with the others.
+    const TSql titulos{
+        "recno in (?) and id_titulo not in (select id_titulo from fatotitulo where fato='E' and recno>?)",
+        LeSql({"select recno from recpag where (?) or recno in (?)", Lista().Condicao, lista_.DaListaInteira()})
+            .Inteiros(),
+        LeSql("select coalesce(max(recno),0) from fatotitulo").Valor()};
     if (!Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
                   ResumoParaOLote(titulos))) {
         return;

@@ -605,6 +605,23 @@ TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
     EXPECT_TRUE(EsperaAte([] { return Valor("select count(*) from recpag where loteconta='L9'") == "3"; }));
 }
 
+TEST_F(Lista, ASlipThatAColleagueIssuesWhileTheLotIsAskedAboutIsNotTakenForRemitted) {
+    Sql("update conta set layoutcnab='400'");
+    Lanca({.Documento = "REMETIDO"});
+    const TTitulo titulo = Lanca({.Documento = "BOLETO NOVO"});
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    ControleDe<TListaMarcavel>(form, "Tipo Especial")->Marca(Especial::SemLote);
+    Clica(form, "Filtrar");
+    robo.Janela("alterar todos os lotes", [&](QWidget& pergunta) {
+        Sql({"insert into fatotitulo set id_titulo=?,fato='E',numero='102'", titulo.Identidade});
+        Clica(pergunta, "Sim");
+    });
+    PreencheCelula(&form.Grade(), "loteconta", "L8\n");
+    EXPECT_TRUE(EsperaAte([&] { return !form.RecPag().EmEdicao(); }));
+    EXPECT_EQ(Valor("select group_concat(documento) from recpag where loteconta='L8'"), "REMETIDO");
+}
+
 TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
     Sql("update conta set layoutcnab='400'");
     MostraFilial();
