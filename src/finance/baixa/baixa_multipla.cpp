@@ -247,6 +247,7 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
         tipoBaixa_, soma.Desde, DataServidor(),
         "Baixa Multipla de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " Pagamento:" + torvic::Texto(soma.Desde));
     const std::vector<TTitulo> remetidos = complemento.Conciliado ? std::vector<TTitulo>() : RemetidosDaBaixa(selecao);
+    const QString aviso = AvisoDePagoAMao(remetidos);
     const qint64 baixados = [&] {
         const TTrabalhoLongo trabalho("Baixa Multipla");
         return BaixaTitulos(selecao, complemento, soma);
@@ -254,7 +255,7 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
     Mensagem({.Texto = "Foram Baixados ( " + QString::number(baixados) + " ) Lançamentos, " + usuario + " !!!",
               .Titulo = "Sucesso",
               .Cor = Cores::Verde});
-    if (const QString aviso = AvisoDePagoAMao(remetidos); !aviso.isEmpty()) Informa(aviso);
+    if (!aviso.isEmpty()) Informa(aviso);
     accept();
 }
 

@@ -197,6 +197,11 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
                        .Acrescimos = {RcMulta->Valor(), RcJuros->Valor()},
                        .Cheque = RcCheque->Texto(),
                        .SoConfere = confere};
+    // Read before: whoever gives up a wait after the payment would not hear of the slip at the bank.
+    std::vector<TTitulo> baixados;
+    for (const TItemDoRecibo& item : recibo_.Itens)
+        if (quitacao.Baixar && recibo_.ParaCliente && !item.Titulo.Pago()) baixados.push_back(item.Titulo);
+    const QString aviso = baixados.empty() ? QString() : AvisoDePagoAMao(baixados);
     const TData pagamento = EfetivaRecibo(recibo_, quitacao);
     const QString cliente = recibo_.ParaCliente ? recibo_.Ultimo().Cliente : QString();
     const bool saiu = ImprimeFast({.Modelo = "recibofinanceirofast-17012017.fr3",
@@ -212,12 +217,7 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
         EfetivaRecibo(recibo_, quitacao);
     }
     retrato_.Tira(this);
-    if (quitacao.Baixar && recibo_.ParaCliente) {
-        std::vector<TTitulo> baixados;
-        for (const TItemDoRecibo& item : recibo_.Itens)
-            if (!item.Titulo.Pago()) baixados.push_back(item.Titulo);
-        if (const QString aviso = AvisoDePagoAMao(baixados); !aviso.isEmpty()) Informa(aviso);
-    }
+    if (!aviso.isEmpty()) Informa(aviso);
     accept();
 }
 
