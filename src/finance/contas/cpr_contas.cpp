@@ -456,10 +456,7 @@ bool TCprContas::TeclouNaGrade(const TTecla& tecla) {
 /// once he is chosen, and without a choice it stays whose it was.
 std::optional<bool> TCprContas::PesquisaParteDigitada(TCampo& parte, int tecla) {
     TDataset& titulos = RecPag();
-    // The list follows what was done there, but no colleague: the place of a title that he deleted is the next one's.
-    const auto pesquisa = [&] {
-        return PesquisaParte(titulos, visao_->Partes(), tecla, [this] { emDia_.Atualiza(); });
-    };
+    const auto pesquisa = [&] { return PesquisaParte(titulos, visao_->Partes(), tecla, [this] { Recarrega(); }); };
     if (!titulos.EmEdicao() || titulos.Incluindo()) {
         const QString trazida = std::exchange(empresaDaParte_, {}), antes = titulos["empresa"].Texto();
         titulos.Descarrega();

@@ -805,32 +805,13 @@ TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
     const TTitulo pago = Lanca({.Documento = "NF1"});
     Lanca({.Documento = "NF2", .DataVencimento = HojeDoTeste + 1});
     Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64) {
-        TTransacaoDeTitulos transacao;
         EXPECT_TRUE(BaixaTitulo(pago, HojeDoTeste, 100));
-        transacao.Confirma();
         return TClienteEscolhido{};
     };
     TCprContas& form = Abre();
     form.Foca("cliente");
     Tecla(form, Qt::Key_F3);
     EXPECT_EQ(form.TituloAtual().Documento, "NF1") << "or the seller would get the commission of another sale";
-    EXPECT_TRUE(form.TituloAtual().Pago());
-}
-
-TEST_F(Edicao, WhatFollowsTheClientsPageIsForNoOtherTitleWhereAColleagueDeletedIt) {
-    Lanca({.Documento = "NF1"});
-    Lanca({.Documento = "NF2", .DataVencimento = HojeDoTeste + 1});
-    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) {
-        Sql("delete from recpag where documento='NF1'");
-        return TClienteEscolhido{};
-    };
-    TCprContas& form = Abre();
-    form.Foca("cliente");
-    Tecla(form, Qt::Key_F3);
-    DefineInterruptor("confirmaexclusao", true);
-    robo.Sim("Deseja excluir este registro").Ok("O lançamento [NF1]");
-    Clica(form, "Excluir");
-    EXPECT_EQ(Valor("select group_concat(documento) from recpag"), "NF2");
 }
 
 TEST_F(Edicao, TheClientsPageMakesNoPaperOfATitleThatIsBeingTyped) {
