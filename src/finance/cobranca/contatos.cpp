@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
@@ -68,25 +69,27 @@ qint64 IdDaOcorrencia(const QString& ocorrencia) {
 
 qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& contato) {
     ExigeDireito();
+    AtualizaAlcance();  // nobody would see it under the former name of a company, which an open desk may still have
     const QByteArray observacao = ParaBlob(ComCrLf(contato.Observacao));
     const qint64 incluidos = GravaSql(
         {"insert into ocorreu (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,documento,"
          "datahoracontato,contato,observacao,datahoraretornar,datahoraconcluido) "
          "select ?,?,nullif(?,0),ocorrencia,recno,?,?,?,?,?,?,?,? from taboco where recno=?",
-         contato.Empresa, cliente.Fantasia, cliente.Id, Variaveis.UsuarioAtivo, Variaveis.IdUsuario.toLongLong(),
-         contato.Documento, DataHoraServidor(), contato.Contato, observacao, contato.Retornar, contato.Concluido,
-         contato.IdOcorrencia});
+         NomeAtualDaEmpresa(contato.Empresa), cliente.Fantasia, cliente.Id, Variaveis.UsuarioAtivo,
+         Variaveis.IdUsuario.toLongLong(), contato.Documento, DataHoraServidor(), contato.Contato, observacao,
+         contato.Retornar, contato.Concluido, contato.IdOcorrencia});
     if (incluidos == 0) throw Erro("A ocorrência não está mais cadastrada.");
     return TcDb->Rede.UltimoId();
 }
 
 void RegistraConcluidos(const std::vector<TContatado>& clientes, qint64 idOcorrencia, const QString& observacao) {
+    AtualizaAlcance();  // as above, since the letters may have been on show for long
     const TValor ocorrencia = LeSql({"select ocorrencia from taboco where recno=?", idOcorrencia}).Valor();
     std::vector<TSql> linhas;
     for (const auto& [cliente, empresa] : clientes) {
-        linhas.push_back({"(?,?,nullif(?,0),?,?,?,?,now(),now(),?)", empresa, cliente->Fantasia, cliente->Id,
-                          ocorrencia, idOcorrencia, Variaveis.UsuarioAtivo, Variaveis.IdUsuario.toLongLong(),
-                          ParaBlob(observacao)});
+        linhas.push_back({"(?,?,nullif(?,0),?,?,?,?,now(),now(),?)", NomeAtualDaEmpresa(empresa), cliente->Fantasia,
+                          cliente->Id, ocorrencia, idOcorrencia, Variaveis.UsuarioAtivo,
+                          Variaveis.IdUsuario.toLongLong(), ParaBlob(observacao)});
     }
     GravaSql(
         {"insert into ocorreuhst (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,"

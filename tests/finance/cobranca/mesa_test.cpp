@@ -371,6 +371,23 @@ TEST_F(MesaDeCobranca, ACallIsRecordedAndConcludedFromTheKeyboard) {
     EXPECT_EQ(mesa.Devedor->Observacao->Texto(), QString("Só após o salário\nLigar cedo"));
 }
 
+TEST_F(MesaDeCobranca, ACallIsKeptThoughItsCompanyWasRenamedWhileTheDeskWasOpen) {
+    TCobranca mesa;
+    mesa.EditarCobranca("JOÃO");
+    for (const TSql& renome : {TSql("update empresa set descricao='CENTRO' where descricao='MATRIZ'"),
+                               TSql("update recpag set empresa='CENTRO' where empresa='MATRIZ'")})
+        TcDb->Rede.Executa(renome);
+    AtualizaAlcance();
+    TRobo robo;
+    robo.Janela("Registro de contato", [](QWidget& contato) {
+        Digita(contato, "MARIA\ntítulo pago\n");
+        Tecla(contato, Qt::ALT | Qt::Key_G);
+    });
+    Tecla(mesa, Qt::Key_Insert);
+    EXPECT_THAT(Textos("select empresa from ocorreu"), ElementsAre("CENTRO"));
+    EXPECT_EQ(ContatosDoCliente(fichaDeJoao_).Total(), 1) << "nobody would call him back";
+}
+
 TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
     for (const int dias : {0, 5}) Retorno(fichaDeJoao_, dias);
     TCobranca& mesa = Abre();
