@@ -97,16 +97,17 @@ void TComandosTitulo::ExcluirClick() {
     if (!boletos.isEmpty()) pergunta += "\n\n" + boletos;
     QStringList avisos{OQueNaoVolta(titulo)};
     if (!resto.isEmpty()) {
-        // The first warning goes on from the user's name.
-        const QString artigo = avisos.first().isEmpty() ? "a" : "A";
-        avisos << artigo + " exclusão não desfaz o que foi lançado a partir deste registro:\n" + resto +
+        avisos << "a exclusão não desfaz o que foi lançado a partir deste registro:\n" + resto +
                       ".\nSe for lançar o mesmo título de novo, exclua também o que está em aberto, e não cobre outra "
                       "vez o que já foi pago ou renegociado.";
     }
     avisos.removeAll("");
-    const bool exclui = !avisos.isEmpty() ? Confirma(", " + avisos.join("\n\n") + "\n\n" + pergunta)
-                                          : !ConfigAtiva("confirmaexclusao") || Confirma(", " + pergunta);
-    if (!exclui) return;
+    const bool confirma = !avisos.isEmpty() || ConfigAtiva("confirmaexclusao");
+    if (mesa_.NinguemEscolheu()) avisos.prepend(QualEscolhido(titulo) + ".");
+    avisos << pergunta;
+    // The first goes on from the user's name.
+    for (QString& aviso : avisos | std::views::drop(1)) aviso[0] = aviso[0].toUpper();
+    if (confirma && !Confirma(", " + avisos.join("\n\n"))) return;
     dados_.Exclui();
     mesa_.Foca("cliente");
 }

@@ -29,6 +29,7 @@ public:
     TDataset& RecPag() override { return arqPr_.RecPag; }
     const TVisao& Visao() const override { return *visao_; }
     void ConfirmaBaixa(bool digitada = false) override;
+    bool NinguemEscolheu() override;
     TSelecao Lista() const override { return lista_.Selecao(); }
     QString RazaoSocialFiltro() const override;
     QString DescricaoFiltro() const override { return lista_.Composto().Descricao; }
@@ -56,7 +57,6 @@ protected:
     void resizeEvent(QResizeEvent* evento) override;
 
 private:
-    bool NinguemEscolheu();
     void LigaBotoes();
     void LigaDados();
     void LigaGrade();

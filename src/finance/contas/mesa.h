@@ -33,6 +33,8 @@ public:
     /// entered it last: the program may have brought the cursor there. So it does for a command on one that is out of
     /// sight. Aborts when it is not the one; a payment that was typed in it is dropped.
     virtual void ConfirmaBaixa(bool digitada = false) = 0;
+    /// Nobody did so, and a question about the title has to name it.
+    virtual bool NinguemEscolheu() = 0;
 
     /// The titles of the view and filter in use, with their order and limit.
     virtual TSelecao Lista() const = 0;

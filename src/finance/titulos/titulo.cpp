@@ -320,6 +320,11 @@ QString DescricaoDoTitulo(const TTitulo& titulo) {
            " Valor Previsto=" + Formatada(titulo.ValorPrevisto) + " Histórico " + titulo.Historico;
 }
 
+QString QualEscolhido(const TTitulo& titulo) {
+    return "o lançamento escolhido é o de [" + titulo.Cliente + "], documento [" + titulo.Documento + "], de " +
+           Formatada(titulo.ValorPrevisto) + ", vencimento " + Texto(titulo.DataVencimento);
+}
+
 QString DescricaoDoPagamento(const TTitulo& titulo) {
     return Formatada(titulo.ValorReal) + " em " + Texto(titulo.DataPagamento) + ", por " + titulo.Operador;
 }

@@ -143,6 +143,8 @@ void Translacao();
 QString ResumoDoTitulo(const TTitulo& titulo);
 /// The title as a releaser sees it, from its party on.
 QString DescricaoDoTitulo(const TTitulo& titulo);
+/// Says which one a list has chosen, for a question.
+QString QualEscolhido(const TTitulo& titulo);
 /// What was paid, when, and who entered it.
 QString DescricaoDoPagamento(const TTitulo& titulo);
 

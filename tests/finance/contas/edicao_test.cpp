@@ -814,6 +814,40 @@ TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
     EXPECT_EQ(form.TituloAtual().Documento, "NF1") << "or the seller would get the commission of another sale";
 }
 
+TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsNamedBeforeItIsDeleted) {
+    Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF2", .DataVencimento = HojeDoTeste + 1});
+    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) {
+        Sql("delete from recpag where documento='NF1'");  // as a colleague does
+        return TClienteEscolhido{};
+    };
+    DefineInterruptor("confirmaexclusao", true);
+    TCprContas& form = Abre();
+    Escolhe(form, "documento", "NF1");
+    form.Foca("cliente");
+    Tecla(form, Qt::Key_F3);
+    robo.Nao("o lançamento escolhido é o de [ACME], documento [NF2]");
+    Clica(form, "Excluir");
+    EXPECT_EQ(ColunasDosTitulos("documento"), QStringList{"NF2"});
+}
+
+TEST_F(Edicao, AFineThatIsCorrectedOnTheClientsPageShowsInTheListAtOnce) {
+    Sql("update cliente set multa=10,juros=0 where fantasia='ACME'");
+    Lanca({.DataVencimento = HojeDoTeste + -5});
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    ControleDe<TEdit>(form, "ClienteFilter")->DefineTexto("ACME");
+    Clica(form, "Filtrar");
+    EXPECT_EQ(TextosDaColuna(&form.Grade(), "corrigido").at(0), "110,00");
+    Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) {
+        Sql("update cliente set multa=20 where fantasia='ACME'");
+        return TClienteEscolhido{};
+    };
+    form.Foca("cliente");
+    Tecla(form, Qt::Key_F3);
+    EXPECT_EQ(TextosDaColuna(&form.Grade(), "corrigido").at(0), "120,00");
+}
+
 TEST_F(Edicao, TheClientsPageMakesNoPaperOfATitleThatIsBeingTyped) {
     Navegacao.VidaMostrar = [&](const QString&, const QString&, qint64 titulo) {
         Protege([&] { EmiteDocumento(TDocumentoDeTitulos::Recibo, {titulo}); });
