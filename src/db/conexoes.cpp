@@ -41,7 +41,8 @@ public:
     ~TEsperaPeloServidor() {
         const bool cancelado = trabalho_->Cancelado();
         trabalho_.reset();
-        if (cancelado && !TTrabalhoLongo::EmCurso()) TConexao::Desistiu = true;  // work around it knows by itself
+        // Work around it knows by itself.
+        if (cancelado && !TConexao::Consumado && !TTrabalhoLongo::EmCurso()) TConexao::Desistiu = true;
         if (!perdeu_ || SaidaPedida) return;
         const auto avisa = [] {
             Protege([] {

@@ -64,7 +64,6 @@ void AvisaFalha(const QString& motivo) {
 }
 
 void Registra(const TPedidoEmail& pedido, const QString& corpo) {
-    const QString semCopia = "O e-mail foi enviado, mas a sua cópia não foi guardada.";
     try {
         GravaSql(
             {"insert into email (numero,datahora,usuario,assinatura,assunto,destino,copia,corpo) "
@@ -72,9 +71,7 @@ void Registra(const TPedidoEmail& pedido, const QString& corpo) {
              Variaveis.UsuarioAtivo, Variaveis.EmailAssinaturaUsuario, pedido.Assunto, pedido.Para, pedido.Copia,
              ParaBlob(corpo)});
     } catch (const TErroSql& erro) {
-        Adverte(semCopia + "\n" + erro.Retorno());
-    } catch (const TAborto&) {
-        Adverte(semCopia);  // whoever gave up the wait for the server would send it again
+        Adverte("O e-mail foi enviado, mas a sua cópia não foi guardada.\n" + erro.Retorno());
     }
 }
 
@@ -103,6 +100,7 @@ bool EnviaEmail(const TPedidoEmail& pedido, const TMostrador& mostrador) {
         AvisaFalha(erro.what());
         return false;
     }
+    TConexao::Consuma();
     Registra(pedido, corpo);
     return true;
 }

@@ -413,7 +413,7 @@ void TCprContas::BloqueiaTitulos(bool bloqueia) {
             parte->setEnabled(!bloqueia);
         }
     });
-    emDia_.Agenda();  // not now: whoever gives that wait up would keep the panel of what is stored
+    emDia_.Atualiza();
 }
 
 bool TCprContas::Teclou(const TTecla& tecla) {

@@ -30,7 +30,7 @@ void TPainelDeContas::Fecha() {
 
 void TPainelDeContas::Conclui(const QString& sucesso) {
     // What was done is stored, and the next opening takes away the marks that stay behind.
-    Protege([] { SePuder(DesmarcaTitulos); });
+    SePuder(DesmarcaTitulos);
     Fecha();
     Mensagem({.Texto = sucesso, .Titulo = "Sucesso", .Cor = Cores::Verde});
 }

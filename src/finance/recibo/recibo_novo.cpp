@@ -14,7 +14,6 @@
 #include "db/relogio.h"
 #include "finance/boletos/saidas.h"
 #include "platform/texto.h"
-#include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/empresa.h"
 
 namespace torvic {
@@ -213,7 +212,7 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
         if (!saiu) return;
         quitacao.SoConfere = false;
         // The client has it by now, and would be asked for the money again.
-        const TTrabalhoLongo inteiro("Aguardando a resposta do servidor de dados", TTrabalhoLongo::Inteiro);
+        TConexao::Consuma();
         EfetivaRecibo(recibo_, quitacao);
     }
     retrato_.Tira(this);

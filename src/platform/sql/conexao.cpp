@@ -110,7 +110,7 @@ void Aguardando(const std::function<bool(int)>& veio, bool armazena, const std::
     std::shared_ptr<void> demora;
     if (!TConexao::EnquantoEspera) {
         if (!TConexao::AoDemorar || veio(MilissegundosCalado)) return;
-        demora = TConexao::AoDemorar(armazena);
+        demora = TConexao::AoDemorar(armazena || TConexao::Consumado);
     }
     for (bool desistiu = false; TConexao::EnquantoEspera && !veio(MilissegundosPorOlhada);) {
         if (!TConexao::EnquantoEspera() || std::exchange(desistiu, true)) continue;

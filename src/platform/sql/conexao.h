@@ -49,6 +49,14 @@ public:
     /// before it stores anything: `Retoma`, the next select, the next write inside a transaction and the commit throw
     /// `TAborto`. `Protege` takes it back for the next command.
     static inline thread_local bool Desistiu = false;
+    /// The command in course has done something for good, as a commit does, and goes on to its end: no further wait can
+    /// be given up, or the window would stand there as if nothing had been done. `Protege` takes it back for the next
+    /// command.
+    static inline thread_local bool Consumado = false;
+    static void Consuma() {
+        Consumado = true;
+        Desistiu = false;
+    }
     /// Set by long work: called, many times a second, while a statement of this thread waits for the server. When it
     /// answers true, a select or a write inside a transaction is interrupted and throws `TAborto`.
     static inline thread_local bool (*EnquantoEspera)() = nullptr;

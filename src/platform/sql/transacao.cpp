@@ -67,14 +67,14 @@ void TTransacao::Confirma() {
         return Encerra();
     }
     Termina(conexao_, "commit", conexao_.travas_);
+    TConexao::Consuma();
     const auto acoes = std::exchange(conexao_.aoConfirmar_, {});
     Encerra();
     for (const auto& acao : acoes) {
         try {
             acao();
         } catch (const TAborto&) {
-            // The user gave up waiting for it. To the caller it would look as if nothing had been stored.
-            TConexao::Desistiu = false;
+            // Long work was given up in it. To the caller it would look as if nothing had been stored.
         }
     }
 }

@@ -21,9 +21,14 @@ quint64 tratadoresIniciados = 0;
 struct TTratamento {
     static inline TTratamento* Atual = nullptr;
 
-    TTratamento() { EsqueceDesistencia(); }
+    TTratamento() {
+        if (!EhParteDoExterno()) TConexao::Desistiu = TConexao::Consumado = false;
+    }
     ~TTratamento() {
-        EsqueceDesistencia();
+        if (!EhParteDoExterno()) {
+            TConexao::Desistiu = false;
+            TConexao::Consumado = ConsumadoAntes;
+        }
         Atual = Externo;
         for (const TAcao& acao : NoFim) acao();
     }
@@ -32,13 +37,12 @@ struct TTratamento {
     const quint64 Numero = ++tratadoresIniciados;
     /// Each modal window has a loop of its own, in which the user gives new commands.
     const int Laco = QThread::currentThread()->loopLevel();
+    const bool ConsumadoAntes = Externo && TConexao::Consumado;
     std::vector<TAcao> NoFim;
 
 private:
-    /// One that a signal called in the middle of a command is part of that command.
-    void EsqueceDesistencia() const {
-        if (!Externo || Externo->Laco != Laco) TConexao::Desistiu = false;
-    }
+    /// Called by a signal in the middle of a command.
+    bool EhParteDoExterno() const { return Externo && Externo->Laco == Laco; }
 };
 
 void ProcessaSemTimers(QEventLoop::ProcessEventsFlags opcoes) {

@@ -115,23 +115,30 @@ TEST_F(Paineis, WhatWasGivenUpOfASplitIsNoDifferenceOfItsSource) {
     EXPECT_EQ(Guardado(origem.Recno).CustoPrincipal, "LOJA");
 }
 
-/// A colleague's long command took its turn at once, and the panel stood there as if nothing had been split.
-TEST_F(Paineis, ASplitIsToldOfThoughTheWaitToUnmarkItsTitlesWasGivenUp) {
+/// Whoever gave it up saw the panel stand there as if nothing had been split.
+TEST_F(Paineis, OnceASplitIsStoredTheWaitForAColleagueCannotBeGivenUp) {
     const TTitulo titulo = Lanca({.FormaPagamento = "PROMISSORIA"});
     form = &Abre();
     MarcaTitulo(titulo.Recno);
     AbrePainel(TComando::Distribuir);
     Clica(*painel, "Salvar");
     TConexao outra(TcDb->Rede.Parametros);
-    std::optional<TTrava> colega;
-    const QScopedValueRollback desiste(TConexao::EnquantoEspera);
+    static std::optional<TTrava> colega;
+    static int demoras;
+    const QScopedValueRollback demora(
+        TConexao::AoDemorar, +[](bool armazena) {
+            EXPECT_TRUE(armazena);
+            ++demoras;
+            colega.reset();
+            return std::shared_ptr<void>();
+        });
     const TInscricao gravou = TitulosMudaram.Inscreve([&] {
-        if (!colega) colega.emplace(outra, TravaDosTitulos);
-        TConexao::EnquantoEspera = [] { return true; };
+        if (demoras == 0) colega.emplace(outra, TravaDosTitulos);
     });
     robo.Ok("Todos os Valores Foram Distribuidos");
     Clica(Executar());
     EXPECT_FALSE(form->PainelAberto());
+    EXPECT_EQ(demoras, 1);
 }
 
 TEST_F(Paineis, APartPaidWithoutTheCardIsShownAtWhatItsClientOwes) {

@@ -294,24 +294,27 @@ TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndAnAutomaticApportionment) {
 
 using PainelClonar = TTesteDeContas;
 
-/// It stood there as if nothing had been stored, over a list without the clones.
-TEST_F(PainelClonar, IsGoneOnceTheyAreStoredThoughTheWaitForTheNewListWasGivenUp) {
+/// Whoever gave it up saw the panel stand there as if nothing had been stored.
+TEST_F(PainelClonar, OnceTheyAreStoredTheWaitForTheNewListCannotBeGivenUp) {
     Lanca({.Documento = "NF1"});
     TCprContas& form = Abre();
     Clica(form, "Clonar");
     Digita(form, "1");
-    TConexao outra(TcDb->Rede.Parametros);
-    {
-        const QScopedValueRollback desiste(TConexao::EnquantoEspera);
-        const TInscricao gravou = TitulosMudaram.Inscreve([&] {
-            outra.Executa("lock tables recpag write");
-            TConexao::EnquantoEspera = [] { return true; };
+    static TConexao colega;
+    colega.Parametros = TcDb->Rede.Parametros;
+    static int demoras;
+    const QScopedValueRollback demora(
+        TConexao::AoDemorar, +[](bool armazena) {
+            EXPECT_TRUE(armazena);
+            ++demoras;
+            colega.Desconecta();
+            return std::shared_ptr<void>();
         });
-        Clica(*form.PainelAberto(), "Siga");
-    }
-    outra.Desconecta();
+    const TInscricao gravou = TitulosMudaram.Inscreve([&] { colega.Executa("lock tables recpag write"); });
+    Clica(*form.PainelAberto(), "Siga");
     EXPECT_EQ(ColunasDosTitulos("documento").size(), 2);
     EXPECT_FALSE(form.PainelAberto());
+    EXPECT_EQ(demoras, 1);
 }
 
 TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {

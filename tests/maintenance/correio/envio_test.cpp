@@ -69,12 +69,11 @@ TEST_F(EnvioDeEmail, SurvivesTheWaysOfServers) {
 
 TEST_F(EnvioDeEmail, OneThatIsOutCountsAsSentThoughTheWaitToKeepItsCopyWasGivenUp) {
     const TServidorSmtp servidor(Nenhuma);
-    TRobo robo;
-    robo.Ok("foi enviado, mas a sua cópia não foi guardada");
     Protege([&] {
         TConexao::Desistiu = true;
         EXPECT_TRUE(EnviaEmail({.Para = "a@x.com", .Conta = servidor.Conta()}));
     });
+    EXPECT_EQ(Valor("select count(*) from email"), "1");
 }
 
 TEST_F(EnvioDeEmail, AFailureSaysWhichAndRecordsNothing) {

@@ -97,10 +97,7 @@ TEST_F(Conexao, OnlyTheOutermostTransactionCommits) {
     for (const char* nome : {"desfeita", "mantida"}) {
         TTransacao interna(conexao);
         conexao.Executa({"insert into t (nome) values (?)", nome});
-        TTransacao::DepoisDeConfirmar(conexao, [] {
-            TConexao::Desistiu = true;
-            Aborta();
-        });
+        TTransacao::DepoisDeConfirmar(conexao, [] { Aborta(); });
         TTransacao::DepoisDeConfirmar(conexao, [&acoes, nome] { acoes << nome; });
         if (QString(nome) == "mantida") interna.Confirma();
     }
