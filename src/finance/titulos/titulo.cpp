@@ -126,6 +126,13 @@ qint64 ContaDe(const TTitulo& titulo) {
         .Inteiro();
 }
 
+/// Its name may read otherwise because it was renamed, and that of another company's account may be the same.
+bool NaMesmaConta(const TTitulo& visto, const TTitulo& atual) {
+    if (visto.Empresa == atual.Empresa && visto.ClienteConta == atual.ClienteConta) return true;
+    const qint64 conta = ContaDe(visto);
+    return conta == ContaDe(atual) || (conta == 0 && !visto.ClienteConta.isEmpty());
+}
+
 }  // namespace
 
 TTitulo TTitulo::De(const TLinha& linha) {
@@ -211,13 +218,19 @@ TTitulo TravaTitulo(const TTitulo& visto) {
     return TravaTitulos({&visto, 1}).front();
 }
 
+std::vector<TTitulo> TravaComoMostrados(std::span<const TTitulo> vistos) {
+    std::vector<TTitulo> travados = TravaTitulos(vistos);
+    for (std::size_t i = 0; i < vistos.size(); ++i) {
+        const TTitulo &visto = vistos[i], &atual = travados[i];
+        if (atual.Documento != visto.Documento || atual.DataVencimento != visto.DataVencimento ||
+            !NaMesmaConta(visto, atual))
+            throw TTituloMudou(visto);
+    }
+    return travados;
+}
+
 TTitulo TravaComoMostrado(const TTitulo& visto) {
-    const TTitulo atual = TravaTitulo(visto);
-    const qint64 conta = ContaDe(visto);
-    if (atual.Documento != visto.Documento || atual.DataVencimento != visto.DataVencimento ||
-        ((conta != 0 || visto.ClienteConta.isEmpty()) && conta != ContaDe(atual)))
-        throw TTituloMudou(visto);
-    return atual;
+    return TravaComoMostrados({&visto, 1}).front();
 }
 
 std::vector<TTitulo> TravaComoVistos(std::span<const TTitulo> vistos) {

@@ -111,8 +111,9 @@ bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual);
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
 TTitulo TravaTitulo(const TTitulo& visto);
 
-/// The same for whoever settles the one on show, gives it up or deletes it: also throws TTituloMudou when its document,
-/// its due date or its account is now another. That one may have been renamed.
+/// The same for whoever settles those on show, gives them up or deletes them: also throws TTituloMudou when a document,
+/// a due date or an account is now another. That one may have been renamed.
+std::vector<TTitulo> TravaComoMostrados(std::span<const TTitulo> vistos);
 TTitulo TravaComoMostrado(const TTitulo& visto);
 
 /// The same for whoever makes something out of titles as they were seen: also throws TTituloMudou when a name, the

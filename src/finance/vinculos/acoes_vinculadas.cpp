@@ -48,8 +48,10 @@ TAcoesVinculadas::~TAcoesVinculadas() {
 void TAcoesVinculadas::BtReciboClick() {
     ConfereMarcas(mesa_);
     const std::vector<TTitulo> titulos = TitulosMarcados();
+    std::vector<TTitulo> vistos;
     for (const TRegistro& linha : mesa_.RecPag())
-        if (TituloMarcado(linha["recno"].Inteiro())) TravaComoMostrado(TTitulo::De(linha));
+        if (TituloMarcado(linha["recno"].Inteiro())) vistos.push_back(TTitulo::De(linha));
+    TravaComoMostrados(vistos);
     TReciboNovo recibo(MontaRecibo(titulos, DataServidor(), mesa_.RazaoSocialFiltro()));
     if (recibo.Executa()) DesmarcaTitulos();
 }
