@@ -8,12 +8,10 @@
 #include <vector>
 
 #include "platform/texto.h"
-#include "platform/widgets/eventos.h"
+#include "platform/widgets/form.h"
 
 /// Keys that reach another window than the one that they were meant for, while windows open and close.
 namespace torvic {
-
-class TForm;
 
 /// Keeps an Alt letter that is held down, or pressed twice, from also being a command of the window that it opened, or
 /// of the one whose panel it closed.
@@ -31,7 +29,9 @@ public:
 
     bool Repete(const TForm* form, const TTecla& tecla, bool segurada) {
         const int letra = CodigoDe(tecla);
-        if (letra != 0 && letra != quemAbriu_) form_ = nullptr;  // with another one in between it is meant
+        const bool soModifica = tecla.Codigo >= Qt::Key_Shift && tecla.Codigo <= Qt::Key_ScrollLock;
+        // With another key in between it is meant: a busy program comes to the next payment's all at once.
+        if (letra != quemAbriu_ && !soModifica) form_ = nullptr;
         const bool repete = letra != 0 && form == form_ && letra == quemAbriu_ && !prazo_.hasExpired();
         if (repete) prazo_.setRemainingTime(TempoDeUmEngano);  // until the hand rests
         return repete || (letra != 0 && segurada);
@@ -45,7 +45,8 @@ private:
     }
 
     int emCurso_ = 0, quemAbriu_ = 0;
-    const TForm* form_ = nullptr;
+    /// A new window may lie in the memory of one that has gone.
+    QPointer<const TForm> form_;
     QDeadlineTimer prazo_;
 };
 
@@ -112,7 +113,7 @@ public:
 private:
     static constexpr int PausaEntreTeclas = 1000;
 
-    const QWidget* botao_ = nullptr;
+    QPointer<const QWidget> botao_;
     QDeadlineTimer pausa_;
 };
 

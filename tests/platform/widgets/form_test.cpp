@@ -414,17 +414,17 @@ TEST(Form, TheKeyOfAGreyButtonSaysSoUnlessNothingIsLeftToDo) {
 TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItLedTo) {
     TForm contas("Contas"), mesa("Mesa");
     int baixas = 0;
+    contas.Barra()->Adiciona("&Liquidar", "baixa", [&] { ++baixas; });
     for (const Qt::Key letra : {Qt::Key_R, Qt::Key_C}) contas.Atalho(Qt::ALT | letra, [&] { ++baixas; });
     mesa.Atalho(Qt::ALT | Qt::Key_R, [&] { contas.TrazParaFrente(); });
     Tecla(mesa, Qt::ALT | Qt::Key_R);
-    Tecla(contas, Qt::ALT | Qt::Key_R);
+    for (const QKeyCombination tecla : {QKeyCombination(Qt::Key_Alt), Qt::ALT | Qt::Key_R}) Tecla(contas, tecla);
     EXPECT_EQ(baixas, 0);
     Tecla(contas, Qt::ALT | Qt::Key_C);
     EXPECT_EQ(baixas, 1);
     Tecla(contas, Qt::ALT | Qt::Key_R);
     EXPECT_EQ(baixas, 2) << "with another one in between it is meant";
 
-    contas.Barra()->Adiciona("&Liquidar", "baixa", [&] { ++baixas; });
     auto* filtro = new TPainelFlutuante(&contas, "Filtro");
     filtro->Rodape()->Adiciona("&Limpar", "limpar", [=] { filtro->Esconde(); });
     filtro->Mostra();
@@ -432,6 +432,16 @@ TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItLedTo) {
     Tecla(contas, Qt::ALT | Qt::Key_L);
     EXPECT_FALSE(filtro->Aberto());
     EXPECT_EQ(baixas, 2);
+    Digita(contas, "90");
+    Tecla(contas, Qt::ALT | Qt::Key_L);
+    EXPECT_EQ(baixas, 3) << "as it is after a text";
+
+    std::optional<TForm> lista;
+    mesa.Atalho(Qt::ALT | Qt::Key_N, [&] { lista.emplace("Lista").show(); });
+    Tecla(mesa, Qt::ALT | Qt::Key_N);
+    lista.emplace("Outra, no lugar dela").Atalho(Qt::ALT | Qt::Key_N, [&] { ++baixas; });
+    Tecla(*lista, Qt::ALT | Qt::Key_N);
+    EXPECT_EQ(baixas, 4);
 }
 
 TEST(Form, TheBlankOfATextTypedOnATickBoxOrAButtonPressesNothing) {
