@@ -233,9 +233,13 @@ void TOstrelaOrganizerGestaoAtividade::ExibeAtividade() {
     PreenchePaginas();
 }
 
-/// The pages that cost a query are filled only while on show.
+/// The pages that cost a query are filled only while on show. One whose reading is given up shows nothing of the
+/// activity before.
 void TOstrelaOrganizerGestaoAtividade::PreenchePaginas() {
-    if (!ficha_.Aberta()) return;
+    if (!ficha_.Aberta()) {
+        RicCompleto->Limpa();
+        return pagamentos_->Limpa();
+    }
     if (paginas_->currentIndex() == TPaginasDaAtividade::Anexos) anexos_->Carrega();
     if (PgSub->currentIndex() == Pagamento) pagamentos_->Debitos();
     if (PgSub->currentIndex() == Completo) RicCompleto->DefineTexto(AcompanhamentoCompleto(ficha_.Chave()));

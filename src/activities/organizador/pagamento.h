@@ -11,6 +11,7 @@ class TPagamentosDaAtividade : public QWidget {
 public:
     explicit TPagamentosDaAtividade(TFichaDaAtividade& ficha);
     void Debitos();
+    void Limpa() { titulos_.Fecha(); }
 
 private:
     void BtBoletoClick();

@@ -668,6 +668,31 @@ TEST_F(OrganizadorDeAtividades, ThePaymentsAreThoseThatCountAndWhatIsOwedAfterAS
     EXPECT_EQ(TextosDaColuna(Grade("DbgRecPag"), "datapagamento"), (QStringList{"15/03/2024", "14/03/2024", ""}));
 }
 
+/// Whoever saw it there would not have billed the second one.
+TEST_F(OrganizadorDeAtividades, PagesThatWereNotReadShowNothingOfTheActivityBefore) {
+    CriaAtividade(ParaBruno());
+    Sql("insert into atendcli (numero,cliente,responsavel,inicio) values ('AT-2','MAR','BRUNO',now())");
+    Sql({"insert into recpag (documento,valorprevisto) values (?,100)", numero_});
+    Abre();
+    const auto escolhe = [](const QString& atividade) {
+        auto* arvore = ControleDe<QTreeWidget>(Janela());
+        arvore->setCurrentItem(arvore->findItems(atividade, Qt::MatchStartsWith | Qt::MatchRecursive).at(0));
+    };
+    escolhe(numero_);
+    for (const int pagina : {1, 2, 0}) VaiParaAba("PgSub", pagina);
+    EXPECT_EQ(Grade("DbgRecPag")->model()->rowCount(), 1);
+    EXPECT_NE(ControleDe<TMemo>(Janela(), "RicCompleto")->Texto(), "");
+    escolhe("AT-2");
+    for (const int pagina : {1, 2}) {
+        Protege([&] {
+            TConexao::Desistiu = true;
+            VaiParaAba("PgSub", pagina);
+        });
+    }
+    EXPECT_EQ(Grade("DbgRecPag")->model()->rowCount(), 0);
+    EXPECT_EQ(ControleDe<TMemo>(Janela(), "RicCompleto")->Texto(), "");
+}
+
 TEST_F(OrganizadorDeAtividades, ANewValueThatNobodyWillBillIsPointedOut) {
     MostraTodosOsCampos();
     CriaAtividade(ParaBruno());
