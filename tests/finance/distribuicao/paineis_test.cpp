@@ -125,6 +125,7 @@ TEST_F(Paineis, OnceASplitIsStoredTheWaitForAColleagueCannotBeGivenUp) {
     TConexao outra(TcDb->Rede.Parametros);
     static std::optional<TTrava> colega;
     static int demoras;
+    demoras = 0;
     const QScopedValueRollback demora(
         TConexao::AoDemorar, +[](bool armazena) {
             EXPECT_TRUE(armazena);

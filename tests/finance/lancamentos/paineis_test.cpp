@@ -303,6 +303,7 @@ TEST_F(PainelClonar, OnceTheyAreStoredTheWaitForTheNewListCannotBeGivenUp) {
     static TConexao colega;
     colega.Parametros = TcDb->Rede.Parametros;
     static int demoras;
+    demoras = 0;
     const QScopedValueRollback demora(
         TConexao::AoDemorar, +[](bool armazena) {
             EXPECT_TRUE(armazena);
