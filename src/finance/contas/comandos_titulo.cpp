@@ -103,13 +103,16 @@ void TComandosTitulo::ExcluirClick() {
     }
     avisos.removeAll("");
     const bool confirma = !avisos.isEmpty() || ConfigAtiva("confirmaexclusao");
-    if (mesa_.NinguemEscolheu()) avisos.prepend(QualEscolhido(titulo) + ".");
-    avisos << pergunta;
-    // The first goes on from the user's name.
-    for (QString& aviso : avisos | std::views::drop(1)) aviso[0] = aviso[0].toUpper();
-    if (confirma && !Confirma(", " + avisos.join("\n\n"))) return;
+    if (confirma && !ConfirmaOTitulo(avisos << pergunta)) return;
     dados_.Exclui();
     mesa_.Foca("cliente");
+}
+
+bool TComandosTitulo::ConfirmaOTitulo(QStringList textos) const {
+    if (mesa_.NinguemEscolheu()) textos.prepend(QualEscolhido(mesa_.TituloAtual()) + ".");
+    // The first goes on from the user's name.
+    for (QString& texto : textos | std::views::drop(1)) texto[0] = texto[0].toUpper();
+    return Confirma(", " + textos.join("\n\n"));
 }
 
 void TComandosTitulo::Move(const TMovimento& movimento) {
@@ -137,10 +140,10 @@ void TComandosTitulo::PerdidoClick() {
     }
     const TTitulo titulo = mesa_.TituloAtual();
     const QString boletos = AvisoDeBoletos({&titulo, 1}), comissoes = OQueFica(titulo, {TParentesco::Comissao});
-    if (!Confirma(
-            ", deseja enviar este evento para contas não recebidas ( fundos perdido ) ?" +
-            (boletos.isEmpty() ? "" : "\n\n" + boletos) +
-            (comissoes.isEmpty() ? "" : "\n\nA comissão lançada sobre ele fica como está:\n" + comissoes + "."))) {
+    if (!ConfirmaOTitulo(
+            {"deseja enviar este evento para contas não recebidas ( fundos perdido ) ?" +
+             (boletos.isEmpty() ? "" : "\n\n" + boletos) +
+             (comissoes.isEmpty() ? "" : "\n\nA comissão lançada sobre ele fica como está:\n" + comissoes + ".")})) {
         return;
     }
     dados_.Edita();
@@ -148,7 +151,7 @@ void TComandosTitulo::PerdidoClick() {
 }
 
 void TComandosTitulo::AtivarPerdidoClick() {
-    if (!Confirma(", deseja enviar este evento para contas a Receber/Recebida ?")) return;
+    if (!ConfirmaOTitulo({"deseja enviar este evento para contas a Receber/Recebida ?"})) return;
     dados_.Edita();
     Move({dados_["valorreal"].Moeda() > 0 ? TTipoTitulo::Recebido : TTipoTitulo::Receber, "Fundos Perdidos Ativado",
           "Cliente="});
@@ -157,13 +160,13 @@ void TComandosTitulo::AtivarPerdidoClick() {
 void TComandosTitulo::BtNaoPagarClick() {
     ExigeEmAberto(mesa_);
     ExigeSemRateioManual(mesa_.TituloAtual(), "deixar de pagar");
-    if (!Confirma(", deseja enviar este evento para contas que não serão pagas ?")) return;
+    if (!ConfirmaOTitulo({"deseja enviar este evento para contas que não serão pagas ?"})) return;
     dados_.Edita();
     Move({TTipoTitulo::NaoPagar, "Contas não pagar", "Fornecedor=", false});
 }
 
 void TComandosTitulo::BtAtivarNaoPagarClick() {
-    if (!Confirma(", deseja enviar este evento para contas a pagar ?")) return;
+    if (!ConfirmaOTitulo({"deseja enviar este evento para contas a pagar ?"})) return;
     arqPr_.EditaSemRegras();
     Move({TTipoTitulo::Pagar, "Contas não pagas ativada", "Fornecedor="});
 }

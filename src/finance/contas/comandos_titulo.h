@@ -29,6 +29,9 @@ private:
     void BtRealizarClick();
     void DuploClick();
 
+    /// A question about the title on show, with what goes before it. It names the title where nobody chose it, for that
+    /// may have taken the place of one that a colleague deleted.
+    bool ConfirmaOTitulo(QStringList textos) const;
     /// Posts the title, which is in edit, under another type. A refused save leaves it as it was stored.
     void Move(const TMovimento& movimento);
     void PreenchePagamento();

@@ -814,9 +814,9 @@ TEST_F(Edicao, WhatFollowsTheClientsPageIsForTheTitleThatAReceiptSettledThere) {
     EXPECT_EQ(form.TituloAtual().Documento, "NF1") << "or the seller would get the commission of another sale";
 }
 
-TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsNamedBeforeItIsDeleted) {
-    Lanca({.Documento = "NF1"});
-    Lanca({.Documento = "NF2", .DataVencimento = HojeDoTeste + 1});
+TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsNamedBeforeItIsDeletedOrGivenUp) {
+    Lanca({.Documento = "NF1", .DataVencimento = HojeDoTeste + -1});
+    Lanca({.Documento = "NF2"});
     Navegacao.VidaMostrar = [](const QString&, const QString&, qint64) {
         Sql("delete from recpag where documento='NF1'");  // as a colleague does
         return TClienteEscolhido{};
@@ -826,9 +826,11 @@ TEST_F(Edicao, ATitleThatTookThePlaceOfTheChosenOneIsNamedBeforeItIsDeleted) {
     Escolhe(form, "documento", "NF1");
     form.Foca("cliente");
     Tecla(form, Qt::Key_F3);
-    robo.Nao("o lançamento escolhido é o de [ACME], documento [NF2]");
-    Clica(form, "Excluir");
-    EXPECT_EQ(ColunasDosTitulos("documento"), QStringList{"NF2"});
+    for (const char* comando : {"Excluir", "Perdido"}) {
+        robo.Nao("o lançamento escolhido é o de [ACME], documento [NF2]");
+        Clica(form, comando);
+    }
+    EXPECT_EQ(ColunasDosTitulos("documento,tipo"), QStringList{"NF2|2"});
 }
 
 TEST_F(Edicao, AFineThatIsCorrectedOnTheClientsPageShowsInTheListAtOnce) {
