@@ -284,7 +284,6 @@ TEST_F(Impressos, AListingSaysWhenItIsCutAndNothingToListGivesNoFile) {
     robo.Ok("Gerado na pasta");
     Escolhe(form, "Gerar Arquivo TXT");
     EXPECT_EQ(LeLinhas(CaminhoPrograma("txt/receber.txt")).size(), 51);
-    QFile::remove(CaminhoPrograma("txt/receber.txt"));
 }
 
 TEST_F(Impressos, TheCorrectedTotalIsThatOfThePrintedRows) {
@@ -335,6 +334,7 @@ TEST_F(Impressos, TheTextFileIsAnnouncedOnlyWhenItWasWritten) {
     const TTitulo titulo = LancaDois().first;
     TCprContas& form = Abre();
     const QString caminho = PreparaCaminho("txt/receber.txt");
+    QFile::remove(caminho);
     QDir().mkpath(caminho);
     robo.Ok("receber.txt");
     Escolhe(form, "Gerar Arquivo TXT");
