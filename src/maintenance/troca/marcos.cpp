@@ -229,7 +229,9 @@ bool VoltouAUmBackup(const QString& filial, const TMudancasDeNome& deLa) {
 TData EnviadoAte(TData hoje) {
     TMudancasDeNome mudancas = MudancasDaqui();
     if (const QString filial = FilialDaqui(); !filial.isEmpty()) {
-        if (Ultimo(mudancas, Feito).Vazia()) return std::min(AberturaDaFilial(mudancas, filial, hoje), hoje);
+        // Restored to a backup from before its first package, it has no day of that any more.
+        if (Ultimo(mudancas, Feito).Vazia() && Ultimo(mudancas, Entregue, filial).Vazia())
+            return std::min(AberturaDaFilial(mudancas, filial, hoje), hoje);
         // Its copy of the head office's folder tells what the other branches got, too.
         std::erase_if(mudancas, [&](const TMudancaDeNome& mudanca) {
             return (mudanca.Campo == Entregue || mudanca.Campo == Primeira) && !Iguais(mudanca.Antigo, filial);

@@ -2622,6 +2622,24 @@ TEST_F(Troca, ThePeriodReachesBackToTheLastExchange) {
     EXPECT_THAT(titulos(), ElementsAre("1", "2", "3"));
 }
 
+/// The head office would lose the cash of the days that the branch no longer has.
+TEST_F(Troca, ABranchRestoredToBeforeItsFirstPackageBeginsWhereThatEnded) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    Entra("NORTE");
+    Sql("insert into caixa (empresa,dataemissao) values ('NORTE','2024-03-02')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
+    FixaRelogio({2024, 3, 13}, {9, 0, 0});
+    FilialEnviarMatriz({"NORTE", {2024, 3, 1}, {2024, 3, 13}});
+    RecebeNaMatriz({"NORTE"});
+    Entra("NORTE");
+    Sql("delete from renome");
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    Entra("MATRIZ");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_EQ(EnviadoAte(HojeDoTeste), (TData{2024, 3, 14}));
+}
+
 /// The branch sent the first days of the month, and the head office sends it clients only. Then it takes fewer days
 /// than the branch sent.
 TEST_F(Troca, NoDayIsLeftOutThatWasNotSentOrNotAskedFor) {
