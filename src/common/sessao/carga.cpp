@@ -19,7 +19,6 @@
 #include "db/schema/renomes.h"
 #include "db/schema/reparos.h"
 #include "platform/texto.h"
-#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -130,7 +129,7 @@ void CarregaConfiguracoes() {
 
 void RecarregaConfiguracoes() {
     // Given up half way, it would leave the user in the workstation's company instead of the one in use.
-    const TTrabalhoLongo inteiro("Fazendo carga de configuração", TTrabalhoLongo::Inteiro);
+    TConexao::Consuma();
     AtualizaAlcance();  // one may just have been renamed
     const QString emUso = Variaveis.EmpresaPadrao, daEstacao = NomeAtualDaEmpresa(Configuracoes.EmpresaLocal);
     const QString eraFilial = FilialDaqui();

@@ -1,6 +1,7 @@
 #include "editor.h"
 
 #include <QWindow>
+#include <thread>
 
 #include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
@@ -75,6 +76,25 @@ TEST_F(EditorDeTabelas, PaymentFormsAndAccountsShowTheirLayouts) {
     Tecla(contas, Qt::CTRL | Qt::Key_N);
     Digita(contas, "NOVA\n");
     EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "CAIXA,NOVA");
+}
+
+/// The settings are read again after each row of this table, and a busy server takes a moment for that.
+TEST_F(EditorDeTabelas, WhatIsTypedAheadOfASavedRowReachesTheNextOneWhole) {
+    Sql("insert into conta (clienteconta,tipo,ativa) values ('BANCO','C','S')");
+    TTabelasAdmin& contas = Abre("EditarConta");
+    TConexao outra(TcDb->Rede.Parametros);
+    outra.Executa("lock tables configgeral write");
+    const std::jthread ocupado([&] {
+        outra.Executa("do sleep(0.8)");
+        outra.Desconecta();
+    });
+    DigitaEm(*contas.Grid1, "limite", "100");
+    QMetaObject::invokeMethod(
+        &contas, [&] { Digita(contas, "250\n"); }, Qt::QueuedConnection);
+    Tecla(contas, Qt::Key_Down);
+    QCoreApplication::processEvents();
+    Tecla(contas, Qt::CTRL | Qt::Key_S);
+    EXPECT_EQ(Celulas(*contas.Grid1, "limite"), "100,00,250,00");
 }
 
 TEST_F(EditorDeTabelas, EscInACellThatAColleagueHasChangedLeavesItAsTheyStoredIt) {
