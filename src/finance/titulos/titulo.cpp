@@ -126,13 +126,6 @@ qint64 ContaDe(const TTitulo& titulo) {
         .Inteiro();
 }
 
-/// Its name may read otherwise because it was renamed, and that of another company's account may be the same.
-bool NaMesmaConta(const TTitulo& visto, const TTitulo& atual) {
-    if (visto.Empresa == atual.Empresa && visto.ClienteConta == atual.ClienteConta) return true;
-    const qint64 conta = ContaDe(visto);
-    return conta == ContaDe(atual) || (conta == 0 && !visto.ClienteConta.isEmpty());
-}
-
 }  // namespace
 
 TTitulo TTitulo::De(const TLinha& linha) {
@@ -191,6 +184,12 @@ TTituloMudou::TTituloMudou(const TTitulo& visto, const QString& oQueHouve)
 
 bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual) {
     return Iguais(visto.Cliente, atual.Cliente) || PassouASeChamar(visto.Cliente, visto.Atualizado, atual.Cliente);
+}
+
+bool NaMesmaConta(const TTitulo& visto, const TTitulo& atual) {
+    if (visto.Empresa == atual.Empresa && visto.ClienteConta == atual.ClienteConta) return true;
+    const qint64 conta = ContaDe(visto);
+    return conta == ContaDe(atual) || (conta == 0 && !visto.ClienteConta.isEmpty());
 }
 
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {

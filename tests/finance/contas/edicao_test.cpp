@@ -1692,6 +1692,23 @@ TEST_F(Edicao, APaymentGoesIntoNoAccountThatAColleagueGaveTheTitleMeanwhile) {
     Clica(form, "Recibo");
 }
 
+TEST_F(Edicao, NoTitleGetsAnotherCompanysAccountBecauseAColleagueChangedOneOfTheTwoMeanwhile) {
+    Sql("insert into conta (clienteconta,empresa,ativa) values ('BB','MATRIZ','S'),('COFRE',null,'S')");
+    MostraFilial();
+    for (const auto& [coluna, valor, doColega, dele] :
+         {std::tuple("empresa", "FILIAL", "clienteconta", "BB"), {"clienteconta", "BB", "empresa", "FILIAL"}}) {
+        Sql("delete from recpag where recno>0");
+        Lanca({.ClienteConta = "COFRE"});
+        TCprContas& form = AbreNoPrimeiro();
+        Sql({"update recpag set ?=?", Identificador(doColega), dele});
+        const QStringList guardado = ColunasDosTitulos("empresa,clienteconta");
+        form.RecPag()[coluna].Digita(valor);
+        robo.Ok("recarregue a lista");
+        Clica(form, "Salvar");
+        EXPECT_EQ(ColunasDosTitulos("empresa,clienteconta"), guardado);
+    }
+}
+
 TEST_F(Edicao, ATitleThatAColleagueTookOverLeavesTheListOnceItIsRefused) {
     DefineDireito("cprverusuariologado", false);
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
