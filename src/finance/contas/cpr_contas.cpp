@@ -378,18 +378,24 @@ void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
 void TCprContas::RecPagLotecontaChange() {
     const QString lote = RecPag()["loteconta"].Texto();
     if (!lista_.Filtro().Especiais.contains(Especial::SemLote)) return;
-    // One that is posted, or gets another slip, while the question stands was in no remittance either. One that a save
-    // took out of the filter is still on show, and went with the others.
-    const TSql titulos{
-        "recno in (?) and id_titulo not in (select id_titulo from fatotitulo where fato='E' and recno>?)",
-        LeSql({"select recno from recpag where (?) or recno in (?)", Lista().Condicao, lista_.DaListaInteira()})
-            .Inteiros(),
-        LeSql("select coalesce(max(recno),0) from fatotitulo").Valor()};
+    // One that is posted while the question stands was in no remittance. One that a save took out of the filter is
+    // still on show, and went with the others.
+    const TSql titulos{"recno in (?)", LeSql({"select recno from recpag where (?) or recno in (?)", Lista().Condicao,
+                                              lista_.DaListaInteira()})
+                                           .Inteiros()};
+    const TValor ultimoFato = LeSql("select coalesce(max(recno),0) from fatotitulo").Valor();
     if (!Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
                   ResumoParaOLote(titulos))) {
         return;
     }
-    DefineLoteDosTitulos(titulos, lote);
+    // Nor was a slip that took the place of a remitted one since, or that was issued meanwhile. A corrected one may be
+    // issued again under its number.
+    const TSql outroBoleto{
+        "exists (select 1 from fatotitulo e where e.id_titulo=recpag.id_titulo and e.fato='E' and e.recno>coalesce(("
+        "select max(if(g.numero=e.numero,e.recno,g.recno)) from fatotitulo g where g.id_titulo=e.id_titulo and "
+        "g.fato='G'),?))",
+        ultimoFato};
+    DefineLoteDosTitulos({"? and not ?", titulos, outroBoleto}, lote);
     PnFiltro->CbTipoEspecial->Marca(Especial::SemLote, false);
     // The cell is still handing over its text.
     Depois(this, [this] {

@@ -605,16 +605,22 @@ TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
     EXPECT_TRUE(EsperaAte([] { return Valor("select count(*) from recpag where loteconta='L9'") == "3"; }));
 }
 
-TEST_F(Lista, ASlipThatAColleagueIssuesWhileTheLotIsAskedAboutIsNotTakenForRemitted) {
+TEST_F(Lista, ASlipThatAColleagueIssuesAfterTheRemittanceIsNotTakenForRemittedWithIt) {
     Sql("update conta set layoutcnab='400'");
-    Lanca({.Documento = "REMETIDO"});
+    const qint64 remetido = Lanca({.Documento = "REMETIDO"}).Identidade;
+    const qint64 trocado = Lanca({.Documento = "OUTRO BOLETO"}).Identidade;
+    // The first one was corrected since, and printed again.
+    for (const auto& [titulo, numero] : {std::pair(remetido, "100"), {trocado, "102"}}) {
+        for (const auto& [fato, dele] : {std::pair("E", "100"), {"G", "100"}, {"E", numero}})
+            Sql({"insert into fatotitulo set id_titulo=?,fato=?,numero=?", titulo, fato, dele});
+    }
     const TTitulo titulo = Lanca({.Documento = "BOLETO NOVO"});
     TCprContas& form = Abre();
     Clica(form, "Filtro");
     ControleDe<TListaMarcavel>(form, "Tipo Especial")->Marca(Especial::SemLote);
     Clica(form, "Filtrar");
     robo.Janela("alterar todos os lotes", [&](QWidget& pergunta) {
-        Sql({"insert into fatotitulo set id_titulo=?,fato='E',numero='102'", titulo.Identidade});
+        Sql({"insert into fatotitulo set id_titulo=?,fato='E',numero='103'", titulo.Identidade});
         Clica(pergunta, "Sim");
     });
     PreencheCelula(&form.Grade(), "loteconta", "L8\n");
