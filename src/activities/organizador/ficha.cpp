@@ -5,6 +5,8 @@
 #include "activities/dados/equipe.h"
 #include "activities/dados/pagamento.h"
 #include "common/atividades/cliente_da_atividade.h"
+#include "common/sessao/alcance.h"
+#include "common/sessao/listas.h"
 #include "core/conversao/datas.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
@@ -153,8 +155,14 @@ void TFichaDaAtividade::Grava() {
     const bool outroValor = AtendCli["total"].Alterado();
     const TMoeda valor = AtendCli["total"].Moeda();
     TCampo& id = AtendCli["id_cliente"];
+    TCampo& empresa = AtendCli["empresa"];
+    if (empresa.Alterado()) {
+        AtualizaAlcance();  // one that a colleague renamed since it was typed would leave the billing to the one in use
+        const QString atual = NomeAtualDaEmpresa(empresa.Texto());
+        if (!Iguais(atual, empresa.Texto())) empresa = atual;
+    }
     // Another company may have been typed after the client, and is to bill its own client of that name.
-    if (const TCampo& empresa = AtendCli["empresa"]; empresa.Alterado() && !ClienteEscolhido) {
+    if (empresa.Alterado() && !ClienteEscolhido) {
         const qint64 dela = IdDoClienteChamado(AtendCli["cliente"].Texto(), empresa.Texto());
         if (AtendCli["cliente"].Alterado() || (dela > 0 && Existe("empresa", "descricao", empresa.Texto()))) id = dela;
     }

@@ -6,6 +6,8 @@
 #include "activities/dados/conclusao.h"
 #include "activities/dados/pendencia.h"
 #include "activities/organizador/organizador.h"
+#include "common/atividades/cliente_da_atividade.h"
+#include "common/sessao/listas.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/configuracoes.h"
 #include "equipe.h"
@@ -849,6 +851,17 @@ TEST_F(OrganizadorDeAtividades, AnActivityIsForTheNamesakeWhoWasChosen) {
     const QString nova = Valor("select max(numero) from atendcli");
     ConcluiAtividade({nova}, "Feito", Variaveis.DataHoraHoje, Variaveis.DataHoraHoje);
     EXPECT_EQ(deQuem("concluid"), "PADARIA CENTRAL|21");
+}
+
+TEST_F(OrganizadorDeAtividades, ACompanyRenamedSinceItWasTypedStillBillsTheActivity) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    AtualizaAlcance();
+    CriaAtividade(ParaBruno());
+    AbreComo("ANA");
+    Preenche(Campo("DbSetor"), "Filial");
+    Sql("update empresa set descricao='SUL' where descricao='FILIAL'");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(EmpresaDaAtividade(LeSql("select * from atendcli").Primeira()), "SUL");
 }
 
 TEST_F(OrganizadorDeAtividades, AClientTypedAgainAfterAnotherWasPickedIsStillHimself) {
