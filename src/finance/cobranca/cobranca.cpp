@@ -201,6 +201,7 @@ void TCobranca::ContatosMudaram() {
 }
 
 void TCobranca::ParcelamentoClick() {
+    ReleOEscolhido();
     const TDevedor& devedor = *Escolhida()->Devedor;
     const TTituloVencido* titulo = Devedor->TituloEscolhido();
     TFormAcordo(devedor.Ficha, titulo ? titulo->Empresa : CredoraDe(devedor.Ficha)).Executa();

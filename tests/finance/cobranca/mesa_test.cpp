@@ -386,6 +386,8 @@ TEST_F(MesaDeCobranca, ACallIsKeptThoughItsCompanyWasRenamedWhileTheDeskWasOpen)
     Tecla(mesa, Qt::Key_Insert);
     EXPECT_THAT(Textos("select empresa from ocorreu"), ElementsAre("CENTRO"));
     EXPECT_EQ(ContatosDoCliente(fichaDeJoao_).Total(), 1) << "nobody would call him back";
+    robo.Janela("Parcelamento", [](QWidget& acordo) { acordo.close(); });
+    Clica(mesa, "Parcelamento");
 }
 
 TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
