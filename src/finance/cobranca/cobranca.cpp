@@ -123,15 +123,18 @@ void TCobranca::MostraEscolhida() {
 void TCobranca::Procura() {
     const QString numero = Busca->Texto().trimmed();
     if (numero.isEmpty()) return Lista(TMotivo::FiltroLimpo);
+    // Whatever wait is given up, or Enter would open another title of that client.
+    const auto vaiAoTitulo = qScopeGuard([&] {
+        if (!Escolhida()) return;
+        const auto& titulos = Escolhida()->Titulos;
+        const auto procurado =
+            std::ranges::find_if(titulos, [&](const TTituloVencido* titulo) { return titulo->TemNumero(numero); });
+        // Otherwise the oldest, and not one that was chosen when he was last at hand.
+        Devedor->Titulos.VaiPara(procurado == titulos.end() ? 0 : static_cast<int>(procurado - titulos.begin()));
+    });
     Lista(TMotivo::OutraBusca);
     // The title that it found may have been paid since, or the client have none overdue, and Enter would open another.
     if (emDia_.Velho() || FaltaOProcurado(dividas_, numero)) Le(TMotivo::OutraBusca);
-    if (!Escolhida()) return;
-    const auto& titulos = Escolhida()->Titulos;
-    const auto procurado =
-        std::ranges::find_if(titulos, [&](const TTituloVencido* titulo) { return titulo->TemNumero(numero); });
-    // Otherwise the oldest, and not one that was chosen when he was last at hand.
-    Devedor->Titulos.VaiPara(procurado == titulos.end() ? 0 : static_cast<int>(procurado - titulos.begin()));
 }
 
 void TCobranca::MostraTotais() {

@@ -301,6 +301,11 @@ TEST_F(MesaDeCobranca, ASearchByNumberOpensThatTitle) {
     TcDb->Rede.Executa("update recpag set numerodocumento='529' where documento='Z1'");
     TCobranca& mesa = Abre();
     // The oldest title of J2's client is J1, and 529 is also in JOÃO's CPF.
+    Protege([&] {
+        TConexao::Desistiu = true;
+        Digita(mesa, "j2");
+    });
+    EXPECT_EQ(mesa.Devedor->Titulos["documento"].Texto(), "J2") << "nobody waited for his contacts";
     for (const char* numero : {"j2", "529"}) {
         Tecla(mesa, Qt::Key_F3);
         Digita(mesa, QString(numero) + "\n\n");
