@@ -186,6 +186,10 @@ bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual) {
     return Iguais(visto.Cliente, atual.Cliente) || PassouASeChamar(visto.Cliente, visto.Atualizado, atual.Cliente);
 }
 
+bool NaMesmaEmpresa(const TTitulo& visto, const TTitulo& atual) {
+    return Iguais(visto.Empresa, atual.Empresa) || !Existe("empresa", "descricao", visto.Empresa);
+}
+
 bool NaMesmaConta(const TTitulo& visto, const TTitulo& atual) {
     if (visto.Empresa == atual.Empresa && visto.ClienteConta == atual.ClienteConta) return true;
     const qint64 conta = ContaDe(visto);

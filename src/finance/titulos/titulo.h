@@ -104,7 +104,9 @@ public:
 
 /// Whether the title is still of the party that it was seen with, who may have another name by now.
 bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual);
-/// The same of its account. That of another company may have the same name.
+/// The same of its company,
+bool NaMesmaEmpresa(const TTitulo& visto, const TTitulo& atual);
+/// and of its account. That of another company may have the same name.
 bool NaMesmaConta(const TTitulo& visto, const TTitulo& atual);
 
 /// Locks the rows until the caller's transaction ends and returns them as they are now, in the order given.

@@ -1692,20 +1692,32 @@ TEST_F(Edicao, APaymentGoesIntoNoAccountThatAColleagueGaveTheTitleMeanwhile) {
     Clica(form, "Recibo");
 }
 
-TEST_F(Edicao, NoTitleGetsAnotherCompanysAccountBecauseAColleagueChangedOneOfTheTwoMeanwhile) {
+TEST_F(Edicao, NoTitleGetsAnotherCompanysAccountOrNamesakeBecauseAColleagueChangedOneOfThemMeanwhile) {
     Sql("insert into conta (clienteconta,empresa,ativa) values ('BB','MATRIZ','S'),('COFRE',null,'S')");
+    Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ'),('BETA','FILIAL')");
     MostraFilial();
-    for (const auto& [coluna, valor, doColega, dele] :
-         {std::tuple("empresa", "FILIAL", "clienteconta", "BB"), {"clienteconta", "BB", "empresa", "FILIAL"}}) {
+    const std::pair<QString, QString> empresa{"empresa", "FILIAL"}, conta{"clienteconta", "BB"},
+        cliente{"cliente", "BETA"}, soONome{"empresa", "SETE"};
+    for (const auto& [minha, dele] : {std::pair(empresa, conta),
+                                      {empresa, cliente},
+                                      {conta, empresa},
+                                      {cliente, empresa},
+                                      {conta, soONome},
+                                      {cliente, soONome}}) {
+        SCOPED_TRACE(qPrintable(minha.first + ' ' + dele.second));
         Sql("delete from recpag where recno>0");
         Lanca({.ClienteConta = "COFRE"});
         TCprContas& form = AbreNoPrimeiro();
-        Sql({"update recpag set ?=?", Identificador(doColega), dele});
-        const QStringList guardado = ColunasDosTitulos("empresa,clienteconta");
-        form.RecPag()[coluna].Digita(valor);
-        robo.Ok("recarregue a lista");
+        if (dele == soONome) Sql("update empresa set descricao='SETE' where descricao='MATRIZ'");
+        Sql({"update recpag set ?=?", Identificador(dele.first), dele.second});
+        const QStringList guardado = ColunasDosTitulos("empresa,cliente,clienteconta");
+        if (minha == cliente) robo.Sim("Deseja passá-lo");
+        form.RecPag()[minha.first].Digita(minha.second);
+        if (dele != soONome) robo.Ok("recarregue a lista");
         Clica(form, "Salvar");
-        EXPECT_EQ(ColunasDosTitulos("empresa,clienteconta"), guardado);
+        EXPECT_EQ(ColunasDosTitulos("empresa,cliente,clienteconta") == guardado, dele != soONome);
+        Sql("update empresa set descricao='MATRIZ' where descricao='SETE'");
+        MontaEmpresasVisiveis();
     }
 }
 

@@ -75,9 +75,11 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     // A note on a paid title has nothing to do with what a colleague corrected of it.
     const bool paga = editado.Pago() && !editado.MesmaSituacao(visto_);
     const TTitulo travado = novo ? TTitulo() : paga ? TravaComoMostrado(visto_) : TravaTitulo(visto_);
-    // An account is one company's: whoever changes only one of the two goes by the other as it is on show.
-    if (!novo && RecPag["empresa"].Alterado() != RecPag["clienteconta"].Alterado() &&
-        !(Iguais(visto_.Empresa, travado.Empresa) && NaMesmaConta(visto_, travado)))
+    // An account is one company's, and a party's name may be somebody else's in another one: whoever changes one of the
+    // three goes by the others as they are on show.
+    const auto muda = [this](const char* campo) { return RecPag[campo].Alterado(); };
+    if (!novo && (muda("empresa") || muda("cliente") || muda("clienteconta")) &&
+        !(NaMesmaEmpresa(visto_, travado) && NaMesmaConta(visto_, travado)))
         throw TTituloMudou(visto_);
     const TAcompanhamento familia(transacao, {travado.Identidade});
     nomesDigitados_.Exige(transacao, std::array{editado});
