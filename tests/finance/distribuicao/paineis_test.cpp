@@ -4,6 +4,7 @@
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "reports/visor/visores.h"
+#include "support/espera_sem_saida.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/impressao/impresso.h"
@@ -123,23 +124,14 @@ TEST_F(Paineis, OnceASplitIsStoredTheWaitForAColleagueCannotBeGivenUp) {
     AbrePainel(TComando::Distribuir);
     Clica(*painel, "Salvar");
     TConexao outra(TcDb->Rede.Parametros);
-    static std::optional<TTrava> colega;
-    static int demoras;
-    demoras = 0;
-    const QScopedValueRollback demora(
-        TConexao::AoDemorar, +[](bool armazena) {
-            EXPECT_TRUE(armazena);
-            ++demoras;
-            colega.reset();
-            return std::shared_ptr<void>();
-        });
+    std::optional<TTrava> colega;
+    const TEsperaSemSaida espera([&] { colega.reset(); });
     const TInscricao gravou = TitulosMudaram.Inscreve([&] {
-        if (demoras == 0) colega.emplace(outra, TravaDosTitulos);
+        if (!espera.Houve()) colega.emplace(outra, TravaDosTitulos);
     });
     robo.Ok("Todos os Valores Foram Distribuidos");
     Clica(Executar());
     EXPECT_FALSE(form->PainelAberto());
-    EXPECT_EQ(demoras, 1);
 }
 
 TEST_F(Paineis, APartPaidWithoutTheCardIsShownAtWhatItsClientOwes) {

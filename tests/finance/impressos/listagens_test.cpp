@@ -349,7 +349,7 @@ TEST_F(Impressos, TheTextFileIsAnnouncedOnlyWhenItWasWritten) {
     EXPECT_EQ(linhas[0].section(';', 0, 15), QString::number(titulo.Recno) +
                                                  ";MATRIZ;2;VENDAS;;BOLETO;AT-00000001/a0-F01;15/03/2024;ACME;"
                                                  "05/03/2024;1000;;;CAIXA;000123,4;NORMAL");
-    Confere(linhas[0].section(';', 23), {";77,78;"}, {"Manutenção", ";1023"});
+    Confere(linhas[0].section(';', 23), {";77,78;"}, {"Manutenção", ";1023.3"});
 }
 
 TEST_F(Impressos, EachTitleGivesADuplicataOnTheConfiguredPaper) {

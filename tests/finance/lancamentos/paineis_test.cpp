@@ -2,6 +2,7 @@
 #include "platform/system/segredo.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
+#include "support/espera_sem_saida.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 
@@ -300,22 +301,12 @@ TEST_F(PainelClonar, OnceTheyAreStoredTheWaitForTheNewListCannotBeGivenUp) {
     TCprContas& form = Abre();
     Clica(form, "Clonar");
     Digita(form, "1");
-    static TConexao colega;
-    colega.Parametros = TcDb->Rede.Parametros;
-    static int demoras;
-    demoras = 0;
-    const QScopedValueRollback demora(
-        TConexao::AoDemorar, +[](bool armazena) {
-            EXPECT_TRUE(armazena);
-            ++demoras;
-            colega.Desconecta();
-            return std::shared_ptr<void>();
-        });
+    TConexao colega(TcDb->Rede.Parametros);
+    const TEsperaSemSaida espera([&] { colega.Desconecta(); });
     const TInscricao gravou = TitulosMudaram.Inscreve([&] { colega.Executa("lock tables recpag write"); });
     Clica(*form.PainelAberto(), "Siga");
     EXPECT_EQ(ColunasDosTitulos("documento").size(), 2);
     EXPECT_FALSE(form.PainelAberto());
-    EXPECT_EQ(demoras, 1);
 }
 
 TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
