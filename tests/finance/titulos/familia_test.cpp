@@ -301,6 +301,15 @@ TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherFormOrAsItsWholeValue) {
     }
 }
 
+TEST_F(Familia, AValueLacksNoFeeOfTheCardThatAColleagueTookOffTheTitleMeanwhile) {
+    const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+    TCprContas& form = AbreEm(titulo);
+    Sql("update recpag set formapagamento='DINHEIRO',valorcomtaxa=null");
+    form.RecPag()["valorprevisto"].Digita("98");
+    Clica(form, "Salvar");
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorcomtaxa"), QStringList("98|"));
+}
+
 TEST_F(Familia, ADeletionTellsWhatItLeaves) {
     const TTitulo titulo = ComDiferenca(Recebido, 90, Receber);
     robo.Nao("[NF1-D] de ACME, R$ 10,00, está em aberto");

@@ -88,9 +88,9 @@ private:
     /// its former due date needs no working day.
     void SegueAsOutrasEstacoes() {
         if (dados_.Incluindo()) return;
-        const QStringList campos{"empresa",         "cliente",         "clienteconta",
-                                 "formapagamento",  "custoprincipal",  "custosecundario",
-                                 "numerodocumento", "numeroprotocolo", "datavencimento"};
+        const QStringList campos{"empresa",        "cliente",         "clienteconta",    "formapagamento",
+                                 "custoprincipal", "custosecundario", "numerodocumento", "numeroprotocolo",
+                                 "datavencimento", "valorcomtaxa"};
         const TResultado guardados =
             LeSql({"select ? from recpag where recno=?", Identificadores(campos), mesa_.TituloAtual().Recno});
         if (guardados.Vazio()) return;
