@@ -7,6 +7,7 @@
 
 #include "core/mensagem.h"
 #include "db/encerramento.h"
+#include "db/espera.h"
 #include "db/instalacao/marca.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/log.h"
@@ -17,7 +18,6 @@
 #include "platform/dataset/campo.h"
 #include "platform/sql/ocupacao.h"
 #include "platform/sql/transacao.h"
-#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -31,34 +31,6 @@ const TConexao* abandonada = nullptr;
 bool UmaSoTentativa() {
     return TTransacao::AlgumaAberta() || EmVezPeriodica();
 }
-
-/// The window of a wait for the server. What is typed or clicked meanwhile is lost, and of an amount begun then the
-/// last digits would pass for the whole.
-class TEsperaPeloServidor {
-public:
-    explicit TEsperaPeloServidor(const QString& titulo, TTrabalhoLongo::TModo modo = TTrabalhoLongo::Cancelavel)
-        : trabalho_(std::in_place, titulo, modo, [this] { perdeu_ = true; }) {}
-    ~TEsperaPeloServidor() {
-        const bool cancelado = trabalho_->Cancelado();
-        trabalho_.reset();
-        // Work around it knows by itself.
-        if (cancelado && !TConexao::Consumado && !TTrabalhoLongo::EmCurso()) TConexao::Desistiu = true;
-        if (!perdeu_ || SaidaPedida) return;
-        const auto avisa = [] {
-            Protege([] {
-                Adverte(
-                    ", o que você digitou ou clicou enquanto o programa aguardava o servidor não teve efeito. Confira "
-                    "onde está o cursor e repita.");
-            });
-        };
-        // The command that waits may be in the middle of a transaction.
-        if (!detalhe::AdiaSeTratando(0, avisa)) Depois(qApp, avisa);
-    }
-
-private:
-    bool perdeu_ = false;
-    std::optional<TTrabalhoLongo> trabalho_;
-};
 
 std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::milliseconds espera) {
     QDeadlineTimer prazo(&conexao == abandonada ? std::chrono::milliseconds() : espera);

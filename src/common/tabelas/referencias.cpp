@@ -6,11 +6,11 @@
 #include "common/titulos/transacao.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "db/espera.h"
 #include "db/schema/renomes.h"
 #include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
-#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -161,7 +161,7 @@ bool AnotaNosTitulos(TConexao& conexao, const std::vector<TReferencia>& referenc
 
 void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome) {
     if (renome.Antigo.trimmed().isEmpty() || renome.Antigo == renome.Novo) return;
-    TTrabalhoLongo trabalho("Trocando [" + renome.Antigo + "] por [" + renome.Novo + "]", TTrabalhoLongo::Inteiro);
+    TEsperaPeloServidor trabalho("Trocando [" + renome.Antigo + "] por [" + renome.Novo + "]", TTrabalhoLongo::Inteiro);
     TTransacao transacao(conexao);
     QStringList falhas;
     for (const TReferencia& referencia : referencias) {

@@ -10,6 +10,7 @@
 #include "core/mensagem.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
+#include "db/espera.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/lote.h"
 #include "finance/contas/filtro/painel_filtro.h"
@@ -19,7 +20,6 @@
 #include "finance/contas/situacao.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
-#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -523,7 +523,7 @@ void TCprContas::Fechando() {
     Protege(DesmarcaTitulos);
     if (!std::exchange(arqPr_.HouveGravacao, false)) return;
     Protege([] {
-        const TTrabalhoLongo trabalho("Transferindo financeiro", TTrabalhoLongo::Inteiro);
+        const TEsperaPeloServidor espera("Transferindo financeiro", TTrabalhoLongo::Inteiro);
         Translacao();
     });
 }

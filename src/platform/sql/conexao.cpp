@@ -106,7 +106,7 @@ bool PodeInterromper(const TSql& sql, bool emTransacao) {
 /// `desiste` is called once, and the answer is still waited for. Meanwhile the windows live.
 void Aguardando(const std::function<bool(int)>& veio, bool armazena, const std::function<void()>& desiste) {
     constexpr int MilissegundosPorOlhada = 40;
-    constexpr int MilissegundosCalado = 2000;
+    constexpr int MilissegundosCalado = 300;
     std::shared_ptr<void> demora;
     if (!TConexao::EnquantoEspera) {
         if (!TConexao::AoDemorar || veio(MilissegundosCalado)) return;

@@ -60,7 +60,7 @@ public:
     /// Set by long work: called, many times a second, while a statement of this thread waits for the server. When it
     /// answers true, a select or a write inside a transaction is interrupted and throws `TAborto`.
     static inline thread_local bool (*EnquantoEspera)() = nullptr;
-    /// Called on a thread without `EnquantoEspera` when the server has been silent for some seconds. For as long as the
+    /// Called on a thread without `EnquantoEspera` when the server has been silent for a moment. For as long as the
     /// result lives, it may give the thread one. What `armazena` is being stored for good, and too late to give up.
     static inline std::shared_ptr<void> (*AoDemorar)(bool armazena) = nullptr;
 

@@ -112,7 +112,7 @@ TEST_F(TrabalhoLongo, AnEscFromBeforeItsWindowOpenedCancelsNothing) {
     int perdidos = 0;
     const TTrabalhoLongo trabalho("Aguardando", TTrabalhoLongo::Cancelavel, [&] { ++perdidos; });
     NaProximaPintura([&] { TeclaEsc(); });
-    EXPECT_NO_THROW(Trabalha(500));
+    EXPECT_NO_THROW(Trabalha(2200));
     NaProximaPintura([&] { TeclaEsc(); });
     EXPECT_THROW(Trabalha(5000), TAborto);
     EXPECT_EQ(perdidos, 1);

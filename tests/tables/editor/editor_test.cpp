@@ -78,23 +78,38 @@ TEST_F(EditorDeTabelas, PaymentFormsAndAccountsShowTheirLayouts) {
     EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "CAIXA,NOVA");
 }
 
-/// The settings are read again after each row of this table, and a busy server takes a moment for that.
-TEST_F(EditorDeTabelas, WhatIsTypedAheadOfASavedRowReachesTheNextOneWhole) {
+/// After each row of this table a new name is carried over to the titles, and the settings are read again. A busy
+/// server takes a moment for either.
+TEST_F(EditorDeTabelas, WhatIsTypedAheadOfASavedRowReachesTheNextOneWholeOrIsToldOf) {
     Sql("insert into conta (clienteconta,tipo,ativa) values ('BANCO','C','S')");
     TTabelasAdmin& contas = Abre("EditarConta");
-    TConexao outra(TcDb->Rede.Parametros);
-    outra.Executa("lock tables configgeral write");
-    const std::jthread ocupado([&] {
-        outra.Executa("do sleep(0.8)");
-        outra.Desconecta();
-    });
-    DigitaEm(*contas.Grid1, "limite", "100");
-    QMetaObject::invokeMethod(
-        &contas, [&] { Digita(contas, "250\n"); }, Qt::QueuedConnection);
-    Tecla(contas, Qt::Key_Down);
-    QCoreApplication::processEvents();
-    Tecla(contas, Qt::CTRL | Qt::Key_S);
-    EXPECT_EQ(Celulas(*contas.Grid1, "limite"), "100,00,250,00");
+    const auto digitaAdiantado = [&](const TSql& trava, const TSql& tempo, const QString& primeiro,
+                                     const QString& segundo) {
+        TConexao outra(TcDb->Rede.Parametros);
+        DigitaEm(*contas.Grid1, "limite", primeiro);
+        outra.Executa(trava);
+        const std::jthread ocupado([&] {
+            outra.Executa(tempo);
+            outra.Desconecta();
+        });
+        QMetaObject::invokeMethod(
+            &contas, [&] { Digita(contas, segundo + '\n'); }, Qt::QueuedConnection);
+        Tecla(contas, Qt::Key_Down);
+        QCoreApplication::processEvents();
+        Tecla(contas, Qt::CTRL | Qt::Key_S);
+        return Celulas(*contas.Grid1, "limite");
+    };
+    const auto renomeia = [&](const QString& nome) {
+        Tecla(contas, Qt::Key_Up);
+        robo.Sim("passa a se chamar [" + nome);
+        DigitaEm(*contas.Grid1, "clienteconta", nome + '\n');
+    };
+    EXPECT_EQ(digitaAdiantado("lock tables configgeral write", "do sleep(0.8)", "100", "250"), "100,00,250,00");
+    renomeia("AGENCIA");
+    EXPECT_EQ(digitaAdiantado("lock tables hstcobra write", "do sleep(0.8)", "300", "400"), "300,00,400,00");
+    renomeia("BANCO");
+    robo.Ok("não teve efeito");
+    EXPECT_EQ(digitaAdiantado("lock tables hstcobra write", "do sleep(3)", "500", "600"), "500,00,400,00");
 }
 
 TEST_F(EditorDeTabelas, EscInACellThatAColleagueHasChangedLeavesItAsTheyStoredIt) {

@@ -18,6 +18,8 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr auto EsperaPelaJanela = 300ms;
+/// Where somebody types on, and it would lose what comes.
+constexpr auto EsperaDeQuemDigita = 2s;
 constexpr auto EntrePinturas = 40ms;
 constexpr int PassosDoGauge = 1000;
 
@@ -54,7 +56,7 @@ public:
         if (mostrador.Gauge) {
             Adota(mostrador);
         } else if (!externo_) {
-            proximaPintura_.setRemainingTime(EsperaPelaJanela);
+            proximaPintura_.setRemainingTime(mostrador.AoPerderComando ? EsperaDeQuemDigita : EsperaPelaJanela);
         }
     }
 
