@@ -1,6 +1,7 @@
 #include "platform/widgets/vigia.h"
 
 #include <QApplication>
+#include <QThread>
 #include <QWindow>
 
 #include <limits>
@@ -153,16 +154,38 @@ bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) 
     return true;
 }
 
-/// What was typed after the letter that closed a question, while the program was busy, still comes there. It is lost,
-/// as what an opening window loses is, unless it belongs to the answer.
+/// What was typed after the key that closed a question, while the program was busy, still comes there. It is for the
+/// window below, or the next client's payment would go nowhere. What no window waits for is lost, as what an opening
+/// window loses is, unless it belongs to the answer.
 bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla) {
     if (janela.isVisible() || janela.type() == Qt::Popup) return false;
     const quint64 momento = tecla.timestamp();
+    if (&janela == respondida_ && janela.isModal() && janela.transientParent()) {
+        if (tecla.type() != QEvent::KeyPress || tecla.isAutoRepeat()) return true;
+        rajada_.Perdeu(momento);
+        // Enter or Esc, pressed again because the window took its time.
+        if (tecla.key() == resposta_) return true;
+        resposta_ = 0;
+        Repassa(janela.transientParent(), std::shared_ptr<QKeyEvent>(tecla.clone()),
+                QThread::currentThread()->loopLevel());
+        return true;
+    }
     if (tecla.type() == QEvent::KeyPress && restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, true)) {
         restoDaResposta_.Retida();
         rajada_.Perdeu(momento);
     }
     return true;
+}
+
+/// Hands the key over once the command that asked is over, unless it has opened another window.
+void TForm::TVigia::Repassa(const QPointer<QWindow>& abaixo, const std::shared_ptr<QKeyEvent>& tecla, int laco) {
+    Depois(this, [=, this] {
+        const QWidget* modal = QApplication::activeModalWidget();
+        if (!abaixo || !abaixo->isVisible() || (modal && modal->windowHandle() != abaixo))
+            return rajada_.Chega(tecla->timestamp(), 0);
+        if (QThread::currentThread()->loopLevel() >= laco) return Repassa(abaixo, tecla, laco);
+        QCoreApplication::sendEvent(abaixo, tecla.get());
+    });
 }
 
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
@@ -179,7 +202,11 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
     const QPointer aindaAberto(form);
     const bool noPainel = form->PainelAberto();
     const bool tratada = form->TrataTecla(tecla);
-    if (!aindaAberto || !form->isVisible()) restoDaResposta_.FechouJanela();
+    if (!aindaAberto || !form->isVisible()) {
+        restoDaResposta_.FechouJanela();
+        respondida_ = aindaAberto ? form->windowHandle() : nullptr;
+        resposta_ = tecla.Escreve() ? 0 : evento.key();
+    }
     // What lies under a panel that the letter has closed may have another command of that letter.
     if (aindaAberto && noPainel && !form->PainelAberto()) LetraDeComando.Abriu(form);
     return tratada;

@@ -37,6 +37,7 @@ private:
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);
     bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
+    void Repassa(const QPointer<QWindow>& abaixo, const std::shared_ptr<QKeyEvent>& tecla, int laco);
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
     void EntregaCompostas(quint64 antesDe);
@@ -52,6 +53,9 @@ private:
     /// The last key that an open list was asked about, which Enter closes before it is pressed.
     quint64 daLista_ = 0;
     std::pair<int, quint64> solta_;
+    /// The last window that a key has closed, and that key, unless it was a letter.
+    QPointer<const QWindow> respondida_;
+    int resposta_ = 0;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;
     /// The floating panel in it, only to be compared.

@@ -211,6 +211,35 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     }
 }
 
+TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIsOver) {
+    TFicha ficha;
+    Ativa(ficha);
+    quint32 momento = 20000;
+    const auto responde = [&](const QString& teclas) {
+        ficha.Nome->clear();
+        Protege([&] {
+            TPergunta pergunta;
+            Depois(&pergunta, [&] {
+                for (const QChar letra : teclas) {
+                    momento += 100;
+                    EnviaDoX11(pergunta, momento);
+                    QKeyEvent tecla(QEvent::KeyPress, letra == '\r' ? Qt::Key_Return : letra.toUpper().unicode(),
+                                    Qt::NoModifier, letra);
+                    tecla.setTimestamp(momento);
+                    QCoreApplication::sendEvent(pergunta.windowHandle(), &tecla);
+                }
+            });
+            pergunta.Executa();
+            AtualizaTela();
+            EXPECT_EQ(ficha.Nome->text(), "");
+        });
+        QTest::qWait(20);
+        return ficha.Nome->text();
+    };
+    EXPECT_EQ(responde("n12"), "12");
+    EXPECT_EQ(responde("\r\r34"), "34") << "but not the key that closed it, pressed twice";
+}
+
 TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedIt) {
     TFicha ficha, lista;
     Ativa(ficha);
