@@ -2,6 +2,7 @@
 
 #include "activities/dados/andamentos.h"
 #include "activities/dados/cliente.h"
+#include "activities/dados/conclusao.h"
 #include "activities/dados/equipe.h"
 #include "activities/dados/pendencia.h"
 #include "common/atividades/cliente_da_atividade.h"
@@ -188,18 +189,6 @@ void AvisaEnvolvidos(const TAlteracaoDeAtividade& alteracao, const QString& noti
     alteracao.AlteraAndamentos({"inicio=?,lido=null,fim=null,?", alteracao.Agora,
                                 Acrescimo("andamento", "<- " + noticia + " por " + Variaveis.UsuarioAtivo + " ->")},
                                "atendente not like 'QUILAR%'");
-}
-
-/// The description begins with the visit's observation, and the solution with its conclusion. What the organizer added
-/// stays, and so does a text of their own.
-void LevaTexto(const TAlteracaoDeAtividade& alteracao, const char* coluna, const QString& anterior,
-               const QString& novo) {
-    const QString guardado = alteracao.Atividade[coluna].Texto();
-    if (!anterior.isEmpty() && guardado.startsWith(anterior)) {
-        alteracao.AlteraAtividade({"?=?", Identificador(coluna), ParaBlob(novo + guardado.mid(anterior.size()))});
-    } else if (!guardado.contains(novo)) {
-        alteracao.AlteraAtividade(Acrescimo(coluna, novo));
-    }
 }
 
 /// The company of the visit's person, in which the visit's activity is billed.

@@ -86,10 +86,22 @@ void EncerraAndamento(const TChaveAtividade& chave, qint64 andamento) {
     alteracao.Confirma();
 }
 
-void ReabreAtividade(const QString& numero) {
+void ReabreAtividade(const QString& numero, const QString& solucao, const QString& lida) {
     TAlteracaoDeAtividade alteracao({numero});
     alteracao.AlteraAtividade("fim=null");
+    const QString nova = TextoLivre(solucao), anterior = TextoLivre(lida);
+    if (nova != anterior) LevaTexto(alteracao, "solucao", anterior, nova);
     alteracao.Confirma();
+}
+
+void LevaTexto(const TAlteracaoDeAtividade& alteracao, const char* coluna, const QString& anterior,
+               const QString& novo) {
+    const QString guardado = alteracao.Atividade[coluna].Texto();
+    if (!anterior.isEmpty() && guardado.startsWith(anterior)) {
+        alteracao.AlteraAtividade({"?=?", Identificador(coluna), ParaBlob(novo + guardado.mid(anterior.size()))});
+    } else if (!guardado.contains(novo)) {
+        alteracao.AlteraAtividade(Acrescimo(coluna, novo));
+    }
 }
 
 void ExcluiAtividade(const TChaveAtividade& chave) {

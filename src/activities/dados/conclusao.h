@@ -35,7 +35,13 @@ inline constexpr char RecusaSemCiente[] = " só pode dar conclusão depois de da
 /// Anybody else ends their own part.
 void EncerraAndamento(const TChaveAtividade& chave, qint64 andamento);
 
-void ReabreAtividade(const QString& numero);
+/// `solucao` takes the place of the one that was read, `lida`.
+void ReabreAtividade(const QString& numero, const QString& solucao = {}, const QString& lida = {});
+
+/// Puts a text in the place of the former one in that column. What others wrote there stays, and so does a text of
+/// their own.
+void LevaTexto(const TAlteracaoDeAtividade& alteracao, const char* coluna, const QString& anterior,
+               const QString& novo);
 
 /// Archives the returned activities whose last open parts were those of people who have left since.
 void ArquivaDeQuemSaiu();

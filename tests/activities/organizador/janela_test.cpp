@@ -578,6 +578,23 @@ TEST_F(OrganizadorDeAtividades, ASolutionThatAColleagueWroteMeanwhileIsToldBefor
     EXPECT_EQ(Linhas("select solucao,fim>0 from atendcli"), QStringList{"Avisado e pago|1"});
 }
 
+TEST_F(OrganizadorDeAtividades, ReopeningKeepsTheSolutionThatAColleagueWroteMeanwhile) {
+    CriaAtividade(ParaBruno());
+    Sql("update atendcli set fim=now(),solucao='Feito'");
+    Sql("update andamat set lido=now(),ciente=now(),fim=now()");
+    for (const auto& [dela, ficou] : {std::pair{"Feito. Ligar para RITA", "Feito, mas parou. Ligar para RITA|"},
+                                      {"Trocado o boleto 12", "Trocado o boleto 12/Feito, mas parou|"}}) {
+        Sql("update atendcli set fim=now(),solucao='Feito'");
+        AbreComo("BRUNO");
+        Aciona("BRUNO", "fim");
+        Digita(Janela(), ", mas parou");
+        Sql({"update atendcli set solucao=?", QString(dela)});
+        Clica(Janela(), "Reabrir");
+        EXPECT_EQ(Linhas("select replace(solucao,'\\r\\n','/'),fim>0 from atendcli"), QStringList{ficou});
+        Sql("update andamat set lido=now(),ciente=now(),fim=now()");
+    }
+}
+
 TEST_F(OrganizadorDeAtividades, TurningThePageFromInsideAFieldShowsThatPageAlone) {
     CriaAtividade(ParaBruno());
     AbreComo("ANA");

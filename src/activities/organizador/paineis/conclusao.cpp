@@ -63,10 +63,7 @@ void TConclusaoDeAtividade::DbConcluidoDblClick() {
 }
 
 void TConclusaoDeAtividade::ReabrirClick() {
-    std::vector<TCampoValor> mudancas{{"fim", {}}};
-    if (TextoLivre(dadosConclusao_->Texto()) != TextoLivre(solucaoLida_))
-        mudancas.push_back({"solucao", dadosConclusao_->Texto()});
-    GravaAtividade(ficha_.Chave(), mudancas);
+    ReabreAtividade(ficha_.Numero(), dadosConclusao_->Texto(), solucaoLida_);
     Conclui(ficha_.Grade);
 }
 
