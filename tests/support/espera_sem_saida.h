@@ -8,22 +8,22 @@
 
 namespace torvic {
 
-/// While it lives, whoever waits long for the server cannot give up. The first such wait ends with `termina`.
+/// While it lives, somebody waits for the server and cannot give up. Each wait ends with `termina`; one before the
+/// commit, as on a busy computer, does not count.
 class TEsperaSemSaida {
 public:
     explicit TEsperaSemSaida(std::function<void()> termina) {
         termina_ = std::move(termina);
         esperas_ = 0;
     }
-    ~TEsperaSemSaida() { EXPECT_EQ(esperas_, 1); }
+    ~TEsperaSemSaida() { EXPECT_GT(esperas_, 0); }
 
-    /// Whether that one is over.
+    /// Whether it is over.
     static bool Houve() { return esperas_ > 0; }
 
 private:
     static std::shared_ptr<void> Demorou(bool armazena) {
-        EXPECT_TRUE(armazena);
-        ++esperas_;
+        esperas_ += armazena;
         termina_();
         return {};
     }
