@@ -166,8 +166,7 @@ bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& t
         // Enter or Esc, pressed again because the window took its time.
         if (tecla.key() == resposta_) return true;
         resposta_ = 0;
-        Repassa(janela.transientParent(), std::shared_ptr<QKeyEvent>(tecla.clone()),
-                QThread::currentThread()->loopLevel());
+        Repassa(janela.transientParent(), std::shared_ptr<QKeyEvent>(tecla.clone()), lacoDaRespondida_);
         return true;
     }
     if (tecla.type() == QEvent::KeyPress && restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, true)) {
@@ -205,6 +204,7 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
     if (!aindaAberto || !form->isVisible()) {
         restoDaResposta_.FechouJanela();
         respondida_ = aindaAberto ? form->windowHandle() : nullptr;
+        lacoDaRespondida_ = QThread::currentThread()->loopLevel();
         resposta_ = tecla.Escreve() ? 0 : evento.key();
     }
     // What lies under a panel that the letter has closed may have another command of that letter.

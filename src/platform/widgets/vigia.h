@@ -53,8 +53,9 @@ private:
     /// The last key that an open list was asked about, which Enter closes before it is pressed.
     quint64 daLista_ = 0;
     std::pair<int, quint64> solta_;
-    /// The last window that a key has closed, and that key, unless it was a letter.
+    /// The last window that a key has closed, the loop in which it did, and that key, unless it was a letter.
     QPointer<const QWindow> respondida_;
+    int lacoDaRespondida_ = 0;
     int resposta_ = 0;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;

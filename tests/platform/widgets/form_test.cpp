@@ -215,12 +215,12 @@ TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIs
     TFicha ficha;
     Ativa(ficha);
     quint32 momento = 20000;
-    const auto responde = [&](const QString& teclas) {
+    const auto responde = [&](const QString& teclas, const QString& duranteOResto = {}) {
         ficha.Nome->clear();
         Protege([&] {
             TPergunta pergunta;
-            Depois(&pergunta, [&] {
-                for (const QChar letra : teclas) {
+            const auto digita = [&](const QString& texto) {
+                for (const QChar letra : texto) {
                     momento += 100;
                     EnviaDoX11(pergunta, momento);
                     QKeyEvent tecla(QEvent::KeyPress, letra == '\r' ? Qt::Key_Return : letra.toUpper().unicode(),
@@ -228,15 +228,17 @@ TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIs
                     tecla.setTimestamp(momento);
                     QCoreApplication::sendEvent(pergunta.windowHandle(), &tecla);
                 }
-            });
+            };
+            Depois(&pergunta, [&] { digita(teclas); });
             pergunta.Executa();
+            digita(duranteOResto);
             AtualizaTela();
             EXPECT_EQ(ficha.Nome->text(), "");
         });
         QTest::qWait(20);
         return ficha.Nome->text();
     };
-    EXPECT_EQ(responde("n12"), "12");
+    EXPECT_EQ(responde("n12", "34"), "1234");
     EXPECT_EQ(responde("\r\r34"), "34") << "but not the key that closed it, pressed twice";
 }
 
