@@ -383,19 +383,12 @@ void TCprContas::RecPagLotecontaChange() {
     const TSql titulos{"recno in (?)", LeSql({"select recno from recpag where (?) or recno in (?)", Lista().Condicao,
                                               lista_.DaListaInteira()})
                                            .Inteiros()};
-    const TValor ultimoFato = LeSql("select coalesce(max(recno),0) from fatotitulo").Valor();
+    const TSql remetidos = ComBoletoRemetido();
     if (!Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
                   ResumoParaOLote(titulos))) {
         return;
     }
-    // Nor was a slip that took the place of a remitted one since, or that was issued meanwhile. A corrected one may be
-    // issued again under its number.
-    const TSql outroBoleto{
-        "exists (select 1 from fatotitulo e where e.id_titulo=recpag.id_titulo and e.fato='E' and e.recno>coalesce(("
-        "select max(if(g.numero=e.numero,e.recno,g.recno)) from fatotitulo g where g.id_titulo=e.id_titulo and "
-        "g.fato='G'),?))",
-        ultimoFato};
-    DefineLoteDosTitulos({"? and not ?", titulos, outroBoleto}, lote);
+    DefineLoteDosTitulos(TSql(titulos).E(remetidos), lote);
     PnFiltro->CbTipoEspecial->Marca(Especial::SemLote, false);
     // The cell is still handing over its text.
     Depois(this, [this] {

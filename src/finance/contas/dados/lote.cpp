@@ -15,6 +15,14 @@ void DefineLoteDosTitulos(const TSql& condicao, const QString& lote) {
     transacao.Confirma();
 }
 
+TSql ComBoletoRemetido() {
+    return {
+        "not exists (select 1 from fatotitulo e where e.id_titulo=recpag.id_titulo and e.fato='E' and "
+        "e.recno>coalesce((select max(if(g.numero=e.numero,e.recno,g.recno)) from fatotitulo g where "
+        "g.id_titulo=e.id_titulo and g.fato='G'),?))",
+        LeSql("select coalesce(max(recno),0) from fatotitulo").Valor()};
+}
+
 QString ResumoParaOLote(const TSql& condicao) {
     const TLinha titulos =
         LeSql(
