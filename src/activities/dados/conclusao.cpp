@@ -89,8 +89,7 @@ void EncerraAndamento(const TChaveAtividade& chave, qint64 andamento) {
 void ReabreAtividade(const QString& numero, const QString& solucao, const QString& lida) {
     TAlteracaoDeAtividade alteracao({numero});
     alteracao.AlteraAtividade("fim=null");
-    const QString nova = TextoLivre(solucao), anterior = TextoLivre(lida);
-    if (nova != anterior) LevaTexto(alteracao, "solucao", anterior, nova);
+    if (TextoLivre(solucao) != TextoLivre(lida)) LevaTexto(alteracao, "solucao", lida, TextoLivre(solucao));
     alteracao.Confirma();
 }
 
