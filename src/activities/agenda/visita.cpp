@@ -444,9 +444,10 @@ QString IncluiVisita(TVisita visita) {
     TTransacaoDeAtividades transacao;
     const TDataHora agora = DataHoraServidor();
     ConfereNovaVisita(visita, agora);
-    // A repetition gets an activity of its own, or concluding or cancelling it would reach the first visit's.
-    if (EhNumeroDeAtividade(visita.Documento) &&
-        Existe("agenda", {"recno=? and vendagerada=?", visita.Recno, visita.Documento}))
+    // A repetition gets an activity of its own, or concluding or cancelling it would reach the first visit's, though a
+    // colleague has cancelled that one meanwhile.
+    if (visita.Recno > 0 && EhNumeroDeAtividade(visita.Documento) &&
+        !Existe("agenda", {"recno=? and not vendagerada<=>?", visita.Recno, visita.Documento}))
         visita.Documento.clear();
     ConfereDocumento(visita.Documento);
     visita.IdCliente = IdDoVisitado(visita);

@@ -315,6 +315,13 @@ TEST_F(RegrasDaAgenda, AVisitBookedAgainAfterItsCancellationTakesUpTheActivityTh
     // Made, and still to be paid.
     Sql("update atendcli set solucao='Feito'");
     EXPECT_NE(Marca(visita).Documento, outra.Documento) << "what is done is not done again";
+
+    visita.Inicio.Data = {2024, 3, 25};
+    TVisita repetida = Marca(visita);
+    CancelaVisita(repetida);  // by a colleague, while the next one is booked from it
+    repetida.Valor = 200;
+    repetida = Marca(repetida);
+    EXPECT_EQ(repetida.Documento, repetida.Atendimento) << "the cancelled one's would be billed in its stead";
 }
 
 TEST_F(RegrasDaAgenda, AVisitBookedAgainIsBilledOnceWhoeverHoldsTheActivityThatWasLeft) {
