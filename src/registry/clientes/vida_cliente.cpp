@@ -300,6 +300,7 @@ void TVidaCliente::EscolherClick() {
 
 void TVidaCliente::CadastroClick() {
     const auto edita = potenciais_ ? TClientePotencial::EditarCliente : TCadastroCliente::EditarCliente;
+    cliente_.ReleRegistro();  // by the name that he had before a colleague corrected it, he would be registered anew
     const TFichaGravada gravada = cliente_.Vazio() ? edita({lista_->Texto(), empresa_})
                                                    : edita({cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()});
     // Whoever adds or renames a client while choosing means that one.

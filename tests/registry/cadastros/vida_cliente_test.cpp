@@ -296,6 +296,7 @@ TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
     robo.Janela("Vida do Cliente",
                 [&](QWidget&) {
                     Digita(form, "padaria");
+                    Sql("update cliente set fantasia='PADARIA SUL' where fantasia='PADARIA SOL'");
                     Clica(form, "Cadastro");
                     Tecla(form, Qt::Key_Return);
                 })
@@ -305,7 +306,7 @@ TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
             Tecla(clientes, Qt::CTRL | Qt::Key_S);
             Tecla(clientes, Qt::Key_Escape);
         });
-    EXPECT_EQ(form.VidaMostrar({}), "PADARIA SOL");
+    EXPECT_EQ(form.VidaMostrar({}), "PADARIA SUL") << "renamed on another workstation";
     EXPECT_EQ(Valor("select celular from cliente where fantasia='ZULMIRA'"), "71999990000");
 }
 
