@@ -156,6 +156,8 @@ TFolha::TFolha() {
     for (const auto& [nome, texto] : textos) Dias.Calcula(nome, TTipoValor::Texto, texto);
     Dias.SomenteLeitura = !AdministraPonto();
     Dias.Gravador = [this] { GravaDia(); };
+    // A correction takes the place of a punch: none that came since may be hidden by it.
+    Dias.AntesDeEditar += [this] { Dias.ReleRegistro(); };
 }
 
 void TFolha::Abre(const QString& apelido, TData inicio, TData fim, TDataHora agora) {

@@ -452,6 +452,19 @@ TEST_F(Ponto, AMorningCorrectedAtLunchLeavesTheAfternoonItsPlaces) {
     EXPECT_EQ(Batido(), "08:00:00||12:57:00|17:00:00");
 }
 
+TEST_F(Ponto, ACorrectionShowsThePunchThatCameWhileTheSheetWasOpen) {
+    Bate(11, {{8, 0}});
+    TFolhaPonto form("BRUNO");
+    PreencheCampos(form, {{"inicio", "11032024"}, {"fim", "11032024\n"}});
+    // Back from lunch, BRUNO tells that he forgot to punch at 12.
+    Bate(11, {{13, 0}});
+    Foco(form.findChild<QWidget*>("correcaosaidaturnoum"));
+    Digita(form, "1200\t");
+    EXPECT_EQ(TextosDaColuna(ControleDe<TGrade>(form), "batidas"), QStringList("08:00-13:00"));
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select correcaosaidaturnoum from ponto where data='2024-03-11'"), "12:00:00");
+}
+
 TEST_F(Ponto, NoHoursAreOwedOutsideTheEmployment) {
     TFolha folha;
     folha.Abre("BRUNO", {2024, 3, 6}, {2024, 3, 15}, FimDoExpediente);
