@@ -289,6 +289,7 @@ void TVidaCliente::ExibeDivida() {
 }
 
 void TVidaCliente::EscolherClick() {
+    cliente_.ReleRegistro();  // a colleague may have renamed him
     const QString nome = cliente_["fantasia"].Texto();
     const QString motivo = !potenciais_ && ConfigAtiva("vidasenhacredito") ? Bloqueio() : QString();
     if (motivo.isEmpty() ||

@@ -298,6 +298,7 @@ TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
                     Digita(form, "padaria");
                     Sql("update cliente set fantasia='PADARIA SUL' where fantasia='PADARIA SOL'");
                     Clica(form, "Cadastro");
+                    Sql("update cliente set fantasia='PADARIA MAR' where fantasia='PADARIA SUL'");
                     Tecla(form, Qt::Key_Return);
                 })
         .Janela("Clientes", [&](QWidget& clientes) {
@@ -306,7 +307,7 @@ TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
             Tecla(clientes, Qt::CTRL | Qt::Key_S);
             Tecla(clientes, Qt::Key_Escape);
         });
-    EXPECT_EQ(form.VidaMostrar({}), "PADARIA SUL") << "renamed on another workstation";
+    EXPECT_EQ(form.VidaMostrar({}), "PADARIA MAR") << "renamed on another workstation";
     EXPECT_EQ(Valor("select celular from cliente where fantasia='ZULMIRA'"), "71999990000");
 }
 
