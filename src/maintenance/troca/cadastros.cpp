@@ -57,6 +57,7 @@ public:
         TTransacao transacao(TcDb->Rede);
         transacao.TravaAteOFim(TravaDosTitulos);
         transacao.TravaAteOFim(TravaDasAtividades);
+        SegueNomesDaqui(captura_);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro_.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
         if (!deUsuarios) JuntaExcluidosLa();

@@ -41,6 +41,22 @@ private:
 /// The server does not know how selective an index is that was filled a moment ago.
 const TSql PelaIdentidade = "force index (id_pessoa) using (id_pessoa)";
 
+/// Whether somebody `la` is of another company `aqui`.
+TSql Passou(const TBancoDeCaptura& captura, const QString& tabela) {
+    return tabela == Cliente && captura.TemColuna(tabela, "empresa")
+               ? TSql("(la.empresa<>aqui.empresa and la.empresa<>'' and aqui.empresa<>'')")
+               : TSql("false");
+}
+
+/// Whoever is on the list that arrives has the name and the company that he has here.
+void SegueDaqui(const TSql& la, const TSql& daqui, const TSql& passou) {
+    GravaSql(
+        {"update ? la straight_join ? aqui ? set la.fantasia=if(la.fantasia=aqui.fantasia,la.fantasia,"
+         "aqui.fantasia),la.empresa=if(?,aqui.empresa,la.empresa) where aqui.fantasia<>'' and "
+         "(la.fantasia<>aqui.fantasia or ?)",
+         la, daqui, PelaIdentidade, passou, passou});
+}
+
 class TReconhecimento {
 public:
     QStringList Avisos;
@@ -56,9 +72,7 @@ public:
           la_(Identificador(captura.Tabela(tabela))),
           id_(Identificador(tabela == Cliente ? "id_cliente" : "id_fornecedor")),
           fiscal_(TemFiscal(captura, tabela) ? Fiscal : TSql("''")),
-          passou_(tabela == Cliente && captura.TemColuna(tabela, "empresa")
-                      ? TSql("(la.empresa<>aqui.empresa and la.empresa<>'' and aqui.empresa<>'')")
-                      : TSql("false")),
+          passou_(Passou(captura, tabela)),
           cobrado_(tabela == Cliente && captura.TemColuna("recpag", "id_pessoa")
                        ? TSql{"coalesce((aqui.id_pessoa,la.empresa) in (select id_pessoa,empresa from ? where "
                               "id_pessoa is not null and empresa<>''),false)",
@@ -107,13 +121,7 @@ public:
 
     void Conclui() {
         Renomeia();
-        if (diferem_) {
-            GravaSql(
-                {"update ? la straight_join ? aqui ? set la.fantasia=if(la.fantasia=aqui.fantasia,la.fantasia,"
-                 "aqui.fantasia),la.empresa=if(?,aqui.empresa,la.empresa) where aqui.fantasia<>'' and "
-                 "(la.fantasia<>aqui.fantasia or ?)",
-                 la_, daqui_, PelaIdentidade, passou_, passou_});
-        }
+        if (diferem_) SegueDaqui(la_, daqui_, passou_);
         SeparaHomonimos();
     }
 
@@ -332,21 +340,30 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());
     }
+    SegueNomesDaqui(captura);
     for (const QString& tabela : NomeiamPessoas) {
         if (!captura.TemColuna(tabela, "id_pessoa")) continue;
-        const TSql vindos = Identificador(captura.Tabela(tabela));
-        for (const char* cadastro : {Cliente, Fornecedor}) {
-            if (TemNaRede(cadastro))
-                GravaSql(
-                    {"update ? t straight_join ? c ? set t.cliente=c.fantasia where t.cliente<>c.fantasia and "
-                     "c.fantasia<>''",
-                     vindos, Identificador(QString(cadastro)), PelaIdentidade});
-        }
         for (const auto& [pessoa, nome] : outrosNomes)
-            GravaSql({"update ? set cliente=? where id_pessoa=?", vindos, nome, pessoa});
+            GravaSql({"update ? set cliente=? where id_pessoa=?", Identificador(captura.Tabela(tabela)), nome, pessoa});
     }
     transacao.Confirma();
     return avisos;
+}
+
+void SegueNomesDaqui(const TBancoDeCaptura& captura) {
+    for (const QString cadastro : {Cliente, Fornecedor}) {
+        if (!TemNaRede(cadastro)) continue;
+        const TSql daqui = Identificador(cadastro);
+        if (captura.TemColuna(cadastro, "id_pessoa"))
+            SegueDaqui(Identificador(captura.Tabela(cadastro)), daqui, Passou(captura, cadastro));
+        for (const QString& tabela : NomeiamPessoas) {
+            if (!captura.TemColuna(tabela, "id_pessoa")) continue;
+            GravaSql(
+                {"update ? t straight_join ? c ? set t.cliente=c.fantasia where t.cliente<>c.fantasia and "
+                 "c.fantasia<>''",
+                 Identificador(captura.Tabela(tabela)), daqui, PelaIdentidade});
+        }
+    }
 }
 
 bool TemFiscal(const TBancoDeCaptura& captura, const QString& tabela) {

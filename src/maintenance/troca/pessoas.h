@@ -30,6 +30,10 @@ private:
 /// another: gives what somebody has to look into. `filial` is the branch, at whichever end.
 QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& filial, bool naFilial);
 
+/// Whoever is known here has the name and the company that he has here by now. A merge calls it under its locks:
+/// somebody may have corrected either since `ReconhecePessoas`.
+void SegueNomesDaqui(const TBancoDeCaptura& captura);
+
 /// A client's CNPJ, which may have letters, or else his CPF.
 inline const TSql Fiscal = "regexp_replace(upper(if(cgc regexp '[1-9]',cgc,coalesce(cpf,''))),'[^0-9A-Z]','')";
 /// Whether that table has both columns at either end.

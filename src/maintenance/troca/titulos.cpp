@@ -16,6 +16,7 @@
 #include "maintenance/troca/grupos.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pares.h"
+#include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/sem_identidade.h"
 #include "platform/texto.h"
 
@@ -78,6 +79,7 @@ public:
             TemNaRede(tabela);
         PreparaOrigem();
         TTransacaoDeTitulos transacao;
+        SegueNomesDaqui(captura_);
         for (const QString& tabela : {QString("recpag"), QString("hstconta"), origem_})
             AcertaSituacoes(transacao, tabela);
         AnotaBoletosDeAntes(transacao);

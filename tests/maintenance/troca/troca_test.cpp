@@ -16,9 +16,11 @@
 #include "db/segredos.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/cancelamento.h"
+#include "maintenance/troca/incorporacao.h"
 #include "maintenance/troca/instalacoes.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
+#include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/procedimentos.h"
 #include "platform/sql/transacao.h"
 #include "support/servidor_ftp.h"
@@ -391,6 +393,38 @@ TEST_F(Troca, AClientWhomNoListNamesKeepsHisTitlesWhereverHeIsRenamed) {
     EnviaDaMatriz({"Movimento Financeiro"});
     RecebeNoNorte();
     EXPECT_THAT(donos(), ElementsAre("ANA", "JOAO SILVA", "JOAO SILVA"));
+}
+
+/// People work on while a package comes in, kind by kind.
+TEST_F(Troca, WhoeverIsCorrectedWhileAPackageComesInStaysSo) {
+    for (const auto& [onde, dia] : {std::pair("NORTE", 2), {"MATRIZ", 14}}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa) values (1,11,'ANA','NORTE'),"
+            "(2,12,'JOAO','NORTE')");
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(1,'NORTE','2','ANA',?,'2024-03-02',?)",
+             QString(onde), TData{2024, 3, dia}});
+    }
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    Entra("NORTE");
+    TBancoDeCaptura captura;
+    captura.Monta(ftp.Caminho("Matriz.zip"), {"cliente", "recpag"}, PrefixoDoPacote);
+    TIncorporacao incorporacao(captura, Marco("NORTE"));
+    const auto incorpora = [&](const QString& tabela) {
+        const std::vector<TRegra> regras = RegrasNaFilial(Marco("NORTE"));
+        EXPECT_TRUE(incorporacao.Incorpora(*std::ranges::find(regras, tabela, &TRegra::Tabela)));
+    };
+    const qint64 ana = LeSql("select recno from cliente where fantasia='ANA'").Valor().Inteiro();
+
+    ASSERT_TRUE(incorporacao.Reconhece({}, true));
+    RenomeiaCliente({ana, 1, "ANA", "NORTE"}, "ANA LIMA");
+    Sql("update cliente set empresa='MATRIZ',atualizado=now() where fantasia='JOAO'");
+    incorpora("cliente");
+    EXPECT_THAT(Linhas("select fantasia,empresa from cliente"), UnorderedElementsAre("ANA LIMA|NORTE", "JOAO|MATRIZ"));
+    RenomeiaCliente({ana, 1, "ANA LIMA", "NORTE"}, "ANA REIS");
+    incorpora("recpag");
+    EXPECT_THAT(Linhas("select documento,cliente from recpag"), ElementsAre("MATRIZ|ANA REIS"));
 }
 
 /// The head office had a client of the name of one of the branch's, and gave its own another one, as it is told to.
