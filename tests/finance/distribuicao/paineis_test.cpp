@@ -100,16 +100,17 @@ TEST_F(Paineis, WhatWasGivenUpOfASplitIsNoDifferenceOfItsSource) {
     const TTitulo origem = Lanca({.FormaPagamento = "PROMISSORIA"});
     TTitulo parte = origem, excluida = origem;
     parte.ValorPrevisto = 90;
-    excluida.ValorPrevisto = 10;
+    excluida.ValorPrevisto = excluida.ValorReal = 10;
+    excluida.DataPagamento = HojeDoTeste;
     DistribuiValores({&origem, 1}, origem, {parte, excluida});
-    form = &Abre();
+    form = &Abre(Recebido);
     ASSERT_TRUE(form->RecPag().Localiza("valorprevisto", 10));
     // Whoever means to undo the split that way would lose the debt.
     robo.Sim("escolha o título original no Tipo Recebido e clique em Distribuir");
     Clica(form->Botao(TComando::Excluir));
     EXPECT_EQ(Guardado(origem.Recno).ValorReal, 90);
 
-    form = &Abre(Recebido);
+    ASSERT_TRUE(form->RecPag().Localiza("recno", origem.Recno));
     robo.Sim("alterar um lançamento conciliado");
     form->RecPag()["custoprincipal"].Digita("LOJA");
     Clica(form->Botao(TComando::Gravar));

@@ -128,7 +128,9 @@ void TArqPr::ExcluiTitulo() {
     DataHoraServidor();
     RecusandoConflito([&] {
         AntesDeMudar(titulo.Recno);
-        mudanca_ = {.Recno = titulo.Recno, .Titulos = -1, .Outros = ExcluiComDependentes(titulo) > 1};
+        const bool comOutros = ExcluiComDependentes(titulo) > 1;
+        // What was split is worth less without this part.
+        mudanca_ = {.Recno = titulo.Recno, .Titulos = -1, .Outros = comOutros || titulo.NoGrupo("DT")};
     });
     if (TituloMarcado(titulo.Recno)) DesmarcaTitulo(titulo.Recno);
     // With the switch on, the release has logged it.
