@@ -71,11 +71,16 @@ TVisita TravaVisita(const TVisita& lida) {
     return visita;
 }
 
+/// Who may have another name by now.
+bool MesmoCliente(const TVisita& a, const TVisita& b) {
+    return a.Cliente == b.Cliente || (a.IdCliente > 0 && a.IdCliente == b.IdCliente);
+}
+
 /// For one that means whom the window showed, and when: a colleague may have put the visit off since then, or given it
 /// to somebody else.
 TVisita TravaAMesma(const TVisita& lida) {
     const TVisita visita = TravaVisita(lida);
-    if (visita.Inicio != lida.Inicio || visita.Vendedor != lida.Vendedor || visita.Cliente != lida.Cliente)
+    if (visita.Inicio != lida.Inicio || visita.Vendedor != lida.Vendedor || !MesmoCliente(visita, lida))
         throw Erro(", este agendamento foi alterado em outra máquina. Agora é de [" + visita.Cliente + "], com " +
                    visita.Vendedor + ", em " + DataHoraTexto(visita.Inicio) + ". Abra-o de novo !!!");
     return visita;
@@ -493,10 +498,8 @@ bool AlteraVisita(const TVisita& lida, TVisita visita, const TVisita& guardada) 
         if (atuais[i] != conhecidas[i] && atuais[i] != digitadas[i]) outros << Descricoes(antes)[i];
     }
     if (mudancas.empty()) return true;
-    // What was typed is about the client on show, who may have another name by now.
-    const bool mesmoCliente =
-        antes.Cliente == guardada.Cliente || (antes.IdCliente > 0 && antes.IdCliente == guardada.IdCliente);
-    if (!mesmoCliente && visita.Cliente == lida.Cliente) outros.prepend(Descricoes(antes).front());
+    // What was typed is about the client on show.
+    if (!MesmoCliente(antes, guardada) && visita.Cliente == lida.Cliente) outros.prepend(Descricoes(antes).front());
     if (!outros.isEmpty()) throw TConflitoDeVisita(antes, outros.join('\n'));
     GravaSql({"update agenda set ? where recno=?", TSql::Junta(mudancas, ","), lida.Recno});
     const TVisita depois = TravaVisita(lida.Recno);

@@ -440,6 +440,7 @@ TEST_F(RegrasDaAgenda, WhatIsTypedForOneClientIsNotStoredUnseenForAnother) {
     Sql("update agenda set fantasia='MERCADO NOVO'");
     AlteraVisita(lida, cara, conhecida);
     EXPECT_EQ(Linhas("select fantasia,valor from agenda"), QStringList{"MERCADO NOVO|900"});
+    EXPECT_NO_THROW(ConfirmaVisita(conhecida)) << "it is still his";
 }
 
 TEST_F(RegrasDaAgenda, NoChangeOfAnotherWorkstationIsLostUnseen) {
