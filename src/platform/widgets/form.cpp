@@ -213,11 +213,14 @@ void TForm::setVisible(bool visivel) {
 void TForm::done(int resultado) {
     if (!Protege([this] { Fechando(); })) return;
     if (windowType() == Qt::Window) fechouPronta_ = resultado == Accepted;
+    if (isModal() && isVisible()) TVigia::Fechadas.Fechou(windowHandle());
     SemEventosDeFoco([&] { QDialog::done(resultado); });
 }
 
 void TForm::FechaPronta() {
-    if (close()) fechouPronta_ = true;
+    if (!close()) return;
+    fechouPronta_ = true;
+    TVigia::Fechadas.Esquece();
 }
 
 void TForm::Atalho(QKeyCombination tecla, TAcao acao) {

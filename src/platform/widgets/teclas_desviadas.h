@@ -1,7 +1,10 @@
 #pragma once
 
 #include <QDeadlineTimer>
+#include <QList>
 #include <QScopedValueRollback>
+#include <QThread>
+#include <QWindow>
 
 #include <algorithm>
 #include <utility>
@@ -151,6 +154,54 @@ private:
     std::vector<TAperto> aCaminho_;
     quint64 julgado_ = 0;
     bool perdeu_ = false;
+};
+
+/// On a slow computer, what is typed after the key that answered a question, or closed another modal window, still
+/// comes there. It is for the window below, or the next client's payment would go nowhere.
+class TJanelasFechadas {
+public:
+    /// Those that a key closes one after the other count together.
+    void Fechou(const QWindow* janela) {
+        if (janela != abaixo_) fechadas_.clear();
+        fechadas_.emplace_back(janela, janela->winId());
+        abaixo_ = janela->transientParent();
+        laco_ = QThread::currentThread()->loopLevel();
+        resposta_ = ultima_;
+    }
+    /// What comes to a window that closed by itself was meant for it.
+    void Esquece() { fechadas_.clear(); }
+
+    bool Tem(const QWindow* janela) const {
+        return std::ranges::any_of(fechadas_, [=](const auto& fechada) { return fechada.first == janela; });
+    }
+    /// By its number, as Qt forgets it at once.
+    bool Tem(WId janela) const {
+        return std::ranges::any_of(fechadas_, [=](const auto& fechada) { return fechada.second == janela; });
+    }
+
+    /// Null unless it is open.
+    QWindow* Abaixo() const { return abaixo_ && abaixo_->isVisible() ? abaixo_.get() : nullptr; }
+    /// Whether the command that had opened the closed window goes on.
+    bool ComandoEmCurso() const { return QThread::currentThread()->loopLevel() >= laco_; }
+
+    /// For the key of that moment, which came to a closed window.
+    void Desviou(quint64 momento) { desviada_ = momento; }
+
+    /// For each key that comes to an open one: whether it is the Enter or Esc that closed the one above, pressed again
+    /// because that took its time.
+    bool RepeteAResposta(const TTecla& tecla, quint64 momento) {
+        if (momento != 0 && momento <= desviada_ && tecla == resposta_) return true;
+        resposta_ = {};
+        ultima_ = tecla.Escreve() ? QKeyCombination() : QKeyCombination(tecla.Modificadores, Qt::Key(tecla.Codigo));
+        return false;
+    }
+
+private:
+    QList<std::pair<QPointer<const QWindow>, WId>> fechadas_;
+    QPointer<QWindow> abaixo_;
+    quint64 desviada_ = 0;
+    int laco_ = 0;
+    QKeyCombination ultima_, resposta_;
 };
 
 }  // namespace torvic

@@ -31,6 +31,8 @@ const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
     return area;
 }
 
+constexpr quint64 Todas = std::numeric_limits<quint64>::max();
+
 std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
     return {tecla.key(), tecla.timestamp()};
 }
@@ -115,7 +117,11 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
             auto& tecla = static_cast<QKeyEvent&>(evento);
             if (evento.type() != QEvent::ShortcutOverride && (FechouLista(tecla) || PassaDaListaFechada(janela, tecla)))
                 return true;
-            return evento.type() != QEvent::KeyRelease && VeioAJanelaFechada(janela, tecla);
+            if (evento.type() == QEvent::KeyRelease) return false;
+            if (VeioAJanelaFechada(janela, tecla)) return true;
+            EntregaAdiantadas(tecla.timestamp());
+            return evento.type() == QEvent::KeyPress &&
+                   Fechadas.RepeteAResposta(TeclaDe(tecla, nullptr), tecla.timestamp());
         }
         default: return false;
     }
@@ -127,15 +133,23 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         quint16 Sequencia;
         quint32 Momento, Raiz, Janela;
     };
-    constexpr int Apertou = 2;
-    const auto& tecla = *static_cast<const TTeclaDoX11*>(evento);
-    if (tipo != "xcb_generic_event_t" || (tecla.Tipo & 0x7f) != Apertou) return false;
-    // What comes during long work reaches no window, either.
-    rajada_.Chega(tecla.Momento, TTrabalhoLongo::EmCurso() ? 0 : tecla.Janela);
+    constexpr int Apertou = 2, Soltou = 3;
+    auto& tecla = *static_cast<TTeclaDoX11*>(evento);
+    const int qual = tecla.Tipo & 0x7f;
+    if (tipo != "xcb_generic_event_t" || (qual != Apertou && qual != Soltou)) return false;
+    if (const QWindow* abaixo = Fechadas.Tem(tecla.Janela) ? Fechadas.Abaixo() : nullptr) {
+        tecla.Janela = abaixo->winId();
+        Fechadas.Desviou(tecla.Momento);
+    }
+    if (qual == Soltou) return false;
+    // What comes during long work reaches no window. Nor must the first digits of that amount, typed before it.
+    const bool perde = TTrabalhoLongo::EmCurso();
+    if (perde) adiantadas_.clear();
+    rajada_.Chega(tecla.Momento, perde ? 0 : tecla.Janela);
     chegando_ = tecla.Momento;
     Depois(this, [this] {
         chegando_ = 0;
-        EntregaCompostas(std::numeric_limits<quint64>::max());
+        EntregaCompostas(Todas);
     });
     return false;
 }
@@ -154,37 +168,35 @@ bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) 
     return true;
 }
 
-/// What was typed after the key that closed a question, while the program was busy, still comes there. It is for the
-/// window below, or the next client's payment would go nowhere. What no window waits for is lost, as what an opening
-/// window loses is, unless it belongs to the answer.
 bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla) {
     if (janela.isVisible() || janela.type() == Qt::Popup) return false;
     const quint64 momento = tecla.timestamp();
-    if (&janela == respondida_ && janela.isModal() && janela.transientParent()) {
+    if (Fechadas.Tem(&janela)) {
         if (tecla.type() != QEvent::KeyPress || tecla.isAutoRepeat()) return true;
         rajada_.Perdeu(momento);
-        // Enter or Esc, pressed again because the window took its time.
-        if (tecla.key() == resposta_) return true;
-        resposta_ = 0;
-        Repassa(janela.transientParent(), std::shared_ptr<QKeyEvent>(tecla.clone()), lacoDaRespondida_);
-        return true;
-    }
-    if (tecla.type() == QEvent::KeyPress && restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, true)) {
+        Fechadas.Desviou(momento);
+        adiantadas_.emplace_back(tecla.clone());
+        Depois(this, [this] { EntregaAdiantadas(Todas); });
+    } else if (tecla.type() == QEvent::KeyPress && restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, true)) {
         restoDaResposta_.Retida();
         rajada_.Perdeu(momento);
     }
     return true;
 }
 
-/// Hands the key over once the command that asked is over, unless it has opened another window.
-void TForm::TVigia::Repassa(const QPointer<QWindow>& abaixo, const std::shared_ptr<QKeyEvent>& tecla, int laco) {
-    Depois(this, [=, this] {
+/// Once the command that had opened the closed window is over, unless it has opened another one.
+void TForm::TVigia::EntregaAdiantadas(quint64 antesDe) {
+    while (!adiantadas_.empty() && adiantadas_.front()->timestamp() < antesDe) {
+        QWindow* abaixo = Fechadas.Abaixo();
         const QWidget* modal = QApplication::activeModalWidget();
-        if (!abaixo || !abaixo->isVisible() || (modal && modal->windowHandle() != abaixo))
-            return rajada_.Chega(tecla->timestamp(), 0);
-        if (QThread::currentThread()->loopLevel() >= laco) return Repassa(abaixo, tecla, laco);
-        QCoreApplication::sendEvent(abaixo, tecla.get());
-    });
+        if (modal && modal->windowHandle() != abaixo) abaixo = nullptr;
+        if (abaixo && Fechadas.ComandoEmCurso()) return Depois(this, [this] { EntregaAdiantadas(Todas); });
+        const auto tecla = adiantadas_.takeFirst();
+        if (abaixo)
+            QCoreApplication::sendEvent(abaixo, tecla.get());
+        else
+            rajada_.Chega(tecla->timestamp(), 0);
+    }
 }
 
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
@@ -201,12 +213,7 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
     const QPointer aindaAberto(form);
     const bool noPainel = form->PainelAberto();
     const bool tratada = form->TrataTecla(tecla);
-    if (!aindaAberto || !form->isVisible()) {
-        restoDaResposta_.FechouJanela();
-        respondida_ = aindaAberto ? form->windowHandle() : nullptr;
-        lacoDaRespondida_ = QThread::currentThread()->loopLevel();
-        resposta_ = tecla.Escreve() ? 0 : evento.key();
-    }
+    if (!aindaAberto || !form->isVisible()) restoDaResposta_.FechouJanela();
     // What lies under a panel that the letter has closed may have another command of that letter.
     if (aindaAberto && noPainel && !form->PainelAberto()) LetraDeComando.Abriu(form);
     return tratada;

@@ -20,6 +20,7 @@ public:
     static TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle);
 
     static inline TLetraDeComando LetraDeComando;
+    static inline TJanelasFechadas Fechadas;
     /// The window brought forward since the last click began.
     static inline QPointer<TForm> Aberta;
 
@@ -37,7 +38,7 @@ private:
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);
     bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
-    void Repassa(const QPointer<QWindow>& abaixo, const std::shared_ptr<QKeyEvent>& tecla, int laco);
+    void EntregaAdiantadas(quint64 antesDe);
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
     void EntregaCompostas(quint64 antesDe);
@@ -53,10 +54,8 @@ private:
     /// The last key that an open list was asked about, which Enter closes before it is pressed.
     quint64 daLista_ = 0;
     std::pair<int, quint64> solta_;
-    /// The last window that a key has closed, the loop in which it did, and that key, unless it was a letter.
-    QPointer<const QWindow> respondida_;
-    int lacoDaRespondida_ = 0;
-    int resposta_ = 0;
+    /// What came to a closed window, and must wait for the end of the command that had opened it.
+    QList<std::shared_ptr<QKeyEvent>> adiantadas_;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;
     /// The floating panel in it, only to be compared.

@@ -131,10 +131,16 @@ TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
     EXPECT_EQ(abaixo.focusWidget(), abaixo.Cidade);
 }
 
-void EnviaDoX11(const TForm& form, quint32 momento) {
-    std::array<quint32, 8> aperto{2, momento, 0, static_cast<quint32>(form.winId())};  // as X11 has it
+/// The window to which Qt then hands the key.
+WId EnviaDoX11(WId janela, quint32 momento) {
+    std::array<quint32, 8> aperto{2, momento, 0, static_cast<quint32>(janela)};  // as X11 has it
     qintptr resposta = 0;
     QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", aperto.data(), &resposta);
+    return aperto[3];
+}
+
+void EnviaDoX11(const TForm& form, quint32 momento) {
+    EnviaDoX11(form.winId(), momento);
 }
 
 /// A letter of two keys, of which the second was pressed last.
@@ -215,31 +221,51 @@ TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIs
     TFicha ficha;
     Ativa(ficha);
     quint32 momento = 20000;
-    const auto responde = [&](const QString& teclas, const QString& duranteOResto = {}) {
+    const auto tecla = [&](QWindow& janela, QChar letra) {
+        QKeyEvent evento(QEvent::KeyPress, letra == '\r' ? Qt::Key_Return : letra.toUpper().unicode(), Qt::NoModifier,
+                         letra);
+        evento.setTimestamp(momento);
+        QCoreApplication::sendEvent(&janela, &evento);
+    };
+    const auto responde = [&](const QString& teclas, const QString& duranteOResto, const QString& depois,
+                              const QString& esperado, bool trabalhoLongo = false) {
         ficha.Nome->clear();
+        WId numero = 0;
         Protege([&] {
             TPergunta pergunta;
             const auto digita = [&](const QString& texto) {
                 for (const QChar letra : texto) {
-                    momento += 100;
-                    EnviaDoX11(pergunta, momento);
-                    QKeyEvent tecla(QEvent::KeyPress, letra == '\r' ? Qt::Key_Return : letra.toUpper().unicode(),
-                                    Qt::NoModifier, letra);
-                    tecla.setTimestamp(momento);
-                    QCoreApplication::sendEvent(pergunta.windowHandle(), &tecla);
+                    EnviaDoX11(numero, momento += 100);
+                    tecla(*pergunta.windowHandle(), letra);
                 }
             };
-            Depois(&pergunta, [&] { digita(teclas); });
+            Depois(&pergunta, [&] {
+                numero = pergunta.winId();
+                digita(teclas);
+            });
             pergunta.Executa();
             digita(duranteOResto);
+            if (trabalhoLongo) {
+                const TTrabalhoLongo trabalho("Gravando");
+                EnviaDoX11(numero, momento += 100);
+                momento += 1000;  // until the hand rests
+            }
             AtualizaTela();
             EXPECT_EQ(ficha.Nome->text(), "");
         });
-        QTest::qWait(20);
-        return ficha.Nome->text();
+        // Qt has forgotten the question, and X11 has not.
+        for (const QChar letra : depois) {
+            EXPECT_EQ(EnviaDoX11(numero, momento += 100), ficha.winId());
+            tecla(*ficha.windowHandle(), letra);
+        }
+        (void)QTest::qWaitFor([&] { return ficha.Nome->text() == esperado; });
+        EXPECT_EQ(ficha.Nome->text(), esperado) << teclas.toStdString();
     };
-    EXPECT_EQ(responde("n12", "34"), "1234");
-    EXPECT_EQ(responde("\r\r34"), "34") << "but not the key that closed it, pressed twice";
+    responde("n12", "34", "56", "123456");
+    // But not the key that closed it, pressed twice, nor an amount of which long work has spent the rest.
+    responde("\r\r34", "", "", "34");
+    responde("\r", "", "\r34", "34");
+    responde("n15", "", "8", "8", true);
 }
 
 TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedIt) {
