@@ -206,8 +206,14 @@ void TFolha::GravaDia() {
     ExigeNoCampo(!motivo.Alterado() || motivo.Vazio() || Existe("pontooco", "descricao", motivo.Texto()), "motivo",
                  ", o motivo [" + motivo.Texto() + "] não está cadastrado !!!");
 
+    TSql comoNaFolha{"recno=?", Dias.Recno()};
+    for (const TCampo* campo : alterados) {
+        // It would hide a punch that came while it was being typed.
+        if (const QString batida = campo->Nome().section("correcao", 1); !batida.isEmpty())
+            comoNaFolha.E({"?<=>?", Identificador(batida), Dias[batida].Valor()});
+    }
     TTransacao transacao(TcDb->Rede);
-    if (LeSql({"select 1 from ponto where recno=? for update", Dias.Recno()}).Vazio()) {
+    if (LeSql({"select 1 from ponto where ? for update", comoNaFolha}).Vazio()) {
         throw TErro("O horário do funcionário mudou. Cancele e monte a folha de novo.");
     }
     autor = Variaveis.UsuarioAtivo.left(autor.Tamanho());

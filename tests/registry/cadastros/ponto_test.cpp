@@ -465,6 +465,26 @@ TEST_F(Ponto, ACorrectionShowsThePunchThatCameWhileTheSheetWasOpen) {
     EXPECT_EQ(Linhas("select correcaosaidaturnoum from ponto where data='2024-03-11'"), "12:00:00");
 }
 
+TEST_F(Ponto, ACorrectionHidesNoPunchThatCameWhileItWasTyped) {
+    Bate(11, {{8, 0}});
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 11}, FimDoExpediente);
+    const auto corrige = [&](const char* coluna, THora hora) {
+        folha.Dias.Edita();
+        folha.Dias[coluna] = hora;
+    };
+    corrige("correcaosaidaturnoum", {12, 0});
+    Bate(11, {{13, 0}});
+    EXPECT_THAT([&] { folha.Dias.Grava(); }, testing::ThrowsMessage<TErro>(HasSubstr("monte a folha de novo")));
+    folha.Dias.Cancela();
+    corrige("correcaosaidaturnoum", {12, 0});
+    folha.Dias["correcaoentradaturnodois"] = THora(13, 0);
+    folha.Dias.Grava();
+    Bate(11, {{17, 0}});
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 11}, FimDoExpediente);
+    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Trabalhadas 8:00"));
+}
+
 TEST_F(Ponto, NoHoursAreOwedOutsideTheEmployment) {
     TFolha folha;
     folha.Abre("BRUNO", {2024, 3, 6}, {2024, 3, 15}, FimDoExpediente);
