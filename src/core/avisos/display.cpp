@@ -157,6 +157,11 @@ bool TDisplayTorvic::EhParaAMensagem(const TTecla& tecla) {
 }
 
 bool TDisplayTorvic::Teclou(const TTecla& tecla) {
+    auto* botao = qobject_cast<QPushButton*>(tecla.Controle);
+    if (botao && tecla == Qt::Key_Space) {
+        botao->click();  // Qt waits for its release, and the key pressed by then is lost: 1500 became 500 below
+        return true;
+    }
     if (!BtSim || (tecla != Qt::Key_S && tecla != Qt::Key_N)) return false;
     Responde(tecla == Qt::Key_S ? TResposta::Sim : TResposta::Nao);
     return true;

@@ -27,14 +27,15 @@ TEST(Mensagem, KeysAnswerAQuestionWhichOpensOnNo) {
         TResposta Resposta;
     } casos[] = {{false, Qt::Key_Return, TResposta::Nao},
                  {true, Qt::Key_Return, TResposta::Sim},
+                 {true, Qt::Key_Space, TResposta::Sim},
                  {true, Qt::Key_Escape, TResposta::Nao},
                  {false, Qt::ALT | Qt::Key_S, TResposta::Sim}};
     for (const auto& caso : casos) {
         TRobo robo;
         robo.Janela("confirma", [&](QWidget& janela) {
             SalvaPng(janela, "pergunta");
-            Tecla(janela, caso.Tecla);
-            EXPECT_FALSE(janela.isVisible());
+            QTest::keyPress(janela.focusWidget(), Qt::Key(caso.Tecla.key()), caso.Tecla.keyboardModifiers());
+            EXPECT_FALSE(janela.isVisible()) << "what is pressed before its release is for the window below";
         });
         EXPECT_EQ(Mensagem({.Texto = "ANA, confirma a baixa ?",
                             .Tipo = Pergunta,
