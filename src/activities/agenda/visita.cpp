@@ -450,9 +450,10 @@ QString IncluiVisita(TVisita visita) {
     const TDataHora agora = DataHoraServidor();
     ConfereNovaVisita(visita, agora);
     // A repetition gets an activity of its own, or concluding or cancelling it would reach the first visit's, though a
-    // colleague has cancelled that one meanwhile.
+    // colleague has cancelled that one meanwhile, or noted what was sold there.
     if (visita.Recno > 0 && EhNumeroDeAtividade(visita.Documento) &&
-        !Existe("agenda", {"recno=? and not vendagerada<=>?", visita.Recno, visita.Documento}))
+        (Iguais(visita.Documento, visita.Atendimento) ||
+         !Existe("agenda", {"recno=? and not vendagerada<=>?", visita.Recno, visita.Documento})))
         visita.Documento.clear();
     ConfereDocumento(visita.Documento);
     visita.IdCliente = IdDoVisitado(visita);

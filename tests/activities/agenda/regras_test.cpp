@@ -322,6 +322,13 @@ TEST_F(RegrasDaAgenda, AVisitBookedAgainAfterItsCancellationTakesUpTheActivityTh
     repetida.Valor = 200;
     repetida = Marca(repetida);
     EXPECT_EQ(repetida.Documento, repetida.Atendimento) << "the cancelled one's would be billed in its stead";
+
+    TVisita vendida = repetida;
+    vendida.Documento = "VD-00000001/a0";  // noted by a colleague, meanwhile as well
+    AlteraVisita(repetida, vendida);
+    repetida.Inicio.Data = {2024, 3, 26};
+    repetida = Marca(repetida);
+    EXPECT_EQ(repetida.Documento, repetida.Atendimento) << "it would conclude the one of the visit that was sold";
 }
 
 TEST_F(RegrasDaAgenda, AVisitBookedAgainIsBilledOnceWhoeverHoldsTheActivityThatWasLeft) {
