@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QUuid>
 
+#include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
@@ -84,7 +85,8 @@ bool TRemessaPendente::ResolveSobras() {
 
 // The server frees the lock of a lost connection only after that connection's commit has ended, one way or the other.
 void TRemessaPendente::Comeca() {
-    transacao_.emplace(TcDb->Rede).TravaAteOFim("remessa");
+    transacao_.emplace(TcDb->Rede).TravaAteOFim(TravaDosTitulos);
+    transacao_->TravaAteOFim("remessa");
 }
 
 void TRemessaPendente::Confirma(const QString& arquivo, const QByteArray& conteudo) {

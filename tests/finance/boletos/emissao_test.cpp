@@ -814,6 +814,25 @@ TEST_F(Emissao, NoTitleIsRemittedThatWasPaidWhileTheRemittanceWaitedForItsAccoun
     EXPECT_TRUE(Remessas().isEmpty());
 }
 
+TEST_F(Emissao, NoTitleIsRemittedWhosePaymentAColleagueIsStoring) {
+    const std::vector<TBoleto> boletos = NumeraBoletos({LancaBoleto()});
+    TConexao outraEstacao(TcDb->Rede.Parametros);
+    const QString trava = (outraEstacao.Parametros.Banco + '.' + TravaDosTitulos).toLower();
+    outraEstacao.Executa("begin");
+    outraEstacao.Consulta({"select get_lock(?,0)", trava});
+    outraEstacao.Executa("update recpag set tipo='4' where recno>0");
+    std::atomic_bool remeteu = false;
+    const auto baixa = std::async(std::launch::async, [&] {
+        const TSql espera = "select count(*) from information_schema.processlist where state='User lock'";
+        while (!remeteu && outraEstacao.Valor(espera).Inteiro() == 0) QThread::msleep(50);
+        outraEstacao.Executa("commit");
+        outraEstacao.Consulta({"select release_lock(?)", trava});
+    });
+    const QString recusa = RecusaDe([&] { GravaRemessa(boletos); });
+    remeteu = true;
+    EXPECT_TRECHO(recusa, "foi baixado, alterado ou excluído");
+}
+
 TEST_F(Emissao, ASlipThatTheBankWouldRefuseIsNotPrintedUnasked) {
     LancaBoleto();
     const std::pair<TSql, const char*> faltas[] = {
