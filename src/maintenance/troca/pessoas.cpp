@@ -83,7 +83,8 @@ public:
                               nomesDeLa = MudancasDe(Cliente, deLa);
         const TPassagens passagens(mudancas), passagensLa(deLa);
         lembradas_ = passagens.Pessoas();
-        for (const qint64 pessoa : passagensLa.Pessoas()) lembradas_.push_back(pessoa);
+        passaramLa_ = passagensLa.Pessoas();
+        lembradas_.insert(lembradas_.end(), passaramLa_.begin(), passaramLa_.end());
         const TSql atualizado = tabela == Cliente ? TSql("la.atualizado>=aqui.atualizado") : TSql("true");
         for (const TLinha& par :
              LeSql({"select aqui.recno,aqui.?,aqui.fantasia,aqui.empresa,la.fantasia,la.empresa,id_pessoa,"
@@ -250,13 +251,14 @@ private:
             "from renome where campo=?) and not ?)",
             Conhecidos(la_), EmpresaDaPessoa, cobrado_};
         for (const TLinha& par :
-             LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or ? and aqui.id_pessoa>la.id_pessoa,aqui.recno,aqui.?,"
+             LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or ? and (coalesce(la.id_pessoa in (?),0) or "
+                    "aqui.id_pessoa>la.id_pessoa),aqui.recno,aqui.?,"
                     "aqui.empresa from (select *,? fiscal from ? where ?) la join (select *,? fiscal from ? where "
                     "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
                     "(aqui.empresa<=>la.empresa or ?) where (not ? or ? and ? and la.fiscal regexp '[1-9]' and "
                     "aqui.fiscal regexp '[1-9]' and la.fiscal<>aqui.fiscal) group by la.recno",
-                    soDeLa_, soAqui, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos, cobrado_, soAqui,
-                    EUmSo("la.id_pessoa"), EUmSo("aqui.id_pessoa")})) {
+                    soDeLa_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos, cobrado_,
+                    soAqui, EUmSo("la.id_pessoa"), EUmSo("aqui.id_pessoa")})) {
             const QString nome = par[1].Texto();
             if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
             const QString livre = NomeLivre(nome);
@@ -289,6 +291,8 @@ private:
     const TMudancasDeNome mudancas_;
     /// Who passed to another company or was deleted, at either end.
     std::vector<qint64> lembradas_;
+    /// Those of them whom the other end remembers.
+    std::vector<qint64> passaramLa_;
     bool diferem_ = false;
     std::vector<TMudanca> mudam_;
 };

@@ -1316,7 +1316,8 @@ TEST_F(Troca, AClientStaysWhoseNamesakeTheOtherEndDeleted) {
 }
 
 /// The branch gave two to the head office, one of them under a new name and the other with a namesake in a third
-/// company. The head office gave it one of whose name the branch had just registered somebody.
+/// company. The head office gave it two of whose names the branch had just registered somebody; it had never heard of
+/// one of them.
 TEST_F(Troca, WhoeverPassesToAnotherCompanyIsNotTakenForANamesake) {
     robo.Tolera("[BIA] é o nome de um cliente de [");
     robo.Tolera("dê a ela um nome que a distinga");
@@ -1346,8 +1347,13 @@ TEST_F(Troca, WhoeverPassesToAnotherCompanyIsNotTakenForANamesake) {
     passa("JOSE SILVA", "NORTE", "MATRIZ");
     passa("BIA", "NORTE", "MATRIZ");
     cadastra("LIA", "NORTE", "168.995.350-09");
+    cadastra("EVA", "NORTE", "317.204.560-97");
+    Sql("update cliente set id_pessoa=1 where fantasia='EVA'");
     Entra("MATRIZ");
     passa("LIA", "MATRIZ", "NORTE");
+    cadastra("EVA", "MATRIZ", "468.019.235-60");
+    Sql("update cliente set id_pessoa=2 where fantasia='EVA'");
+    passa("EVA", "MATRIZ", "NORTE");
     for (int vez = 0; vez < 2; ++vez) {
         FixaRelogio({2024, 3, 15}, {12 + vez, 0, 0});
         EnviaDaMatriz({"Cliente"});
@@ -1361,7 +1367,8 @@ TEST_F(Troca, WhoeverPassesToAnotherCompanyIsNotTakenForANamesake) {
         EXPECT_THAT(
             Linhas("select fantasia,empresa,cpf from cliente"),
             UnorderedElementsAre("JOSE SILVA|MATRIZ|111.444.777-35", "BIA|MATRIZ|390.533.447-05",
-                                 "BIA|SUL|529.982.247-25", "LIA|NORTE|295.379.955-93", "LIA 2|NORTE|168.995.350-09"))
+                                 "BIA|SUL|529.982.247-25", "LIA|NORTE|295.379.955-93", "LIA 2|NORTE|168.995.350-09",
+                                 "EVA|NORTE|468.019.235-60", "EVA 2|NORTE|317.204.560-97"))
             << onde;
     }
 }
