@@ -9,7 +9,6 @@ namespace {
 /// By how the lock's name begins.
 constexpr std::pair<const char*, const char*> Afazeres[] = {
     {"titulos", "gravando títulos"},
-    {"remessa", "gerando uma remessa bancária"},
     {"id_", "gravando um cadastro"},
     {"codigoparticipante", "gravando um cadastro"},
     {"agenda", "gravando um cadastro, uma atividade ou um recado"},

@@ -86,7 +86,6 @@ bool TRemessaPendente::ResolveSobras() {
 // The server frees the lock of a lost connection only after that connection's commit has ended, one way or the other.
 void TRemessaPendente::Comeca() {
     transacao_.emplace(TcDb->Rede).TravaAteOFim(TravaDosTitulos);
-    transacao_->TravaAteOFim("remessa");
 }
 
 void TRemessaPendente::Confirma(const QString& arquivo, const QByteArray& conteudo) {

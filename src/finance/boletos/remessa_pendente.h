@@ -16,9 +16,9 @@ void SeparaRemessasAntigas(TData hoje);
 
 class TRemessaPendente {
 public:
-    /// Waits until nobody is writing titles or another remittance, and keeps the others out until `Confirma`: a payment
-    /// that is being stored must not come too late for its slip. Files that an interruption left are then given their
-    /// names if their lot was committed, and removed if not.
+    /// Takes its turn among the commands that write titles, and keeps the others out until `Confirma`: a payment that
+    /// is being stored must not come too late for its slip. Files that an interruption left are then given their names
+    /// if their lot was committed, and removed if not.
     TRemessaPendente();
 
     TTransacao& Transacao() { return *transacao_; }

@@ -32,7 +32,7 @@ TEST_F(Ocupacao, WhoeverWaitedInVainIsToldForWhomAndForWhat) {
     }
     EXPECT_EQ(motivo("id_cliente"), "MARIA está gravando um cadastro. Tente novamente em alguns instantes.");
     rede.Desconecta();
-    EXPECT_EQ(motivo("remessa"), "MARIA está gerando uma remessa bancária. Tente novamente em alguns instantes.");
+    EXPECT_EQ(motivo("ponto"), "MARIA está gravando o ponto. Tente novamente em alguns instantes.");
 }
 
 }  // namespace
