@@ -164,6 +164,7 @@ bool TForm::Executa() {
     setResult(Rejected);
     show();
     if (isVisible()) exec();
+    TVigia::Fechadas.Saiu();
 
     if (esperando) QApplication::restoreOverrideCursor();
     if (anterior && anterior->isVisible()) anterior->activateWindow();

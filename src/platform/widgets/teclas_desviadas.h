@@ -3,7 +3,6 @@
 #include <QDeadlineTimer>
 #include <QList>
 #include <QScopedValueRollback>
-#include <QThread>
 #include <QWindow>
 
 #include <algorithm>
@@ -158,6 +157,9 @@ private:
 
 /// On a slow computer, what is typed after the key that answered a question, or closed another modal window, still
 /// comes there. It is for the window below, or the next client's payment would go nowhere.
+///
+/// What had come by then, clicks too, Qt hands over before the command that asked goes on. It must wait: a click on
+/// another title made that one the deleted one.
 class TJanelasFechadas {
 public:
     /// Those that a key closes one after the other count together.
@@ -165,9 +167,11 @@ public:
         if (janela != abaixo_) fechadas_.clear();
         fechadas_.emplace_back(janela, janela->winId());
         abaixo_ = janela->transientParent();
-        laco_ = QThread::currentThread()->loopLevel();
+        saindo_ = true;
         resposta_ = ultima_;
     }
+    /// The command that had opened the last one goes on.
+    void Saiu() { saindo_ = false; }
     /// What comes to a window that closed by itself was meant for it.
     void Esquece() { fechadas_.clear(); }
 
@@ -181,8 +185,7 @@ public:
 
     /// Null unless it is open.
     QWindow* Abaixo() const { return abaixo_ && abaixo_->isVisible() ? abaixo_.get() : nullptr; }
-    /// Whether the command that had opened the closed window goes on.
-    bool ComandoEmCurso() const { return QThread::currentThread()->loopLevel() >= laco_; }
+    bool Saindo() const { return saindo_; }
 
     /// For the key of that moment, which came to a closed window.
     void Desviou(quint64 momento) { desviada_ = momento; }
@@ -200,7 +203,7 @@ private:
     QList<std::pair<QPointer<const QWindow>, WId>> fechadas_;
     QPointer<QWindow> abaixo_;
     quint64 desviada_ = 0;
-    int laco_ = 0;
+    bool saindo_ = false;
     QKeyCombination ultima_, resposta_;
 };
 

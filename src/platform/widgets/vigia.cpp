@@ -1,7 +1,6 @@
 #include "platform/widgets/vigia.h"
 
 #include <QApplication>
-#include <QThread>
 #include <QWindow>
 
 #include <limits>
@@ -104,6 +103,13 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
 /// A click or a key comes to its native window first, and then to one of its controls. Whether it goes no further, as
 /// it was meant for another window.
 bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
+    const bool clique = evento.type() == QEvent::MouseButtonPress || evento.type() == QEvent::MouseButtonDblClick ||
+                        evento.type() == QEvent::MouseButtonRelease;
+    if (clique) {
+        auto& mouse = static_cast<QMouseEvent&>(evento);
+        if (Fechadas.Saindo() && janela.isVisible()) return Adia(mouse, &janela);
+        EntregaAdiantadas(mouse.timestamp());
+    }
     switch (evento.type()) {
         case QEvent::MouseButtonDblClick:
             // The desktop gives the keyboard to where the second press falls, such as the menu: an Esc would log off
@@ -175,8 +181,7 @@ bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& t
         if (tecla.type() != QEvent::KeyPress || tecla.isAutoRepeat()) return true;
         rajada_.Perdeu(momento);
         Fechadas.Desviou(momento);
-        adiantadas_.emplace_back(tecla.clone());
-        Depois(this, [this] { EntregaAdiantadas(Todas); });
+        Adia(tecla);
     } else if (tecla.type() == QEvent::KeyPress && restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, true)) {
         restoDaResposta_.Retida();
         rajada_.Perdeu(momento);
@@ -184,18 +189,24 @@ bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& t
     return true;
 }
 
+bool TForm::TVigia::Adia(const QInputEvent& evento, QWindow* clicada) {
+    adiantadas_.push_back({std::shared_ptr<QInputEvent>(evento.clone()), clicada});
+    Depois(this, [this] { EntregaAdiantadas(Todas); });
+    return true;
+}
+
 /// Once the command that had opened the closed window is over, unless it has opened another one.
 void TForm::TVigia::EntregaAdiantadas(quint64 antesDe) {
-    while (!adiantadas_.empty() && adiantadas_.front()->timestamp() < antesDe) {
-        QWindow* abaixo = Fechadas.Abaixo();
+    while (!adiantadas_.empty() && adiantadas_.front().Evento->timestamp() < antesDe) {
         const QWidget* modal = QApplication::activeModalWidget();
-        if (modal && modal->windowHandle() != abaixo) abaixo = nullptr;
-        if (abaixo && Fechadas.ComandoEmCurso()) return Depois(this, [this] { EntregaAdiantadas(Todas); });
-        const auto tecla = adiantadas_.takeFirst();
-        if (abaixo)
-            QCoreApplication::sendEvent(abaixo, tecla.get());
+        const bool abriuOutra = modal && modal->windowHandle() != Fechadas.Abaixo();
+        if (Fechadas.Saindo() && !abriuOutra) return Depois(this, [this] { EntregaAdiantadas(Todas); });
+        const auto [evento, clicada] = adiantadas_.takeFirst();
+        QWindow* janela = evento->type() == QEvent::KeyPress ? Fechadas.Abaixo() : clicada.get();
+        if (janela && janela->isVisible() && !abriuOutra)
+            QCoreApplication::sendEvent(janela, evento.get());
         else
-            rajada_.Chega(tecla->timestamp(), 0);
+            rajada_.Chega(evento->timestamp(), 0);
     }
 }
 

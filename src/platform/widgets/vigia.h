@@ -38,6 +38,7 @@ private:
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);
     bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
+    bool Adia(const QInputEvent& evento, QWindow* clicada = nullptr);
     void EntregaAdiantadas(quint64 antesDe);
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
@@ -54,8 +55,13 @@ private:
     /// The last key that an open list was asked about, which Enter closes before it is pressed.
     quint64 daLista_ = 0;
     std::pair<int, quint64> solta_;
-    /// What came to a closed window, and must wait for the end of the command that had opened it.
-    QList<std::shared_ptr<QKeyEvent>> adiantadas_;
+    /// A key that came to a closed window, or a click by the side of it, which must wait for the command that had
+    /// opened that one.
+    struct TAdiantada {
+        std::shared_ptr<QInputEvent> Evento;
+        QPointer<QWindow> Clicada;
+    };
+    QList<TAdiantada> adiantadas_;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;
     /// The floating panel in it, only to be compared.

@@ -84,10 +84,11 @@ TEST(Form, ADoubleClickDoesNotGoOnInAnotherWindowOrPanel) {
     toca(abaixo, QEvent::MouseButtonPress, 2500);
     EXPECT_EQ(botao->Apertos, 1);
     TForm mensagem("Atenção");
-    mensagem.setModal(true);
-    mensagem.show();
-    toca(mensagem, QEvent::MouseButtonPress, 4000);
-    mensagem.close();
+    Depois(&mensagem, [&] {
+        toca(mensagem, QEvent::MouseButtonPress, 4000);
+        mensagem.close();
+    });
+    mensagem.Executa();
     toca(abaixo, QEvent::MouseButtonPress, 4500);
     EXPECT_EQ(botao->Apertos, 1);
 
@@ -266,6 +267,26 @@ TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIs
     responde("\r\r34", "", "", "34");
     responde("\r", "", "\r34", "34");
     responde("n15", "", "8", "8", true);
+}
+
+TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
+    auto* outra = new QPushButton("MERCADO");
+    TForm lista("Contas");
+    lista.Monta({outra});
+    Ativa(lista);
+    QString escolhida = "PADARIA", excluida;
+    AoClicar(outra, [&] { escolhida = "MERCADO"; });
+    Protege([&] {
+        TPergunta pergunta;
+        Depois(&pergunta, [&] {
+            pergunta.accept();
+            QTest::mouseClick(lista.windowHandle(), Qt::LeftButton, {}, outra->mapTo(&lista, outra->rect().center()));
+        });
+        pergunta.Executa();
+        excluida = escolhida;
+    });
+    EXPECT_EQ(excluida, "PADARIA");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return escolhida == "MERCADO"; }));
 }
 
 TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedIt) {
