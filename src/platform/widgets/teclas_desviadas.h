@@ -155,8 +155,8 @@ private:
     bool perdeu_ = false;
 };
 
-/// On a slow computer, what is typed after the key that answered a question, or closed another modal window, still
-/// comes there. It is for the window below, or the next client's payment would go nowhere.
+/// On a slow computer, what is typed after the key that answered a question, or closed a list or another modal window,
+/// still comes there. It is for the window below, or the next client's payment would go nowhere.
 ///
 /// What had come by then, clicks too, Qt hands over before the command that asked goes on. It must wait: a click on
 /// another title made that one the deleted one.
@@ -167,8 +167,10 @@ public:
         if (janela != abaixo_) fechadas_.clear();
         fechadas_.emplace_back(janela, janela->winId());
         abaixo_ = janela->transientParent();
-        saindo_ = true;
-        resposta_ = ultima_;
+        // A list has no loop of its own, and the next Enter passes the next field.
+        const bool modal = janela->isModal();
+        saindo_ |= modal;
+        resposta_ = modal ? ultima_ : QKeyCombination();
     }
     /// The command that had opened the last one goes on.
     void Saiu() { saindo_ = false; }

@@ -310,6 +310,12 @@ TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedI
         envia(*aQuem, QEvent::KeyPress, "b", 5100);
         EXPECT_EQ(ficha.Nome->text(), "b");
     }
+    // X11 goes on sending it to the list, which Qt forgets as it closes.
+    lista.show();
+    lista.windowHandle()->setTransientParent(ficha.windowHandle());
+    const WId numero = lista.winId();
+    lista.close();
+    EXPECT_EQ(EnviaDoX11(numero, 5200), ficha.winId());
 }
 
 TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
