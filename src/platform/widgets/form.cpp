@@ -163,8 +163,10 @@ bool TForm::Executa() {
     setModal(true);
     setResult(Rejected);
     show();
-    if (isVisible()) exec();
-    TVigia::Fechadas.Saiu();
+    if (isVisible()) {
+        const QScopedValueRollback executa(TVigia::EmExecucao, vivo);
+        exec();
+    }
 
     if (esperando) QApplication::restoreOverrideCursor();
     if (anterior && anterior->isVisible()) anterior->activateWindow();

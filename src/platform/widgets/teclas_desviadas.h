@@ -157,9 +157,6 @@ private:
 
 /// On a slow computer, what is typed after the key that answered a question, or closed a list or another modal window,
 /// still comes there. It is for the window below, or the next client's payment would go nowhere.
-///
-/// What had come by then, clicks too, Qt hands over before the command that asked goes on. It must wait: a click on
-/// another title made that one the deleted one.
 class TJanelasFechadas {
 public:
     /// Those that a key closes one after the other count together.
@@ -167,13 +164,9 @@ public:
         if (janela != abaixo_) fechadas_.clear();
         fechadas_.emplace_back(janela, janela->winId());
         abaixo_ = janela->transientParent();
-        // A list has no loop of its own, and the next Enter passes the next field.
-        const bool modal = janela->isModal();
-        saindo_ |= modal;
-        resposta_ = modal ? ultima_ : QKeyCombination();
+        // After a list, the next Enter passes the next field.
+        resposta_ = janela->isModal() ? ultima_ : QKeyCombination();
     }
-    /// The command that had opened the last one goes on.
-    void Saiu() { saindo_ = false; }
     /// What comes to a window that closed by itself was meant for it.
     void Esquece() { fechadas_.clear(); }
 
@@ -187,7 +180,6 @@ public:
 
     /// Null unless it is open.
     QWindow* Abaixo() const { return abaixo_ && abaixo_->isVisible() ? abaixo_.get() : nullptr; }
-    bool Saindo() const { return saindo_; }
 
     /// For the key of that moment, which came to a closed window.
     void Desviou(quint64 momento) { desviada_ = momento; }
@@ -205,7 +197,6 @@ private:
     QList<std::pair<QPointer<const QWindow>, WId>> fechadas_;
     QPointer<QWindow> abaixo_;
     quint64 desviada_ = 0;
-    bool saindo_ = false;
     QKeyCombination ultima_, resposta_;
 };
 

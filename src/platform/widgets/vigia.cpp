@@ -100,6 +100,12 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     return true;
 }
 
+/// Whether a window has closed, and the command that had opened it doesn't go on yet. What had come by then, Qt hands
+/// over before. Clicks too must wait: one on another title made that one the deleted one.
+bool TForm::TVigia::Saindo() {
+    return EmExecucao && !EmExecucao->isVisible();
+}
+
 /// A click or a key comes to its native window first, and then to one of its controls. Whether it goes no further, as
 /// it was meant for another window.
 bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
@@ -107,7 +113,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
                         evento.type() == QEvent::MouseButtonRelease;
     if (clique) {
         auto& mouse = static_cast<QMouseEvent&>(evento);
-        if (Fechadas.Saindo() && janela.isVisible()) return Adia(mouse, &janela);
+        if (Saindo() && janela.isVisible()) return Adia(mouse, &janela);
         EntregaAdiantadas(mouse.timestamp());
     }
     switch (evento.type()) {
@@ -200,7 +206,7 @@ void TForm::TVigia::EntregaAdiantadas(quint64 antesDe) {
     while (!adiantadas_.empty() && adiantadas_.front().Evento->timestamp() < antesDe) {
         const QWidget* modal = QApplication::activeModalWidget();
         const bool abriuOutra = modal && modal->windowHandle() != Fechadas.Abaixo();
-        if (Fechadas.Saindo() && !abriuOutra) return Depois(this, [this] { EntregaAdiantadas(Todas); });
+        if (Saindo() && !abriuOutra) return Depois(this, [this] { EntregaAdiantadas(Todas); });
         const auto [evento, clicada] = adiantadas_.takeFirst();
         QWindow* janela = evento->type() == QEvent::KeyPress ? Fechadas.Abaixo() : clicada.get();
         if (janela && janela->isVisible() && !abriuOutra)

@@ -21,6 +21,8 @@ public:
 
     static inline TLetraDeComando LetraDeComando;
     static inline TJanelasFechadas Fechadas;
+    /// The last window of which the end is awaited.
+    static inline QPointer<TForm> EmExecucao;
     /// The window brought forward since the last click began.
     static inline QPointer<TForm> Aberta;
 
@@ -34,6 +36,7 @@ private:
         const QWindow* Janela;
     };
 
+    static bool Saindo();
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);

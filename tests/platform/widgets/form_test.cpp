@@ -289,6 +289,24 @@ TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return escolhida == "MERCADO"; }));
 }
 
+TEST(Form, AMessageThatAWindowOpensOnceItHasClosedIsAnsweredByAClick) {
+    auto* ok = new QPushButton("OK");
+    TForm escolha("Máquina"), mensagem("Reinicie");
+    mensagem.Monta({ok});
+    bool respondida = false;
+    AoClicar(ok, [&] { respondida = true; });
+    TRobo robo;
+    robo.Janela("Máquina", [&](QWidget&) {
+        escolha.FechaPronta();
+        mensagem.Executa();
+    });
+    robo.Janela("Reinicie", [&](QWidget& janela) {
+        QTest::mouseClick(janela.windowHandle(), Qt::LeftButton, {}, ok->mapTo(&janela, ok->rect().center()));
+    });
+    escolha.Executa();
+    EXPECT_TRUE(respondida);
+}
+
 TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedIt) {
     TFicha ficha, lista;
     Ativa(ficha);
