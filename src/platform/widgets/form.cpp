@@ -195,7 +195,7 @@ void TForm::setVisible(bool visivel) {
 
     if (isWindow()) CabeNaTela();
     // A modal window blocks all but its own dependants, and a dependant stays above the window it belongs to.
-    QWidget* dono = isModal() ? JanelaEmUso() : QApplication::activeModalWidget();
+    QWidget* dono = isModal() || windowType() == Qt::Popup ? JanelaEmUso() : QApplication::activeModalWidget();
     if (const QWidget* fundo = dono ? dono : QApplication::activeWindow();
         isWindow() && fundo != this && !testAttribute(Qt::WA_Moved) && !isMaximized()) {
         Centraliza(*this, fundo);  // before `create`, after which a position leaves out the title bar

@@ -320,7 +320,6 @@ TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedI
     for (const TForm* aQuem : {&lista, &ficha}) {
         ficha.Nome->clear();
         lista.show();
-        lista.windowHandle()->setTransientParent(ficha.windowHandle());
         envia(*aQuem, QEvent::ShortcutOverride, "a", 5000);
         lista.hide();
         envia(*aQuem, QEvent::KeyPress, "a", 5000);
@@ -330,7 +329,6 @@ TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedI
     }
     // X11 goes on sending it to the list, which Qt forgets as it closes.
     lista.show();
-    lista.windowHandle()->setTransientParent(ficha.windowHandle());
     const WId numero = lista.winId();
     lista.close();
     EXPECT_EQ(EnviaDoX11(numero, 5200), ficha.winId());
