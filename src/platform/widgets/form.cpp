@@ -94,9 +94,13 @@ void AcompanhaMinimizacao(TForm* form) {
             if (outro != modal && !outro->isMinimized()) recolhidos << outro;
         for (TForm* outro : QList(recolhidos)) outro->setWindowState(outro->windowState() | Qt::WindowMinimized);
     } else if (!form->isMinimized() && !recolhidos.isEmpty()) {
-        for (const auto& outro : std::exchange(recolhidos, {}))
-            if (outro) outro->setWindowState(outro->windowState() & ~Qt::WindowMinimized);
-        modal->TrazParaFrente();
+        // For a moment, X11 also says so of a window that is just being minimised.
+        QTimer::singleShot(100, form, [form, modal = QPointer(modal)] {
+            if (form->isMinimized() || recolhidos.isEmpty()) return;
+            for (const auto& outro : std::exchange(recolhidos, {}))
+                if (outro) outro->setWindowState(outro->windowState() & ~Qt::WindowMinimized);
+            if (modal) modal->TrazParaFrente();
+        });
     }
 }
 

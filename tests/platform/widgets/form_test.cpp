@@ -647,12 +647,19 @@ TEST(Guarda, AWaitGivenUpInAWindowEndsNothingOfTheCommandThatOpenedIt) {
 TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
     TForm fundo("Fundo"), modal("Modal");
     Ativa(fundo);
-    modal.setModal(true);
-    modal.show();
-    modal.showMinimized();
-    EXPECT_TRUE(fundo.isMinimized());
-    fundo.showNormal();
-    EXPECT_FALSE(modal.isMinimized());
+    TRobo robo;
+    robo.Janela("Modal", [&](QWidget&) {
+        modal.showMinimized();
+        EXPECT_TRUE(fundo.isMinimized());
+        // X11 calls it open once more before it has gone.
+        fundo.setWindowState(Qt::WindowNoState);
+        fundo.setWindowState(Qt::WindowMinimized);
+        QTest::qWait(200);
+        EXPECT_TRUE(modal.isMinimized());
+        fundo.showNormal();
+        EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized(); }));
+    });
+    modal.Executa();
 }
 
 }  // namespace
