@@ -30,6 +30,11 @@ const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
     return area;
 }
 
+/// Whether a modal `dona` leaves `janela` open to the user.
+bool EhOuDepende(const QWindow* janela, const QWindow& dona) {
+    return janela && (janela == &dona || dona.isAncestorOf(janela));
+}
+
 constexpr quint64 Todas = std::numeric_limits<quint64>::max();
 
 std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
@@ -205,7 +210,7 @@ bool TForm::TVigia::Adia(const QInputEvent& evento, QWindow* clicada) {
 void TForm::TVigia::EntregaAdiantadas(quint64 antesDe) {
     while (!adiantadas_.empty() && adiantadas_.front().Evento->timestamp() < antesDe) {
         const QWidget* modal = QApplication::activeModalWidget();
-        const bool abriuOutra = modal && modal->windowHandle() != Fechadas.Abaixo();
+        const bool abriuOutra = modal && !EhOuDepende(Fechadas.Abaixo(), *modal->windowHandle());
         if (Saindo() && !abriuOutra) return Depois(this, [this] { EntregaAdiantadas(Todas); });
         const auto [evento, clicada] = adiantadas_.takeFirst();
         QWindow* janela = evento->type() == QEvent::KeyPress ? Fechadas.Abaixo() : clicada.get();

@@ -267,6 +267,15 @@ TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIs
     responde("\r\r34", "", "", "34");
     responde("\r", "", "\r34", "34");
     responde("n15", "", "8", "8", true);
+    // The window below may itself lie over a modal one, as the activities over the accounts.
+    TForm contas("Contas");
+    TRobo robo;
+    robo.Janela("Contas", [&](QWidget&) {
+        ficha.TrazParaFrente();
+        Ativa(ficha);
+        responde("n12", "34", "", "1234");
+    });
+    contas.Executa();
 }
 
 TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
