@@ -137,8 +137,9 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
         PropagaRenome(TcDb->Rede, contatos, {.Antigo = antigo, .Novo = novo, .Id = antes["id_cliente"].Inteiro()});
     }
     if (ficha["fantasia"].Alterado() || ficha["nome"].Alterado()) {
-        PropagaRenome(TcDb->Rede, AcordosDo(antes),
-                      {NomeNoBordero(antes), ClienteDoBordero(novo, ficha["nome"].Texto())});
+        // A colleague may have stored the other name while this save waited for theirs.
+        const TLinha agora = LeSql({"select fantasia,nome from cliente where recno=?", ficha.Recno()}).Primeira();
+        PropagaRenome(TcDb->Rede, AcordosDo(antes), {NomeNoBordero(antes), NomeNoBordero(agora)});
     }
 }
 

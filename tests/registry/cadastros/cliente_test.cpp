@@ -194,6 +194,20 @@ TEST_F(Cliente, OneRenamedElsewhereSinceItWasReadKeepsItsAgreementsUnderTheNewNa
     EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA NETO");
 }
 
+TEST_F(Cliente, OneRenamedWhileAColleagueCorrectsTheLegalNameKeepsItsAgreementsUnderBoth) {
+    Sql("insert into bordero (cliente) values ('JOSE/JOSE LIMA')");
+    const auto corrige = [](const char* campo, const char* nome, const std::function<void()>& enquantoEspera) {
+        TDataset ficha;
+        LeSql(ficha, TSelecao{.Tabela = "cliente", .Condicao = "id_cliente=2"});
+        AplicaRegras(ficha, RegrasDeCliente());
+        ficha.AntesDeGravar += enquantoEspera;
+        ficha[campo].Digita(nome);
+        ficha.Grava();
+    };
+    corrige("fantasia", "ZE", [&] { corrige("nome", "JOSE LIMA NETO", [] {}); });
+    EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA NETO");
+}
+
 /// An exchange goes by this: its lists tell neither.
 TEST_F(Cliente, TheCompanyThatOnePassedToAndADeletionAreRemembered) {
     CriaFilial();
