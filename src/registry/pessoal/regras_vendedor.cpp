@@ -124,7 +124,8 @@ void GravaResponsabilidades(const TValor& idVendedor, const QStringList& ativida
 }
 
 void Gravou(const TDataset& ficha, const TLinha& antes) {
-    const QString apelido = ficha["apelido"].Texto();
+    // As stored: a colleague may have changed it while this save waited for theirs.
+    const QString apelido = LeSql({"select apelido from vendedor where recno=?", ficha.Recno()}).Valor().Texto();
     if (ficha.Incluindo()) ApagaDoId(ficha["id_vendedor"].Valor());
     const QString antigo = antes["apelido"].Texto();
     if (DeixouONome(ficha["apelido"], antigo)) PropagaApelido(antigo, apelido);

@@ -6,6 +6,7 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/datasets.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/system/segredo.h"
@@ -252,6 +253,23 @@ TEST_F(Vendedor, CompaniesAreLimitedUnderTheNicknameThatTheUserHasNow) {
     Tecla(form, Qt::Key_Space);
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select apelido,descricao from visiemp"), "BETINHO|FILIAL");
+}
+
+TEST_F(Vendedor, CompaniesTickedWhileAColleagueChangesTheNicknameLimitWhoHasTheNewOne) {
+    using TDigita = std::function<void(TDataset&)>;
+    const auto altera = [](const TDigita& digita, const std::function<void()>& enquantoEspera) {
+        TDataset ficha;
+        AcrescentaCamposDeAcesso(ficha);
+        LeSql(ficha, TSelecao{.Tabela = "vendedor", .Condicao = "id_vendedor=9"});
+        AplicaRegras(ficha, RegrasDeVendedor());
+        ficha.AntesDeGravar += enquantoEspera;
+        ficha.Edita();
+        digita(ficha);
+        ficha.Grava();
+    };
+    const auto apelida = [&] { altera([](TDataset& beto) { beto["apelido"].Digita("BETINHO"); }, [] {}); };
+    altera([](TDataset& beto) { beto["visiveislidas"] = "", beto["visiveis"] = "MATRIZ"; }, apelida);
+    EXPECT_EQ(Linhas("select apelido,descricao from visiemp"), "BETINHO|MATRIZ");
 }
 
 TEST_F(Vendedor, RightsAreTurnedOneByOneAllAtOnceOrCopied) {
