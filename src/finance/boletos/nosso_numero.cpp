@@ -422,7 +422,7 @@ void ReservaNumeros(TTransacaoDeTitulos& transacao, const TTitulo& modelo, const
 QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
     std::vector<qint64> identidades;
     for (const TTitulo& titulo : titulos)
-        if (titulo.Tipo == Receber && !titulo.Pago()) identidades.push_back(titulo.Identidade);
+        if (titulo.AReceber()) identidades.push_back(titulo.Identidade);
     QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta);
     contas.removeDuplicates();
     const QMultiHash<qint64, TBoletoComConta> emitidos =

@@ -66,6 +66,8 @@ struct TTitulo {
     static TTitulo De(const TRegistro& registro);
 
     bool Pago() const { return !DataPagamento.Vazia() || ValorReal > 0; }
+    /// It is an open receivable.
+    bool AReceber() const { return Tipo == TTipoTitulo::Receber && !Pago(); }
     /// The paid value, or the expected one while there is none.
     TMoeda ValorEfetivo() const { return ValorReal > 0 ? ValorReal : ValorPrevisto; }
     /// What the client owes while it is open: when a card did not pay, also what its operator would have kept.

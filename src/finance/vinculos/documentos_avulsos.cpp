@@ -30,8 +30,7 @@ void EmiteDocumento(TDocumentoDeTitulos documento, const std::vector<qint64>& re
     const std::vector<TTitulo> titulos = LeTitulos({.Tabela = "recpag",
                                                     .Condicao = TSql{"recno in (?)", recnos}.E(Visiveis("recpag")),
                                                     .Ordem = "datavencimento,recno"});
-    const auto aberto = [](const TTitulo& titulo) { return titulo.Tipo == TTipoTitulo::Receber && !titulo.Pago(); };
-    Exige(!titulos.empty() && titulos.size() == recnos.size() && std::ranges::all_of(titulos, aberto),
+    Exige(!titulos.empty() && titulos.size() == recnos.size() && std::ranges::all_of(titulos, &TTitulo::AReceber),
           ", algum dos títulos foi pago, excluído ou dado como perdido: confira a lista. No Contas a Receber, o "
           "recibo de um já pago sai no Tipo Recebido, e um perdido volta com Ativar, no Tipo Perdido !!!");
     switch (documento) {
