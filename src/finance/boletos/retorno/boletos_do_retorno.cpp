@@ -5,7 +5,6 @@
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
 #include "finance/boletos/nosso_numero.h"
-#include "finance/boletos/pagador.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -37,11 +36,9 @@ TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
 
 }  // namespace
 
-TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const std::vector<TContaBancaria>& contas,
-                                     const std::vector<TOcorrenciaDeRetorno>& ocorrencias)
-    : transacao_(transacao),
-      doBanco_(LinhasDe(contas)),
-      numeroPorDocumento_(contas.front().Regras().NumeroPorDocumento) {
+TBoletosDoRetorno::TBoletosDoRetorno(const std::vector<TContaBancaria>& contas,
+                                     const std::vector<TOcorrenciaDeRetorno>& ocorrencias, TFatosDoRetorno& fatos)
+    : fatos_(fatos), doBanco_(LinhasDe(contas)), numeroPorDocumento_(contas.front().Regras().NumeroPorDocumento) {
     const TContaBancaria& propria = contas.front();
     for (const TLinha& outra : LeSql({"select recno,cpfcnpj,? and clienteconta<>? from conta where recno not in (?)",
                                       ContasComBoletos(), propria.Nome(), contas_})) {
@@ -55,8 +52,6 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
     numeros.removeAll(QString());
     numeros.removeDuplicates();
     for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) Le(numeros.mid(i, PorConsulta), ocorrencias);
-    LePagadores();
-    LeEmissores(ocorrencias);
 
     std::vector<qint64> presentes(guardados_.begin(), guardados_.end());
     for (const auto& [identidade, titulo] : titulos_) presentes.push_back(identidade);
@@ -75,7 +70,7 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
     using enum TFato;
     const auto guarda = [&](const std::vector<TFatoDeTitulo>& fatos) {
         for (const TFatoDeTitulo& fato : fatos) {
-            fatos_[fato.Numero].push_back(fato);
+            fatos_.Conhece(fato);
             if (fato.Fato == Emissao || fato.Fato == Pagamento || fato.Fato == Lancamento) donos.push_back(fato.Titulo);
         }
     };
@@ -91,7 +86,7 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
                     onde, numeros, doBanco_.Titulos(tabela), onde})) {
             const QString numero = linha[2].Texto().trimmed();
             donos.push_back(linha[0].Inteiro());
-            fatos_[numero].push_back(
+            fatos_.Conhece(
                 {donos.back(), Lancamento, ContaDeNome(linha[1].Texto()), numero, TData(), linha[3].Moeda()});
         }
     }
@@ -104,11 +99,10 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
 
     QStringList semDono;
     for (const QString& numero : numeros) {
-        const std::vector<TFatoDeTitulo>& fatos = fatos_[numero];
+        const std::vector<TFatoDeTitulo>& fatos = fatos_.DoNumero(numero);
         const auto lembrado = [&](qint64 conta) {
             return std::ranges::any_of(fatos, [&](const TFatoDeTitulo& fato) {
-                return fato.Fato == Emissao && fato.Conta == conta &&
-                       (titulos_.contains(fato.Titulo) || guardados_.contains(fato.Titulo));
+                return fato.Fato == Emissao && fato.Conta == conta && Existe(fato.Titulo);
             });
         };
         if (!std::ranges::all_of(contas_, lembrado)) semDono << numero;
@@ -117,7 +111,8 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
     ProcuraPeloNumero(semDono, ocorrencias);
     semDono.removeIf([&](const QString& numero) {
         return peloNumero_.contains(numero) ||
-               std::ranges::any_of(fatos_[numero], [](const TFatoDeTitulo& fato) { return fato.Fato == Emissao; });
+               std::ranges::any_of(fatos_.DoNumero(numero),
+                                   [](const TFatoDeTitulo& fato) { return fato.Fato == Emissao; });
     });
     if (!semDono.isEmpty()) ProcuraPelaTroca(semDono, ocorrencias);
 }
@@ -190,7 +185,7 @@ bool TBoletosDoRetorno::DeveSerDoExcluido(const TOcorrenciaDeRetorno& ocorrencia
         ocorrencia.Documento == ocorrencia.Numero || !IguaisEmCentavos(emissao.Valor, ocorrencia.Valor)) {
         return false;
     }
-    const std::vector<TFatoDeTitulo*> proprios = Fatos(ocorrencia, TFato::Emissao);
+    const std::vector<TFatoDeTitulo*> proprios = fatos_.De(ocorrencia, TFato::Emissao);
     return !proprios.empty() && std::ranges::none_of(proprios, [&](const TFatoDeTitulo* f) {
         return f->Conta == emissao.Conta || f->Documento.isEmpty() || NomeiaTitulo(ocorrencia, *f);
     });
@@ -303,7 +298,7 @@ TBoletosDoRetorno::TCandidato TBoletosDoRetorno::CandidatoDe(TTitulo& titulo, qi
             .Valor = titulo.ValorPrevisto,
             .Documento = titulo.Documento,
             .Pagamento = titulo.Conciliado ? titulo.DataPagamento : TData(),
-            .Aberto = titulo.Tipo == Receber && !titulo.Pago()};
+            .Aberto = titulo.AReceber()};
 }
 
 bool TBoletosDoRetorno::NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia, qint64 titulo) const {
@@ -313,15 +308,13 @@ bool TBoletosDoRetorno::NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia,
                const bool nomeado =
                    (peloNumero && ocorrencia.Documento == ocorrencia.Numero) || ocorrencia.NomeiaDocumento(c.Documento);
                return nomeado && c.Dono.Identidade != titulo && IguaisEmCentavos(c.Valor, ocorrencia.Valor) &&
-                      std::ranges::find(ocorrencia.Contas, c.Dono.Conta) != ocorrencia.Contas.end();
+                      ocorrencia.PodeSerDaConta(c.Dono.Conta);
            });
 }
 
 void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia) {
-    const auto achados = fatos_.find(ocorrencia.Numero);
-    if (achados == fatos_.end()) return;
-    const std::vector<TFatoDeTitulo*> proprios = Fatos(ocorrencia, TFato::Emissao);
-    const std::vector<TFatoDeTitulo>& fatos = achados->second;
+    const std::vector<TFatoDeTitulo>& fatos = fatos_.DoNumero(ocorrencia.Numero);
+    const std::vector<TFatoDeTitulo*> proprios = fatos_.De(ocorrencia, TFato::Emissao);
     // The document of the other account's title may be a number too.
     const bool numeroEhDocumento = !numeroPorDocumento_ && std::ranges::any_of(fatos, [&](const TFatoDeTitulo& f) {
         return ocorrencia.NomeiaDocumento(f.Documento) && FalaDoBoleto(ocorrencia, f);
@@ -337,6 +330,7 @@ void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia)
     if (fato == fatos.end() || NomeiaOutroDaqui(ocorrencia, fato->Titulo)) return;
     ocorrencia.Contas = {fato->Conta};
     ocorrencia.OutroDono.clear();
+    ocorrencia.DeOutraConta = false;
 }
 
 /// The account's own slip of that number comes first, though its title may have been deleted and entered anew. Else:
@@ -350,7 +344,7 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
     const auto daConta = [&](const TDonoDoBoleto& dono) { return dono.Conta == ocorrencia.Contas.front(); };
     bool propria = false, propriaSumida = false;
     TMoeda doBoleto = ocorrencia.Valor;
-    for (const TFatoDeTitulo* fato : Fatos(ocorrencia, TFato::Emissao)) {
+    for (const TFatoDeTitulo* fato : fatos_.De(ocorrencia, TFato::Emissao)) {
         const TDonoDoBoleto dono{fato->Titulo, Titulo(fato->Titulo), fato->Conta, true};
         if (!dono.Titulo && !guardados_.contains(fato->Titulo)) {
             propriaSumida = propriaSumida || daConta(dono);
@@ -365,9 +359,8 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
                                  : TCandidato{.Dono = dono, .Valor = fato->Valor, .Documento = fato->Documento});
     }
     if (const auto achados = peloNumero_.find(ocorrencia.Numero); !propria && achados != peloNumero_.end()) {
-        std::ranges::copy_if(achados->second, std::back_inserter(candidatos), [&](const TCandidato& c) {
-            return std::ranges::find(ocorrencia.Contas, c.Dono.Conta) != ocorrencia.Contas.end();
-        });
+        std::ranges::copy_if(achados->second, std::back_inserter(candidatos),
+                             [&](const TCandidato& c) { return ocorrencia.PodeSerDaConta(c.Dono.Conta); });
     }
     if (propria || propriaSumida) std::erase_if(candidatos, [&](const TCandidato& c) { return !daConta(c.Dono); });
     // The number of a title that is gone may have been typed for anything. Entered anew, it has the slip's value, and
@@ -396,12 +389,10 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
 }
 
 TDonoDoBoleto TBoletosDoRetorno::OutroEmAberto(const TOcorrenciaDeRetorno& ocorrencia) {
-    for (const TFatoDeTitulo* fato : Fatos(ocorrencia, TFato::Emissao)) {
+    for (const TFatoDeTitulo* fato : fatos_.De(ocorrencia, TFato::Emissao)) {
         TTitulo* const titulo = Titulo(fato->Titulo);
-        if (titulo && titulo->Tipo == Receber && !titulo->Pago() &&
-            IguaisEmCentavos(titulo->ValorPrevisto, ocorrencia.Valor)) {
+        if (titulo && titulo->AReceber() && IguaisEmCentavos(titulo->ValorPrevisto, ocorrencia.Valor))
             return {fato->Titulo, titulo, fato->Conta, true};
-        }
     }
     return {};
 }
@@ -415,150 +406,19 @@ TTitulo& TBoletosDoRetorno::Adota(const TTitulo& travado) {
     return titulos_.emplace(travado.Identidade, travado).first->second;
 }
 
-std::vector<TFatoDeTitulo*> TBoletosDoRetorno::Fatos(const TOcorrenciaDeRetorno& ocorrencia, TFato qual) {
-    std::vector<TFatoDeTitulo*> fatos;
-    const auto achados = fatos_.find(ocorrencia.Numero);
-    if (achados == fatos_.end()) return fatos;
-    for (TFatoDeTitulo& fato : achados->second) {
-        const auto& contas = ocorrencia.Contas;
-        if (fato.Fato == qual && std::ranges::find(contas, fato.Conta) != contas.end()) fatos.push_back(&fato);
-    }
-    return fatos;
+bool TBoletosDoRetorno::PagoPeloBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) const {
+    if (titulo.Tipo != Recebido || !titulo.Conciliado || titulo.EhDistribuido() || !DaConta(titulo)) return false;
+    TMoeda peloBoleto;
+    for (const TFatoDeTitulo* fato : fatos_.PagamentosDe(ocorrencia, titulo)) peloBoleto += fato->Valor;
+    return peloBoleto > 0 && titulo.ValorReal <= peloBoleto;
 }
 
-bool TBoletosDoRetorno::EhValorDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, TMoeda valor) {
-    return std::ranges::any_of(Fatos(ocorrencia, TFato::Emissao),
-                               [&](const TFatoDeTitulo* fato) { return IguaisEmCentavos(fato->Valor, valor); });
-}
-
-void TBoletosDoRetorno::LePagadores() {
-    QStringList documentos;
-    for (const auto& [numero, fatos] : fatos_) {
-        for (const TFatoDeTitulo& fato : fatos)
-            if (fato.Fato == TFato::Remessa) documentos << PagadorRemetido(fato);
-    }
-    documentos.removeAll(QString());
-    documentos.removeDuplicates();
-    if (documentos.isEmpty()) return;
-    QStringList comoDigitados = documentos;
-    for (const QString& documento : documentos) comoDigitados << CpfOuCnpjFormatado(documento);
-    for (const TLinha& cliente :
-         LeSql({"select fantasia,cgc,cpf from cliente where cgc in (?) or cpf in (?)", comoDigitados, comoDigitados})) {
-        for (const char* coluna : {"cgc", "cpf"}) {
-            pagadores_.insert(ParaQt(boleto::SemPontuacao(cliente[coluna].Texto().toStdString())),
-                              ChaveDoNome(cliente["fantasia"].Texto()));
-        }
-    }
-}
-
-void TBoletosDoRetorno::LeEmissores(const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
-    QStringList numeros;
-    for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias)
-        if (ocorrencia.Recusado || ocorrencia.Baixado) numeros << ocorrencia.Numero;
-    for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) {
-        for (const TLinha& boleto :
-             LeSql({"select id_titulo,numero,id_conta from fatotitulo where numero in (?) and fato=? and id_conta in "
-                    "(select recno from conta) order by recno",
-                    numeros.mid(i, PorConsulta), LetraDe(TFato::Emissao)}))
-            emissores_[{boleto[0].Inteiro(), boleto[1].Texto()}] = boleto[2].Inteiro();
-    }
-}
-
-bool TBoletosDoRetorno::EhBoletoAtual(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) const {
-    if (titulo.NumeroDocumento.trimmed() != ocorrencia.Numero) return false;
-    const auto emissor = emissores_.find({titulo.Identidade, ocorrencia.Numero});
-    return emissor == emissores_.end() || std::ranges::find(ocorrencia.Contas, *emissor) != ocorrencia.Contas.end();
-}
-
-QString TBoletosDoRetorno::OutroPagador(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-    QString outro;
-    for (const TFatoDeTitulo* fato : Fatos(ocorrencia, TFato::Remessa)) {
-        const QStringList donos = pagadores_.values(PagadorRemetido(*fato));
-        // Nobody has a number that was corrected since.
-        if (donos.isEmpty() || donos.contains(ChaveDoNome(titulo.Cliente))) return {};
-        outro = CpfOuCnpjFormatado(PagadorRemetido(*fato));
-    }
-    return outro;
-}
-
-TFatoDeTitulo* TBoletosDoRetorno::PagamentoLido(const TOcorrenciaDeRetorno& ocorrencia) {
-    int iguais = 0;
-    for (const TFato qual : {TFato::Pagamento, TFato::Devolvido}) {
-        for (TFatoDeTitulo* fato : Fatos(ocorrencia, qual)) {
-            const bool igual = ocorrencia.EhPagamentoDe(fato->Data, fato->Valor);
-            if (igual && iguais++ == ocorrencia.IguaisAntes) return fato;
-        }
-    }
-    return nullptr;
-}
-
-void TBoletosDoRetorno::Anota(const TFatoDeTitulo& fato) {
-    std::vector<TFatoDeTitulo>& fatos = fatos_[fato.Numero];
-    const auto desfeito = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) {
-        return f.Fato == TFato::Desfeito && f.Conta == fato.Conta && f.Data == fato.Data && f.Valor == fato.Valor;
-    });
-    if (fato.Fato == TFato::Pagamento && desfeito != fatos.end()) {
-        refeitos_.push_back(*desfeito);
-        fatos.erase(desfeito);
-    }
-    fatos.push_back(fato);
-    novos_.push_back(fato);
-}
-
-void TBoletosDoRetorno::DesfazPagamentos(const QString& numero, qint64 conta, qint64 titulo) {
-    for (TFatoDeTitulo& fato : fatos_[numero]) {
-        const bool excluido =
-            fato.Conta == conta && !titulos_.contains(fato.Titulo) && !guardados_.contains(fato.Titulo);
-        if (fato.Fato != TFato::Pagamento || (fato.Titulo != titulo && !excluido)) continue;
-        fato.Fato = TFato::Desfeito;
-        desfeitos_.push_back(fato.Titulo);
-    }
-}
-
-bool TBoletosDoRetorno::EstornoLido(const TOcorrenciaDeRetorno& ocorrencia) {
-    return std::ranges::any_of(Fatos(ocorrencia, TFato::Estorno), [&](const TFatoDeTitulo* fato) {
-        return ocorrencia.EhPagamentoDe(fato->Data, fato->Valor);
-    });
-}
-
-bool TBoletosDoRetorno::EstornoSemPar(const TOcorrenciaDeRetorno& ocorrencia) {
-    return Fatos(ocorrencia, TFato::Estorno).size() > Fatos(ocorrencia, TFato::Devolvido).size();
-}
-
-TData TBoletosDoRetorno::EstornadoAntes(const TOcorrenciaDeRetorno& pagamento) {
-    TData dia;
-    if (!EstornoSemPar(pagamento)) return dia;
-    for (const TFatoDeTitulo* estorno : Fatos(pagamento, TFato::Estorno)) {
-        // Some banks give a reversal no amount, or the slip's.
-        const bool deste =
-            estorno->Valor == pagamento.Recebido || estorno->Valor == 0 || estorno->Valor == pagamento.Valor;
-        if (deste && estorno->Data >= pagamento.Data) dia = std::max(dia, estorno->Data);
-    }
-    return dia;
-}
-
-void TBoletosDoRetorno::Devolve(TFatoDeTitulo& pagamento, const TOcorrenciaDeRetorno& estorno) {
-    Grava();
-    GravaSql(
-        {"update fatotitulo set fato='V' where numero=? and id_conta=? and id_titulo=? and fato=? and data=? and "
-         "valor=? limit 1",
-         pagamento.Numero, pagamento.Conta, pagamento.Titulo, LetraDe(pagamento.Fato), pagamento.Data,
-         pagamento.Valor});
-    pagamento.Fato = TFato::Devolvido;
-    Anota({pagamento.Titulo, TFato::Estorno, pagamento.Conta, pagamento.Numero, estorno.Data, estorno.Recebido});
-}
-
-void TBoletosDoRetorno::Grava() {
-    if (!desfeitos_.empty())
-        GravaSql({"update fatotitulo set fato='H' where id_titulo in (?) and fato='P'", desfeitos_});
-    desfeitos_.clear();
-    for (const TFatoDeTitulo& fato : refeitos_) {
-        GravaSql({"delete from fatotitulo where id_titulo=? and numero=? and fato='H' and data=? and valor=? limit 1",
-                  fato.Titulo, fato.Numero, fato.Data, fato.Valor});
-    }
-    refeitos_.clear();
-    AnotaFatos(transacao_, novos_);
-    novos_.clear();
+TParadeiro ParadeiroDe(qint64 identidade, const TTitulo* titulo) {
+    if (!titulo || titulo->Tipo != Recebido || titulo->EhOrigemDeDivisao()) return ParadeiroDe(identidade);
+    return {.Situacao = TParadeiro::TSituacao::Quitado,
+            .Pagamento = titulo->DataPagamento,
+            .Conta = titulo->ClienteConta,
+            .Documento = titulo->Documento};
 }
 
 }  // namespace torvic

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QStringList>
+#include <algorithm>
 
 #include "finance/boletos/conta/conta_bancaria.h"
 
@@ -60,6 +61,7 @@ struct TOcorrenciaDeRetorno {
     TData Data;
     TData Credito;
 
+    bool PodeSerDaConta(qint64 conta) const { return std::ranges::find(Contas, conta) != Contas.end(); }
     /// Whether a payment of that day and amount, of the same slip, is this one.
     bool EhPagamentoDe(TData data, TMoeda valor) const {
         return data == Data && (valor == Recebido || valor == RecebidoTalvez);
