@@ -70,6 +70,12 @@ bool MesmoNumero(const TNumeroComDigito& a, const TNumeroComDigito& b) {
            (b.Digito.isEmpty() && nb == na + a.Digito.toStdString());
 }
 
+std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
+    std::vector<TLinha> linhas;
+    for (const TContaBancaria& conta : contas) linhas.push_back(conta.Linha());
+    return linhas;
+}
+
 }  // namespace
 
 TNumeroComDigito TNumeroComDigito::De(QString texto) {
@@ -123,6 +129,8 @@ TContasDoBanco::TContasDoBanco(const std::vector<TLinha>& contas) {
     }
     temHomonimas_ = Existe("conta", {"clienteconta in (?) and recno not in (?)", Nomes, Recnos});
 }
+
+TContasDoBanco::TContasDoBanco(const std::vector<TContaBancaria>& contas) : TContasDoBanco(LinhasDe(contas)) {}
 
 TSql TContasDoBanco::Titulos(const QString& tabela) const {
     const TSql nome = Identificador(tabela + ".clienteconta");

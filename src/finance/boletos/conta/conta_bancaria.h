@@ -10,6 +10,8 @@
 
 namespace torvic {
 
+class TContaBancaria;
+
 /// "1234-5", in its two parts. Points and blanks are dropped.
 struct TNumeroComDigito {
     QString Numero, Digito;
@@ -29,6 +31,7 @@ qint64 ProximoLote(const TLinha& conta);
 class TContasDoBanco {
 public:
     explicit TContasDoBanco(const std::vector<TLinha>& contas);
+    explicit TContasDoBanco(const std::vector<TContaBancaria>& contas);
 
     /// The condition of the rows of `tabela` that lie in one of them.
     TSql Titulos(const QString& tabela) const;

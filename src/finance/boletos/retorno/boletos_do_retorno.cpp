@@ -1,6 +1,5 @@
 #include "finance/boletos/retorno/boletos_do_retorno.h"
 
-#include "boleto/texto.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
@@ -12,23 +11,7 @@ namespace {
 
 using enum TTipoTitulo;
 
-constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao,  TFato::Pagamento,    TFato::Devolvido,
-                                                          TFato::Desfeito, TFato::Estorno,      TFato::Lancamento,
-                                                          TFato::Remessa,  TFato::BaixaDoBanco, TFato::Recusa};
-
 constexpr qsizetype PorConsulta = 500;
-
-std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
-    std::vector<TLinha> linhas;
-    for (const TContaBancaria& conta : contas) linhas.push_back(conta.Linha());
-    return linhas;
-}
-
-/// A title without a document goes to the bank under its slip's number, which another account's slip may have too: the
-/// value tells them apart.
-bool TemONumeroPorDocumento(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) {
-    return ocorrencia.Documento == ocorrencia.Numero && IguaisEmCentavos(emissao.Valor, ocorrencia.Valor);
-}
 
 TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
     return {"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), titulos};
@@ -38,14 +21,10 @@ TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
 
 TBoletosDoRetorno::TBoletosDoRetorno(const std::vector<TContaBancaria>& contas,
                                      const std::vector<TOcorrenciaDeRetorno>& ocorrencias, TFatosDoRetorno& fatos)
-    : fatos_(fatos), doBanco_(LinhasDe(contas)), numeroPorDocumento_(contas.front().Regras().NumeroPorDocumento) {
-    const TContaBancaria& propria = contas.front();
-    for (const TLinha& outra : LeSql({"select recno,cpfcnpj,? and clienteconta<>? from conta where recno not in (?)",
-                                      ContasComBoletos(), propria.Nome(), contas_})) {
-        if (!boleto::MesmoDocumento(outra[1].Texto().toStdString(), propria.Texto("cpfcnpj").toStdString())) continue;
-        outras_.push_back(outra[0].Inteiro());
-        if (outra[2].Inteiro() != 0) leRetornos_ << outras_.back();
-    }
+    : fatos_(fatos),
+      doBanco_(contas),
+      numeroPorDocumento_(contas.front().Regras().NumeroPorDocumento),
+      anteriores_(contas.front(), doBanco_, titulos_, fatos) {
     QStringList numeros;
     for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) numeros << ocorrencia.Numero;
     // An entry without a number must not find the titles that have none.
@@ -74,8 +53,8 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
             if (fato.Fato == Emissao || fato.Fato == Pagamento || fato.Fato == Lancamento) donos.push_back(fato.Titulo);
         }
     };
-    guarda(FatosDosBoletos(numeros, contas_, TodosOsDoBoleto));
-    guarda(DeContaAnterior(numeros, ocorrencias));
+    guarda(FatosDosBoletos(numeros, contas_, FatosDeUmBoleto));
+    guarda(anteriores_.Fatos(numeros, ocorrencias));
     // Fees and interest that an older workstation or another installation posted have no fact of a slip.
     for (const QString tabela : {"recpag", "hstconta"}) {
         const TSql onde = Identificador(tabela);
@@ -115,80 +94,6 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
                                    [](const TFatoDeTitulo& fato) { return fato.Fato == Emissao; });
     });
     if (!semDono.isEmpty()) ProcuraPelaTroca(semDono, ocorrencias);
-}
-
-/// The facts of the firm's other accounts, of the slips that the return names. The bank may have moved the account to
-/// another agency or number, which the firm entered as a new one, and the new one may give the same numbers out anew;
-/// the old one may be deleted by now, or have another bank typed over it. Only an entry with the document and the value
-/// of the slip's title is taken for it.
-std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(const QStringList& numeros,
-                                                              const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
-    std::vector<qint64> contas = outras_;
-    for (const qint64 excluida : LeSql({"select distinct id_conta from fatotitulo where numero in (?) and id_conta not "
-                                        "in (select recno from conta)",
-                                        numeros})
-                                     .Inteiros())
-        contas.push_back(excluida);
-    std::vector<TFatoDeTitulo> fatos = FatosDosBoletos(numeros, contas, TodosOsDoBoleto);
-    if (fatos.empty()) return {};
-
-    std::vector<qint64> titulos;
-    for (const TFatoDeTitulo& fato : fatos) titulos.push_back(fato.Titulo);
-    for (const char* tabela : {"hstcobra", "hstconta", "recpag"}) {
-        for (const TLinha& titulo :
-             LeSql({"select id_titulo,documento,clienteconta,empresa from ? where id_titulo in (?)",
-                    Identificador(tabela), titulos}))
-            deOutras_.insert(titulo[0].Inteiro(),
-                             {titulo[1].Texto(), doBanco_.Tem(titulo[2].Texto(), titulo[3].Texto())});
-    }
-    QMultiHash<QString, const TOcorrenciaDeRetorno*> porNumero;
-    for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) porNumero.insert(ocorrencia.Numero, &ocorrencia);
-    QSet<std::pair<QString, qint64>> reconhecidos;
-    for (const TFatoDeTitulo& fato : fatos) {
-        const auto entradas = porNumero.values(fato.Numero);
-        if (std::ranges::any_of(entradas, [&](const TOcorrenciaDeRetorno* o) {
-                return FalaDoBoleto(*o, fato) || DeveSerDoExcluido(*o, fato);
-            }))
-            reconhecidos << std::pair(fato.Numero, fato.Conta);
-    }
-    std::erase_if(fatos, [&](const TFatoDeTitulo& f) { return !reconhecidos.contains({f.Numero, f.Conta}); });
-    return fatos;
-}
-
-bool TBoletosDoRetorno::NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) const {
-    const auto achado = titulos_.find(emissao.Titulo);
-    const bool daqui = achado != titulos_.end();
-    const QString documento = daqui ? achado->second.Documento : deOutras_.value(emissao.Titulo).Documento;
-    if (ocorrencia.NomeiaDocumento(emissao.Documento) || ocorrencia.NomeiaDocumento(documento)) return true;
-    const bool semDocumento = emissao.Documento.isEmpty() && documento.trimmed().isEmpty();
-    return semDocumento && (daqui || deOutras_.contains(emissao.Titulo)) && TemONumeroPorDocumento(ocorrencia, emissao);
-}
-
-bool TBoletosDoRetorno::FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const {
-    // That account gets its own money, when the file is read for it.
-    if (ocorrencia.DeOutraConta && leRetornos_.contains(fato.Conta)) return false;
-    const bool veio = deOutras_.value(fato.Titulo).Veio;
-    if (fato.Fato == TFato::Emissao) {
-        // Sicredi gives the number back in the document's place. That the title was moved here tells enough.
-        const bool semDocumento = numeroPorDocumento_ && veio && ocorrencia.Documento == ocorrencia.Numero;
-        return IguaisEmCentavos(fato.Valor, ocorrencia.Valor) && (semDocumento || NomeiaTitulo(ocorrencia, fato));
-    }
-    // This very payment was read before. The title's document may have been corrected since.
-    return (fato.Fato == TFato::Pagamento || fato.Fato == TFato::Devolvido) && veio &&
-           !ocorrencia.Documento.isEmpty() && ocorrencia.EhPagamentoDe(fato.Data, fato.Valor);
-}
-
-bool TBoletosDoRetorno::DeveSerDoExcluido(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) {
-    // Sicredi gives the number back in the document's place.
-    if (emissao.Fato != TFato::Emissao || !emissao.Documento.isEmpty() || deOutras_.contains(emissao.Titulo) ||
-        !ocorrencia.OutroDono.isEmpty() || ocorrencia.Documento.isEmpty() ||
-        ocorrencia.Documento == ocorrencia.Numero || !IguaisEmCentavos(emissao.Valor, ocorrencia.Valor)) {
-        return false;
-    }
-    const std::vector<TFatoDeTitulo*> proprios = fatos_.De(ocorrencia, TFato::Emissao);
-    return !proprios.empty() && std::ranges::none_of(proprios, [&](const TFatoDeTitulo* f) {
-        return f->Conta == emissao.Conta || f->Documento.isEmpty() || NomeiaTitulo(ocorrencia, *f);
-    });
 }
 
 void TBoletosDoRetorno::Trava(const TSql& condicao) {
@@ -313,22 +218,9 @@ bool TBoletosDoRetorno::NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia,
 }
 
 void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia) {
-    const std::vector<TFatoDeTitulo>& fatos = fatos_.DoNumero(ocorrencia.Numero);
-    const std::vector<TFatoDeTitulo*> proprios = fatos_.De(ocorrencia, TFato::Emissao);
-    // The document of the other account's title may be a number too.
-    const bool numeroEhDocumento = !numeroPorDocumento_ && std::ranges::any_of(fatos, [&](const TFatoDeTitulo& f) {
-        return ocorrencia.NomeiaDocumento(f.Documento) && FalaDoBoleto(ocorrencia, f);
-    });
-    if (std::ranges::any_of(proprios, [&](const TFatoDeTitulo* f) {
-            return NomeiaTitulo(ocorrencia, *f) || (!numeroEhDocumento && TemONumeroPorDocumento(ocorrencia, *f));
-        })) {
-        return;
-    }
-    auto fato = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) { return FalaDoBoleto(ocorrencia, f); });
-    if (fato == fatos.end())
-        fato = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) { return DeveSerDoExcluido(ocorrencia, f); });
-    if (fato == fatos.end() || NomeiaOutroDaqui(ocorrencia, fato->Titulo)) return;
-    ocorrencia.Contas = {fato->Conta};
+    const TFatoDeTitulo* const boleto = anteriores_.Boleto(ocorrencia);
+    if (!boleto || NomeiaOutroDaqui(ocorrencia, boleto->Titulo)) return;
+    ocorrencia.Contas = {boleto->Conta};
     ocorrencia.OutroDono.clear();
     ocorrencia.DeOutraConta = false;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/titulos/familia.h"
-#include "finance/boletos/retorno/fatos_do_retorno.h"
+#include "finance/boletos/retorno/contas_anteriores.h"
 
 namespace torvic {
 
@@ -56,24 +56,7 @@ private:
         bool Aberto = false;
     };
 
-    /// A title whose slip another of the firm's accounts issued.
-    struct TDeOutraConta {
-        QString Documento;
-        /// It lies in this account now, as a return of this one leaves it.
-        bool Veio = false;
-    };
-
     void Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
-    std::vector<TFatoDeTitulo> DeContaAnterior(const QStringList& numeros,
-                                               const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
-    /// Whether the entry has the document of the slip's title, as it is or as it was when the slip went out.
-    bool NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) const;
-    /// Whether the entry has the document and the value of the title that was given that slip, or is the payment that
-    /// a return of this account brought it.
-    bool FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const;
-    /// Whether the entry, which has a document that none of this account's slips of that number was issued for, must be
-    /// another account's slip of that value. Its title was deleted by a version that did not keep slips' documents.
-    bool DeveSerDoExcluido(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao);
     /// Whether the entry has the document and the value of a title of this account, other than that one, that merely
     /// bears its number: the slip came from another program, or from a branch.
     bool NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia, qint64 titulo) const;
@@ -88,12 +71,10 @@ private:
     const QStringList& nomes_ = doBanco_.Nomes;
     const std::vector<qint64>& contas_ = doBanco_.Recnos;
     const bool numeroPorDocumento_;  ///< of the bank's rules
-    std::vector<qint64> outras_;
-    QSet<qint64> leRetornos_;  ///< of the others, those that the user can choose to read a return for
-    QHash<qint64, TDeOutraConta> deOutras_;
     std::unordered_map<qint64, TTitulo> titulos_;
     QSet<qint64> guardados_;
     std::unordered_map<QString, std::vector<TCandidato>> peloNumero_;
+    TContasAnteriores anteriores_;
 };
 
 /// What became of a title. Most were paid, as the row at hand tells; it is null where there is none.

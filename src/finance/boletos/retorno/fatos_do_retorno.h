@@ -9,6 +9,11 @@
 
 namespace torvic {
 
+/// Those that a return may depend on.
+constexpr std::initializer_list<TFato> FatosDeUmBoleto = {TFato::Emissao,  TFato::Pagamento,    TFato::Devolvido,
+                                                          TFato::Desfeito, TFato::Estorno,      TFato::Lancamento,
+                                                          TFato::Remessa,  TFato::BaixaDoBanco, TFato::Recusa};
+
 /// What became so far of the slips that a return speaks of, and what the return adds to that.
 class TFatosDoRetorno {
 public:

@@ -200,9 +200,7 @@ QSet<QString> EmitidosComAno(const boleto::TMotorBoleto& motor, const std::vecto
     numeros.removeAll(QString());
     QSet<QString> emitidos;
     if (numeros.isEmpty()) return emitidos;
-    std::vector<TLinha> linhas;
-    for (const TContaBancaria& conta : contas) linhas.push_back(conta.Linha());
-    const TContasDoBanco doBanco(linhas);
+    const TContasDoBanco doBanco(contas);
     for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) {
         const QStringList lote = numeros.mid(i, PorConsulta);
         for (const TFatoDeTitulo& fato : FatosDosBoletos(lote, doBanco.Recnos, {TFato::Emissao}))
