@@ -1,6 +1,5 @@
 #include "maintenance/troca/titulos.h"
 
-#include "common/tabelas/referencias.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
@@ -9,7 +8,6 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/schema/declaracao.h"
-#include "db/schema/identidades.h"
 #include "db/schema/reparos.h"
 #include "maintenance/troca/boletos.h"
 #include "maintenance/troca/familias.h"
@@ -18,6 +16,8 @@
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/sem_identidade.h"
+#include "maintenance/troca/titulos/nomes.h"
+#include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -27,11 +27,6 @@ namespace {
 const TSql Letra =
     "case when left(situacao,1) in ('R','X') then left(situacao,1) when documentoauxiliar like 'DT%{%' then 'D' when "
     "datapagamento>0 then 'P' else 'A' end";
-
-/// When it was last paid or reopened.
-const TSql Momento =
-    "if(left(situacao,1) in ('R','X'),substring(situacao,2),coalesce(nullif(substring(situacao,2),''),if(" +
-    TituloPago + ",coalesce(datahoraatualizado,datapagamento+interval 0 second),'')))";
 
 const TSql Divisao = "if(documentoauxiliar like 'DT%',substring_index(documentoauxiliar,'{',1),null)";
 
@@ -64,28 +59,18 @@ class TFusaoDeTitulos {
 public:
     TFusaoDeTitulos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
                     const std::function<void(qint64, qint64)>& andamento)
-        : captura_(captura),
-          regra_(regra),
-          escopo_(escopo),
-          andamento_(andamento),
-          origem_(captura.Tabela(regra.Tabela)),
-          semIdentidades_(!captura.TemColuna(regra.Tabela, "id_titulo") ||
-                          captura.TemLinha(regra.Tabela, "id_titulo is null")),
-          contaDosBoletos_(captura.TemColuna(regra.Tabela, "versaoboleto")),
-          dadosDeLaAte_(DadosDaFilialAte(escopo.Empresa, MudancasDaqui())) {}
+        : chegam_(captura, regra, escopo), andamento_(andamento) {}
 
     TTitulosFundidos Funde() {
-        for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero", "atendcli", "concluid"})
-            TemNaRede(tabela);
-        PreparaOrigem();
+        TrazNomesDosTitulos(chegam_);
         TTransacaoDeTitulos transacao;
-        SegueNomesDaqui(captura_);
-        for (const QString& tabela : {QString("recpag"), QString("hstconta"), origem_})
+        SegueNomesDaqui(chegam_.Captura);
+        for (const QString& tabela : {QString("recpag"), QString("hstconta"), chegam_.Tabela})
             AcertaSituacoes(transacao, tabela);
         AnotaBoletosDeAntes(transacao);
-        const TTitulosSemIdentidade antigos(transacao, captura_, escopo_);
+        const TTitulosSemIdentidade antigos(transacao, chegam_.Captura, chegam_.Escopo);
         QStringList duvidas = Reconhece(antigos);
-        const TFamilias familias({{origem_, regra_.Entram}});
+        const TFamilias familias({{chegam_.Tabela, chegam_.Regra.Entram}});
         const TTabelaTemporaria versoes(
             "versoes",
             "(recno bigint primary key, id_titulo bigint, raiz bigint, saldode bigint, letra char(1), versao "
@@ -97,16 +82,16 @@ public:
         DecideDivisoes(transacao);
         DecideSaldos();
         DecideEncargosDoBanco();
-        if (DaOrigem({"numerodocumento", "loteconta", "formapagamento"}).size() == 3)
-            avisos_ += JuntaBoletos(transacao, {origem_, contaDosBoletos_, DaquiLaAte()});
+        if (chegam_.AsQueTem({"numerodocumento", "loteconta", "formapagamento"}).size() == 3)
+            avisos_ += JuntaBoletos(transacao, {chegam_.Tabela, chegam_.BoletosContados, chegam_.SabemAte});
         AvisaDosRenegociados();
         AvisaDosExcluidosLa();
         AvisaDosCorrigidos();
         AvisaDosDoisPagamentos();
         AvisaDosExcluidosDeNovo();
-        if (semIdentidades_) duvidas += antigos.Duvidosos();
+        if (chegam_.SemIdentidades) duvidas += antigos.Duvidosos();
         if (Existe("versoes", "entra") || !caem_.empty()) Grava(transacao);
-        if (semIdentidades_) antigos.Anota();
+        if (chegam_.SemIdentidades) antigos.Anota();
         AvisaDasComissoes();
         AvisaDosRestos();
         transacao.Confirma();
@@ -114,210 +99,6 @@ public:
     }
 
 private:
-    /// Packages of older installations lack what the rules go by.
-    void PreparaOrigem() {
-        GravaSql(
-            {"alter table ? add column if not exists id_titulo bigint, add column if not exists id_origem bigint, add "
-             "column if not exists vinculo varchar(1), add column if not exists situacao varchar(20), add column if "
-             "not exists documentoauxiliar varchar(20), add column if not exists tipolancamento varchar(15), add "
-             "column if not exists datahoraatualizado datetime, add column if not exists atividade varchar(30), add "
-             "column if not exists defora varchar(1), add column if not exists versaoboleto int, add column if not "
-             "exists boletos varchar(250), add column if not exists nobanco varchar(120), add column if not exists "
-             "veiopor varchar(50), add index if not exists id_titulo (id_titulo), add index if not exists id_origem "
-             "(id_origem), add index if not exists "
-             "documentoauxiliar (documentoauxiliar)",
-             Identificador(origem_)});
-        if (semIdentidades_) VinculaTitulosDe(origem_);
-        AtualizaOsNomes();
-    }
-
-    /// Each end may have renamed what both have. Somebody whom the sender's own list has is no former client of here.
-    void AtualizaOsNomes() const {
-        const auto nomes = [](const std::vector<std::pair<QString, QString>>& cadastros) {
-            std::vector<TSql> achados;
-            for (const auto& [tabela, chave] : cadastros) {
-                if (tabela.contains('.') || TemNaRede(tabela))
-                    achados.push_back({"select ? nome from ?", Identificador(chave), Identificador(tabela)});
-            }
-            return TSql::Junta(achados, " union all ");
-        };
-        const TMudancasDeNome deLa = captura_.Mudancas.value_or(TMudancasDeNome());
-        // A deletion has the title's company there.
-        TrazNomes({origem_, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa", deLa);
-        // By the operator those who see only their own titles know them.
-        for (const QString& coluna : DaOrigem({"formapagamento", "custoprincipal", "custosecundario", "operador"}))
-            TrazNomesDaColuna(origem_, coluna, deLa);
-        if (TemNaRede("vendedor")) {
-            TrazNomes({origem_, "cliente", "cliente", {"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)}},
-                      "select nome,id_pessoa from vendedor", deLa);
-        }
-        if (captura_.TemColuna(regra_.Tabela, "clienteconta")) {
-            const TMudancasDeNome todas = MudancasDaqui();
-            const auto traz = [&](const QString& empresa, const TSql& quais, TDataHora copia) {
-                for (const auto& [conta, nomeLa] :
-                     TrazNomes({origem_, "clienteconta", "clienteconta", quais,
-                                MudancasDasContas(ComunsComALa(todas, deLa, copia, empresa), empresa)},
-                               nomes({{"conta", "clienteconta"}}), ComunsComALa(deLa, todas, copia, empresa),
-                               captura_.Mudancas.has_value())) {
-                    if (captura_.TemLinha(regra_.Tabela, escopo_.DaEmpresa().E(quais).E({"clienteconta=?", conta})))
-                        throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
-                                   "], e lá [" + conta +
-                                   "] é outra conta. Em Tabelas > Forma Pagam, F3 na coluna Conta "
-                                   "Corrente, Editar: dê à daqui o nome [" +
-                                   nomeLa + "], inclua a outra como [" + conta + "] e receba de novo");
-                }
-            };
-            // What had been paid before a branch was opened in a copy is in the accounts of the copy, whatever their
-            // names. What was posted since is not, whatever its date.
-            const TDataHora copia = AbertaEmCopia(escopo_.Empresa, deLa);
-            const TSql antes{"coalesce(? and ?<?,false)", TituloPago, Momento, copia};
-            for (const QString& empresa :
-                 LeSql({"select distinct coalesce(empresa,'') from ?", Identificador(origem_)}).Textos()) {
-                const TSql dela{"coalesce(empresa,'')=?", empresa};
-                if (!copia.Vazia()) traz(empresa, TSql(dela).E(antes), copia);
-                traz(empresa, copia.Vazia() ? dela : TSql(dela).E({"not ?", antes}), {});
-            }
-        }
-        const std::vector<std::pair<QString, QString>> partesDaqui{{"cliente", "fantasia"},
-                                                                   {"fornec", "fantasia"},
-                                                                   {"revenda", "fantasia"},
-                                                                   {"vendedor", "nome"},
-                                                                   {"indica", "indicacao"}};
-        const bool comLista = captura_.TemColuna("cliente", "fantasia"),
-                   comPessoas = captura_.TemColuna(regra_.Tabela, "id_pessoa");
-        const QStringList deixados = DeixadosNosDois(deLa);
-        if (captura_.Mudancas) {
-            // Whom neither a list nor an identity tells is known by what either end called him before.
-            TSql quais = comPessoas ? TSql("coalesce(id_pessoa,0)<=0") : TSql("true");
-            if (comLista)
-                quais.E({"cliente not in (select fantasia from ? where fantasia<>'')",
-                         Identificador(captura_.Tabela("cliente"))});
-            if (!deixados.isEmpty()) quais.E({"cliente not in (?)", deixados});
-            TrazNomes({origem_, "cliente", "cliente", quais}, nomes(partesDaqui), SemOsDaFilial(deLa));
-        }
-        if (comLista) {
-            auto partes = partesDaqui;
-            partes.push_back({captura_.Tabela("cliente"), "fantasia"});
-            // Whoever is known by an identity has his name by now. One whose identity nobody has here is somebody else
-            // than who was once called so here, unless that one is of this company too.
-            TSql quais = "true";
-            if (comPessoas) {
-                quais = {
-                    "(coalesce(t.id_pessoa,0)<=0 or n.novo in (select fantasia from cliente where ? union all "
-                    "select fantasia from fornec where ?))",
-                    escopo_.DaEmpresa(), escopo_.DaEmpresa()};
-            }
-            if (!deixados.isEmpty()) quais.E({"n.antigo not in (?)", deixados});
-            AtualizaNomes(origem_, "cliente", nomes(partes), quais);
-        } else if (!captura_.Mudancas) {
-            // Only the titles that both have tell who the parties are there. Any other name may be somebody new.
-            const TSql origem = Identificador(origem_);
-            AtualizaNomes(
-                origem_, "cliente",
-                {"? union all select distinct cliente from ? where cliente not in (select la.cliente from ? la "
-                 "join recpag aqui using (id_titulo) where la.cliente<>aqui.cliente)",
-                 nomes(partesDaqui), origem, origem});
-        } else if (comPessoas) {
-            ExigeClientesConhecidos();
-        }
-    }
-
-    /// The sender's new names of parties, without those of whoever was called there like one of the branch's own
-    /// clients. Both ends know these by an identity: he is somebody else.
-    TMudancasDeNome SemOsDaFilial(const TMudancasDeNome& deLa) const {
-        QSet<QString> daFilial;
-        for (const QString& nome : LeSql({"select fantasia from cliente where ?", escopo_.DaEmpresa()}).Textos())
-            daFilial << ChaveDoNome(nome);
-        TMudancasDeNome mudancas = MudancasDe("cliente", deLa);
-        std::erase_if(mudancas, [&](const TMudancaDeNome& m) { return daFilial.contains(ChaveDoNome(m.Antigo)); });
-        return mudancas;
-    }
-
-    /// The former names of parties that both ends remember alike. The sender's titles have the new ones: whoever is
-    /// called so there by now is somebody else, such as a prospect.
-    static QStringList DeixadosNosDois(const TMudancasDeNome& deLa) {
-        QHash<QString, QString> daqui;
-        for (const TMudancaDeNome& mudanca : MudancasDe("cliente", MudancasDaqui()))
-            daqui[ChaveDoNome(mudanca.Antigo)] = ChaveDoNome(mudanca.Novo);
-        QStringList deixados;
-        for (const TMudancaDeNome& mudanca : MudancasDe("cliente", deLa)) {
-            if (daqui.value(ChaveDoNome(mudanca.Antigo)) == ChaveDoNome(mudanca.Novo)) deixados << mudanca.Antigo;
-        }
-        return deixados;
-    }
-
-    /// Those of the accounts without what one end changed before it knew of the other, if that one does not remember it
-    /// too: they tell nothing of the other's accounts. Each installation begins with one called "CAIXA", which many
-    /// people rename to that of their bank. Those of a copy are the same since then.
-    TMudancasDeNome ComunsComALa(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras, TDataHora copia,
-                                 const QString& empresa) const {
-        TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
-        if (!captura_.Mudancas || !regra_.Item.isEmpty()) return contas;
-        QSet<QByteArray> lembradas;
-        for (const TMudancaDeNome& mudanca : MudancasDe("clienteconta", outras))
-            lembradas << TextoDasMudancas({mudanca});
-        const TDataHora desde = copia.Vazia() ? ConhecemSeDesde(escopo_.Empresa, *captura_.Mudancas, mudancas) : copia;
-        std::erase_if(contas, [&](const TMudancaDeNome& mudanca) {
-            return (desde.Vazia() || mudanca.Momento < desde) && !lembradas.contains(TextoDasMudancas({mudanca})) &&
-                   !(Iguais(empresa, escopo_.Empresa) && EraSoDaFilial(mudanca));
-        });
-        return contas;
-    }
-
-    /// Whether a branch that was opened in a copy renamed an account that the head office had for it alone, beside
-    /// others of that name: it is the same one at both ends.
-    bool EraSoDaFilial(const TMudancaDeNome& mudanca) const {
-        const TDataHora copia = AbertaEmCopia(escopo_.Empresa, *captura_.Mudancas);
-        if (copia.Vazia() || mudanca.Momento < copia) return false;
-        const TMudancasDeNome daqui = MudancasDe("clienteconta", MudancasDaqui());
-        if (ChamadoDesde(mudanca.Antigo, daqui) > mudanca.Momento) return false;
-        return LeSql({"select count(distinct coalesce(empresa,'')=?)=2 from conta where clienteconta in (?)",
-                      escopo_.Empresa, NomesAtuais(mudanca.Antigo, daqui) + QStringList{mudanca.Antigo}})
-                   .Valor()
-                   .Inteiro() != 0;
-    }
-
-    /// Those of the accounts that the company's titles mean: another one may have an account of the same name, which
-    /// got another one here.
-    TMudancasDeNome MudancasDasContas(const TMudancasDeNome& todas, const QString& empresa) const {
-        // As for any title here, an account of its company comes first, and then one of no company.
-        const auto proximidade = [&](const QStringList& contas) {
-            return LeSql({"select max(if(coalesce(empresa,'')=?,2,coalesce(empresa,'')='')) from conta where "
-                          "clienteconta in (?)",
-                          empresa, contas})
-                .Valor()
-                .Inteiro();
-        };
-        const auto deOutra = [&](const TMudancaDeNome& mudanca) {
-            const QString& nome = mudanca.Antigo;
-            if (nome == mudanca.Novo) return false;
-            const qint64 maior = proximidade(NomesAtuais(nome, todas) + QStringList{nome});
-            // Without a company of its own, what got the name later is just something newer.
-            const bool retomado = std::ranges::any_of(todas, [&](const TMudancaDeNome& outra) {
-                return outra.Momento >= mudanca.Momento && Iguais(outra.Novo, nome);
-            });
-            return maior > proximidade({NomeAtual(mudanca.Novo, mudanca.Momento, todas)}) && (maior == 2 || !retomado);
-        };
-        TMudancasDeNome delas;
-        std::ranges::remove_copy_if(todas, std::back_inserter(delas), deOutra);
-        return delas;
-    }
-
-    /// Without the list of clients nobody can tell somebody new there from another one who has his name here.
-    void ExigeClientesConhecidos() const {
-        const QStringList nomes =
-            LeSql({"select distinct cliente from ? t where ? and tipo in (?) and id_pessoa>0 and id_pessoa not in "
-                   "(select id_pessoa from cliente where id_pessoa is not null) and cliente in (select fantasia from "
-                   "cliente where fantasia<>'') and not exists (select 1 from recpag r where r.id_titulo=t.id_titulo "
-                   "and r.cliente=t.cliente) limit 10",
-                   Identificador(origem_), escopo_.DaEmpresa(), CodigosDaFamilia(TFamiliaTitulo::Receber)})
-                .Textos();
-        if (nomes.isEmpty()) return;
-        throw Erro("a outra instalação tem um cliente novo com o nome de um daqui ([" + nomes.join("], [") +
-                   "]), e o arquivo não diz se é o mesmo. Peça a ela que envie de novo, com Cliente e Movimento "
-                   "Financeiro marcados");
-    }
-
     /// Titles from before there were identities have one of their own at each end. They are the same by what `Chave`
     /// says, and from now on by one identity. Gives what somebody has to look into.
     QStringList Reconhece(const TTitulosSemIdentidade& antigos) {
@@ -325,21 +106,21 @@ private:
             "identidades", "(chega bigint primary key, aqui bigint, de bigint, para bigint, key (aqui)) engine=MyISAM");
         const QStringList vivos{"recpag", "hstconta"};
         antigos.Reconhece();
-        Reconhece(TituloProprio, TituloProprio, vivos, regra_.Chave);
+        Reconhece(TituloProprio, TituloProprio, vivos, chegam_.Regra.Chave);
         // An agreement leaves a text of its own in the history of the titles that it replaces.
         Reconhece(TituloProprio, TituloProprio, vivos + QStringList{"hstcobra"},
                   {"documento", "cliente", "datadocumento", "datavencimento"});
         // Shares that came without their title.
-        if (semIdentidades_) Reconhece("tipolancamento='DISTRIBUIDO'", VaoJunto, vivos, regra_.Chave);
+        if (chegam_.SemIdentidades) Reconhece("tipolancamento='DISTRIBUIDO'", VaoJunto, vivos, chegam_.Regra.Chave);
         antigos.ReconheceExcluidos();
 
-        const QStringList repetidos = semIdentidades_ ? antigos.TiraRepetidos() : QStringList();
+        const QStringList repetidos = chegam_.SemIdentidades ? antigos.TiraRepetidos() : QStringList();
 
         // An identity for life stays. Of two others the one that arrives does, so that the sender finds its title here
         // under that name from now on, whatever it corrects; but one made for this package is nobody's.
         GravaSql({"update identidades set para=if(chega<0 and (aqui>0 or ?),aqui,chega),de=if(para=chega,aqui,chega)",
-                  semIdentidades_ ? TSql("true") : TSql("false")});
-        const std::pair<QString, QStringList> colunas[] = {{origem_, {"id_titulo", "id_origem"}},
+                  chegam_.SemIdentidades ? TSql("true") : TSql("false")});
+        const std::pair<QString, QStringList> colunas[] = {{chegam_.Tabela, {"id_titulo", "id_origem"}},
                                                            {"recpag", {"id_titulo", "id_origem"}},
                                                            {"hstconta", {"id_titulo", "id_origem"}},
                                                            {"hstcobra", {"id_titulo", "id_origem"}},
@@ -352,34 +133,34 @@ private:
                           Identificador(coluna), Identificador(coluna)});
             }
         }
-        if (semIdentidades_) antigos.DataPagamentos();
+        if (chegam_.SemIdentidades) antigos.DataPagamentos();
         return repetidos;
     }
 
     void Reconhece(const TSql& quais, const TSql& daqui, const QStringList& tabelas, const QStringList& chave) {
-        const TSql origem = Identificador(origem_);
+        const TSql origem = chegam_.Origem;
         // Two that both have an identity for life are two titles.
         for (const auto& [chega, daqui1] : {std::pair(TSql("id_titulo<0"), TSql()), {"id_titulo>0", "id_titulo<0"}}) {
-            TSql novos = TSql(chega).E(quais).E(regra_.Entram).E(escopo_.DaEmpresa());
+            TSql novos = TSql(chega).E(quais).E(chegam_.Regra.Entram).E(chegam_.Escopo.DaEmpresa());
             novos.E("id_titulo not in (select chega from identidades)");
             for (const TSql& tabela : {TSql("recpag"), TSql("hstconta"), TSql("hstcobra")})
                 novos.E({"not exists (select 1 from ? daqui where daqui.id_titulo=?.id_titulo)", tabela, origem});
-            if (!Existe(origem_, novos)) continue;
+            if (!Existe(chegam_.Tabela, novos)) continue;
             std::vector<TCandidatos> candidatos;
             for (const QString& tabela : tabelas) {
                 const TSql semGemeo{
                     "id_titulo not in (select aqui from identidades) and not exists (select 1 from ? la where "
                     "la.id_titulo=?.id_titulo)",
                     origem, Identificador(tabela)};
-                candidatos.push_back({tabela, escopo_.DaEmpresa().E(daqui).E(daqui1).E(semGemeo)});
+                candidatos.push_back({tabela, chegam_.Escopo.DaEmpresa().E(daqui).E(daqui1).E(semGemeo)});
             }
             if (std::ranges::none_of(candidatos, [](const TCandidatos& c) { return Existe(c.Tabela, c.Condicao); }))
                 continue;
-            const TPares pares({.Origem = origem_,
+            const TPares pares({.Origem = chegam_.Tabela,
                                 .Entram = novos,
                                 .Daqui = candidatos,
                                 .Chave = chave,
-                                .Desempates = DaOrigem({"datavencimento", "valorprevisto"}),
+                                .Desempates = chegam_.AsQueTem({"datavencimento", "valorprevisto"}),
                                 .Id = "id_titulo",
                                 .IdVindo = "id_titulo"});
             GravaSql({"insert ignore into identidades (chega,aqui) select vindo,id from (?) p", TPares::Gemeos});
@@ -389,13 +170,14 @@ private:
     /// By which versions are compared, as bytes.
     TSql Ordem() const {
         std::vector<TSql> conteudo;
-        for (const QString& coluna : DaOrigem(Conteudo)) conteudo.push_back({"ifnull(?,'')", Identificador(coluna)});
+        for (const QString& coluna : chegam_.AsQueTem(Conteudo))
+            conteudo.push_back({"ifnull(?,'')", Identificador(coluna)});
         return {
             "cast(concat_ws('',convert(rpad(?,?,' ') using latin1),case ? when 'P' then 3 when 'D' then 1 when 'A' "
             "then 0 else 2 end,if(left(situacao,1) in ('R','X'),'',convert(rpad(coalesce(datahoraatualizado,''),?,' ') "
             "using latin1)),if(left(situacao,1) in ('R','X') or documentoauxiliar like "
             "'DT%{%','',convert(left(md5(concat_ws('|',?)),8) using latin1))) as binary)",
-            Momento,
+            MomentoDoPagamento,
             LarguraDoMomento,
             Letra,
             LarguraDoMomento,
@@ -403,13 +185,13 @@ private:
     }
 
     void Compara() {
-        const TSql origem = Identificador(origem_);
+        const TSql origem = chegam_.Origem;
         GravaSql(
             {"insert into versoes (recno,id_titulo,raiz,saldode,letra,versao,divisao,nossa) select "
              "recno,id_titulo,if(? and id_origem in (select id_titulo from "
              "?),id_origem,id_titulo),if(vinculo='S',id_origem,null),?,?,?,coalesce(?,0) or coalesce(situacao,'') like "
              "'X%' from ? where ?",
-             VaoJunto, origem, Letra, Ordem(), Divisao, escopo_.DaEmpresa(), origem, TFamilias::Tem});
+             VaoJunto, origem, Letra, Ordem(), Divisao, chegam_.Escopo.DaEmpresa(), origem, TFamilias::Tem});
         // Whoever restored the titles of an older backup alone has those twice that were archived since.
         GravaSql(
             "delete v from versoes v straight_join versoes o using (id_titulo) where o.versao>v.versao or "
@@ -429,7 +211,7 @@ private:
                  "v.saldode is null,v.raiz=if(t.vinculo='S',v.id_titulo,v.raiz)",
                  Identificador(tabela), QString(tabela).left(1), Letra, Ordem(), Divisao, VaoJunto});
         }
-        if (regra_.ExcluiSoOsSeus) DeixaOsDeOutrasEmpresas();
+        if (chegam_.Regra.ExcluiSoOsSeus) DeixaOsDeOutrasEmpresas();
         MantemOsRestaurados(origem);
         const auto encerrados = [](const TSql& tabela, const char* letra, const TSql& situacao) {
             GravaSql(
@@ -441,7 +223,7 @@ private:
         encerrados("(select id_titulo,max(numero) numero from fatotitulo where fato='X' group by id_titulo)", "X",
                    "t.numero");
         IncluiOsDaMesmaDivida();
-        if (regra_.ExcluiSoOsSeus) AvisaDosQueNaoEntram();
+        if (chegam_.Regra.ExcluiSoOsSeus) AvisaDosQueNaoEntram();
         GravaSql(
             "update versoes set entra=if(versaoaqui is null,nossa,versao>versaoaqui and not parte) where "
             "raiz=id_titulo");
@@ -487,8 +269,8 @@ private:
                        "substring_index(coalesce(t.documentoauxiliar,''),'{',1) not in (select "
                        "substring_index(documentoauxiliar,'{',1) from recpag where documentoauxiliar like 'DT%' and "
                        "empresa=?))",
-                       escopo_.Empresa, Identificador(origem_), tabela, escopo_.Empresa, escopo_.Empresa,
-                       escopo_.Empresa, escopo_.Empresa});
+                       chegam_.Escopo.Empresa, chegam_.Origem, tabela, chegam_.Escopo.Empresa, chegam_.Escopo.Empresa,
+                       chegam_.Escopo.Empresa, chegam_.Escopo.Empresa});
             for (const TLinha& alheio : alheios) {
                 ficam.push_back(alheio[0].Inteiro());
                 if (alheio[1].Inteiro()) voltam.push_back(alheio[0].Inteiro());
@@ -500,11 +282,11 @@ private:
         // They are in each package of the next weeks.
         const qint64 novos =
             LeSql({"select count(*) from ? where id_titulo in (?) and datahoraatualizado>=coalesce(?,0)",
-                   Identificador(origem_), ficam, dadosDeLaAte_.Data})
+                   chegam_.Origem, ficam, chegam_.SabemosAte.Data})
                 .Valor()
                 .Inteiro();
         if (novos > 0) {
-            avisos_ << "A filial [" + escopo_.Empresa + "] excluiu " + QString::number(novos) +
+            avisos_ << "A filial [" + chegam_.Escopo.Empresa + "] excluiu " + QString::number(novos) +
                            " título(s) de outras empresas. Eles continuam aqui: se for o caso, exclua-os também.";
         }
     }
@@ -517,10 +299,10 @@ private:
                 {"select o.documento from versoes v join ? o using (recno) where not v.nossa and v.versaoaqui is null "
                  "and v.raiz=v.id_titulo and v.id_titulo>0 and v.letra in ('A','P') and "
                  "o.datahoraatualizado>=coalesce(?,0) order by v.recno",
-                 Identificador(origem_), dadosDeLaAte_.Data})
+                 chegam_.Origem, chegam_.SabemosAte.Data})
                 .Textos();
         if (novos.isEmpty()) return;
-        avisos_ << "A filial [" + escopo_.Empresa + "] lançou " + QString::number(novos.size()) +
+        avisos_ << "A filial [" + chegam_.Escopo.Empresa + "] lançou " + QString::number(novos.size()) +
                        " título(s) para outras empresas, e eles não entraram aqui: " + novos.mid(0, 10).join(", ") +
                        (novos.size() > 10 ? "..." : "") +
                        ". Se são da filial, troque lá a empresa deles e envie de novo.";
@@ -532,7 +314,7 @@ private:
     /// the share that this company has in it.
     void IncluiOsDaMesmaDivida() {
         if (!Existe("versoes", "not nossa")) return;
-        const TSql origem = Identificador(origem_);
+        const TSql origem = chegam_.Origem;
         GravaSql(
             {"update versoes set nossa=true where (letraaqui<>'X' or versao>versaoaqui) and (divisao is not null or "
              "letra='R' or id_titulo in (select t.raiz from versoes s join versoes t on t.id_titulo=s.saldode) or "
@@ -599,7 +381,7 @@ private:
                  tabela});
         }
         // More than the titles that it settled had been paid with, as far as the other side knows of that payment.
-        const TSql origem = Identificador(origem_);
+        const TSql origem = chegam_.Origem;
         const TSql pagasLa{
             "select v.unidade from versoes v join ? o using (recno) left join divididos d on d.id_titulo=v.id_titulo "
             "where v.unidade is not null and v.divisao is not null group by v.unidade having sum(case when v.letra='P' "
@@ -646,8 +428,7 @@ private:
                  "v.raiz=v.id_titulo",
                  tabela, quais, situacao, SituacaoPosterior(situacao, Identificador("v." + QString(outra)))});
         };
-        carimba(Identificador(origem_), "situacao", "u.vence and v.versao<v.versaoaqui and t.recno=v.recno",
-                "versaoaqui");
+        carimba(chegam_.Origem, "situacao", "u.vence and v.versao<v.versaoaqui and t.recno=v.recno", "versaoaqui");
         const TSql daqui = "not u.vence and v.versao>v.versaoaqui and t.id_titulo=v.id_titulo";
         for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
             carimba(Identificador(QString(tabela)), "situacao", daqui, "versao");
@@ -720,7 +501,7 @@ private:
             "divisaoaqui is null and versaoaqui>versao union select id_titulo from divididos join unidades using "
             "(unidade) where vence and pagaaqui and not origem and pago>0";
         for (const char* tabela : {"recpag", "hstconta"}) avisa(tabela, daqui);
-        avisa(origem_,
+        avisa(chegam_.Tabela,
               "select id_titulo from versoes v join unidades using (unidade) where not vence and letra='P' and "
               "if(divisao is null,versao>versaoaqui,pagala)");
         // The parts that were paid stay beside what took the place of the whole.
@@ -741,7 +522,7 @@ private:
              "s.entra=false where s.versaoaqui is null and s.letra='A' and not r.entra and (? or t.unidade is not null "
              "and t.versaoaqui is null)",
              outroMomento});
-        if (semIdentidades_) return;
+        if (chegam_.SemIdentidades) return;
         JuntaAosQueCaem(
             {"select s.id_titulo from versoes t join versoes r on r.id_titulo=t.raiz straight_join recpag s on "
              "s.id_origem=t.id_titulo where r.entra and ? and s.vinculo='S' and coalesce(s.datapagamento,0)=0",
@@ -754,8 +535,8 @@ private:
     void DecideEncargosDoBanco() {
         const TSql pagos{"letra in ('P','A') and letraaqui in ('P','A') and left(versao,?)<>left(versaoaqui,?)",
                          LarguraDoMomento, LarguraDoMomento};
-        if (semIdentidades_ || !Existe("versoes", pagos)) return;
-        const TSql origem = Identificador(origem_);
+        if (chegam_.SemIdentidades || !Existe("versoes", pagos)) return;
+        const TSql origem = chegam_.Origem;
         const QStringList juros = CodigosDaFamilia(TFamiliaTitulo::Receber);
         const auto pagoEm = [](const char* tabela) {
             return TSql{"(select max(valorreal) from ? t where t.id_titulo=v.id_titulo)", Identificador(tabela)};
@@ -785,11 +566,6 @@ private:
         }
     }
 
-    /// When the last package of here was made that came in at the other end.
-    TDataHora DaquiLaAte() const {
-        return DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()));
-    }
-
     void JuntaAosQueCaem(const TSql& titulos) {
         const auto novos = LeSql({"select id_titulo from (?) t where id_titulo not in (select id_titulo from versoes "
                                   "where entra or letra<>'X')",
@@ -801,7 +577,7 @@ private:
     /// For each title "pago em ... com ...", or in which state else it stays, from that table.
     void Avisa(const QString& tabela, const std::vector<qint64>& identidades, const QString& fim) {
         if (identidades.empty()) return;
-        const TSql daConta = DaOrigem({"clienteconta"}).isEmpty() ? TSql("''") : TSql("clienteconta");
+        const TSql daConta = chegam_.AsQueTem({"clienteconta"}).isEmpty() ? TSql("''") : TSql("clienteconta");
         for (const TLinha& t :
              LeSql({"select documento,cliente,datapagamento,valorreal,? from ? where id_titulo in (?)", daConta,
                     Identificador(tabela), identidades})) {
@@ -817,7 +593,7 @@ private:
         const auto pagos = [](const TSql& quais) {
             return LeSql({"select id_titulo from versoes where raiz=id_titulo and ?", quais}).Inteiros();
         };
-        Avisa(origem_,
+        Avisa(chegam_.Tabela,
               pagos("entra and (letra in ('A','P') and letraaqui='R' or letra='P' and unidade in (select unidade from "
                     "versoes where letra='D' and letraaqui='R'))"),
               FimDoRenegociado);
@@ -827,7 +603,7 @@ private:
                     "(recno) where v.letra='R' and v.letraaqui in ('R','X') and (r.cliente,?) in (select p.cliente,? "
                     "from versoes n straight_join ? p using (recno) where n.entra and n.versaoaqui is null and n.letra "
                     "in ('A','P') and p.documento like 'CO-%')",
-                    Identificador(origem_), NumeroDoAcordo, NumeroDaParcela, Identificador(origem_)})) {
+                    chegam_.Origem, NumeroDoAcordo, NumeroDaParcela, chegam_.Origem})) {
             avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] foi " +
                            (t[2].Inteiro() != 0
                                 ? "excluído aqui, e parcelado na outra instalação. Ficou o parcelamento: se o título "
@@ -845,7 +621,7 @@ private:
                       .Inteiros(),
                   "na outra instalação foi excluído. Ele ficou: se foi lançado de novo, exclua o novo.");
         };
-        avisa(origem_, "entra and letra in ('A','P') and letraaqui='X'");
+        avisa(chegam_.Tabela, "entra and letra in ('A','P') and letraaqui='X'");
         // A card's fee or an excess that was deleted alone is not in what comes in with its title.
         for (const char* tabela : {"recpag", "hstconta"}) {
             avisa(tabela, {"not entra and letra='X' and letraaqui in ('A','P') and not exists (select 1 from ? p join "
@@ -859,7 +635,7 @@ private:
     /// corrected shows nowhere any more, and nobody would know that more was owed, or by somebody else. One that came
     /// from the end whose version stays is only what that one had before.
     void AvisaDosCorrigidos() {
-        if (!captura_.Mudancas) return;
+        if (!chegam_.Captura.Mudancas) return;
         const auto avisa = [&](const QString& daqui, const TSql& quais, const TSql& la, const TSql& aqui,
                                const TSql& veioPor, TDataHora sabido) {
             if (sabido.Vazia()) return;
@@ -876,8 +652,8 @@ private:
                       "straight_join ? ? using (recno) straight_join ? ? on ?.id_titulo=v.id_titulo where "
                       "v.raiz=v.id_titulo and v.versao<>v.versaoaqui and ? and cede.datahoraatualizado>?+? and not "
                       "?<=>?",
-                      comTaxa, Identificador(origem_), la, Identificador(daqui), aqui, aqui, quais, sabido, SemCorrecao,
-                      veioPor, escopo_.Empresa})) {
+                      comTaxa, chegam_.Origem, la, Identificador(daqui), aqui, aqui, quais, sabido, SemCorrecao,
+                      veioPor, chegam_.Escopo.Empresa})) {
                 const QString feito = t[0].Texto();
                 QStringList tinha;
                 if (!t[3].Nulo()) tinha << "o valor de " + Formatada(t[3].Moeda());
@@ -894,17 +670,17 @@ private:
             }
         };
         avisa("recpag", "v.entra and v.letra<>'X' and v.letraaqui='A'", "fica", "cede",
-              VersaoVeioPor("cede", "fatotitulo"), DaquiLaAte());
+              VersaoVeioPor("cede", "fatotitulo"), chegam_.SabemAte);
         for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
             avisa(tabela, "not v.entra and v.letra='A' and v.letraaqui<>'X'", "cede", "fica", "cede.veiopor",
-                  dadosDeLaAte_);
+                  chegam_.SabemosAte);
     }
 
     /// Since they last heard of each other, both ends may have been paid, or one paid and the other undone a payment of
     /// its own. Only the later of these stays, so a payment that gives way is named, unless both posted the same one.
     void AvisaDosDoisPagamentos() {
-        if (!captura_.Mudancas) return;
-        const TDataHora sabido = std::max(DadosDaFilialAte(escopo_.Empresa, *captura_.Mudancas), dadosDeLaAte_);
+        if (!chegam_.Captura.Mudancas) return;
+        const TDataHora sabido = std::max(chegam_.SabemAte, chegam_.SabemosAte);
         if (sabido.Vazia()) return;
         // A moment further ahead is from when a clock was wrong, and tells nothing.
         const auto avisa = [&](const QString& tabela, const QString& daqui, const TSql& cede) {
@@ -915,7 +691,7 @@ private:
                        "least(left(v.versao,?),left(v.versaoaqui,?))>? and greatest(v.versao,v.versaoaqui)<cast(now()+"
                        "interval 1 day as char) and not (o.datapagamento<=>t.datapagamento and "
                        "o.valorreal<=>t.valorreal and coalesce(o.clienteconta,'')=coalesce(t.clienteconta,''))",
-                       Identificador(origem_), Identificador(daqui), cede, LarguraDoMomento, LarguraDoMomento,
+                       chegam_.Origem, Identificador(daqui), cede, LarguraDoMomento, LarguraDoMomento,
                        ParaQt(sabido.Iso())})
                     .Inteiros(),
                 "também recebido ou estornado na outra instalação, antes de uma saber da outra. Ficou o que foi feito "
@@ -923,7 +699,7 @@ private:
         };
         for (const char* tabela : {"recpag", "hstconta"}) {
             avisa(tabela, tabela, "v.entra and v.letraaqui='P' and v.letra in ('A','P')");
-            avisa(origem_, tabela, "not v.entra and v.letra='P' and v.letraaqui in ('A','P')");
+            avisa(chegam_.Tabela, tabela, "not v.entra and v.letra='P' and v.letraaqui in ('A','P')");
         }
     }
 
@@ -933,8 +709,9 @@ private:
         TSql deNovo{
             "exists (select 1 from ? o join fatotitulo f using (id_titulo) where o.recno=v.recno and f.fato='X' and "
             "f.data=date(o.datahoraatualizado))",
-            Identificador(origem_)};
-        if (captura_.Mudancas && VoltouAUmBackup(escopo_.Empresa, *captura_.Mudancas)) deNovo = "true";
+            chegam_.Origem};
+        if (chegam_.Captura.Mudancas && VoltouAUmBackup(chegam_.Escopo.Empresa, *chegam_.Captura.Mudancas))
+            deNovo = "true";
         QStringList excluidos;
         for (const char* tabela : {"recpag", "hstconta"}) {
             excluidos +=
@@ -961,7 +738,7 @@ private:
         };
         for (const TLinha& c : LeSql({"select distinct c.cliente,c.documento from ? c straight_join versoes v using "
                                       "(recno) where v.entra and v.versaoaqui is null and c.vinculo='C' and (? or ?)",
-                                      Identificador(origem_), outra("recpag"), outra("hstconta")})) {
+                                      chegam_.Origem, outra("recpag"), outra("hstconta")})) {
             avisos_ << "[" + c[0].Texto() + "] tem duas comissões sobre [" + c[1].Texto() +
                            "], uma de cada instalação: confira, e exclua uma delas.";
         }
@@ -975,7 +752,7 @@ private:
                   "recpag s on s.id_origem=o.id_origem and s.vinculo='S' where v.entra and v.versaoaqui is null and "
                   "o.vinculo='S' and o.tipo in (?) and s.tipo in (?) and s.id_titulo not in (select id_titulo from "
                   "versoes)",
-                  Identificador(origem_), receber, receber})) {
+                  chegam_.Origem, receber, receber})) {
             avisos_ << "O que faltava pagar de [" + resto[0].Texto() + "] foi lançado em cada instalação, como [" +
                            resto[1].Texto() + "]: confira, e exclua um dos dois.";
         }
@@ -995,7 +772,7 @@ private:
             "saem", "(id_titulo bigint primary key) engine=MyISAM select id_titulo from versoes where entra");
         // An older installation may send a title without its shares: those of here then follow it.
         std::optional<TAcompanhamento> familia;
-        if (semIdentidades_) {
+        if (chegam_.SemIdentidades) {
             familia.emplace(transacao,
                             LeSql("select id_titulo from versoes v where entra and raiz=id_titulo and not exists "
                                   "(select 1 from versoes p where p.raiz=v.id_titulo and p.id_titulo<>v.raiz)")
@@ -1003,12 +780,12 @@ private:
         }
         GravaSql({"delete from fatotitulo where fato in ('X',?) and id_titulo in (select id_titulo from saem)",
                   LetraDe(TFato::Recebido)});
-        if (const TDataHora sabido = DaquiLaAte(); !sabido.Vazia()) {
+        if (const TDataHora sabido = chegam_.SabemAte; !sabido.Vazia()) {
             GravaSql(
                 {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select o.id_titulo,?,0,"
                  "o.datahoraatualizado,? from versoes v straight_join ? o using (recno) where v.entra and "
                  "v.raiz=v.id_titulo and v.letra='A' and o.datahoraatualizado>?+?",
-                 LetraDe(TFato::Recebido), escopo_.Empresa, Identificador(origem_), sabido, SemCorrecao});
+                 LetraDe(TFato::Recebido), chegam_.Escopo.Empresa, chegam_.Origem, sabido, SemCorrecao});
         }
         // What a title had before it was split here says nothing of the split that comes in its place.
         GravaSql(
@@ -1019,7 +796,7 @@ private:
             {"insert into fatotitulo (id_titulo,fato,data,numero) select "
              "t.id_titulo,'X',date(datahoraatualizado),concat('A',substring(situacao,2)) from versoes v straight_join "
              "? t using (recno) where v.entra and v.letra='X'",
-             Identificador(origem_)});
+             chegam_.Origem});
         AnotaExclusao(transacao, caem_);
         std::vector<TSql> linhas;
         for (const qint64 titulo : caem_) linhas.push_back({"(?)", titulo});
@@ -1031,20 +808,20 @@ private:
                      "t.id_origem=s.id_titulo where ? and t.id_titulo not in (select id_titulo from versoes where "
                      "saldode is not null and not entra) and ?",
                      tabela, VaoJunto,
-                     semIdentidades_
+                     chegam_.SemIdentidades
                          ? TSql("exists (select 1 from versoes p where p.raiz=s.id_titulo and p.id_titulo<>p.raiz)")
                          : TSql("true")});
             }
         }
 
-        const TGrupos grupos(origem_, "recno in (select recno from versoes where entra)");
+        const TGrupos grupos(chegam_.Tabela, "recno in (select recno from versoes where entra)");
         // Lists that are open at a workstation, and the activities about a title, know it by its `recno`.
-        TTraslado vivos{.Origem = origem_, .Identidade = "id_titulo", .Andamento = andamento_};
-        vivos.Trocas["id_recpag"] = {"(select id from versoes where versoes.recno=?.recno)", Identificador(origem_)};
+        TTraslado vivos{.Origem = chegam_.Tabela, .Identidade = "id_titulo", .Andamento = andamento_};
+        vivos.Trocas["id_recpag"] = {"(select id from versoes where versoes.recno=?.recno)", chegam_.Origem};
         vivos.Trocas["documentoauxiliar"] = grupos.Referencia();
         // A mark belongs to whoever was working at the other installation.
-        if (captura_.TemColuna(regra_.Tabela, "anexado")) vivos.Trocas["anexado"] = "if(anexado='Z','',anexado)";
-        TTraslado renegociados{.Origem = origem_, .Trocas = {{"situacao", "concat('A',substring(situacao,2))"}}};
+        if (!chegam_.AsQueTem({"anexado"}).isEmpty()) vivos.Trocas["anexado"] = "if(anexado='Z','',anexado)";
+        TTraslado renegociados{.Origem = chegam_.Tabela, .Trocas = {{"situacao", "concat('A',substring(situacao,2))"}}};
         for (auto& [tabela, casa, traslado] :
              {std::tuple("recpag", "r", &vivos), {"hstconta", "h", &vivos}, {"hstcobra", "c", &renegociados}}) {
             const TSql antigos = "id_titulo in (select id_titulo from saem)";
@@ -1053,13 +830,13 @@ private:
             traslado->Condicao = {"recno in (select recno from versoes where ?)", destes};
             if (Existe("versoes", destes) || Existe(tabela, antigos)) SubstituiRegistros(*traslado, antigos);
         }
-        if (captura_.TemColuna(regra_.Tabela, "custodia")) {
+        if (!chegam_.AsQueTem({"custodia"}).isEmpty()) {
             GravaSql(
                 {"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor) select "
                  "id_titulo,'C',0,'',datapagamento,valorreal from ? t where custodia='S' and recno in (select recno "
                  "from versoes where entra) and not exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo "
                  "and f.fato='C' and f.data=t.datapagamento and f.valor=t.valorreal)",
-                 Identificador(origem_)});
+                 chegam_.Origem});
         }
         AnotaAtividades();
         RetomaParcelas(transacao, "select id_titulo from versoes where entra");
@@ -1079,9 +856,9 @@ private:
     /// Activities do not travel, and have the numbers of others here. But what the other end got from here may come
     /// back after a restored backup, and then bills one of here, unless another one has got its number since.
     void AnotaAtividades() const {
-        const TSql origem = Identificador(origem_);
+        const TSql origem = chegam_.Origem;
         const TSql numero = "substring_index(t.atividade,'-F',1)";
-        TSql daqui = TSql("t.defora='S'").E(escopo_.DaEmpresa());
+        TSql daqui = TSql("t.defora='S'").E(chegam_.Escopo.DaEmpresa());
         for (const TSql& tabela : {TSql("atendcli"), TSql("concluid")}) {
             daqui.E(
                 {"not exists (select 1 from ? a where a.numero=? and date(a.inicio)>t.datadocumento)", tabela, numero});
@@ -1096,20 +873,8 @@ private:
              TSql(novos).E("(documento like 'AT-%' or atividade>'')").E({"not coalesce(?,false)", daqui})});
     }
 
-    /// Those of the columns that the source has.
-    QStringList DaOrigem(const QStringList& colunas) const { return captura_.AsQueTem(regra_.Tabela, colunas); }
-
-    const TBancoDeCaptura& captura_;
-    const TRegra& regra_;
-    const TEscopo& escopo_;
+    const TTitulosQueChegam chegam_;
     const std::function<void(qint64, qint64)>& andamento_;
-    const QString origem_;
-    /// The titles come from an installation that gave them none.
-    const bool semIdentidades_;
-    /// Their sender counts the slips that each one has had.
-    const bool contaDosBoletos_;
-    /// Until when this installation had the branch's data before this package.
-    const TDataHora dadosDeLaAte_;
     /// The titles of this installation that go without another version.
     std::vector<qint64> caem_;
     QStringList avisos_;
@@ -1129,6 +894,8 @@ TSql VersaoVeioPor(const QString& titulo, const TSql& fatos) {
 
 TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
                               const std::function<void(qint64, qint64)>& andamento) {
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero", "atendcli", "concluid"})
+        TemNaRede(tabela);
     return TFusaoDeTitulos(captura, regra, escopo, andamento).Funde();
 }
 

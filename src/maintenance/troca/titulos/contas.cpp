@@ -1,0 +1,117 @@
+#include "maintenance/troca/titulos/contas.h"
+
+#include <QSet>
+
+#include "db/acesso/pesquisa.h"
+#include "maintenance/troca/marcos.h"
+#include "maintenance/troca/titulos/versoes.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+class TNomesDasContas {
+public:
+    explicit TNomesDasContas(const TTitulosQueChegam& chegam)
+        : chegam_(chegam),
+          daqui_(MudancasDaqui()),
+          deLa_(chegam.Captura.Mudancas.value_or(TMudancasDeNome())),
+          copia_(AbertaEmCopia(chegam.Escopo.Empresa, deLa_)) {}
+
+    void Traz() const {
+        // What had been paid before a branch was opened in a copy is in the accounts of the copy, whatever their
+        // names. What was posted since is not, whatever its date.
+        const TSql antes{"coalesce(? and ?<?,false)", TituloPago, MomentoDoPagamento, copia_};
+        for (const QString& empresa : LeSql({"select distinct coalesce(empresa,'') from ?", chegam_.Origem}).Textos()) {
+            const TSql dela{"coalesce(empresa,'')=?", empresa};
+            if (!copia_.Vazia()) Traz(empresa, TSql(dela).E(antes), copia_);
+            Traz(empresa, copia_.Vazia() ? dela : TSql(dela).E({"not ?", antes}), {});
+        }
+    }
+
+private:
+    void Traz(const QString& empresa, const TSql& quais, TDataHora copia) const {
+        for (const auto& [conta, nomeLa] :
+             TrazNomes({chegam_.Tabela, "clienteconta", "clienteconta", quais,
+                        DaEmpresa(Comuns(daqui_, deLa_, copia, empresa), empresa)},
+                       "select clienteconta nome from conta", Comuns(deLa_, daqui_, copia, empresa),
+                       chegam_.Captura.Mudancas.has_value())) {
+            if (Existe(chegam_.Tabela, chegam_.Escopo.DaEmpresa().E(quais).E({"clienteconta=?", conta})))
+                throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
+                           "], e lá [" + conta +
+                           "] é outra conta. Em Tabelas > Forma Pagam, F3 na coluna Conta Corrente, Editar: dê à daqui "
+                           "o nome [" +
+                           nomeLa + "], inclua a outra como [" + conta + "] e receba de novo");
+        }
+    }
+
+    /// Without what one end changed before it knew of the other, if that one does not remember it too: it tells nothing
+    /// of the other's accounts. Each installation begins with one called "CAIXA", which many people rename to that of
+    /// their bank. Those of a copy are the same since then.
+    TMudancasDeNome Comuns(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras, TDataHora copia,
+                           const QString& empresa) const {
+        TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
+        if (!chegam_.Captura.Mudancas || !chegam_.Regra.Item.isEmpty()) return contas;
+        QSet<QByteArray> lembradas;
+        for (const TMudancaDeNome& mudanca : MudancasDe("clienteconta", outras))
+            lembradas << TextoDasMudancas({mudanca});
+        const TDataHora desde = copia.Vazia() ? ConhecemSeDesde(chegam_.Escopo.Empresa, deLa_, mudancas) : copia;
+        std::erase_if(contas, [&](const TMudancaDeNome& mudanca) {
+            return (desde.Vazia() || mudanca.Momento < desde) && !lembradas.contains(TextoDasMudancas({mudanca})) &&
+                   !(Iguais(empresa, chegam_.Escopo.Empresa) && EraSoDaFilial(mudanca));
+        });
+        return contas;
+    }
+
+    /// Whether a branch that was opened in a copy renamed an account that the head office had for it alone, beside
+    /// others of that name: it is the same one at both ends.
+    bool EraSoDaFilial(const TMudancaDeNome& mudanca) const {
+        if (copia_.Vazia() || mudanca.Momento < copia_) return false;
+        const TMudancasDeNome daqui = MudancasDe("clienteconta", daqui_);
+        if (ChamadoDesde(mudanca.Antigo, daqui) > mudanca.Momento) return false;
+        return LeSql({"select count(distinct coalesce(empresa,'')=?)=2 from conta where clienteconta in (?)",
+                      chegam_.Escopo.Empresa, NomesAtuais(mudanca.Antigo, daqui) + QStringList{mudanca.Antigo}})
+                   .Valor()
+                   .Inteiro() != 0;
+    }
+
+    /// Those of the accounts that the company's titles mean: another one may have an account of the same name, which
+    /// got another one here.
+    static TMudancasDeNome DaEmpresa(const TMudancasDeNome& todas, const QString& empresa) {
+        // As for any title here, an account of its company comes first, and then one of no company.
+        const auto proximidade = [&](const QStringList& contas) {
+            return LeSql({"select max(if(coalesce(empresa,'')=?,2,coalesce(empresa,'')='')) from conta where "
+                          "clienteconta in (?)",
+                          empresa, contas})
+                .Valor()
+                .Inteiro();
+        };
+        const auto deOutra = [&](const TMudancaDeNome& mudanca) {
+            const QString& nome = mudanca.Antigo;
+            if (nome == mudanca.Novo) return false;
+            const qint64 maior = proximidade(NomesAtuais(nome, todas) + QStringList{nome});
+            // Without a company of its own, what got the name later is just something newer.
+            const bool retomado = std::ranges::any_of(todas, [&](const TMudancaDeNome& outra) {
+                return outra.Momento >= mudanca.Momento && Iguais(outra.Novo, nome);
+            });
+            return maior > proximidade({NomeAtual(mudanca.Novo, mudanca.Momento, todas)}) && (maior == 2 || !retomado);
+        };
+        TMudancasDeNome delas;
+        std::ranges::remove_copy_if(todas, std::back_inserter(delas), deOutra);
+        return delas;
+    }
+
+    const TTitulosQueChegam& chegam_;
+    /// What each end renamed.
+    const TMudancasDeNome daqui_, deLa_;
+    /// When the branch was opened in a copy of the other end's folder, if it was.
+    const TDataHora copia_;
+};
+
+}  // namespace
+
+void TrazNomesDasContas(const TTitulosQueChegam& chegam) {
+    TNomesDasContas(chegam).Traz();
+}
+
+}  // namespace torvic

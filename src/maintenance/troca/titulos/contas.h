@@ -1,0 +1,11 @@
+#pragma once
+
+#include "maintenance/troca/titulos/chegada.h"
+
+namespace torvic {
+
+/// Has the titles that arrive name the bank accounts as they are called here. Throws when somebody first has to say
+/// which of two accounts is which.
+void TrazNomesDasContas(const TTitulosQueChegam& chegam);
+
+}  // namespace torvic

@@ -1,0 +1,123 @@
+#include "maintenance/troca/titulos/nomes.h"
+
+#include <QSet>
+
+#include "common/tabelas/referencias.h"
+#include "common/titulos/tipo.h"
+#include "db/acesso/comandos.h"
+#include "db/schema/declaracao.h"
+#include "maintenance/troca/titulos/contas.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+/// A select of each `nome` that a party of titles has here.
+TSql PartesDaqui() {
+    std::vector<TSql> nomes;
+    for (const auto& [tabela, coluna] : {std::pair("cliente", "fantasia"),
+                                         {"fornec", "fantasia"},
+                                         {"revenda", "fantasia"},
+                                         {"vendedor", "nome"},
+                                         {"indica", "indicacao"}}) {
+        if (TemNaRede(tabela)) nomes.push_back({"select ? nome from ?", Identificador(coluna), Identificador(tabela)});
+    }
+    return TSql::Junta(nomes, " union all ");
+}
+
+/// The sender's new names of parties, without those of whoever was called there like one of the branch's own clients.
+/// Both ends know these by an identity: he is somebody else.
+TMudancasDeNome SemOsDaFilial(const TMudancasDeNome& deLa, const TEscopo& escopo) {
+    QSet<QString> daFilial;
+    for (const QString& nome : LeSql({"select fantasia from cliente where ?", escopo.DaEmpresa()}).Textos())
+        daFilial << ChaveDoNome(nome);
+    TMudancasDeNome mudancas = MudancasDe("cliente", deLa);
+    std::erase_if(mudancas, [&](const TMudancaDeNome& m) { return daFilial.contains(ChaveDoNome(m.Antigo)); });
+    return mudancas;
+}
+
+/// The former names of parties that both ends remember alike. The sender's titles have the new ones: whoever is called
+/// so there by now is somebody else, such as a prospect.
+QStringList DeixadosNosDois(const TMudancasDeNome& deLa) {
+    QHash<QString, QString> daqui;
+    for (const TMudancaDeNome& mudanca : MudancasDe("cliente", MudancasDaqui()))
+        daqui[ChaveDoNome(mudanca.Antigo)] = ChaveDoNome(mudanca.Novo);
+    QStringList deixados;
+    for (const TMudancaDeNome& mudanca : MudancasDe("cliente", deLa)) {
+        if (daqui.value(ChaveDoNome(mudanca.Antigo)) == ChaveDoNome(mudanca.Novo)) deixados << mudanca.Antigo;
+    }
+    return deixados;
+}
+
+/// Without the list of clients nobody can tell somebody new there from another one who has his name here.
+void ExigeClientesConhecidos(const TTitulosQueChegam& chegam) {
+    const QStringList nomes =
+        LeSql({"select distinct cliente from ? t where ? and tipo in (?) and id_pessoa>0 and id_pessoa not in "
+               "(select id_pessoa from cliente where id_pessoa is not null) and cliente in (select fantasia from "
+               "cliente where fantasia<>'') and not exists (select 1 from recpag r where r.id_titulo=t.id_titulo "
+               "and r.cliente=t.cliente) limit 10",
+               chegam.Origem, chegam.Escopo.DaEmpresa(), CodigosDaFamilia(TFamiliaTitulo::Receber)})
+            .Textos();
+    if (nomes.isEmpty()) return;
+    throw Erro("a outra instalação tem um cliente novo com o nome de um daqui ([" + nomes.join("], [") +
+               "]), e o arquivo não diz se é o mesmo. Peça a ela que envie de novo, com Cliente e Movimento "
+               "Financeiro marcados");
+}
+
+/// Somebody whom the sender's own list has is no former client of here.
+void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& deLa) {
+    const bool comLista = chegam.Captura.TemColuna("cliente", "fantasia"),
+               comPessoas = !chegam.AsQueTem({"id_pessoa"}).isEmpty(),
+               comMudancas = chegam.Captura.Mudancas.has_value();
+    const TSql partes = PartesDaqui(), listados = Identificador(chegam.Captura.Tabela("cliente"));
+    const QStringList deixados = DeixadosNosDois(deLa);
+    if (comMudancas) {
+        // Whom neither a list nor an identity tells is known by what either end called him before.
+        TSql quais = comPessoas ? TSql("coalesce(id_pessoa,0)<=0") : TSql("true");
+        if (comLista) quais.E({"cliente not in (select fantasia from ? where fantasia<>'')", listados});
+        if (!deixados.isEmpty()) quais.E({"cliente not in (?)", deixados});
+        TrazNomes({chegam.Tabela, "cliente", "cliente", quais}, partes, SemOsDaFilial(deLa, chegam.Escopo));
+    }
+    if (comLista) {
+        // Whoever is known by an identity has his name by now. One whose identity nobody has here is somebody else
+        // than who was once called so here, unless that one is of this company too.
+        TSql quais = "true";
+        if (comPessoas) {
+            const TSql daEmpresa = chegam.Escopo.DaEmpresa();
+            quais = {
+                "(coalesce(t.id_pessoa,0)<=0 or n.novo in (select fantasia from cliente where ? union all select "
+                "fantasia from fornec where ?))",
+                daEmpresa, daEmpresa};
+        }
+        if (!deixados.isEmpty()) quais.E({"n.antigo not in (?)", deixados});
+        AtualizaNomes(chegam.Tabela, "cliente", {"? union all select fantasia nome from ?", partes, listados}, quais);
+    } else if (!comMudancas) {
+        // Only the titles that both have tell who the parties are there. Any other name may be somebody new.
+        AtualizaNomes(chegam.Tabela, "cliente",
+                      {"? union all select distinct cliente from ? where cliente not in (select la.cliente from ? la "
+                       "join recpag aqui using (id_titulo) where la.cliente<>aqui.cliente)",
+                       partes, chegam.Origem, chegam.Origem});
+    } else if (comPessoas) {
+        ExigeClientesConhecidos(chegam);
+    }
+}
+
+}  // namespace
+
+void TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
+    const TMudancasDeNome deLa = chegam.Captura.Mudancas.value_or(TMudancasDeNome());
+    // A deletion has the title's company there.
+    TrazNomes({chegam.Tabela, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa",
+              deLa);
+    // By the operator those who see only their own titles know them.
+    for (const QString& coluna : chegam.AsQueTem({"formapagamento", "custoprincipal", "custosecundario", "operador"}))
+        TrazNomesDaColuna(chegam.Tabela, coluna, deLa);
+    if (TemNaRede("vendedor")) {
+        TrazNomes({chegam.Tabela, "cliente", "cliente", {"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)}},
+                  "select nome,id_pessoa from vendedor", deLa);
+    }
+    if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) TrazNomesDasContas(chegam);
+    TrazNomesDasPartes(chegam, deLa);
+}
+
+}  // namespace torvic

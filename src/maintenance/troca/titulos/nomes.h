@@ -1,0 +1,11 @@
+#pragma once
+
+#include "maintenance/troca/titulos/chegada.h"
+
+namespace torvic {
+
+/// Has the titles that arrive name everything as it is called here: either end may have renamed what both have. Throws
+/// when somebody first has to say who or what is meant.
+void TrazNomesDosTitulos(const TTitulosQueChegam& chegam);
+
+}  // namespace torvic
