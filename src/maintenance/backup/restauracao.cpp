@@ -20,7 +20,7 @@
 #include "maintenance/backup/copia.h"
 #include "maintenance/integridade/indexacao.h"
 #include "maintenance/myisam/montagem.h"
-#include "maintenance/troca/boletos.h"
+#include "maintenance/troca/titulos/boletos.h"
 #include "platform/sql/disco_cheio.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"

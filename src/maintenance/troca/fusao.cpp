@@ -10,7 +10,7 @@
 #include "maintenance/troca/cadastros.h"
 #include "maintenance/troca/formas.h"
 #include "maintenance/troca/marcos.h"
-#include "maintenance/troca/titulos.h"
+#include "maintenance/troca/titulos/titulos.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -6,7 +6,7 @@
 #include "common/clientes/referencias.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
-#include "maintenance/troca/boletos.h"
+#include "maintenance/troca/titulos/boletos.h"
 #include "platform/texto.h"
 
 namespace torvic {

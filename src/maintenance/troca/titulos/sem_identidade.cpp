@@ -1,4 +1,4 @@
-#include "maintenance/troca/sem_identidade.h"
+#include "maintenance/troca/titulos/sem_identidade.h"
 
 #include "common/titulos/familia.h"
 #include "db/acesso/pesquisa.h"

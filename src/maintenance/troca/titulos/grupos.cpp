@@ -1,4 +1,4 @@
-#include "maintenance/troca/grupos.h"
+#include "maintenance/troca/titulos/grupos.h"
 
 #include <QMap>
 #include <QSet>

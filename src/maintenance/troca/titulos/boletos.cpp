@@ -1,4 +1,4 @@
-#include "maintenance/troca/boletos.h"
+#include "maintenance/troca/titulos/boletos.h"
 
 #include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/fatos.h"

@@ -1,4 +1,4 @@
-#include "maintenance/troca/familias.h"
+#include "maintenance/troca/titulos/familias.h"
 
 #include "db/acesso/comandos.h"
 
