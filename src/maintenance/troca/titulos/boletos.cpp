@@ -6,6 +6,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/temporaria.h"
 #include "db/schema/formas.h"
+#include "maintenance/troca/titulos/chegada.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -40,14 +41,14 @@ TSql TemBoleto(const QString& tabela) {
 
 /// A fact `f` tells that the sender of the package had heard of that slip. The day of its last package from here may be
 /// that of the slip: the list in the package says whether it was in there.
-TSql SabidoLa(const TBoletosDeLa& deLa) {
+TSql SabidoLa(const TTitulosQueChegam& chegam) {
     return {"f.fato=? and (f.data is null or f.data<=? and coalesce(find_in_set(f.numero,boletos),true))",
-            LetraDe(TFato::BoletoNaTroca), deLa.SabemAte.Data};
+            LetraDe(TFato::BoletoNaTroca), chegam.SabemAte.Data};
 }
 
 /// One end issued a slip while the other one was paid for its title, or closed that otherwise. Neither could tell that
 /// somebody has to have the slip written off.
-QStringList AvisosDosEncerrados(const TBoletosDeLa& deLa) {
+QStringList AvisosDosEncerrados(const TTitulosQueChegam& chegam) {
     QStringList avisos;
     const auto avisa = [&](const QString& boleto, const TSql& encerrado, const TSql& sabido) {
         const TSql de = Identificador(boleto);
@@ -57,13 +58,13 @@ QStringList AvisosDosEncerrados(const TBoletosDeLa& deLa) {
                     "versoes v straight_join ? o using (recno) left join recpag t on t.id_titulo=v.id_titulo where "
                     "v.raiz=v.id_titulo and ? and ? and not t.numerodocumento<=>o.numerodocumento and not exists "
                     "(select 1 from fatotitulo f where f.id_titulo=v.id_titulo and f.numero=?.numerodocumento and ?)",
-                    de, de, de, Identificador(deLa.Tabela), encerrado, TemBoleto(boleto), de, sabido})) {
+                    de, de, de, chegam.Origem, encerrado, TemBoleto(boleto), de, sabido})) {
             avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] foi " + t[3].Texto() +
                           " numa instalação enquanto a outra emitia o boleto " + t[2].Texto() +
                           " dele: se o cliente não pagou por esse boleto, peça a baixa ao banco.";
         }
     };
-    avisa("t", "v.entra and v.letra<>'A' and v.letraaqui='A'", SabidoLa(deLa));
+    avisa("t", "v.entra and v.letra<>'A' and v.letraaqui='A'", SabidoLa(chegam));
     avisa("o", "not v.entra and v.letra='A' and v.letraaqui<>'A'",
           {"f.fato in (?,?)", LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)});
     return avisos;
@@ -111,8 +112,8 @@ void AnotaOQueOBancoTem(const TSql& origem) {
 /// Gives each title that both ends have the slip that stays, after `versoes` has said which end's title does.
 class TJuncaoDeBoletos {
 public:
-    TJuncaoDeBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeLa& deLa, const QString& tabela)
-        : transacao_(transacao), deLa_(deLa), origem_(Identificador(deLa.Tabela)), tabela_(Identificador(tabela)) {}
+    TJuncaoDeBoletos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam, const QString& tabela)
+        : transacao_(transacao), chegam_(chegam), origem_(chegam.Origem), tabela_(Identificador(tabela)) {}
 
     QStringList Junta() {
         const TTabelaTemporaria boletos(
@@ -122,7 +123,7 @@ public:
              "straight_join ? o using (recno) straight_join ? t on t.id_titulo=v.id_titulo where "
              "v.raiz=v.id_titulo and v.letra<>'X' and v.letraaqui<>'X' and (o.versaoboleto>0 or ?)",
              VersaoDoBoleto("fatotitulo"), origem_, tabela_, Diferem});
-        deLa_.Contados ? MantemOsEmitidos() : ContaOsDeLa();
+        chegam_.BoletosContados ? MantemOsEmitidos() : ContaOsDeLa();
         const TSql daqui{"?>?", OrdemDoBoleto("b"), OrdemDoBoleto("o")};
         const TSql deLa{"?>?", OrdemDoBoleto("o"), OrdemDoBoleto("b")};
         AvisaDosDois(daqui);
@@ -150,7 +151,8 @@ private:
              "f.numero=o.numerodocumento)) and not (o.numerodocumento<=>b.numerodocumento and "
              "coalesce(o.loteconta,'')='') and not exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo "
              "and f.fato=? and f.numero=b.numerodocumento and f.data>=coalesce(date(?+interval 12 hour),0))",
-             origem_, LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Emissao), deLa_.SabemAte});
+             origem_, LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Emissao),
+             chegam_.SabemAte});
     }
 
     /// Whoever deletes a number does not mean a slip of which they have not heard.
@@ -176,7 +178,7 @@ private:
                     "from ? where coalesce(o.datapagamento,0)=0 and coalesce(t.datapagamento,0)=0 and if(?,?,?)) dois "
                     "where fica>'' and fica<>cede and not exists (select 1 from fatotitulo f where "
                     "f.id_titulo=dois.id_titulo and f.numero=cede and ?)",
-                    ficaODaqui, ficaODaqui, ambos_, ficaODaqui, TemBoleto("o"), TemBoleto("t"), SabidoLa(deLa_)})) {
+                    ficaODaqui, ficaODaqui, ambos_, ficaODaqui, TemBoleto("o"), TemBoleto("t"), SabidoLa(chegam_)})) {
             avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
                            "] teve um boleto emitido em cada instalação. Ficou o " + t[2].Texto() +
                            ": peça ao banco a baixa do " + t[3].Texto() + ".";
@@ -205,7 +207,7 @@ private:
     }
 
     const TTransacaoDeTitulos& transacao_;
-    const TBoletosDeLa& deLa_;
+    const TTitulosQueChegam& chegam_;
     const TSql origem_, tabela_;
     /// The title and the slip of here, `t` and `b`, and the title of there, `o`.
     const TSql ambos_{
@@ -274,14 +276,15 @@ void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao) {
                  "curdate()");
 }
 
-QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeLa& deLa) {
-    QStringList avisos = AvisosDosEncerrados(deLa);
-    for (const char* tabela : {"recpag", "hstconta"}) avisos += TJuncaoDeBoletos(transacao, deLa, tabela).Junta();
+QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam) {
+    if (chegam.AsQueTem({"numerodocumento", "loteconta", "formapagamento"}).size() < 3) return {};
+    QStringList avisos = AvisosDosEncerrados(chegam);
+    for (const char* tabela : {"recpag", "hstconta"}) avisos += TJuncaoDeBoletos(transacao, chegam, tabela).Junta();
     AnotaBoletos(transacao,
                  {"(select o.* from ? o straight_join versoes v using (recno) where v.entra and v.versaoaqui is null)",
-                  Identificador(deLa.Tabela)});
-    AnotaOsDeLa(transacao, Identificador(deLa.Tabela));
-    AnotaOQueOBancoTem(Identificador(deLa.Tabela));
+                  chegam.Origem});
+    AnotaOsDeLa(transacao, chegam.Origem);
+    AnotaOQueOBancoTem(chegam.Origem);
     return avisos;
 }
 

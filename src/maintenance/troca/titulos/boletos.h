@@ -8,6 +8,8 @@
 /// one with the greater count, or else the greater number.
 namespace torvic {
 
+struct TTitulosQueChegam;
+
 /// The `versaoboleto` of the rows `t` of a table, by what `fatos` has of their last exchange.
 TSql VersaoDoBoleto(const TSql& fatos);
 
@@ -37,16 +39,7 @@ TSql ComBoletoNovo(TData desde);
 /// before its last one, which the other end still has: that is no change of here.
 void EnvelheceBoletosRestaurados();
 
-/// The titles of a package in that table.
-struct TBoletosDeLa {
-    QString Tabela;
-    /// Their sender counts the slips that each one has had.
-    bool Contados;
-    /// When the last package of here was made that came in at the other end.
-    TDataHora SabemAte;
-};
-
 /// The title that stays, from either end by `versoes`, gets the slip that stays. Returns what a person must know.
-QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TBoletosDeLa& deLa);
+QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam);
 
 }  // namespace torvic

@@ -19,8 +19,8 @@ public:
           copia_(AbertaEmCopia(chegam.Escopo.Empresa, deLa_)) {}
 
     void Traz() const {
-        // What had been paid before a branch was opened in a copy is in the accounts of the copy, whatever their
-        // names. What was posted since is not, whatever its date.
+        // What had been paid before a branch was opened in a copy is in the accounts of the copy, whatever their names.
+        // What was posted since is not, whatever its date.
         const TSql antes{"coalesce(? and ?<?,false)", TituloPago, MomentoDoPagamento, copia_};
         for (const QString& empresa : LeSql({"select distinct coalesce(empresa,'') from ?", chegam_.Origem}).Textos()) {
             const TSql dela{"coalesce(empresa,'')=?", empresa};

@@ -79,8 +79,8 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
         TrazNomes({chegam.Tabela, "cliente", "cliente", quais}, partes, SemOsDaFilial(deLa, chegam.Escopo));
     }
     if (comLista) {
-        // Whoever is known by an identity has his name by now. One whose identity nobody has here is somebody else
-        // than who was once called so here, unless that one is of this company too.
+        // Whoever is known by an identity has his name by now. One whose identity nobody has here is somebody else than
+        // who was once called so here, unless that one is of this company too.
         TSql quais = "true";
         if (comPessoas) {
             const TSql daEmpresa = chegam.Escopo.DaEmpresa();

@@ -31,13 +31,10 @@ TSql MesmoPagamento(const TSql& data, const TSql& valor) {
 
 }  // namespace
 
-TTitulosSemIdentidade::TTitulosSemIdentidade(const TTransacaoDeTitulos&, const TBancoDeCaptura& captura,
-                                             const TEscopo& escopo)
-    : escopo_(escopo),
-      tabela_(captura.Tabela("recpag")),
-      origem_(Identificador(tabela_)),
-      numero_({"convert(concat(?,' ',o.id_recpag) using latin1)", escopo.Empresa}),
-      temColunas_(captura.AsQueTem("recpag", Necessarias).size() == Necessarias.size()) {}
+TTitulosSemIdentidade::TTitulosSemIdentidade(const TTransacaoDeTitulos&, const TTitulosQueChegam& chegam)
+    : chegam_(chegam),
+      numero_({"convert(concat(?,' ',o.id_recpag) using latin1)", chegam.Escopo.Empresa}),
+      temColunas_(chegam.AsQueTem(Necessarias).size() == Necessarias.size()) {}
 
 void TTitulosSemIdentidade::Reconhece() const {
     const auto aqui = [](const char* tabela, const TSql& condicao) {
@@ -55,54 +52,55 @@ void TTitulosSemIdentidade::ReconheceExcluidos() const {
 }
 
 void TTitulosSemIdentidade::Reconhece(const TSql& lembrados) const {
-    if (!temColunas_ || !Existe("fatotitulo", TSql("fato='N'").E({"numero like ?", ComecaCom(escopo_.Empresa + ' ')})))
+    if (!temColunas_ ||
+        !Existe("fatotitulo", TSql("fato='N'").E({"numero like ?", ComecaCom(chegam_.Escopo.Empresa + ' ')})))
         return;
     GravaSql(
         {"insert ignore into identidades (chega,aqui) select o.id_titulo,f.id_titulo from ? o straight_join fatotitulo "
          "f on f.numero=? and f.fato='N' where o.id_titulo<0 and f.id_titulo<>o.id_titulo and o.id_titulo not in "
          "(select id_titulo from recpag union all select id_titulo from hstconta) and ? and ?",
-         origem_, numero_, escopo_.DaEmpresa(), lembrados});
+         chegam_.Origem, numero_, chegam_.Escopo.DaEmpresa(), lembrados});
 }
 
 QStringList TTitulosSemIdentidade::TiraRepetidos() const {
-    if (!temColunas_) return {};
+    if (!chegam_.SemIdentidades || !temColunas_) return {};
     const TTabelaTemporaria corrigidos(
         "corrigidos",
         {"(key (documento)) engine=MyISAM select t.id_titulo,t.documento,t.cliente,t.datadocumento,t.datavencimento,"
          "t.valorprevisto from identidades i straight_join ? o on o.id_titulo=i.chega straight_join recpag t on "
          "t.id_titulo=i.aqui where not (?)",
-         origem_, MesmosTextos});
+         chegam_.Origem, MesmosTextos});
     GravaSql(
         {"insert ignore into identidades (chega,aqui) select o.id_titulo,t.id_titulo from ? o straight_join corrigidos "
          "t on ? where o.id_titulo<0 and ? and o.id_titulo not in (select chega from identidades)",
-         origem_, MesmosTextos, escopo_.DaEmpresa()});
+         chegam_.Origem, MesmosTextos, chegam_.Escopo.DaEmpresa()});
 
     const auto sobram =
         LeSql({"select chega from (select i.chega,row_number() over (partition by i.aqui order by o.datapagamento>0 "
                "desc,o.datahoraatualizado desc,o.recno desc) ordem from identidades i straight_join ? o on "
                "o.id_titulo=i.chega) c where ordem>1",
-               origem_})
+               chegam_.Origem})
             .Inteiros();
     if (sobram.empty()) return {};
     QStringList textos;
-    for (const TLinha& t : LeSql({"select documento,cliente from ? where id_titulo in (?)", origem_, sobram}))
+    for (const TLinha& t : LeSql({"select documento,cliente from ? where id_titulo in (?)", chegam_.Origem, sobram}))
         textos << "[" + t[0].Texto() + "] de [" + t[1].Texto() +
                       "] está em dobro na outra instalação: exclua lá um deles.";
     GravaSql(
         {"update identidades i straight_join ? o on o.id_titulo=i.chega set o.id_titulo=i.aqui where i.chega in (?)",
-         origem_, sobram});
+         chegam_.Origem, sobram});
     const TTabelaTemporaria repetidos(
         "repetidos", {"(key (recno)) engine=MyISAM select o.recno from identidades i straight_join ? o on "
                       "o.id_titulo=i.aqui where i.chega in (?)",
-                      origem_, sobram});
+                      chegam_.Origem, sobram});
     Anota("o.recno in (select recno from repetidos)");
-    GravaSql({"delete from ? where recno in (select recno from repetidos)", origem_});
+    GravaSql({"delete from ? where recno in (select recno from repetidos)", chegam_.Origem});
     GravaSql({"delete from identidades where chega in (?)", sobram});
     return textos;
 }
 
 void TTitulosSemIdentidade::DataPagamentos() const {
-    if (!temColunas_) return;
+    if (!chegam_.SemIdentidades || !temColunas_) return;
     const auto comEle = [](const TSql& tabela) {
         return TSql{"select t.situacao from ? t where t.id_titulo=o.id_titulo and ?", tabela,
                     MesmoPagamento("t.datapagamento", "t.valorreal")};
@@ -113,12 +111,12 @@ void TTitulosSemIdentidade::DataPagamentos() const {
          "o.situacao=case when not (?) then concat(if(?,'P','A'),coalesce(o.datahoraatualizado,now())) when exists (?) "
          "then (? limit 1) when exists (?) then (? limit 1) when ? then 'P2000-01-01 00:00:00' end where "
          "coalesce(o.documentoauxiliar,'') not like 'DT%'",
-         origem_, numero_, MesmoPagamento("f.data", "f.valor"), pago, comEle("recpag"), comEle("recpag"),
+         chegam_.Origem, numero_, MesmoPagamento("f.data", "f.valor"), pago, comEle("recpag"), comEle("recpag"),
          comEle("hstconta"), comEle("hstconta"), pago});
     GravaSql(
         {"update ? o straight_join fatotitulo f on f.id_titulo=o.id_titulo and f.fato='S' and ? set "
          "o.situacao='P2000-01-01 00:00:00' where ? and not exists (?) and not exists (?)",
-         origem_, MesmoPagamento("f.data", "f.valor"), pago, comEle("recpag"), comEle("hstconta")});
+         chegam_.Origem, MesmoPagamento("f.data", "f.valor"), pago, comEle("recpag"), comEle("hstconta")});
 }
 
 void TTitulosSemIdentidade::AnotaEnviados(const TTransacaoDeTitulos&, const TSql& titulos) {
@@ -135,21 +133,21 @@ void TTitulosSemIdentidade::AnotaEnviados(const TTransacaoDeTitulos&, const TSql
 }
 
 QStringList TTitulosSemIdentidade::Duvidosos() const {
-    if (!temColunas_) return {};
+    if (!chegam_.SemIdentidades || !temColunas_) return {};
     const TSql novos = "entra and versaoaqui is null and raiz=id_titulo and letra in ('A','P')";
     if (!Existe("versoes", novos)) return {};
     const TTabelaTemporaria corrigidos(
         "corrigidos",
         {"(key (valorprevisto)) engine=MyISAM select documento,cliente,datavencimento,valorprevisto from recpag where "
          "? and ? and ? and id_titulo not in (select id_titulo from versoes)",
-         escopo_.DaEmpresa(), escopo_.Escritos(), TituloProprio});
+         chegam_.Escopo.DaEmpresa(), chegam_.Escopo.Escritos(), TituloProprio});
     QStringList textos;
     for (const TLinha& t :
          LeSql({"select o.documento,o.cliente,min(t.documento),min(t.cliente) from versoes straight_join ? o using "
                 "(recno) straight_join corrigidos t on t.valorprevisto=o.valorprevisto where ? and "
                 "(t.documento=o.documento or (t.cliente=o.cliente and t.datavencimento=o.datavencimento)) group by "
                 "o.recno limit 10",
-                origem_,
+                chegam_.Origem,
                 TSql("versoes.entra and versoes.versaoaqui is null and versoes.raiz=versoes.id_titulo and "
                      "versoes.letra in ('A','P')")})) {
         textos << "[" + t[0].Texto() + "] de [" + t[1].Texto() + "] entrou como novo. Se é o que aqui está como [" +
@@ -159,7 +157,8 @@ QStringList TTitulosSemIdentidade::Duvidosos() const {
 }
 
 void TTitulosSemIdentidade::Anota() const {
-    if (temColunas_) Anota("o.recno in (select recno from versoes where entra or letraaqui is not null)");
+    if (chegam_.SemIdentidades && temColunas_)
+        Anota("o.recno in (select recno from versoes where entra or letraaqui is not null)");
 }
 
 void TTitulosSemIdentidade::Anota(const TSql& quais) const {
@@ -167,7 +166,7 @@ void TTitulosSemIdentidade::Anota(const TSql& quais) const {
         "vistos",
         {"(numero varchar(30) primary key) engine=MyISAM select ? numero,o.id_titulo,? id_conta,o.datapagamento "
          "data,o.valorreal valor from ? o where o.id_recpag>0 and ? and ? group by o.id_recpag",
-         numero_, Resumo, origem_, escopo_.DaEmpresa(), quais});
+         numero_, Resumo, chegam_.Origem, chegam_.Escopo.DaEmpresa(), quais});
     GravaSql("delete f from vistos v straight_join fatotitulo f on f.numero=v.numero and f.fato='N'");
     GravaSql(
         "insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor) select id_titulo,'N',id_conta,numero,data,"

@@ -1,16 +1,16 @@
 #pragma once
 
 #include "common/titulos/transacao.h"
-#include "maintenance/troca/banco_captura.h"
-#include "maintenance/troca/regras.h"
+#include "maintenance/troca/titulos/chegada.h"
 
 namespace torvic {
 
 /// The titles of an installation that knows no identities. It keeps its `id_recpag` for a title whatever becomes of its
-/// texts, so what came once is remembered under that id, in `fatotitulo`. `FundeTitulos` calls these in their order.
+/// texts, so what came once is remembered under that id, in `fatotitulo`. A merge calls these in their order. From
+/// `TiraRepetidos` on they do nothing for a package that has identities.
 class TTitulosSemIdentidade {
 public:
-    TTitulosSemIdentidade(const TTransacaoDeTitulos& transacao, const TBancoDeCaptura& captura, const TEscopo& escopo);
+    TTitulosSemIdentidade(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam);
 
     /// Adds those that came before to `identidades`, as far as they are still here.
     void Reconhece() const;
@@ -33,9 +33,7 @@ private:
     void Reconhece(const TSql& lembrados) const;
     void Anota(const TSql& quais) const;
 
-    const TEscopo& escopo_;
-    const QString tabela_;
-    const TSql origem_;
+    const TTitulosQueChegam& chegam_;
     /// Under which a row `o` of the source is remembered.
     const TSql numero_;
     bool temColunas_;

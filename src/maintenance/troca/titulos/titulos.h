@@ -8,15 +8,11 @@
 namespace torvic {
 
 struct TTitulosFundidos {
-    /// What was paid on one side while the other put something else in the title's place.
+    /// What somebody has to know or to check.
     QStringList Avisos;
     /// Titles of an older installation that may be here twice now.
     QStringList Duvidas;
 };
-
-/// The branch by whose exchange the version that a table has of the title came in; null when it was corrected here, or
-/// when the other end has heard of it since.
-TSql VersaoVeioPor(const QString& titulo, const TSql& fatos);
 
 /// Merges another installation's titles, in one transaction. Of each title both sides keep the same version: the one
 /// that was paid or reopened last, then one that is settled over one that is open, then the one written last. What was

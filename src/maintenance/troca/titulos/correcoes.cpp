@@ -1,0 +1,78 @@
+#include "maintenance/troca/titulos/correcoes.h"
+
+#include "common/titulos/fatos.h"
+#include "db/acesso/comandos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+/// Each slip, remittance or new name makes the last write of a title a second later.
+const TSql SemCorrecao = "interval 10 second";
+
+}  // namespace
+
+QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
+    if (!chegam.Captura.Mudancas) return {};
+    QStringList avisos;
+    const auto avisa = [&](const QString& daqui, const TSql& quais, const TSql& la, const TSql& aqui,
+                           const TSql& veioPor, TDataHora sabido) {
+        if (sabido.Vazia()) return;
+        // What a card keeps may have been taken off at one end only. Titles that an agreement replaced have no such
+        // column.
+        const TSql comTaxa = daqui == "hstcobra" ? TSql("0") : TSql("coalesce(fica.valorcomtaxa,0)");
+        for (const TLinha& t :
+             LeSql({"select if(v.entra,v.letra,v.letraaqui),fica.documento,fica.cliente,if(cede.valorprevisto not in "
+                    "(coalesce(cede.valororiginal,0),fica.valorprevisto) and coalesce(nullif(cede.valorcomtaxa,0),"
+                    "cede.valorprevisto) not in (fica.valorprevisto,coalesce(fica.valorreal,0),?),cede.valorprevisto,"
+                    "null),if(coalesce(cede.cliente,'')<>coalesce(fica.cliente,''),cede.cliente,null),"
+                    "if(cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
+                    "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null) from versoes v "
+                    "straight_join ? ? using (recno) straight_join ? ? on ?.id_titulo=v.id_titulo where "
+                    "v.raiz=v.id_titulo and v.versao<>v.versaoaqui and ? and cede.datahoraatualizado>?+? and not "
+                    "?<=>?",
+                    comTaxa, chegam.Origem, la, Identificador(daqui), aqui, aqui, quais, sabido, SemCorrecao, veioPor,
+                    chegam.Escopo.Empresa})) {
+            const QString feito = t[0].Texto();
+            QStringList tinha;
+            if (!t[3].Nulo()) tinha << "o valor de " + Formatada(t[3].Moeda());
+            if (!t[4].Nulo()) tinha << "o nome [" + t[4].Texto() + "]";
+            if (!t[5].Nulo() && feito == "A") tinha << "o vencimento em " + Texto(t[5].Data());
+            if (tinha.isEmpty()) continue;
+            avisos << "O título [" + t[1].Texto() + "] de [" + t[2].Texto() + "] foi " +
+                          (feito == "P"   ? "pago numa instalação e corrigido na outra"
+                           : feito == "R" ? "renegociado numa instalação e corrigido na outra"
+                           : feito == "D" ? "distribuído numa instalação e corrigido na outra"
+                                          : "corrigido nas duas instalações") +
+                          ", antes de uma saber da outra. A versão que não ficou tinha " + tinha.join(", ") +
+                          ": confira.";
+        }
+    };
+    avisa("recpag", "v.entra and v.letra<>'X' and v.letraaqui='A'", "fica", "cede", VersaoVeioPor("cede", "fatotitulo"),
+          chegam.SabemAte);
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
+        avisa(tabela, "not v.entra and v.letra='A' and v.letraaqui<>'X'", "cede", "fica", "cede.veiopor",
+              chegam.SabemosAte);
+    return avisos;
+}
+
+void AnotaRecebidos(const TTransacaoDeTitulos&, const TTitulosQueChegam& chegam) {
+    if (chegam.SabemAte.Vazia()) return;
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select o.id_titulo,?,0,"
+         "o.datahoraatualizado,? from versoes v straight_join ? o using (recno) where v.entra and "
+         "v.raiz=v.id_titulo and v.letra='A' and o.datahoraatualizado>?+?",
+         LetraDe(TFato::Recebido), chegam.Escopo.Empresa, chegam.Origem, chegam.SabemAte, SemCorrecao});
+}
+
+TSql VersaoVeioPor(const QString& titulo, const TSql& fatos) {
+    return {
+        "(select f.documento from ? f where f.id_titulo=? and f.fato=? and ?<=cast(f.numero as datetime)+? limit 1)",
+        fatos,
+        Identificador(titulo + ".id_titulo"),
+        LetraDe(TFato::Recebido),
+        Identificador(titulo + ".datahoraatualizado"),
+        SemCorrecao};
+}
+
+}  // namespace torvic

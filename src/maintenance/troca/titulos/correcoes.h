@@ -1,0 +1,20 @@
+#pragma once
+
+#include "common/titulos/transacao.h"
+#include "maintenance/troca/titulos/chegada.h"
+
+/// Both ends may have written of a title before one heard of the other. What the version that gives way had corrected
+/// shows nowhere any more, and nobody would know that more was owed, or by somebody else.
+namespace torvic {
+
+QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam);
+
+/// Remembers the versions that come in by this exchange and that the other end does not know to be here. One that gives
+/// way to a later one of that end is no correction of here.
+void AnotaRecebidos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam);
+
+/// The branch by whose exchange the version that a table has of the title came in; null when it was corrected here, or
+/// when the other end has heard of it since.
+TSql VersaoVeioPor(const QString& titulo, const TSql& fatos);
+
+}  // namespace torvic
