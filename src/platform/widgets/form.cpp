@@ -191,6 +191,7 @@ void TForm::TrazParaFrente() {
     raise();
     activateWindow();
     TVigia::Aberta = this;
+    TVigia::Abrindo = !isActiveWindow();
     TVigia::LetraDeComando.Abriu(this);
 }
 
@@ -215,6 +216,7 @@ void TForm::setVisible(bool visivel) {
     if (!std::exchange(jaMostrado_, true)) Protege([this] { Mostrou(); });
     AcompanhaFoco();
     TVigia::LetraDeComando.Abriu(this);
+    TVigia::Abrindo = false;
 }
 
 void TForm::done(int resultado) {

@@ -53,6 +53,9 @@ TForm::TVigia::TVigia() : QObject(qApp) {
         // While a page turns, Qt passes the focus through the control after the pages, which nobody entered.
         Depois(form, [form] { form->AcompanhaFoco(); });
     });
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, [](const QWindow* nova) {
+        if (Aberta && nova == Aberta->windowHandle()) Abrindo = false;
+    });
 }
 
 TTecla TForm::TVigia::TeclaDe(const QKeyEvent& evento, QWidget* controle) {
@@ -111,6 +114,16 @@ bool TForm::TVigia::Saindo() {
     return EmExecucao && !EmExecucao->isVisible();
 }
 
+/// Whether it was struck before the window that a command has opened got the keyboard, and comes to the one below,
+/// which that window doesn't block: a sum for the calculator would go over the title in the list. Some desktops leave
+/// the keyboard with whoever types on, unless asked again.
+bool TForm::TVigia::EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla) {
+    if (!Abrindo || tecla.timestamp() == 0 || !Aberta || !Aberta->isVisible() || &janela == Aberta->windowHandle())
+        return false;
+    Aberta->activateWindow();
+    return true;
+}
+
 /// A click or a key comes to its native window first, and then to one of its controls. Whether it goes no further, as
 /// it was meant for another window.
 bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
@@ -135,7 +148,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
             if (evento.type() != QEvent::ShortcutOverride && (FechouLista(tecla) || PassaDaListaFechada(janela, tecla)))
                 return true;
             if (evento.type() == QEvent::KeyRelease) return false;
-            if (VeioAJanelaFechada(janela, tecla)) return true;
+            if (VeioAJanelaFechada(janela, tecla) || EhDaQueAbre(janela, tecla)) return true;
             EntregaAdiantadas(tecla.timestamp());
             return evento.type() == QEvent::KeyPress &&
                    Fechadas.RepeteAResposta(TeclaDe(tecla, nullptr), tecla.timestamp());

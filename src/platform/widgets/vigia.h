@@ -25,6 +25,8 @@ public:
     static inline QPointer<TForm> EmExecucao;
     /// The window brought forward since the last click began.
     static inline QPointer<TForm> Aberta;
+    /// Whether it has yet to get the keyboard.
+    static inline bool Abrindo = false;
 
 private:
     /// An accented letter, which two keys make and Qt hands over as soon as X11 has sent the second.
@@ -37,6 +39,7 @@ private:
     };
 
     static bool Saindo();
+    static bool EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);

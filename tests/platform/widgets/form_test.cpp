@@ -218,6 +218,23 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     }
 }
 
+TEST(Form, WhatIsStruckWhileAWindowOpensIsNotForTheOneBelow) {
+    TFicha abaixo, acima;
+    const auto digita = [](TFicha& ficha, char letra, quint64 momento) {
+        QKeyEvent tecla(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, QString(letra));
+        tecla.setTimestamp(momento);
+        QCoreApplication::sendEvent(ficha.windowHandle(), &tecla);
+    };
+    Ativa(abaixo);
+    acima.TrazParaFrente();
+    digita(abaixo, '1', 10000);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&acima));
+    digita(acima, '2', 11000);
+    Ativa(abaixo);
+    digita(abaixo, '3', 12000);
+    EXPECT_EQ(abaixo.Nome->text() + "/" + acima.Nome->text(), "3/2");
+}
+
 TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIsOver) {
     TFicha ficha;
     Ativa(ficha);
