@@ -13,10 +13,6 @@ using enum TTipoTitulo;
 
 constexpr qsizetype PorConsulta = 500;
 
-TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
-    return {"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), titulos};
-}
-
 }  // namespace
 
 TBoletosDoRetorno::TBoletosDoRetorno(const std::vector<TContaBancaria>& contas,
@@ -69,11 +65,17 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
                 {donos.back(), Lancamento, ContaDeNome(linha[1].Texto()), numero, TData(), linha[3].Moeda()});
         }
     }
-    if (!donos.empty()) Trava({"id_titulo in (?)", donos});
+    if (!donos.empty()) {
+        for (const TLinha& linha : LeSql({"select * from recpag where id_titulo in (?) for update", donos}))
+            Adota(TTitulo::De(linha));
+    }
     std::erase_if(donos, [&](qint64 titulo) { return titulos_.contains(titulo); });
     if (!donos.empty()) {
-        for (const char* tabela : {"hstconta", "hstcobra"})
-            for (const qint64 titulo : LeSql(SeTemDono(tabela, donos)).Inteiros()) guardados_ << titulo;
+        for (const char* tabela : {"hstconta", "hstcobra"}) {
+            const TResultado guardados =
+                LeSql({"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), donos});
+            for (const qint64 titulo : guardados.Inteiros()) guardados_ << titulo;
+        }
     }
 
     QStringList semDono;
@@ -94,13 +96,6 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
                                    [](const TFatoDeTitulo& fato) { return fato.Fato == Emissao; });
     });
     if (!semDono.isEmpty()) ProcuraPelaTroca(semDono, ocorrencias);
-}
-
-void TBoletosDoRetorno::Trava(const TSql& condicao) {
-    for (const TLinha& linha : LeSql({"select * from recpag where ? for update", condicao})) {
-        const TTitulo titulo = TTitulo::De(linha);
-        titulos_.emplace(titulo.Identidade, titulo);
-    }
 }
 
 /// The titles that bear these numbers, in case that a slip is not remembered or its title was deleted and entered anew.
@@ -125,10 +120,9 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
     for (const TLinha& linha : LeSql({"select *,? semboleto,not (?) deoutra from recpag where ? for update",
                                       PagoSemBoleto("recpag"), doBanco_.Titulos("recpag"), presentes})) {
         if (alheio(linha, linha["deoutra"].Inteiro() != 0)) continue;
-        const TTitulo titulo = TTitulo::De(linha);
-        TTitulo& travado = titulos_.emplace(titulo.Identidade, titulo).first->second;
+        TTitulo& titulo = Adota(TTitulo::De(linha));
         achados.emplace_back(titulo.NumeroDocumento.trimmed(),
-                             CandidatoDe(travado, ContaDeNome(titulo.ClienteConta), false));
+                             CandidatoDe(titulo, ContaDeNome(titulo.ClienteConta), false));
     }
     for (const auto& [tabela, condicao] : std::span(tabelas).subspan(1)) {
         for (const TLinha& linha :
@@ -186,8 +180,7 @@ void TBoletosDoRetorno::ProcuraPelaTroca(const QStringList& numeros,
                            (daConta || IguaisEmCentavos(o.Valor, titulo.ValorPrevisto));
                 }))
                 continue;
-            TTitulo& travado = titulos_.emplace(titulo.Identidade, titulo).first->second;
-            peloNumero_[numero].push_back(CandidatoDe(travado, ContaDeNome(titulo.ClienteConta), false));
+            peloNumero_[numero].push_back(CandidatoDe(Adota(titulo), ContaDeNome(titulo.ClienteConta), false));
         }
     }
 }

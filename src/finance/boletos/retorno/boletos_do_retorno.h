@@ -60,7 +60,6 @@ private:
     /// Whether the entry has the document and the value of a title of this account, other than that one, that merely
     /// bears its number: the slip came from another program, or from a branch.
     bool NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia, qint64 titulo) const;
-    void Trava(const TSql& condicao);
     void ProcuraPeloNumero(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     void ProcuraPelaTroca(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     qint64 ContaDeNome(const QString& clienteConta) const;
