@@ -176,8 +176,9 @@ void RepoeExpediente() {
               Alheia.Numero},
              {"insert into atendclianexo (id_atendimento) values (?),(?)", Registro, Registro},
              {"insert into recpag set id_recpag=?,documento=?,tipo='2'", Registro, numero},
-             {"insert into agenda set recno=?,fantasia='MAR',vendedor='ANA SOUZA',datainicio=?,vendagerada=?", Registro,
-              TDataHora{Dia, {9, 0}}, numero},
+             {"insert into agenda set recno=?,fantasia='MAR',id_cliente=8,vendedor='ANA SOUZA',"
+              "datainicio=?,vendagerada=?",
+              Registro, TDataHora{Dia, {9, 0}}, numero},
              {"insert into clipot set recno=?,fantasia='LUA',empresa='MATRIZ'", Registro},
              "insert into clipotcontato (fantasia,contato) values ('LUA','RUI'),('LUA','EVA')",
              {"insert into dentista set "
