@@ -222,7 +222,8 @@ void TForm::setVisible(bool visivel) {
 void TForm::done(int resultado) {
     if (!Protege([this] { Fechando(); })) return;
     if (windowType() == Qt::Window) fechouPronta_ = resultado == Accepted;
-    if (isVisible() && (isModal() || windowType() == Qt::Popup)) TVigia::Fechadas.Fechou(windowHandle());
+    if (isVisible() && (isModal() || isActiveWindow() || windowType() == Qt::Popup))
+        TVigia::Fechadas.Fechou(windowHandle());
     SemEventosDeFoco([&] { QDialog::done(resultado); });
 }
 

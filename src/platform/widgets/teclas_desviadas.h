@@ -155,17 +155,18 @@ private:
     bool perdeu_ = false;
 };
 
-/// On a slow computer, what is typed after the key that answered a question, or closed a list or another modal window,
-/// still comes there. It is for the window below, or the next client's payment would go nowhere.
+/// On a slow computer, what is typed after the key that answered a question, or closed a list or another window, still
+/// comes there. It is for the window below, or the next client's payment would go nowhere.
 class TJanelasFechadas {
 public:
     /// Those that a key closes one after the other count together.
     void Fechou(const QWindow* janela) {
+        if (!janela->transientParent()) return;  // nothing lies below
         if (janela != abaixo_) fechadas_.clear();
         fechadas_.emplace_back(janela, janela->winId());
         abaixo_ = janela->transientParent();
         // After a list, the next Enter passes the next field.
-        resposta_ = janela->isModal() ? ultima_ : QKeyCombination();
+        resposta_ = janela->type() == Qt::Popup ? QKeyCombination() : ultima_;
     }
     /// What comes to a window that closed by itself was meant for it.
     void Esquece() { fechadas_.clear(); }

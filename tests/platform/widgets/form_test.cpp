@@ -295,6 +295,28 @@ TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIs
     contas.Executa();
 }
 
+TEST(Form, WhatStillComesToAClosedWindowThatBlockedNothingIsForTheOneBelow) {
+    TFicha ficha;
+    TForm calculadora("Calculadora");
+    quint64 momento = 40000;
+    TRobo robo;
+    robo.Janela("Ficha", [&](QWidget&) {
+        calculadora.TrazParaFrente();
+        Ativa(calculadora);
+        // Esc too comes twice to a slow one, and must not close what lies below.
+        for (const auto& [codigo, letra] : {std::pair(Qt::Key_Escape, ""), {Qt::Key_Escape, ""}, {Qt::Key_1, "1"}}) {
+            QKeyEvent tecla(QEvent::KeyPress, codigo, Qt::NoModifier, letra);
+            tecla.setTimestamp(momento += 100);
+            QCoreApplication::sendEvent(calculadora.windowHandle(), &tecla);
+        }
+        EXPECT_FALSE(calculadora.isVisible());
+        EXPECT_TRUE(QTest::qWaitFor([&] { return ficha.Nome->text() == "1"; }));
+        EXPECT_TRUE(ficha.isVisible());
+        ficha.close();
+    });
+    ficha.Executa();
+}
+
 TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
     auto* outra = new QPushButton("MERCADO");
     TForm lista("Contas");
