@@ -165,8 +165,8 @@ public:
         if (janela != abaixo_) fechadas_.clear();
         fechadas_.emplace_back(janela, janela->winId());
         abaixo_ = janela->transientParent();
-        // After a list, the next Enter passes the next field.
-        resposta_ = janela->type() == Qt::Popup ? QKeyCombination() : ultima_;
+        // Only a message. After a list the next Enter passes the next field, and after a preview Esc leaves the window.
+        resposta_ = janela->type() == Qt::Dialog ? ultima_ : QKeyCombination();
     }
     /// What comes to a window that closed by itself was meant for it.
     void Esquece() { fechadas_.clear(); }

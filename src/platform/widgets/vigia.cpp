@@ -109,7 +109,8 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
 }
 
 /// Whether a window has closed, and the command that had opened it doesn't go on yet. What had come by then, Qt hands
-/// over before. Clicks too must wait: one on another title made that one the deleted one.
+/// over before. All else must wait: a click on another title made that one the deleted one, and a key that passed the
+/// arrow before it went to the title that was left.
 bool TForm::TVigia::Saindo() {
     return EmExecucao && !EmExecucao->isVisible();
 }
@@ -150,6 +151,10 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
             if (evento.type() == QEvent::KeyRelease) return false;
             if (VeioAJanelaFechada(janela, tecla) || EhDaQueAbre(janela, tecla)) return true;
             EntregaAdiantadas(tecla.timestamp());
+            if (Saindo()) {
+                evento.accept();  // no shortcut overtakes them either
+                return evento.type() == QEvent::ShortcutOverride || Adia(tecla);
+            }
             return evento.type() == QEvent::KeyPress &&
                    Fechadas.RepeteAResposta(TeclaDe(tecla, nullptr), tecla.timestamp());
         }

@@ -158,7 +158,10 @@ void EntregaTecla(TFicha& ficha, const char* letra, quint32 momento) {
 }
 
 struct TPergunta : TForm {
-    TPergunta() : TForm("Responda-me") { Monta({new QPushButton("Sim")}); }
+    TPergunta() : TForm("Responda-me") {
+        setWindowFlags(Qt::Dialog);
+        Monta({new QPushButton("Sim")});
+    }
     bool Teclou(const TTecla&) override { return close(); }
 };
 
@@ -303,8 +306,7 @@ TEST(Form, WhatStillComesToAClosedWindowThatBlockedNothingIsForTheOneBelow) {
     robo.Janela("Ficha", [&](QWidget&) {
         calculadora.TrazParaFrente();
         Ativa(calculadora);
-        // Esc too comes twice to a slow one, and must not close what lies below.
-        for (const auto& [codigo, letra] : {std::pair(Qt::Key_Escape, ""), {Qt::Key_Escape, ""}, {Qt::Key_1, "1"}}) {
+        for (const auto& [codigo, letra] : {std::pair(Qt::Key_Escape, ""), {Qt::Key_1, "1"}}) {
             QKeyEvent tecla(QEvent::KeyPress, codigo, Qt::NoModifier, letra);
             tecla.setTimestamp(momento += 100);
             QCoreApplication::sendEvent(calculadora.windowHandle(), &tecla);
@@ -315,6 +317,29 @@ TEST(Form, WhatStillComesToAClosedWindowThatBlockedNothingIsForTheOneBelow) {
         ficha.close();
     });
     ficha.Executa();
+}
+
+TEST(Form, EscStruckTwiceLeavesAPreviewAndTheWindowBelowBeforeTheAmountThatFollows) {
+    TFicha contas;
+    Ativa(contas);
+    TForm boletos("Boletos"), previa("Relatório");
+    quint32 momento = 30000;
+    const auto tecla = [&](const QWidget& janela, Qt::Key codigo, const QString& texto = {}) {
+        QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier, texto);
+        evento.setTimestamp(momento += 100);
+        QCoreApplication::sendEvent(janela.windowHandle(), &evento);
+    };
+    TRobo robo;
+    robo.Janela("Boletos", [&](QWidget&) {
+        previa.Executa();
+        tecla(contas, Qt::Key_5, "5");
+    });
+    robo.Janela("Relatório", [&](QWidget&) {
+        for (int vez = 0; vez < 2; ++vez) tecla(previa, Qt::Key_Escape);
+        tecla(previa, Qt::Key_1, "1");
+    });
+    boletos.Executa();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return contas.Nome->text() == "15"; })) << contas.Nome->text().toStdString();
 }
 
 TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
