@@ -168,7 +168,7 @@ bool TForm::Executa() {
     setResult(Rejected);
     show();
     if (isVisible()) {
-        const QScopedValueRollback executa(TVigia::EmExecucao, vivo);
+        const QScopedValueRollback<QPointer<QWidget>> executa(TVigia::EmExecucao, this);
         exec();
     }
 

@@ -1,6 +1,7 @@
 #include "platform/widgets/vigia.h"
 
 #include <QApplication>
+#include <QFileDialog>
 #include <QWindow>
 
 #include <limits>
@@ -71,6 +72,9 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     if (const auto momento = tipo == QEvent::ShortcutOverride ? static_cast<QKeyEvent*>(evento)->timestamp() : 0;
         momento != 0 && QApplication::activePopupWidget())
         daLista_ = momento;
+    if (tipo == QEvent::Show || tipo == QEvent::Hide) {
+        if (auto* dialogo = qobject_cast<QFileDialog*>(alvo)) AcompanhaArquivos(*dialogo);
+    }
     if (alvo->isWindowType() && EhDeOutraJanela(static_cast<QWindow&>(*alvo), *evento)) return true;
     if (tipo == QEvent::InputMethod && alvo->isWidgetType())
         return Compos(static_cast<QWidget*>(alvo), static_cast<QInputMethodEvent*>(evento)->commitString());
@@ -123,6 +127,14 @@ bool TForm::TVigia::EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla) {
         return false;
     Aberta->activateWindow();
     return true;
+}
+
+/// Qt's window of files counts as one of ours: what is typed on after its Enter is for the window below.
+void TForm::TVigia::AcompanhaArquivos(QFileDialog& dialogo) {
+    if (!dialogo.isVisible()) return Fechadas.Fechou(dialogo.windowHandle());
+    if (EmExecucao == &dialogo) return;
+    connect(&dialogo, &QObject::destroyed, this, [anterior = EmExecucao] { EmExecucao = anterior; });
+    EmExecucao = &dialogo;
 }
 
 /// A click or a key comes to its native window first, and then to one of its controls. Whether it goes no further, as

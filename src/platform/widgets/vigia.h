@@ -6,6 +6,8 @@
 #include "platform/widgets/form.h"
 #include "platform/widgets/teclas_desviadas.h"
 
+class QFileDialog;
+
 namespace torvic {
 
 /// Watches the whole application, so that a form sees keys and focus moves before its controls do, and none gets a key
@@ -22,7 +24,7 @@ public:
     static inline TLetraDeComando LetraDeComando;
     static inline TJanelasFechadas Fechadas;
     /// The last window of which the end is awaited.
-    static inline QPointer<TForm> EmExecucao;
+    static inline QPointer<QWidget> EmExecucao;
     /// The window brought forward since the last click began.
     static inline QPointer<TForm> Aberta;
     /// Whether it has yet to get the keyboard.
@@ -40,6 +42,7 @@ private:
 
     static bool Saindo();
     static bool EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla);
+    void AcompanhaArquivos(QFileDialog& dialogo);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);

@@ -2,6 +2,7 @@
 
 #include <QAbstractEventDispatcher>
 #include <QCheckBox>
+#include <QFileDialog>
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QPushButton>
@@ -340,6 +341,26 @@ TEST(Form, EscStruckTwiceLeavesAPreviewAndTheWindowBelowBeforeTheAmountThatFollo
     });
     boletos.Executa();
     EXPECT_TRUE(QTest::qWaitFor([&] { return contas.Nome->text() == "15"; })) << contas.Nome->text().toStdString();
+}
+
+TEST(Form, WhatIsTypedOnAfterAFileDialogIsForTheWindowBelowOnceTheCommandIsOver) {
+    TFicha ficha;
+    Ativa(ficha);
+    {
+        QFileDialog dialogo(&ficha, "Gravar Arquivo");
+        TRobo robo;
+        robo.Janela("Gravar Arquivo", [&](QWidget&) {
+            QWindow* janela = dialogo.windowHandle();
+            dialogo.reject();
+            QKeyEvent tecla(QEvent::KeyPress, Qt::Key_1, Qt::NoModifier, "1");
+            tecla.setTimestamp(40000);
+            QCoreApplication::sendEvent(janela, &tecla);
+        });
+        dialogo.exec();
+        AtualizaTela();
+        EXPECT_EQ(ficha.Nome->text(), "");
+    }
+    EXPECT_TRUE(QTest::qWaitFor([&] { return ficha.Nome->text() == "1"; }));
 }
 
 TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
