@@ -161,7 +161,7 @@ class TJanelasFechadas {
 public:
     /// Those that a key closes one after the other count together.
     void Fechou(const QWindow* janela) {
-        if (!janela->transientParent()) return;  // nothing lies below
+        if (!janela || !janela->transientParent()) return;  // a dialog of the desktop's, or nothing lies below
         if (janela != abaixo_) fechadas_.clear();
         fechadas_.emplace_back(janela, janela->winId());
         abaixo_ = janela->transientParent();

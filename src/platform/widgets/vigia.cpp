@@ -1,7 +1,6 @@
 #include "platform/widgets/vigia.h"
 
 #include <QApplication>
-#include <QFileDialog>
 #include <QWindow>
 
 #include <limits>
@@ -73,7 +72,8 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
         momento != 0 && QApplication::activePopupWidget())
         daLista_ = momento;
     if (tipo == QEvent::Show || tipo == QEvent::Hide) {
-        if (auto* dialogo = qobject_cast<QFileDialog*>(alvo)) AcompanhaArquivos(*dialogo);
+        auto* dialogo = qobject_cast<QDialog*>(alvo);
+        if (dialogo && !dynamic_cast<TForm*>(dialogo)) AcompanhaDialogo(*dialogo);
     }
     if (alvo->isWindowType() && EhDeOutraJanela(static_cast<QWindow&>(*alvo), *evento)) return true;
     if (tipo == QEvent::InputMethod && alvo->isWidgetType())
@@ -129,9 +129,10 @@ bool TForm::TVigia::EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla) {
     return true;
 }
 
-/// Qt's window of files counts as one of ours: what is typed on after its Enter is for the window below.
-void TForm::TVigia::AcompanhaArquivos(QFileDialog& dialogo) {
+/// Qt's own dialogs, such as that for files, count as ours: what is typed on after its Enter is for the window below.
+void TForm::TVigia::AcompanhaDialogo(QDialog& dialogo) {
     if (!dialogo.isVisible()) return Fechadas.Fechou(dialogo.windowHandle());
+    Abrindo = false;
     if (EmExecucao == &dialogo) return;
     connect(&dialogo, &QObject::destroyed, this, [anterior = EmExecucao] { EmExecucao = anterior; });
     EmExecucao = &dialogo;

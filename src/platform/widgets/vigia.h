@@ -6,8 +6,6 @@
 #include "platform/widgets/form.h"
 #include "platform/widgets/teclas_desviadas.h"
 
-class QFileDialog;
-
 namespace torvic {
 
 /// Watches the whole application, so that a form sees keys and focus moves before its controls do, and none gets a key
@@ -42,7 +40,7 @@ private:
 
     static bool Saindo();
     static bool EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla);
-    void AcompanhaArquivos(QFileDialog& dialogo);
+    void AcompanhaDialogo(QDialog& dialogo);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);
