@@ -11,6 +11,7 @@
 #include "common/titulos/fatos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "db/schema/formas.h"
 #include "finance/boletos/emissor.h"
@@ -414,6 +415,11 @@ void ReservaNumeros(TTransacaoDeTitulos& transacao, const TTitulo& modelo, const
     const qint64 ultimo = linha["nossonumero"].Texto().toLongLong(), primeiro = numeros.value(0).toLongLong();
     if (primeiro > 0 && primeiro <= ultimo) {
         throw Erro(", o número de boleto " + numeros.first() + " já foi usado; " + conselho + " !!!");
+    }
+    // Further on than the account has got, the slip is a branch's, which goes on from there.
+    if (primeiro > ultimo + 1 && Existe("fatotitulo", {"id_titulo=? and fato=? and numero=?", modelo.Identidade,
+                                                       LetraDe(TFato::BoletoNaTroca), modelo.NumeroDocumento})) {
+        throw Erro(", o número de boleto " + numeros.first() + " é da filial; " + conselho + " !!!");
     }
     if (primeiro == ultimo + 1)
         GravaSql({"update conta set nossonumero=? where recno=?", numeros.last(), linha["recno"]});

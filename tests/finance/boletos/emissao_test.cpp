@@ -965,6 +965,12 @@ TEST_F(Emissao, ClonesTakeNoNumberThatIsInUse) {
                   "103 já é do documento [B]");
     ClonaTitulo(primeiro, {.Quantidade = 1, .IncrementaDocumento = true});
     EXPECT_EQ(Numeros(), "101,103,102");
+
+    // The branch that issued this one gives the next number itself.
+    const TTitulo daFilial = LancaBoleto({.Documento = "C", .NumeroDocumento = "2101"});
+    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'T',1,'2101')", daFilial.Identidade});
+    EXPECT_TRECHO(RecusaDe([&] { ClonaTitulo(daFilial, {.Quantidade = 1, .IncrementaDocumento = true}); }),
+                  "2102 é da filial");
 }
 
 TEST_F(Emissao, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuarantor) {
