@@ -65,8 +65,8 @@ enum class TFato : char {
     /// `Conta` says how many slips it had had there by then; 0 in facts of which nothing else is known. `Data` is the
     /// day since which packages tell of one from here.
     BoletoNaTroca = 'T',
-    /// The open title came in from the other end of the exchange of the branch `Documento`, as written at `Numero`.
-    /// Noted while that end has no later package from here.
+    /// The title came in from the other end of the exchange of the branch `Documento`, open or paid, as written at
+    /// `Numero`. Noted while that end has no later package from here.
     Recebido = 'I',
 };
 

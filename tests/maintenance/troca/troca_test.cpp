@@ -3415,6 +3415,50 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     trocam(13);
 }
 
+/// The branch went on working after it had sent its package, and so did the head office before it sent its own.
+TEST_F(Troca, APaymentOfBetweenTheTwoPackagesOfAnEveningIsNamedIfItGivesWay) {
+    const auto edita = [](int hora, int titulo, const TSql& edicao) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set ?,? where id_titulo=?", edicao, MomentoDaAlteracao, titulo});
+    };
+    const auto paga = [&](int hora, int titulo) {
+        edita(hora, titulo, "tipo='4',datapagamento='2024-03-15',valorreal=100");
+    };
+    const auto estorna = [&](int hora, int titulo) {
+        edita(hora, titulo, "tipo='2',datapagamento=null,valorreal=null");
+    };
+    const auto trocam = [&](int hora, const std::function<void()>& entreOsDois) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Entra("NORTE");
+        EnviaDaFilial();
+        entreOsDois();
+        FixaRelogio(HojeDoTeste, {hora + 2, 0, 0});
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
+        "seq,seq,'NORTE','2',seq,'ACME','2024-03-02',100 from seq_1_to_4");
+    trocam(5, [] {});
+    trocam(8, [&] {
+        paga(9, 1);
+        paga(9, 3);
+        Entra("MATRIZ");
+        paga(9, 2);
+        paga(9, 4);
+    });
+    // Somebody settled a wrong title, and undid that. The others are of whoever had paid them.
+    Entra("MATRIZ");
+    paga(12, 1), estorna(13, 1);
+    estorna(13, 2);
+    Entra("NORTE");
+    estorna(13, 3);
+    robo.Ok("[1] de [ACME] foi pago em 15/03/2024 com 100,00");
+    trocam(15, [] {});
+    EXPECT_THAT(Linhas("select id_titulo,valorreal from recpag order by 1"), ElementsAre("1|", "2|", "3|", "4|100"));
+}
+
 /// The branch deleted a title and posted it anew, and the head office was paid for the former one. The client would owe
 /// it again, or the supplier be paid twice.
 TEST_F(Troca, APaymentOfATitleThatTheOtherEndDeletedIsNamed) {

@@ -61,12 +61,12 @@ QStringList AvisosDosExcluidosLa(const TTitulosQueChegam& chegam) {
     return avisos;
 }
 
-/// Since they last heard of each other, both ends may have been paid, or one paid and the other undone a payment of its
-/// own. Only the later of these stays, so a payment that gives way is named, unless both posted the same one.
+/// Both ends may have been paid before one heard of the other, or one paid and the other undone a payment of its own.
+/// Only the later of these stays, so a payment that gives way is named, unless both posted the same one. One that came
+/// from the other end is none of its own.
 QStringList AvisosDosDoisPagamentos(const TTitulosQueChegam& chegam) {
-    if (!chegam.Captura.Mudancas) return {};
-    const TDataHora sabido = std::max(chegam.SabemAte, chegam.SabemosAte);
-    if (sabido.Vazia()) return {};
+    if (!chegam.Captura.Mudancas || std::max(chegam.SabemAte, chegam.SabemosAte).Vazia()) return {};
+    const auto desde = [](TDataHora ate, TDataHora senao) { return ParaQt((ate.Vazia() ? senao : ate).Iso()); };
     QStringList avisos;
     // A moment further ahead is from when a clock was wrong, and tells nothing.
     const auto avisa = [&](const QString& tabela, const QString& daqui, const TSql& cede) {
@@ -74,10 +74,13 @@ QStringList AvisosDosDoisPagamentos(const TTitulosQueChegam& chegam) {
             chegam, tabela,
             {"select v.id_titulo from versoes v straight_join ? o using (recno) straight_join ? t on "
              "t.id_titulo=v.id_titulo where v.raiz=v.id_titulo and v.unidade is null and ? and "
-             "least(left(v.versao,?),left(v.versaoaqui,?))>? and greatest(v.versao,v.versaoaqui)<cast(now()+"
-             "interval 1 day as char) and not (o.datapagamento<=>t.datapagamento and "
-             "o.valorreal<=>t.valorreal and coalesce(o.clienteconta,'')=coalesce(t.clienteconta,''))",
-             chegam.Origem, Identificador(daqui), cede, LarguraDoMomento, LarguraDoMomento, ParaQt(sabido.Iso())},
+             "left(v.versao,?)>? and not o.veiopor<=>? and left(v.versaoaqui,?)>? and not ?<=>? and "
+             "greatest(v.versao,v.versaoaqui)<cast(now()+interval 1 day as char) and not "
+             "(o.datapagamento<=>t.datapagamento and o.valorreal<=>t.valorreal and "
+             "coalesce(o.clienteconta,'')=coalesce(t.clienteconta,''))",
+             chegam.Origem, Identificador(daqui), cede, LarguraDoMomento, desde(chegam.SabemosAte, chegam.SabemAte),
+             chegam.Escopo.Empresa, LarguraDoMomento, desde(chegam.SabemAte, chegam.SabemosAte),
+             VersaoVeioPor("t", "fatotitulo"), chegam.Escopo.Empresa},
             "também recebido ou estornado na outra instalação, antes de uma saber da outra. Ficou o que foi feito "
             "por último: se esse valor também foi pago, lance-o de novo.");
     };
