@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDeadlineTimer>
+#include <QGuiApplication>
 #include <QList>
 #include <QScopedValueRollback>
 #include <QWindow>
@@ -165,6 +166,8 @@ public:
         if (janela != abaixo_) fechadas_.clear();
         fechadas_.emplace_back(janela, janela->winId());
         abaixo_ = janela->transientParent();
+        // At once, as X11 gives nobody the key that is struck before the desktop does it: 2430,10 became 243010.
+        if (janela == QGuiApplication::focusWindow()) abaixo_->requestActivate();
         // Only a message. After a list the next Enter passes the next field, and after a preview Esc leaves the window.
         resposta_ = janela->type() == Qt::Dialog ? ultima_ : QKeyCombination();
     }

@@ -313,6 +313,8 @@ TEST(Form, WhatStillComesToAClosedWindowThatBlockedNothingIsForTheOneBelow) {
             QCoreApplication::sendEvent(calculadora.windowHandle(), &tecla);
         }
         EXPECT_FALSE(calculadora.isVisible());
+        // Before the desktop, which may take its time, gives it the keyboard.
+        EXPECT_TRUE(QTest::qWaitFor([&] { return QGuiApplication::focusWindow() == ficha.windowHandle(); }));
         EXPECT_TRUE(QTest::qWaitFor([&] { return ficha.Nome->text() == "1"; }));
         EXPECT_TRUE(ficha.isVisible());
         ficha.close();
