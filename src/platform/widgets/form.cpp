@@ -191,7 +191,7 @@ void TForm::TrazParaFrente() {
     raise();
     activateWindow();
     TVigia::Aberta = this;
-    TVigia::Abrindo = !isActiveWindow();
+    TVigia::Abrindo = isActiveWindow() ? QDeadlineTimer() : QDeadlineTimer::Forever;
     TVigia::LetraDeComando.Abriu(this);
 }
 
@@ -216,7 +216,7 @@ void TForm::setVisible(bool visivel) {
     if (!std::exchange(jaMostrado_, true)) Protege([this] { Mostrou(); });
     AcompanhaFoco();
     TVigia::LetraDeComando.Abriu(this);
-    TVigia::Abrindo = false;
+    TVigia::Abrindo = {};
 }
 
 void TForm::done(int resultado) {

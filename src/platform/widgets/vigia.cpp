@@ -54,7 +54,7 @@ TForm::TVigia::TVigia() : QObject(qApp) {
         Depois(form, [form] { form->AcompanhaFoco(); });
     });
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [](const QWindow* nova) {
-        if (Aberta && nova == Aberta->windowHandle()) Abrindo = false;
+        if (Aberta && nova == Aberta->windowHandle()) Abrindo = {};
     });
 }
 
@@ -121,10 +121,15 @@ bool TForm::TVigia::Saindo() {
 
 /// Whether it was struck before the window that a command has opened got the keyboard, and comes to the one below,
 /// which that window doesn't block: a sum for the calculator would go over the title in the list. Some desktops leave
-/// the keyboard with whoever types on, unless asked again.
+/// the keyboard with whoever types on, unless asked again. They refuse it to a window on another workspace, and the one
+/// below would obey no key any more.
 bool TForm::TVigia::EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla) {
-    if (!Abrindo || tecla.timestamp() == 0 || !Aberta || !Aberta->isVisible() || &janela == Aberta->windowHandle())
+    constexpr int TempoParaAtender = 1000;
+    if (Abrindo.hasExpired() || tecla.timestamp() == 0 || !Aberta || !Aberta->isVisible() ||
+        &janela == Aberta->windowHandle())
         return false;
+    if (Abrindo.isForever()) Abrindo.setRemainingTime(TempoParaAtender);
+    rajada_.Chega(tecla.timestamp(), 0);
     Aberta->activateWindow();
     return true;
 }
@@ -132,7 +137,7 @@ bool TForm::TVigia::EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla) {
 /// Qt's own dialogs, such as that for files, count as ours: what is typed on after its Enter is for the window below.
 void TForm::TVigia::AcompanhaDialogo(QDialog& dialogo) {
     if (!dialogo.isVisible()) return Fechadas.Fechou(dialogo.windowHandle());
-    Abrindo = false;
+    Abrindo = {};
     if (EmExecucao == &dialogo) return;
     connect(&dialogo, &QObject::destroyed, this, [anterior = EmExecucao] { EmExecucao = anterior; });
     EmExecucao = &dialogo;

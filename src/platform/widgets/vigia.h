@@ -25,8 +25,8 @@ public:
     static inline QPointer<QWidget> EmExecucao;
     /// The window brought forward since the last click began.
     static inline QPointer<TForm> Aberta;
-    /// Whether it has yet to get the keyboard.
-    static inline bool Abrindo = false;
+    /// How long it may yet wait for the keyboard.
+    static inline QDeadlineTimer Abrindo;
 
 private:
     /// An accented letter, which two keys make and Qt hands over as soon as X11 has sent the second.
@@ -39,7 +39,7 @@ private:
     };
 
     static bool Saindo();
-    static bool EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla);
+    bool EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla);
     void AcompanhaDialogo(QDialog& dialogo);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     bool FechouLista(const QKeyEvent& tecla) const;

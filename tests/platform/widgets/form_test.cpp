@@ -224,7 +224,8 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
 
 TEST(Form, WhatIsStruckWhileAWindowOpensIsNotForTheOneBelow) {
     TFicha abaixo, acima;
-    const auto digita = [](TFicha& ficha, char letra, quint64 momento) {
+    const auto digita = [](TFicha& ficha, char letra, quint32 momento) {
+        EnviaDoX11(ficha, momento);
         QKeyEvent tecla(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, QString(letra));
         tecla.setTimestamp(momento);
         QCoreApplication::sendEvent(ficha.windowHandle(), &tecla);
@@ -237,6 +238,15 @@ TEST(Form, WhatIsStruckWhileAWindowOpensIsNotForTheOneBelow) {
     Ativa(abaixo);
     digita(abaixo, '3', 12000);
     EXPECT_EQ(abaixo.Nome->text() + "/" + acima.Nome->text(), "3/2");
+
+    TFicha noutraMesa;  // to which the desktop refuses the keyboard
+    noutraMesa.setWindowFlag(Qt::WindowDoesNotAcceptFocus);
+    noutraMesa.TrazParaFrente();
+    digita(abaixo, '4', 13000);
+    QTest::qWait(1100);
+    digita(abaixo, '5', 13400);
+    digita(abaixo, '6', 14000);
+    EXPECT_EQ(abaixo.Nome->text(), "36") << "all that is struck in one go is dropped";
 }
 
 TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIsOver) {
