@@ -61,9 +61,8 @@ void AvisaCinza(const QAbstractButton& botao) {
 }
 
 /// The window that the user is working in, which may be one that the top modal window opened without waiting.
-QWidget* JanelaEmUso() {
+QWidget* JanelaEmUso(QWidget* ativa = QApplication::activeWindow()) {
     QWidget* modal = QApplication::activeModalWidget();
-    QWidget* ativa = QApplication::activeWindow();
     if (!modal) return ativa;
     const auto depende = [modal](QWidget* outra) { return modal->windowHandle()->isAncestorOf(outra->windowHandle()); };
     if (ativa && ativa->isVisible()) return depende(ativa) ? ativa : modal;
@@ -84,22 +83,26 @@ void Subordina(QWindow& janela, QWindow& dona) {
 }
 
 /// A modal window that is minimised alone leaves windows on the screen that obey nothing. They go with it, and all come
-/// back with any of them.
+/// back with any of them. That one keeps the keyboard unless it is blocked, or a sum for the calculator would go over
+/// the title below.
 void AcompanhaMinimizacao(TForm* form) {
     static QList<QPointer<TForm>> recolhidos;
     auto* modal = dynamic_cast<TForm*>(QApplication::activeModalWidget());
     if (!modal || (form != modal && !recolhidos.contains(form))) return;
     if (form == modal && form->isMinimized() && recolhidos.isEmpty()) {
         for (TForm* outro : FormsAbertos())
-            if (outro != modal && !outro->isMinimized()) recolhidos << outro;
+            if (outro == modal || !outro->isMinimized()) recolhidos << outro;
         for (TForm* outro : QList(recolhidos)) outro->setWindowState(outro->windowState() | Qt::WindowMinimized);
     } else if (!form->isMinimized() && !recolhidos.isEmpty()) {
         // For a moment, X11 also says so of a window that is just being minimised.
-        QTimer::singleShot(100, form, [form, modal = QPointer(modal)] {
+        QTimer::singleShot(100, form, [form] {
             if (form->isMinimized() || recolhidos.isEmpty()) return;
+            QWidget* ativa = QApplication::activeWindow();
+            auto* emUso = dynamic_cast<TForm*>(JanelaEmUso(ativa ? ativa : form));
             for (const auto& outro : std::exchange(recolhidos, {}))
                 if (outro) outro->setWindowState(outro->windowState() & ~Qt::WindowMinimized);
-            if (modal) modal->TrazParaFrente();
+            // Last, since Qt hands the keyboard that a blocked one gets as it comes back to the modal one.
+            if (emUso) QTimer::singleShot(100, emUso, &TForm::TrazParaFrente);
         });
     }
 }

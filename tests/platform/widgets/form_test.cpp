@@ -763,7 +763,16 @@ TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
         QTest::qWait(200);
         EXPECT_TRUE(modal.isMinimized());
         fundo.showNormal();
+        EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized() && modal.isActiveWindow(); }));
+
+        TForm calculadora("Calculadora");
+        calculadora.TrazParaFrente();
+        modal.showMinimized();
+        Ativa(calculadora);
+        calculadora.showNormal();
         EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized(); }));
+        QTest::qWait(200);
+        EXPECT_TRUE(EsperaAte([&] { return calculadora.isActiveWindow(); }, 2000));
     });
     modal.Executa();
 }
