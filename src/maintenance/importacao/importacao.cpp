@@ -165,6 +165,7 @@ private:
     void Grava(std::span<const TRegistroTxt> lote) {
         std::vector<TSql> linhas, trocas;
         for (const TRegistroTxt& registro : lote) linhas.push_back(Valores(registro));
+        TSql igual;
         // Another street does not keep the old number or CEP. It comes last, for it is compared with the one that is
         // here.
         QStringList colunas = colunas_;
@@ -176,10 +177,14 @@ private:
                 const TSql rua = Identificador(endereco);
                 daqui = {"if(coalesce(?,'') in ('',coalesce(values(?),?)),?,'')", rua, rua, rua, coluna};
             }
-            trocas.push_back({"?=coalesce(values(?),?)", coluna, coluna, daqui});
+            const TSql valor{"coalesce(values(?),?)", coluna, daqui};
+            trocas.push_back({"?=?", coluna, valor});
+            igual.E({"binary ? <=> binary ?", coluna, valor});
         }
-        // An exchange keeps the record that was written last.
-        if (DeCliente() && !arquivo_.Tem("atualizado")) trocas.push_back({"atualizado=?", agora_});
+        // An exchange keeps the record that was written last, and a line that says nothing new writes none. It comes
+        // first, for it compares with the values that are here.
+        if (DeCliente() && !arquivo_.Tem("atualizado"))
+            trocas.insert(trocas.begin(), {"atualizado=if(?,atualizado,?)", igual, agora_});
         try {
             GravaSql({"insert into ? (recno,?) values ? on duplicate key update ?", tabela_,
                       Identificadores(colunas_ + Padroes(false).keys()), linhas, trocas});

@@ -201,6 +201,21 @@ TEST_F(Importacao, ALineUpdatesTheClientOfItsOwnCompany) {
     EXPECT_THAT(Linhas("select cidade from cliente order by recno"), ElementsAre("null", "RECIFE", "ILHEUS"));
 }
 
+/// Else the next exchange with a branch would take back what was corrected there that day.
+TEST_F(Importacao, ALineThatSaysNothingNewLeavesTheClientAsWrittenBefore) {
+    Sql("insert into cliente (fantasia,endereco,numero,limitecredito,nascimento,atualizado) select "
+        "concat('C',seq),'RUA A','1',1500.5,'1980-03-15','2024-03-01' from seq_1_to_3");
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 2},
+                                           {"endereco", 3, 5},
+                                           {"numero", 8, 1},
+                                           {"limitecredito", 9, 6},
+                                           {"nascimento", 15, 10}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"C1RUA A11500,515/03/1980", "C2RUA A", "C3Rua A11500,515/03/1980"});
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select fantasia,atualizado>'2024-03-02' from cliente order by recno"),
+                ElementsAre("C1|0", "C2|0", "C3|1"));
+}
+
 TEST_F(Importacao, TheAgreementsOfAClientFollowHisLegalName) {
     Sql("insert into cliente (fantasia,nome,empresa) values ('SOL','SOL LTDA','MATRIZ'),('SOL','SOL LTDA','FILIAL')");
     Sql("insert into recpag (id_titulo,tipo,empresa,cliente) values (5,'2','MATRIZ','SOL'),(6,'2','FILIAL','SOL')");
