@@ -95,7 +95,8 @@ void Confere(TDataset& ficha, TDataHora agora) {
     if (!ConfigAtiva("clienteemailigual")) ConfereUnico(ficha["email"]);
 
     CompletaPessoa(ficha);
-    ficha["atualizado"] = agora;
+    // An exchange keeps the record that was corrected last.
+    if (!ficha.Alterados().empty()) ficha["atualizado"] = agora;
 }
 
 QString NomeNoBordero(const TLinha& cliente) {

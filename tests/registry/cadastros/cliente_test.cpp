@@ -208,6 +208,19 @@ TEST_F(Cliente, OneRenamedWhileAColleagueCorrectsTheLegalNameKeepsItsAgreementsU
     EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA NETO");
 }
 
+/// An exchange keeps the record that was corrected last, and would take back what a branch had corrected.
+TEST_F(Cliente, WhoeverSavesOneUnchangedCorrectsNothing) {
+    Sql("update cliente set atualizado='2024-03-01' where id_cliente=2");
+    TAberto<TCadastroCliente> form("JOSE");
+    const TSql corrigido = "select date(atualizado) from cliente where id_cliente=2";
+    Clica(form, "Alterar");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas(corrigido), "01/03/2024");
+    PreencheCampos(form, {{"endereco", "RUA B"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas(corrigido), "15/03/2024");
+}
+
 /// An exchange goes by this: its lists tell neither.
 TEST_F(Cliente, TheCompanyThatOnePassedToAndADeletionAreRemembered) {
     CriaFilial();
