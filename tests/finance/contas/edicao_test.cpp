@@ -6,6 +6,7 @@
 
 #include "common/dialogs/f3_janela.h"
 #include "common/sessao/listas.h"
+#include "core/estado/configuracoes.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
@@ -1146,6 +1147,23 @@ TEST_F(Edicao, NoToTheYearOfAPaymentLeavesItsDay) {
     EXPECT_TRUE(form.Grade().NaColuna("datapagamento"));
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select concat(datapagamento,conciliado) from recpag"), "2023-12-15SIM");
+}
+
+/// An exchange keeps the version that was corrected last. The branch may have corrected the payment, and the head
+/// office ticked it off later that day.
+TEST_F(Edicao, OfAPaidTitleAnExchangeTakesAMarkOrANoteForNoCorrection) {
+    Configuracoes.MatrizFtp = "MATRIZ";
+    const qint64 recno = Paga().Recno;
+    Sql("update recpag set datahoraatualizado='2024-03-14 18:00'");
+    TCprContas& form = Abre(Recebido);
+    const auto gravado = [&] { return Valor({"select datahoraatualizado from recpag where recno=?", recno}); };
+    Digita(form, "conciliado", "SIM");
+    Clica(form, "Salvar");
+    EXPECT_EQ(gravado(), "14/03/2024 18:00:01");
+    robo.Sim("alterar um lançamento conciliado").Nao("Existe uma diferença");
+    Digita(form, "valorreal", "120");
+    Clica(form, "Salvar");
+    EXPECT_TRUE(gravado().startsWith("15/03/2024"));
 }
 
 TEST_F(Edicao, ADueDateTypedAsThatOfIssueIsAskedAbout) {

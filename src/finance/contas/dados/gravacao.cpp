@@ -28,11 +28,15 @@ bool DeixaOTitulo(const TTitulo& travado, const TDataset& titulos) {
            travado.ClienteConta != ContaInexistente && titulos["cliente"].Alterado();
 }
 
-/// Whoever deletes a slip's number to issue another one corrects nothing of its title.
+/// Whoever deletes a slip's number to issue another one corrects nothing of its title, nor does a mark or a note on a
+/// paid one.
 TSql MomentoDaEdicao(const TTitulo& travado, const TDataset& titulos) {
-    const std::vector<TCampo*> alterados = titulos.Alterados();
-    const bool soONumero = !travado.Pago() && alterados.size() == 1 && Iguais(alterados[0]->Nome(), "numerodocumento");
-    return soONumero ? MomentoDoBoleto() : MomentoDaAlteracao;
+    const QStringList semCorrecao =
+        travado.Pago() ? QStringList{"conciliado", "historico"} : QStringList{"numerodocumento"};
+    const bool corrige = std::ranges::any_of(titulos.Alterados(), [&](const TCampo* campo) {
+        return !semCorrecao.contains(campo->Nome(), Qt::CaseInsensitive);
+    });
+    return corrige ? MomentoDaAlteracao : MomentoDoBoleto();
 }
 
 }  // namespace
