@@ -53,14 +53,19 @@ public:
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         const QEvent::Type tipo = evento->type();
-        if (tipo != QEvent::MouseButtonPress && tipo != tipo_) return false;
+        if (repassando_ || (tipo != QEvent::MouseButtonPress && tipo != tipo_)) return false;
         const auto& mouse = *static_cast<QMouseEvent*>(evento);
         if (mouse.button() != Qt::LeftButton || !static_cast<QWidget*>(alvo)->isEnabled()) return false;
         if (tipo == QEvent::MouseButtonPress) {
             apertado_ = mouse.timestamp();
             celula_ = CelulaEm(mouse);
         } else if (const auto apertado = std::exchange(apertado_, {}); apertado && Completa(mouse, *apertado)) {
-            Depois(this, acao_);
+            // Before what was pressed next while the program was busy: the arrow or another row would have it there.
+            repassando_ = true;
+            QCoreApplication::sendEvent(alvo, evento);
+            repassando_ = false;
+            Protege(TAcao(acao_));  // which may delete the control
+            return true;
         }
         return false;
     }
@@ -82,6 +87,7 @@ private:
 
     const QEvent::Type tipo_;
     const TAcao acao_;
+    bool repassando_ = false;
     QAbstractItemView* const lista_;
     std::optional<quint64> apertado_;
     QPersistentModelIndex celula_;

@@ -19,6 +19,7 @@
 #include "platform/widgets/controles/escolha_imagem.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
+#include "platform/widgets/grade/marca.h"
 #include "support/gestos_grade.h"
 #include "support/robo.h"
 #include "support/servidor.h"
@@ -1243,6 +1244,26 @@ TEST(Grade, ADoubleClickMeansTheCellUnderBothPresses) {
     PreencheCelula(form.Grade, "nome", "Bia\n");
     DuploClique(form.Grade, 2, "nome");
     EXPECT_EQ(nomes, QStringList("Beto"));
+}
+
+TEST(Grade, AClickActsOnItsRowThoughTheNextOneHasComeAlready) {
+    for (const bool naCaixa : {false, true}) {
+        TCadastro form;
+        Ativa(form);
+        QStringList nomes;
+        const auto anota = [&] { nomes << form.Dados["nome"].Texto(); };
+        naCaixa ? AoMarcar(form.Grade, anota) : AoDuploClique(form.Grade, anota);
+        QWidget* area = form.Grade->viewport();
+        for (const int linha : {1, 2}) {
+            const QPointF ponto(5, form.Grade->rowViewportPosition(linha) + 5);
+            for (const QEvent::Type tipo : {QEvent::MouseButtonPress, QEvent::MouseButtonDblClick}) {
+                QMouseEvent clique(tipo, ponto, area->mapToGlobal(ponto), Qt::LeftButton, Qt::LeftButton, {});
+                QCoreApplication::sendEvent(area, &clique);
+            }
+        }
+        QCoreApplication::processEvents();
+        EXPECT_EQ(nomes, QStringList({"Beto", "Caio"})) << naCaixa;
+    }
 }
 
 TEST(Grade, SortsByTitleAndPaintsRowsWithoutMovingTheCursor) {

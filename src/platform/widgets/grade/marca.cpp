@@ -11,6 +11,9 @@ class TCliqueDeMarca : public QObject {
 public:
     TCliqueDeMarca(TGrade* grade, TAcao alterna) : QObject(grade), grade_(grade), alterna_(std::move(alterna)) {
         grade->viewport()->installEventFilter(this);
+        grade->AoClicarCelula = [this](TCampo&) {
+            if (naCaixa_) alterna_();
+        };
     }
 
     bool eventFilter(QObject*, QEvent* evento) override {
@@ -20,15 +23,15 @@ public:
         const QModelIndex celula = grade_->indexAt(clique->pos());
         if (clique->button() != Qt::LeftButton || !celula.isValid()) return false;
         const QRect area = grade_->visualRect(celula);
-        const bool naCaixa = celula.column() == 0 && clique->pos().x() <= area.left() + area.height();
-        // Later, when the grid has moved to that row.
-        if (naCaixa != duplo) Depois(this, alterna_);
+        naCaixa_ = celula.column() == 0 && clique->pos().x() <= area.left() + area.height();
+        if (duplo && !naCaixa_) Protege(alterna_);
         return duplo;
     }
 
 private:
     TGrade* const grade_;
     const TAcao alterna_;
+    bool naCaixa_ = false;
 };
 
 }  // namespace
