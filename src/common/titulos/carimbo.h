@@ -34,8 +34,8 @@ inline const TSql MomentoDeRotina =
     "datahoraatualizado=greatest(least(now()-interval 28 day,coalesce((select min(momento) from renome where "
     "campo='chegou' and momento>now()-interval 6 month and momento>=coalesce((select max(momento) from renome where "
     "campo='aberta'),0)),now())),coalesce(datahoraatualizado+interval 1 second,0))";
-/// That of a slip's number or remittance, or of a note on a paid title. Where nobody exchanges titles, lists show when
-/// it was.
+/// That of a slip's number or remittance, or of a note on a paid title and the like. Where nobody exchanges titles,
+/// lists show when it was.
 TSql MomentoDoBoleto();
 
 /// The `situacao` of a title that is paid as it is inserted.

@@ -1150,14 +1150,17 @@ TEST_F(Edicao, NoToTheYearOfAPaymentLeavesItsDay) {
 }
 
 /// An exchange keeps the version that was corrected last. The branch may have corrected the payment, and the head
-/// office ticked it off later that day.
-TEST_F(Edicao, OfAPaidTitleAnExchangeTakesAMarkOrANoteForNoCorrection) {
+/// office ticked it off and filed it later that day.
+TEST_F(Edicao, WhoeverTicksOffAndFilesAPaymentCorrectsNothingForAnExchange) {
     Configuracoes.MatrizFtp = "MATRIZ";
+    Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A')");
     const qint64 recno = Paga().Recno;
     Sql("update recpag set datahoraatualizado='2024-03-14 18:00'");
     TCprContas& form = Abre(Recebido);
     const auto gravado = [&] { return Valor({"select datahoraatualizado from recpag where recno=?", recno}); };
-    Digita(form, "conciliado", "SIM");
+    form.RecPag().Edita();
+    form.RecPag()["custoprincipal"] = "RECEITAS";
+    form.RecPag()["conciliado"] = "SIM";
     Clica(form, "Salvar");
     EXPECT_EQ(gravado(), "14/03/2024 18:00:01");
     robo.Sim("alterar um lançamento conciliado").Nao("Existe uma diferença");

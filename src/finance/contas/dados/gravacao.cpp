@@ -28,11 +28,12 @@ bool DeixaOTitulo(const TTitulo& travado, const TDataset& titulos) {
            travado.ClienteConta != ContaInexistente && titulos["cliente"].Alterado();
 }
 
-/// Whoever deletes a slip's number to issue another one corrects nothing of its title, nor does a mark or a note on a
-/// paid one.
+/// Whoever deletes a slip's number to issue another one corrects nothing of its title. Nor does whoever ticks a payment
+/// off, notes something on it or files it under a centre.
 TSql MomentoDaEdicao(const TTitulo& travado, const TDataset& titulos) {
-    const QStringList semCorrecao =
-        travado.Pago() ? QStringList{"conciliado", "historico"} : QStringList{"numerodocumento"};
+    const QStringList semCorrecao = travado.Pago()
+                                        ? QStringList{"conciliado", "historico", "custoprincipal", "custosecundario"}
+                                        : QStringList{"numerodocumento"};
     const bool corrige = std::ranges::any_of(titulos.Alterados(), [&](const TCampo* campo) {
         return !semCorrecao.contains(campo->Nome(), Qt::CaseInsensitive);
     });
