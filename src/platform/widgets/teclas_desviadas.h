@@ -156,16 +156,33 @@ private:
     bool perdeu_ = false;
 };
 
+/// Whether a modal `dona` leaves `janela` open to the user.
+inline bool EhOuDepende(const QWindow* janela, const QWindow& dona) {
+    return janela && (janela == &dona || dona.isAncestorOf(janela));
+}
+
 /// On a slow computer, what is typed after the key that answered a question, or closed a list or another window, still
 /// comes there. It is for the window below, or the next client's payment would go nowhere.
 class TJanelasFechadas {
 public:
+    /// For each window that gets the keyboard.
+    void Ativou(QWindow* janela) {
+        emUso_.removeIf([=](const auto& outra) { return !outra || outra == janela; });
+        if (janela) emUso_.prepend(janela);
+    }
+
     /// Those that a key closes one after the other count together.
     void Fechou(const QWindow* janela) {
-        if (!janela || !janela->transientParent()) return;  // a dialog of the desktop's, or nothing lies below
+        QWindow* dona = janela ? janela->transientParent() : nullptr;
+        if (!dona) return;  // a dialog of the desktop's, or nothing lies below
         if (janela != abaixo_) fechadas_.clear();
         fechadas_.emplace_back(janela, janela->winId());
-        abaixo_ = janela->transientParent();
+        // The last one in use of those that have the same owner: after the guide, what was typed in the activities over
+        // the accounts went to the title below them.
+        const auto anterior = std::ranges::find_if(emUso_, [=](const QWindow* outra) {
+            return outra && outra->isVisible() && EhOuDepende(outra, *dona) && !EhOuDepende(outra, *janela);
+        });
+        abaixo_ = anterior == emUso_.end() ? dona : anterior->get();
         // At once, as X11 gives nobody the key that is struck before the desktop does it: 2430,10 became 243010.
         if (janela == QGuiApplication::focusWindow()) abaixo_->requestActivate();
         // Only a message. After a list the next Enter passes the next field, and after a preview Esc leaves the window.
@@ -198,6 +215,7 @@ public:
     }
 
 private:
+    QList<QPointer<QWindow>> emUso_;
     QList<std::pair<QPointer<const QWindow>, WId>> fechadas_;
     QPointer<QWindow> abaixo_;
     quint64 desviada_ = 0;

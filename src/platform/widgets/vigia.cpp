@@ -30,11 +30,6 @@ const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
     return area;
 }
 
-/// Whether a modal `dona` leaves `janela` open to the user.
-bool EhOuDepende(const QWindow* janela, const QWindow& dona) {
-    return janela && (janela == &dona || dona.isAncestorOf(janela));
-}
-
 constexpr quint64 Todas = std::numeric_limits<quint64>::max();
 
 std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
@@ -53,7 +48,8 @@ TForm::TVigia::TVigia() : QObject(qApp) {
         // While a page turns, Qt passes the focus through the control after the pages, which nobody entered.
         Depois(form, [form] { form->AcompanhaFoco(); });
     });
-    connect(qApp, &QGuiApplication::focusWindowChanged, this, [](const QWindow* nova) {
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, [](QWindow* nova) {
+        Fechadas.Ativou(nova);
         if (Aberta && nova == Aberta->windowHandle()) Abrindo = {};
     });
 }

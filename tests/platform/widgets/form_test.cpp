@@ -332,6 +332,28 @@ TEST(Form, WhatStillComesToAClosedWindowThatBlockedNothingIsForTheOneBelow) {
     ficha.Executa();
 }
 
+TEST(Form, AClosedWindowLeavesTheKeyboardToTheOneThatHadItBefore) {
+    TForm contas("Contas"), calculadora("Calculadora"), atividades("Atividades"), guia("Guia");
+    TRobo robo;
+    robo.Janela("Contas", [&](QWidget&) {
+        for (TForm* aberta : {&calculadora, &atividades, &guia}) {
+            aberta->TrazParaFrente();
+            Ativa(*aberta);
+        }
+        const auto fecha = [](TForm& janela) {
+            janela.close();
+            QTest::qWait(50);
+            return QApplication::activeWindow();
+        };
+        EXPECT_EQ(fecha(guia), &atividades);
+        Ativa(calculadora);
+        EXPECT_EQ(fecha(calculadora), &atividades);
+        EXPECT_EQ(fecha(atividades), &contas);
+        contas.close();
+    });
+    contas.Executa();
+}
+
 TEST(Form, EscStruckTwiceLeavesAPreviewAndTheWindowBelowBeforeTheAmountThatFollows) {
     TFicha contas;
     Ativa(contas);
