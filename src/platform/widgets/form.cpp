@@ -188,7 +188,8 @@ void TForm::Mostra() {
 
 void TForm::TrazParaFrente() {
     const QWidget* modal = QApplication::activeModalWidget();
-    if (modal && !isModal() && isVisible() && windowHandle()->transientParent() != modal->windowHandle()) hide();
+    if (modal && !isModal() && isVisible() && !EhOuDepende(windowHandle(), *modal->windowHandle()))
+        Subordina(*windowHandle(), *modal->windowHandle());
     setWindowState(windowState() & ~Qt::WindowMinimized);
     show();
     raise();

@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QPushButton>
+#include <QSignalSpy>
 #include <QTest>
 #include <QWindow>
 
@@ -720,7 +721,9 @@ TEST(Form, OneInstanceThatStaysUsableUnderAModalForm) {
     const QPointer<TFicha> ficha = AbreUnico<TFicha>();
     TRobo robo;
     robo.Janela("Modal", [&](QWidget&) {
+        const QSignalSpy some(ficha->windowHandle(), &QWindow::visibleChanged);
         EXPECT_EQ(AbreUnico<TFicha>(), ficha);
+        EXPECT_TRUE(some.isEmpty()) << "some desktops never show a window again that is hidden for a moment";
         QTest::mouseClick(ficha->windowHandle(), Qt::LeftButton, {}, ficha->Salvar->mapTo(ficha, QPoint(9, 9)));
     });
     TForm("Modal").Executa();
