@@ -94,7 +94,6 @@ TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
     });
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] {
         Depois(this, [this] {
-            AcompanhaModal();
             CedeAoCursor();
             if (isActiveWindow()) ExecutaVez([this] { LeituraTimer(); });
         });
@@ -141,13 +140,6 @@ void TRumbelDialogo::Fechando() {
 bool TRumbelDialogo::eventFilter(QObject* alvo, QEvent* evento) {
     if (evento->type() == QEvent::KeyPress || evento->type() == QEvent::MouseButtonPress) presente_ = true;
     return TForm::eventFilter(alvo, evento);
-}
-
-/// Left blocked by a modal window, it would cover that window and could not even be closed.
-void TRumbelDialogo::AcompanhaModal() {
-    const QWidget* modal = QApplication::activeModalWidget();
-    if (!modal || !isVisible() || windowHandle()->isAncestorOf(modal->windowHandle())) return;
-    windowHandle()->setTransientParent(modal->windowHandle());
 }
 
 /// A click on a blocked window, too, may bring that one up over the window that gets the keys.

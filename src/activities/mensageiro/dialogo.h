@@ -48,7 +48,6 @@ private:
     void BtEnviarClick();
     void Exibe(const TRecado& recado, const QColor& cor);
     void Arquiva();
-    void AcompanhaModal();
     void CedeAoCursor();
 
     static inline QPointer<TRumbelDialogo> ultimo_;

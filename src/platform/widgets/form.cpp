@@ -11,6 +11,7 @@
 #include <QWindow>
 
 #include "platform/widgets/ajuste.h"
+#include "platform/widgets/dependencia.h"
 #include "platform/widgets/painel.h"
 #include "platform/widgets/vigia.h"
 
@@ -64,22 +65,15 @@ void AvisaCinza(const QAbstractButton& botao) {
 QWidget* JanelaEmUso(QWidget* ativa = QApplication::activeWindow()) {
     QWidget* modal = QApplication::activeModalWidget();
     if (!modal) return ativa;
-    const auto depende = [modal](QWidget* outra) { return modal->windowHandle()->isAncestorOf(outra->windowHandle()); };
+    const auto depende = [modal](const QWidget* outra) {
+        return EhOuDepende(outra->windowHandle(), *modal->windowHandle());
+    };
     if (ativa && ativa->isVisible()) return depende(ativa) ? ativa : modal;
     // Just after a dialog has closed no window is active yet, and the modal one must not rise over its preview.
     for (TForm* form : FormsAbertos()) {
         if (form->isMaximized() && depende(form)) return form;
     }
     return modal;
-}
-
-/// Qt never returns from a ring of owners, as of the guide that is called from a message of its own. What depended on
-/// `janela` passes to its former owner.
-void Subordina(QWindow& janela, QWindow& dona) {
-    for (QWindow* elo = &dona; elo; elo = elo->transientParent()) {
-        if (elo->transientParent() == &janela) elo->setTransientParent(janela.transientParent());
-    }
-    janela.setTransientParent(&dona);
 }
 
 /// A modal window that is minimised alone leaves windows on the screen that obey nothing. They go with it, and all come
@@ -101,8 +95,13 @@ void AcompanhaMinimizacao(TForm* form) {
             auto* emUso = dynamic_cast<TForm*>(JanelaEmUso(ativa ? ativa : form));
             for (const auto& outro : std::exchange(recolhidos, {}))
                 if (outro) outro->setWindowState(outro->windowState() & ~Qt::WindowMinimized);
-            // Last, since Qt hands the keyboard that a blocked one gets as it comes back to the modal one.
-            if (emUso) QTimer::singleShot(100, emUso, &TForm::TrazParaFrente);
+            // Last, since Qt hands the keyboard that a blocked one gets as it comes back to the modal one, which would
+            // else lie behind those that it blocks.
+            if (!emUso) return;
+            QTimer::singleShot(100, emUso, [emUso] {
+                if (QWidget* modal = QApplication::activeModalWidget()) modal->raise();
+                emUso->TrazParaFrente();
+            });
         });
     }
 }

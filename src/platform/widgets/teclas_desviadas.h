@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "platform/texto.h"
+#include "platform/widgets/dependencia.h"
 #include "platform/widgets/form.h"
 
 /// Keys that reach another window than the one that they were meant for, while windows open and close.
@@ -155,11 +156,6 @@ private:
     quint64 julgado_ = 0;
     bool perdeu_ = false;
 };
-
-/// Whether a modal `dona` leaves `janela` open to the user.
-inline bool EhOuDepende(const QWindow* janela, const QWindow& dona) {
-    return janela && (janela == &dona || dona.isAncestorOf(janela));
-}
 
 /// On a slow computer, what is typed after the key that answered a question, or closed a list or another window, still
 /// comes there. It is for the window below, or the next client's payment would go nowhere.

@@ -70,6 +70,8 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     if (tipo == QEvent::Show || tipo == QEvent::Hide) {
         auto* dialogo = qobject_cast<QDialog*>(alvo);
         if (dialogo && !dynamic_cast<TForm*>(dialogo)) AcompanhaDialogo(*dialogo);
+        const QWidget* modal = tipo == QEvent::Hide ? QApplication::activeModalWidget() : dialogo;
+        if (dialogo && modal && modal->isModal()) SubordinaOsDeCima(*modal);
     }
     if (alvo->isWindowType() && EhDeOutraJanela(static_cast<QWindow&>(*alvo), *evento)) return true;
     if (tipo == QEvent::InputMethod && alvo->isWidgetType())

@@ -732,6 +732,33 @@ TEST(Form, OneInstanceThatStaysUsableUnderAModalForm) {
     EXPECT_TRUE(EsperaAte([&] { return !ficha; }));
 }
 
+TEST(Form, WhatLiesOverAModalFormObeysThere) {
+    TFicha calculadora, guia;
+    calculadora.setWindowFlag(Qt::WindowStaysOnTopHint);
+    calculadora.move(50, 50);  // or the clicks would be a double one
+    calculadora.TrazParaFrente();
+    const auto obedecem = [&] {
+        for (TFicha* ficha : {&calculadora, &guia}) {
+            ficha->Feito.clear();
+            QTest::mouseClick(ficha->windowHandle(), Qt::LeftButton, {}, ficha->Salvar->mapTo(ficha, QPoint(9, 9)));
+            EXPECT_EQ(ficha->Feito, QStringList("salvar"));
+        }
+    };
+    TForm contas("Contas");
+    TRobo robo;
+    robo.Janela("Contas", [&](QWidget&) {
+        TForm("Recibo").Executa();
+        obedecem();
+        contas.close();
+    });
+    robo.Janela("Recibo", [&](QWidget& recibo) {
+        guia.TrazParaFrente();
+        obedecem();
+        recibo.close();
+    });
+    contas.Executa();
+}
+
 TEST(Form, ClosedUnderItsOwnHandlerItIsDeletedOnlyAfterIt) {
     const QPointer<TFicha> ficha = AbreUnico<TFicha>();
     TRobo robo;
