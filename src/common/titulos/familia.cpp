@@ -5,7 +5,6 @@
 
 #include "base/lotes.h"
 #include "common/sessao/alcance.h"
-#include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "common/titulos/valores.h"
@@ -263,10 +262,10 @@ std::vector<qint64> TitulosDasPartes(const std::vector<qint64>& identidades) {
 }
 
 /// Money to be given back stays in the accounts when its title is archived.
-void Carimba(const std::vector<qint64>& identidades) {
+void Carimba(const std::vector<qint64>& identidades, const TSql& momento) {
     if (identidades.empty()) return;
     for (const QString& tabela : Tabelas)
-        GravaSql({"update ? set ? where id_titulo in (?)", Identificador(tabela), MomentoDaAlteracao, identidades});
+        GravaSql({"update ? set ? where id_titulo in (?)", Identificador(tabela), momento, identidades});
 }
 
 qint64 Apaga(const std::vector<qint64>& identidades, const TSql& quais) {
@@ -330,8 +329,8 @@ TAcompanhamento::TAcompanhamento(const TTransacaoDeTitulos& transacao, const std
     if (!divididas.empty()) dasPartes_ = std::make_unique<TAcompanhamento>(transacao, divididas);
 }
 
-bool TAcompanhamento::Conclui() const {
-    Carimba(titulosDasPartes_);
+bool TAcompanhamento::Conclui(const TSql& momento) const {
+    Carimba(titulosDasPartes_, momento);
     if (familias_.empty() && distribuicoes_.isEmpty()) return false;
     std::vector<qint64> identidades;
     for (const TFamilia& familia : familias_) identidades.push_back(familia.Identidade);
@@ -381,7 +380,7 @@ bool TAcompanhamento::Conclui() const {
                       ValorSemDiferenca(depois, partes[identidade]));
         RepartePartes(rateio, "valorprevisto", antes["valorprevisto"].Moeda(), depois["valorprevisto"].Moeda());
     }
-    if (dasPartes_) dasPartes_->Conclui();
+    if (dasPartes_) dasPartes_->Conclui(momento);
     for (const QString& numero : distribuicoes_) AcompanhaDistribuicao(numero);
     return true;
 }
@@ -390,7 +389,7 @@ qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qin
     ExigeVisiveis("recpag", {"id_titulo in (?)", identidades});
     const QStringList distribuicoes = DistribuicoesDe(identidades);
     AnotaExclusao(transacao, identidades);
-    Carimba(TitulosDasPartes(identidades));
+    Carimba(TitulosDasPartes(identidades), MomentoDaAlteracao);
     qint64 excluidos = Apaga(identidades, VaoJunto);
     excluidos += GravaSql({"delete from recpag where id_titulo in (?)", identidades});
     for (const QString& numero : distribuicoes) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/data.h"
+#include "common/titulos/carimbo.h"
 #include "common/titulos/tipo.h"
 #include "common/titulos/transacao.h"
 #include "common/titulos/vinculo.h"
@@ -53,8 +54,8 @@ class TAcompanhamento {
 public:
     /// To be made before the write, in its transaction. A title that is new has none.
     TAcompanhamento(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades);
-    /// To be called after it. Whether other rows than the titles were at stake.
-    bool Conclui() const;
+    /// To be called after it, with the moment that it gave the titles. Whether other rows than these were at stake.
+    bool Conclui(const TSql& momento = MomentoDaAlteracao) const;
 
 private:
     struct TFamilia {

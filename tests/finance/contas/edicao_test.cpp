@@ -1169,6 +1169,22 @@ TEST_F(Edicao, WhoeverTicksOffAndFilesAPaymentCorrectsNothingForAnExchange) {
     EXPECT_TRUE(gravado().startsWith("15/03/2024"));
 }
 
+/// The branch may have corrected the account that got the money.
+TEST_F(Edicao, WhoeverFilesTheInterestOfAPaymentCorrectsNothingOfItForAnExchange) {
+    Configuracoes.MatrizFtp = "MATRIZ";
+    Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A')");
+    const TTitulo pago = Paga({.TipoLancamento = Lancamento::Distribuidor});
+    Paga({.TipoLancamento = Lancamento::Distribuido, .NovoVinculo = {TParentesco::Diferenca, pago.Identidade}});
+    Sql("update recpag set datahoraatualizado='2024-03-14 18:00'");
+    TCprContas& form = Abre(Recebido);
+    form.RecPag().Localiza("tipolancamento", Lancamento::Distribuido);
+    form.RecPag().Edita();
+    form.RecPag()["custoprincipal"] = "RECEITAS";
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select group_concat(coalesce(custoprincipal,''),datahoraatualizado order by recno) from recpag"),
+              "2024-03-14 18:00:01,RECEITAS2024-03-14 18:00:01");
+}
+
 TEST_F(Edicao, ADueDateTypedAsThatOfIssueIsAskedAbout) {
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);

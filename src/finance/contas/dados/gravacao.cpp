@@ -96,12 +96,12 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     if (DeixaOTitulo(travado, RecPag)) RecPag["vinculo"] = LetraDe(TParentesco::Saldo);
     AcompanhaCustodia(transacao, travado, RecPag, decisoes_.CreditoDoBanco);
 
+    const TSql momento = novo ? MomentoDaAlteracao : MomentoDaEdicao(travado, RecPag);
     if (novo) {
         RecPag["operador"] = Variaveis.UsuarioAtivo;
         RecPag["datahoraatualizado"] = agora;
         RecPag.GravaNaTabela();
     } else {
-        const TSql momento = MomentoDaEdicao(travado, RecPag);
         if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
         GravaSql({"update recpag set operador=?,? where recno=?", Variaveis.UsuarioAtivo, momento, visto_.Recno});
     }
@@ -117,14 +117,14 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
                 .Outros = titulo.EhPar() || postagem_.Junto || AoGravarEstaEdicao};
     if (titulo.EhPar()) {
         GravaSql({"update recpag set valorprevisto=?,valorreal=?,? where documentoauxiliar=?", titulo.ValorReal,
-                  titulo.ValorReal, MomentoDaAlteracao, titulo.DocumentoAuxiliar});
+                  titulo.ValorReal, momento, titulo.DocumentoAuxiliar});
     }
     // The shares that a title had go with the last rule too.
     if ((rateioCadastrado_ || travado.EhDistribuidor()) && RatAutomatico(titulo.Recno, agora.Data))
         mudanca_.Outros = true;
     if (AoGravarEstaEdicao) AoGravarEstaEdicao(titulo);
     if (postagem_.Junto) postagem_.Junto(titulo);
-    if (familia.Conclui()) mudanca_.Outros = true;
+    if (familia.Conclui(momento)) mudanca_.Outros = true;
     transacao.Confirma();
 }
 
