@@ -67,6 +67,8 @@ void ConfereNomeDePotencial(const TDataset& ficha) {
 }
 
 void Confere(TDataset& ficha, TDataHora agora) {
+    // What is filled in below corrects nothing.
+    const bool corrigida = !ficha.Alterados().empty();
     ConfereNomeDePotencial(ficha);
     ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);
@@ -96,7 +98,7 @@ void Confere(TDataset& ficha, TDataHora agora) {
 
     CompletaPessoa(ficha);
     // An exchange keeps the record that was corrected last.
-    if (!ficha.Alterados().empty()) ficha["atualizado"] = agora;
+    if (corrigida) ficha["atualizado"] = agora;
 }
 
 QString NomeNoBordero(const TLinha& cliente) {

@@ -210,7 +210,8 @@ TEST_F(Cliente, OneRenamedWhileAColleagueCorrectsTheLegalNameKeepsItsAgreementsU
 
 /// An exchange keeps the record that was corrected last, and would take back what a branch had corrected.
 TEST_F(Cliente, WhoeverSavesOneUnchangedCorrectsNothing) {
-    Sql("update cliente set atualizado='2024-03-01' where id_cliente=2");
+    // As a text file brought him: the registry fills in the name of the state.
+    Sql("update cliente set atualizado='2024-03-01',uf='BA',estado=null where id_cliente=2");
     TAberto<TCadastroCliente> form("JOSE");
     const TSql corrigido = "select date(atualizado) from cliente where id_cliente=2";
     Clica(form, "Alterar");
