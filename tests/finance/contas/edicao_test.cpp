@@ -1161,6 +1161,7 @@ TEST_F(Edicao, WhoeverTicksOffAndFilesAPaymentCorrectsNothingForAnExchange) {
     form.RecPag().Edita();
     form.RecPag()["custoprincipal"] = "RECEITAS";
     form.RecPag()["conciliado"] = "SIM";
+    form.RecPag()["nf"] = "77";
     Clica(form, "Salvar");
     EXPECT_EQ(gravado(), "14/03/2024 18:00:01");
     robo.Sim("alterar um lançamento conciliado").Nao("Existe uma diferença");

@@ -28,14 +28,15 @@ bool DeixaOTitulo(const TTitulo& travado, const TDataset& titulos) {
            travado.ClienteConta != ContaInexistente && titulos["cliente"].Alterado();
 }
 
-/// Whoever deletes a slip's number to issue another one corrects nothing of its title. Nor does whoever ticks a payment
-/// off, notes something on it or files it under a centre.
+/// What somebody only notes on a payment: a mark, a remark, its centre, the numbers of its invoice.
+const QStringList AnotacoesNoPago{"conciliado",      "historico", "custoprincipal",
+                                  "custosecundario", "nf",        "numeroprotocolo"};
+
+/// A note corrects nothing of its title. Nor does whoever deletes a slip's number to issue another one.
 TSql MomentoDaEdicao(const TTitulo& travado, const TDataset& titulos) {
-    const QStringList semCorrecao = travado.Pago()
-                                        ? QStringList{"conciliado", "historico", "custoprincipal", "custosecundario"}
-                                        : QStringList{"numerodocumento"};
+    const QStringList anotacoes = travado.Pago() ? AnotacoesNoPago : QStringList{"numerodocumento"};
     const bool corrige = std::ranges::any_of(titulos.Alterados(), [&](const TCampo* campo) {
-        return !semCorrecao.contains(campo->Nome(), Qt::CaseInsensitive);
+        return !anotacoes.contains(campo->Nome(), Qt::CaseInsensitive);
     });
     return corrige ? MomentoDaAlteracao : MomentoDoBoleto();
 }
