@@ -200,8 +200,9 @@ void TFormAcordo::ConfirmarClick() {
         FocoEAborta(Negociado);
     }
     if (!Confirma(PerguntaDoAcordo(acordo_, hoje_))) return;
+    SegueODia();  // it may have been answered the next morning, when a down payment that was still to come is due
     try {
-        lancado_ = LancaAcordo(acordo_, DataServidor());
+        lancado_ = LancaAcordo(acordo_, hoje_);
     } catch (const TTituloMudou&) {
         LeTitulosDoCliente();
         throw;

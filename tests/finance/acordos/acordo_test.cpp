@@ -726,6 +726,23 @@ TEST_F(Acordos, LeftOpenOverTheWeekendItCountsTheInterestUntilToday) {
     EXPECT_THAT(Linhas("select valorprevisto from recpag where documento like 'CO-%'"), ElementsAre("311,9"));
 }
 
+/// The down payment was to come that day, and was stored as received.
+TEST_F(Acordos, AQuestionThatIsAnsweredTheNextMorningIsNotForThatDay) {
+    TFormAcordo form(sol_, "MATRIZ");
+    Ativa(form);
+    Preenche(form.Entrada, "100");
+    Preenche(form.DataEntrada, "16032024");
+    form.FormaDaEntrada->DefineTexto("DINHEIRO");
+    robo.Janela("confirma o parcelamento",
+                [](QWidget& pergunta) {
+                    FixaRelogio(HojeDoTeste + 1);
+                    Clica(pergunta, "Sim");
+                })
+        .Ok("os encargos até hoje");
+    Clica(form, "Confirmar");
+    EXPECT_THAT(Linhas("select tipo,documento from recpag where documento like 'CO-%'"), ElementsAre());
+}
+
 TEST_F(Acordos, IsFiledAsTheSlipSettingsSayAndTheChartOfAccountsOffersWhatTheCentreTakes) {
     Sql("insert into ccustos (descricao,tipox) values ('AAA','R'),('ZZZ','R')");
     Sql("insert into prisec (principal,secundario) values ('COM ITENS','ZZZ')");
