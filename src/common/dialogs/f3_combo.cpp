@@ -92,12 +92,13 @@ private:
         ControleAtivo() == lista_ ? EscolheLinha() : EditF2->isModified() ? EscolheDigitado() : Termina(nullptr);
     }
 
-    /// Tab and a command are for the window below, which first gets what was chosen or typed here.
+    /// Tab and a command are for the window below, which first gets what was chosen or typed here. At once, or what was
+    /// typed next while the program was busy would come before them.
     void DevolveAoForm(const TTecla& tecla) {
         const QPointer<QWidget> sob = sob_;
         EscolheOQueHa();
         QWidget* focado = sob ? sob->window()->focusWidget() : nullptr;
-        if (focado) QCoreApplication::postEvent(focado, EventoDe(tecla).clone());
+        if (QKeyEvent evento = EventoDe(tecla); focado) QCoreApplication::sendEvent(focado, &evento);
     }
 
     void MontaTela() {

@@ -237,8 +237,7 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
         Foco(forma);
         Digita(form, digitado);
         Tecla(form, comando);
-        QCoreApplication::processEvents();
-        EXPECT_EQ(naHora, fica);
+        EXPECT_EQ(naHora, fica) << "before what is typed next";
         EXPECT_FALSE(QApplication::activePopupWidget());
     }
 }
@@ -246,7 +245,6 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
 TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
     DesceLista();
     Digita(form, "ch\t");
-    QCoreApplication::processEvents();
     EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
     EXPECT_EQ(form.ControleAtivo(), seguinte);
 
