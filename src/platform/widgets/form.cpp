@@ -50,7 +50,7 @@ void MostraComandos(QWidget& area) {
     menu->setAttribute(Qt::WA_DeleteOnClose);
     for (QAbstractButton* botao : botoes) {
         QObject::connect(menu->addAction(botao->icon(), botao->text()), &QAction::triggered, botao,
-                         &QAbstractButton::click, Qt::QueuedConnection);
+                         &QAbstractButton::click);
     }
     if (menu->isEmpty()) return menu->deleteLater();
     menu->popup(area.mapToGlobal(QPoint(Margem, Margem)));

@@ -59,7 +59,7 @@ TEST(Alteracoes, ADoubleClickGivesACommandOnceAndSoDoesTheKeyboard) {
     EXPECT_EQ(vezes, 3);
     Tecla(form, Qt::Key_F10);
     Tecla(form, Qt::Key_Return);
-    EXPECT_TRUE(EsperaAte([&] { return vezes == 4; }));
+    EXPECT_EQ(vezes, 4) << "before what is typed next";
 }
 
 }  // namespace
