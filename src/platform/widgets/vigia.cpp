@@ -148,6 +148,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
                         evento.type() == QEvent::MouseButtonRelease;
     if (clique) {
         auto& mouse = static_cast<QMouseEvent&>(evento);
+        if (PassaDaListaFechada(janela, mouse)) return true;
         if (Saindo() && janela.isVisible()) return Adia(mouse, &janela);
         EntregaAdiantadas(mouse.timestamp());
     }
@@ -212,10 +213,19 @@ bool TForm::TVigia::FechouLista(const QKeyEvent& tecla) const {
 }
 
 /// What was typed after Tab, while the program was busy, still comes to the list that Tab has closed. It is for the
-/// window below, or 1500 would become 500 in the next field.
-bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla) {
-    if (lista.type() != Qt::Popup || lista.isVisible() || !lista.transientParent()) return false;
-    QCoreApplication::sendEvent(lista.transientParent(), &tecla);
+/// window below, or 1500 would become 500 in the next field. So is a click beside the list, or that title's payment
+/// would be typed into the field that had the list.
+bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QInputEvent& evento) {
+    QWindow* abaixo = lista.transientParent();
+    if (lista.type() != Qt::Popup || lista.isVisible() || !abaixo) return false;
+    if (!evento.isPointerEvent()) return QCoreApplication::sendEvent(abaixo, &evento), true;
+    const auto& mouse = static_cast<QMouseEvent&>(evento);
+    if (QRectF({}, lista.size()).contains(mouse.position())) return false;
+    const QPointF ponto = abaixo->mapFromGlobal(mouse.globalPosition());
+    QMouseEvent clique(mouse.type(), ponto, ponto, mouse.globalPosition(), mouse.button(), mouse.buttons(),
+                       mouse.modifiers());
+    clique.setTimestamp(mouse.timestamp());
+    QCoreApplication::sendEvent(abaixo, &clique);
     return true;
 }
 

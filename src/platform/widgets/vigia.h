@@ -43,7 +43,7 @@ private:
     void AcompanhaDialogo(QDialog& dialogo);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     bool FechouLista(const QKeyEvent& tecla) const;
-    static bool PassaDaListaFechada(const QWindow& lista, QKeyEvent& tecla);
+    static bool PassaDaListaFechada(const QWindow& lista, QInputEvent& evento);
     bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
     bool Adia(const QInputEvent& evento, QWindow* clicada = nullptr);
     void EntregaAdiantadas(quint64 antesDe);

@@ -647,7 +647,6 @@ TEST(Controles, AClickBesideAnOpenListTakesTheNameTypedThereAndReachesTheFieldUn
         ASSERT_TRUE(lista);
         QTest::keyClicks(forma->view(), digitado);
         QTest::mouseClick(lista, Qt::LeftButton, {}, lista->mapFromGlobal(historico->mapToGlobal(QPoint(9, 9))));
-        QCoreApplication::processEvents();
         Digita(form, "chuva");
         EXPECT_EQ(forma->Texto(), digitado.isEmpty() ? "" : "CHEQUE");
         EXPECT_EQ(historico->Texto(), "chuva");

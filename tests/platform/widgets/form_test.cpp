@@ -456,6 +456,15 @@ TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedI
         envia(*aQuem, QEvent::KeyPress, "b", 5100);
         EXPECT_EQ(ficha.Nome->text(), "b");
     }
+    // So is a click, unless it was one on the list itself.
+    lista.move(ficha.frameGeometry().bottomRight());
+    lista.show();
+    lista.hide();
+    for (const QPoint ponto : {lista.pos(), ficha.mapToGlobal(QPoint())}) {
+        const QPoint noBotao = ponto + ficha.Salvar->mapTo(&ficha, QPoint(9, 9));
+        QTest::mouseClick(lista.windowHandle(), Qt::LeftButton, {}, lista.mapFromGlobal(noBotao));
+        EXPECT_EQ(ficha.Feito.size(), ponto == lista.pos() ? 0 : 1);
+    }
     // X11 goes on sending it to the list, which Qt forgets as it closes.
     lista.show();
     const WId numero = lista.winId();
