@@ -16,10 +16,14 @@ void SubordinaOsDeCima(const QWidget& modal) {
         QWindow& janela = *form->windowHandle();
         const QWindow* dona = janela.transientParent();
         const bool donaFechou = dona && !dona->isVisible();
-        const bool bloqueada =
-            form->windowFlags().testFlag(Qt::WindowStaysOnTopHint) && !EhOuDepende(&janela, *modal.windowHandle());
+        const bool bloqueada = FicaAcima(form->windowFlags()) && !EhOuDepende(&janela, *modal.windowHandle());
         if (!form->isModal() && (donaFechou || bloqueada)) Subordina(janela, *modal.windowHandle());
     }
+}
+
+void PoeSobreOsDeCima() {
+    for (TForm* form : FormsAbertos())
+        if (!form->isModal() && FicaAcima(form->windowFlags())) form->lower();
 }
 
 }  // namespace torvic

@@ -11,6 +11,11 @@ inline bool EhOuDepende(const QWindow* janela, const QWindow& dona) {
     return janela && (janela == &dona || dona.isAncestorOf(janela));
 }
 
+/// As messages do, and a calculator or a chat.
+inline bool FicaAcima(Qt::WindowFlags janela) {
+    return janela.testFlag(Qt::WindowStaysOnTopHint);
+}
+
 /// Qt never returns from a ring of owners, as of the guide that is called from a message of its own. What depended on
 /// `janela` passes to its former owner.
 void Subordina(QWindow& janela, QWindow& dona);
@@ -19,5 +24,9 @@ void Subordina(QWindow& janela, QWindow& dona);
 /// gets what is typed there: a calculator or a chat left open, which stay on top, and what was opened over a window
 /// that has closed, such as the guide.
 void SubordinaOsDeCima(const QWidget& modal);
+
+/// For a message that gets the keyboard. Clicked on meanwhile, the calculator hid it, and the accounts seemed to obey no
+/// key: an N, typed for a client, forgot the rest of a debt. Some desktops never raise a message, but they lower others.
+void PoeSobreOsDeCima();
 
 }  // namespace torvic

@@ -51,6 +51,7 @@ TForm::TVigia::TVigia() : QObject(qApp) {
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [](QWindow* nova) {
         Fechadas.Ativou(nova);
         if (Aberta && nova == Aberta->windowHandle()) Abrindo = {};
+        if (nova && nova->isModal() && FicaAcima(nova->flags())) PoeSobreOsDeCima();
     });
 }
 

@@ -768,6 +768,28 @@ TEST(Form, WhatLiesOverAModalFormObeysThere) {
     contas.Executa();
 }
 
+TEST(Form, AMessageThatGetsTheKeyboardBackIsSeen) {
+    struct TAcima : TForm {
+        explicit TAcima(const QString& titulo) : TForm(titulo) { setWindowFlag(Qt::WindowStaysOnTopHint); }
+        bool event(QEvent* evento) override {
+            Desceu |= evento->type() == QEvent::ZOrderChange;
+            return TForm::event(evento);
+        }
+        bool Desceu = false;
+    } calculadora("Calculadora"), pergunta("Pergunta");
+    calculadora.TrazParaFrente();
+    TRobo robo;
+    robo.Janela("Pergunta", [&](QWidget&) {
+        calculadora.activateWindow();
+        EXPECT_TRUE(EsperaAte([&] { return calculadora.isActiveWindow(); }));
+        calculadora.Desceu = false;
+        pergunta.activateWindow();
+        EXPECT_TRUE(EsperaAte([&] { return calculadora.Desceu; })) << "it hides the question";
+        pergunta.close();
+    });
+    pergunta.Executa();
+}
+
 TEST(Form, ClosedUnderItsOwnHandlerItIsDeletedOnlyAfterIt) {
     const QPointer<TFicha> ficha = AbreUnico<TFicha>();
     TRobo robo;
