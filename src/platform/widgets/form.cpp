@@ -62,18 +62,10 @@ void AvisaCinza(const QAbstractButton& botao) {
 }
 
 /// The window that the user is working in, which may be one that the top modal window opened without waiting.
-QWidget* JanelaEmUso(QWidget* ativa = QApplication::activeWindow()) {
+QWidget* JanelaEmUso(QWidget* ativa) {
     QWidget* modal = QApplication::activeModalWidget();
     if (!modal) return ativa;
-    const auto depende = [modal](const QWidget* outra) {
-        return EhOuDepende(outra->windowHandle(), *modal->windowHandle());
-    };
-    if (ativa && ativa->isVisible()) return depende(ativa) ? ativa : modal;
-    // Just after a dialog has closed no window is active yet, and the modal one must not rise over its preview.
-    for (TForm* form : FormsAbertos()) {
-        if (form->isMaximized() && depende(form)) return form;
-    }
-    return modal;
+    return ativa && EhOuDepende(ativa->windowHandle(), *modal->windowHandle()) ? ativa : modal;
 }
 
 /// A modal window that is minimised alone leaves windows on the screen that obey nothing. They go with it, and all come
@@ -193,6 +185,7 @@ void TForm::TrazParaFrente() {
     show();
     raise();
     activateWindow();
+    TVigia::Fechadas.Ativou(windowHandle());
     TVigia::Aberta = this;
     TVigia::Abrindo = isActiveWindow() ? QDeadlineTimer() : QDeadlineTimer::Forever;
     TVigia::LetraDeComando.Abriu(this);
@@ -203,7 +196,12 @@ void TForm::setVisible(bool visivel) {
 
     if (isWindow()) CabeNaTela();
     // A modal window blocks all but its own dependants, and a dependant stays above the window it belongs to.
-    QWidget* dono = isModal() || windowType() == Qt::Popup ? JanelaEmUso() : QApplication::activeModalWidget();
+    QWidget* ativa = QApplication::activeWindow();
+    if (!ativa || !ativa->isVisible()) {
+        const QWindow* ultima = TVigia::Fechadas.EmUso();
+        ativa = ultima ? QWidget::find(ultima->winId()) : nullptr;
+    }
+    QWidget* dono = isModal() || windowType() == Qt::Popup ? JanelaEmUso(ativa) : QApplication::activeModalWidget();
     if (const QWidget* fundo = dono ? dono : QApplication::activeWindow();
         isWindow() && fundo != this && !testAttribute(Qt::WA_Moved) && !isMaximized()) {
         Centraliza(*this, fundo);  // before `create`, after which a position leaves out the title bar

@@ -161,7 +161,7 @@ private:
 /// comes there. It is for the window below, or the next client's payment would go nowhere.
 class TJanelasFechadas {
 public:
-    /// For each window that gets the keyboard.
+    /// For each window that gets the keyboard, or is brought forward for it.
     void Ativou(QWindow* janela) {
         emUso_.removeIf([=](const auto& outra) { return !outra || outra == janela; });
         if (janela) emUso_.prepend(janela);
@@ -183,6 +183,11 @@ public:
         if (janela == QGuiApplication::focusWindow()) abaixo_->requestActivate();
         // Only a message. After a list the next Enter passes the next field, and after a preview Esc leaves the window.
         resposta_ = janela->type() == Qt::Dialog ? ultima_ : QKeyCombination();
+    }
+    /// The last one in use that is open, or null. Just after a dialog has closed, none has the keyboard yet.
+    QWindow* EmUso() const {
+        const auto ultima = std::ranges::find_if(emUso_, [](const QWindow* outra) { return outra && outra->isVisible(); });
+        return ultima == emUso_.end() ? nullptr : ultima->get();
     }
     /// What comes to a window that closed by itself was meant for it.
     void Esquece() { fechadas_.clear(); }

@@ -768,6 +768,26 @@ TEST(Form, WhatLiesOverAModalFormObeysThere) {
     contas.Executa();
 }
 
+TEST(Form, ASecondQuestionBelongsToTheWindowOfTheFirst) {
+    TForm contas("Contas"), atividades("Atividades");
+    TRobo robo;
+    robo.Janela("Contas", [&](QWidget&) {
+        atividades.showMaximized();
+        atividades.TrazParaFrente();
+        EXPECT_TRUE(EsperaAte([&] { return atividades.isActiveWindow(); }));
+        contas.TrazParaFrente();
+        EXPECT_TRUE(EsperaAte([&] { return contas.isActiveWindow(); }));
+        TForm primeira("Primeira"), segunda("Segunda");
+        primeira.Executa();
+        QApplication::setActiveWindow(nullptr);  // as until the desktop gives the keyboard back
+        segunda.Executa();
+        EXPECT_EQ(segunda.windowHandle()->transientParent(), contas.windowHandle()) << "the keyboard goes there after it";
+        contas.close();
+    });
+    for (const char* pergunta : {"Primeira", "Segunda"}) robo.Janela(pergunta, [](QWidget& janela) { janela.close(); });
+    contas.Executa();
+}
+
 TEST(Form, AMessageThatGetsTheKeyboardBackIsSeen) {
     struct TAcima : TForm {
         explicit TAcima(const QString& titulo) : TForm(titulo) { setWindowFlag(Qt::WindowStaysOnTopHint); }
