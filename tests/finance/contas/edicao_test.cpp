@@ -1170,6 +1170,18 @@ TEST_F(Edicao, WhoeverTicksOffAndFilesAPaymentCorrectsNothingForAnExchange) {
     EXPECT_TRUE(gravado().startsWith("15/03/2024"));
 }
 
+/// The branch may have corrected the account to which the client is to pay.
+TEST_F(Edicao, WhoeverNotesSomethingOnAnOpenTitleCorrectsNothingForAnExchange) {
+    Configuracoes.MatrizFtp = "MATRIZ";
+    Lanca();
+    Sql("update recpag set datahoraatualizado='2024-03-14 18:00'");
+    TCprContas& form = Abre();
+    form.RecPag().Edita();
+    form.RecPag()["historico"] = "Promised for the 20th";
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select datahoraatualizado from recpag"), "14/03/2024 18:00:01");
+}
+
 /// The branch may have corrected the account that got the money.
 TEST_F(Edicao, WhoeverFilesTheInterestOfAPaymentCorrectsNothingOfItForAnExchange) {
     Configuracoes.MatrizFtp = "MATRIZ";

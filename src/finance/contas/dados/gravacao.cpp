@@ -28,15 +28,14 @@ bool DeixaOTitulo(const TTitulo& travado, const TDataset& titulos) {
            travado.ClienteConta != ContaInexistente && titulos["cliente"].Alterado();
 }
 
-/// What somebody only notes on a payment: a mark, a remark, its centre, the numbers of its invoice.
-const QStringList AnotacoesNoPago{"conciliado",      "historico", "custoprincipal",
-                                  "custosecundario", "nf",        "numeroprotocolo"};
+/// What somebody only notes on a title: a mark, a remark, its centre, the numbers of its invoice.
+const QStringList Anotacoes{"conciliado", "historico", "custoprincipal", "custosecundario", "nf", "numeroprotocolo"};
 
 /// A note corrects nothing of its title. Nor does whoever deletes a slip's number to issue another one.
 TSql MomentoDaEdicao(const TTitulo& travado, const TDataset& titulos) {
-    const QStringList anotacoes = travado.Pago() ? AnotacoesNoPago : QStringList{"numerodocumento"};
     const bool corrige = std::ranges::any_of(titulos.Alterados(), [&](const TCampo* campo) {
-        return !anotacoes.contains(campo->Nome(), Qt::CaseInsensitive);
+        return !Anotacoes.contains(campo->Nome(), Qt::CaseInsensitive) &&
+               (travado.Pago() || !Iguais(campo->Nome(), "numerodocumento"));
     });
     return corrige ? MomentoDaAlteracao : MomentoDoBoleto();
 }
