@@ -25,8 +25,9 @@ void Subordina(QWindow& janela, QWindow& dona);
 /// that has closed, such as the guide.
 void SubordinaOsDeCima(const QWidget& modal);
 
-/// For a message that gets the keyboard. Clicked on meanwhile, the calculator hid it, and the accounts seemed to obey no
-/// key: an N, typed for a client, forgot the rest of a debt. Some desktops never raise a message, but they lower others.
+/// For a message that gets the keyboard. Clicked on meanwhile, the calculator hid it, and the accounts seemed to obey
+/// no key: an N, typed for a client, forgot the rest of a debt. Some desktops never raise a message, but they lower
+/// others.
 void PoeSobreOsDeCima();
 
 }  // namespace torvic

@@ -186,7 +186,8 @@ public:
     }
     /// The last one in use that is open, or null. Just after a dialog has closed, none has the keyboard yet.
     QWindow* EmUso() const {
-        const auto ultima = std::ranges::find_if(emUso_, [](const QWindow* outra) { return outra && outra->isVisible(); });
+        const auto ultima =
+            std::ranges::find_if(emUso_, [](const QWindow* outra) { return outra && outra->isVisible(); });
         return ultima == emUso_.end() ? nullptr : ultima->get();
     }
     /// What comes to a window that closed by itself was meant for it.

@@ -781,7 +781,8 @@ TEST(Form, ASecondQuestionBelongsToTheWindowOfTheFirst) {
         primeira.Executa();
         QApplication::setActiveWindow(nullptr);  // as until the desktop gives the keyboard back
         segunda.Executa();
-        EXPECT_EQ(segunda.windowHandle()->transientParent(), contas.windowHandle()) << "the keyboard goes there after it";
+        EXPECT_EQ(segunda.windowHandle()->transientParent(), contas.windowHandle())
+            << "the keyboard goes there after it";
         contas.close();
     });
     for (const char* pergunta : {"Primeira", "Segunda"}) robo.Janela(pergunta, [](QWidget& janela) { janela.close(); });
