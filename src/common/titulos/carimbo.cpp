@@ -19,4 +19,10 @@ TSql MomentoDoBoleto() {
     return TrocaTitulos() ? MomentoDeRotina : MomentoDaAlteracao;
 }
 
+TSql MomentoDaAnotacao() {
+    if (!TrocaTitulos()) return MomentoDaAlteracao;
+    return "datahoraatualizado=greatest(least(now()-interval 21 day," + UltimosPacotes +
+           ")+interval 5 second,coalesce(datahoraatualizado+interval 5 second,0))";
+}
+
 }  // namespace torvic

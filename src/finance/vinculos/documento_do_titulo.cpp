@@ -57,7 +57,7 @@ bool EnviaDocumentoDoTitulo(const TTitulo& titulo, const QString& pdf) {
     CopiaArquivo(pdf, copia);
     Compacta(copia, zip);
     if (!EnviaFtpGeral(Configuracoes.FtpFinanceiro, zip)) return false;
-    if (GravaSql({"update recpag set docftp=?,? where recno=?", nome, MomentoDoBoleto(), titulo.Recno}) != 1) {
+    if (GravaSql({"update recpag set docftp=?,? where recno=?", nome, MomentoDaAnotacao(), titulo.Recno}) != 1) {
         throw TTituloMudou(titulo);
     }
     return true;

@@ -4813,5 +4813,49 @@ TEST_F(Troca, NothingIsSentOnBadSettingsDatesOrTables) {
     EXPECT_THAT(NomesEm(ftp.Caminho({})), IsEmpty());
 }
 
+/// A slip has a version of its own, and what somebody notes on its title at the other end has none.
+TEST_F(Troca, ANoteAtOneEndAndASlipIssuedLaterAtTheOtherBothStay) {
+    const auto trocam = [&](int dia) {
+        FixaRelogio(HojeDoTeste + dia, {18, 0, 0});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    const auto escreve = [&](const char* onde, int hora, const TSql& edicao, const TSql& momento, const char* quais) {
+        Entra(onde);
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set ?,? where find_in_set(id_titulo,?)", edicao, momento, QString(quais)});
+    };
+    Entra("NORTE");
+    // Some were written last months ago, the others on the day before.
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datahoraatualizado) select "
+        "seq,seq,'NORTE','2',seq,'2024-03-02',if(seq%2,'2023-11-02','2024-03-14 09:00') from seq_1_to_8");
+    trocam(-1);
+    const TSql nota = "nf='77'", boleto = "numerodocumento=100+id_titulo", lote = "loteconta='7'";
+    escreve("NORTE", 10, nota, MomentoDaAnotacao(), "1,2,3,4");
+    escreve("MATRIZ", 11, nota, MomentoDaAnotacao(), "5,6,7,8");
+    for (const TSql& passo : {boleto, lote}) {
+        escreve("MATRIZ", 12, passo, MomentoDoBoleto(), "1,2,3,4");
+        escreve("NORTE", 13, passo, MomentoDoBoleto(), "5,6,7,8");
+    }
+    trocam(0);
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select distinct nf,numerodocumento-id_titulo,loteconta from recpag"),
+                    ElementsAre("77|100|7"));
+    }
+    // Each end notes something else: they keep the same.
+    escreve("NORTE", 19, "conciliado='SIM'", MomentoDaAnotacao(), "1,2,3,4,5,6,7,8");
+    escreve("MATRIZ", 19, "nf='78'", MomentoDaAnotacao(), "1,2,3,4,5,6,7,8");
+    trocam(1);
+    const auto notas = [&](const char* onde) {
+        Entra(onde);
+        return Linhas("select id_titulo,nf,conciliado from recpag order by 1");
+    };
+    EXPECT_EQ(notas("MATRIZ"), notas("NORTE"));
+}
+
 }  // namespace
 }  // namespace torvic

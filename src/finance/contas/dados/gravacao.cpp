@@ -30,14 +30,17 @@ bool DeixaOTitulo(const TTitulo& travado, const TDataset& titulos) {
 
 /// What somebody only notes on a title: a mark, a remark, its centre, the numbers of its invoice.
 const QStringList Anotacoes{"conciliado", "historico", "custoprincipal", "custosecundario", "nf", "numeroprotocolo"};
+/// The slip of an open one has a version of its own for an exchange.
+const QStringList DoBoleto{"numerodocumento", "loteconta"};
 
-/// A note corrects nothing of its title. Nor does whoever deletes a slip's number to issue another one.
+/// A note corrects nothing of its title. Nor does whoever deletes a slip's number to issue another one, or its lot to
+/// remit it again.
 TSql MomentoDaEdicao(const TTitulo& travado, const TDataset& titulos) {
+    const QStringList semCorrecao = travado.Pago() ? Anotacoes : Anotacoes + DoBoleto;
     const bool corrige = std::ranges::any_of(titulos.Alterados(), [&](const TCampo* campo) {
-        return !Anotacoes.contains(campo->Nome(), Qt::CaseInsensitive) &&
-               (travado.Pago() || !Iguais(campo->Nome(), "numerodocumento"));
+        return !semCorrecao.contains(campo->Nome(), Qt::CaseInsensitive);
     });
-    return corrige ? MomentoDaAlteracao : MomentoDoBoleto();
+    return corrige ? MomentoDaAlteracao : MomentoDaAnotacao();
 }
 
 }  // namespace
