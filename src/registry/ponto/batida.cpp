@@ -79,9 +79,11 @@ public:
         if (trabalhando && inesperado && !esqueceu) fim_ = std::max(fim_, momentos_.front() + TurnoInesperado);
     }
 
-    bool TemBatidaEm(int momento) const {
-        const auto posicao = std::ranges::find(momentos_, momento) - momentos_.begin();
-        return posicao < std::ssize(momentos_) && !Linha[Batidas[posicao]].Nulo();
+    /// Whether its last punch is of that minute. An earlier one cannot be of now, though the day's hours may say so.
+    bool AcabaDeBater(int momento) const {
+        for (int i = static_cast<int>(momentos_.size()); i-- > 0;)
+            if (!Linha[Batidas[i]].Nulo()) return momentos_[i] == momento;
+        return false;
     }
     /// How far the moment is from the day's time, but never farther than `Folga` on the day's own date. Without hours a
     /// day has no time before its first punch, nor after its fourth: the rest of a night goes on in the next row.
@@ -173,7 +175,7 @@ TBatida BatePonto(const QString& apelido, const QString& senha) {
     const TDiaDePonto dias[] = {le(-1), le(0), le(1)};
     const auto momentoNo = [&](int dia) { return Minuto(agora) + (1 - dia) * Dia; };
     for (int i = 0; i < 3; ++i) {
-        ExigeNoCampo(!dias[i].TemBatidaEm(momentoNo(i)), "apelido",
+        ExigeNoCampo(!dias[i].AcabaDeBater(momentoNo(i)), "apelido",
                      apelido + ", seu ponto já foi registrado neste minuto !!!");
     }
     // The day whose time is nearest, and of two such days the earlier one.

@@ -156,6 +156,17 @@ TEST_F(Ponto, WorkOnADayOffIsItsOwnThoughAPunchWasForgottenTheDayBefore) {
     EXPECT_EQ(Batido(), "10:00:00|14:00:00|19:05:00|;08:00:00|12:00:00|13:00:00|17:00:00");
 }
 
+/// The office types the hours of a new week once it has begun.
+TEST_F(Ponto, AMorningInPlaceOfANightDoesNotPassForAPunchOfTheNextDay) {
+    for (int i = 0; const char* hora : {"22:00", "06:00", "00:00", "00:00"})
+        Sql({"update vendedor set ?=? where id_vendedor=9", Identificador("seg" + Batidas[i++]), hora});
+    Bate(11, {{6, 0}, {14, 0}});
+    Bate(12, {{6, 0}, {14, 0}});
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 12}, FimDoExpediente);
+    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Trabalhadas 16:00   ·   Saldo 0:00"));
+}
+
 TEST_F(Ponto, SomebodyUnderNoticePunchesUntilTheLastShiftEnds) {
     Sql("update vendedor set demissao='2024-03-19',terentradaturnoum='22:00',tersaidaturnoum='06:00',"
         "terentradaturnodois=null,tersaidaturnodois=null where apelido='BRUNO'");
