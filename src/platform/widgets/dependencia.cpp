@@ -1,5 +1,7 @@
 #include "platform/widgets/dependencia.h"
 
+#include <QApplication>
+
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -24,6 +26,12 @@ void SubordinaOsDeCima(const QWidget& modal) {
 void PoeSobreOsDeCima() {
     for (TForm* form : FormsAbertos())
         if (!form->isModal() && FicaAcima(form->windowFlags())) form->lower();
+}
+
+void TrazQuemBloqueia(WId janela) {
+    const QWidget* escolhida = QWidget::find(janela);
+    QWidget* modal = QApplication::activeModalWidget();
+    if (escolhida && modal && !EhOuDepende(escolhida->windowHandle(), *modal->windowHandle())) modal->raise();
 }
 
 }  // namespace torvic

@@ -30,4 +30,9 @@ void SubordinaOsDeCima(const QWidget& modal);
 /// others.
 void PoeSobreOsDeCima();
 
+/// For a window that the desktop brings up and gives the keyboard, which Qt passes on to the modal one that blocks it.
+/// If one of its dependants had it before, such as the guide, Qt leaves that one hidden: the collection desk was on
+/// show, and its Alt+R settled a title in the accounts below.
+void TrazQuemBloqueia(WId janela);
+
 }  // namespace torvic

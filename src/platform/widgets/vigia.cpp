@@ -181,15 +181,22 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
 }
 
 bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) {
+    struct TFocoDoX11 {
+        quint8 Tipo, Detalhe;
+        quint16 Sequencia;
+        quint32 Janela;
+    };
     struct TTeclaDoX11 {
         quint8 Tipo, Codigo;
         quint16 Sequencia;
         quint32 Momento, Raiz, Janela;
     };
-    constexpr int Apertou = 2, Soltou = 3;
+    constexpr int Apertou = 2, Soltou = 3, GanhouFoco = 9;
     auto& tecla = *static_cast<TTeclaDoX11*>(evento);
     const int qual = tecla.Tipo & 0x7f;
-    if (tipo != "xcb_generic_event_t" || (qual != Apertou && qual != Soltou)) return false;
+    if (tipo != "xcb_generic_event_t") return false;
+    if (qual == GanhouFoco) TrazQuemBloqueia(static_cast<TFocoDoX11*>(evento)->Janela);
+    if (qual != Apertou && qual != Soltou) return false;
     if (const QWindow* abaixo = Fechadas.Tem(tecla.Janela) ? Fechadas.Abaixo() : nullptr) {
         tecla.Janela = abaixo->winId();
         Fechadas.Desviou(tecla.Momento);
