@@ -21,7 +21,7 @@ TSql MomentoDoBoleto() {
 
 TSql MomentoDaAnotacao() {
     if (!TrocaTitulos()) return MomentoDaAlteracao;
-    return "datahoraatualizado=greatest(least(now()-interval 21 day," + UltimosPacotes +
+    return "datahoraatualizado=greatest(least(now()-interval 14 day," + UltimosPacotes +
            ")+interval 5 second,coalesce(datahoraatualizado+interval 5 second,0))";
 }
 

@@ -1176,11 +1176,17 @@ TEST_F(Edicao, WhoeverNotesSomethingOnAnOpenTitleCorrectsNothingForAnExchange) {
     Lanca();
     Sql("update recpag set datahoraatualizado='2024-03-14 18:00'");
     TCprContas& form = Abre();
+    const auto gravado = [&] {
+        Clica(form, "Salvar");
+        return Valor("select datahoraatualizado from recpag");
+    };
     form.RecPag().Edita();
     form.RecPag()["historico"] = "Promised for the 20th";
     form.RecPag()["loteconta"] = "7";
-    Clica(form, "Salvar");
-    EXPECT_EQ(Valor("select datahoraatualizado from recpag"), "14/03/2024 18:00:05");
+    EXPECT_EQ(gravado(), "14/03/2024 18:00:05");
+    // Saved as it is, it must not take back what the branch has noted either.
+    form.RecPag().Edita();
+    EXPECT_EQ(gravado(), "14/03/2024 18:00:06");
 }
 
 /// The branch may have corrected the account that got the money.

@@ -34,13 +34,16 @@ const QStringList Anotacoes{"conciliado", "historico", "custoprincipal", "custos
 const QStringList DoBoleto{"numerodocumento", "loteconta"};
 
 /// A note corrects nothing of its title. Nor does whoever deletes a slip's number to issue another one, or its lot to
-/// remit it again.
+/// remit it again, or saves it as it was.
 TSql MomentoDaEdicao(const TTitulo& travado, const TDataset& titulos) {
-    const QStringList semCorrecao = travado.Pago() ? Anotacoes : Anotacoes + DoBoleto;
-    const bool corrige = std::ranges::any_of(titulos.Alterados(), [&](const TCampo* campo) {
-        return !semCorrecao.contains(campo->Nome(), Qt::CaseInsensitive);
-    });
-    return corrige ? MomentoDaAlteracao : MomentoDaAnotacao();
+    TSql momento = MomentoDoBoleto();
+    for (const TCampo* campo : titulos.Alterados()) {
+        if (Anotacoes.contains(campo->Nome(), Qt::CaseInsensitive))
+            momento = MomentoDaAnotacao();
+        else if (travado.Pago() || !DoBoleto.contains(campo->Nome(), Qt::CaseInsensitive))
+            return MomentoDaAlteracao;
+    }
+    return momento;
 }
 
 }  // namespace
