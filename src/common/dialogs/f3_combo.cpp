@@ -4,6 +4,7 @@
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QMouseEvent>
+#include <QTimer>
 #include <QWindow>
 
 #include "common/dialogs/apoio.h"
@@ -215,8 +216,11 @@ private:
         Foco(proximo);
     }
 
+    /// Qt forgets a closed window at once. What was clicked while a name was looked up here still comes to it, and is
+    /// for the one below.
     void Termina(QWidget* foco) {
-        close();
+        reject();
+        QTimer::singleShot(100, this, &QWidget::close);
         Foco(foco);
     }
 

@@ -225,7 +225,7 @@ void TForm::done(int resultado) {
     if (windowType() == Qt::Window) fechouPronta_ = resultado == Accepted;
     if (isVisible() && (isModal() || isActiveWindow() || windowType() == Qt::Popup))
         TVigia::Fechadas.Fechou(windowHandle());
-    SemEventosDeFoco([&] { QDialog::done(resultado); });
+    SemEventosDeFoco([&] { windowType() == Qt::Popup ? hide() : QDialog::done(resultado); });
 }
 
 void TForm::FechaPronta() {

@@ -244,9 +244,18 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
 
 TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
     DesceLista();
+    QWidget* fechada = QApplication::activePopupWidget();
+    const QPointer<QWindow> janela = fechada->windowHandle();
+    const QPoint ponto = fechada->mapFromGlobal(primeiro->mapToGlobal(QPoint(9, 9)));
     Digita(form, "ch\t");
     EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
     EXPECT_EQ(form.ControleAtivo(), seguinte);
+    // What was clicked while the name was looked up comes only now.
+    QCoreApplication::processEvents();
+    ASSERT_TRUE(janela && janela->handle());
+    QTest::mouseClick(janela, Qt::LeftButton, {}, ponto);
+    EXPECT_EQ(form.ControleAtivo(), primeiro);
+    EXPECT_TRUE(EsperaAte([&] { return !janela; }));
 
     const auto clicaFora = [] {
         QWidget* lista = QApplication::activePopupWidget();
