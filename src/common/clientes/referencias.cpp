@@ -55,8 +55,8 @@ std::vector<TReferencia> PadroesComCliente() {
 void AnotaEmpresaDosClientes(const std::vector<qint64>& recnos) {
     for (const auto& [campo, quem] : {std::pair(FichaDoCliente, TSql("fantasia")), {EmpresaDaPessoa, "id_pessoa"}}) {
         GravaSql(
-            {"insert into renome (campo,antigo,novo,momento) select ?,?,empresa,now() from cliente where recno in (?) "
-             "and empresa>'' and ? is not null",
+            {"insert into renome (campo,antigo,novo,momento) select ?,?,empresa,greatest(now(),"
+             "coalesce(atualizado,now())) from cliente where recno in (?) and empresa>'' and ? is not null",
              campo, quem, recnos, quem});
     }
 }

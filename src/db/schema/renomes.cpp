@@ -14,9 +14,12 @@ TSql ComNomesSeguintes(const QString& coluna, const QString& antigo, TDataHora d
 }
 
 void AnotaRenome(const QString& campo, const TValor& antigo, const TValor& novo, TDataHora momento, TConexao& conexao) {
-    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,coalesce(?,now()))", campo, antigo, novo,
-              momento},
-             conexao);
+    // Later than the name that gives way, whatever the clock of the installation that gave that.
+    GravaSql(
+        {"insert into renome (campo,antigo,novo,momento) select ?,?,?,coalesce(?,greatest(now(),coalesce(max(momento)+"
+         "interval 1 second,now()))) from renome where campo=? and novo=?",
+         campo, antigo, novo, momento, campo, antigo.Texto()},
+        conexao);
 }
 
 }  // namespace torvic

@@ -184,7 +184,10 @@ private:
         // An exchange keeps the record that was written last, and a line that says nothing new writes none. It comes
         // first, for it compares with the values that are here.
         if (DeCliente() && !arquivo_.Tem("atualizado"))
-            trocas.insert(trocas.begin(), {"atualizado=if(?,atualizado,?)", igual, agora_});
+            trocas.insert(trocas.begin(),
+                          TSql{"atualizado=if(?,atualizado,greatest(now(),coalesce(atualizado+interval 1 "
+                               "second,now())))",
+                               igual});
         try {
             GravaSql({"insert into ? (recno,?) values ? on duplicate key update ?", tabela_,
                       Identificadores(colunas_ + Padroes(false).keys()), linhas, trocas});

@@ -97,8 +97,9 @@ void Confere(TDataset& ficha, TDataHora agora) {
     if (!ConfigAtiva("clienteemailigual")) ConfereUnico(ficha["email"]);
 
     CompletaPessoa(ficha);
-    // An exchange keeps the record that was corrected last.
-    if (corrigida) ficha["atualizado"] = agora;
+    // An exchange keeps the record that was corrected last. That is this one, though it may have come from an
+    // installation whose clock is ahead, as in another time zone.
+    if (corrigida) ficha["atualizado"] = std::max(agora, ficha["atualizado"].DataHora().MaisSegundos(1));
 }
 
 QString NomeNoBordero(const TLinha& cliente) {

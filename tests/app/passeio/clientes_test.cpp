@@ -1,5 +1,5 @@
-// A seeded random walk over the clients of a head office and two branches. Each is marked in a column that nobody
-// edits, and so are his titles.
+// A seeded random walk over the clients of a head office and two branches, whose clocks differ by up to an hour. Each
+// client is marked in a column that nobody edits, and so are his titles.
 
 #include "app/passeio/filiais.h"
 #include "app/passeio/sementes.h"
@@ -21,6 +21,9 @@ struct TPacote {
     QString De, Para, Zip;
 };
 
+/// By mark.
+using TFichas = QMap<QString, QString>;
+
 class PasseioDosClientes : public TTesteDeFiliais, public testing::WithParamInterface<unsigned> {
 protected:
     PasseioDosClientes() : dados_(GetParam()) {
@@ -30,18 +33,20 @@ protected:
             for (int i = 0; i < 2; ++i) {
                 const QString marca = QString("P%1").arg(++pessoas_), nome = Nomes[pessoas_];
                 Sql(
-                    {"insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,cpf,md5) values "
-                     "(?,null,?,?,?,?,?)",
+                    {"insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,cpf,md5,atualizado) values "
+                     "(?,null,?,?,?,?,?,'2024-02-01')",
                      pessoas_, nome, nome, empresa, Cpf(pessoas_), marca});
             }
         }
         IdentificaPessoas();
         AbreFiliais();
+        for (const QString& filial : Filiais) adiantados_[filial] = Sorteia(121) - 60;
     }
 
     void Bate() {
-        passo_ += 1;
-        FixaRelogio({2024, 3, 1 + passo_ / 400}, {9 + passo_ / 60 % 6, passo_ % 60, passo_ % 60});
+        const int minutos = ++passo_ + adiantados_[Variaveis.EmpresaPadrao];
+        const TDataHora agora = TDataHora{{2024, 3, 4}, {9, 0}}.MaisSegundos(60 * minutos);
+        FixaRelogio(agora.Data, agora.Hora);
     }
 
     QString Nome() { return Nomes[Sorteia(Nomes.size())]; }
@@ -205,12 +210,37 @@ protected:
                << violacoes.join('\n').toStdString();
     }
 
-    QMap<QString, QString> Fichas(const QString& onde) {
+    TFichas Fichas(const QString& onde) {
         Entra(onde);
-        QMap<QString, QString> fichas;
+        TFichas fichas;
         for (const TLinha& l : LeSql("select md5,fantasia,empresa,coalesce(referencia,'') from cliente order by recno"))
             fichas[l[0].Texto()] += l[1].Texto() + " of " + l[2].Texto() + ' ' + l[3].Texto() + ';';
         return fichas;
+    }
+
+    /// What one end alone corrected of a client since the last exchange, though nobody did so at the other.
+    QStringList Perdidas(const QString& filial, const TFichas& antesLa, const TFichas& antesAqui) {
+        const TFichas ficaram = Fichas(Matriz);
+        const auto [trocadasLa, trocadasAqui] = std::exchange(trocadas_[filial], {Fichas(filial), ficaram});
+        QStringList perdidas;
+        for (const QString& marca : ficaram.keys()) {
+            const QString antes = trocadasAqui.value(marca), la = antesLa.value(marca), aqui = antesAqui.value(marca),
+                          ficou = ficaram.value(marca);
+            if (!antes.contains(" of " + filial) || trocadasLa.value(marca) != antes || la.isEmpty() || aqui.isEmpty())
+                continue;
+            // Of two corrected records, the later one stays as a whole.
+            if ((la == antes) == (aqui == antes)) continue;
+            // His name, which may have got a number since, and all else.
+            for (const int parte : {0, 1}) {
+                const auto mudou = [&](const QString& ficha) {
+                    return ficha.section(" of ", parte, parte) != antes.section(" of ", parte, parte);
+                };
+                if ((mudou(la) || mudou(aqui)) && !mudou(ficou))
+                    perdidas << QString("%1 was %2, then %3 at %4 and %5 at the head office, and is %6")
+                                    .arg(marca, antes, la, filial, aqui, ficou);
+            }
+        }
+        return perdidas;
     }
 
     /// Every title names its own client, and both ends have the same people.
@@ -259,6 +289,10 @@ protected:
 
 private:
     std::mt19937 dados_;
+    /// The minutes by which a branch's clock is ahead.
+    std::map<QString, int> adiantados_;
+    /// What each branch and the head office had after their last exchange.
+    std::map<QString, std::pair<TFichas, TFichas>> trocadas_;
 };
 
 TEST_P(PasseioDosClientes, HeadOfficeAndBranchesKnowTheSamePeople) {
@@ -268,6 +302,7 @@ TEST_P(PasseioDosClientes, HeadOfficeAndBranchesKnowTheSamePeople) {
             if (Sorteia(4) > 0 && !HasFailure()) Trabalha(onde);
         }
         if (HasFailure()) return;
+        const TFichas antesLa = Fichas(filial), antesAqui = Fichas(Matriz);
         const bool cruzam = Sorteia(3) == 0, daMatriz = Sorteia(2) == 0;
         const auto um = [&](bool primeiro) { return primeiro == daMatriz ? Matriz : filial; };
         const TPacote ida = Envia(um(true), um(false));
@@ -278,6 +313,7 @@ TEST_P(PasseioDosClientes, HeadOfficeAndBranchesKnowTheSamePeople) {
         if (daMatriz || cruzam) Recebe(Envia(Matriz, filial));
         if (cruzam) Recebe(Envia(filial, Matriz));
         if (!HasFailure()) ConfereTudo(filial);
+        if (!HasFailure()) Confere(Perdidas(filial, antesLa, antesAqui), "after an exchange with " + filial);
     }
 }
 

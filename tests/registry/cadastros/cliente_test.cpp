@@ -222,6 +222,20 @@ TEST_F(Cliente, WhoeverSavesOneUnchangedCorrectsNothing) {
     EXPECT_EQ(Linhas(corrigido), "15/03/2024");
 }
 
+/// The record came from an installation whose clock is ahead, as in another time zone, and so did his name.
+TEST_F(Cliente, WhoeverCorrectsOneDoesSoAfterWhatCameFromElsewhere) {
+    CriaFilial();
+    Sql("update cliente set atualizado=now()+interval 1 hour where id_cliente=2");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('cliente','JO','JOSE',now()+interval 1 hour)");
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form, {{"fantasia", "JOSE LIMA"}, {"empresa", "FILIAL"}});
+    robo.Sim("passa a se chamar");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select time(atualizado) from cliente where id_cliente=2"), "11:20:31");
+    EXPECT_EQ(Linhas("select time(momento) from renome where novo='JOSE LIMA'"), "11:20:31");
+    EXPECT_EQ(Linhas("select distinct time(momento) from renome where novo='FILIAL'"), "11:20:31");
+}
+
 /// An exchange goes by this: its lists tell neither.
 TEST_F(Cliente, TheCompanyThatOnePassedToAndADeletionAreRemembered) {
     CriaFilial();
