@@ -37,7 +37,8 @@ inline const TSql UltimosPacotes =
 /// of the next package, which has the titles with a new slip in any case.
 inline const TSql MomentoDeRotina = "datahoraatualizado=greatest(least(now()-interval 28 day," + UltimosPacotes +
                                     "),coalesce(datahoraatualizado+interval 1 second,0))";
-/// That of a slip's number or remittance. Where nobody exchanges titles, lists show when it was.
+/// That of a slip's number or remittance, or of a service order, which an exchange joins to whichever version of the
+/// title stays. Where nobody exchanges titles, lists show when it was.
 TSql MomentoDoBoleto();
 /// That of a note on a title. It corrects nothing either, but no slip or new name from the other end takes it back.
 TSql MomentoDaAnotacao();

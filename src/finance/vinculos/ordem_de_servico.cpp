@@ -143,9 +143,8 @@ QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico)
     if (travado.EmGrupoManual()) {
         AnotaFatos(transacao, {{{.Titulo = travado.Identidade, .Fato = TFato::OrdemDeServico, .Numero = numero}}});
     } else {
-        AlteraTitulo(travado, {"documentoauxiliar=?", numero});
-        GravaSql({"update recpag set documentoauxiliar=?,? where id_origem=? and vinculo='R'", numero,
-                  MomentoDaAlteracao, travado.Identidade});
+        for (const TSql& quais : {TSql{"recno=?", travado.Recno}, {"id_origem=? and vinculo='R'", travado.Identidade}})
+            GravaSql({"update recpag set documentoauxiliar=?,? where ?", numero, MomentoDoBoleto(), quais});
     }
     transacao.Confirma();
     return numero;

@@ -132,7 +132,7 @@ private:
             GravaSql({"update osdet set numero=? where numero=? and empresa=?", novo, antigo, escopo_.Empresa});
             for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
                 GravaSql({"update ? set documentoauxiliar=?,? where documentoauxiliar=? and empresa=? and documento=?",
-                          tabela, novo, MomentoDaAlteracao, antigo, escopo_.Empresa, titulo});
+                          tabela, novo, MomentoDoBoleto(), antigo, escopo_.Empresa, titulo});
             }
             Fundidos.Avisos << "A ordem de serviço [" + antigo + "] que esta instalação fez para o título [" + titulo +
                                    "] passou a [" + novo + "]: a de [" + escopo_.Empresa +

@@ -4857,5 +4857,41 @@ TEST_F(Troca, ANoteAtOneEndAndASlipIssuedLaterAtTheOtherBothStay) {
     EXPECT_EQ(notas("MATRIZ"), notas("NORTE"));
 }
 
+/// Or the service would be invoiced again, or the client lose the discount that he was given.
+TEST_F(Troca, ACorrectionAtOneEndAndAServiceOrderIssuedAtTheOtherBothStay) {
+    const auto trocam = [&](int dia) {
+        FixaRelogio(HojeDoTeste + dia, {18, 0, 0});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    const auto fatura = [](int titulo) {
+        Sql({"update recpag set documentoauxiliar=concat('OS-',id_titulo),? where id_titulo=?", MomentoDoBoleto(),
+             titulo});
+    };
+    const auto desconta = [](int titulo) {
+        Sql({"update recpag set valorprevisto=90,? where id_titulo=?", MomentoDaAlteracao, titulo});
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,valorprevisto) select "
+        "seq,seq,'NORTE','2',seq,'2024-03-02',100 from seq_1_to_4");
+    trocam(-1);
+    for (const auto& [hora, naMatriz, naFilial] : {std::tuple(10, 1, 2), {15, 3, 4}}) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Entra("MATRIZ");
+        fatura(naMatriz), desconta(naFilial);
+        Entra("NORTE");
+        fatura(naFilial), desconta(naMatriz);
+    }
+    for (int dia = 0; dia < 2; ++dia) trocam(dia);
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select documentoauxiliar,valorprevisto from recpag order by id_titulo"),
+                    ElementsAre("OS-1|90", "OS-2|90", "OS-3|90", "OS-4|90"));
+    }
+}
+
 }  // namespace
 }  // namespace torvic
