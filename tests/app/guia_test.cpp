@@ -10,6 +10,7 @@
 #include "config/global/catalogo/catalogo.h"
 #include "finance/contas/cpr_contas.h"
 #include "platform/system/arquivos/arquivo.h"
+#include "platform/widgets/dependencia.h"
 #include "reports/visor/visores.h"
 
 namespace torvic {
@@ -91,9 +92,11 @@ TEST_F(Guia, CanBeCalledFromItsOwnMessage) {
             Tecla(mensagem, Qt::Key_F1);
             EXPECT_NE(mensagem.windowHandle()->transientParent(), guia->windowHandle());
             EXPECT_EQ(guia->windowHandle()->transientParent(), mensagem.windowHandle());
+            EXPECT_TRUE(FicaAcima(guia->windowHandle()->flags())) << "the message hides it";
         });
         Ativa(*guia);
         Preenche(guia->findChild<QLineEdit*>(), "zzzz\n");
+        EXPECT_FALSE(FicaAcima(guia->windowHandle()->flags())) << "it would hide the next window";
     }
 }
 

@@ -68,6 +68,12 @@ void MostraGuia(const QString& controle) {
         guia->setWindowFlag(Qt::WindowStaysOnTopHint, acima);
     guia->Mostra();
     guia->VaiPara(secao);
+    if (!acima) return;
+    // Left open, it would hide the next window, which gets the keyboard.
+    QObject::connect(modal, &QObject::destroyed, guia, [guia] {
+        guia->overrideWindowFlags(guia->windowFlags() & ~Qt::WindowStaysOnTopHint);
+        guia->windowHandle()->setFlag(Qt::WindowStaysOnTopHint, false);
+    });
 }
 
 }  // namespace torvic
