@@ -164,8 +164,8 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
         case QEvent::KeyRelease:
         case QEvent::ShortcutOverride: {
             auto& tecla = static_cast<QKeyEvent&>(evento);
-            if (evento.type() != QEvent::ShortcutOverride && (FechouLista(tecla) || PassaDaListaFechada(janela, tecla)))
-                return true;
+            if (evento.type() != QEvent::ShortcutOverride && FechouLista(tecla)) return true;
+            if (PassaDaListaFechada(janela, tecla)) return true;
             if (evento.type() == QEvent::KeyRelease) return false;
             if (VeioAJanelaFechada(janela, tecla) || EhDaQueAbre(janela, tecla)) return true;
             EntregaAdiantadas(tecla.timestamp());

@@ -463,7 +463,12 @@ TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedI
         envia(*aQuem, QEvent::KeyPress, "b", 5100);
         EXPECT_EQ(ficha.Nome->text(), "b");
     }
-    // So is a click, unless it was one on the list itself.
+    // Its commands are kept from Qt's own shortcuts there too, which act after what was pressed next.
+    QKeyEvent comando(QEvent::ShortcutOverride, Qt::Key_S, Qt::AltModifier, "s");
+    comando.ignore();
+    QCoreApplication::sendEvent(lista.windowHandle(), &comando);
+    EXPECT_TRUE(comando.isAccepted());
+    // A click is for that window as well, unless it was one on the list itself.
     lista.move(ficha.frameGeometry().bottomRight());
     lista.show();
     lista.hide();
