@@ -31,6 +31,9 @@ public:
         prazo_.setRemainingTime(TempoDeUmEngano);
     }
 
+    /// With a click in between the letter is meant, as it is with another key.
+    void Clicou() { form_ = nullptr; }
+
     bool Repete(const TForm* form, const TTecla& tecla, bool segurada) {
         const int letra = CodigoDe(tecla);
         const bool soModifica = tecla.Codigo >= Qt::Key_Shift && tecla.Codigo <= Qt::Key_ScrollLock;

@@ -354,6 +354,7 @@ bool TForm::TVigia::SegundoToque(QObject* janela, const QMouseEvent& mouse) {
         (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
         return true;
     Aberta = nullptr;
+    LetraDeComando.Clicou();
     clicou_ = mouse.timestamp();
     ponto_ = ponto;
     clicada_ = janela;

@@ -685,13 +685,18 @@ TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItLedTo) {
     Digita(contas, "90");
     Tecla(contas, Qt::ALT | Qt::Key_L);
     EXPECT_EQ(baixas, 3) << "as it is after a text";
+    filtro->Mostra();
+    Tecla(contas, Qt::ALT | Qt::Key_L);
+    QTest::mouseClick(contas.windowHandle(), Qt::LeftButton, {}, {1, 1});
+    Tecla(contas, Qt::ALT | Qt::Key_L);
+    EXPECT_EQ(baixas, 4) << "or a click";
 
     std::optional<TForm> lista;
     mesa.Atalho(Qt::ALT | Qt::Key_N, [&] { lista.emplace("Lista").show(); });
     Tecla(mesa, Qt::ALT | Qt::Key_N);
     lista.emplace("Outra, no lugar dela").Atalho(Qt::ALT | Qt::Key_N, [&] { ++baixas; });
     Tecla(*lista, Qt::ALT | Qt::Key_N);
-    EXPECT_EQ(baixas, 4);
+    EXPECT_EQ(baixas, 5);
 }
 
 TEST(Form, TheBlankOfATextTypedOnATickBoxOrAButtonPressesNothing) {
