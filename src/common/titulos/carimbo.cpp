@@ -19,10 +19,4 @@ TSql MomentoDoBoleto() {
     return TrocaTitulos() ? MomentoDeRotina : MomentoDaAlteracao;
 }
 
-TSql MomentoDaAnotacao() {
-    if (!TrocaTitulos()) return MomentoDaAlteracao;
-    return "datahoraatualizado=greatest(least(now()-interval 14 day," + UltimosPacotes +
-           ")+interval 5 second,coalesce(datahoraatualizado+interval 5 second,0))";
-}
-
 }  // namespace torvic

@@ -26,22 +26,17 @@ inline const TSql MomentoDaAlteracao =
     "situacao=if(" + TituloPago + "=(coalesce(situacao,'') like 'P%'),situacao,concat(if(" + TituloPago + ",'P','A')," +
     NovoMomento + ")),datahoraatualizado=greatest(now(),coalesce(datahoraatualizado+interval 1 second,now()))";
 
-/// When the other ends made the last packages that came in, or now. What a branch remembers from before it opened is
-/// the head office's.
-inline const TSql UltimosPacotes =
-    "coalesce((select min(momento) from renome where campo='chegou' and momento>now()-interval 6 month and "
-    "momento>=coalesce((select max(momento) from renome where campo='aberta'),0)),now())";
-
 /// The same for a write that corrects nothing, such as a new name. The title gives way to what another end may have
 /// corrected since its last package that came in, and to all of the last four weeks. That may be long before the period
-/// of the next package, which has the titles with a new slip in any case.
-inline const TSql MomentoDeRotina = "datahoraatualizado=greatest(least(now()-interval 28 day," + UltimosPacotes +
-                                    "),coalesce(datahoraatualizado+interval 1 second,0))";
-/// That of a slip's number or remittance, or of a service order, which an exchange joins to whichever version of the
-/// title stays. Where nobody exchanges titles, lists show when it was.
+/// of the next package, which has the titles with a new slip in any case. What a branch remembers from before it opened
+/// is the head office's.
+inline const TSql MomentoDeRotina =
+    "datahoraatualizado=greatest(least(now()-interval 28 day,coalesce((select min(momento) from renome where "
+    "campo='chegou' and momento>now()-interval 6 month and momento>=coalesce((select max(momento) from renome where "
+    "campo='aberta'),0)),now())),coalesce(datahoraatualizado+interval 1 second,0))";
+/// That of a slip's number or remittance, of a note or of a service order, which an exchange joins to whichever version
+/// of the title stays. Where nobody exchanges titles, lists show when it was.
 TSql MomentoDoBoleto();
-/// That of a note on a title. It corrects nothing either, but no slip or new name from the other end takes it back.
-TSql MomentoDaAnotacao();
 
 /// The `situacao` of a title that is paid as it is inserted.
 inline const TSql PagoAgora = "concat('P',now())";

@@ -68,6 +68,8 @@ enum class TFato : char {
     /// The title came in from the other end of the exchange of the branch `Documento`, open or paid, as written at
     /// `Numero`. Noted while that end has no later package from here.
     Recebido = 'I',
+    /// Somebody wrote the column `Documento` of the title, which is one of its notes, at `Numero`.
+    Anotacao = 'A',
 };
 
 /// As a statement compares `fatotitulo.fato`.

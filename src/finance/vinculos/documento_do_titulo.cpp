@@ -4,6 +4,7 @@
 
 #include "common/servicos/downloads.h"
 #include "common/sessao/filial.h"
+#include "common/titulos/anotacoes.h"
 #include "common/titulos/carimbo.h"
 #include "core/arquivos.h"
 #include "core/estado/configuracoes.h"
@@ -57,9 +58,12 @@ bool EnviaDocumentoDoTitulo(const TTitulo& titulo, const QString& pdf) {
     CopiaArquivo(pdf, copia);
     Compacta(copia, zip);
     if (!EnviaFtpGeral(Configuracoes.FtpFinanceiro, zip)) return false;
-    if (GravaSql({"update recpag set docftp=?,? where recno=?", nome, MomentoDaAnotacao(), titulo.Recno}) != 1) {
+    TTransacaoDeTitulos transacao;
+    if (GravaSql({"update recpag set docftp=?,? where recno=?", nome, MomentoDoBoleto(), titulo.Recno}) != 1) {
         throw TTituloMudou(titulo);
     }
+    LembraAnotacoes(transacao, titulo.Identidade, {"docftp"});
+    transacao.Confirma();
     return true;
 }
 

@@ -17,6 +17,7 @@
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/nomes.h"
 #include "maintenance/troca/pessoas.h"
+#include "maintenance/troca/titulos/anotacoes.h"
 #include "maintenance/troca/titulos/boletos.h"
 #include "maintenance/troca/titulos/correcoes.h"
 #include "maintenance/troca/titulos/familias.h"
@@ -101,7 +102,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     provisorio.Executa(
         {"alter table ? add column custodia varchar(1), add column id_pessoa bigint, add column atividade varchar(30), "
          "add column defora varchar(1), add column versaoboleto int, add column boletos varchar(250), add column "
-         "nobanco varchar(120), add column veiopor varchar(50)",
+         "nobanco varchar(120), add column veiopor varchar(50), add column anotacoes varchar(250)",
          juntos});
     const TSql deQuem = pessoas
                             ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})
@@ -113,9 +114,10 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
          "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
          juntos, tabela("fatotitulo")});
     const TSql conhecidos = BoletosConhecidos(tabela("fatotitulo"));
-    provisorio.Executa({"update ? t set versaoboleto=?,nobanco=?,veiopor=?,boletos=?", juntos,
+    provisorio.Executa({"update ? t set versaoboleto=?,nobanco=?,veiopor=?,anotacoes=?,boletos=?", juntos,
                         VersaoDoBoleto(tabela("fatotitulo")), BoletoNoBanco(tabela("fatotitulo")),
-                        VersaoVeioPor("t", tabela("fatotitulo")), conhecidos});
+                        VersaoVeioPor("t", tabela("fatotitulo")), MomentosDasAnotacoes(tabela("fatotitulo")),
+                        conhecidos});
     Acrescenta(provisorio, juntos, tabela("hstcobra"), TSql(TFamilias::Tem).Ou(encerrados.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},

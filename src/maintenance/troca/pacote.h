@@ -34,7 +34,8 @@ void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& o
 /// shows, by which they leave the books of an installation that does not know the letter. `custodia` says "S" of a
 /// payment that a bank credited ahead of the due date. `id_pessoa` says whom a title names, as far as `pessoas` knows.
 /// `atividade` says which activity it bills, and `defora` "S" that this is one of another installation. `versaoboleto`
-/// counts its slips, `boletos` has their numbers, and `nobanco` how the bank has the present one.
+/// counts its slips, `boletos` has their numbers, `nobanco` how the bank has the present one, and `anotacoes` when it
+/// was noted upon.
 void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
                   const TEscopo& encerrados, const TPessoasDoPacote* pessoas = nullptr);
 

@@ -1163,7 +1163,7 @@ TEST_F(Edicao, WhoeverTicksOffAndFilesAPaymentCorrectsNothingForAnExchange) {
     form.RecPag()["conciliado"] = "SIM";
     form.RecPag()["nf"] = "77";
     Clica(form, "Salvar");
-    EXPECT_EQ(gravado(), "14/03/2024 18:00:05");
+    EXPECT_EQ(gravado(), "14/03/2024 18:00:01");
     robo.Sim("alterar um lançamento conciliado").Nao("Existe uma diferença");
     Digita(form, "valorreal", "120");
     Clica(form, "Salvar");
@@ -1183,10 +1183,10 @@ TEST_F(Edicao, WhoeverNotesSomethingOnAnOpenTitleCorrectsNothingForAnExchange) {
     form.RecPag().Edita();
     form.RecPag()["historico"] = "Promised for the 20th";
     form.RecPag()["loteconta"] = "7";
-    EXPECT_EQ(gravado(), "14/03/2024 18:00:05");
+    EXPECT_EQ(gravado(), "14/03/2024 18:00:01");
     // Saved as it is, it must not take back what the branch has noted either.
     form.RecPag().Edita();
-    EXPECT_EQ(gravado(), "14/03/2024 18:00:06");
+    EXPECT_EQ(gravado(), "14/03/2024 18:00:02");
 }
 
 /// The branch may have corrected the account that got the money.
@@ -1202,7 +1202,7 @@ TEST_F(Edicao, WhoeverFilesTheInterestOfAPaymentCorrectsNothingOfItForAnExchange
     form.RecPag()["custoprincipal"] = "RECEITAS";
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select group_concat(coalesce(custoprincipal,''),datahoraatualizado order by recno) from recpag"),
-              "2024-03-14 18:00:05,RECEITAS2024-03-14 18:00:05");
+              "2024-03-14 18:00:01,RECEITAS2024-03-14 18:00:01");
 }
 
 TEST_F(Edicao, ADueDateTypedAsThatOfIssueIsAskedAbout) {

@@ -5,6 +5,7 @@
 #include "common/sessao/listas.h"
 #include "common/tabelas/homonimos.h"
 #include "common/tabelas/referencias.h"
+#include "common/titulos/anotacoes.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
@@ -4813,48 +4814,58 @@ TEST_F(Troca, NothingIsSentOnBadSettingsDatesOrTables) {
     EXPECT_THAT(NomesEm(ftp.Caminho({})), IsEmpty());
 }
 
-/// A slip has a version of its own, and what somebody notes on its title at the other end has none.
-TEST_F(Troca, ANoteAtOneEndAndASlipIssuedLaterAtTheOtherBothStay) {
-    const auto trocam = [&](int dia) {
-        FixaRelogio(HojeDoTeste + dia, {18, 0, 0});
+/// Else a remark, or the number of an invoice, would go with the version that gives way.
+TEST_F(Troca, WhatOneEndNotesOnATitleStaysWhateverTheOtherDoesToIt) {
+    const auto trocam = [&](int quando, bool matrizAntes = false) {
+        FixaRelogio(HojeDoTeste + quando, {18, 0, 0});
+        const auto desce = [&] {
+            EnviaDaMatriz({"Movimento Financeiro"});
+            RecebeNoNorte();
+        };
+        if (matrizAntes) desce();
         Entra("NORTE");
         EnviaDaFilial();
         RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        if (!matrizAntes) desce();
     };
-    const auto escreve = [&](const char* onde, int hora, const TSql& edicao, const TSql& momento, const char* quais) {
+    int dia = 0;
+    const auto anota = [&](const char* onde, int hora, const QString& coluna, const char* texto) {
         Entra(onde);
-        FixaRelogio(HojeDoTeste, {hora, 0, 0});
-        Sql({"update recpag set ?,? where find_in_set(id_titulo,?)", edicao, momento, QString(quais)});
+        FixaRelogio(HojeDoTeste + dia, {hora, 0, 0});
+        TTransacaoDeTitulos transacao;
+        Sql({"update recpag set ?=?,?", Identificador(coluna), QString(texto), MomentoDoBoleto()});
+        for (int titulo = 1; titulo <= 6; ++titulo) LembraAnotacoes(transacao, titulo, {coluna});
+        transacao.Confirma();
     };
     Entra("NORTE");
-    // Some were written last months ago, the others on the day before.
-    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datahoraatualizado) select "
-        "seq,seq,'NORTE','2',seq,'2024-03-02',if(seq%2,'2023-11-02','2024-03-14 09:00') from seq_1_to_8");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datavencimento,valorprevisto,"
+        "historico) select seq,seq,'NORTE','2',seq,'2024-03-02','2024-04-02',100,'x' from seq_1_to_6");
     trocam(-1);
-    const TSql nota = "nf='77'", boleto = "numerodocumento=100+id_titulo", lote = "loteconta='7'";
-    escreve("NORTE", 10, nota, MomentoDaAnotacao(), "1,2,3,4");
-    escreve("MATRIZ", 11, nota, MomentoDaAnotacao(), "5,6,7,8");
-    for (const TSql& passo : {boleto, lote}) {
-        escreve("MATRIZ", 12, passo, MomentoDoBoleto(), "1,2,3,4");
-        escreve("NORTE", 13, passo, MomentoDoBoleto(), "5,6,7,8");
+    for (const bool matrizAntes : {false, true}) {
+        dia = matrizAntes ? 1 : 0;
+        anota("NORTE", 10, "nf", matrizAntes ? "79" : "78");
+        anota("MATRIZ", 11, "nf", matrizAntes ? "78" : "77");
+        anota("NORTE", 12, "historico", "");
+        const TSql edicoes[] = {
+            {"datavencimento=?", HojeDoTeste + 40 + dia},
+            {"numerodocumento=?", 101 + dia},
+            {"tipo='4',datapagamento=?,valorreal=100", HojeDoTeste + dia},
+        };
+        for (int i = 0; i < 6; ++i) {
+            Entra(i % 2 ? "NORTE" : "MATRIZ");
+            FixaRelogio(HojeDoTeste + dia, {i < 3 ? 9 : 14, 0, 0});
+            Sql({"update recpag set ?,? where id_titulo=?", edicoes[i % 3],
+                 i % 3 == 1 ? MomentoDoBoleto() : MomentoDaAlteracao, i + 1});
+        }
+        trocam(dia, matrizAntes);
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            EXPECT_THAT(Linhas("select distinct nf,historico from recpag"), ElementsAre(matrizAntes ? "78|" : "77|"));
+            EXPECT_EQ(Linhas("select count(distinct datavencimento),count(numerodocumento),count(datapagamento) from "
+                             "recpag"),
+                      QStringList{"2|2|2"});
+        }
     }
-    trocam(0);
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        EXPECT_THAT(Linhas("select distinct nf,numerodocumento-id_titulo,loteconta from recpag"),
-                    ElementsAre("77|100|7"));
-    }
-    // Each end notes something else: they keep the same.
-    escreve("NORTE", 19, "conciliado='SIM'", MomentoDaAnotacao(), "1,2,3,4,5,6,7,8");
-    escreve("MATRIZ", 19, "nf='78'", MomentoDaAnotacao(), "1,2,3,4,5,6,7,8");
-    trocam(1);
-    const auto notas = [&](const char* onde) {
-        Entra(onde);
-        return Linhas("select id_titulo,nf,conciliado from recpag order by 1");
-    };
-    EXPECT_EQ(notas("MATRIZ"), notas("NORTE"));
 }
 
 /// Or the service would be invoiced again, or the client lose the discount that he was given.

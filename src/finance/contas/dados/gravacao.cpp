@@ -2,6 +2,7 @@
 
 #include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
+#include "common/titulos/anotacoes.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
@@ -28,22 +29,16 @@ bool DeixaOTitulo(const TTitulo& travado, const TDataset& titulos) {
            travado.ClienteConta != ContaInexistente && titulos["cliente"].Alterado();
 }
 
-/// What somebody only notes on a title: a mark, a remark, its centre, the numbers of its invoice.
-const QStringList Anotacoes{"conciliado", "historico", "custoprincipal", "custosecundario", "nf", "numeroprotocolo"};
 /// The slip of an open one has a version of its own for an exchange.
 const QStringList DoBoleto{"numerodocumento", "loteconta"};
 
 /// A note corrects nothing of its title. Nor does whoever deletes a slip's number to issue another one, or its lot to
 /// remit it again, or saves it as it was.
-TSql MomentoDaEdicao(const TTitulo& travado, const TDataset& titulos) {
-    TSql momento = MomentoDoBoleto();
-    for (const TCampo* campo : titulos.Alterados()) {
-        if (Anotacoes.contains(campo->Nome(), Qt::CaseInsensitive))
-            momento = MomentoDaAnotacao();
-        else if (travado.Pago() || !DoBoleto.contains(campo->Nome(), Qt::CaseInsensitive))
-            return MomentoDaAlteracao;
-    }
-    return momento;
+TSql MomentoDaEdicao(const TTitulo& travado, const QStringList& alterados) {
+    const QStringList semCorrecao = travado.Pago() ? Anotacoes : Anotacoes + DoBoleto;
+    const bool corrige =
+        std::ranges::any_of(alterados, [&](const QString& campo) { return !semCorrecao.contains(campo); });
+    return corrige ? MomentoDaAlteracao : MomentoDoBoleto();
 }
 
 }  // namespace
@@ -102,7 +97,9 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     if (DeixaOTitulo(travado, RecPag)) RecPag["vinculo"] = LetraDe(TParentesco::Saldo);
     AcompanhaCustodia(transacao, travado, RecPag, decisoes_.CreditoDoBanco);
 
-    const TSql momento = novo ? MomentoDaAlteracao : MomentoDaEdicao(travado, RecPag);
+    QStringList alterados;
+    for (const TCampo* campo : RecPag.Alterados()) alterados << campo->Nome().toLower();
+    const TSql momento = novo ? MomentoDaAlteracao : MomentoDaEdicao(travado, alterados);
     if (novo) {
         RecPag["operador"] = Variaveis.UsuarioAtivo;
         RecPag["datahoraatualizado"] = agora;
@@ -110,6 +107,8 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     } else {
         if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
         GravaSql({"update recpag set operador=?,? where recno=?", Variaveis.UsuarioAtivo, momento, visto_.Recno});
+        alterados.removeIf([](const QString& campo) { return !Anotacoes.contains(campo); });
+        LembraAnotacoes(transacao, travado.Identidade, alterados);
     }
 
     const TTitulo titulo = mesa_.TituloAtual();

@@ -18,14 +18,11 @@ const TSql Divisao = "if(documentoauxiliar like 'DT%',substring_index(documentoa
 const QStringList Conteudo{"tipo",           "empresa",         "cliente",         "documento", "datadocumento",
                            "datavencimento", "valorprevisto",   "datapagamento",   "valorreal", "formapagamento",
                            "custoprincipal", "custosecundario", "numerodocumento", "historico"};
-/// And these, as each end may have noted something else.
-const QStringList Notas{"conciliado", "nf", "numeroprotocolo", "docftp"};
 
 /// By which two versions are compared, as bytes.
 TSql Versao(const TTitulosQueChegam& chegam) {
     std::vector<TSql> conteudo;
-    for (const QString& coluna : chegam.AsQueTem(Conteudo + Notas))
-        conteudo.push_back({"ifnull(?,'')", Identificador(coluna)});
+    for (const QString& coluna : chegam.AsQueTem(Conteudo)) conteudo.push_back({"ifnull(?,'')", Identificador(coluna)});
     return {
         "cast(concat_ws('',convert(rpad(?,?,' ') using latin1),case ? when 'P' then 3 when 'D' then 1 when 'A' "
         "then 0 else 2 end,if(left(situacao,1) in ('R','X'),'',convert(rpad(coalesce(datahoraatualizado,''),?,' ') "

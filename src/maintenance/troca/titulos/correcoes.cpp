@@ -7,8 +7,8 @@
 namespace torvic {
 namespace {
 
-/// Each slip, remittance or new name makes the last write of a title a second later, and each note five.
-const TSql SemCorrecao = "interval 1 minute";
+/// Each slip, remittance, note or new name makes the last write of a title a second later.
+const TSql SemCorrecao = "interval 10 second";
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/troca/pessoas.h"
+#include "maintenance/troca/titulos/anotacoes.h"
 #include "maintenance/troca/titulos/avisos.h"
 #include "maintenance/troca/titulos/boletos.h"
 #include "maintenance/troca/titulos/comparacao.h"
@@ -13,24 +14,6 @@
 #include "maintenance/troca/titulos/pagamentos.h"
 
 namespace torvic {
-namespace {
-
-/// The version of a title that stays keeps the service order that the other end issued for it.
-void JuntaOrdens(const TTitulosQueChegam& chegam) {
-    for (const char* tabela : {"recpag", "hstconta"}) {
-        for (const auto& [quais, fica, sai] :
-             {std::tuple(TSql("v.entra"), TSql("o"), TSql("t")), {"not v.entra", "t", "o"}}) {
-            GravaSql(
-                {"update versoes v straight_join ? o using (recno) straight_join ? t on t.id_titulo=v.id_titulo set "
-                 "?.documentoauxiliar=?.documentoauxiliar,?.datahoraatualizado=?.datahoraatualizado+interval 1 second "
-                 "where ? and v.raiz=v.id_titulo and v.letra in ('A','P') and v.letraaqui in ('A','P') and "
-                 "coalesce(?.documentoauxiliar,'')='' and ?.documentoauxiliar like 'OS%'",
-                 chegam.Origem, Identificador(tabela), fica, sai, fica, fica, quais, fica, sai});
-        }
-    }
-}
-
-}  // namespace
 
 TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
                               const std::function<void(qint64, qint64)>& andamento) {
@@ -55,6 +38,7 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     DecideSaldos(chegam, versoes);
     DecideEncargosDoBanco(chegam, versoes);
     avisos += JuntaBoletos(transacao, chegam);
+    JuntaAnotacoes(chegam);
     JuntaOrdens(chegam);
     avisos += AvisosDosQueCedem(chegam);
     duvidas += antigos.Duvidosos();
