@@ -79,6 +79,22 @@ std::optional<TSql> EscritasNoPeriodo(const TRenome& renome, const std::vector<T
     return datadas || renome.Ate.Vazia() ? std::optional(escritas) : std::nullopt;
 }
 
+/// A title's shares may be other companies', and are in its account, by its form and of its party all the same.
+void SeguemOTitulo(TConexao& conexao, const TReferencia& referencia, const std::vector<TColunaDaTabela>& colunas,
+                   const TRenome& renome) {
+    static const QStringList doTitulo{"cliente", "clienteconta", "formapagamento"};
+    if (!doTitulo.contains(referencia.Coluna, Qt::CaseInsensitive) || Busca(colunas, "id_origem") == colunas.end())
+        return;
+    const TSql tabela = Identificador(referencia.Tabela), cota = Identificador("cota." + referencia.Coluna),
+               titulo = Identificador("titulo." + referencia.Coluna);
+    const QStringList nomes{renome.Antigo, renome.Novo};
+    GravaSql(
+        {"update ? cota straight_join ? titulo on titulo.id_titulo=cota.id_origem set ?=? where cota.vinculo='R' and ? "
+         "in (?) and ? in (?) and ?<>?",
+         tabela, tabela, cota, titulo, cota, nomes, titulo, nomes, cota, titulo},
+        conexao);
+}
+
 void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) {
     const std::vector<TColunaDaTabela> colunas = ColunasDaTabela(conexao, referencia.Tabela);
     const auto destino = Busca(colunas, referencia.Coluna);
@@ -108,6 +124,7 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
     GravaSql({"update ? set ?=??? where ?", Identificador(referencia.Tabela), coluna, renome.Novo, id, momento,
               TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
              conexao);
+    if (renome.Empresas) SeguemOTitulo(conexao, referencia, colunas, renome);
 }
 
 /// The titles under that name that came from a receivable, such as money to give back, its parts or what remains of it,

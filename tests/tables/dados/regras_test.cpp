@@ -376,6 +376,23 @@ TEST_F(RegrasDeTabela, EachCompanyMayHaveAnAccountOfThatNameWhoseTitlesFollowIts
     EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "ITAU,ITAU 2");
 }
 
+/// Left behind, a share would be money that the other company's account never had.
+TEST_F(RegrasDeTabela, ATitlesSharesStayInItsAccountWhicheverCompanyTheyAreOf) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    for (const char* empresa : {"MATRIZ", "FILIAL"})
+        EXPECT_EQ(Inclui(Abre("conta"), {{"clienteconta", "ITAU"}, {"empresa", empresa}, {"nossonumero", "100"}}), "");
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        Sql(
+            {"insert into ? (id_titulo,id_origem,vinculo,empresa,clienteconta) values (1,null,null,'MATRIZ','ITAU'),"
+             "(2,1,'R','FILIAL','ITAU'),(3,null,null,'FILIAL','ITAU'),(4,3,'R','MATRIZ','ITAU')",
+             Identificador(tabela)});
+    }
+    EXPECT_EQ(Grava(Abre("conta", "empresa='MATRIZ' and clienteconta='ITAU'"), {{"clienteconta", "ITAU 2"}}), "");
+    for (const char* tabela : {"recpag", "hstconta"})
+        EXPECT_EQ(Lista({"select clienteconta from ? order by id_titulo", Identificador(tabela)}),
+                  "ITAU 2,ITAU 2,ITAU,ITAU");
+}
+
 TEST_F(RegrasDeTabela, NoAccountLeavesItsCompanysSlipsToAnotherOfItsName) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S'),('SUL','S')");
     Sql("insert into conta (ativa,tipo,clienteconta,empresa,nossonumero) values ('S','C','ITAU','MATRIZ','100'), "
