@@ -114,6 +114,8 @@ protected:
     void Corre(const QString& daqui, TMicro& rival, const QString& dali) {
         enum class TVez { Juntos, ServidorAntes, RivalAntes };
         SCOPED_TRACE(qPrintable(daqui + " against " + dali));
+        // Whoever would delete what the other has changed meanwhile may be told to look at it first.
+        const TMicro* cede = nullptr;
         // Who was told that all went well, and the tables.
         const auto desfecho = [&](TVez vez) {
             servidor.Faz({"prepara", daqui, dali});
@@ -124,8 +126,10 @@ protected:
                 if (vez == TVez::Juntos) micro->Manda({"expediente", nome});
             }
             for (const auto& [micro, nome] : ordens) {
+                if (micro == cede) continue;
                 const auto resposta = vez == TVez::Juntos ? micro->Resposta() : micro->Tenta({"expediente", nome});
                 if (resposta.Desfecho == TRespostaDoOperador::Ok) aceitos << nome;
+                if (!resposta.Palavras.filter("alterado em outra estação. Nada foi excluído").isEmpty()) cede = micro;
                 EXPECT_THAT(resposta.Palavras.filter("Deadlock"), IsEmpty());
             }
             aceitos.sort();
