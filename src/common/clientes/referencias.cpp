@@ -1,6 +1,7 @@
 #include "common/clientes/referencias.h"
 
 #include "db/acesso/comandos.h"
+#include "db/relogio.h"
 #include "db/schema/renomes.h"
 
 namespace torvic {
@@ -61,9 +62,10 @@ void AnotaEmpresaDosClientes(const std::vector<qint64>& recnos) {
     }
 }
 
-void AnotaNomeSemCliente(const QString& fantasia, const TValor& excluido) {
+void AnotaNomeSemCliente(const QString& fantasia, const TValor& excluido, TDataHora atualizado) {
+    const TDataHora momento = std::max(DataHoraServidor(), atualizado);
     for (const auto& [campo, quem] : {std::pair(FichaDoCliente, TValor(fantasia)), {EmpresaDaPessoa, excluido}}) {
-        if (!quem.Nulo()) AnotaRenome(campo, quem, "");
+        if (!quem.Nulo()) AnotaRenome(campo, quem, "", momento);
     }
 }
 

@@ -33,8 +33,9 @@ inline const QString FichaDoCliente = "ficha";
 inline const QString EmpresaDaPessoa = "empresapessoa";
 /// Remembers for the exchange that these are of another company since now.
 void AnotaEmpresaDosClientes(const std::vector<qint64>& recnos);
-/// Remembers for it that nobody has that name any more. It tells who it was if he was deleted.
-void AnotaNomeSemCliente(const QString& fantasia, const TValor& excluido = {});
+/// Remembers for it that nobody has that name any more, and who it was if he was deleted. That was after the last
+/// correction of his record, whatever clock dated this.
+void AnotaNomeSemCliente(const QString& fantasia, const TValor& excluido = {}, TDataHora atualizado = {});
 
 /// The same for a supplier who was deleted, or has another name.
 inline const QString FichaDoFornecedor = "fichafornec";

@@ -134,7 +134,7 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     if (ficha["fantasia"].Alterado()) {
         auto contatos = ReferenciasDosContatos();
         if (DeixouONome(ficha["fantasia"], antigo)) {
-            AnotaNomeSemCliente(antigo);
+            AnotaNomeSemCliente(antigo, {}, ficha["atualizado"].DataHora());
         } else {
             for (TReferencia& referencia : contatos) referencia.Condicao = {"id_cliente=?", antes["id_cliente"]};
         }
@@ -158,7 +158,7 @@ void Excluiu(const TLinha& antes) {
         {"delete from contat where fantasia=? and (id_cliente=? or not exists (select 1 from cliente where "
          "fantasia=?))",
          antes["fantasia"], antes["id_cliente"], antes["fantasia"]});
-    AnotaNomeSemCliente(antes["fantasia"].Texto(), antes["id_pessoa"]);
+    AnotaNomeSemCliente(antes["fantasia"].Texto(), antes["id_pessoa"], antes["atualizado"].DataHora());
 }
 
 }  // namespace

@@ -236,9 +236,10 @@ TEST_F(Cliente, WhoeverCorrectsOneDoesSoAfterWhatCameFromElsewhere) {
     EXPECT_EQ(Linhas("select distinct time(momento) from renome where novo='FILIAL'"), "11:20:31");
 }
 
-/// An exchange goes by this: its lists tell neither.
+/// An exchange goes by this: its lists tell neither. He came from an installation whose clock is ahead.
 TEST_F(Cliente, TheCompanyThatOnePassedToAndADeletionAreRemembered) {
     CriaFilial();
+    Sql("update cliente set atualizado=now()+interval 1 hour where fantasia='JOSE'");
     TAberto<TCadastroCliente> form("JOSE");
     PreencheCampos(form, {{"empresa", "FILIAL"}});
     Clica(form, "Gravar");
@@ -246,7 +247,7 @@ TEST_F(Cliente, TheCompanyThatOnePassedToAndADeletionAreRemembered) {
     LeSql(ficha, TSelecao{.Tabela = "cliente", .Condicao = "fantasia='JOSE'"});
     AplicaRegras(ficha, RegrasDeCliente());
     ficha.Exclui();
-    EXPECT_EQ(Linhas("select group_concat(antigo,'>',novo order by recno) from renome where campo='ficha'"),
+    EXPECT_EQ(Linhas("select group_concat(antigo,'>',novo order by momento,recno) from renome where campo='ficha'"),
               "JOSE>FILIAL,JOSE>");
 }
 
