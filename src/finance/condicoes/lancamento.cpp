@@ -196,10 +196,14 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
 
     const TTitulo& ultimo = titulos.back();
     if (documento.Recebe && !ultimo.Cliente.isEmpty() && !ultimo.FormaPagamento.isEmpty() &&
-        ConfigAtiva("atualizarformapagcliente"))
-        GravaSql({"update cliente set formapagamento=if(?,?,formapagamento) where fantasia=? order by ? limit 1",
-                  TSql("true").E(Visiveis("cliente")), ultimo.FormaPagamento, ultimo.Cliente,
-                  FichasParaAEmpresa(ultimo.Empresa)});
+        ConfigAtiva("atualizarformapagcliente")) {
+        // It reaches the other installations, but takes back nothing that was corrected there.
+        const TSql muda = TSql{"not formapagamento<=>?", ultimo.FormaPagamento}.E(Visiveis("cliente"));
+        GravaSql(
+            {"update cliente set atualizado=atualizado+interval if(?,1,0) second,formapagamento=if(?,?,"
+             "formapagamento) where fantasia=? order by ? limit 1",
+             muda, muda, ultimo.FormaPagamento, ultimo.Cliente, FichasParaAEmpresa(ultimo.Empresa)});
+    }
     GravaLog("Condições de Pagamento",
              QString("Documento=%1 Cli/For=%2 Parcelas=%3 Valor=%4")
                  .arg(documento.Pedido.Numero, documento.Pedido.ClienteFornecedor,

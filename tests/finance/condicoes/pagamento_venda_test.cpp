@@ -653,6 +653,7 @@ TEST_F(CondicoesDePagamento, APlanWithAnEmptyInstalmentLeavesNoRowToPost) {
 TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) {
     Sql("update configferrolimbado set cartaoprincipal='DESPESAS'");
     DefineInterruptor("atualizarformapagcliente");
+    Sql("update cliente set atualizado='2024-03-01'");
     NaAtividade([&] {
         robo.Nao("confirma os juros de 30% ?");
         Distribui({{"P1", "30"}, {"P2", "30"}, {"juros", "30"}, {"CbFormaParcela", "VISA"}});
@@ -661,7 +662,9 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
         PreencheCelula(Grade(), "formapagamento", "cheque\n");
         F8();
     });
-    EXPECT_EQ(Valor("select formapagamento from cliente where empresa='MATRIZ'"), "VISA");
+    // An exchange takes it along, but no correction of the other end back.
+    EXPECT_EQ(Valor("select concat(formapagamento,atualizado) from cliente where empresa='MATRIZ'"),
+              "VISA2024-03-01 00:00:01");
     NoPedido("VN-1", [&] {
         Tecla(*form, Qt::Key_F4);
         Distribui({{"NomeCartaoPre", "VISA"}, {"CartaoP1", "30"}});
