@@ -296,6 +296,19 @@ TEST_F(Edicao, ANewTitleLeftUnsavedOvernightIsNotBornLate) {
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select concat_ws('|',datadocumento,datavencimento,datacompetencia) from recpag"),
               "2024-03-16|2024-03-16|2024-03-16");
+
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "ACME";
+    Digita(form, "valorprevisto", "100");
+    robo.Janela("já tem um lançamento em aberto",
+                [](QWidget& pergunta) {
+                    FixaRelogio(HojeDoTeste + 3);
+                    Clica(pergunta, "Sim");
+                })
+        .Ok("era de 16/03/2024 e passou a ser hoje");
+    Clica(form, "Salvar");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select max(datavencimento) from recpag"), "18/03/2024");
 }
 
 TEST_F(Edicao, OneEnteredAmongThePaidIsNotOwedUnasked) {

@@ -70,6 +70,7 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
             const TData hoje = DataServidor();
             RenovaVencimento(hoje);
             decisoes_ = RecPagBeforePost(mesa_, hoje, !Bloqueado);
+            RenovaVencimento(DataServidor());  // a question of these may have been answered the next morning
         });
     };
     RecPag.Gravador = [this] { GravaTitulo(); };
