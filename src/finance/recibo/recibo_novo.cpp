@@ -184,9 +184,9 @@ void TReciboNovo::SegueODia() {
 
 void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
     SaidaEdicao();  // a shortcut leaves the focus in the amount being typed
-    SegueODia();
     Exige(Total() > 0, ", o Total Geral do recibo deve ser maior que zero !!!");
     if (CkBaixaAutomatica->Marcado()) ConfirmaContas(recibo_);
+    SegueODia();  // the question, too, may have been left standing overnight
     const TCursorEspera espera;
     // Whoever gives up naming the PDF's file has given no receipt: the debt stays, and so does what was typed here.
     // Tables that cannot undo would keep what the trial writes.

@@ -264,7 +264,23 @@ TEST_F(Recibo, LeftOpenOvernightItIsOfTheNewDay) {
                               Clica(form, "Imprimir");
                           }),
                   "a importância de R$ 102,03");
-    EXPECT_EQ(Pagamentos(), (QStringList{"4|16/03/2024|100|", "4|16/03/2024|102,03|"}));
+    FixaRelogio(HojeDoTeste);
+    const TTitulo semConta = Lanca({});
+    Sql({"update recpag set clienteconta='' where recno=?", semConta.Recno});
+    EXPECT_TRECHO(Imprime({Guardado(semConta.Recno)},
+                          [&](TReciboNovo& form) {
+                              form.CkBaixaAutomatica->Marca();
+                              robo.Janela("sem Conta Depósito",
+                                          [](QWidget& pergunta) {
+                                              FixaRelogio(HojeDoTeste + 1);
+                                              Clica(pergunta, "Sim");
+                                          })
+                                  .Ok("Com os encargos até hoje, o total é de R$ 102,03");
+                              Clica(form, "Imprimir");
+                              robo.Sim("sem Conta Depósito");
+                          }),
+                  "a importância de R$ 102,03");
+    EXPECT_EQ(Pagamentos(), (QStringList{"4|16/03/2024|100|", "4|16/03/2024|102,03|", "4|16/03/2024|102,03|"}));
 }
 
 TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
