@@ -15,11 +15,15 @@ TSql ComNomesSeguintes(const QString& coluna, const QString& antigo, TDataHora d
 
 void AnotaRenome(const QString& campo, const TValor& antigo, const TValor& novo, TDataHora momento, TConexao& conexao) {
     // Later than the name that gives way, whatever the clock of the installation that gave that.
-    GravaSql(
-        {"insert into renome (campo,antigo,novo,momento) select ?,?,?,coalesce(?,greatest(now(),coalesce(max(momento)+"
-         "interval 1 second,now()))) from renome where campo=? and novo=?",
-         campo, antigo, novo, momento, campo, antigo.Texto()},
-        conexao);
+    if (momento.Vazia())
+        momento = LeSql({"select greatest(now(),coalesce(max(momento)+interval 1 second,now())) from renome where "
+                         "campo=? and novo=?",
+                         campo, antigo.Texto()},
+                        conexao)
+                      .Valor()
+                      .DataHora();
+    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,?,?)", campo, antigo, novo, momento},
+             conexao);
 }
 
 }  // namespace torvic
