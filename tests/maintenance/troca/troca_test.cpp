@@ -1633,6 +1633,11 @@ TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
             {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta,datahoraatualizado) "
              "values (?,'NORTE','2',?,'2024-03-02','ITAU',now())",
              id, id});
+        // The head office has a share in it.
+        Sql(
+            {"insert into recpag (id_titulo,id_origem,vinculo,empresa,tipo,documento,datadocumento,clienteconta,"
+             "datahoraatualizado) values (?,?,'R','MATRIZ','4','RT','2024-03-02','ITAU',now())",
+             id + 10, id});
     };
     const auto contas = [] { return Linhas("select clienteconta from recpag order by id_titulo"); };
     Entra("NORTE");

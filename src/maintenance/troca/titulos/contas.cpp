@@ -27,6 +27,11 @@ public:
             if (!copia_.Vazia()) Traz(empresa, TSql(dela).E(antes), copia_);
             Traz(empresa, copia_.Vazia() ? dela : TSql(dela).E({"not ?", antes}), {});
         }
+        // A title's shares may be other companies', and are in its account all the same.
+        GravaSql(
+            {"update ? cota straight_join ? titulo on titulo.id_titulo=cota.id_origem set cota.clienteconta="
+             "titulo.clienteconta where cota.vinculo='R' and cota.clienteconta<>titulo.clienteconta",
+             chegam_.Origem, chegam_.Origem});
     }
 
 private:
