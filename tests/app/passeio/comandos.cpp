@@ -856,6 +856,19 @@ bool MudaDeTabela(TOperadora& ana, const TLivro&, TEfeito&) {
     return movidos.Registros > 0;
 }
 
+/// Those of a chart entry, among the companies. Titles keep their shares until somebody saves them.
+bool MudaRateio(TOperadora& ana, const TLivro&, TEfeito&) {
+    const QString plano = ana.Memoria.NomeAtual("RATEADO"), empresa = ana.UmaEm(2) ? "" : "FILIAL";
+    GravaSql({"delete from rateio where secundario=? and coalesce(empresarateio,'')=?", plano, empresa});
+    for (int resta = 100, cota = 0; resta > 0 && !ana.UmaEm(4); resta -= cota) {
+        cota = 1 + ana.Sorteia(resta);
+        ana.Anota(QString("%1% of those of [%2]").arg(cota).arg(empresa));
+        GravaSql({"insert into rateio (secundario,empresarateio,empresa,percentual) values (?,?,?,?)", plano, empresa,
+                  ana.UmDe(Variaveis.EmpresaVisivel), cota});
+    }
+    return true;
+}
+
 constexpr bool SoAReceber = true, DosDoisLados = false;
 
 constexpr TComandoDoPasseio Comandos[] = {
@@ -904,6 +917,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"agree", 5, Parcela, SoAReceber},
     {"archive", 2, MudaDeTabela<TSentido::Enviar>, DosDoisLados, "settle"},
     {"bring back", 3, MudaDeTabela<TSentido::Trazer>, DosDoisLados, "archive"},
+    {"change the shares", 2, MudaRateio},
     {"rename a client", 1, RenomeiaCliente, SoAReceber},
     {"rename the account", 1, RenomeiaConta, SoAReceber},
     {"rename a form, a centre or a chart entry", 2, RenomeiaClassificacao},

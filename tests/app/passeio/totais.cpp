@@ -97,6 +97,22 @@ public:
         Compara("the income statement", CalculaDre(Sempre(), {1999, 1, 1}).Linhas.back().Total(), esperado);
     }
 
+    /// Each has its shares of the others' titles, and not the titles themselves.
+    void DemonstrativoDeCadaEmpresa() {
+        for (const QString& empresa : Variaveis.EmpresaVisivel) {
+            TMoeda esperado;
+            for (const auto& [id, titulo] : livro_.Titulos) {
+                if (titulo.Empresa == empresa && !titulo.EhDistribuidor() && !EhValorTotalDoCartao(titulo) &&
+                    !TaxaJaAbatida(titulo))
+                    esperado += NoDemonstrativo(titulo);
+            }
+            TPedidoDre pedido = Sempre();
+            pedido.EmpresasReceita = pedido.EmpresasDespesa = {empresa};
+            Compara("the income statement of " + empresa, CalculaDre(pedido, {1999, 1, 1}).Linhas.back().Total(),
+                    esperado);
+        }
+    }
+
     /// What opens from a figure of the income statement is what it adds. Each time another figure.
     void DreAbreOsSeusTitulos() {
         const TDemonstrativo dre = CalculaDre(Sempre(), HojeDoPasseio);
@@ -372,6 +388,7 @@ QStringList TotaisQueDivergem(const TLivro& livro) {
     conferente.PartesSomamOTitulo();
     conferente.NinguemPagaMenosNoCartao();
     conferente.DemonstrativoConta();
+    conferente.DemonstrativoDeCadaEmpresa();
     conferente.DreAbreOsSeusTitulos();
     conferente.ListasTotalizam();
     conferente.CadaPagamentoRespondePorSi();
