@@ -82,7 +82,7 @@ protected:
         const QPointer<QWidget> lista = this, sob = sob_;
         const bool fora = !rect().contains(evento->position().toPoint());
         const bool escolheu = fora && Protege([this] { EscolheOQueHa(); });
-        if (lista) TForm::mousePressEvent(evento);
+        if (lista && lista->isVisible()) TForm::mousePressEvent(evento);
         if (escolheu && sob) RepassaClique(sob, *evento);
     }
 
@@ -216,11 +216,12 @@ private:
         Foco(proximo);
     }
 
-    /// Qt forgets a closed window at once. What was clicked while a name was looked up here still comes to it, and is
-    /// for the one below.
+    /// Qt forgets a closed window at once. What is clicked while a name is looked up here, or while the one chosen is
+    /// stored, still comes to it, and is for the one below.
     void Termina(QWidget* foco) {
+        constexpr int MaisQueUmaPausa = 5000;
         reject();
-        QTimer::singleShot(100, this, &QWidget::close);
+        QTimer::singleShot(MaisQueUmaPausa, this, &QWidget::close);
         Foco(foco);
     }
 

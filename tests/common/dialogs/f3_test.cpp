@@ -255,7 +255,6 @@ TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
     ASSERT_TRUE(janela && janela->handle());
     QTest::mouseClick(janela, Qt::LeftButton, {}, ponto);
     EXPECT_EQ(form.ControleAtivo(), primeiro);
-    EXPECT_TRUE(EsperaAte([&] { return !janela; }));
 
     const auto clicaFora = [] {
         QWidget* lista = QApplication::activePopupWidget();
@@ -279,6 +278,7 @@ TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
         if (vai == forma) robo.Ok("[zzz] não está na lista");
         QWidget* aberta = QApplication::activePopupWidget();
         QTest::mouseClick(aberta, Qt::LeftButton, {}, aberta->mapFromGlobal(primeiro->mapToGlobal(QPoint(9, 9))));
+        EXPECT_TRUE(aberta->windowHandle()->handle()) << "the second press of a double click may still come to it";
         QCoreApplication::processEvents();
         EXPECT_EQ(form.ControleAtivo(), vai) << digitado;
         Foco(primeiro);
