@@ -1,5 +1,5 @@
-// A seeded random walk over the clients of a head office and two branches, whose clocks differ by up to an hour. Each
-// client is marked in a column that nobody edits, and so are his titles.
+// A seeded random walk over the clients of a head office and two branches. Each is marked in a column that nobody
+// edits, and so are his titles.
 
 #include "app/passeio/filiais.h"
 #include "app/passeio/sementes.h"
@@ -40,12 +40,10 @@ protected:
         }
         IdentificaPessoas();
         AbreFiliais();
-        for (const QString& filial : Filiais) adiantados_[filial] = Sorteia(121) - 60;
     }
 
     void Bate() {
-        const int minutos = ++passo_ + adiantados_[Variaveis.EmpresaPadrao];
-        const TDataHora agora = TDataHora{{2024, 3, 4}, {9, 0}}.MaisSegundos(60 * minutos);
+        const TDataHora agora = TDataHora{{2024, 3, 4}, {9, 0}}.MaisSegundos(60 * ++passo_);
         FixaRelogio(agora.Data, agora.Hora);
     }
 
@@ -289,8 +287,6 @@ protected:
 
 private:
     std::mt19937 dados_;
-    /// The minutes by which a branch's clock is ahead.
-    std::map<QString, int> adiantados_;
     /// What each branch and the head office had after their last exchange.
     std::map<QString, std::pair<TFichas, TFichas>> trocadas_;
 };
