@@ -4838,19 +4838,24 @@ TEST_F(Troca, WhatOneEndNotesOnATitleStaysWhateverTheOtherDoesToIt) {
         Entra(onde);
         FixaRelogio(HojeDoTeste + dia, {hora, 0, 0});
         TTransacaoDeTitulos transacao;
-        Sql({"update recpag set ?=?,?", Identificador(coluna), QString(texto), MomentoDoBoleto()});
+        Sql({"update recpag set ?=?,? where id_titulo<=6 or ?", Identificador(coluna), QString(texto),
+             MomentoDoBoleto(), int{coluna == "custoprincipal"}});
         for (int titulo = 1; titulo <= 6; ++titulo) LembraAnotacoes(transacao, titulo, {coluna});
         transacao.Confirma();
     };
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datavencimento,valorprevisto,"
         "historico) select seq,seq,'NORTE','2',seq,'2024-03-02','2024-04-02',100,'x' from seq_1_to_6");
+    // What was posted with a title is of its centre.
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,id_origem,vinculo) select "
+        "6+seq,6+seq,'NORTE','4','J','2024-03-02',seq,'D' from seq_1_to_6");
     trocam(-1);
     for (const bool matrizAntes : {false, true}) {
         dia = matrizAntes ? 1 : 0;
         anota("NORTE", 10, "nf", matrizAntes ? "79" : "78");
         anota("MATRIZ", 11, "nf", matrizAntes ? "78" : "77");
         anota("NORTE", 12, "historico", "");
+        anota("MATRIZ", 12, "custoprincipal", matrizAntes ? "B" : "A");
         const TSql edicoes[] = {
             {"datavencimento=?", HojeDoTeste + 40 + dia},
             {"numerodocumento=?", 101 + dia},
@@ -4865,9 +4870,11 @@ TEST_F(Troca, WhatOneEndNotesOnATitleStaysWhateverTheOtherDoesToIt) {
         trocam(dia, matrizAntes);
         for (const char* onde : {"MATRIZ", "NORTE"}) {
             Entra(onde);
-            EXPECT_THAT(Linhas("select distinct nf,historico from recpag"), ElementsAre(matrizAntes ? "78|" : "77|"));
+            EXPECT_THAT(Linhas("select distinct nf,historico from recpag where id_titulo<=6"),
+                        ElementsAre(matrizAntes ? "78|" : "77|"));
+            EXPECT_THAT(Linhas("select distinct custoprincipal from recpag"), ElementsAre(matrizAntes ? "B" : "A"));
             EXPECT_EQ(Linhas("select count(distinct datavencimento),count(numerodocumento),count(datapagamento) from "
-                             "recpag"),
+                             "recpag where id_titulo<=6"),
                       QStringList{"2|2|2"});
         }
     }

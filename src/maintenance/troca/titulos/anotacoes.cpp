@@ -18,12 +18,26 @@ void Junta(const TTitulosQueChegam& chegam, const std::vector<qint64>& titulos, 
     for (const char* tabela : {"recpag", "hstconta"}) {
         for (const auto& [fica, sai, quais] :
              {std::tuple(TSql("o"), TSql("t"), TSql("v.entra").E(daqui)), {"t", "o", TSql("not v.entra").E(deLa)}}) {
-            GravaSql(
-                {"update versoes v straight_join ? o using (recno) straight_join ? t on t.id_titulo=v.id_titulo set "
-                 "?.?=?.?,?.datahoraatualizado=?.datahoraatualizado+interval 1 second where v.raiz=v.id_titulo and "
-                 "v.letra in ('A','P') and v.letraaqui in ('A','P') and not o.?<=>t.? and v.id_titulo in (?) and ?",
-                 chegam.Origem, Identificador(tabela), fica, campo, sai, campo, fica, fica, campo, campo, titulos,
-                 quais});
+            const TSql ambos{
+                "versoes v straight_join ? o using (recno) straight_join ? t on t.id_titulo=v.id_titulo and "
+                "v.id_titulo in (?) and v.raiz=v.id_titulo and v.letra in ('A','P') and v.letraaqui in ('A','P') and "
+                "not o.?<=>t.? and ?",
+                chegam.Origem,
+                Identificador(tabela),
+                titulos,
+                campo,
+                campo,
+                quais};
+            // The rows of its interest or discount are of the same centre, and the income statement counts them.
+            if (coluna.startsWith("custo")) {
+                GravaSql(
+                    {"update ? straight_join ? p on p.id_origem=v.id_titulo and p.vinculo in ('D','T') and p.?<=>?.? "
+                     "set p.?=?.?",
+                     ambos, fica.Texto() == "o" ? chegam.Origem : Identificador(tabela), campo, fica, campo, campo, sai,
+                     campo});
+            }
+            GravaSql({"update ? set ?.?=?.?,?.datahoraatualizado=?.datahoraatualizado+interval 1 second", ambos, fica,
+                      campo, sai, campo, fica, fica});
         }
     }
 }
