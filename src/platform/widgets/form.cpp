@@ -74,10 +74,11 @@ QWidget* JanelaEmUso(QWidget* ativa) {
 void AcompanhaMinimizacao(TForm* form) {
     static QList<QPointer<TForm>> recolhidos;
     auto* modal = dynamic_cast<TForm*>(QApplication::activeModalWidget());
-    if (!modal || (form != modal && !recolhidos.contains(form))) return;
+    if (!modal || (form != modal && !recolhidos.contains(form) && !modal->isMinimized())) return;
     if (form == modal && form->isMinimized() && recolhidos.isEmpty()) {
         for (TForm* outro : FormsAbertos())
-            if (outro == modal || !outro->isMinimized()) recolhidos << outro;
+            if (EhOuDepende(modal->windowHandle(), *outro->windowHandle()) || !outro->isMinimized())
+                recolhidos << outro;
         for (TForm* outro : QList(recolhidos)) outro->setWindowState(outro->windowState() | Qt::WindowMinimized);
     } else if (!form->isMinimized() && !recolhidos.isEmpty()) {
         // For a moment, X11 also says so of a window that is just being minimised.

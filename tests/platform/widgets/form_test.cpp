@@ -893,10 +893,19 @@ TEST(Guarda, AWaitGivenUpInAWindowEndsNothingOfTheCommandThatOpenedIt) {
 }
 
 TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
-    TForm fundo("Fundo"), modal("Modal");
+    TForm menu("Menu"), fundo("Fundo"), modal("Modal");
+    menu.show();
     Ativa(fundo);
     TRobo robo;
     robo.Janela("Modal", [&](QWidget&) {
+        // Whoever looks at the desktop has all of them minimised, in any order. Some hide a message with its owner.
+        for (TForm* escolhida : {&menu, &fundo}) {
+            for (TForm* form : {&menu, &fundo, &modal}) form->showMinimized();
+            escolhida->showNormal();
+            EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized() && !fundo.isMinimized(); }));
+            QTest::qWait(200);
+        }
+
         modal.showMinimized();
         EXPECT_TRUE(fundo.isMinimized());
         // X11 calls it open once more before it has gone.
