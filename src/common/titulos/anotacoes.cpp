@@ -12,8 +12,8 @@ void LembraAnotacoes(const TTransacaoDeTitulos&, qint64 titulo, const QStringLis
               LetraDe(TFato::Anotacao), colunas});
     std::vector<TSql> fatos;
     for (const QString& coluna : colunas)
-        fatos.push_back({"(?,?,0,now(),?)", titulo, LetraDe(TFato::Anotacao), coluna});
-    GravaSql({"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) values ?", fatos});
+        fatos.push_back({"(?,?,0,now(),curdate(),?)", titulo, LetraDe(TFato::Anotacao), coluna});
+    GravaSql({"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,documento) values ?", fatos});
 }
 
 }  // namespace torvic

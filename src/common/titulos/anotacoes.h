@@ -12,6 +12,9 @@ namespace torvic {
 inline const QStringList Anotacoes{"conciliado", "historico",       "custoprincipal", "custosecundario",
                                    "nf",         "numeroprotocolo", "docftp"};
 
+/// That of the service order, where the title is in no group.
+inline const QString OrdemDaNota = "documentoauxiliar";
+
 /// Remembers for the next exchange that those of the title were written now.
 void LembraAnotacoes(const TTransacaoDeTitulos& transacao, qint64 titulo, const QStringList& colunas);
 

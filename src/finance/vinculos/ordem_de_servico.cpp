@@ -1,6 +1,7 @@
 #include "finance/vinculos/ordem_de_servico.h"
 
 #include "common/estoque/movimento.h"
+#include "common/titulos/anotacoes.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
 #include "core/estado/variaveis.h"
@@ -145,6 +146,7 @@ QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico)
     } else {
         for (const TSql& quais : {TSql{"recno=?", travado.Recno}, {"id_origem=? and vinculo='R'", travado.Identidade}})
             GravaSql({"update recpag set documentoauxiliar=?,? where ?", numero, MomentoDoBoleto(), quais});
+        LembraAnotacoes(transacao, travado.Identidade, {OrdemDaNota});
     }
     transacao.Confirma();
     return numero;

@@ -102,7 +102,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     provisorio.Executa(
         {"alter table ? add column custodia varchar(1), add column id_pessoa bigint, add column atividade varchar(30), "
          "add column defora varchar(1), add column versaoboleto int, add column boletos varchar(250), add column "
-         "nobanco varchar(120), add column veiopor varchar(50), add column anotacoes varchar(250)",
+         "nobanco varchar(120), add column veiopor varchar(50), add column anotacoes varchar(300)",
          juntos});
     const TSql deQuem = pessoas
                             ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})

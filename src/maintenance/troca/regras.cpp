@@ -60,7 +60,7 @@ std::vector<TEnvio> EnviosDaMatriz(const TEscopo& e, const QStringList& itens) {
     std::vector<TEnvio> envios{
         {"Movimento Financeiro", "[RecPag]", "recpag",
          e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datavencimento")).Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos())
-             .Ou(ComBoletoNovo(e.ComAtrasados().Inicio)),
+             .Ou(ComBoletoOuNota(e.ComAtrasados().Inicio)),
          apagando},
         {"Cliente", "[Cliente]", "cliente"},
         {"Fornecedor", "[Fornecedor]", "fornec"},
@@ -86,7 +86,7 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
          .Itens = "vendadet", .AvisoDosItens = "Preparando Produtos Vendidos para Enviar para Matriz"},
         {.Tabela = "recpag",
          .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null").Ou(e.Escritos())
-             .Ou(ComBoletoNovo(e.ComAtrasados().Inicio)),
+             .Ou(ComBoletoOuNota(e.ComAtrasados().Inicio)),
          .Aviso = "2/7 - Preparando Contas a Receber para Enviar para Matriz"},
         {.Tabela = "cliente", .Vao = e.DaEmpresa().Ou(e.Passaram()),
          .Aviso = "3/7 - Preparando Cliente para Enviar para Matriz"},
@@ -144,7 +144,7 @@ std::vector<TRegra> RegrasNaMatriz(const TEscopo& e, const TEscopo& enviado, con
         {.Tabela = "caixa", .Entram = enviado.DoPeriodo("dataemissao"), .Propria = "daqui",
          .Textos = {"Caixa", "Incorporando Movimento de Caixa"}},
         {.Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos())
-             .Ou("versaoboleto>0 and coalesce(datapagamento,0)=0"),
+             .Ou("versaoboleto>0 and coalesce(datapagamento,0)=0").Ou("anotacoes>''"),
          .Saem = TituloATitulo, .Chave = ChaveDoTitulo, .ExcluiSoOsSeus = true,
          .Textos = {"Financeiro", "Incorporando Financeiro"}},
         {.Tabela = "cliente", .Descarte = "fantasia is null", .Entram = e.DaEmpresa(),

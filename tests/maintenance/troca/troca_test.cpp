@@ -107,7 +107,7 @@ protected:
                         provisorio.Executa({"delete from ? where tipo='0'", tabela});
                         provisorio.Executa(
                             {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop "
-                             "custodia, drop atividade, drop defora, drop versaoboleto, drop boletos",
+                             "custodia, drop atividade, drop defora, drop versaoboleto, drop boletos, drop anotacoes",
                              tabela});
                     }
                     provisorio.Executa({"alter table ? drop id_pessoa", tabela});
@@ -4914,6 +4914,54 @@ TEST_F(Troca, ACorrectionAtOneEndAndAServiceOrderIssuedAtTheOtherBothStay) {
         EXPECT_THAT(Linhas("select documentoauxiliar,valorprevisto from recpag order by id_titulo"),
                     ElementsAre("OS-1|90", "OS-2|90", "OS-3|90", "OS-4|90"));
     }
+}
+
+/// It counts as written before the last package that came in from any branch, and one of them is closed for the winter.
+TEST_F(Troca, WhatIsNotedOnATitleOfLongAgoTravelsToo) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into renome (campo,antigo,novo,momento) values ('chegou','SUL','','2023-12-01 18:00')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datahoraatualizado) select "
+            "seq,seq,'NORTE','2',seq,'2023-10-02','2023-10-02' from seq_1_to_2");
+        const int titulo = QString(onde) == "NORTE" ? 1 : 2;
+        TTransacaoDeTitulos transacao;
+        Sql({"update recpag set nf='77',documentoauxiliar='OS-1',? where id_titulo=?", MomentoDoBoleto(), titulo});
+        LembraAnotacoes(transacao, titulo, {"nf", OrdemDaNota});
+        transacao.Confirma();
+    }
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select nf,documentoauxiliar from recpag"), ElementsAre("77|OS-1", "77|OS-1"));
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select nf,documentoauxiliar from recpag"), ElementsAre("77|OS-1", "77|OS-1"));
+}
+
+TEST_F(Troca, AnOlderBranchMayNoteAnewWhatWasNotedHere) {
+    const auto recebe = [&] {
+        Entra("NORTE");
+        EnviaDaFilial();
+        TiraAsIdentidades("Norte.zip");
+        RecebeNaMatriz({"NORTE"});
+    };
+    const auto anota = [](int hora, const char* nf, bool lembra) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        TTransacaoDeTitulos transacao;
+        Sql({"update recpag set nf=?,?", QString(nf), lembra ? MomentoDoBoleto() : MomentoDaAlteracao});
+        if (lembra) LembraAnotacoes(transacao, LeSql("select id_titulo from recpag").Valor().Inteiro(), {"nf"});
+        transacao.Confirma();
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) values "
+        "(1,'NORTE','2','A','ACME','2024-03-02',100)");
+    recebe();
+    anota(8, "77", true);
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("NORTE");
+    anota(10, "78", false);
+    FixaRelogio(HojeDoTeste, {11, 0, 0});
+    recebe();
+    EXPECT_THAT(Linhas("select nf from recpag"), ElementsAre("78"));
 }
 
 }  // namespace

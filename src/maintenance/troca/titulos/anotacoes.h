@@ -12,7 +12,4 @@ TSql MomentosDasAnotacoes(const TSql& fatos);
 /// Of two notes in one column the later one stays.
 void JuntaAnotacoes(const TTitulosQueChegam& chegam);
 
-/// The same of the service order, if it has none.
-void JuntaOrdens(const TTitulosQueChegam& chegam);
-
 }  // namespace torvic

@@ -307,9 +307,9 @@ void EnvelheceBoletosRestaurados() {
     transacao.Confirma();
 }
 
-TSql ComBoletoNovo(TData desde) {
-    return {"id_titulo in (select id_titulo from fatotitulo where fato=? and data>=?)", LetraDe(TFato::BoletoNaTroca),
-            desde};
+TSql ComBoletoOuNota(TData desde) {
+    return {"id_titulo in (select id_titulo from fatotitulo where fato in (?,?) and data>=?)",
+            LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Anotacao), desde};
 }
 
 }  // namespace torvic

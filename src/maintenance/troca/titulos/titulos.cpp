@@ -39,7 +39,6 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     DecideEncargosDoBanco(chegam, versoes);
     avisos += JuntaBoletos(transacao, chegam);
     JuntaAnotacoes(chegam);
-    JuntaOrdens(chegam);
     avisos += AvisosDosQueCedem(chegam);
     duvidas += antigos.Duvidosos();
 
