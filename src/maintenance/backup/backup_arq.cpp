@@ -312,7 +312,14 @@ QString TBackupArq::RessalvaDoParcial() const {
            OsPrimeiros(fora, 3) + '.';
 }
 
+void TBackupArq::SegueODia() {
+    const TData anterior = std::exchange(abertura_, DataHoraServidor()).Data;
+    if (Copia() && anterior != abertura_.Data && QDir(Local->Pasta()) == QDir(PastaInicial(modo_, anterior)))
+        Local->Abre(PastaInicial(modo_, abertura_.Data));
+}
+
 void TBackupArq::ExecutaBackupClick() {
+    SegueODia();
     if (!Box->AlgumMarcado()) {
         Mensagem({.Texto = ", não existe arquivos selecionados, impossível continuar, operação não concluída !!!",
                   .Titulo = "Arquivo não Selecionado"});

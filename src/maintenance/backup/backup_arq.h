@@ -42,6 +42,8 @@ private:
     QString RessalvaDoParcial() const;
     QStringList TabelasACopiar() const;
 
+    /// Left open overnight, it would put this morning's data in the place of the former day's backup.
+    void SegueODia();
     void ExecutaBackupClick();
     /// Asks before a few tables replace their archives among those of an earlier backup.
     void ExigeUmMomento() const;
@@ -58,8 +60,8 @@ private:
     void Relata(const QString& texto) const;
 
     const TModoBackup modo_;
-    /// The server's clock when the window opened.
-    const TDataHora abertura_;
+    /// The server's clock when the window opened, or when Siga was last pressed.
+    TDataHora abertura_;
     /// One for each row of `Box`.
     std::vector<TItemBackup> itens_;
     /// The empty tables, which have no row in `Box` and go only into a full backup.

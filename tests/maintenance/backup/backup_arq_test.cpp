@@ -126,6 +126,18 @@ TEST_F(Backup, ByHandItTakesWhatIsTickedToTheFolderChosen) {
     EXPECT_EQ(Carimbo() + Configuracoes.UltimoBackup, "") << "the day's full backup would be left out";
 }
 
+/// It was put in the place of the backup of the day before.
+TEST_F(Backup, ByAWindowLeftOpenOvernightItIsTheNewDays) {
+    TBackupArq form(TModoBackup::Manual);
+    Ativa(form);
+    GravaArquivo(pastaDoDia + "/recpag.zip", "do dia 15");
+    FixaRelogio(HojeDoTeste + 1);
+    robo.Ok("gravado em:\n" + CaminhoPrograma("backup/20240316"));
+    Clica(form, "Siga");
+    EXPECT_EQ(LeArquivo(pastaDoDia + "/recpag.zip"), "do dia 15");
+    EXPECT_EQ(Carimbo(), "16/03/2024 10:20:30");
+}
+
 TEST_F(Backup, AWorkstationSaysThatTheFirmsDataAreNotInItsBackup) {
     Variaveis.TipoEstacao = TTipoEstacao::Estacao;
     TBackupArq form(TModoBackup::Manual);
