@@ -250,7 +250,7 @@ void TGradeDeParcelas::ConfirmaDigitados(const TParcelaAPagar& parcela) {
     const bool comDiferenca = parcela.Paga() && !IguaisEmCentavos(parcela.ValorReal, parcela.ValorPrevisto) &&
                               (PagarTmp["valorreal"].Alterado() || PagarTmp["valorprevisto"].Alterado());
     const char* errado = nullptr;
-    if (PagarTmp["datavencimento"].Alterado() && !ConfirmaAno(parcela.DataVencimento, hoje, "de vencimento")) {
+    if (PagarTmp["datavencimento"].Alterado() && !ConfirmaVencimento(parcela.DataVencimento, hoje)) {
         errado = "datavencimento";
     } else if (!realizando_ && PagarTmp["datapagamento"].Alterado() &&
                !ConfirmaPagamento(parcela.DataPagamento, hoje)) {

@@ -229,9 +229,8 @@ void TPainelDePartes::ConfereLinha() {
         mesa_.Janela().SemEventosDeFoco([controle] { Foco(controle); });
         Aborta();
     }
-    const auto confirmaVencimento = [](TData data, TData hoje) { return ConfirmaAno(data, hoje, "de vencimento"); };
     const std::tuple<const char*, TData TTitulo::*, bool (*)(TData, TData)> datas[] = {
-        {"datavencimento", &TTitulo::DataVencimento, confirmaVencimento},
+        {"datavencimento", &TTitulo::DataVencimento, ConfirmaVencimento},
         {"datapagamento", &TTitulo::DataPagamento, ConfirmaPagamento}};
     const TTitulo parte = ParteDe(linhas_.Atual());
     for (const auto& [campo, data, confirma] : datas) {

@@ -119,7 +119,7 @@ void TPainelDiferenca::ConfereDestino() const {
     RecusandoEm(painel_, [this] { ConfereClassificacao(mesa_.TipoAtual(), Destino()); });
     if (!EhQuitado(TipoEscolhido())) {
         ValidaData(DfDataVencimento->Texto(), "a data de Vencimento", DfDataVencimento);
-        ExigeAno(DfDataVencimento->Data(), DataServidor(), "de vencimento", DfDataVencimento);
+        if (!ConfirmaVencimento(DfDataVencimento->Data(), DataServidor())) FocoEAborta(DfDataVencimento);
     }
     Exige(!DfContaCorrente->Vazio(), "Conta corrente não pode ficar em branco !!!", DfContaCorrente);
 }

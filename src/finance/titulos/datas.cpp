@@ -17,6 +17,12 @@ bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada) {
            Confirma(", a data " + qual + " é " + Texto(data) + ", de cerca de um ano atrás. Confirma ?");
 }
 
+bool ConfirmaVencimento(TData data, TData hoje) {
+    constexpr int DiasRecentes = 120;
+    if (data.Vazia() || hoje - data <= DiasRecentes) return ConfirmaAno(data, hoje, "de vencimento");
+    return Confirma(", o vencimento é " + Texto(data) + ", há " + QString::number(hoje - data) + " dias. Confirma ?");
+}
+
 bool ConfirmaPagamento(TData data, TData hoje) {
     return ConfirmaAno(data, hoje, "do Pagamento") && ConfirmaDiaFuturo(data, hoje);
 }

@@ -15,6 +15,10 @@ namespace torvic {
 /// `qual` is "de vencimento" or the like. True when there is nothing to ask or the user insists.
 bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada = true);
 
+/// The same about a due date that was just typed for what is still owed, and also when it is months past: 15/07, typed
+/// in December without its year, is last July's, and may have been meant for the next.
+bool ConfirmaVencimento(TData data, TData hoje);
+
 /// The same about a payment, and also when its day is still to come: a due date typed one column further on would write
 /// the debt off.
 bool ConfirmaPagamento(TData data, TData hoje);

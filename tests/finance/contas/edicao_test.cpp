@@ -1138,12 +1138,15 @@ TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarOrForgottenYearIsAskedAbout) 
     vence({2025, 1, 10});
     robo.Nao("diferente do ano atual").Ok("Data Vencimento em Branco");
     vence({2205, 1, 10});
-    robo.Nao("a data de vencimento é 10/01/2024, de cerca de um ano atrás").Ok("Data Vencimento em Branco");
-    vence({2024, 1, 10});
+    // In both, the year was forgotten, or it is last year's.
+    for (const TData dia : {TData(2024, 1, 10), TData(2024, 7, 15)}) {
+        robo.Nao("o vencimento é " + Texto(dia)).Ok("Data Vencimento em Branco");
+        vence(dia);
+    }
     EXPECT_EQ(Valor("select concat(datavencimento) from recpag"), "2025-01-10");
 
     // It may well be so old, and what was not typed now is not asked about.
-    robo.Sim("de cerca de um ano atrás");
+    robo.Sim("há 352 dias");
     vence({2024, 1, 10});
     form.RecPag().Edita();
     form.RecPag()["historico"] = "Acordo";

@@ -257,7 +257,9 @@ private:
 
     void Vencimento() {
         if (t_.DataDocumento.Vazia()) Corrige("datadocumento", hoje_);
-        if (!ConfirmaAno(t_.DataVencimento, hoje_, "de vencimento", dados_["datavencimento"].Alterado()))
+        const bool digitado = dados_["datavencimento"].Alterado();
+        if (!(digitado && !t_.Pago() ? ConfirmaVencimento(t_.DataVencimento, hoje_)
+                                     : ConfirmaAno(t_.DataVencimento, hoje_, "de vencimento", digitado)))
             Corrige("datavencimento", {});
         ExigeNoCampo(!t_.DataVencimento.Vazia(), "datavencimento", ", Data Vencimento em Branco !!! ");
         // The due date, typed one column too early, leaves the title due on the day that was proposed.
