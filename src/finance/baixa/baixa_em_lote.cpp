@@ -89,10 +89,9 @@ TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBai
     const TSql pagamento{"coalesce(cast(? as date),datavencimento)", complemento.Pagamento};
     const QString& conta = complemento.ClienteConta;
     const TLinha soma =
-        LeSql({"select count(*),sum(?),min(?),max(?),sum(?='' and coalesce(clienteconta,'')=''),sum(?='' and ?),sum(?) "
-               "from recpag "
-               "where ?",
-               ValorAPagar(complemento.FormaPagamento), pagamento, pagamento, conta, conta,
+        LeSql({"select count(*),sum(?),min(?),max(datavencimento),sum(?='' and coalesce(clienteconta,'')=''),"
+               "sum(?='' and ?),sum(?) from recpag where ?",
+               ValorAPagar(complemento.FormaPagamento), pagamento, conta, conta,
                ContaFechada("recpag.clienteconta", "recpag.empresa"), VaiAContaDeOutra(conta), Condicao(selecao)})
             .Primeira();
     return {soma[0].Inteiro(), soma[1].Moeda(),   soma[2].Data(),   soma[3].Data(),

@@ -32,8 +32,8 @@ struct TComplementoDeBaixa {
     QString FormaPagamento;
 };
 
-/// How many titles that is, their expected values, the first and last day on which one is paid, and how many are paid
-/// into no account, into one that was closed, or moved to that of another company.
+/// How many titles that is, their expected values, the first day on which one is paid, the last due date, and how many
+/// are paid into no account, into one that was closed, or moved to that of another company.
 struct TSomaDaBaixa {
     qint64 Titulos = 0;
     TMoeda Valor;

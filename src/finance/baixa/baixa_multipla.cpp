@@ -113,10 +113,13 @@ QStringList Ressalvas(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa&
     if (complemento.Pagamento.Vazia() && soma.Desde < hoje)
         ressalvas << "Sem Data do Pagamento, cada um fica pago no seu vencimento, desde " + Texto(soma.Desde) +
                          ". Para outra data, responda Não e preencha-a.";
-    // A mistyped month takes titles that nobody has paid yet out of the open ones.
+    // A mistyped month takes titles that nobody has paid yet out of the open ones. So does a forgotten year: 01/01 to
+    // 30/06, typed at the end of December, are next year's.
     if (soma.Ate > hoje)
-        ressalvas << "Há títulos que ainda não venceram, e ficam pagos no vencimento, até " + Texto(soma.Ate) +
-                         ". Confira o período.";
+        ressalvas << "Há títulos que ainda não venceram, " +
+                         QString(complemento.Pagamento.Vazia() ? "e ficam pagos no vencimento, até "
+                                                               : "com vencimento até ") +
+                         Texto(soma.Ate) + ". Confira o período.";
     if (!SemMarcas()) ressalvas << "São todos os que atendem aos campos acima, e não os marcados na lista.";
     return ressalvas;
 }

@@ -100,7 +100,8 @@ TEST_F(BaixaMultipla, SaysThatAMistypedMonthPaysWhatIsNotDueYet) {
     };
     EXPECT_TRUE(pergunta("30042024", "").contains("ainda não venceram, e ficam pagos no vencimento, até 10/04/2024"));
     EXPECT_FALSE(pergunta("31032024", "").contains("não venceram"));
-    EXPECT_FALSE(pergunta("30042024", "15032024").contains("não venceram"));
+    EXPECT_TRUE(pergunta("30042024", "15032024").contains("ainda não venceram, com vencimento até 10/04/2024"));
+    EXPECT_FALSE(pergunta("31032024", "15032024").contains("não venceram"));
 }
 
 TEST_F(BaixaMultipla, SaysThatWhatIsPaidTodayWouldBeOfTheMonthInWhichItFellDue) {
