@@ -73,11 +73,11 @@ public:
           id_(Identificador(tabela == Cliente ? "id_cliente" : "id_fornecedor")),
           fiscal_(TemFiscal(captura, tabela) ? Fiscal : TSql("''")),
           passou_(Passou(captura, tabela)),
-          cobrado_(tabela == Cliente && captura.TemColuna("recpag", "id_pessoa")
-                       ? TSql{"coalesce((aqui.id_pessoa,la.empresa) in (select id_pessoa,empresa from ? where "
-                              "id_pessoa is not null and empresa<>''),false)",
-                              Identificador(captura.Tabela("recpag"))}
-                       : TSql("false")),
+          cobradosLa_(tabela == Cliente && captura.TemColuna("recpag", "id_pessoa")
+                          ? TSql{"select id_pessoa,empresa from ? where id_pessoa is not null and empresa<>''",
+                                 Identificador(captura.Tabela("recpag"))}
+                          : TSql()),
+          cobrado_(CobradoLa("aqui.id_pessoa", "la.empresa")),
           mudancas_(MudancasDe(Cliente, mudancas)) {
         const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome()),
                               nomesDeLa = MudancasDe(Cliente, deLa);
@@ -137,10 +137,37 @@ private:
         TDataHora Passou = {};
     };
 
-    /// Those of that company who have that name here.
+    /// Whether the other end has titles of that person in that company.
+    TSql CobradoLa(const TSql& pessoa, const TSql& empresa) const {
+        return cobradosLa_.Vazio() ? TSql("false") : TSql{"coalesce((?,?) in (?),false)", pessoa, empresa, cobradosLa_};
+    }
+
+    /// Whether a company could not tell somebody of here from another one of his name: he and that `pessoa` are its
+    /// own, or it bills the one who is not. `nome` is what that one is called here, if he is here.
+    TSql NaoSeDistinguem(const TSql& pessoa, const TSql& empresa, const TSql& nome) const {
+        TSql juntos{"aqui.empresa<=>?", empresa};
+        if (tabela_ != Cliente) return juntos;
+        const auto cobradoAqui = [](const TSql& quem, const TSql& onde) {
+            return TSql{
+                "(exists (select 1 from recpag r where r.cliente=? and r.empresa=? and r.tipo in (?)) and not exists "
+                "(select 1 from cliente c where c.fantasia=? and c.empresa=?))",
+                quem,
+                onde,
+                CodigosDaFamilia(TFamiliaTitulo::Receber),
+                quem,
+                onde};
+        };
+        return juntos.Ou(CobradoLa("aqui.id_pessoa", empresa))
+            .Ou(CobradoLa(pessoa, "aqui.empresa"))
+            .Ou(cobradoAqui("aqui.fantasia", empresa))
+            .Ou(nome.Vazio() ? TSql() : cobradoAqui(nome, "aqui.empresa"));
+    }
+
+    /// Those who have that name here, so that he cannot get it.
     std::vector<qint64> Donos(const TMudanca& mudanca) const {
-        return LeSql({"select recno from ? where fantasia=? and empresa<=>? and recno<>?", daqui_, mudanca.Nome,
-                      mudanca.Empresa, mudanca.Quem.Recno})
+        return LeSql({"select recno from ? aqui where fantasia=? and recno<>? and (?)", daqui_, mudanca.Nome,
+                      mudanca.Quem.Recno,
+                      NaoSeDistinguem({"?", mudanca.Pessoa}, {"?", mudanca.Empresa}, {"?", mudanca.Quem.Nome})})
             .Inteiros();
     }
 
@@ -251,14 +278,15 @@ private:
             "from renome where campo=?) and not ?)",
             Conhecidos(la_), EmpresaDaPessoa, cobrado_};
         for (const TLinha& par :
-             LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or ? and (coalesce(la.id_pessoa in (?),0) or "
-                    "aqui.id_pessoa>la.id_pessoa),aqui.recno,aqui.?,"
+             LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or aqui.empresa<=>la.empresa and ? and "
+                    "(coalesce(la.id_pessoa in (?),0) or aqui.id_pessoa>la.id_pessoa),aqui.recno,aqui.?,"
                     "aqui.empresa from (select *,? fiscal from ? where ?) la join (select *,? fiscal from ? where "
                     "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
-                    "(aqui.empresa<=>la.empresa or ?) where (not ? or ? and ? and la.fiscal regexp '[1-9]' and "
+                    "(?) where (not ? or ? and ? and la.fiscal regexp '[1-9]' and "
                     "aqui.fiscal regexp '[1-9]' and la.fiscal<>aqui.fiscal) group by la.recno",
-                    soDeLa_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos, cobrado_,
-                    soAqui, EUmSo("la.id_pessoa"), EUmSo("aqui.id_pessoa")})) {
+                    soDeLa_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos,
+                    NaoSeDistinguem("la.id_pessoa", "la.empresa", {}), soAqui, EUmSo("la.id_pessoa"),
+                    EUmSo("aqui.id_pessoa")})) {
             const QString nome = par[1].Texto();
             if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
             const QString livre = NomeLivre(nome);
@@ -286,7 +314,9 @@ private:
     const TSql daqui_, la_, id_, fiscal_;
     /// Whether somebody is of another company there than here.
     const TSql passou_;
-    /// Whether the other end has titles of somebody of here in the company of one of its own list.
+    /// Whom the other end bills, and in which company. Nothing when it does not say.
+    const TSql cobradosLa_;
+    /// Whether it has titles of somebody of here in the company of one of its own list.
     const TSql cobrado_;
     const TMudancasDeNome mudancas_;
     /// Who passed to another company or was deleted, at either end.

@@ -502,6 +502,67 @@ TEST_F(Troca, ANewClientDoesNotGetTheDebtsOfAnotherCompanysWhoHadHisName) {
     }
 }
 
+/// The head office bills one of its own for the branch, which had just registered somebody of his name, or given it to
+/// a client: the branch's titles under it would all be that one's.
+TEST_F(Troca, ANamesakeDoesNotGetTheDebtsOfWhomAnotherCompanyBills) {
+    const auto cadastra = [](const char* nome, const char* cpf, const char* empresa) {
+        Sql({"insert into cliente (fantasia,cpf,empresa,atualizado) values (?,?,?,now())", QString(nome), QString(cpf),
+             QString(empresa)});
+    };
+    const auto cobra = [](int titulo, const char* cpf) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+             "values (?,?,'NORTE','2','JOSE',?,'2024-03-02',now())",
+             titulo, titulo, QString(cpf)});
+    };
+    robo.Tolera("dê a ela um nome que a distinga");
+    for (const bool novo : {true, false}) {
+        for (const bool primeiroDaMatriz : {true, false}) {
+            for (const char* onde : {"NORTE", "MATRIZ"}) {
+                Entra(onde);
+                for (const char* tabela : {"cliente", "recpag", "renome"})
+                    Sql({"delete from ?", Identificador(tabela)});
+            }
+            FixaRelogio({2024, 3, 14}, {9, 0, 0});
+            cadastra("ELI", "111.444.777-35", "NORTE");
+            EnviaDaMatriz({"Cliente"});
+            RecebeNoNorte();
+
+            FixaRelogio({2024, 3, 15}, {9, 0, 0});
+            if (novo) {
+                cadastra("JOSE", "390.533.447-05", "NORTE");
+            } else {
+                Sql("update cliente set fantasia='JOSE',atualizado=now()");
+                PropagaRenome(TcDb->Rede, ReferenciasAoCliente("ELI"), {"ELI", "JOSE"});
+                AnotaNomeSemCliente("ELI");
+            }
+            cobra(1, novo ? "390.533.447-05" : "111.444.777-35");
+            Entra("MATRIZ");
+            cadastra("JOSE", "529.982.247-25", "MATRIZ");
+            cobra(2, "529.982.247-25");
+            for (int vez = 0; vez < 3; ++vez) {
+                FixaRelogio({2024, 3, 15}, {12 + vez, 0, 0});
+                if ((vez % 2 == 0) == primeiroDaMatriz) {
+                    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+                    RecebeNoNorte();
+                } else {
+                    Entra("NORTE");
+                    EnviaDaFilial();
+                    RecebeNaMatriz({"NORTE"});
+                }
+            }
+            for (const char* onde : {"MATRIZ", "NORTE"}) {
+                Entra(onde);
+                EXPECT_THAT(
+                    Linhas({"select t.documento,cliente.cpf from recpag t join cliente on ?", SeuCliente("t")}),
+                    UnorderedElementsAre(novo ? "390.533.447-05|390.533.447-05" : "111.444.777-35|111.444.777-35",
+                                         "529.982.247-25|529.982.247-25"))
+                    << onde << ' ' << novo << primeiroDaMatriz;
+            }
+        }
+    }
+}
+
 /// The branch renamed two clients to register others under their names. The head office had not heard of it, and billed
 /// both.
 TEST_F(Troca, AClientWhoMadeRoomForAnotherOfHisNameKeepsHisTitles) {
