@@ -21,10 +21,14 @@ inline const TSql SituacaoDevolvida =
     "concat('A',coalesce(cast(nullif(substring(situacao,2),'') as datetime),'2000-01-01 00:00:00')+interval 1 second)";
 
 /// For the end of a SET list on `recpag` or `hstconta`: every write of a title has it. `situacao` gets "P" or "A" and
-/// the moment when the title was last paid or reopened. Neither moment ever goes back.
+/// the moment when the title was last paid or reopened. Neither moment ever goes back. The version that is corrected
+/// may have come from a clock that is ahead: then it is a minute later, for each slip and note that the other end adds
+/// to that version makes it a second later.
 inline const TSql MomentoDaAlteracao =
     "situacao=if(" + TituloPago + "=(coalesce(situacao,'') like 'P%'),situacao,concat(if(" + TituloPago + ",'P','A')," +
-    NovoMomento + ")),datahoraatualizado=greatest(now(),coalesce(datahoraatualizado+interval 1 second,now()))";
+    NovoMomento +
+    ")),datahoraatualizado=greatest(now(),coalesce(datahoraatualizado+interval if(datahoraatualizado>now()+interval 10 "
+    "second,60,1) second,now()))";
 
 /// The same for a write that corrects nothing, such as a new name. The title gives way to what another end may have
 /// corrected since its last package that came in, and to all of the last four weeks. That may be long before the period

@@ -1,6 +1,6 @@
 // A seeded random walk of ten days at a head office and two branches that correct, note and bill the same titles and
-// clients. Some evenings a package is forgotten. Whatever either end did without correcting anything, who corrected a
-// title or a client last prevails at both, and no note is lost.
+// clients, by clocks that differ by up to an hour. Some evenings a package is forgotten. Whatever either end did
+// without correcting anything, who corrected a title or a client last prevails at both, and no note is lost.
 
 #include "app/passeio/filiais.h"
 #include "app/passeio/sementes.h"
@@ -68,6 +68,7 @@ protected:
         Sql("update recpag set datahoraatualizado='2024-01-02' where id_recpag%2");
         AbreFiliais();
         for (const QString& filial : Filiais) {
+            adiantados_[filial] = Sorteia(7201) - 3600;
             Vai(filial);
             AnotaAbertura(filial);
         }
@@ -78,7 +79,14 @@ protected:
         Configuracoes.FilialFtp = onde_ = onde;
         Bate();
     }
-    void Bate() { FixaRelogio(HojeDoPasseio, {8 + ++minuto_ / 60, minuto_ % 60, 0}); }
+    void Bate() {
+        const TDataHora agora = TDataHora{HojeDoPasseio, {8, 0}}.MaisSegundos(60 * ++minuto_ + adiantados_[onde_]);
+        FixaRelogio(agora.Data, agora.Hora);
+    }
+    /// Whoever changes something does so after what they found, whatever the clock of the end that wrote it.
+    static TDataHora Depois(const TDataHora& antes) {
+        return std::max(DataHoraServidor(), antes.Vazia() ? antes : antes.MaisSegundos(1));
+    }
     void Anota(const QString& texto) { diario_ << Texto(DataHoraServidor()) + " " + onde_ + ": " + texto; }
     int Sorteia(qsizetype limite) { return static_cast<int>(dados_() % limite); }
     /// A client of the branch, or of either one at the head office.
@@ -131,11 +139,11 @@ protected:
         const QString coluna = digitados.empty() ? "as it was" : digitados[0].first;
         Anota(documento + " " + coluna + (digitados.empty() ? "" : " " + digitados[0].second));
         TFeito& feito = sabem_[onde_][documento];
-        if (Notas.contains(coluna)) feito.Anotado[coluna] = {DataHoraServidor(), digitados[0].second};
+        if (Notas.contains(coluna)) feito.Anotado[coluna] = {Depois(feito.Anotado[coluna].first), digitados[0].second};
         const QString estado = Estados().at(documento);
         if (estado == antes) return;
-        if (coluna == "datapagamento") feito.Pago = DataHoraServidor();
-        feito.Corrigido = DataHoraServidor();
+        if (coluna == "datapagamento") feito.Pago = Depois(feito.Pago);
+        feito.Corrigido = Depois(feito.Corrigido);
         feito.Estado = estado;
     }
 
@@ -160,7 +168,8 @@ protected:
             if (!rua.isEmpty()) ficha["endereco"] = rua;
             ficha.Grava();
         }
-        if (!rua.isEmpty()) sabem_[onde_][nome] = {.Corrigido = DataHoraServidor(), .Estado = Estados().at(nome)};
+        if (!rua.isEmpty())
+            sabem_[onde_][nome] = {.Corrigido = Depois(sabem_[onde_][nome].Corrigido), .Estado = Estados().at(nome)};
     }
 
     /// Of each title and client here, but for notes.
@@ -231,6 +240,8 @@ protected:
 
     TServidorFtp ftp;
     int minuto_ = 0;
+    /// The seconds by which each end's clock is ahead.
+    std::map<QString, int> adiantados_;
 
 private:
     std::mt19937 dados_;
@@ -246,9 +257,11 @@ TEST_P(PasseioDasCorrecoes, WhoCorrectedLastPrevailsAndNoNoteIsLost) {
             ++passo_;
             Sorteia(4) == 0 ? Cliente() : Titulo();
         }
-        if (!HasFailure()) Trocam(dia == Dias || Sorteia(2) == 0);
-        HojeDoPasseio = HojeDoPasseio + (Sorteia(4) == 0 ? 7 : 1);
-        minuto_ = 0;
+        if (!HasFailure()) Trocam(dia == 1 || dia == Dias || Sorteia(2) == 0);
+        // People may go on working that day.
+        const int passam = std::array{0, 1, 1, 1, 7, 30}[Sorteia(6)];
+        HojeDoPasseio = HojeDoPasseio + passam;
+        if (passam > 0) minuto_ = 0;
     }
 }
 

@@ -5025,5 +5025,37 @@ TEST_F(Troca, AnOlderBranchMayNoteAnewWhatWasNotedHere) {
     EXPECT_THAT(Linhas("select nf from recpag"), ElementsAre("78"));
 }
 
+/// The branch's clock is an hour ahead, as in another time zone.
+TEST_F(Troca, ACorrectionSoonAfterAnExchangeStaysThoughTheOtherEndRemitsASlip) {
+    const auto trocam = [&](int hora) {
+        FixaRelogio(HojeDoTeste, {hora + 1, 5, 0});
+        Entra("NORTE");
+        EnviaDaFilial();
+        FixaRelogio(HojeDoTeste, {hora, 6, 0});
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        FixaRelogio(HojeDoTeste, {hora + 1, 7, 0});
+        RecebeNoNorte();
+    };
+    Entra("NORTE");
+    FixaRelogio(HojeDoTeste, {11, 0, 0});
+    Sql(
+        {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datavencimento,valorprevisto,"
+         "datahoraatualizado) values (1,1,'NORTE','2','A','2024-03-02','2024-04-02',100,now())"});
+    trocam(10);
+    FixaRelogio(HojeDoTeste, {10, 30, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set documento='B',?", MomentoDaAlteracao});
+    FixaRelogio(HojeDoTeste, {11, 40, 0});
+    Entra("NORTE");
+    Sql({"update recpag set numerodocumento='101',?", MomentoDoBoleto()});
+    Sql({"update recpag set loteconta='7',?", MomentoDoBoleto()});
+    trocam(17);
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select documento,numerodocumento from recpag"), ElementsAre("B|101"));
+    }
+}
+
 }  // namespace
 }  // namespace torvic
