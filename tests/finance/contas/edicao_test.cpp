@@ -1221,16 +1221,20 @@ TEST_F(Edicao, WhoeverFilesTheInterestOfAPaymentCorrectsNothingOfItForAnExchange
               "2024-03-14 18:00:01,RECEITAS2024-03-14 18:00:01");
 }
 
-TEST_F(Edicao, ADueDateTypedAsThatOfIssueIsAskedAbout) {
+TEST_F(Edicao, ATitleOfADayOfIssueToComeIsAskedAboutIfItIsDueBeforeThatOrTheYearMayBeLastYears) {
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);
     form.RecPag()["cliente"] = "ACME";
     form.RecPag()["valorprevisto"] = 100;
     form.RecPag()["datadocumento"] = HojeDoTeste + 30;
-    robo.Nao("depois do vencimento, que ficou em " + Texto(HojeDoTeste));
+    robo.Nao("o vencimento ficou em " + Texto(HojeDoTeste));
     Clica(form, "Salvar");
     EXPECT_TRUE(form.Grade().NaColuna("datadocumento"));
-    form.RecPag()["datavencimento"] = HojeDoTeste + 30;
+    form.RecPag()["datadocumento"] = HojeDoTeste + 98;
+    form.RecPag()["datavencimento"] = HojeDoTeste + 128;
+    robo.Nao("o vencimento ficou em " + Texto(HojeDoTeste + 128));
+    Clica(form, "Salvar");
+    for (const char* data : {"datadocumento", "datavencimento"}) form.RecPag()[data] = HojeDoTeste + 30;
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select count(*) from recpag"), "1");
 }

@@ -262,10 +262,13 @@ private:
                                      : ConfirmaAno(t_.DataVencimento, hoje_, "de vencimento", digitado)))
             Corrige("datavencimento", {});
         ExigeNoCampo(!t_.DataVencimento.Vazia(), "datavencimento", ", Data Vencimento em Branco !!! ");
-        // The due date, typed one column too early, leaves the title due on the day that was proposed.
-        if (!dados_["datadocumento"].Alterado() || t_.DataDocumento <= std::max(hoje_, t_.DataVencimento) ||
-            Confirma(", a emissão é de " + Texto(t_.DataDocumento) + ", depois do vencimento, que ficou em " +
-                     Texto(t_.DataVencimento) + ". Confirma ?")) {
+        // The due date, typed one column too early, leaves the title due on the day that was proposed. And 10/04, typed
+        // in January for last April, is next April's, as is then the due date: nobody would ask for that old debt.
+        constexpr int DiasAdiantada = 31;
+        const TData ultima = std::max(hoje_, std::min(t_.DataVencimento, hoje_ + DiasAdiantada));
+        if (!dados_["datadocumento"].Alterado() || t_.DataDocumento <= ultima ||
+            Confirma(", a emissão é de " + Texto(t_.DataDocumento) +
+                     ", que ainda não chegou, e o vencimento ficou em " + Texto(t_.DataVencimento) + ". Confirma ?")) {
             return;
         }
         mesa_.Foca("datadocumento");
