@@ -314,12 +314,13 @@ QString TBackupArq::RessalvaDoParcial() const {
 
 void TBackupArq::SegueODia() {
     const TData anterior = std::exchange(abertura_, DataHoraServidor()).Data;
-    if (Copia() && anterior != abertura_.Data && QDir(Local->Pasta()) == QDir(PastaInicial(modo_, anterior)))
+    if (anterior != abertura_.Data && QDir(Local->Pasta()) == QDir(PastaInicial(modo_, anterior)))
         Local->Abre(PastaInicial(modo_, abertura_.Data));
 }
 
 void TBackupArq::ExecutaBackupClick() {
-    SegueODia();
+    // One that began by itself at 23:59 is that day's, or the next day's would pass for done.
+    if (modo_ == TModoBackup::Manual) SegueODia();
     if (!Box->AlgumMarcado()) {
         Mensagem({.Texto = ", não existe arquivos selecionados, impossível continuar, operação não concluída !!!",
                   .Titulo = "Arquivo não Selecionado"});
