@@ -68,19 +68,19 @@ QWidget* JanelaEmUso(QWidget* ativa) {
     return ativa && EhOuDepende(ativa->windowHandle(), *modal->windowHandle()) ? ativa : modal;
 }
 
-/// A modal window that is minimised alone leaves windows on the screen that obey nothing. They go with it, and all come
-/// back with any of them. That one keeps the keyboard unless it is blocked, or a sum for the calculator would go over
-/// the title below.
+/// A modal window that is minimised alone leaves windows on the screen that obey nothing, as a message on it does once
+/// it is answered. They go with it, and all come back with any of them. That one keeps the keyboard unless it is
+/// blocked, or a sum for the calculator would go over the title below.
 void AcompanhaMinimizacao(TForm* form) {
     static QList<QPointer<TForm>> recolhidos;
-    auto* modal = dynamic_cast<TForm*>(QApplication::activeModalWidget());
-    if (!modal || (form != modal && !recolhidos.contains(form) && !modal->isMinimized())) return;
-    if (form == modal && form->isMinimized() && recolhidos.isEmpty()) {
+    const QWidget* modal = QApplication::activeModalWidget();
+    if (form->isMinimized()) {
+        if (!modal || !form->isModal() || !recolhidos.isEmpty()) return;
         for (TForm* outro : FormsAbertos())
             if (EhOuDepende(modal->windowHandle(), *outro->windowHandle()) || !outro->isMinimized())
                 recolhidos << outro;
         for (TForm* outro : QList(recolhidos)) outro->setWindowState(outro->windowState() | Qt::WindowMinimized);
-    } else if (!form->isMinimized() && !recolhidos.isEmpty()) {
+    } else if (!recolhidos.isEmpty()) {
         // For a moment, X11 also says so of a window that is just being minimised.
         QTimer::singleShot(100, form, [form] {
             if (form->isMinimized() || recolhidos.isEmpty()) return;

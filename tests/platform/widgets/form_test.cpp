@@ -924,6 +924,16 @@ TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
         EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized(); }));
         QTest::qWait(200);
         EXPECT_TRUE(EsperaAte([&] { return calculadora.isActiveWindow(); }, 2000));
+
+        // Some desktops minimise a window without the message on it. Once answered, that would leave only blocked ones.
+        robo.Janela("Pergunta", [&](QWidget& pergunta) {
+            modal.showMinimized();
+            EXPECT_TRUE(pergunta.isMinimized() && fundo.isMinimized());
+            fundo.showNormal();
+            EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized() && !pergunta.isMinimized(); }));
+            QTest::qWait(200);
+        });
+        TForm("Pergunta").Executa();
     });
     modal.Executa();
 }
