@@ -21,6 +21,7 @@ QPoint PontoDe(TGrade* grade, int linha, const QString& campo) {
     Foco(grade);
     const QModelIndex celula = grade->model()->index(linha, ColunaDe(grade, campo));
     grade->scrollTo(celula);
+    grade->viewport()->repaint();  // a click is for what is on the screen
     return grade->visualRect(celula).topLeft() + QPoint(5, 5);
 }
 

@@ -161,6 +161,10 @@ private:
     bool TrataTecla(const QKeyEvent& evento);
     bool Edita(const QKeyEvent& evento);
     bool Navega(const QKeyEvent& evento);
+    /// 0 when it has none.
+    qint64 RecnoDa(int linha) const;
+    void LembraLinhas();
+    QModelIndex CelulaClicada(const QMouseEvent& clique) const;
     void VaiAoRegistro(int linha);
     void VaiParaLinha(int linha);
     void Desce();
@@ -191,6 +195,9 @@ private:
     int coluna_ = -1;
     /// By the last press.
     std::optional<std::pair<qint64, int>> apertada_;
+    /// The `recno` of each row on the screen, from the top, and of those that were there until `mudaram_`.
+    std::vector<qint64> pintadas_, anteriores_;
+    qint64 mudaram_ = 0;
     /// No key came since `DeixaEscolhida`.
     bool deixouEscolhida_ = false;
     bool ajustando_ = false;

@@ -1265,6 +1265,29 @@ TEST(Grade, AClickActsOnItsRowThoughTheNextOneHasComeAlready) {
     }
 }
 
+TEST(Grade, AClickIsForTheRowThatWasOnTheScreen) {
+    TCadastro form;
+    QWidget* area = form.Grade->viewport();
+    const auto clica = [&](int linha, qint64 haQuantoTempo) {
+        const QPointF ponto(5, form.Grade->rowViewportPosition(0) + linha * form.Grade->rowHeight(0) + 5);
+        QMouseEvent clique(QEvent::MouseButtonPress, ponto, area->mapToGlobal(ponto), Qt::LeftButton, Qt::LeftButton,
+                           {});
+        clique.setTimestamp(QDeadlineTimer::current().deadline() - haQuantoTempo);
+        QCoreApplication::sendEvent(area, &clique);
+        return form.Dados["nome"].Texto();
+    };
+    ASSERT_TRUE(EsperaAte([&] { return clica(0, 0) == "Ana"; }));
+    QTest::qWait(50);
+    form.Dados.Exclui();
+    EXPECT_EQ(clica(2, 0), "Caio") << "not painted yet";
+    form.Dados.Primeiro();
+    area->repaint();
+    EXPECT_EQ(clica(2, 40), "Caio") << "clicked before";
+    EXPECT_EQ(clica(0, 0), "Beto");
+    EXPECT_EQ(clica(0, 40), "Beto");
+    EXPECT_EQ(form.Erros, QStringList("O registro escolhido saiu da lista. Escolha outro."));
+}
+
 TEST(Grade, SortsByTitleAndPaintsRowsWithoutMovingTheCursor) {
     TCadastro form;
     form.Grade->OrdenaPeloTitulo();

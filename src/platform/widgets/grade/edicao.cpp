@@ -1,7 +1,9 @@
 // Moving about the grid and editing its cells.
 
 #include <QClipboard>
+#include <QDeadlineTimer>
 #include <QGuiApplication>
+#include <QHeaderView>
 #include <QKeyEvent>
 #include <QScrollBar>
 
@@ -13,6 +15,8 @@
 
 namespace torvic {
 namespace {
+
+constexpr auto SaiuDaLista = "O registro escolhido saiu da lista. Escolha outro.";
 
 TControleDeDados& VinculoDe(QWidget* editor) {
     return dynamic_cast<TControleDeDados&>(*editor);
@@ -175,7 +179,7 @@ bool TGrade::Desfaz() {
 void TGrade::VaiAoRegistro(int linha) {
     const bool existia = linha < dados_->Total();
     const int coluna = coluna_;
-    if (!dados_->VaiPara(linha) && existia) throw Erro("O registro escolhido saiu da lista. Escolha outro.");
+    if (!dados_->VaiPara(linha) && existia) throw Erro(SaiuDaLista);
     // A form may leave whoever has lost a row in another column.
     SelecionaColuna(coluna);
     if (AoEscolherLinha) AoEscolherLinha();
@@ -303,9 +307,25 @@ void TGrade::focusOutEvent(QFocusEvent*) {
     viewport()->update();
 }
 
+/// A click is for the row that was on the screen then. While the program was busy, as with a deletion, another one may
+/// have come under the pointer.
+QModelIndex TGrade::CelulaClicada(const QMouseEvent& clique) const {
+    constexpr quint32 UmaPausa = 10000;
+    const QModelIndex celula = indexAt(clique.pos());
+    // X11 counts from the computer's start as well. Where a desktop does not, nothing is known of the click's age.
+    const qint64 agora = QDeadlineTimer::current().deadline();
+    const quint32 idade = static_cast<quint32>(agora) - static_cast<quint32>(clique.timestamp());
+    const std::vector<qint64>& vistas = idade < UmaPausa && idade > agora - mudaram_ ? anteriores_ : pintadas_;
+    const int lugar = clique.pos().y() / verticalHeader()->defaultSectionSize();
+    if (lugar >= std::ssize(vistas) || vistas[lugar] == 0 || RecnoDa(celula.row()) == vistas[lugar]) return celula;
+    for (int linha = 0; linha < model()->rowCount(); ++linha)
+        if (RecnoDa(linha) == vistas[lugar]) return model()->index(linha, columnAt(clique.pos().x()));
+    throw Erro(SaiuDaLista);
+}
+
 void TGrade::mousePressEvent(QMouseEvent* evento) {
-    const QModelIndex celula = indexAt(evento->pos());
-    if (!celula.isValid()) return;
+    QModelIndex celula;
+    if (!Protege([&] { celula = CelulaClicada(*evento); }) || !celula.isValid()) return;
     const bool naSeta = celula.row() == dados_->Posicao() && celula.column() == coluna_ &&
                         evento->pos().x() > AreaDaCelula().right() - LarguraDaSeta;
     apertada_.reset();

@@ -1,6 +1,7 @@
 // How the grid looks. Cells are read from the dataset as they are painted; nothing is kept per cell.
 
 #include <QAbstractItemDelegate>
+#include <QDeadlineTimer>
 #include <QHeaderView>
 #include <QPainter>
 
@@ -202,7 +203,23 @@ TCelula TGrade::Celula(int linha, int coluna) const {
     return celula;
 }
 
+qint64 TGrade::RecnoDa(int linha) const {
+    const TCampo* recno = dados_ && linha >= 0 && linha < dados_->Total() ? dados_->AchaCampo("recno") : nullptr;
+    return recno ? dados_->Registro(linha)[*recno].Inteiro() : 0;
+}
+
+void TGrade::LembraLinhas() {
+    std::vector<qint64> linhas;
+    const int topo = std::max(rowAt(0), 0), cabem = viewport()->height() / verticalHeader()->defaultSectionSize() + 1;
+    for (int linha = topo; linha < std::min(topo + cabem, model()->rowCount()); ++linha)
+        linhas.push_back(RecnoDa(linha));
+    if (linhas == pintadas_) return;
+    anteriores_ = std::exchange(pintadas_, std::move(linhas));
+    mudaram_ = QDeadlineTimer::current().deadline();
+}
+
 void TGrade::paintEvent(QPaintEvent* evento) {
+    LembraLinhas();
     QTableView::paintEvent(evento);
     QPainter pintor(viewport());
     if (!dados_ || !dados_->Aberto()) return;
