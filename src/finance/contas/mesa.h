@@ -79,6 +79,9 @@ public:
     /// Opens the panel that posts the difference between the expected and the paid value of the title being saved.
     /// The save is abandoned after the call, with the title still in edit.
     std::function<void(TMoeda diferenca)> Diferenca;
+    /// The last due date that was typed is months past, and rightly so: whoever enters old debts one after another is
+    /// asked at the first.
+    bool EntramAntigos = false;
     /// Opens the print panel for listings that go straight to the printer.
     TAcao ImprimeDireto;
 

@@ -17,9 +17,13 @@ bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada) {
            Confirma(", a data " + qual + " é " + Texto(data) + ", de cerca de um ano atrás. Confirma ?");
 }
 
-bool ConfirmaVencimento(TData data, TData hoje) {
+bool VenceuHaMeses(TData data, TData hoje) {
     constexpr int DiasRecentes = 120;
-    if (data.Vazia() || hoje - data <= DiasRecentes) return ConfirmaAno(data, hoje, "de vencimento");
+    return !data.Vazia() && hoje - data > DiasRecentes;
+}
+
+bool ConfirmaVencimento(TData data, TData hoje) {
+    if (!VenceuHaMeses(data, hoje)) return ConfirmaAno(data, hoje, "de vencimento");
     return Confirma(", o vencimento é " + Texto(data) + ", há " + QString::number(hoje - data) + " dias. Confirma ?");
 }
 

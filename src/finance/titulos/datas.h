@@ -15,8 +15,11 @@ namespace torvic {
 /// `qual` is "de vencimento" or the like. True when there is nothing to ask or the user insists.
 bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada = true);
 
-/// The same about a due date that was just typed for what is still owed, and also when it is months past: 15/07, typed
-/// in December without its year, is last July's, and may have been meant for the next.
+/// Whether a due date is so long past that it may have been meant for the next year: 15/07, typed in December without
+/// its year, is last July's.
+bool VenceuHaMeses(TData data, TData hoje);
+
+/// The same as `ConfirmaAno` about a due date that was just typed for what is still owed, and also when it is so old.
 bool ConfirmaVencimento(TData data, TData hoje);
 
 /// The same about a payment, and also when its day is still to come: a due date typed one column further on would write

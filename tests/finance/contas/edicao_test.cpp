@@ -1146,8 +1146,9 @@ TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarOrForgottenYearIsAskedAbout) 
     EXPECT_EQ(Valor("select concat(datavencimento) from recpag"), "2025-01-10");
 
     // It may well be so old, and what was not typed now is not asked about.
-    robo.Sim("há 352 dias");
-    vence({2024, 1, 10});
+    robo.Sim("há 322 dias");
+    vence({2024, 2, 9});
+    vence({2024, 1, 10});  // the next of several old debts
     form.RecPag().Edita();
     form.RecPag()["historico"] = "Acordo";
     Clica(form, "Salvar");

@@ -258,9 +258,11 @@ private:
     void Vencimento() {
         if (t_.DataDocumento.Vazia()) Corrige("datadocumento", hoje_);
         const bool digitado = dados_["datavencimento"].Alterado();
-        if (!(digitado && !t_.Pago() ? ConfirmaVencimento(t_.DataVencimento, hoje_)
-                                     : ConfirmaAno(t_.DataVencimento, hoje_, "de vencimento", digitado)))
-            Corrige("datavencimento", {});
+        const bool antigo = digitado && !t_.Pago() && VenceuHaMeses(t_.DataVencimento, hoje_);
+        const bool certo = antigo ? mesa_.EntramAntigos || ConfirmaVencimento(t_.DataVencimento, hoje_)
+                                  : ConfirmaAno(t_.DataVencimento, hoje_, "de vencimento", digitado);
+        if (digitado) mesa_.EntramAntigos = antigo && certo;
+        if (!certo) Corrige("datavencimento", {});
         ExigeNoCampo(!t_.DataVencimento.Vazia(), "datavencimento", ", Data Vencimento em Branco !!! ");
         // The due date, typed one column too early, leaves the title due on the day that was proposed. And 10/04, typed
         // in January for last April, is next April's, as is then the due date: nobody would ask for that old debt.
