@@ -23,7 +23,7 @@ namespace {
 
 class TCalendario : public TForm {
 public:
-    TCalendario(TData hoje, bool porVir) : TForm("Calendário", "Calendario") {
+    TCalendario(TData hoje, const QVariant& adiante) : TForm("Calendário", "Calendario") {
         const QString dica = "Duplo Click Transfere Data";
         dias_->setToolTip(dica);
         dias_->setNavigationBarVisible(false);
@@ -43,7 +43,7 @@ public:
         // Qt would read 5/1 as the 51st, and 05/01/27 as a day of the year 27.
         dias_->setDateEditEnabled(false);
         digitada_->setFocusPolicy(Qt::ClickFocus);
-        digitada_->setProperty(DiaPorVir, porVir);
+        digitada_->setProperty(DiasAdiante, adiante);
         digitada_->AoAlterar += [this] {
             const QScopedValueRollback digitando(digitando_, true);
             if (const QDate data = Digitada(); data.isValid()) dias_->setSelectedDate(data);
@@ -130,7 +130,7 @@ private:
 /// no date when the user gave up.
 TDataHora Escolhe(const QWidget* junto, TDataHora atual) {
     const TDataHora agora = DataHoraServidor();
-    TCalendario janela(agora.Data, junto && junto->property(DiaPorVir).toBool());
+    TCalendario janela(agora.Data, junto ? junto->property(DiasAdiante) : QVariant());
     if (junto) PosicionaSob(janela, *junto);
     if (!janela.Executa()) return {};
     if (!atual.Vazia()) return {janela.Data(), atual.Hora};

@@ -153,7 +153,7 @@ void TCadastroVendedor::MontaHorario() {
                               Mola()})})}),
          ComNome("exibiragendavisita",
                  new TCheckSalvoNao("Exibir na agenda de visitas", Ficha, "exibiragendavisita"))});
-    for (const char* dia : DiasDeAusencia) ControleDoCampo(dia)->setProperty(DiaPorVir, true);
+    for (const char* dia : DiasDeAusencia) ControleDoCampo(dia)->setProperty(DiasAdiante, DiaPorVir);
 }
 
 void TCadastroVendedor::MontaAcesso() {

@@ -74,7 +74,7 @@ TEST(Calendario, TakesADateAsItIsTypedInAField) {
          {std::pair("5/1\n", "05/01/2027"), {"05/02/27\n", "05/02/2027"}, {"8\n", "08/12/2026"}})
         EXPECT_EQ(escolhe(digitado), data) << digitado;
     EXPECT_EQ(escolhe("\t "), "29/12/2026") << "a blank presses Siga";
-    vencimento->setProperty(DiaPorVir, true);
+    vencimento->setProperty(DiasAdiante, DiaPorVir);
     EXPECT_EQ(escolhe("0208\n"), "02/08/2027") << "a vacation that is planned";
 }
 

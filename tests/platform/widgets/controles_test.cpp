@@ -16,6 +16,7 @@
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/botoes.h"
+#include "platform/widgets/controles/dia_por_vir.h"
 #include "platform/widgets/controles/escolha_imagem.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
@@ -333,6 +334,20 @@ TEST(Controles, APeriodTypedWithoutYearsDoesNotEndBeforeItBegins) {
     EXPECT_EQ(inicio->text(), "01/01/2026");
     Preenche(fim, "31/1/2027\n");
     EXPECT_EQ(inicio->text(), "01/01/2027");
+
+    // Of payments, none is to come.
+    for (TEditData* data : {inicio, fim}) {
+        data->Limpa();
+        data->setProperty(DiasAdiante, DiaPassado);
+    }
+    Preenche(inicio, "1/1\n");
+    EXPECT_EQ(inicio->text(), "01/01/2026");
+    Preenche(fim, "31/3\n");
+    EXPECT_EQ(inicio->text() + ' ' + fim->text(), "01/01/2026 31/03/2026");
+    for (const TData dia : {DiaDeHoje(), DiaDeHoje() + 1}) {
+        Preenche(fim, ParaQt(dia.Brasileiro()).left(5) + "\n");
+        EXPECT_EQ(fim->Data(), dia > DiaDeHoje() ? dia.MaisMeses(-12) : dia);
+    }
 }
 
 TEST(Controles, ACommandReadsADateTypedWithoutItsYearAndNotYetLeft) {

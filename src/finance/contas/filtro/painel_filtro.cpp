@@ -11,6 +11,7 @@
 #include "db/acesso/pesquisa.h"
 #include "platform/quantia.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/dia_por_vir.h"
 #include "platform/widgets/controles/marca_todos.h"
 #include "platform/widgets/form.h"
 
@@ -109,6 +110,8 @@ void TPainelFiltro::CriaEntradas() {
     data(&F::InicioPrevisto)->ComecaPeriodoAte(data(&F::FimPrevisto));
     data(&F::InicioRealizado)->ComecaPeriodoAte(data(&F::FimRealizado));
     data(&F::InicioEmissao)->ComecaPeriodoAte(data(&F::FimEmissao));
+    for (const TMembro pago : {TMembro(&F::InicioRealizado), TMembro(&F::FimRealizado)})
+        data(pago)->setProperty(DiasAdiante, DiaPassado);
 }
 
 QWidget* TPainelFiltro::Controle(TMembro membro) const {

@@ -242,9 +242,9 @@ void TEdit::ComecaPeriodoAte(TEdit* fim) {
 
 QString TEdit::ComAnoDoPeriodo(const QString& digitado) const {
     const bool completada = fimDoPeriodo_ && !digitado.isEmpty() && digitado == completada_;
-    constexpr int MeioAnoMenosUmMes = 152;
-    const int adiante = property(DiaPorVir).toBool() ? MeioAnoMenosUmMes : 0;
-    const QString comAno = completada ? ComAno(digitado.left(5)) + digitado.mid(10) : ComAno(digitado, adiante);
+    const int adiante = property(DiasAdiante).toInt();
+    const QString comAno =
+        completada ? ComAno(digitado.left(5), adiante) + digitado.mid(10) : ComAno(digitado, adiante);
     if (!fimDoPeriodo_ || (!completada && comAno == digitado)) return comAno;
     const TData inicio = TDataHora::DeBrasileiro(comAno.toStdString()).Data;
     const TData fim = TDataHora::DeBrasileiro(fimDoPeriodo_->Texto().toStdString()).Data;
