@@ -132,14 +132,16 @@ protected:
         TCprContas& form = Abre(titulo.Pago() ? TTipoTitulo::Recebido : TTipoTitulo::Receber);
         ASSERT_TRUE(form.RecPag().Localiza("id_titulo", titulo.Identidade));
         const QString antes = Estados().at(documento);
+        const QString coluna = digitados.empty() ? "as it was" : digitados[0].first;
+        // What it says already is no note.
+        const bool anota = Notas.contains(coluna) && form.RecPag()[coluna].Texto() != digitados[0].second;
         form.RecPag().Edita();
         for (const auto& [coluna, texto] : digitados) form.RecPag()[coluna].Digita(texto);
         Clica(form.Botao(TComando::Gravar));
         Abre().close();
-        const QString coluna = digitados.empty() ? "as it was" : digitados[0].first;
         Anota(documento + " " + coluna + (digitados.empty() ? "" : " " + digitados[0].second));
         TFeito& feito = sabem_[onde_][documento];
-        if (Notas.contains(coluna)) feito.Anotado[coluna] = {Depois(feito.Anotado[coluna].first), digitados[0].second};
+        if (anota) feito.Anotado[coluna] = {Depois(feito.Anotado[coluna].first), digitados[0].second};
         const QString estado = Estados().at(documento);
         if (estado == antes) return;
         if (coluna == "datapagamento") feito.Pago = Depois(feito.Pago);
