@@ -5057,5 +5057,37 @@ TEST_F(Troca, ACorrectionSoonAfterAnExchangeStaysThoughTheOtherEndRemitsASlip) {
     }
 }
 
+/// Or nobody at the other end could ever correct them.
+TEST_F(Troca, WhatWasNotedWhileAClockWasAheadGivesWayToALaterNote) {
+    const auto anota = [](const TDataHora& quando, const char* nf) {
+        FixaRelogio(quando.Data, quando.Hora);
+        TTransacaoDeTitulos transacao;
+        Sql({"update recpag set nf=?,?", QString(nf), MomentoDoBoleto()});
+        LembraAnotacoes(transacao, 1, {"nf"});
+        transacao.Confirma();
+    };
+    const auto trocam = [&](int hora) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento) values "
+        "(1,1,'NORTE','2','A','2024-03-02')");
+    trocam(8);
+    Entra("MATRIZ");
+    anota({HojeDoTeste + 365, {9, 0}}, "77");
+    trocam(10);
+    anota({HojeDoTeste, {11, 0}}, "78");
+    trocam(12);
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select nf from recpag"), ElementsAre("78"));
+    }
+}
+
 }  // namespace
 }  // namespace torvic

@@ -46,6 +46,8 @@ TSql MomentosDasAnotacoes(const TSql& fatos) {
 
 void JuntaAnotacoes(const TTitulosQueChegam& chegam) {
     const auto desde = [](TDataHora momento) { return ParaQt(momento.Iso()); };
+    // A moment further ahead is from when a clock was wrong, and later than all that anybody could note.
+    const TSql amanha = "cast(now()+interval 1 day as char)";
     // An older installation tells neither what it noted nor what it had heard: its latest write has the say.
     const TSql sabiam =
         chegam.BoletosContados ? TSql{"?", desde(chegam.SabemAte)} : TSql("coalesce(o.datahoraatualizado,'')");
@@ -67,13 +69,19 @@ void JuntaAnotacoes(const TTitulosQueChegam& chegam) {
             };
             const TSql daqui{
                 "coalesce((select max(f.numero) from fatotitulo f where f.id_titulo=t.id_titulo and f.fato=? and "
-                "f.documento=? and f.numero>?),?)",
-                LetraDe(TFato::Anotacao), coluna, sabiam, seTem("t")};
+                "f.documento=? and f.numero>? and f.numero<?),?)",
+                LetraDe(TFato::Anotacao),
+                coluna,
+                sabiam,
+                amanha,
+                seTem("t")};
             const TSql momento{"left(substring_index(concat(',',o.anotacoes),?,-1),19)", "," + coluna + "="};
-            const TSql deLa{"if(locate(?,concat(',',o.anotacoes))>0 and ?>?,?,?)",
+            const TSql deLa{"if(locate(?,concat(',',o.anotacoes))>0 and ?>? and ?<?,?,?)",
                             "," + coluna + "=",
                             momento,
                             desde(chegam.SabemosAte),
+                            momento,
+                            amanha,
                             momento,
                             seTem("o")};
             TSql mesmo = "true";
