@@ -110,8 +110,8 @@ void TPainelFiltro::CriaEntradas() {
     data(&F::InicioPrevisto)->ComecaPeriodoAte(data(&F::FimPrevisto));
     data(&F::InicioRealizado)->ComecaPeriodoAte(data(&F::FimRealizado));
     data(&F::InicioEmissao)->ComecaPeriodoAte(data(&F::FimEmissao));
-    for (const TMembro pago : {TMembro(&F::InicioRealizado), TMembro(&F::FimRealizado)})
-        data(pago)->setProperty(DiasAdiante, DiaPassado);
+    for (const TMembro feito : {&F::InicioRealizado, &F::FimRealizado, &F::InicioEmissao, &F::FimEmissao})
+        data(feito)->setProperty(DiasAdiante, DiaPassado);
 }
 
 QWidget* TPainelFiltro::Controle(TMembro membro) const {
