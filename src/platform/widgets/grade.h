@@ -195,8 +195,14 @@ private:
     int coluna_ = -1;
     /// By the last press.
     std::optional<std::pair<qint64, int>> apertada_;
-    /// The `recno` of each row on the screen, from the top, and of those that were there until `mudaram_`.
-    std::vector<qint64> pintadas_, anteriores_;
+    /// The `recno` of each row on the screen. The first may begin above it.
+    struct TVista {
+        std::vector<qint64> Linhas;
+        int Topo = 0;
+        bool operator==(const TVista&) const = default;
+    };
+    /// And of those that were there until `mudaram_`.
+    TVista pintada_, anterior_;
     qint64 mudaram_ = 0;
     /// No key came since `DeixaEscolhida`.
     bool deixouEscolhida_ = false;

@@ -1303,6 +1303,22 @@ TEST(Grade, AClickIsForTheRowThatWasOnTheScreen) {
     EXPECT_EQ(form.Erros, QStringList("O registro escolhido saiu da lista. Escolha outro."));
 }
 
+TEST(Grade, AClickIsForItsRowAlsoAtTheEndOfAListWhoseFirstRowIsCut) {
+    TCadastro form;
+    TGrade* grade = form.Grade;
+    grade->setFixedHeight(grade->horizontalHeader()->height() + grade->rowHeight(0) * 5 / 2);
+    QCoreApplication::processEvents();
+    form.Dados.Ultimo();
+    grade->viewport()->repaint();
+    ASSERT_LT(grade->rowViewportPosition(grade->rowAt(0)), 0);
+    for (const auto& [linha, nome] : {std::pair(1, "Beto"), {2, "Caio"}, {1, "Beto"}}) {
+        for (const int y : {1, grade->rowHeight(linha) - 2}) {
+            QTest::mouseClick(grade->viewport(), Qt::LeftButton, {}, {5, grade->rowViewportPosition(linha) + y});
+            EXPECT_EQ(form.Dados["nome"].Texto(), nome) << y;
+        }
+    }
+}
+
 TEST(Grade, SortsByTitleAndPaintsRowsWithoutMovingTheCursor) {
     TCadastro form;
     form.Grade->OrdenaPeloTitulo();

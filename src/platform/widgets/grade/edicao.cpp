@@ -315,11 +315,12 @@ QModelIndex TGrade::CelulaClicada(const QMouseEvent& clique) const {
     // X11 counts from the computer's start as well. Where a desktop does not, nothing is known of the click's age.
     const qint64 agora = QDeadlineTimer::current().deadline();
     const quint32 idade = static_cast<quint32>(agora) - static_cast<quint32>(clique.timestamp());
-    const std::vector<qint64>& vistas = idade < UmaPausa && idade > agora - mudaram_ ? anteriores_ : pintadas_;
-    const int lugar = clique.pos().y() / verticalHeader()->defaultSectionSize();
-    if (lugar >= std::ssize(vistas) || vistas[lugar] == 0 || RecnoDa(celula.row()) == vistas[lugar]) return celula;
+    const TVista& vista = idade < UmaPausa && idade > agora - mudaram_ ? anterior_ : pintada_;
+    const int lugar = (clique.pos().y() - vista.Topo) / verticalHeader()->defaultSectionSize();
+    const qint64 recno = lugar >= 0 && lugar < std::ssize(vista.Linhas) ? vista.Linhas[lugar] : 0;
+    if (recno == 0 || RecnoDa(celula.row()) == recno) return celula;
     for (int linha = 0; linha < model()->rowCount(); ++linha)
-        if (RecnoDa(linha) == vistas[lugar]) return model()->index(linha, columnAt(clique.pos().x()));
+        if (RecnoDa(linha) == recno) return model()->index(linha, columnAt(clique.pos().x()));
     throw Erro(SaiuDaLista);
 }
 

@@ -209,12 +209,14 @@ qint64 TGrade::RecnoDa(int linha) const {
 }
 
 void TGrade::LembraLinhas() {
-    std::vector<qint64> linhas;
-    const int topo = std::max(rowAt(0), 0), cabem = viewport()->height() / verticalHeader()->defaultSectionSize() + 1;
-    for (int linha = topo; linha < std::min(topo + cabem, model()->rowCount()); ++linha)
-        linhas.push_back(RecnoDa(linha));
-    if (linhas == pintadas_) return;
-    anteriores_ = std::exchange(pintadas_, std::move(linhas));
+    const int primeira = rowAt(0);
+    TVista vista{.Topo = rowViewportPosition(std::max(primeira, 0))};
+    for (int linha = primeira; linha >= 0 && linha < model()->rowCount(); ++linha) {
+        if (rowViewportPosition(linha) >= viewport()->height()) break;
+        vista.Linhas.push_back(RecnoDa(linha));
+    }
+    if (vista == pintada_) return;
+    anterior_ = std::exchange(pintada_, std::move(vista));
     mudaram_ = QDeadlineTimer::current().deadline();
 }
 
