@@ -1,6 +1,7 @@
 #include "maintenance/troca/fusao.h"
 
 #include "common/estoque/saldos.h"
+#include "common/titulos/anotacoes.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
@@ -130,10 +131,17 @@ private:
                 novo = antigo.section('/', 0, 0) + "/z" + QString::number(i);
             GravaSql({"update os set numero=? where recno=?", novo, ordem[0]});
             GravaSql({"update osdet set numero=? where numero=? and empresa=?", novo, antigo, escopo_.Empresa});
+            TTransacaoDeTitulos transacao;
             for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
-                GravaSql({"update ? set documentoauxiliar=?,? where documentoauxiliar=? and empresa=? and documento=?",
-                          tabela, novo, MomentoDoBoleto(), antigo, escopo_.Empresa, titulo});
+                const std::vector<qint64> seus =
+                    LeSql({"select id_titulo from ? where documentoauxiliar=? and empresa=? and documento=?", tabela,
+                           antigo, escopo_.Empresa, titulo})
+                        .Inteiros();
+                GravaSql({"update ? set documentoauxiliar=?,? where id_titulo in (?)", tabela, novo, MomentoDoBoleto(),
+                          seus});
+                for (const qint64 seu : seus) LembraAnotacoes(transacao, seu, {OrdemDaNota});
             }
+            transacao.Confirma();
             Fundidos.Avisos << "A ordem de serviço [" + antigo + "] que esta instalação fez para o título [" + titulo +
                                    "] passou a [" + novo + "]: a de [" + escopo_.Empresa +
                                    "] com esse número é de outro título.";

@@ -3096,8 +3096,16 @@ TEST_F(Troca, EachEndKeepsTheServiceOrderThatItIssued) {
     Entra("NORTE");
     emite(2, "NF2", 20);
     EnviaDaFilial();
-    for (int vez = 0; vez < 2; ++vez) {
+    for (int vez = 0; vez < 3; ++vez) {
         if (vez == 0) robo.Ok("A ordem de serviço [OS-00000001/a0] que esta instalação fez para o título [NF1]");
+        if (vez == 2) {
+            // The branch had got the other title before that, and corrects it.
+            Entra("NORTE");
+            Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,documentoauxiliar,"
+                "datahoraatualizado) values (1,1,'NORTE','2','NF1','2024-03-02','OS-00000001/a0',now()+interval 1 "
+                "hour)");
+            EnviaDaFilial();
+        }
         RecebeNaMatriz({"NORTE"});
         EXPECT_THAT(Linhas("select t.documento,o.placa,d.total from recpag t join os o on "
                            "o.numero=t.documentoauxiliar join osdet d on d.numero=o.numero and "
