@@ -414,10 +414,11 @@ TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql&
 void RenomeiaCliente(const TClienteDaqui& cliente, const QString& novo, TDataHora momento) {
     TRenome renome{.Antigo = cliente.Nome, .Novo = novo, .Id = cliente.Id, .DeFora = true, .Momento = momento};
     // Another company's client of that name keeps his own.
-    const TSql outros{"fantasia=? and not (empresa<=>?)", cliente.Nome, cliente.Empresa};
-    if (Existe("cliente", outros)) {
-        renome.Empresas = [empresa = cliente.Empresa](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
-        renome.OutrosIds = LeSql({"select id_cliente from cliente where id_cliente>0 and ?", outros}).Inteiros();
+    renome.Empresas = EmpresasDoHomonimo(Cliente, "fantasia", cliente.Nome, cliente.Empresa.Texto());
+    if (renome.Empresas) {
+        renome.OutrosIds = LeSql({"select id_cliente from cliente where id_cliente>0 and fantasia=? and recno<>?",
+                                  cliente.Nome, cliente.Recno})
+                               .Inteiros();
     }
     PropagaRenome(TcDb->Rede, ReferenciasAoCliente(cliente.Nome) + PadroesComCliente() + ReferenciasDosContatos(),
                   renome);

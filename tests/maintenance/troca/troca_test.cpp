@@ -641,6 +641,24 @@ TEST_F(Troca, ANamesakeWhoGetsANameOfHisOwnTakesHisTitlesAlong) {
                 UnorderedElementsAre("JOSE DO NORTE|NORTE", "JOSE|SUL", "BIA DO NORTE|NORTE"));
 }
 
+/// The branch gives its own one, as the notice asks, which the head office also bills for itself.
+TEST_F(Troca, ANamesakesTitlesFollowHisNewNameWhicheverCompanyBillsHim) {
+    robo.Tolera("Ficaram os dois");
+    Sql("insert into cliente (fantasia,empresa,cpf,atualizado) values ('JOSE','NORTE','111.444.777-35','2024-03-01'),"
+        "('JOSE','SUL','390.533.447-05','2024-03-01')");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    Sql("update cliente set fantasia='JOSE LIMA',atualizado=now() where empresa='NORTE'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("JOSE"), {"JOSE", "JOSE LIMA"});
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    Sql("insert into recpag (empresa,tipo,cliente) values "
+        "('MATRIZ','2','JOSE'),('NORTE','2','JOSE'),('SUL','2','JOSE')");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select empresa,cliente from recpag"),
+                UnorderedElementsAre("MATRIZ|JOSE LIMA", "NORTE|JOSE LIMA", "SUL|JOSE"));
+}
+
 /// That branch had not heard of it when it sent its list.
 TEST_F(Troca, ANamesakeKeepsTheNameOfHisOwnAgainstAnOlderList) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {
