@@ -63,7 +63,7 @@ public:
         if (!deUsuarios) JuntaExcluidosLa();
         if (regra_.Tabela == "cliente") {
             SegueClientes(captura_, regra_, escopo_, saem);
-            TrazFichasDosQuePassaram(saem);
+            TrazFichasDosOutros(saem);
             AvisaDosTrocados(saem);
         }
         if (regra_.Tabela == "fornec") SegueFornecedores(saem);
@@ -117,18 +117,19 @@ public:
     }
 
 private:
-    /// The list of a branch lacks whoever passed to another company, but his record may be the later one.
-    void TrazFichasDosQuePassaram(TSql& saem) {
+    /// Beside its own clients a branch lists those who passed to another company, and whom it bills. Their records may
+    /// be the later ones. Whoever was deleted here comes back with his titles.
+    void TrazFichasDosOutros(TSql& saem) {
         if (regra_.Saem == TSaem::Todos || !regra_.Item.isEmpty() || !captura_.TemColuna("cliente", "atualizado"))
             return;
         std::vector<qint64> vindos, daqui;
-        for (const TLinha& par :
-             LeSql({"select la.recno,aqui.recno from (select recno,id_pessoa,atualizado from ? where (?) is not true) "
-                    "la straight_join cliente aqui force index (id_pessoa) using (id_pessoa) where "
-                    "la.atualizado>coalesce(aqui.atualizado,0)",
-                    Identificador(novos_.Origem), regra_.Entram})) {
+        for (const TLinha& par : LeSql({"select la.recno,aqui.recno from (select recno,? cobrado,id_pessoa,atualizado "
+                                        "from ? where (?) is not true) "
+                                        "la left join cliente aqui force index (id_pessoa) using (id_pessoa) where "
+                                        "if(aqui.recno is null,cobrado,la.atualizado>coalesce(aqui.atualizado,0))",
+                                        Cobrados(captura_), Identificador(novos_.Origem), regra_.Entram})) {
             vindos.push_back(par[0].Inteiro());
-            daqui.push_back(par[1].Inteiro());
+            if (!par[1].Nulo()) daqui.push_back(par[1].Inteiro());
         }
         if (vindos.empty()) return;
         regra_.Entram.Ou({"recno in (?)", vindos});

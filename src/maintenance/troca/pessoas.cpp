@@ -63,21 +63,23 @@ public:
     /// What those who arrive for the first time are called here, where it is not what they are called there.
     std::vector<std::pair<TValor, QString>> OutrosNomes;
 
-    TReconhecimento(const TBancoDeCaptura& captura, const QString& tabela, const TSql& entram, const TSql& soDeLa,
+    TReconhecimento(const TBancoDeCaptura& captura, const QString& tabela, const TSql& entram, const TSql& cedeODaqui,
                     const TMudancasDeNome& mudancas = MudancasDaqui())
         : tabela_(tabela),
           entram_(entram),
-          soDeLa_(soDeLa),
+          cedeODaqui_(cedeODaqui),
           daqui_(Identificador(tabela)),
           la_(Identificador(captura.Tabela(tabela))),
           id_(Identificador(tabela == Cliente ? "id_cliente" : "id_fornecedor")),
           fiscal_(TemFiscal(captura, tabela) ? Fiscal : TSql("''")),
           passou_(Passou(captura, tabela)),
-          cobradosLa_(tabela == Cliente && captura.TemColuna("recpag", "id_pessoa")
-                          ? TSql{"select id_pessoa,empresa from ? where id_pessoa is not null and empresa<>''",
-                                 Identificador(captura.Tabela("recpag"))}
-                          : TSql()),
-          cobrado_(CobradoLa("aqui.id_pessoa", "la.empresa")),
+          titulosDeLa_(tabela == Cliente && captura.TemColuna("recpag", "id_pessoa")
+                           ? Identificador(captura.Tabela("recpag"))
+                           : TSql()),
+          cobrado_(titulosDeLa_.Vazio() ? TSql("false")
+                                        : TSql{"coalesce((aqui.id_pessoa,la.empresa) in (select id_pessoa,empresa from "
+                                               "? where id_pessoa is not null and empresa<>''),false)",
+                                               titulosDeLa_}),
           mudancas_(MudancasDe(Cliente, mudancas)) {
         const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome()),
                               nomesDeLa = MudancasDe(Cliente, deLa);
@@ -137,30 +139,27 @@ private:
         TDataHora Passou = {};
     };
 
-    /// Whether the other end has titles of that person in that company.
-    TSql CobradoLa(const TSql& pessoa, const TSql& empresa) const {
-        return cobradosLa_.Vazio() ? TSql("false") : TSql{"coalesce((?,?) in (?),false)", pessoa, empresa, cobradosLa_};
+    /// Whether another company than his own bills him, at either end. Without a `nome` he is not here.
+    TSql CobradoPorOutra(const TSql& pessoa, const TSql& empresa, const TSql& nome) const {
+        TSql cobrado = "false";
+        if (!titulosDeLa_.Vazio())
+            cobrado.Ou({"exists (select 1 from ? t where t.id_pessoa=? and t.empresa>'' and not t.empresa<=>?)",
+                        titulosDeLa_, pessoa, empresa});
+        if (!nome.Vazio())
+            cobrado.Ou(
+                {"exists (select 1 from recpag t where t.cliente=? and t.tipo in (?) and t.empresa>'' and not "
+                 "t.empresa<=>? "
+                 "and not exists (select 1 from cliente c where c.fantasia=t.cliente and c.empresa=t.empresa))",
+                 nome, CodigosDaFamilia(TFamiliaTitulo::Receber), empresa});
+        return cobrado;
     }
 
-    /// Whether a company could not tell somebody of here from another one of his name: he and that `pessoa` are its
-    /// own, or it bills the one who is not. `nome` is what that one is called here, if he is here.
+    /// Whether titles could not tell somebody of here from another one of his name: they name that of their company.
     TSql NaoSeDistinguem(const TSql& pessoa, const TSql& empresa, const TSql& nome) const {
         TSql juntos{"aqui.empresa<=>?", empresa};
         if (tabela_ != Cliente) return juntos;
-        const auto cobradoAqui = [](const TSql& quem, const TSql& onde) {
-            return TSql{
-                "(exists (select 1 from recpag r where r.cliente=? and r.empresa=? and r.tipo in (?)) and not exists "
-                "(select 1 from cliente c where c.fantasia=? and c.empresa=?))",
-                quem,
-                onde,
-                CodigosDaFamilia(TFamiliaTitulo::Receber),
-                quem,
-                onde};
-        };
-        return juntos.Ou(CobradoLa("aqui.id_pessoa", empresa))
-            .Ou(CobradoLa(pessoa, "aqui.empresa"))
-            .Ou(cobradoAqui("aqui.fantasia", empresa))
-            .Ou(nome.Vazio() ? TSql() : cobradoAqui(nome, "aqui.empresa"));
+        return juntos.Ou(CobradoPorOutra("aqui.id_pessoa", "aqui.empresa", "aqui.fantasia"))
+            .Ou(CobradoPorOutra(pessoa, empresa, nome));
     }
 
     /// Those who have that name here, so that he cannot get it.
@@ -284,9 +283,9 @@ private:
                     "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
                     "(?) where (not ? or ? and ? and la.fiscal regexp '[1-9]' and "
                     "aqui.fiscal regexp '[1-9]' and la.fiscal<>aqui.fiscal) group by la.recno",
-                    soDeLa_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos,
+                    cedeODaqui_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos,
                     NaoSeDistinguem("la.id_pessoa", "la.empresa", {}), soAqui, EUmSo("la.id_pessoa"),
-                    EUmSo("aqui.id_pessoa")})) {
+                    TSql("not aqui.empresa<=>la.empresa").Ou(EUmSo("aqui.id_pessoa"))})) {
             const QString nome = par[1].Texto();
             if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
             const QString livre = NomeLivre(nome);
@@ -310,13 +309,16 @@ private:
     }
 
     const QString tabela_;
-    const TSql entram_, soDeLa_;
+    const TSql entram_;
+    /// Whether of two namesakes it is the one here who makes room, of whose new name the other end will hear, or need
+    /// not.
+    const TSql cedeODaqui_;
     const TSql daqui_, la_, id_, fiscal_;
     /// Whether somebody is of another company there than here.
     const TSql passou_;
-    /// Whom the other end bills, and in which company. Nothing when it does not say.
-    const TSql cobradosLa_;
-    /// Whether it has titles of somebody of here in the company of one of its own list.
+    /// Those that tell whose they are.
+    const TSql titulosDeLa_;
+    /// Whether the other end has titles of somebody of here in the company of one of its own list.
     const TSql cobrado_;
     const TMudancasDeNome mudancas_;
     /// Who passed to another company or was deleted, at either end.
@@ -326,6 +328,19 @@ private:
     bool diferem_ = false;
     std::vector<TMudanca> mudam_;
 };
+
+/// Beside its own clients a branch lists those who passed to another company, and whom it bills. These only matter if
+/// they were deleted here.
+void DeixaOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filial) {
+    const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome());
+    std::vector<qint64> pessoas = TPassagens(deLa).Pessoas();
+    const std::vector<qint64> daqui = TPassagens(MudancasDaqui()).Pessoas();
+    pessoas.insert(pessoas.end(), daqui.begin(), daqui.end());
+    QStringList nomes;
+    for (const TMudancaDeNome& mudanca : MudancasDe(FichaDoCliente, deLa)) nomes << mudanca.Antigo;
+    GravaSql({"delete from ? where empresa<>? and not coalesce(id_pessoa in (?),0) and not coalesce(fantasia in (?),0)",
+              Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes});
+}
 
 }  // namespace
 
@@ -365,11 +380,12 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
     std::vector<std::pair<TValor, QString>> outrosNomes;
     for (const QString cadastro : {Cliente, Fornecedor}) {
         if (!captura.TemColuna(cadastro, "id_pessoa")) continue;
-        // The head office takes a branch's own clients, and hears of no other one.
+        // The head office takes a branch's own clients, and those whom it bills.
         const bool deClientes = cadastro == Cliente;
-        TReconhecimento reconhecimento(captura, cadastro,
-                                       deClientes && !naFilial ? TSql{"empresa=?", filial} : TSql("true"),
-                                       deClientes && naFilial ? TSql{"la.empresa<>?", filial} : TSql("false"));
+        if (deClientes && !naFilial) DeixaOsDeOutrasEmpresas(captura, filial);
+        TReconhecimento reconhecimento(
+            captura, cadastro, deClientes && !naFilial ? TSql{"empresa=?", filial}.Ou(Cobrados(captura)) : TSql("true"),
+            deClientes && naFilial ? TSql{"(la.empresa<>? or aqui.empresa<>?)", filial, filial} : TSql("false"));
         reconhecimento.Conclui();
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());
@@ -409,6 +425,12 @@ bool TemFiscal(const TBancoDeCaptura& captura, const QString& tabela) {
 TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql& outra) {
     if (!captura.TemColuna(tabela, "id_pessoa")) return "true";
     return {"coalesce(id_pessoa,0) not in (select coalesce(id_pessoa,0) from ?)", outra};
+}
+
+TSql Cobrados(const TBancoDeCaptura& captura) {
+    if (!captura.TemColuna("recpag", "id_pessoa")) return "false";
+    return {"id_pessoa in (select id_pessoa from ? where id_pessoa is not null)",
+            Identificador(captura.Tabela("recpag"))};
 }
 
 void RenomeiaCliente(const TClienteDaqui& cliente, const QString& novo, TDataHora momento) {

@@ -42,6 +42,9 @@ bool TemFiscal(const TBancoDeCaptura& captura, const QString& tabela);
 /// Those of one table, "cliente" or "fornec", whom the other does not have. All where one knows no identities.
 TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql& outra);
 
+/// Those of a table of people who have titles in the package.
+TSql Cobrados(const TBancoDeCaptura& captura);
+
 /// A client of this installation.
 struct TClienteDaqui {
     qint64 Recno;

@@ -88,7 +88,9 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
          .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null").Ou(e.Escritos())
              .Ou(ComBoletoOuNota(e.ComAtrasados().Inicio)),
          .Aviso = "2/7 - Preparando Contas a Receber para Enviar para Matriz"},
-        {.Tabela = "cliente", .Vao = e.DaEmpresa().Ou(e.Passaram()),
+        // The head office may have deleted whom the branch bills.
+        {.Tabela = "cliente",
+         .Vao = e.DaEmpresa().Ou(e.Passaram()).Ou({"fantasia in (select cliente from recpag where ?)", e.Escritos()}),
          .Aviso = "3/7 - Preparando Cliente para Enviar para Matriz"},
         {.Tabela = "apurado", .Vao = e.DoPeriodo("data"),
          .Aviso = "4/7 - Preparando Apuração de Caixa para Enviar para Matriz"},

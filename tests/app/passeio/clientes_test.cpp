@@ -4,6 +4,7 @@
 #include "app/passeio/filiais.h"
 #include "app/passeio/sementes.h"
 #include "common/clientes/referencias.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/carimbo.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pessoas.h"
@@ -81,14 +82,16 @@ protected:
             }
             return;
         }
-        const TSql daEmpresa{"empresa=?", empresa};
+        // Any company may bill him.
+        const bool cobra = qual >= 9 && qual < 11;
+        const TSql daEmpresa = cobra ? TSql("true") : TSql{"empresa=?", empresa};
         const auto recnos = LeSql({"select recno from cliente where ? order by recno", daEmpresa}).Inteiros();
         if (recnos.empty()) return;
         const qint64 recno = recnos[Sorteia(std::ssize(recnos))];
         ficha.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente", .Condicao = {"recno=?", recno}});
         AplicaRegras(ficha, RegrasDeCliente());
         const QString marca = ficha["md5"].Texto(), nome = ficha["fantasia"].Texto();
-        const QString quem = nome + " " + marca + " of " + empresa;
+        const QString quem = nome + " " + marca + " of " + ficha["empresa"].Texto();
         const auto exclui = [&] {
             ficha.Exclui();
             (onde == Matriz ? excluidos_ : excluidosNasFiliais_) << marca;
@@ -116,11 +119,13 @@ protected:
                 ficha["empresa"] = outra;
                 ficha.Grava();
                 anota("pass " + quem + " to " + outra);
-            } else if (qual < 11) {
+            } else if (cobra) {
+                const TSql chamado = FichaChamada("cliente", "fantasia", nome, empresa);
+                if (!Existe("cliente", TSql{"recno=?", recno}.E(chamado))) return;
                 const TTitulo t = Lanca(
                     {.Empresa = empresa, .Cliente = nome, .Documento = QString("D%1").arg(passo_), .Historico = marca});
                 cobrados_ << marca;
-                anota("bill " + quem + " " + t.Documento);
+                anota("bill " + quem + " " + t.Documento + " for " + empresa);
             } else if (qual > 11) {
                 // Two records of one person become one.
                 const TResultado outros =
@@ -128,6 +133,7 @@ protected:
                 if (outros.Vazio()) return;
                 const int i = Sorteia(outros.Total());
                 const QString fica = outros.Valor(i, 0).Texto(), marcaQueFica = outros.Valor(i, 1).Texto();
+                if (Existe("cliente", {"fantasia=? and md5<>?", fica, marcaQueFica})) return;
                 GravaSql({"update recpag set cliente=?,historico=?,? where historico=?", fica, marcaQueFica,
                           MomentoDaAlteracao, marca});
                 anota("join " + quem + " to " + fica + " " + marcaQueFica);
@@ -226,6 +232,8 @@ protected:
                           ficou = ficaram.value(marca);
             if (!antes.contains(" of " + filial) || trocadasLa.value(marca) != antes || la.isEmpty() || aqui.isEmpty())
                 continue;
+            // He came back as another branch had him, which bills him.
+            if (excluidos_.contains(marca)) continue;
             // Of two corrected records, the later one stays as a whole.
             if ((la == antes) == (aqui == antes)) continue;
             // His name, which may have got a number since, and all else.
@@ -261,13 +269,11 @@ protected:
         for (const QString& onde : {filial, Matriz}) {
             Entra(onde);
             for (const TLinha& l :
-                 LeSql({"select t.documento,t.cliente,t.historico,(select group_concat(fantasia,' ',empresa) from "
-                        "cliente where "
-                        "md5=t.historico) from recpag t where t.empresa=? and not exists (select 1 from "
-                        "cliente c where c.md5=t.historico and c.fantasia=t.cliente)",
-                        filial}))
-                erros << onde + ": title " + l[0].Texto() + " names " + l[1].Texto() + ", owner " + l[2].Texto() +
-                             " is " + l[3].Texto();
+                 LeSql({"select t.documento,t.cliente,t.historico,m.md5 from recpag t left join cliente m on m.recno="
+                        "(select recno from cliente where ? limit 1) where t.empresa=? and not m.md5<=>t.historico",
+                        SeuCliente("t"), filial}))
+                erros << onde + ": title " + l[0].Texto() + " names " + l[1].Texto() + ", is of " + l[2].Texto() +
+                             " and means " + l[3].Texto();
         }
         erros.removeDuplicates();
         Confere(erros, "after an exchange with " + filial);

@@ -1370,6 +1370,46 @@ TEST_F(Troca, AClientWhomOneBranchDeletesLeavesTheOtherOneToo) {
     EXPECT_THAT(recebeNoSul(), UnorderedElementsAre("BIA", "CAIO", "DIVA", "LIA"));
 }
 
+/// He had none at the head office, where another branch's new client got his name.
+TEST_F(Troca, AClientWhomTheHeadOfficeDeletedComesBackWithTheTitlesOfABranch) {
+    robo.Tolera("dê a ela um nome que a distinga");
+    const auto cadastra = [](const char* nome, const char* cpf, const char* empresa) {
+        Sql({"insert into cliente (fantasia,cpf,empresa,atualizado) values (?,?,?,now())", QString(nome), QString(cpf),
+             QString(empresa)});
+    };
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    cadastra("ANA", "111.444.777-35", "MATRIZ");
+    cadastra("BIA", "168.995.350-09", "MATRIZ");
+    cadastra("LIA", "390.533.447-05", "NORTE");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+
+    FixaRelogio({2024, 3, 15}, {9, 0, 0});
+    Sql("insert into recpag (empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "('NORTE','2','ANA','1','2024-03-15',now())");
+    Entra("MATRIZ");
+    for (const QString nome : {"ANA", "BIA"}) {
+        AnotaNomeSemCliente(nome, LeSql({"select id_pessoa from cliente where fantasia=?", nome}).Valor());
+        Sql({"delete from cliente where fantasia=?", nome});
+    }
+    cadastra("ANA", "529.982.247-25", "SUL");
+    FixaRelogio({2024, 3, 15}, {12, 0, 0});
+    Entra("NORTE");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select cpf from cliente"),
+                    UnorderedElementsAre("111.444.777-35", "390.533.447-05", "529.982.247-25"))
+            << onde;
+        EXPECT_THAT(Linhas({"select cliente.cpf from recpag t join cliente on ?", SeuCliente("t")}),
+                    ElementsAre("111.444.777-35"))
+            << onde;
+    }
+}
+
 /// Each end registered a new client, and the branch deleted its own record when it heard of the other one.
 TEST_F(Troca, AClientStaysWhoseNamesakeTheOtherEndDeleted) {
     const auto cadastra = [](const char* nome) {
