@@ -129,7 +129,10 @@ private:
 /// over a stored one.
 class TRajada {
 public:
-    void Chega(quint64 momento, quint32 janela) { aCaminho_.push_back({momento, janela}); }
+    /// In order, since what is lost is told only once others have come.
+    void Chega(quint64 momento, quint32 janela) {
+        aCaminho_.insert(std::ranges::upper_bound(aCaminho_, momento, {}, &TAperto::Momento), {momento, janela});
+    }
 
     /// For the key of that moment, which has reached a window.
     bool Perdeu(quint64 momento) {

@@ -150,6 +150,8 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
     if (clique) {
         auto& mouse = static_cast<QMouseEvent&>(evento);
         if (PassaDaListaFechada(janela, mouse)) return true;
+        // It met nothing, or the title below would be paid in place of the one that she believed to have clicked.
+        if (!janela.isVisible()) rajada_.Chega(mouse.timestamp(), 0);
         if (Saindo() && janela.isVisible()) return Adia(mouse, &janela);
         EntregaAdiantadas(mouse.timestamp());
     }
@@ -241,8 +243,7 @@ bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& t
     if (janela.isVisible() || janela.type() == Qt::Popup) return false;
     const quint64 momento = tecla.timestamp();
     if (Fechadas.Tem(&janela)) {
-        if (tecla.type() != QEvent::KeyPress || tecla.isAutoRepeat()) return true;
-        rajada_.Perdeu(momento);
+        if (tecla.type() != QEvent::KeyPress || tecla.isAutoRepeat() || rajada_.Perdeu(momento)) return true;
         Fechadas.Desviou(momento);
         Adia(tecla);
     } else if (tecla.type() == QEvent::KeyPress && restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, true)) {

@@ -425,6 +425,23 @@ TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return escolhida == "MERCADO"; }));
 }
 
+TEST(Form, WhatFollowsAClickOnAClosedWindowIsDroppedUntilTheHandRests) {
+    TFicha ficha;
+    TForm boletos("Boletos");
+    Ativa(ficha);
+    Ativa(boletos);
+    QWindow* fechada = boletos.windowHandle();
+    boletos.close();
+    Ativa(ficha);
+    for (const quint32 momento : {60200, 60300, 61000}) EnviaDoX11(ficha, momento);
+    QMouseEvent clique(QEvent::MouseButtonPress, {9, 9}, {9, 9}, Qt::LeftButton, Qt::LeftButton, {});
+    clique.setTimestamp(60100);
+    QCoreApplication::sendEvent(fechada, &clique);
+    for (const auto& [letra, momento] : {std::pair("a", 60200), {"b", 60300}, {"c", 61000}})
+        EntregaTecla(ficha, letra, momento);
+    EXPECT_EQ(ficha.Nome->text(), "c");
+}
+
 TEST(Form, AMessageThatAWindowOpensOnceItHasClosedIsAnsweredByAClick) {
     auto* ok = new QPushButton("OK");
     TForm escolha("Máquina"), mensagem("Reinicie");
