@@ -195,15 +195,14 @@ private:
     int coluna_ = -1;
     /// By the last press.
     std::optional<std::pair<qint64, int>> apertada_;
-    /// The `recno` of each row on the screen. The first may begin above it.
+    /// The `recno` of each row on the screen, and the moment from which on a click is for these.
     struct TVista {
+        qint64 Desde = 0;
+        int Rolagem = 0;
         std::vector<qint64> Linhas;
-        int Topo = 0;
-        bool operator==(const TVista&) const = default;
     };
-    /// And of those that were there until `mudaram_`.
-    TVista pintada_, anterior_;
-    qint64 mudaram_ = 0;
+    /// The latest ones, in order.
+    std::vector<TVista> vistas_;
     /// No key came since `DeixaEscolhida`.
     bool deixouEscolhida_ = false;
     bool ajustando_ = false;

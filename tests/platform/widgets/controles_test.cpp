@@ -1292,15 +1292,23 @@ TEST(Grade, AClickIsForTheRowThatWasOnTheScreen) {
         return form.Dados["nome"].Texto();
     };
     ASSERT_TRUE(EsperaAte([&] { return clica(0, 0) == "Ana"; }));
-    QTest::qWait(50);
+    QTest::qWait(600);
     form.Dados.Exclui();
     EXPECT_EQ(clica(2, 0), "Caio") << "not painted yet";
     form.Dados.Primeiro();
     area->repaint();
     EXPECT_EQ(clica(2, 40), "Caio") << "clicked before";
-    EXPECT_EQ(clica(0, 0), "Beto");
-    EXPECT_EQ(clica(0, 40), "Beto");
-    EXPECT_EQ(form.Erros, QStringList("O registro escolhido saiu da lista. Escolha outro."));
+    form.Dados.Primeiro();
+    EXPECT_EQ(clica(2, 0), "Caio") << "too soon after for whoever saw it move";
+    form.Dados.Primeiro();
+    form.Dados.Exclui();
+    area->repaint();
+    EXPECT_EQ(form.Erros, QStringList());
+    clica(1, 200);
+    EXPECT_EQ(form.Erros, QStringList("O registro escolhido saiu da lista. Escolha outro.")) << "two moved since";
+    QTest::qWait(300);
+    EXPECT_EQ(clica(0, 0), "Caio");
+    EXPECT_EQ(form.Erros.size(), 1);
 }
 
 TEST(Grade, AClickIsForItsRowAlsoAtTheEndOfAListWhoseFirstRowIsCut) {

@@ -307,17 +307,20 @@ void TGrade::focusOutEvent(QFocusEvent*) {
     viewport()->update();
 }
 
-/// A click is for the row that was on the screen then. While the program was busy, as with a deletion, another one may
-/// have come under the pointer.
+/// A click is for the row that was on the screen when the hand set out. While the program was busy, as with a deletion,
+/// another one may have come under the pointer.
 QModelIndex TGrade::CelulaClicada(const QMouseEvent& clique) const {
     constexpr quint32 UmaPausa = 10000;
     const QModelIndex celula = indexAt(clique.pos());
     // X11 counts from the computer's start as well. Where a desktop does not, nothing is known of the click's age.
     const qint64 agora = QDeadlineTimer::current().deadline();
     const quint32 idade = static_cast<quint32>(agora) - static_cast<quint32>(clique.timestamp());
-    const TVista& vista = idade < UmaPausa && idade > agora - mudaram_ ? anterior_ : pintada_;
-    const int lugar = (clique.pos().y() - vista.Topo) / verticalHeader()->defaultSectionSize();
-    const qint64 recno = lugar >= 0 && lugar < std::ssize(vista.Linhas) ? vista.Linhas[lugar] : 0;
+    const auto vista = std::find_if(vistas_.rbegin(), vistas_.rend(),
+                                    [=](const TVista& uma) { return idade >= UmaPausa || uma.Desde <= agora - idade; });
+    if (vista == vistas_.rend()) return celula;
+    const int altura = verticalHeader()->defaultSectionSize();
+    const int lugar = (clique.pos().y() + vista->Rolagem % altura) / altura;
+    const qint64 recno = lugar < std::ssize(vista->Linhas) ? vista->Linhas[lugar] : 0;
     if (recno == 0 || RecnoDa(celula.row()) == recno) return celula;
     for (int linha = 0; linha < model()->rowCount(); ++linha)
         if (RecnoDa(linha) == recno) return model()->index(linha, columnAt(clique.pos().x()));

@@ -209,15 +209,21 @@ qint64 TGrade::RecnoDa(int linha) const {
 }
 
 void TGrade::LembraLinhas() {
-    const int primeira = rowAt(0);
-    TVista vista{.Topo = rowViewportPosition(std::max(primeira, 0))};
-    for (int linha = primeira; linha >= 0 && linha < model()->rowCount(); ++linha) {
+    constexpr int TempoDeReacao = 250;
+    constexpr std::size_t NoMeioDeUmaPausa = 20;
+    TVista vista{.Desde = QDeadlineTimer::current().deadline(), .Rolagem = verticalHeader()->offset()};
+    for (int linha = rowAt(0); linha >= 0 && linha < model()->rowCount(); ++linha) {
         if (rowViewportPosition(linha) >= viewport()->height()) break;
         vista.Linhas.push_back(RecnoDa(linha));
     }
-    if (vista == pintada_) return;
-    anterior_ = std::exchange(pintada_, std::move(vista));
-    mudaram_ = QDeadlineTimer::current().deadline();
+    if (!vistas_.empty()) {
+        const TVista& ultima = vistas_.back();
+        if (ultima.Rolagem == vista.Rolagem && ultima.Linhas == vista.Linhas) return;
+        // Whoever turns the wheel sees the row coming.
+        if (ultima.Rolagem == vista.Rolagem) vista.Desde += TempoDeReacao;
+    }
+    if (vistas_.size() == NoMeioDeUmaPausa) vistas_.erase(vistas_.begin());
+    vistas_.push_back(std::move(vista));
 }
 
 void TGrade::paintEvent(QPaintEvent* evento) {
