@@ -80,9 +80,9 @@ private:
         if (tipo_ != QEvent::MouseButtonDblClick) return true;
         if (mouse.timestamp() - apertado > quint64(QApplication::doubleClickInterval())) return false;
         if (!lista_) return true;
-        const auto* propria = dynamic_cast<const detalhe::TComCelulaApertada*>(lista_);
-        const bool escolhida = propria ? propria->NaCelulaApertada() : celula_ == lista_->currentIndex();
-        return celula_.isValid() && celula_ == CelulaEm(mouse) && escolhida;
+        if (const auto* propria = dynamic_cast<const detalhe::TComCelulaApertada*>(lista_))
+            return propria->NaCelulaApertada();
+        return celula_.isValid() && celula_ == CelulaEm(mouse) && celula_ == lista_->currentIndex();
     }
 
     const QEvent::Type tipo_;

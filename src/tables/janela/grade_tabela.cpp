@@ -86,7 +86,7 @@ void TGradeTabela::Consultar() {
 }
 
 void TGradeTabela::mouseDoubleClickEvent(QMouseEvent* evento) {
-    const bool comBusca = indexAt(evento->pos()).isValid() && CampoAtual() && tabela_.BuscaDe(CampoAtual()->Nome());
+    const bool comBusca = NaCelulaApertada() && CampoAtual() && tabela_.BuscaDe(CampoAtual()->Nome());
     if (!comBusca || detalhe::TemDuploClique(this)) return TGrade::mouseDoubleClickEvent(evento);
     Protege([this] { Consultar(); });
 }

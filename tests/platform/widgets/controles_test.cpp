@@ -1242,14 +1242,20 @@ TEST(Grade, ALookupThatWritesTheFieldReplacesTheOpenCell) {
     EXPECT_EQ(form.Gravado("nome").Texto(), "Escolhido");
 }
 
-TEST(Grade, ADoubleClickMeansTheCellUnderBothPresses) {
+TEST(Grade, ADoubleClickMeansTheCellThatItsFirstPressChose) {
     TCadastro form;
     QStringList nomes;
     AoDuploClique(form.Grade, [&] { nomes << form.Dados["nome"].Texto(); });
-    DuploClique(form.Grade, 1, "nome");
-    EXPECT_EQ(nomes, QStringList("Beto"));
+    TGrade* grade = form.Grade;
+    QWidget* area = grade->viewport();
+    const int altura = grade->height();
+    grade->setFixedHeight(grade->horizontalHeader()->height() + grade->rowHeight(0) * 3 / 2);
+    QCoreApplication::processEvents();
+    DuploClique(area, {20, grade->rowViewportPosition(1) + 2});
+    EXPECT_EQ(nomes, QStringList("Beto")) << "cut by the lower edge, it moves up at the first press";
+    grade->setFixedHeight(altura);
+    QCoreApplication::processEvents();
 
-    QWidget* area = form.Grade->viewport();
     DuploClique(area, area->rect().bottomLeft() + QPoint(20, -2));
     // The first press of this one closed a message that stood over the list.
     QTest::mouseDClick(area, Qt::LeftButton, {}, QPoint(20, 5));

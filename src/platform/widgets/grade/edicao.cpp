@@ -328,11 +328,11 @@ QModelIndex TGrade::CelulaClicada(const QMouseEvent& clique) const {
 }
 
 void TGrade::mousePressEvent(QMouseEvent* evento) {
+    apertada_.reset();
     QModelIndex celula;
     if (!Protege([&] { celula = CelulaClicada(*evento); }) || !celula.isValid()) return;
     const bool naSeta = celula.row() == dados_->Posicao() && celula.column() == coluna_ &&
                         evento->pos().x() > AreaDaCelula().right() - LarguraDaSeta;
-    apertada_.reset();
     Protege([&] {
         DeixaCelula();
         VaiAoRegistro(celula.row());
@@ -344,8 +344,8 @@ void TGrade::mousePressEvent(QMouseEvent* evento) {
     });
 }
 
-void TGrade::mouseDoubleClickEvent(QMouseEvent* evento) {
-    if (indexAt(evento->pos()).isValid() && !detalhe::TemDuploClique(this)) Protege([this] { AbreCelula(); });
+void TGrade::mouseDoubleClickEvent(QMouseEvent*) {
+    if (NaCelulaApertada() && !detalhe::TemDuploClique(this)) Protege([this] { AbreCelula(); });
 }
 
 void TGrade::scrollContentsBy(int dx, int dy) {
