@@ -1,18 +1,21 @@
 #pragma once
 
+#include <QDate>
 #include <QStringList>
 
 #include <functional>
 #include <vector>
 
 #include "platform/sql/sql.h"
+#include "platform/texto.h"
 
 /// The commands that write several rows, beside those on batches of titles. All start from one state.
 namespace torvic {
 
 /// The key of the row that a command works on, in whichever table.
 inline constexpr qint64 RegistroDoExpediente = 900;
-inline const TData DiaDoExpediente{2024, 3, 11};
+/// Last week's Monday: the commands run by the computer's own clock, and refuse a day of years ago.
+inline const TData DiaDoExpediente = DeQt(QDate::currentDate().addDays(-6 - QDate::currentDate().dayOfWeek()));
 
 struct TComandoDoExpediente {
     QString Nome;
