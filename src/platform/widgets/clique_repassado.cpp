@@ -1,6 +1,6 @@
 #include "platform/widgets/clique_repassado.h"
 
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QMouseEvent>
 #include <QPointer>
 #include <QWidget>
@@ -9,7 +9,9 @@
 namespace torvic {
 
 void RepassaClique(const QWidget* controle, const QMouseEvent& clique) {
-    if (!controle->isActiveWindow()) return;  // a message came of what was chosen
+    // A message came of what was chosen. But a list that opened just after one has the keyboard itself.
+    const QWindow* comTeclado = QGuiApplication::focusWindow();
+    if (!controle->isActiveWindow() && (!comTeclado || comTeclado->type() != Qt::Popup)) return;
     const QPointF lugar = clique.globalPosition();
     const QPointer<QWindow> janela = controle->window()->windowHandle();
     const QPointF nela = janela->mapFromGlobal(lugar);
