@@ -3,6 +3,7 @@
 #include <QGridLayout>
 
 #include "common/chaves/direitos.h"
+#include "common/clientes/taxas.h"
 #include "common/dialogs/calculadora.h"
 #include "common/titulos/conta_do_titulo.h"
 #include "core/conversao/datas.h"
@@ -166,6 +167,13 @@ void TReciboNovo::RecalcularClick() {
     RcCorpo->DefineTexto((linhas << recibo_.Declaracao(Total())).join('\n'));
 }
 
+/// The interest of a month, or an amount, typed for a rate would store a multiple of what the client has paid.
+void TReciboNovo::ConfirmaTaxas() {
+    const TEncargos firma = TEncargos::DaFirma();
+    if (taxas_.Multa != firma.Multa && !ConfirmaAcrescimo(taxas_.Multa)) FocoEAborta(EdMulta);
+    if (taxas_.Juros != firma.Juros && !ConfirmaJurosAoDia(taxas_.Juros)) FocoEAborta(EdJuros);
+}
+
 // Left open overnight, it would settle the titles on the day before, with that day's interest.
 void TReciboNovo::SegueODia() {
     const TData anterior = recibo_.Hoje, hoje = DataServidor();
@@ -185,6 +193,7 @@ void TReciboNovo::SegueODia() {
 void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
     SaidaEdicao();  // a shortcut leaves the focus in the amount being typed
     Exige(Total() > 0, ", o Total Geral do recibo deve ser maior que zero !!!");
+    ConfirmaTaxas();
     if (CkBaixaAutomatica->Marcado()) ConfirmaContas(recibo_);
     SegueODia();  // the question, too, may have been left standing overnight
     const TCursorEspera espera;

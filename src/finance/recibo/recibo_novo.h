@@ -46,6 +46,7 @@ private:
     TMoeda Total() const;
     void SaidaEdicao();
     void RecalcularClick();
+    void ConfirmaTaxas();
     void SegueODia();
     void BtReciboPreviewClick(TModoRelatorio modo);
     TDbFrp DadosDoModelo(TData pagamento) const;

@@ -215,6 +215,7 @@ TEST_F(Recibo, TheWriteOffFollowsWhatTheUserChanged) {
     for (const auto& caso : casos) {
         const TTitulo titulo = Lanca({.DataVencimento = HojeDoTeste - caso.Atraso, .FormaPagamento = caso.Forma});
         Sql("update recpag set valororiginal=0");
+        if (caso.Campo == &TReciboNovo::EdJuros) robo.Sim("% ao mês. Confirma essa taxa ?");
         const QString texto = Imprime({titulo}, [&](TReciboNovo& form) {
             form.CkBaixaAutomatica->Marca();
             Preenche(form.*caso.Campo, caso.Teclas);
@@ -222,6 +223,22 @@ TEST_F(Recibo, TheWriteOffFollowsWhatTheUserChanged) {
         EXPECT_TRUE(texto.contains(QString("importância de R$ ") + caso.Total)) << texto.toStdString();
         EXPECT_EQ(Guardado(titulo.Recno).ValorReal, caso.Pago) << caso.Total;
     }
+}
+
+TEST_F(Recibo, AsksWhetherAnAmountOrAMonthsInterestIsMeantForTheRate) {
+    const TTitulo titulo = Lanca({.DataVencimento = HojeDoTeste - 30});
+    for (const auto& [taxa, digitado, pergunta] :
+         {std::tuple(&TReciboNovo::EdMulta, "50", "confirma o acréscimo de 50%"),
+          {&TReciboNovo::EdJuros, "1", "juros de 1% ao dia são 30% ao mês"}}) {
+        robo.Nao(pergunta);
+        EXPECT_EQ(Imprime({titulo},
+                          [&](TReciboNovo& form) {
+                              form.CkBaixaAutomatica->Marca();
+                              Preenche(form.*taxa, digitado);
+                          }),
+                  "");
+    }
+    EXPECT_EQ(Pagamentos(), QStringList("2|||"));
 }
 
 TEST_F(Recibo, AsksOfALateClientWhatTheCollectionDeskAsks) {
