@@ -135,6 +135,7 @@ void TCobranca::MontaClientes() {
         Clientes.Calcula(nome, tipo,
                          [this, valor](const TRegistro& linha) { return TValor(valor(dividas_.at(linha.Linha()))); });
     };
+    campo("recno", TTipoValor::Inteiro, [](const TDivida& d) { return d.Devedor->Ficha.Id; });
     campo("cliente", TTipoValor::Texto, [](const TDivida& d) { return d.Devedor->Ficha.Fantasia; });
     campo("titulos", TTipoValor::Inteiro, [](const TDivida& d) { return d.Total.Titulos; });
     campo("dias", TTipoValor::Inteiro, [](const TDivida& d) { return d.Total.MaiorAtraso; });

@@ -57,6 +57,7 @@ void TPainelDevedor::MontaTitulos() {
             return TValor(divida_->Titulos.at(linha.Linha())->*membro);
         });
     };
+    campo("recno", TTipoValor::Inteiro, &TTituloVencido::Recno);
     campo("documento", TTipoValor::Texto, &TTituloVencido::Documento);
     campo("empresa", TTipoValor::Texto, &TTituloVencido::Empresa);
     campo("forma", TTipoValor::Texto, &TTituloVencido::FormaPagamento);

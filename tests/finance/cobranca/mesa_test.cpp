@@ -564,6 +564,23 @@ TEST_F(MesaDeCobranca, TheNextClientFollowsOneWhoHasPaidInAnyOrder) {
     EXPECT_TRUE(mostra({"J1", "J2"}));
 }
 
+TEST_F(MesaDeCobranca, AClickIsForTheClientOrTitleThatWasOnTheScreen) {
+    Vencido("JOÃO", "J3", 2, 20);
+    TCobranca& mesa = Abre();
+    Tecla(mesa, Qt::Key_Down);
+    const auto clica = [](const TGrade* grade, int linha) {
+        QTest::mouseClick(grade->viewport(), Qt::LeftButton, {}, {5, linha * grade->rowHeight(0) + 5});
+    };
+    for (const TGrade* grade : {mesa.DbgCobranca, mesa.Devedor->DbgTitulos}) grade->viewport()->repaint();
+    TcDb->Rede.Executa("update recpag set tipo='4' where documento in ('H1','J1')");
+    Tecla(mesa, Qt::Key_F5);
+    clica(mesa.Devedor->DbgTitulos, 1);
+    EXPECT_EQ(mesa.Devedor->Titulos["documento"].Texto(), "J2");
+    Tecla(mesa, Qt::Key_Down);
+    clica(mesa.DbgCobranca, 1);
+    EXPECT_EQ(mesa.Clientes["cliente"].Texto(), "JOÃO");
+}
+
 TEST_F(MesaDeCobranca, ADeskLeftOpenOvernightFollowsTheDay) {
     Vencido("RITA", "R1", 0, 40);
     Retorno(fichaDeJoao_, 1);

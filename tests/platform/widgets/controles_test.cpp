@@ -1315,6 +1315,9 @@ TEST(Grade, AClickIsForTheRowThatWasOnTheScreen) {
     QTest::qWait(300);
     EXPECT_EQ(clica(0, 0), "Caio");
     EXPECT_EQ(form.Erros.size(), 1);
+    form.Conexao.Executa("insert into pessoa (nome) values ('Davi'),('Eva')");
+    form.Dados.Abre(form.Conexao, TSelecao{.Tabela = "pessoa", .Condicao = "recno>3"});
+    EXPECT_EQ(clica(1, 0), "Eva") << "another list";
 }
 
 TEST(Grade, AClickIsForItsRowAlsoAtTheEndOfAListWhoseFirstRowIsCut) {

@@ -322,8 +322,13 @@ QModelIndex TGrade::CelulaClicada(const QMouseEvent& clique) const {
     const int lugar = (clique.pos().y() + vista->Rolagem % altura) / altura;
     const qint64 recno = lugar < std::ssize(vista->Linhas) ? vista->Linhas[lugar] : 0;
     if (recno == 0 || RecnoDa(celula.row()) == recno) return celula;
-    for (int linha = 0; linha < model()->rowCount(); ++linha)
-        if (RecnoDa(linha) == recno) return model()->index(linha, columnAt(clique.pos().x()));
+    std::vector<qint64> linhas;
+    for (int linha = 0; linha < model()->rowCount(); ++linha) {
+        linhas.push_back(RecnoDa(linha));
+        if (linhas.back() == recno) return model()->index(linha, columnAt(clique.pos().x()));
+    }
+    // Another list altogether, as of the client who was clicked on just before: there the place is meant.
+    if (std::ranges::find_first_of(linhas, vista->Linhas) == linhas.end()) return celula;
     throw Erro(SaiuDaLista);
 }
 
