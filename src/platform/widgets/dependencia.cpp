@@ -1,7 +1,5 @@
 #include "platform/widgets/dependencia.h"
 
-#include <QApplication>
-
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -23,15 +21,12 @@ void SubordinaOsDeCima(const QWidget& modal) {
     }
 }
 
-void PoeSobreOsDeCima() {
+void PoeAVista(QWidget& janela) {
+    janela.raise();
+    janela.activateWindow();
+    if (!janela.isModal() || !FicaAcima(janela.windowFlags())) return;
     for (TForm* form : FormsAbertos())
         if (!form->isModal() && FicaAcima(form->windowFlags())) form->lower();
-}
-
-void TrazQuemBloqueia(WId janela) {
-    const QWidget* escolhida = QWidget::find(janela);
-    QWidget* modal = QApplication::activeModalWidget();
-    if (escolhida && modal && !EhOuDepende(escolhida->windowHandle(), *modal->windowHandle())) modal->raise();
 }
 
 }  // namespace torvic

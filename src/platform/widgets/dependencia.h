@@ -25,14 +25,9 @@ void Subordina(QWindow& janela, QWindow& dona);
 /// that has closed, such as the guide.
 void SubordinaOsDeCima(const QWidget& modal);
 
-/// For a message that gets the keyboard. Clicked on meanwhile, the calculator hid it, and the accounts seemed to obey
-/// no key: an N, typed for a client, forgot the rest of a debt. Some desktops never raise a message, but they lower
-/// others.
-void PoeSobreOsDeCima();
-
-/// For a window that the desktop brings up and gives the keyboard, which Qt passes on to the modal one that blocks it.
-/// If one of its dependants had it before, such as the guide, Qt leaves that one hidden: the collection desk was on
-/// show, and its Alt+R settled a title in the accounts below.
-void TrazQuemBloqueia(WId janela);
+/// For the window that has the keyboard, once it has settled there. Not every desktop shows it: the accounts lay under
+/// the collection desk, whose Alt+R settled a title in them, and a question under the calculator, so that an N, typed
+/// for a client, forgot the rest of a debt. Some never raise a message, but they lower others.
+void PoeAVista(QWidget& janela);
 
 }  // namespace torvic

@@ -186,12 +186,7 @@ public:
         });
         abaixo_ = anterior == emUso_.end() ? dona : anterior->get();
         // At once, as X11 gives nobody the key that is struck before the desktop does it: 2430,10 became 243010.
-        // Another one may lie over it, chosen on the desktop meanwhile: the collection desk was on show, and its Alt+R
-        // settled a title in the accounts below.
-        if (janela == QGuiApplication::focusWindow()) {
-            abaixo_->raise();
-            abaixo_->requestActivate();
-        }
+        if (janela == QGuiApplication::focusWindow()) abaixo_->requestActivate();
         // Only a message. After a list the next Enter passes the next field, and after a preview Esc leaves the window.
         resposta_ = janela->type() == Qt::Dialog ? ultima_ : QKeyCombination();
     }

@@ -41,6 +41,15 @@ std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
 TForm::TVigia::TVigia() : QObject(qApp) {
     qApp->installEventFilter(this);
     qApp->installNativeEventFilter(this);
+    // Some desktops give the keyboard to one window after another.
+    assentou_.setSingleShot(true);
+    assentou_.setInterval(100);
+    connect(&assentou_, &QTimer::timeout, this, [] {
+        const QWidget* modal = QApplication::activeModalWidget();
+        QWidget* ativa = QApplication::activeWindow();
+        if (!ativa || (modal && !EhOuDepende(ativa->windowHandle(), *modal->windowHandle()))) return;
+        if (ativa->windowHandle() == Fechadas.EmUso()) PoeAVista(*ativa);  // else another one is opening
+    });
     connect(qApp, &QApplication::focusChanged, this, [](QWidget*, QWidget* novo) {
         TForm* form = FormDe(novo);
         if (!form) return;
@@ -48,10 +57,10 @@ TForm::TVigia::TVigia() : QObject(qApp) {
         // While a page turns, Qt passes the focus through the control after the pages, which nobody entered.
         Depois(form, [form] { form->AcompanhaFoco(); });
     });
-    connect(qApp, &QGuiApplication::focusWindowChanged, this, [](QWindow* nova) {
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](QWindow* nova) {
         Fechadas.Ativou(nova);
         if (Aberta && nova == Aberta->windowHandle()) Abrindo = {};
-        if (nova && nova->isModal() && FicaAcima(nova->flags())) PoeSobreOsDeCima();
+        assentou_.start();
     });
 }
 
@@ -183,22 +192,15 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
 }
 
 bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) {
-    struct TFocoDoX11 {
-        quint8 Tipo, Detalhe;
-        quint16 Sequencia;
-        quint32 Janela;
-    };
     struct TTeclaDoX11 {
         quint8 Tipo, Codigo;
         quint16 Sequencia;
         quint32 Momento, Raiz, Janela;
     };
-    constexpr int Apertou = 2, Soltou = 3, GanhouFoco = 9;
+    constexpr int Apertou = 2, Soltou = 3;
     auto& tecla = *static_cast<TTeclaDoX11*>(evento);
     const int qual = tecla.Tipo & 0x7f;
-    if (tipo != "xcb_generic_event_t") return false;
-    if (qual == GanhouFoco) TrazQuemBloqueia(static_cast<TFocoDoX11*>(evento)->Janela);
-    if (qual != Apertou && qual != Soltou) return false;
+    if (tipo != "xcb_generic_event_t" || (qual != Apertou && qual != Soltou)) return false;
     if (const QWindow* abaixo = Fechadas.Tem(tecla.Janela) ? Fechadas.Abaixo() : nullptr) {
         tecla.Janela = abaixo->winId();
         Fechadas.Desviou(tecla.Momento);

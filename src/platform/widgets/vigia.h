@@ -2,6 +2,7 @@
 
 #include <QAbstractNativeEventFilter>
 #include <QKeyEvent>
+#include <QTimer>
 
 #include "platform/widgets/form.h"
 #include "platform/widgets/teclas_desviadas.h"
@@ -53,6 +54,8 @@ private:
     bool Sobra(const QKeyEvent& tecla, TForm* form);
     bool SegundoToque(QObject* janela, const QMouseEvent& mouse);
 
+    /// Runs until the keyboard has stayed with one window for a moment.
+    QTimer assentou_;
     TRestoDaResposta restoDaResposta_;
     TRajada rajada_;
     TTextoNoBotao texto_;

@@ -142,13 +142,6 @@ WId EnviaDoX11(WId janela, quint32 momento) {
     return aperto[3];
 }
 
-/// As X11 tells it, for a window that was chosen on the desktop.
-void DaOTeclado(const TForm& form) {
-    std::array<quint32, 8> foco{9, static_cast<quint32>(form.winId())};
-    qintptr resposta = 0;
-    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", foco.data(), &resposta);
-}
-
 void EnviaDoX11(const TForm& form, quint32 momento) {
     EnviaDoX11(form.winId(), momento);
 }
@@ -823,44 +816,33 @@ TEST(Form, ASecondQuestionBelongsToTheWindowOfTheFirst) {
     contas.Executa();
 }
 
-/// Whether it was raised or lowered.
-struct TEmpilhado : TForm {
-    using TForm::TForm;
-    bool event(QEvent* evento) override {
-        Mudou |= evento->type() == QEvent::ZOrderChange;
-        return TForm::event(evento);
-    }
-    bool Mudou = false;
-};
-
-TEST(Form, AMessageThatGetsTheKeyboardBackIsSeen) {
-    TEmpilhado calculadora("Calculadora"), pergunta("Pergunta");
+TEST(Form, WhateverKeepsTheKeyboardIsSeen) {
+    /// Whether it was raised or lowered.
+    struct TEmpilhado : TForm {
+        using TForm::TForm;
+        bool event(QEvent* evento) override {
+            Mudou |= evento->type() == QEvent::ZOrderChange;
+            return TForm::event(evento);
+        }
+        bool Mudou = false;
+    } calculadora("Calculadora"), contas("Contas"), pergunta("Pergunta");
     for (TForm* form : {&calculadora, &pergunta}) form->setWindowFlag(Qt::WindowStaysOnTopHint);
-    calculadora.TrazParaFrente();
-    TRobo robo;
-    robo.Janela("Pergunta", [&](QWidget&) {
-        calculadora.activateWindow();
+    const auto mudaAoVoltar = [&](TForm& volta, const TEmpilhado& janela) {
+        calculadora.TrazParaFrente();
         EXPECT_TRUE(EsperaAte([&] { return calculadora.isActiveWindow(); }));
-        calculadora.Mudou = false;
-        pergunta.activateWindow();
-        EXPECT_TRUE(EsperaAte([&] { return calculadora.Mudou; })) << "it hides the question";
-        pergunta.close();
-    });
-    pergunta.Executa();
-}
-
-TEST(Form, AModalFormIsSeenWhenAWindowThatItBlocksIsChosen) {
-    TEmpilhado contas("Contas");
-    TForm mesa("Cobrança"), guia("Guia");
-    mesa.TrazParaFrente();
+        QTest::qWait(200);
+        calculadora.Mudou = contas.Mudou = false;
+        volta.activateWindow();
+        return EsperaAte([&] { return janela.Mudou; });
+    };
     TRobo robo;
     robo.Janela("Contas", [&](QWidget&) {
-        guia.TrazParaFrente();
-        for (const TForm* escolhida : {&guia, &mesa}) {
-            contas.Mudou = false;
-            DaOTeclado(*escolhida);
-            EXPECT_EQ(contas.Mudou, escolhida == &mesa) << escolhida->windowTitle().toStdString();
-        }
+        EXPECT_TRUE(mudaAoVoltar(contas, contas)) << "it may lie under a window that it blocks";
+        robo.Janela("Pergunta", [&](QWidget&) {
+            EXPECT_TRUE(mudaAoVoltar(pergunta, calculadora)) << "it hides the question";
+            pergunta.close();
+        });
+        pergunta.Executa();
         contas.close();
     });
     contas.Executa();
