@@ -122,10 +122,11 @@ public:
         }
     }
 
-    void Conclui() {
+    void Conclui(const QString& filial) {
         Renomeia();
         if (diferem_) SegueDaqui(la_, daqui_, passou_);
         SeparaHomonimos();
+        SeparaCobrados(filial);
     }
 
 private:
@@ -297,6 +298,19 @@ private:
         }
     }
 
+    /// The other end may bill somebody for the branch under a name by which its titles mean another one here.
+    void SeparaCobrados(const QString& filial) {
+        if (titulosDeLa_.Vazio()) return;
+        for (const TLinha& quem :
+             LeSql({"select distinct aqui.recno,aqui.?,aqui.fantasia,aqui.empresa from ? t straight_join ? aqui ? "
+                    "where t.empresa=? and t.tipo in (?) and not aqui.empresa<=>t.empresa and aqui.fantasia<>'' and "
+                    "exists (select 1 from ? outro where outro.fantasia=aqui.fantasia and (outro.empresa=t.empresa or "
+                    "outro.recno<aqui.recno))",
+                    id_, titulosDeLa_, daqui_, PelaIdentidade, filial, CodigosDaFamilia(TFamiliaTitulo::Receber),
+                    daqui_}))
+            Desvia({quem[0].Inteiro(), quem[1].Inteiro(), quem[2].Texto(), quem[3]});
+    }
+
     QString NomeLivre(const QString& nome) const {
         for (int i = 2;; ++i) {
             const QString fim = ' ' + QString::number(i);
@@ -386,7 +400,7 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
         TReconhecimento reconhecimento(
             captura, cadastro, deClientes && !naFilial ? TSql{"empresa=?", filial}.Ou(Cobrados(captura)) : TSql("true"),
             deClientes && naFilial ? TSql{"(la.empresa<>? or aqui.empresa<>?)", filial, filial} : TSql("false"));
-        reconhecimento.Conclui();
+        reconhecimento.Conclui(filial);
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());
     }
