@@ -123,11 +123,11 @@ private:
         if (regra_.Saem == TSaem::Todos || !regra_.Item.isEmpty() || !captura_.TemColuna("cliente", "atualizado"))
             return;
         std::vector<qint64> vindos, daqui;
-        for (const TLinha& par : LeSql({"select la.recno,aqui.recno from (select recno,? cobrado,id_pessoa,atualizado "
+        for (const TLinha& par : LeSql({"select la.recno,aqui.recno from (select recno,? trazido,id_pessoa,atualizado "
                                         "from ? where (?) is not true) "
                                         "la left join cliente aqui force index (id_pessoa) using (id_pessoa) where "
-                                        "if(aqui.recno is null,cobrado,la.atualizado>coalesce(aqui.atualizado,0))",
-                                        Cobrados(captura_), Identificador(novos_.Origem), regra_.Entram})) {
+                                        "if(aqui.recno is null,trazido,la.atualizado>coalesce(aqui.atualizado,0))",
+                                        TrazidosDeOutras(captura_), Identificador(novos_.Origem), regra_.Entram})) {
             vindos.push_back(par[0].Inteiro());
             if (!par[1].Nulo()) daqui.push_back(par[1].Inteiro());
         }

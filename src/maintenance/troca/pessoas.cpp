@@ -394,11 +394,12 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
     std::vector<std::pair<TValor, QString>> outrosNomes;
     for (const QString cadastro : {Cliente, Fornecedor}) {
         if (!captura.TemColuna(cadastro, "id_pessoa")) continue;
-        // The head office takes a branch's own clients, and those whom it bills.
+        // The head office takes a branch's own clients, and those whom it bills or gave away.
         const bool deClientes = cadastro == Cliente;
         if (deClientes && !naFilial) DeixaOsDeOutrasEmpresas(captura, filial);
         TReconhecimento reconhecimento(
-            captura, cadastro, deClientes && !naFilial ? TSql{"empresa=?", filial}.Ou(Cobrados(captura)) : TSql("true"),
+            captura, cadastro,
+            deClientes && !naFilial ? TSql{"empresa=?", filial}.Ou(TrazidosDeOutras(captura)) : TSql("true"),
             deClientes && naFilial ? TSql{"(la.empresa<>? or aqui.empresa<>?)", filial, filial} : TSql("false"));
         reconhecimento.Conclui(filial);
         avisos += reconhecimento.Avisos;
@@ -441,10 +442,18 @@ TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql&
     return {"coalesce(id_pessoa,0) not in (select coalesce(id_pessoa,0) from ?)", outra};
 }
 
-TSql Cobrados(const TBancoDeCaptura& captura) {
-    if (!captura.TemColuna("recpag", "id_pessoa")) return "false";
-    return {"id_pessoa in (select id_pessoa from ? where id_pessoa is not null)",
-            Identificador(captura.Tabela("recpag"))};
+TSql TrazidosDeOutras(const TBancoDeCaptura& captura) {
+    std::vector<qint64> dados, excluidos;
+    for (const TMudancaDeNome& mudanca : captura.Mudancas.value_or(TMudancasDeNome()))
+        if (mudanca.Campo == EmpresaDaPessoa && !mudanca.Novo.isEmpty()) dados.push_back(mudanca.Antigo.toLongLong());
+    for (const TMudancaDeNome& mudanca : MudancasDaqui())
+        if (mudanca.Campo == EmpresaDaPessoa && mudanca.Novo.isEmpty())
+            excluidos.push_back(mudanca.Antigo.toLongLong());
+    TSql trazidos{"coalesce(id_pessoa in (?),0) and not coalesce(id_pessoa in (?),0)", dados, excluidos};
+    if (captura.TemColuna("recpag", "id_pessoa"))
+        trazidos.Ou({"id_pessoa in (select id_pessoa from ? where id_pessoa is not null)",
+                     Identificador(captura.Tabela("recpag"))});
+    return trazidos;
 }
 
 void RenomeiaCliente(const TClienteDaqui& cliente, const QString& novo, TDataHora momento) {

@@ -42,8 +42,9 @@ bool TemFiscal(const TBancoDeCaptura& captura, const QString& tabela);
 /// Those of one table, "cliente" or "fornec", whom the other does not have. All where one knows no identities.
 TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql& outra);
 
-/// Those of a table of people who have titles in the package.
-TSql Cobrados(const TBancoDeCaptura& captura);
+/// Those of a branch's list of clients whom the head office takes though they are another company's, if it does not
+/// have them: whoever has titles in the package, and whom the branch gave away and nobody deleted here.
+TSql TrazidosDeOutras(const TBancoDeCaptura& captura);
 
 /// A client of this installation.
 struct TClienteDaqui {

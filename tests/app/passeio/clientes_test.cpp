@@ -266,6 +266,10 @@ protected:
             if (confere(uma) != confere(outra) && (daFilial || (!uma.isEmpty() && !outra.isEmpty())))
                 erros << marca + ": " + filial + " has " + la.value(marca) + ", head office " + aqui.value(marca);
         }
+        for (const QString& marca : la.keys()) {
+            if (!aqui.contains(marca) && !excluidos_.contains(marca) && !excluidosNasFiliais_.contains(marca))
+                erros << marca + ": the head office does not know " + la.value(marca);
+        }
         for (const QString& onde : {filial, Matriz}) {
             Entra(onde);
             for (const TLinha& l :

@@ -34,6 +34,7 @@ using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
+using testing::UnorderedElementsAreArray;
 
 constexpr char SemVendas[] = "Não existe Movimento no Arquivo de Vendas";
 constexpr char SucessoNaFilial[] = "Sucesso na Recepção dos Arquivos Vindo da Matriz";
@@ -1256,7 +1257,7 @@ TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThatEitherKnows) {
     }
 }
 
-/// Each end gave one of them to the head office. Neither is lost, and neither becomes two.
+/// Each end gave one of them to the head office, and the branch a new one too. None is lost, and none becomes two.
 TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
     const auto cadastra = [] {
         Sql("insert into cliente (id_pessoa,fantasia,cpf,empresa) values (null,'ANA','111.444.777-35','NORTE'),"
@@ -1274,14 +1275,20 @@ TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
     Entra("NORTE");
     cadastra();
     passa("BIA");
-    for (int vez = 0; vez < 2; ++vez) {
+    QStringList esperados{"ANA|MATRIZ", "BIA|MATRIZ", "CAIO|NORTE"};
+    for (int vez = 0; vez < 3; ++vez) {
         Entra("NORTE");
+        if (vez == 1) {
+            Sql("insert into cliente (fantasia,empresa,atualizado) values ('DORA','NORTE',now())");
+            passa("DORA");
+            esperados << "DORA|MATRIZ";
+        }
         EnviaDaFilial();
         RecebeNaMatriz({"NORTE"});
-        EXPECT_THAT(clientes(), UnorderedElementsAre("ANA|MATRIZ", "BIA|MATRIZ", "CAIO|NORTE"));
+        EXPECT_THAT(clientes(), UnorderedElementsAreArray(esperados));
         EnviaDaMatriz({"Cliente"});
         RecebeNoNorte();
-        EXPECT_THAT(clientes(), UnorderedElementsAre("ANA|MATRIZ", "BIA|MATRIZ", "CAIO|NORTE"));
+        EXPECT_THAT(clientes(), UnorderedElementsAreArray(esperados));
     }
 }
 
