@@ -84,7 +84,7 @@ public:
         const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome()),
                               nomesDeLa = MudancasDe(Cliente, deLa);
         const TPassagens passagens(mudancas), passagensLa(deLa);
-        lembradas_ = passagens.Pessoas();
+        passaramDaqui_ = lembradas_ = passagens.Pessoas();
         passaramLa_ = passagensLa.Pessoas();
         lembradas_.insert(lembradas_.end(), passaramLa_.begin(), passaramLa_.end());
         const TSql atualizado = tabela == Cliente ? TSql("la.atualizado>=aqui.atualizado") : TSql("true");
@@ -286,7 +286,9 @@ private:
                     "aqui.fiscal regexp '[1-9]' and la.fiscal<>aqui.fiscal) group by la.recno",
                     cedeODaqui_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos,
                     NaoSeDistinguem("la.id_pessoa", "la.empresa", {}), soAqui, EUmSo("la.id_pessoa"),
-                    TSql("not aqui.empresa<=>la.empresa").Ou(EUmSo("aqui.id_pessoa"))})) {
+                    TSql("not aqui.empresa<=>la.empresa")
+                        .Ou(EUmSo("aqui.id_pessoa"))
+                        .Ou({"coalesce(la.id_pessoa in (?),0)", passaramDaqui_})})) {
             const QString nome = par[1].Texto();
             if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
             const QString livre = NomeLivre(nome);
@@ -337,8 +339,8 @@ private:
     const TMudancasDeNome mudancas_;
     /// Who passed to another company or was deleted, at either end.
     std::vector<qint64> lembradas_;
-    /// Those of them whom the other end remembers.
-    std::vector<qint64> passaramLa_;
+    /// Those of them whom this end remembers, who are none of those whom it still has, and whom the other one does.
+    std::vector<qint64> passaramDaqui_, passaramLa_;
     bool diferem_ = false;
     std::vector<TMudanca> mudam_;
 };

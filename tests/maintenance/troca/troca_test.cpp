@@ -1404,7 +1404,8 @@ TEST_F(Troca, AClientWhomOneBranchDeletesLeavesTheOtherOneToo) {
     EXPECT_THAT(recebeNoSul(), UnorderedElementsAre("BIA", "CAIO", "DIVA", "LIA"));
 }
 
-/// He had none at the head office, where another branch's new client got his name.
+/// Neither had any at the head office, where another branch's new client got the name of one, and a client from before
+/// there were identities that of the other.
 TEST_F(Troca, AClientWhomTheHeadOfficeDeletedComesBackWithTheTitlesOfABranch) {
     robo.Tolera("dê a ela um nome que a distinga");
     const auto cadastra = [](const char* nome, const char* cpf, const char* empresa) {
@@ -1413,20 +1414,26 @@ TEST_F(Troca, AClientWhomTheHeadOfficeDeletedComesBackWithTheTitlesOfABranch) {
     };
     FixaRelogio({2024, 3, 14}, {9, 0, 0});
     cadastra("ANA", "111.444.777-35", "MATRIZ");
-    cadastra("BIA", "168.995.350-09", "MATRIZ");
+    cadastra("BIA", "317.204.560-97", "MATRIZ");
     cadastra("LIA", "390.533.447-05", "NORTE");
+    cadastra("EVA", "295.379.955-93", "MATRIZ");
+    cadastra("GIL", "168.995.350-09", "MATRIZ");
+    Sql("update cliente set id_pessoa=-7 where fantasia='GIL'");
     EnviaDaMatriz({"Cliente"});
     RecebeNoNorte();
 
     FixaRelogio({2024, 3, 15}, {9, 0, 0});
     Sql("insert into recpag (empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
-        "('NORTE','2','ANA','1','2024-03-15',now())");
+        "('NORTE','2','ANA','1','2024-03-15',now()),('NORTE','2','EVA','2','2024-03-15',now())");
     Entra("MATRIZ");
-    for (const QString nome : {"ANA", "BIA"}) {
+    for (const QString nome : {"ANA", "BIA", "EVA"}) {
         AnotaNomeSemCliente(nome, LeSql({"select id_pessoa from cliente where fantasia=?", nome}).Valor());
         Sql({"delete from cliente where fantasia=?", nome});
     }
     cadastra("ANA", "529.982.247-25", "SUL");
+    Sql("update cliente set fantasia='EVA',atualizado=now() where fantasia='GIL'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("GIL"), {"GIL", "EVA"});
+    AnotaNomeSemCliente("GIL");
     FixaRelogio({2024, 3, 15}, {12, 0, 0});
     Entra("NORTE");
     EnviaDaFilial();
@@ -1436,10 +1443,11 @@ TEST_F(Troca, AClientWhomTheHeadOfficeDeletedComesBackWithTheTitlesOfABranch) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         EXPECT_THAT(Linhas("select cpf from cliente"),
-                    UnorderedElementsAre("111.444.777-35", "390.533.447-05", "529.982.247-25"))
+                    UnorderedElementsAre("111.444.777-35", "390.533.447-05", "529.982.247-25", "295.379.955-93",
+                                         "168.995.350-09"))
             << onde;
         EXPECT_THAT(Linhas({"select cliente.cpf from recpag t join cliente on ?", SeuCliente("t")}),
-                    ElementsAre("111.444.777-35"))
+                    UnorderedElementsAre("111.444.777-35", "295.379.955-93"))
             << onde;
     }
 }
