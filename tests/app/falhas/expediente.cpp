@@ -137,7 +137,8 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
          },
          "^insert into `andamat`", "b"},
         {"exclui atividade", [] { ExcluiAtividade(Alheia); }, "^delete from `atendcli`", "b"},
-        {"folha", [] { MontaArquivoPonto("LIA", Dia, Dia + 3); }, "^insert into ponto.*03-14", "l"},
+        {"folha", [] { MontaArquivoPonto("LIA", Dia, Dia + 3); },
+         "^insert into ponto.*" + QString::fromStdString((Dia + 3).Iso()), "l"},
         {"envelopes", [] { GeraNumerosDeEnvelope(1, 3); }, "^commit"},
         {"reconta", [] { ContagemSaldo(); }, "^commit", "s", false},
     };
