@@ -368,11 +368,11 @@ void IdentificaPessoas() {
 
 TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio) : pessoas_(provisorio.Tabela("pessoas")) {
     // Whoever else may be named has no identity, and is not taken for one who has.
-    std::vector<TSql> pessoas{"select fantasia nome,empresa dona,id_pessoa pessoa,false paga from cliente"};
+    std::vector<TSql> pessoas{"select fantasia nome,empresa dona,id_pessoa pessoa,false paga,recno ficha from cliente"};
     for (const auto& [tabela, nome] :
          {std::pair(Fornecedor, "fantasia"), {"vendedor", "nome"}, {"revenda", "fantasia"}, {"indica", "indicacao"}}) {
         if (!TemNaRede(tabela)) continue;
-        pessoas.push_back({"select ?,?,true from ?", Identificador(QString(nome)),
+        pessoas.push_back({"select ?,?,true,recno from ?", Identificador(QString(nome)),
                            tabela == Fornecedor ? TSql("empresa,id_pessoa") : TSql("null,null"),
                            Identificador(QString(tabela))});
     }
@@ -382,8 +382,8 @@ TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio) : pessoas_(prov
 
 TSql TPessoasDoPacote::Identidade(const TSql& paga) const {
     return {
-        "(select pessoa from ? where nome=cliente order by paga=(?) desc,pessoa is null desc,dona<=>empresa desc "
-        "limit 1)",
+        "(select pessoa from ? where nome=cliente order by paga=(?) desc,pessoa is null desc,dona<=>empresa "
+        "desc,ficha limit 1)",
         pessoas_, paga};
 }
 

@@ -321,6 +321,27 @@ TEST_P(PasseioDosClientes, HeadOfficeAndBranchesKnowTheSamePeople) {
         if (!HasFailure()) ConfereTudo(filial);
         if (!HasFailure()) Confere(Perdidas(filial, antesLa, antesAqui), "after an exchange with " + filial);
     }
+    // Once everybody has heard of everything, nothing goes on changing.
+    TFichas antes;
+    for (int vez = 0; vez < 4 && !HasFailure(); ++vez) {
+        for (const QString& filial : Filiais) {
+            Recebe(Envia(filial, Matriz));
+            Recebe(Envia(Matriz, filial));
+        }
+        TFichas depois;
+        for (const QString& onde : QStringList{Matriz} + Filiais) {
+            const TFichas fichas = Fichas(onde);
+            for (const QString& marca : fichas.keys()) depois[marca] += onde + ": " + fichas[marca] + ' ';
+        }
+        QStringList mudaram;
+        for (const QString& marca : antes.keys() + depois.keys()) {
+            if (vez > 1 && antes.value(marca) != depois.value(marca))
+                mudaram << marca + " was " + antes.value(marca) + "and is " + depois.value(marca);
+        }
+        mudaram.removeDuplicates();
+        Confere(mudaram, "after exchanges without any work");
+        antes = depois;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Semente, PasseioDosClientes, Sementes(), testing::PrintToStringParamName());
