@@ -124,14 +124,22 @@ private:
     QDeadlineTimer pausa_;
 };
 
-/// What is typed while a window opens goes to the one below, and Qt drops it; long work spends what is typed meanwhile.
-/// The rest of what was being typed must go too, until the hand rests: without its "Insert", a new title would be typed
-/// over a stored one.
+/// What is typed or clicked on while a window opens goes to the one below, and Qt drops it; long work spends what is
+/// typed meanwhile. The rest of what was being typed must go too, until the hand rests: without its "Insert", a new
+/// title would be typed over a stored one.
 class TRajada {
 public:
+    /// In place of a window, for a click.
+    static constexpr quint32 DoMouse = 1;
+
     /// In order, since what is lost is told only once others have come.
     void Chega(quint64 momento, quint32 janela) {
         aCaminho_.insert(std::ranges::upper_bound(aCaminho_, momento, {}, &TAperto::Momento), {momento, janela});
+    }
+
+    /// For the click of that moment, which has reached a window.
+    void Atendeu(quint64 momento) {
+        std::erase_if(aCaminho_, [=](const TAperto& a) { return a.Momento == momento; });
     }
 
     /// For the key of that moment, which has reached a window.
@@ -144,14 +152,15 @@ public:
         if (momento == julgado_) return perdeu_;
         perdeu_ = julgado_ != 0 && perdeu_ && momento - julgado_ < Repouso;
         for (const TAperto& outro : chegaram) {
-            if (outro.Janela != chegaram.back().Janela && momento - outro.Momento < Repouso) perdeu_ = true;
+            const quint64 repouso = outro.Janela == DoMouse ? DoMouseAsTeclas : Repouso;
+            if (outro.Janela != chegaram.back().Janela && momento - outro.Momento < repouso) perdeu_ = true;
         }
         julgado_ = momento;
         return perdeu_;
     }
 
 private:
-    static constexpr quint64 Repouso = 500;
+    static constexpr quint64 Repouso = 500, DoMouseAsTeclas = 1000;
 
     struct TAperto {
         quint64 Momento;

@@ -159,8 +159,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
     if (clique) {
         auto& mouse = static_cast<QMouseEvent&>(evento);
         if (PassaDaListaFechada(janela, mouse)) return true;
-        // It met nothing, or the title below would be paid in place of the one that she believed to have clicked.
-        if (!janela.isVisible()) rajada_.Chega(mouse.timestamp(), 0);
+        if (janela.isVisible()) rajada_.Atendeu(mouse.timestamp());
         if (Saindo() && janela.isVisible()) return Adia(mouse, &janela);
         EntregaAdiantadas(mouse.timestamp());
     }
@@ -197,10 +196,24 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         quint16 Sequencia;
         quint32 Momento, Raiz, Janela;
     };
-    constexpr int Apertou = 2, Soltou = 3;
+    struct TCliqueDoX11 {
+        quint8 Tipo, Extensao;
+        quint16 Sequencia;
+        quint32 Tamanho;
+        quint16 Evento, Aparelho;
+        quint32 Momento, Botao;
+    };
+    constexpr int Apertou = 2, Soltou = 3, DeExtensao = 35, Clicou = 4, UltimoBotao = 3;
     auto& tecla = *static_cast<TTeclaDoX11*>(evento);
     const int qual = tecla.Tipo & 0x7f;
-    if (tipo != "xcb_generic_event_t" || (qual != Apertou && qual != Soltou)) return false;
+    if (tipo != "xcb_generic_event_t") return false;
+    // What is typed after a click that no window gets is for another title. The second press of a double click may well
+    // come to the button's window when the first one has opened the next.
+    const auto& clique = *static_cast<TCliqueDoX11*>(evento);
+    const bool segundo = clique.Momento - clicou_ < quint64(QApplication::doubleClickInterval());
+    if (qual == DeExtensao && clique.Evento == Clicou && clique.Botao <= UltimoBotao && !segundo)
+        rajada_.Chega(clique.Momento, TRajada::DoMouse);
+    if (qual != Apertou && qual != Soltou) return false;
     if (const QWindow* abaixo = Fechadas.Tem(tecla.Janela) ? Fechadas.Abaixo() : nullptr) {
         tecla.Janela = abaixo->winId();
         Fechadas.Desviou(tecla.Momento);

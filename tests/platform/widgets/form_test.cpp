@@ -418,7 +418,7 @@ TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return escolhida == "MERCADO"; }));
 }
 
-TEST(Form, WhatFollowsAClickOnAClosedWindowIsDroppedUntilTheHandRests) {
+TEST(Form, WhatFollowsAClickThatMetNoOpenWindowIsDroppedUntilTheHandRests) {
     TFicha ficha;
     TForm boletos("Boletos");
     Ativa(ficha);
@@ -426,13 +426,21 @@ TEST(Form, WhatFollowsAClickOnAClosedWindowIsDroppedUntilTheHandRests) {
     QWindow* fechada = boletos.windowHandle();
     boletos.close();
     Ativa(ficha);
-    for (const quint32 momento : {60200, 60300, 61000}) EnviaDoX11(ficha, momento);
-    QMouseEvent clique(QEvent::MouseButtonPress, {9, 9}, {9, 9}, Qt::LeftButton, Qt::LeftButton, {});
-    clique.setTimestamp(60100);
-    QCoreApplication::sendEvent(fechada, &clique);
-    for (const auto& [letra, momento] : {std::pair("a", 60200), {"b", 60300}, {"c", 61000}})
-        EntregaTecla(ficha, letra, momento);
-    EXPECT_EQ(ficha.Nome->text(), "c");
+    quint32 clicou = 60000;
+    for (const auto& [janela, fica] : {std::pair(fechada, "c"), {nullptr, "c"}, {ficha.windowHandle(), "abc"}}) {
+        std::array<quint32, 8> doX11{35, 0, 4, clicou += 5000, 1};
+        qintptr resposta = 0;
+        QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", doX11.data(), &resposta);
+        for (const int depois : {700, 800, 1500}) EnviaDoX11(ficha, clicou + depois);
+        QMouseEvent clique(QEvent::MouseButtonPress, {9, 9}, {9, 9}, Qt::LeftButton, Qt::LeftButton, {});
+        clique.setTimestamp(clicou);
+        if (janela) QCoreApplication::sendEvent(janela, &clique);
+        ficha.Nome->clear();
+        ficha.Nome->setFocus();
+        for (const auto& [letra, depois] : {std::pair("a", 700), {"b", 800}, {"c", 1500}})
+            EntregaTecla(ficha, letra, clicou + depois);
+        EXPECT_EQ(ficha.Nome->text(), fica);
+    }
 }
 
 TEST(Form, AMessageThatAWindowOpensOnceItHasClosedIsAnsweredByAClick) {
