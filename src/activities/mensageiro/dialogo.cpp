@@ -148,7 +148,6 @@ void TRumbelDialogo::CedeAoCursor() {
     if (!emUso || !isVisible()) return;
     if (emUso == this) ultimo_ = this;
     windowHandle()->setFlag(Qt::WindowStaysOnTopHint, !CobreOutraEmUso());
-    if (emUso != this) emUso->raise();
 }
 
 bool TRumbelDialogo::CobreOutraEmUso() const {

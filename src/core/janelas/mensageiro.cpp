@@ -37,7 +37,6 @@ void MostraSemAtivar(QWidget& janela) {
         janela.setWindowState(Qt::WindowNoState);
     }
     janela.show();
-    janela.raise();
 }
 
 }  // namespace torvic

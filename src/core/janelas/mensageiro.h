@@ -14,7 +14,8 @@ void RecolheMensageiro(const QWidget& janela);
 /// Brings the panel to the front, unless it is minimised.
 void RestauraFormAnterior();
 
-/// Shows, restores and raises a window that has `WA_ShowWithoutActivating`, and leaves the keyboard where it is.
+/// Shows or restores a window that has `WA_ShowWithoutActivating`, and leaves the keyboard where it is. On some
+/// desktops a window that is raised takes it: the rest of an amount went to the colleague whose message had come.
 void MostraSemAtivar(QWidget& janela);
 
 }  // namespace torvic

@@ -226,6 +226,29 @@ TEST_F(Mensageiro, AMessageCoversNoButtonOrCellThatWouldGetTheAnswerToIt) {
     }
 }
 
+TEST_F(Mensageiro, AMessageThatComesToAnOpenChatLeavesTheKeyboardToWhoeverTypes) {
+    /// On some desktops a window that is raised takes the keyboard.
+    struct TSubidas : QObject {
+        bool eventFilter(QObject*, QEvent* evento) override {
+            Total += evento->type() == QEvent::ZOrderChange;
+            return false;
+        }
+        int Total = 0;
+    } subidas;
+    TForm trabalho("Contas a Receber");
+    trabalho.Monta({new TEdit});
+    TRumbelDialogo& dialogo = *TRumbelDialogo::Abre("BRUNO");
+    trabalho.move(0, 0);
+    Ativa(trabalho);
+    QTest::qWait(200);
+    dialogo.installEventFilter(&subidas);
+    Chega("BRUNO", "Posso?");
+    Le(dialogo);
+    EXPECT_TRUE(Conversa(dialogo).contains("Posso?"));
+    EXPECT_EQ(subidas.Total, 0);
+    dialogo.removeEventFilter(&subidas);
+}
+
 TEST_F(Mensageiro, AChatStaysAboveAllButWhereSomebodyWrites) {
     Login("CARLA", 5);
     const auto acima = [](const TRumbelDialogo& chat) {
