@@ -83,6 +83,11 @@ void TPainelDevedor::MontaTitulos() {
 }
 
 void TPainelDevedor::MontaContatos() {
+    // Two tables number them.
+    Contatos.Calcula("recno", TTipoValor::Inteiro, [](const TRegistro& contato) {
+        const qint64 registro = contato["registro"].Inteiro();
+        return TValor(contato["arquivado"].Inteiro() ? -registro : registro);
+    });
     Contatos.Calcula("situacao", TTipoValor::Texto, Situacao);
     Contatos.DepoisDeMover += [this] { MostraObservacao(); };
     DbgContatos = GradeDeLeitura(Contatos, {{"datahoracontato", "Data", 0, "dd/mm/yy hh:nn"},

@@ -564,14 +564,21 @@ TEST_F(MesaDeCobranca, TheNextClientFollowsOneWhoHasPaidInAnyOrder) {
     EXPECT_TRUE(mostra({"J1", "J2"}));
 }
 
-TEST_F(MesaDeCobranca, AClickIsForTheClientOrTitleThatWasOnTheScreen) {
+TEST_F(MesaDeCobranca, AClickIsForTheClientTitleOrContactThatWasOnTheScreen) {
     Vencido("JOÃO", "J3", 2, 20);
+    for (const int dias : {1, 2, 3}) Retorno(fichaDeJoao_, dias);
     TCobranca& mesa = Abre();
     Tecla(mesa, Qt::Key_Down);
     const auto clica = [](const TGrade* grade, int linha) {
         QTest::mouseClick(grade->viewport(), Qt::LeftButton, {}, {5, linha * grade->rowHeight(0) + 5});
     };
-    for (const TGrade* grade : {mesa.DbgCobranca, mesa.Devedor->DbgTitulos}) grade->viewport()->repaint();
+    for (const TGrade* grade : {mesa.DbgCobranca, mesa.Devedor->DbgTitulos, mesa.Devedor->DbgContatos})
+        grade->viewport()->repaint();
+    TRobo robo;
+    robo.Sim("conclui o contato");
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
+    clica(mesa.Devedor->DbgContatos, 1);
+    EXPECT_EQ(mesa.Devedor->Contatos["retornar"].DataHora().Data, HojeDoTeste + 2);
     TcDb->Rede.Executa("update recpag set tipo='4' where documento in ('H1','J1')");
     Tecla(mesa, Qt::Key_F5);
     clica(mesa.Devedor->DbgTitulos, 1);
