@@ -1312,7 +1312,7 @@ TEST(Grade, AClickIsForTheRowThatWasOnTheScreen) {
     EXPECT_EQ(form.Erros, QStringList());
     clica(1, 200);
     EXPECT_EQ(form.Erros, QStringList("O registro escolhido saiu da lista. Escolha outro.")) << "two moved since";
-    QTest::qWait(300);
+    QTest::qWait(400);
     EXPECT_EQ(clica(0, 0), "Caio");
     EXPECT_EQ(form.Erros.size(), 1);
     form.Conexao.Executa("insert into pessoa (nome) values ('Davi'),('Eva')");

@@ -209,7 +209,7 @@ qint64 TGrade::RecnoDa(int linha) const {
 }
 
 void TGrade::LembraLinhas() {
-    constexpr int TempoDeReacao = 250;
+    constexpr int TempoDeReacao = 300;
     constexpr std::size_t NoMeioDeUmaPausa = 20;
     TVista vista{.Desde = QDeadlineTimer::current().deadline(), .Rolagem = verticalHeader()->offset()};
     for (int linha = rowAt(0); linha >= 0 && linha < model()->rowCount(); ++linha) {
