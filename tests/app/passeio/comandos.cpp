@@ -717,6 +717,7 @@ bool DesfazUmaDistribuicao(TOperadora& ana, const TLivro& livro, TEfeito& efeito
         else if (!daDistribuicao)
             titulo.ValorReal = {}, titulo.DataPagamento = {};
         titulo.TipoLancamento = Lancamento::Normal;
+        if (titulo.Tipo == Nenhum) titulo.Tipo = ana.Lado;  // its part was given up, and it is owed again
         efeito.Poe(titulo, titulo.DocumentoAuxiliar == numero ? -1 : 1);
     }
     return ana.Aperta(TComando::Distribuir);
