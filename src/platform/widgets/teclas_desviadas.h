@@ -185,7 +185,12 @@ public:
     /// Those that a key closes one after the other count together.
     void Fechou(const QWindow* janela) {
         QWindow* dona = janela ? janela->transientParent() : nullptr;
-        if (!dona) return;  // a dialog of the desktop's, or nothing lies below
+        if (!dona) {
+            // Some desktops would choose a chat, as it stays on top, and the colleague would get what is typed next.
+            QWindow* anterior = janela && janela == QGuiApplication::focusWindow() ? EmUso(janela) : nullptr;
+            if (anterior && !(anterior->windowStates() & Qt::WindowMinimized)) anterior->requestActivate();
+            return;
+        }
         if (janela != abaixo_) fechadas_.clear();
         fechadas_.emplace_back(janela, janela->winId());
         // The last one in use of those that have the same owner: after the guide, what was typed in the activities over
@@ -199,10 +204,11 @@ public:
         // Only a message. After a list the next Enter passes the next field, and after a preview Esc leaves the window.
         resposta_ = janela->type() == Qt::Dialog ? ultima_ : QKeyCombination();
     }
-    /// The last one in use that is open, or null. Just after a dialog has closed, none has the keyboard yet.
-    QWindow* EmUso() const {
-        const auto ultima =
-            std::ranges::find_if(emUso_, [](const QWindow* outra) { return outra && outra->isVisible(); });
+    /// The last one in use that is open, but for `fechando`, or null. Just after a dialog has closed, none has the
+    /// keyboard yet.
+    QWindow* EmUso(const QWindow* fechando = nullptr) const {
+        const auto ultima = std::ranges::find_if(
+            emUso_, [=](const QWindow* outra) { return outra && outra->isVisible() && outra != fechando; });
         return ultima == emUso_.end() ? nullptr : ultima->get();
     }
     /// What comes to a window that closed by itself was meant for it.

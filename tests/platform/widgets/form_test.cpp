@@ -824,6 +824,16 @@ TEST(Form, ASecondQuestionBelongsToTheWindowOfTheFirst) {
     contas.Executa();
 }
 
+TEST(Form, AfterAWindowThatNoneOwnsTheOneBeforeGetsTheKeyboard) {
+    TForm cadastro("Clientes"), conversa("Otávio"), visor("Pré Impressão");
+    for (TForm* form : {&conversa, &cadastro, &visor}) {
+        form->TrazParaFrente();
+        EXPECT_TRUE(EsperaAte([&] { return form->isActiveWindow(); }));
+    }
+    visor.close();
+    EXPECT_TRUE(EsperaAte([&] { return cadastro.isActiveWindow(); }, 2000));
+}
+
 TEST(Form, WhateverKeepsTheKeyboardIsSeen) {
     /// Whether it was raised or lowered.
     struct TEmpilhado : TForm {
