@@ -122,11 +122,11 @@ public:
         }
     }
 
-    void Conclui(const QString& filial) {
+    void Conclui(const QString& filial, bool naFilial) {
         Renomeia();
         if (diferem_) SegueDaqui(la_, daqui_, passou_);
         SeparaHomonimos();
-        SeparaCobrados(filial);
+        SeparaCobrados(filial, naFilial);
     }
 
 private:
@@ -300,17 +300,25 @@ private:
         }
     }
 
-    /// The other end may bill somebody for the branch under a name by which its titles mean another one here.
-    void SeparaCobrados(const QString& filial) {
+    /// The other end may bill somebody for the branch under a name by which its titles mean another one here. The
+    /// branch knows best whom those mean that both have.
+    void SeparaCobrados(const QString& filial, bool naFilial) {
         if (titulosDeLa_.Vazio()) return;
+        TSql quais{"t.empresa=?", filial};
+        if (naFilial) quais.E("t.id_titulo not in (select id_titulo from recpag where id_titulo is not null)");
         for (const TLinha& quem :
              LeSql({"select distinct aqui.recno,aqui.?,aqui.fantasia,aqui.empresa from ? t straight_join ? aqui ? "
-                    "where t.empresa=? and t.tipo in (?) and not aqui.empresa<=>t.empresa and aqui.fantasia<>'' and "
+                    "where ? and t.tipo in (?) and not aqui.empresa<=>t.empresa and aqui.fantasia<>'' and "
                     "exists (select 1 from ? outro where outro.fantasia=aqui.fantasia and (outro.empresa=t.empresa or "
                     "outro.recno<aqui.recno))",
-                    id_, titulosDeLa_, daqui_, PelaIdentidade, filial, CodigosDaFamilia(TFamiliaTitulo::Receber),
-                    daqui_}))
-            Desvia({quem[0].Inteiro(), quem[1].Inteiro(), quem[2].Texto(), quem[3]});
+                    id_, titulosDeLa_, daqui_, PelaIdentidade, quais, CodigosDaFamilia(TFamiliaTitulo::Receber),
+                    daqui_})) {
+            if (!Desvia({quem[0].Inteiro(), quem[1].Inteiro(), quem[2].Texto(), quem[3]})) continue;
+            GravaSql(
+                {"update ? t join ? aqui ? join recpag r on r.id_titulo=t.id_titulo set r.cliente=aqui.fantasia where "
+                 "aqui.recno=? and r.cliente=? and ?",
+                 titulosDeLa_, daqui_, PelaIdentidade, quem[0], quem[2], quais});
+        }
     }
 
     QString NomeLivre(const QString& nome) const {
@@ -403,7 +411,7 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
             captura, cadastro,
             deClientes && !naFilial ? TSql{"empresa=?", filial}.Ou(TrazidosDeOutras(captura)) : TSql("true"),
             deClientes && naFilial ? TSql{"(la.empresa<>? or aqui.empresa<>?)", filial, filial} : TSql("false"));
-        reconhecimento.Conclui(filial);
+        reconhecimento.Conclui(filial, naFilial);
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());
     }

@@ -564,30 +564,46 @@ TEST_F(Troca, ANamesakeDoesNotGetTheDebtsOfWhomAnotherCompanyBills) {
     }
 }
 
-/// Two companies came to have a client of one name before the head office heard that the branch had billed one of them.
+/// Two companies came to have a client of one name, and the branch had billed both. The head office had heard of that,
+/// or not yet.
 TEST_F(Troca, ABranchsTitlesStayWithTheirClientWhoGotTheNameOfAnotherOne) {
     robo.Tolera("dê a ela um nome que a distinga");
-    Sql("insert into cliente (fantasia,cpf,empresa,atualizado) values ('BIA','111.444.777-35','MATRIZ','2024-03-01'),"
-        "('LIA','390.533.447-05','SUL','2024-03-01'),('EVA','529.982.247-25','NORTE','2024-03-01')");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
-    Sql("insert into recpag (empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
-        "('NORTE','2','BIA','BIA','2024-03-15',now()),('NORTE','2','LIA','LIA','2024-03-15',now())");
-    EnviaDaFilial();
-    Entra("MATRIZ");
-    for (const char* nome : {"BIA", "LIA"}) {
-        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(nome), {nome, "PIA"});
-        Sql({"update cliente set fantasia='PIA',atualizado=now() where fantasia=?", QString(nome)});
-        AnotaNomeSemCliente(nome);
-    }
-    RecebeNaMatriz({"NORTE"});
-    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-    RecebeNoNorte();
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        EXPECT_THAT(Linhas({"select t.documento,cliente.cpf from recpag t join cliente on ?", SeuCliente("t")}),
-                    UnorderedElementsAre("BIA|111.444.777-35", "LIA|390.533.447-05"))
-            << onde;
+    for (const bool jaSabia : {false, true}) {
+        for (const char* onde : {"NORTE", "MATRIZ"}) {
+            Entra(onde);
+            for (const char* tabela : {"cliente", "recpag", "renome"}) Sql({"delete from ?", Identificador(tabela)});
+        }
+        FixaRelogio({2024, 3, 15}, {9, 0, 0});
+        Sql("insert into cliente (fantasia,cpf,empresa,atualizado) values "
+            "('BIA','111.444.777-35','MATRIZ','2024-03-01'),"
+            "('LIA','390.533.447-05','SUL','2024-03-01'),('EVA','529.982.247-25','NORTE','2024-03-01')");
+        EnviaDaMatriz({"Cliente"});
+        RecebeNoNorte();
+        Sql("insert into recpag (empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+            "('NORTE','2','BIA','BIA','2024-03-15',now()),('NORTE','2','LIA','LIA','2024-03-15',now())");
+        EnviaDaFilial();
+        if (jaSabia) RecebeNaMatriz({"NORTE"});
+        Entra("MATRIZ");
+        FixaRelogio({2024, 3, 15}, {10, 0, 0});
+        for (const char* nome : {"BIA", "LIA"}) {
+            PropagaRenome(TcDb->Rede, ReferenciasAoCliente(nome), {nome, "PIA"});
+            Sql({"update cliente set fantasia='PIA',atualizado=now() where fantasia=?", QString(nome)});
+            AnotaNomeSemCliente(nome);
+        }
+        if (jaSabia) {
+            FixaRelogio({2024, 3, 15}, {11, 0, 0});
+            Entra("NORTE");
+            EnviaDaFilial();
+        }
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+        RecebeNoNorte();
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            EXPECT_THAT(Linhas({"select t.documento,cliente.cpf from recpag t join cliente on ?", SeuCliente("t")}),
+                        UnorderedElementsAre("BIA|111.444.777-35", "LIA|390.533.447-05"))
+                << onde << ' ' << jaSabia;
+        }
     }
 }
 
