@@ -26,7 +26,7 @@ private:
     TEdit* const cidade_ = new TEdit({.Maiusculas = true});
     TCombo* const situacao_ = new TCombo({.Itens = {"", "MARCADO", "CONFIRMADO", "CONCLUÍDO"}});
     TCheck* const semVendedor_;
-    const TEditsDePeriodo agendado_, visitado_;
+    const TEditsDePeriodo agendado_{TDias::Quaisquer}, visitado_{TDias::Passados};
     TFiltroDeVisitas filtro_;
 };
 

@@ -16,7 +16,7 @@ private:
 
     TRadio* const CbTipoListagem;
     TCombo* const CbVendedorImpressao = new TCombo;
-    const TEditsDePeriodo periodo_;
+    const TEditsDePeriodo periodo_{TDias::Quaisquer};
 };
 
 }  // namespace torvic

@@ -8,7 +8,7 @@ namespace torvic {
 
 /// The two edits of a period of visits.
 struct TEditsDePeriodo {
-    TEditsDePeriodo() { ContaDiasInteiros(Inicio, Fim); }
+    explicit TEditsDePeriodo(TDias dias) { ContaDiasInteiros(Inicio, Fim, dias); }
 
     TEditData* const Inicio = new TEditData(TFormatoData::DataHora);
     TEditData* const Fim = new TEditData(TFormatoData::DataHora);

@@ -65,7 +65,7 @@ TTcVelocidade::TTcVelocidade()
     const TDataHora agora = DataHoraServidor();
     graficoInicio_->DefineTexto(Texto(TDataHora{InicioDoMes(agora.Data), {0, 0, 1}}));
     graficoFim_->DefineTexto(Texto(TDataHora{agora.Data, {23, 59, 59}}));
-    ContaDiasInteiros(graficoInicio_, graficoFim_);
+    ContaDiasInteiros(graficoInicio_, graficoFim_, TDias::Passados);
     Barra()->Adiciona(
         "&Siga", "siga", [this] { SigaGraficoClick(); }, "Executar");
     Barra()->ADireita();

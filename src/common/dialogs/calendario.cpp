@@ -153,8 +153,8 @@ void AbreCalendario(QLineEdit* edit) {
     if (auto* nosso = dynamic_cast<TEdit*>(edit)) nosso->AoAlterar();
 }
 
-void ContaDiasInteiros(TEdit* inicio, TEdit* fim) {
-    inicio->ComecaPeriodoAte(fim);
+void ContaDiasInteiros(TEdit* inicio, TEdit* fim, TDias dias) {
+    inicio->ComecaPeriodoAte(fim, dias);
     inicio->setProperty(HoraDoDia, 0);
     TerminaComODia(fim);
 }

@@ -57,7 +57,7 @@ TArquivamento::TArquivamento(TSentido sentido)
           new TCombo({.Itens = QStringList(QString()) + Variaveis.EmpresaVisivel, .Dica = "Em branco: todas"})),
       HistoricoInicio(new TEditData),
       HistoricoFim(new TEditData) {
-    HistoricoInicio->ComecaPeriodoAte(HistoricoFim);
+    HistoricoInicio->ComecaPeriodoAte(HistoricoFim, TDias::Passados);
     // That page has nothing to choose from.
     TListaMarcavel* producao = Lista("CkProducao", {"Ordem de Produção"}, true);
     producao->setEnabled(false);

@@ -77,7 +77,7 @@ void TCadastroLog::MontaFiltro() {
     const TData hoje = DataServidor();
     LogFiltroInicio->DefineDataHora({hoje, {0, 1, 0}});
     LogFiltroFim->DefineDataHora({hoje, {23, 59, 0}});
-    ContaDiasInteiros(LogFiltroInicio, LogFiltroFim);
+    ContaDiasInteiros(LogFiltroInicio, LogFiltroFim, TDias::Passados);
 }
 
 void TCadastroLog::Mostrou() {

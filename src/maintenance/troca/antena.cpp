@@ -44,8 +44,8 @@ TAntena::TAntena(TModoAntena modo)
     auto* Velox = new TCheck("&Usar Internet não Discada", true);
     PnAntena = Coluna({{PgAntena, 1}, Velox});
     Velox->setVisible(modo != TModoAntena::Local);
-    Inicio->ComecaPeriodoAte(Fim);
-    InicioWinchester->ComecaPeriodoAte(FimWinchester);
+    Inicio->ComecaPeriodoAte(Fim, TDias::Passados);
+    InicioWinchester->ComecaPeriodoAte(FimWinchester, TDias::Passados);
     PnPeriodo = Coluna({Linha({{"Início", Inicio}, {"Fim", Fim}, Mola()}), Mola()});
     PnFilial = Coluna({{BoxFilial, 1}});
     Monta({LbTroca, {PnAntena, 1}, {PnPeriodo, 1}, {PnFilial, 1}});

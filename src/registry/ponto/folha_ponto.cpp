@@ -40,7 +40,7 @@ TFolhaPonto::TFolhaPonto(const QString& apelido)
                                       {"motivo", "Motivo", 10},
                                       {"ocorrencia", "Ocorrência", 14}})),
       totais_(Letreiro({}, Cores::Solida, 11, true)) {
-    inicio_->ComecaPeriodoAte(fim_);
+    inicio_->ComecaPeriodoAte(fim_, TDias::Passados);
     Barra()->Adiciona(
         "&Montar", "refresh", [this] { MontarClick(); }, "Mostrar a folha do funcionário no período");
     imprimir_ = Barra()->Adiciona("&Imprimir", "imprimir", [this] { ImprimirClick(); });

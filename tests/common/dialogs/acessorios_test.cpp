@@ -127,7 +127,7 @@ TEST(Calendario, KeepsTheChosenMonthAcrossYearsAndLowersTheDay) {
     EXPECT_EQ(prazo.DataHora(), (TDataHora{{2024, 2, 29}, {14, 0}}));
     // The end of a period is the end of its day.
     momento->Limpa();
-    ContaDiasInteiros(data, momento);
+    ContaDiasInteiros(data, momento, TDias::Quaisquer);
     AbreCalendario(momento);
     EXPECT_EQ(momento->Texto(), "29/02/2024 23:59");
     prazo.Limpa();

@@ -16,7 +16,6 @@
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/botoes.h"
-#include "platform/widgets/controles/dia_por_vir.h"
 #include "platform/widgets/controles/escolha_imagem.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
@@ -334,19 +333,42 @@ TEST(Controles, APeriodTypedWithoutYearsDoesNotEndBeforeItBegins) {
     EXPECT_EQ(inicio->text(), "01/01/2026");
     Preenche(fim, "31/1/2027\n");
     EXPECT_EQ(inicio->text(), "01/01/2027");
+}
 
-    // Of payments, none is to come.
-    for (TEditData* data : {inicio, fim}) {
-        data->Limpa();
-        data->setProperty(DiasAdiante, DiaPassado);
-    }
-    Preenche(inicio, "1/1\n");
-    EXPECT_EQ(inicio->text(), "01/01/2026");
-    Preenche(fim, "31/3\n");
-    EXPECT_EQ(inicio->text() + ' ' + fim->text(), "01/01/2026 31/03/2026");
-    for (const TData dia : {DiaDeHoje(), DiaDeHoje() + 1}) {
-        Preenche(fim, ParaQt(dia.Brasileiro()).left(5) + "\n");
-        EXPECT_EQ(fim->Data(), dia > DiaDeHoje() ? dia.MaisMeses(-12) : dia);
+TEST(Controles, APeriodOfDaysThatAreOverMayEndWithItsMonthOrYear) {
+    static TData dia;
+    const QScopedValueRollback hoje(
+        DiaDeHoje, +[] { return dia; });
+    TForm form("Filtro");
+    auto* inicio = new TEditData;
+    auto* fim = new TEditData;
+    inicio->ComecaPeriodoAte(fim, TDias::Passados);
+    form.Monta({inicio, fim, new TEdit});
+    struct TCaso {
+        TData Hoje;
+        const char *Digitado, *Periodo;
+    };
+    for (const auto& [data, digitado, periodo] : std::initializer_list<TCaso>{
+             {{2026, 12, 31}, "1/1\n30/6\n", "01/01/2026 30/06/2026"},
+             {{2026, 12, 31}, "1/1\n31/12\n", "01/01/2026 31/12/2026"},
+             {{2026, 12, 31}, "1/1\n31/1\n", "01/01/2026 31/01/2026"},
+             {{2026, 12, 31}, "\n30/6\n", " 30/06/2026"},
+             {{2027, 1, 2}, "1/1\n30/6\n", "01/01/2026 30/06/2026"},
+             {{2027, 1, 2}, "1/1\n31/12\n", "01/01/2026 31/12/2026"},
+             {{2027, 1, 2}, "1/7\n31/7\n", "01/07/2026 31/07/2026"},
+             {{2027, 1, 2}, "1/1\n31/1\n", "01/01/2027 31/01/2027"},
+             {{2026, 10, 15}, "1/10\n31/10\n", "01/10/2026 31/10/2026"},
+             {{2026, 10, 15}, "1/1\n31/12\n", "01/01/2026 31/12/2026"},
+             {{2026, 10, 15}, "\n31/10\n", " 31/10/2026"},
+             {{2026, 10, 15}, "1/1/2024\n31/10\n", "01/01/2024 31/10/2026"},
+             {{2026, 10, 15}, "1/11\n30/11\n", "01/11/2025 30/11/2025"},
+         }) {
+        dia = data;
+        inicio->Limpa();
+        fim->Limpa();
+        Foco(inicio);
+        Digita(form, digitado);
+        EXPECT_EQ(inicio->Texto() + ' ' + fim->Texto(), periodo) << data.Brasileiro() << ' ' << digitado;
     }
 }
 

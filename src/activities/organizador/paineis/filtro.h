@@ -41,13 +41,14 @@ private:
     TCombo *const FtOperador = NovoCombo(), *const CbTecnico = NovoCombo(), *const FtSetor = NovoCombo(),
                   *const FtAcompanhamento = NovoCombo();
     struct TPeriodo {
-        explicit TPeriodo(TFormatoData formato = TFormatoData::Data)
+        explicit TPeriodo(TDias dias, TFormatoData formato = TFormatoData::Data)
             : Inicio(new TEditData(formato)), Fim(new TEditData(formato)) {
-            ContaDiasInteiros(Inicio, Fim);
+            ContaDiasInteiros(Inicio, Fim, dias);
         }
         TEditData *Inicio, *Fim;
     };
-    const TPeriodo abertura_, conclusao_, prazo_, alerta_{TFormatoData::DataHora};
+    const TPeriodo abertura_{TDias::Passados}, conclusao_{TDias::Passados}, prazo_{TDias::Quaisquer},
+        alerta_{TDias::Quaisquer, TFormatoData::DataHora};
     TCheck* const CkAtraso = new TCheck("Atraso na Execução");
     TCheck* const CkNaoConcluido = new TCheck("Não Concluído");
     TCheck* const CkFiltrar50 = new TCheck("Exibir 50", true);

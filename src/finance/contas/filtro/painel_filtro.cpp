@@ -11,7 +11,6 @@
 #include "db/acesso/pesquisa.h"
 #include "platform/quantia.h"
 #include "platform/texto.h"
-#include "platform/widgets/controles/dia_por_vir.h"
 #include "platform/widgets/controles/marca_todos.h"
 #include "platform/widgets/form.h"
 
@@ -106,12 +105,10 @@ void TPainelFiltro::CriaEntradas() {
         }
     }
     const auto data = [this](TMembro membro) { return static_cast<TEditData*>(Controle(membro)); };
-    ContaDiasInteiros(data(&F::InicioAtualizado), data(&F::FimAtualizado));
+    ContaDiasInteiros(data(&F::InicioAtualizado), data(&F::FimAtualizado), TDias::Passados);
     data(&F::InicioPrevisto)->ComecaPeriodoAte(data(&F::FimPrevisto));
-    data(&F::InicioRealizado)->ComecaPeriodoAte(data(&F::FimRealizado));
-    data(&F::InicioEmissao)->ComecaPeriodoAte(data(&F::FimEmissao));
-    for (const TMembro feito : {&F::InicioRealizado, &F::FimRealizado, &F::InicioEmissao, &F::FimEmissao})
-        data(feito)->setProperty(DiasAdiante, DiaPassado);
+    data(&F::InicioRealizado)->ComecaPeriodoAte(data(&F::FimRealizado), TDias::Passados);
+    data(&F::InicioEmissao)->ComecaPeriodoAte(data(&F::FimEmissao), TDias::Passados);
 }
 
 QWidget* TPainelFiltro::Controle(TMembro membro) const {

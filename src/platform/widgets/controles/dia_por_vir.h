@@ -10,8 +10,7 @@ inline constexpr char DiasAdiante[] = "diasAdiante";
 /// year's, though last August is nearer.
 inline constexpr int DiaPorVir = 152;
 
-/// For days that are over, such as those of payments and invoices: on 31/12, 01/01 is this year's, though tomorrow is
-/// nearer.
+/// For days that are over: on 31/12, 01/01 is this year's, though tomorrow is nearer.
 inline constexpr int DiaPassado = -182;
 
 }  // namespace torvic

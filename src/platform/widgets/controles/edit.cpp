@@ -231,8 +231,21 @@ TMoeda TEdit::NumeroDigitado() const {
     throw Erro(TextoDeValorIncorreto(NomeDe(*this)));
 }
 
-void TEdit::ComecaPeriodoAte(TEdit* fim) {
+void TEdit::ComecaPeriodoAte(TEdit* fim, TDias dias) {
     fimDoPeriodo_ = fim;
+    if (dias == TDias::Passados) {
+        setProperty(DiasAdiante, DiaPassado);
+        const auto limitaFim = [this, fim] {
+            // In the first days of January, the 30th of June is still that of last year.
+            constexpr int MeioMesAtras = -15;
+            const QString comAno = ComAno(text().left(5), DiaPassado);
+            const TData inicio = TDataHora::DeBrasileiro(comAno.toStdString()).Data;
+            const int meioDoAno = inicio.Vazia() ? 0 : inicio - DiaDeHoje() - DiaPassado;
+            fim->setProperty(DiasAdiante, std::min(MeioMesAtras, meioDoAno));
+        };
+        connect(this, &QLineEdit::textChanged, fim, limitaFim);
+        limitaFim();
+    }
     connect(this, &QLineEdit::textEdited, this, [this] { completada_.clear(); });
     // At once: a command may read both before the second is left, and must take what stands there.
     connect(fim, &QLineEdit::textChanged, this, [this] {

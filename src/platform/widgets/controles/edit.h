@@ -21,6 +21,9 @@ struct TOpcoesEdit {
     QString Dica;
 };
 
+/// What a period is about: what was done, such as payments, or also what is due.
+enum class TDias { Quaisquer, Passados };
+
 /// One line of text. Of what is typed or pasted it drops what it cannot take, and bound to a field it behaves as that
 /// kind of field asks, so any field can be given a plain `TEdit`.
 class TEdit : public QLineEdit, public TControleDeDados {
@@ -33,7 +36,8 @@ public:
 
     /// For the first date of a period that ends with `fim`: a day typed without its year does not fall after that. In
     /// December the 1st of January is nearer in the next year, in which no listing has anything to show.
-    void ComecaPeriodoAte(TEdit* fim);
+    /// A period of days that are over begins by today, though its month or year may still end.
+    void ComecaPeriodoAte(TEdit* fim, TDias dias = TDias::Quaisquer);
 
 protected:
     void Exibe(const QString& texto) override;
