@@ -925,6 +925,8 @@ TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
 
         modal.showMinimized();
         EXPECT_TRUE(fundo.isMinimized());
+        modal.showNormal();
+        EXPECT_TRUE(modal.isMinimized()) << "a desktop that goes on to the next window brings it back";
         // X11 calls it open once more before it has gone.
         fundo.setWindowState(Qt::WindowNoState);
         fundo.setWindowState(Qt::WindowMinimized);
