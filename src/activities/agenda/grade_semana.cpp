@@ -31,6 +31,14 @@ TGradeDaSemana::TGradeDaSemana() {
     });
     for (int dia = 0; dia < DiasDaSemana; ++dia)
         coluna(CamposDosDias[dia], NomesDosDias[dia], [dia](const auto& linha) { return linha.Dias[dia].Cliente; });
+    // Whose row it is at which time, since a visit booked above moves it.
+    agendaTmp_
+        .Calcula("recno", TTipoValor::Inteiro,
+                 [this](const TRegistro& registro) {
+                     const TLinhaDaSemana& linha = linhas_.at(registro["indice"].Inteiro());
+                     return TValor(qint64(qHashMulti(0, linha.Vendedor, linha.Inicio.Hora.EmSegundos())));
+                 })
+        .Visivel = false;
     agendaTmp_.AbreEmMemoria();
 
     Liga(agendaTmp_);

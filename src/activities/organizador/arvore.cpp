@@ -7,11 +7,14 @@
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/aparencia/icone_de_lista.h"
+#include "platform/widgets/guarda.h"
 
 namespace torvic {
 namespace {
 
 constexpr int LadoDoIcone = 16;
+
+constexpr int PapelDoRecno = Qt::UserRole + 1;
 
 /// In a longer list the people's branches start closed.
 constexpr int CabemAbertas = 100;
@@ -30,6 +33,7 @@ public:
     QVariant data(int coluna, int papel) const override {
         switch (papel) {
             case Qt::UserRole: return atividade_["numero"].Texto();
+            case PapelDoRecno: return atividade_["recno"].Inteiro();
             case Qt::DisplayRole:
             case Qt::ToolTipRole:
                 return QString(atividade_["numero"].Texto() + " - " + PrimeiraMaiuscula(atividade_["cliente"].Texto()) +
@@ -93,7 +97,8 @@ TArvoreDeAtividades::TArvoreDeAtividades() {
 }
 
 int TArvoreDeAtividades::MontaTree(const TListaDeAtividades& lista, TDataHora agora) {
-    atividades_ = LeSql(lista.Selecao("setor,responsavel,numero,inicio,fim,privado,prazoconclusao,cliente").Sql());
+    atividades_ =
+        LeSql(lista.Selecao("recno,setor,responsavel,numero,inicio,fim,privado,prazoconclusao,cliente").Sql());
 
     auto* raiz = new QTreeWidgetItem({"Setor"});
     raiz->setIcon(0, IconeDeLista("setor", LadoDoIcone));
@@ -138,6 +143,32 @@ void TArvoreDeAtividades::Seleciona(const QString& numero) {
 
 QString TArvoreDeAtividades::NumeroAtual() const {
     return currentItem() ? currentItem()->data(0, Qt::UserRole).toString() : QString();
+}
+
+void TArvoreDeAtividades::paintEvent(QPaintEvent* evento) {
+    std::vector<qint64> linhas;
+    for (QModelIndex no = indexAt({0, 0}); no.isValid() && visualRect(no).top() < viewport()->height();
+         no = indexBelow(no))
+        linhas.push_back(no.data(PapelDoRecno).toLongLong());
+    naTela_.Lembra(verticalOffset(), std::move(linhas));
+    QTreeWidget::paintEvent(evento);
+}
+
+void TArvoreDeAtividades::mousePressEvent(QMouseEvent* clique) {
+    std::vector<QTreeWidgetItem*> nos;
+    std::vector<qint64> recnos;
+    for (QTreeWidgetItemIterator no(this); *no; ++no) {
+        nos.push_back(*no);
+        recnos.push_back((*no)->data(0, PapelDoRecno).toLongLong());
+    }
+    const auto sob = std::ranges::find(nos, itemAt(clique->pos()));
+    const int noLugar = sob == nos.end() ? -1 : int(sob - nos.begin());
+    int clicado = noLugar;
+    const int altura = rowHeight(model()->index(0, 0));
+    if (!Protege([&] { clicado = naTela_.Clicada(*clique, altura, recnos, noLugar); })) return;
+    if (clicado == noLugar) return QTreeWidget::mousePressEvent(clique);
+    Seleciona(nos[clicado]->data(0, Qt::UserRole).toString());
+    currentItemChanged(currentItem(), nullptr);
 }
 
 }  // namespace torvic

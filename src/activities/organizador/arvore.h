@@ -3,6 +3,7 @@
 #include <QTreeWidget>
 
 #include "activities/dados/filtro.h"
+#include "platform/widgets/linhas_na_tela.h"
 
 namespace torvic {
 
@@ -20,8 +21,14 @@ public:
     /// Those listed, newest first.
     const TResultado& Atividades() const { return atividades_; }
 
+protected:
+    void paintEvent(QPaintEvent* evento) override;
+    void mousePressEvent(QMouseEvent* clique) override;
+    void mouseMoveEvent(QMouseEvent*) override {}
+
 private:
     TResultado atividades_;
+    TLinhasNaTela naTela_;
 };
 
 }  // namespace torvic

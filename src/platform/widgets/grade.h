@@ -4,6 +4,7 @@
 
 #include "platform/dataset/dataset.h"
 #include "platform/widgets/eventos.h"
+#include "platform/widgets/linhas_na_tela.h"
 
 namespace torvic {
 
@@ -195,14 +196,7 @@ private:
     int coluna_ = -1;
     /// By the last press.
     std::optional<std::pair<qint64, int>> apertada_;
-    /// The `recno` of each row on the screen, and the moment from which on a click is for these.
-    struct TVista {
-        qint64 Desde = 0;
-        int Rolagem = 0;
-        std::vector<qint64> Linhas;
-    };
-    /// The latest ones, in order.
-    std::vector<TVista> vistas_;
+    TLinhasNaTela naTela_;
     /// No key came since `DeixaEscolhida`.
     bool deixouEscolhida_ = false;
     bool ajustando_ = false;

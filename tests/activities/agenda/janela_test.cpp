@@ -97,6 +97,17 @@ TEST_F(AgendaDeVisitas, TheCellsFollowConfirmationConclusionAndCancellation) {
     EXPECT_EQ(TextosDaColuna(Grade(), "CliQua"), (QStringList{"", ""}));
 }
 
+TEST_F(AgendaDeVisitas, AClickIsForTheVisitThatWasOnTheScreen) {
+    Abre();
+    Grade()->viewport()->repaint();
+    const QModelIndex naPadaria = Grade()->model()->index(0, Grade()->IndiceColuna("CliSeg"));
+    const QPoint lugar = Grade()->visualRect(naPadaria).center();
+    Sql("insert into agenda (vendedor,fantasia,datainicio) values ('BRUNO LIMA','RIO','2026-05-11 07:00')");
+    Clica(Janela(), "Montar");
+    DuploClique(Grade()->viewport(), lugar);
+    EXPECT_EQ(TextoDoControle(Campo("Endereço")), "Rua A");
+}
+
 TEST_F(AgendaDeVisitas, ACancellationTellsWhatElseWasBilledForTheVisit) {
     Sql("update agenda set vendagerada='AT-00000009/a0' where fantasia='LOJA SOL'");
     Sql("insert into recpag (tipo,documento,id_titulo) values ('2','AT-00000009/a0-F01',1),"

@@ -111,6 +111,33 @@ TEST_F(OrganizadorDeAtividades, TheTreeGroupsBySectorAndPerson) {
     EXPECT_EQ(Janela().windowTitle(), " 2 Atividade(s) ");
 }
 
+TEST_F(OrganizadorDeAtividades, AClickIsForTheActivityThatWasOnTheScreen) {
+    Sql("insert into atendcli (numero,cliente,inicio) values ('AT-1','MAR','2024-03-11'),('AT-2','RIO','2024-03-12'),"
+        "('AT-3','SOL','2024-03-13')");
+    Abre();
+    auto* arvore = ControleDe<QTreeWidget>(Janela());
+    const auto lugar = [&](const QString& numero) {
+        return arvore->visualItemRect(arvore->findItems(numero, Qt::MatchStartsWith | Qt::MatchRecursive).at(0))
+            .center();
+    };
+    const auto clica = [&](QPointF ponto) {
+        QMouseEvent clique(QEvent::MouseButtonPress, ponto, arvore->viewport()->mapToGlobal(ponto), Qt::LeftButton,
+                           Qt::LeftButton, {});
+        clique.setTimestamp(QDeadlineTimer::current().deadline());
+        QCoreApplication::sendEvent(arvore->viewport(), &clique);
+        return TextoDaJanela(Janela());
+    };
+    QTest::qWait(400);
+    const QPoint segunda = lugar("AT-2"), terceira = lugar("AT-3");
+    EXPECT_TRUE(clica(terceira).contains("AT-3")) << "as ever";
+    Sql("delete from atendcli where numero='AT-1'");
+    Clica(Janela(), "Refresh");
+    ASSERT_EQ(lugar("AT-3"), segunda);
+    EXPECT_TRUE(clica(segunda).contains("AT-2"));
+    QTest::qWait(400);
+    EXPECT_TRUE(clica(segunda).contains("AT-3")) << "seen by now";
+}
+
 TEST_F(OrganizadorDeAtividades, OnesOwnListMissesNothingThatWaits) {
     Sql("insert into atendcli (numero,responsavel,inicio) select concat('AT-',seq),'ANA',now() from seq_1_to_51");
     Sql("insert into andamat (numero,atendente) select numero,'ANA' from atendcli");

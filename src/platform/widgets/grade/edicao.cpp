@@ -1,7 +1,6 @@
 // Moving about the grid and editing its cells.
 
 #include <QClipboard>
-#include <QDeadlineTimer>
 #include <QGuiApplication>
 #include <QHeaderView>
 #include <QKeyEvent>
@@ -15,8 +14,6 @@
 
 namespace torvic {
 namespace {
-
-constexpr auto SaiuDaLista = "O registro escolhido saiu da lista. Escolha outro.";
 
 TControleDeDados& VinculoDe(QWidget* editor) {
     return dynamic_cast<TControleDeDados&>(*editor);
@@ -307,29 +304,12 @@ void TGrade::focusOutEvent(QFocusEvent*) {
     viewport()->update();
 }
 
-/// A click is for the row that was on the screen when the hand set out. While the program was busy, as with a deletion,
-/// another one may have come under the pointer.
 QModelIndex TGrade::CelulaClicada(const QMouseEvent& clique) const {
-    constexpr quint32 UmaPausa = 10000;
-    const QModelIndex celula = indexAt(clique.pos());
-    // X11 counts from the computer's start as well. Where a desktop does not, nothing is known of the click's age.
-    const qint64 agora = QDeadlineTimer::current().deadline();
-    const quint32 idade = static_cast<quint32>(agora) - static_cast<quint32>(clique.timestamp());
-    const auto vista = std::find_if(vistas_.rbegin(), vistas_.rend(),
-                                    [=](const TVista& uma) { return idade >= UmaPausa || uma.Desde <= agora - idade; });
-    if (vista == vistas_.rend()) return celula;
+    std::vector<qint64> recnos;
+    for (int linha = 0; linha < model()->rowCount(); ++linha) recnos.push_back(RecnoDa(linha));
     const int altura = verticalHeader()->defaultSectionSize();
-    const int lugar = (clique.pos().y() + vista->Rolagem % altura) / altura;
-    const qint64 recno = lugar < std::ssize(vista->Linhas) ? vista->Linhas[lugar] : 0;
-    if (recno == 0 || RecnoDa(celula.row()) == recno) return celula;
-    std::vector<qint64> linhas;
-    for (int linha = 0; linha < model()->rowCount(); ++linha) {
-        linhas.push_back(RecnoDa(linha));
-        if (linhas.back() == recno) return model()->index(linha, columnAt(clique.pos().x()));
-    }
-    // Another list altogether, as of the client who was clicked on just before: there the place is meant.
-    if (std::ranges::find_first_of(linhas, vista->Linhas) == linhas.end()) return celula;
-    throw Erro(SaiuDaLista);
+    const int linha = naTela_.Clicada(clique, altura, recnos, rowAt(clique.pos().y()));
+    return model()->index(linha, columnAt(clique.pos().x()));
 }
 
 void TGrade::mousePressEvent(QMouseEvent* evento) {

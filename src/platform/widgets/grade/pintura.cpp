@@ -1,7 +1,6 @@
 // How the grid looks. Cells are read from the dataset as they are painted; nothing is kept per cell.
 
 #include <QAbstractItemDelegate>
-#include <QDeadlineTimer>
 #include <QHeaderView>
 #include <QPainter>
 
@@ -209,21 +208,12 @@ qint64 TGrade::RecnoDa(int linha) const {
 }
 
 void TGrade::LembraLinhas() {
-    constexpr int TempoDeReacao = 300;
-    constexpr std::size_t NoMeioDeUmaPausa = 20;
-    TVista vista{.Desde = QDeadlineTimer::current().deadline(), .Rolagem = verticalHeader()->offset()};
+    std::vector<qint64> linhas;
     for (int linha = rowAt(0); linha >= 0 && linha < model()->rowCount(); ++linha) {
         if (rowViewportPosition(linha) >= viewport()->height()) break;
-        vista.Linhas.push_back(RecnoDa(linha));
+        linhas.push_back(RecnoDa(linha));
     }
-    if (!vistas_.empty()) {
-        const TVista& ultima = vistas_.back();
-        if (ultima.Rolagem == vista.Rolagem && ultima.Linhas == vista.Linhas) return;
-        // Whoever turns the wheel sees the row coming.
-        if (ultima.Rolagem == vista.Rolagem) vista.Desde += TempoDeReacao;
-    }
-    if (vistas_.size() == NoMeioDeUmaPausa) vistas_.erase(vistas_.begin());
-    vistas_.push_back(std::move(vista));
+    naTela_.Lembra(verticalHeader()->offset(), std::move(linhas));
 }
 
 void TGrade::paintEvent(QPaintEvent* evento) {
