@@ -775,6 +775,23 @@ TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
+TEST_F(Edicao, ATitleGoesToANamesakeWithItsNewCompanyOnlyWithAYes) {
+    MostraFilial();
+    for (const TTipoTitulo tipo : {Receber, Pagar}) {
+        const QString nome = tipo == Receber ? "ACME" : "FORNEC";
+        Lanca({.Tipo = tipo, .Cliente = nome});
+        TCprContas& form = Abre(tipo);
+        for (const char* esperado : {"MATRIZ", "FILIAL"}) {
+            form.RecPag().Edita();
+            form.RecPag()["empresa"] = "FILIAL";
+            esperado[0] == 'M' ? robo.Nao("é outro") : robo.Sim("é outro");
+            Clica(form, "Salvar");
+            form.RecPag().Cancela();
+            EXPECT_EQ(Valor({"select empresa from recpag where cliente=?", nome}), esperado);
+        }
+    }
+}
+
 TEST_F(Edicao, ACompanyThatCameWithAClientIsAskedAboutWhenAnotherIsTyped) {
     MostraFilial();
     Sql("insert into cliente (fantasia,empresa) values ('ZETA','FILIAL'),('BETA','MATRIZ')");
@@ -1791,6 +1808,7 @@ TEST_F(Edicao, NoTitleGetsAnotherCompanysAccountOrNamesakeBecauseAColleagueChang
         const QStringList guardado = ColunasDosTitulos("empresa,cliente,clienteconta");
         if (minha == cliente) robo.Sim("Deseja passá-lo");
         form.RecPag()[minha.first].Digita(minha.second);
+        if (minha == empresa) robo.Sim("é outro");
         if (dele != soONome) robo.Ok("recarregue a lista");
         Clica(form, "Salvar");
         EXPECT_EQ(ColunasDosTitulos("empresa,cliente,clienteconta") == guardado, dele != soONome);

@@ -42,11 +42,11 @@ public:
         if (conferirDigitacao) {
             SegueAsOutrasEstacoes();
             PagaPelaMarca();
-            Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,          &C::Forma,
-                     &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento,     &C::Valor,
-                     &C::Pagamento,     &C::ContaDoPagamento,  &C::Parte,         &C::Empresa,        &C::SemPagamento,
-                     &C::Perdido,       &C::JaLancado,         &C::Apagados,      &C::NumeroPorTexto, &C::Comissao,
-                     &C::Diferenca,     &C::TaxaDoCartao});
+            Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,      &C::Forma,
+                     &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento, &C::Valor,
+                     &C::Pagamento,     &C::ContaDoPagamento,  &C::Parte,         &C::Empresa,    &C::Homonimo,
+                     &C::SemPagamento,  &C::Perdido,           &C::JaLancado,     &C::Apagados,   &C::NumeroPorTexto,
+                     &C::Comissao,      &C::Diferenca,         &C::TaxaDoCartao});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -304,6 +304,20 @@ private:
         const bool cadastrada =
             FiltrarEmpresa(t_.Empresa) && Existe("empresa", "descricao", t_.Empresa, "coalesce(ativo,'')<>'N'");
         ExigeNoCampo(cadastrada, "empresa", ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
+    }
+
+    /// By its new company, the title's name may mean somebody else.
+    void Homonimo() {
+        const TCampo& empresa = dados_["empresa"];
+        if (dados_.Incluindo() || !empresa.Alterado() || dados_["cliente"].Alterado()) return;
+        TTitulo antes = t_;
+        antes.Empresa = empresa.ValorAnterior().Texto();
+        if (TPartesDosTitulos(std::array{antes, t_}).SaoUmaSo() ||
+            Confirma(", este lançamento é de [" + t_.Cliente + "], de [" + antes.Empresa + "]. Em [" + t_.Empresa +
+                     "], quem tem esse nome é outro, e o lançamento passa a ser dele. Confirma ?"))
+            return;
+        mesa_.Foca("empresa");
+        Aborta();
     }
 
     /// Entered among the paid ones, it would be owed, and be paid once more.
