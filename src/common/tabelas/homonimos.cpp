@@ -18,12 +18,21 @@ TSql FichaChamada(const QString& cadastro, const QString& chave, const QString& 
             FichasParaAEmpresa(empresa)};
 }
 
+TSql FichasQueChama(const QString& cadastro, const QString& chave, const TSql& empresa) {
+    const TSql tabela = Identificador(cadastro), dela = Identificador(cadastro + ".empresa");
+    return {"(?<=>? or not exists (select 1 from ? outro where outro.?=? and (outro.empresa<=>? or outro.recno<?)))",
+            dela,
+            empresa,
+            tabela,
+            Identificador(chave),
+            Identificador(cadastro + '.' + chave),
+            empresa,
+            Identificador(cadastro + ".recno")};
+}
+
 TSql SeuCliente(const QString& tabela) {
-    const TSql nome = Identificador(tabela + ".cliente"), empresa = Identificador(tabela + ".empresa");
-    return {
-        "cliente.fantasia=? and (cliente.empresa<=>? or not exists (select 1 from cliente outro where "
-        "outro.fantasia=? and (outro.empresa<=>? or outro.recno<cliente.recno)))",
-        nome, empresa, nome, empresa};
+    return {"cliente.fantasia=? and ?", Identificador(tabela + ".cliente"),
+            FichasQueChama("cliente", "fantasia", Identificador(tabela + ".empresa"))};
 }
 
 std::function<TSql(const TSql& coluna)> EmpresasDoHomonimo(const QString& cadastro, const QString& chave,

@@ -15,6 +15,9 @@ TSql FichasParaAEmpresa(const QString& empresa);
 /// see only others. `chave` is where `cadastro` keeps the names.
 TSql FichaChamada(const QString& cadastro, const QString& chave, const QString& nome, const QString& empresa);
 
+/// For a list out of which a row of `empresa` is to name somebody: leaves out the namesakes whom it cannot mean.
+TSql FichasQueChama(const QString& cadastro, const QString& chave, const TSql& empresa);
+
 /// Whether a row of `cliente` is the client whom a row of `tabela` names, for a statement that joins the two.
 TSql SeuCliente(const QString& tabela);
 

@@ -5,6 +5,7 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
+#include "common/tabelas/homonimos.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
@@ -286,12 +287,17 @@ void TGradeDeParcelas::OfereceDiaUtil() {
 }
 
 bool TGradeDeParcelas::Pesquisa() {
+    const TSql empresa{"?", documento_.EmpresaDosTitulos()};
     const TAjudaF3 clientes{.Titulo = "Relação de Clientes",
                             .Tabela = "cliente",
                             .Colunas = {{"fantasia"}},
+                            .Condicao = FichasQueChama("cliente", "fantasia", empresa),
                             .TabelaEditor = "cliente",
                             .DireitoEditor = "aeivercliente"};
-    const TAjudaF3 fornecedores{.Titulo = "Relação de Fornecedores", .Tabela = "fornec", .Colunas = {{"fantasia"}}};
+    const TAjudaF3 fornecedores{.Titulo = "Relação de Fornecedores",
+                                .Tabela = "fornec",
+                                .Colunas = {{"fantasia"}},
+                                .Condicao = FichasQueChama("fornec", "fantasia", empresa)};
     const TSql centros = CentrosDe(documento_);
     std::pair<const char*, TAjudaF3> pesquisas[] = {
         {"cliente", documento_.Recebe ? clientes : fornecedores},

@@ -196,6 +196,9 @@ void PesquisaParteDistribuida(TCampo& campo, TFamiliaTitulo familia, int tecla) 
     for (TPesquisaDeParte& pesquisa : pesquisas) {
         if (pesquisa.Familia != familia || pesquisa.Tecla != tecla) continue;
         pesquisa.Ajuda.Campo = &campo;
+        if (pesquisa.Ajuda.Tabela == "cliente" || pesquisa.Ajuda.Tabela == "fornec")
+            pesquisa.Ajuda.Condicao.E(
+                FichasQueChama(pesquisa.Ajuda.Tabela, "fantasia", {"?", campo.Dataset()["empresa"].Texto()}));
         AjudaF3(pesquisa.Ajuda);
     }
 }

@@ -195,6 +195,20 @@ TEST_F(CondicoesDePagamento, AnActivityIsBilledToItsOwnOfTwoNamesakes) {
     }
 
     Sql("delete from recpag");
+    // A row bears its client's name alone: the list offers nobody whom that would not mean.
+    Sql("insert into cliente (fantasia,empresa) values ('LUA','MATRIZ'),('SOL','FILIAL')");
+    NaAtividade([&] {
+        EmTres();
+        Foco(Grade());
+        Grade()->SelecionaColuna("cliente");
+        robo.Janela("Relação de Clientes", [](QWidget& janela) {
+            QStringList nomes;
+            for (const TRegistro& linha : dynamic_cast<TF3AjudaSql&>(janela).Query) nomes << linha["f3coluna0"].Texto();
+            EXPECT_EQ(nomes, (QStringList{"ACME", "HELENA", "LUA", "SOL"}));
+            janela.close();
+        });
+        Tecla(*form, Qt::Key_F3);
+    });
     NaAtividade([&] {
         EmTres();
         Sql("update atendcli set id_cliente=90");

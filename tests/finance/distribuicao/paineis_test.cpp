@@ -1,3 +1,4 @@
+#include "common/dialogs/f3_janela.h"
 #include "common/sessao/listas.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/marcacao.h"
@@ -355,7 +356,10 @@ TEST_F(Paineis, AnApportionmentOffersOnlyTheChartsOfEachCentre) {
     Lanca({.Documento = "NF9", .ValorPrevisto = 1000});
     form = &Abre();
     AbrePainel(TComando::Rateio);
-    robo.Janela("Relação de Clientes", [](QWidget& janela) { Digita(janela, "BE\n"); });
+    robo.Janela("Relação de Clientes", [](QWidget& janela) {
+        EXPECT_EQ(dynamic_cast<TF3AjudaSql&>(janela).Query.Total(), 3) << "the other company's ACME would not be meant";
+        Digita(janela, "BE\n");
+    });
     Tecla(*form, Qt::Key_F3);
     Digita(*form, "60");
     Tecla(*form, Qt::Key_F3);  // struck with a digit
