@@ -156,16 +156,13 @@ void TArvoreDeAtividades::paintEvent(QPaintEvent* evento) {
 
 void TArvoreDeAtividades::mousePressEvent(QMouseEvent* clique) {
     std::vector<QTreeWidgetItem*> nos;
-    std::vector<qint64> recnos;
-    for (QTreeWidgetItemIterator no(this); *no; ++no) {
-        nos.push_back(*no);
-        recnos.push_back((*no)->data(0, PapelDoRecno).toLongLong());
-    }
+    for (QTreeWidgetItemIterator no(this); *no; ++no) nos.push_back(*no);
     const auto sob = std::ranges::find(nos, itemAt(clique->pos()));
     const int noLugar = sob == nos.end() ? -1 : int(sob - nos.begin());
     int clicado = noLugar;
     const int altura = rowHeight(model()->index(0, 0));
-    if (!Protege([&] { clicado = naTela_.Clicada(*clique, altura, recnos, noLugar); })) return;
+    const auto recnoDe = [&](int lugar) { return nos[lugar]->data(0, PapelDoRecno).toLongLong(); };
+    if (!Protege([&] { clicado = naTela_.Clicada(*clique, altura, int(nos.size()), recnoDe, noLugar); })) return;
     if (clicado == noLugar) return QTreeWidget::mousePressEvent(clique);
     Seleciona(nos[clicado]->data(0, Qt::UserRole).toString());
     currentItemChanged(currentItem(), nullptr);

@@ -23,7 +23,7 @@ void TLinhasNaTela::Lembra(int rolagem, std::vector<qint64> linhas) {
     vistas_.push_back({desde, rolagem, std::move(linhas)});
 }
 
-int TLinhasNaTela::Clicada(const QMouseEvent& clique, int altura, const std::vector<qint64>& recnos,
+int TLinhasNaTela::Clicada(const QMouseEvent& clique, int altura, int total, const std::function<qint64(int)>& recnoDa,
                            int noLugar) const {
     constexpr quint32 UmaPausa = 10000;
     // X11 counts from the computer's start as well. Where a desktop does not, nothing is known of the click's age.
@@ -34,10 +34,15 @@ int TLinhasNaTela::Clicada(const QMouseEvent& clique, int altura, const std::vec
     if (vista == vistas_.rend()) return noLugar;
     const int lugar = (clique.pos().y() + vista->Rolagem % altura) / altura;
     const qint64 recno = lugar < std::ssize(vista->Linhas) ? vista->Linhas[lugar] : 0;
-    if (recno == 0 || (noLugar >= 0 && recnos[noLugar] == recno)) return noLugar;
-    if (const auto linha = std::ranges::find(recnos, recno); linha != recnos.end()) return int(linha - recnos.begin());
-    // Another list altogether, as of the client who was clicked on just before: there the place is meant.
-    if (std::ranges::find_first_of(recnos, vista->Linhas) == recnos.end()) return noLugar;
+    if (recno == 0 || (noLugar >= 0 && recnoDa(noLugar) == recno)) return noLugar;
+    bool outraLista = true;
+    for (int linha = 0; linha < total; ++linha) {
+        const qint64 este = recnoDa(linha);
+        if (este == recno) return linha;
+        if (std::ranges::count(vista->Linhas, este)) outraLista = false;
+    }
+    // As that of the client who was clicked on just before: there the place is meant.
+    if (outraLista) return noLugar;
     throw Erro(SaiuDaLista);
 }
 

@@ -2,6 +2,7 @@
 
 #include <QtGlobal>
 
+#include <functional>
 #include <vector>
 
 class QMouseEvent;
@@ -17,9 +18,10 @@ public:
     /// For each time that the list is painted, scrolled down by that much: the `recno` of each row on the screen, or 0.
     void Lembra(int rolagem, std::vector<qint64> linhas);
 
-    /// The place of that row in `recnos`, the whole list as it is now; `noLugar`, the place of the one now under the
-    /// pointer, if nothing else is known. Throws if it has left the list.
-    int Clicada(const QMouseEvent& clique, int altura, const std::vector<qint64>& recnos, int noLugar) const;
+    /// The place of that row in the list as it is now, which has `total` rows; `noLugar`, the place of the one now
+    /// under the pointer, if nothing else is known. Throws if it has left the list.
+    int Clicada(const QMouseEvent& clique, int altura, int total, const std::function<qint64(int)>& recnoDa,
+                int noLugar) const;
 
 private:
     /// And the moment from which on a click is for these.

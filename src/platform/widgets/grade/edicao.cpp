@@ -305,10 +305,9 @@ void TGrade::focusOutEvent(QFocusEvent*) {
 }
 
 QModelIndex TGrade::CelulaClicada(const QMouseEvent& clique) const {
-    std::vector<qint64> recnos;
-    for (int linha = 0; linha < model()->rowCount(); ++linha) recnos.push_back(RecnoDa(linha));
     const int altura = verticalHeader()->defaultSectionSize();
-    const int linha = naTela_.Clicada(clique, altura, recnos, rowAt(clique.pos().y()));
+    const int linha = naTela_.Clicada(
+        clique, altura, model()->rowCount(), [this](int uma) { return RecnoDa(uma); }, rowAt(clique.pos().y()));
     return model()->index(linha, columnAt(clique.pos().x()));
 }
 
