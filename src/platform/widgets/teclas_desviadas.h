@@ -142,6 +142,13 @@ public:
         std::erase_if(aCaminho_, [=](const TAperto& a) { return a.Momento == momento; });
     }
 
+    /// Whether a click that has reached no window came just before.
+    bool SegueCliquePerdido(quint64 momento) const {
+        return std::ranges::any_of(aCaminho_, [=](const TAperto& a) {
+            return a.Janela == DoMouse && a.Momento < momento && momento - a.Momento < DoMouseAsTeclas;
+        });
+    }
+
     /// For the key of that moment, which has reached a window.
     bool Perdeu(quint64 momento) {
         if (momento == 0) return false;

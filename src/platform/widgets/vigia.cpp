@@ -159,6 +159,9 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
     if (clique) {
         auto& mouse = static_cast<QMouseEvent&>(evento);
         if (PassaDaListaFechada(janela, mouse)) return true;
+        // It is for the title that the click before has missed. A message that has opened since is answered all the
+        // same.
+        if (&janela == Fechadas.Abaixo() && rajada_.SegueCliquePerdido(mouse.timestamp())) return true;
         if (janela.isVisible()) rajada_.Atendeu(mouse.timestamp());
         if (Saindo() && janela.isVisible()) return Adia(mouse, &janela);
         EntregaAdiantadas(mouse.timestamp());

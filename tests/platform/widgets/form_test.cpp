@@ -418,29 +418,46 @@ TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return escolhida == "MERCADO"; }));
 }
 
+/// Qt hands it to that window, if it still knows it.
+void Clica(QWindow* janela, QPointF ponto, quint32 momento) {
+    std::array<quint32, 8> doX11{35, 0, 4, momento, 1};
+    qintptr resposta = 0;
+    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", doX11.data(), &resposta);
+    for (const auto& [tipo, botoes] :
+         {std::pair(QEvent::MouseButtonPress, Qt::LeftButton), {QEvent::MouseButtonRelease, Qt::NoButton}}) {
+        QMouseEvent clique(tipo, ponto, ponto, Qt::LeftButton, botoes, {});
+        clique.setTimestamp(momento);
+        if (janela) QCoreApplication::sendEvent(janela, &clique);
+    }
+}
+
 TEST(Form, WhatFollowsAClickThatMetNoOpenWindowIsDroppedUntilTheHandRests) {
     TFicha ficha;
     TForm boletos("Boletos");
+    boletos.setModal(true);
     Ativa(ficha);
     Ativa(boletos);
     QWindow* fechada = boletos.windowHandle();
     boletos.close();
     Ativa(ficha);
+    const QPointF salvar = ficha.Salvar->mapTo(&ficha, ficha.Salvar->rect().center());
     quint32 clicou = 60000;
     for (const auto& [janela, fica] : {std::pair(fechada, "c"), {nullptr, "c"}, {ficha.windowHandle(), "abc"}}) {
-        std::array<quint32, 8> doX11{35, 0, 4, clicou += 5000, 1};
-        qintptr resposta = 0;
-        QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", doX11.data(), &resposta);
+        Clica(janela, {9, 9}, clicou += 5000);
         for (const int depois : {700, 800, 1500}) EnviaDoX11(ficha, clicou + depois);
-        QMouseEvent clique(QEvent::MouseButtonPress, {9, 9}, {9, 9}, Qt::LeftButton, Qt::LeftButton, {});
-        clique.setTimestamp(clicou);
-        if (janela) QCoreApplication::sendEvent(janela, &clique);
         ficha.Nome->clear();
         ficha.Nome->setFocus();
         for (const auto& [letra, depois] : {std::pair("a", 700), {"b", 800}, {"c", 1500}})
             EntregaTecla(ficha, letra, clicou + depois);
         EXPECT_EQ(ficha.Nome->text(), fica);
+
+        Clica(janela, {9, 9}, clicou += 5000);
+        Clica(ficha.windowHandle(), salvar, clicou + 900);
+        EXPECT_EQ(ficha.Feito.size(), janela == ficha.windowHandle() ? 1 : 0);
     }
+    Clica(fechada, {9, 9}, clicou += 5000);
+    Clica(ficha.windowHandle(), salvar, clicou + 1100);
+    EXPECT_EQ(ficha.Feito.size(), 2);
 }
 
 TEST(Form, AMessageThatAWindowOpensOnceItHasClosedIsAnsweredByAClick) {
