@@ -112,6 +112,7 @@ public:
             AcompanhaNomesNoBordero();
             AvisaDosHomonimos();
         }
+        if (regra_.Tabela == "fornec") AvisaDosFornecedoresHomonimos();
         transacao.Confirma();
         return avisos_;
     }
@@ -321,13 +322,32 @@ private:
             if (ColunaExiste(TcDb->Rede, "cliente", coluna))
                 diferem.Ou({"coalesce(a.?,'')<>coalesce(b.?,'')", Identificador(coluna), Identificador(coluna)});
         }
-        for (const TLinha& par : LeSql({"select a.fantasia,min(b.empresa) from cliente a join cliente b on "
-                                        "b.fantasia=a.fantasia and b.empresa<>a.empresa and ? where a.empresa=? and "
+        for (const auto& [nome, empresa] : Homonimos("cliente", diferem))
+            avisos_ << "[" + nome + "] é o nome de um cliente de [" + escopo_.Empresa + "] e de outro de [" + empresa +
+                           "]. Ficaram os dois: dê outro nome a um deles.";
+    }
+
+    /// The head office pays a branch's bills too, and sees its own supplier's key there. Mostly both registered one.
+    void AvisaDosFornecedoresHomonimos() {
+        const TSql fichas{"(select fantasia,empresa,coalesce(pix,'') pix,? fiscal from fornec)", Fiscal};
+        for (const auto& [nome, empresa] :
+             Homonimos(fichas,
+                       "if(a.fiscal regexp '[1-9]' and b.fiscal regexp '[1-9]',a.fiscal<>b.fiscal,"
+                       "a.pix<>'' and b.pix<>'' and a.pix<>b.pix)"))
+            avisos_ << "[" + nome + "] é o nome de um fornecedor de [" + escopo_.Empresa + "] e de outro de [" +
+                           empresa + "]. Dê outro nome ao de [" + escopo_.Empresa +
+                           "], ou a matriz pode pagar a um o que é do outro.";
+    }
+
+    /// The name that somebody of this company shares with somebody else, and that one's company.
+    std::vector<std::pair<QString, QString>> Homonimos(const TSql& fichas, const TSql& diferem) const {
+        std::vector<std::pair<QString, QString>> homonimos;
+        for (const TLinha& par : LeSql({"select a.fantasia,min(b.empresa) from ? a join ? b on "
+                                        "b.fantasia=a.fantasia and b.empresa<>a.empresa and (?) where a.empresa=? and "
                                         "a.fantasia<>'' group by a.fantasia limit 10",
-                                        diferem, escopo_.Empresa})) {
-            avisos_ << "[" + par[0].Texto() + "] é o nome de um cliente de [" + escopo_.Empresa + "] e de outro de [" +
-                           par[1].Texto() + "]. Ficaram os dois: dê outro nome a um deles.";
-        }
+                                        fichas, fichas, diferem, escopo_.Empresa}))
+            homonimos.emplace_back(par[0].Texto(), par[1].Texto());
+        return homonimos;
     }
 
     const TBancoDeCaptura& captura_;

@@ -809,6 +809,26 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         << "a deletion comes in once";
 }
 
+/// The head office pays the branch's bills, too. LUZ is one company.
+TEST_F(Troca, ABranchHearsThatItsSupplierHasTheNameOfAnotherOneAtTheHeadOffice) {
+    Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','MATRIZ','','a@x'),('LUZ','MATRIZ','1','a@x')");
+    EnviaDaMatriz({"Fornecedor"});
+    Entra("NORTE");
+    Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','NORTE','','b@x'),('LUZ','NORTE','1','c@x')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(1,'NORTE','1','JOSE','A','2024-03-02',now())");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    robo.Ok("[JOSE] é o nome de um fornecedor de [NORTE] e de outro de [MATRIZ]");
+    RecebeNoNorte();
+
+    PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("JOSE"), {"JOSE", "JOSE NORTE"});
+    Sql("update fornec set fantasia='JOSE NORTE' where empresa='NORTE' and fantasia='JOSE'");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Valor("select cliente from recpag"), "JOSE NORTE");
+}
+
 /// One end may once have called somebody else so.
 TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) {
     Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'COELBA','MATRIZ')");
@@ -1126,6 +1146,7 @@ TEST_F(Troca, AListBringsANamesakeBesideTheBranchsOwnClient) {
     Entra("NORTE");
     cadastra(1, "NORTE", "11.444.777/0001-61");
     robo.Ok("[JOSE] é o nome de um cliente de [NORTE] e de outro de [SUL]");
+    robo.Ok("[LUZ] é o nome de um fornecedor de [NORTE] e de outro de [SUL]");
     RecebeNoNorte();
     EXPECT_THAT(
         Linhas("select id_cliente,fantasia,empresa from cliente union all select * from (select "
