@@ -81,7 +81,7 @@ void AcompanhaMinimizacao(TForm* form) {
             if (EhOuDepende(modal->windowHandle(), *outro->windowHandle()) || !outro->isMinimized())
                 recolhidos << outro;
         // Whoever looks at the desktop, and then chooses a window there, was in none.
-        if (QApplication::activeWindow()) recolhendo.setRemainingTime(500);
+        if (QApplication::activeWindow()) recolhendo.setRemainingTime(300);
         for (TForm* outro : QList(recolhidos)) outro->setWindowState(outro->windowState() | Qt::WindowMinimized);
     } else if (!recolhidos.isEmpty()) {
         // Some desktops meanwhile give the keyboard to one that is yet to go, and so bring back the modal one.

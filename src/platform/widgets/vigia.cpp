@@ -206,10 +206,12 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         quint16 Evento, Aparelho;
         quint32 Momento, Botao;
     };
-    constexpr int Apertou = 2, Soltou = 3, DeExtensao = 35, Clicou = 4, UltimoBotao = 3;
+    constexpr int Apertou = 2, Soltou = 3, PerdeuTeclado = 10, DeExtensao = 35, Clicou = 4, UltimoBotao = 3;
     auto& tecla = *static_cast<TTeclaDoX11*>(evento);
     const int qual = tecla.Tipo & 0x7f;
     if (tipo != "xcb_generic_event_t") return false;
+    // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there.
+    if (qual == PerdeuTeclado) assentou_.stop();
     // What is typed after a click that no window gets is for another title. The second press of a double click may well
     // come to the button's window when the first one has opened the next.
     const auto& clique = *static_cast<TCliqueDoX11*>(evento);

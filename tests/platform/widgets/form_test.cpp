@@ -134,11 +134,17 @@ TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
     EXPECT_EQ(abaixo.focusWidget(), abaixo.Cidade);
 }
 
+using TEventoDoX11 = std::array<quint32, 8>;
+
+void EnviaDoX11(TEventoDoX11& evento) {
+    qintptr resposta = 0;
+    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", evento.data(), &resposta);
+}
+
 /// The window to which Qt then hands the key.
 WId EnviaDoX11(WId janela, quint32 momento) {
-    std::array<quint32, 8> aperto{2, momento, 0, static_cast<quint32>(janela)};  // as X11 has it
-    qintptr resposta = 0;
-    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", aperto.data(), &resposta);
+    TEventoDoX11 aperto{2, momento, 0, static_cast<quint32>(janela)};
+    EnviaDoX11(aperto);
     return aperto[3];
 }
 
@@ -873,6 +879,13 @@ TEST(Form, WhateverKeepsTheKeyboardIsSeen) {
     TRobo robo;
     robo.Janela("Contas", [&](QWidget&) {
         EXPECT_TRUE(mudaAoVoltar(contas, contas)) << "it may lie under a window that it blocks";
+        calculadora.activateWindow();
+        EXPECT_TRUE(EsperaAte([&] { return calculadora.isActiveWindow(); }));
+        TEventoDoX11 perdeu{10};
+        EnviaDoX11(perdeu);
+        calculadora.Mudou = false;
+        QTest::qWait(200);
+        EXPECT_FALSE(calculadora.Mudou) << "the keyboard is with another program by then";
         robo.Janela("Pergunta", [&](QWidget&) {
             EXPECT_TRUE(mudaAoVoltar(pergunta, calculadora)) << "it hides the question";
             pergunta.close();
@@ -930,11 +943,14 @@ TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
     TForm menu("Menu"), fundo("Fundo"), modal("Modal");
     menu.show();
     Ativa(fundo);
+    // Nobody wants them back at once.
+    constexpr int Folga = 400;
     TRobo robo;
     robo.Janela("Modal", [&](QWidget&) {
         // Whoever looks at the desktop has all of them minimised, in any order. Some hide a message with its owner.
         for (TForm* escolhida : {&menu, &fundo}) {
             for (TForm* form : {&menu, &fundo, &modal}) form->showMinimized();
+            QTest::qWait(Folga);
             escolhida->showNormal();
             EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized() && !fundo.isMinimized(); }));
             QTest::qWait(200);
@@ -947,7 +963,7 @@ TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
         // X11 calls it open once more before it has gone.
         fundo.setWindowState(Qt::WindowNoState);
         fundo.setWindowState(Qt::WindowMinimized);
-        QTest::qWait(200);
+        QTest::qWait(Folga);
         EXPECT_TRUE(modal.isMinimized());
         fundo.showNormal();
         EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized() && modal.isActiveWindow(); }));
@@ -955,6 +971,7 @@ TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
         TForm calculadora("Calculadora");
         calculadora.TrazParaFrente();
         modal.showMinimized();
+        QTest::qWait(Folga);
         Ativa(calculadora);
         calculadora.showNormal();
         EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized(); }));
@@ -965,6 +982,7 @@ TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
         robo.Janela("Pergunta", [&](QWidget& pergunta) {
             modal.showMinimized();
             EXPECT_TRUE(pergunta.isMinimized() && fundo.isMinimized());
+            QTest::qWait(Folga);
             fundo.showNormal();
             EXPECT_TRUE(EsperaAte([&] { return !modal.isMinimized() && !pergunta.isMinimized(); }));
             QTest::qWait(200);
