@@ -73,7 +73,7 @@ QWidget* JanelaEmUso(QWidget* ativa) {
 /// blocked, or a sum for the calculator would go over the title below.
 void AcompanhaMinimizacao(TForm* form) {
     static QList<QPointer<TForm>> recolhidos;
-    static QDeadlineTimer recolhendo;
+    static bool recolhendo = false;
     const QWidget* modal = QApplication::activeModalWidget();
     if (form->isMinimized()) {
         if (!modal || !form->isModal() || !recolhidos.isEmpty()) return;
@@ -81,12 +81,12 @@ void AcompanhaMinimizacao(TForm* form) {
             if (EhOuDepende(modal->windowHandle(), *outro->windowHandle()) || !outro->isMinimized())
                 recolhidos << outro;
         // Whoever looks at the desktop, and then chooses a window there, was in none.
-        if (QApplication::activeWindow()) recolhendo.setRemainingTime(300);
+        recolhendo = QApplication::activeWindow();
+        QTimer::singleShot(300, [] { recolhendo = false; });
         for (TForm* outro : QList(recolhidos)) outro->setWindowState(outro->windowState() | Qt::WindowMinimized);
     } else if (!recolhidos.isEmpty()) {
         // Some desktops meanwhile give the keyboard to one that is yet to go, and so bring back the modal one.
-        if (form == modal && !recolhendo.hasExpired())
-            return form->setWindowState(form->windowState() | Qt::WindowMinimized);
+        if (form == modal && recolhendo) return form->setWindowState(form->windowState() | Qt::WindowMinimized);
         // For a moment, X11 also says so of a window that is just being minimised.
         QTimer::singleShot(100, form, [form] {
             if (form->isMinimized() || recolhidos.isEmpty()) return;
