@@ -44,7 +44,11 @@ TAjudaF3 Completo(TAjudaF3 pedido) {
 TF3AjudaSql::TF3AjudaSql(TAjudaF3 pedido) : TForm(pedido.Titulo, "F3AjudaSql"), pedido_(Completo(std::move(pedido))) {
     MontaTelaSql();
     Lista(0);
-    if (Aberta()) caixas_[0]->DefineTexto(TextoInicial());
+    if (!Aberta()) return;
+    // Enter keeps what the field has, also where it is a record number or after "Editar".
+    if (const QString atual = ValorAtual(); !atual.isEmpty())
+        Query.Localiza([&](const TRegistro& linha) { return Iguais(linha["f3retorno"].Texto(), atual); });
+    caixas_[0]->DefineTexto(TextoInicial());
 }
 
 void TF3AjudaSql::MontaTelaSql() {
@@ -107,11 +111,15 @@ TCampo* TF3AjudaSql::CampoAlvo() const {
     return pedido_.Controle ? CampoDoControle(pedido_.Controle) : pedido_.Campo;
 }
 
+QString TF3AjudaSql::ValorAtual() const {
+    if (pedido_.Campo) return pedido_.Campo->Texto();
+    return pedido_.Controle ? TextoDoControle(pedido_.Controle) : pedido_.Texto;
+}
+
 QString TF3AjudaSql::TextoInicial() const {
-    if (!pedido_.Campo) return pedido_.Controle ? TextoDoControle(pedido_.Controle) : pedido_.Texto;
-    const QString texto = pedido_.Campo->Texto();
+    const QString texto = ValorAtual();
     // A name may be a number too.
-    if (Iguais(pedido_.Retorno, pedido_.Colunas[0].Nome)) return texto;
+    if (!pedido_.Campo || Iguais(pedido_.Retorno, pedido_.Colunas[0].Nome)) return texto;
     // A record number is nothing to search by, and 0 is none.
     if (texto == "0") return {};
     return TextoParaInteiro(texto) > 0 ? Query[Apelido(0)].Texto() : texto;
@@ -203,11 +211,13 @@ bool TF3AjudaSql::Teclou(const TTecla& tecla) {
     return true;
 }
 
-void TF3AjudaSql::Segue() {
-    // The list opens at its beginning, whatever name the box has.
+bool TF3AjudaSql::CaixaIntacta() const {
     const TEdit& caixa = *caixas_[0];
-    const bool intacta = ControleAtivo() == &caixa && !caixa.isModified() && !caixa.Vazio();
-    intacta && !BtAceitar->isChecked() ? TeclouEnter(0) : Escolhe();
+    return ControleAtivo() == &caixa && !caixa.isModified() && !caixa.Vazio();
+}
+
+void TF3AjudaSql::Segue() {
+    CaixaIntacta() && !BtAceitar->isChecked() ? TeclouEnter(0) : Escolhe();
 }
 
 void TF3AjudaSql::TeclouEnter(int coluna) {
@@ -258,6 +268,11 @@ void TF3AjudaSql::Aceita() {
 }
 
 void TF3AjudaSql::Edita() {
+    // The list need not reach the name that the field has.
+    if (CaixaIntacta() && !Iguais(Query[Apelido(0)].Texto(), caixas_[0]->Texto())) {
+        Procura(0);
+        if (Query.Vazio()) Lista(0);
+    }
     TAberturaTabela abertura{.Tabela = pedido_.TabelaEditor,
                              .Direito = pedido_.DireitoEditor,
                              .Posicao = Query[Apelido(0)].Texto(),

@@ -31,7 +31,10 @@ protected:
 private:
     void MontaTelaSql();
     TEdit* CriaCaixa(int coluna);
+    QString ValorAtual() const;
     QString TextoInicial() const;
+    /// Whether the focus is still in the first box, on the name that the field has.
+    bool CaixaIntacta() const;
     TSelecao Selecao(int coluna) const;
     TSelecao Visivel(TSelecao selecao) const;
     void Lista(int coluna);

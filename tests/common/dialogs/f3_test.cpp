@@ -130,6 +130,15 @@ TEST_F(Pesquisas, EnterAndSigaKeepTheNameThatTheFieldHas) {
         }
     }
 
+    // So does a field that holds a number.
+    TAjudaF3 peloCodigo = Pedido();
+    peloCodigo.Retorno = "codigo";
+    titulos.Edita();
+    titulos["forma"] = "30";
+    titulos.Grava();
+    robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) { Digita(janela, "\n"); });
+    EXPECT_EQ(AjudaF3(peloCodigo), "30");
+
     // A blank field has no name to keep.
     titulos.Edita();
     titulos["forma"] = "";
@@ -179,6 +188,7 @@ TEST_F(Pesquisas, TheEditorTakesARightAndWhatItAddsIsListed) {
         TcDb->Rede.Executa("update forma set descricao='CHEQUE' where descricao='VALE'");
         robo.Janela<TF3AjudaSql>([&](TF3AjudaSql& outra) {
             Digita(outra, busca);
+            Foco(outra.DbgF3);
             outra.Query.Localiza("f3retorno", "CHEQUE");
             Clica(outra, "Editar");
             Digita(outra, "\n");
@@ -186,7 +196,21 @@ TEST_F(Pesquisas, TheEditorTakesARightAndWhatItAddsIsListed) {
         EXPECT_EQ(AjudaF3(pedido), "VALE") << "and so is one that was renamed";
     }
 
-    Navegacao.AbrirTabelaPorNome = [](const TAberturaTabela&) {};
+    static QString aberta;
+    Navegacao.AbrirTabelaPorNome = [](const TAberturaTabela& abertura) { aberta = abertura.Posicao; };
+    for (const int linhas : {0, 60}) {
+        for (int i = 0; i < linhas; ++i) TcDb->Rede.Executa("insert into forma (descricao) values ('AVISO')");
+        titulos.Edita();
+        titulos["forma"] = "VALE";
+        titulos.Grava();
+        robo.Janela<TF3AjudaSql>([](TF3AjudaSql& outra) {
+            Clica(outra, "Editar");
+            Foco(outra.DbgF3);
+            Digita(outra, "\n");
+        });
+        EXPECT_EQ(AjudaF3(pedido), "VALE") << "what the field has is looked up, and stays, also beyond the list";
+        EXPECT_EQ(aberta, "VALE") << linhas;
+    }
     robo.Janela<TF3AjudaSql>([](TF3AjudaSql& outra) {
         Digita(outra, "ca");
         Clica(outra, "Aceite");
