@@ -26,6 +26,13 @@ TSql TemCliente(const TSql& contato) {
             contato};
 }
 
+/// A list may stand open for long, and nobody would find the record under the client's former name, who could then be
+/// deleted without it.
+TSql NomeAtual(const TFichaDevedor& cliente) {
+    return {"coalesce((select fantasia from cliente where id_cliente=? and id_cliente>0 limit 1),?)", cliente.Id,
+            cliente.Fantasia};
+}
+
 /// The client, also as other companies have registered him, with the same CPF or CNPJ.
 std::vector<qint64> FichasDe(const TFichaDevedor& cliente) {
     const auto documento = [](const char* ficha) {
@@ -75,7 +82,7 @@ qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& conta
         {"insert into ocorreu (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,documento,"
          "datahoracontato,contato,observacao,datahoraretornar,datahoraconcluido) "
          "select ?,?,nullif(?,0),ocorrencia,recno,?,?,?,?,?,?,?,? from taboco where recno=?",
-         NomeAtualDaEmpresa(contato.Empresa), cliente.Fantasia, cliente.Id, Variaveis.UsuarioAtivo,
+         NomeAtualDaEmpresa(contato.Empresa), NomeAtual(cliente), cliente.Id, Variaveis.UsuarioAtivo,
          Variaveis.IdUsuario.toLongLong(), contato.Documento, DataHoraServidor(), contato.Contato, observacao,
          contato.Retornar, contato.Concluido, contato.IdOcorrencia});
     if (incluidos == 0) throw Erro("A ocorrência não está mais cadastrada.");
@@ -87,7 +94,7 @@ void RegistraConcluidos(const std::vector<TContatado>& clientes, qint64 idOcorre
     const TValor ocorrencia = LeSql({"select ocorrencia from taboco where recno=?", idOcorrencia}).Valor();
     std::vector<TSql> linhas;
     for (const auto& [cliente, empresa] : clientes) {
-        linhas.push_back({"(?,?,nullif(?,0),?,?,?,?,now(),now(),?)", NomeAtualDaEmpresa(empresa), cliente->Fantasia,
+        linhas.push_back({"(?,?,nullif(?,0),?,?,?,?,now(),now(),?)", NomeAtualDaEmpresa(empresa), NomeAtual(*cliente),
                           cliente->Id, ocorrencia, idOcorrencia, Variaveis.UsuarioAtivo,
                           Variaveis.IdUsuario.toLongLong(), ParaBlob(observacao)});
     }

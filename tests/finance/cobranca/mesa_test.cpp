@@ -395,6 +395,15 @@ TEST_F(MesaDeCobranca, ACallIsKeptThoughItsCompanyWasRenamedWhileTheDeskWasOpen)
     Clica(mesa, "Parcelamento");
 }
 
+/// The record keeps its client from being deleted, by the name that it bears.
+TEST_F(MesaDeCobranca, ACallIsFiledUnderTheNameThatItsClientGotWhileTheDeskWasOpen) {
+    TcDb->Rede.Executa("update cliente set fantasia='ANTÔNIO JOÃO' where id_cliente=7");
+    Retorno(fichaDeJoao_, 1);
+    RegistraConcluidos({{&fichaDeJoao_, "MATRIZ"}}, 7);
+    EXPECT_THAT(Textos("select cliente from ocorreu union all select cliente from ocorreuhst"),
+                ElementsAre("ANTÔNIO JOÃO", "ANTÔNIO JOÃO"));
+}
+
 TEST_F(MesaDeCobranca, TheReturnThatIsDueFirstIsTheOneToConclude) {
     for (const int dias : {0, 5}) Retorno(fichaDeJoao_, dias);
     TCobranca& mesa = Abre();
