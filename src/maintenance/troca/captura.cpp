@@ -1,9 +1,11 @@
 #include "maintenance/troca/captura.h"
 
+#include "common/titulos/tipo.h"
 #include "core/arquivos.h"
 #include "db/acesso/comandos.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/troca/pacote.h"
+#include "maintenance/troca/pessoas.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
@@ -88,8 +90,31 @@ void TiraPessoasDeOutras(const TBancoDeCaptura& captura, const TRegra& regra, co
          Identificador(captura.Tabela(regra.Tabela)), escopo.Empresa, Identificador(regra.Tabela), escopo.DaEmpresa()});
 }
 
+/// Whom the other installation calls by each name. Its list of clients may come in before the rows that name them, and
+/// one of them get another name here.
+std::optional<TPessoasDoPacote> ClientesDeLa(TBancoDeCaptura& captura, const TZips& zips) {
+    if (!zips.contains("cliente")) return {};
+    try {
+        captura.Monta(zips["cliente"], {"cliente"});
+    } catch (const TArquivoRecusado&) {
+        return {};  // which is told where it is to come in
+    }
+    if (!captura.TemColuna("cliente", "id_pessoa")) return {};
+    return std::optional<TPessoasDoPacote>(std::in_place, captura.Provisorio(),
+                                           Identificador(captura.Tabela("cliente")));
+}
+
+void IdentificaClientes(TBancoDeCaptura& captura, const QString& tabela, const TPessoasDoPacote& pessoas) {
+    const TSql nomeiam = Identificador(captura.Tabela(tabela));
+    if (!captura.TemColuna(tabela, "id_pessoa"))
+        captura.Provisorio().Executa({"alter table ? add column id_pessoa bigint", nomeiam});
+    captura.Provisorio().Executa(
+        {"update ? set id_pessoa=? where ?", nomeiam, pessoas.Identidade(),
+         tabela == "recpag" ? TSql{"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)} : TSql("true")});
+}
+
 void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
-             TIncorporacao& incorporacao) {
+             const std::optional<TPessoasDoPacote>& pessoas, TIncorporacao& incorporacao) {
     if (!Monta(captura, regra, zips, incorporacao)) return;
     const QStringList tabelas = TabelasDe(regra, zips);
     if (regra.Tabela != "recpag") {
@@ -103,6 +128,7 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
         return incorporacao.SemLinhas(regra);
     }
     TiraPessoasDeOutras(captura, regra, escopo);
+    if (pessoas && NomeiamPessoas.contains(regra.Tabela)) IdentificaClientes(captura, regra.Tabela, *pessoas);
     if (!incorporacao.Reconhece(regra, false) || !incorporacao.Incorpora(regra)) return;
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
     for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
@@ -148,9 +174,10 @@ TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
     const TZips zips = ArquivosZip(PastaDaCaptura());
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
+    const std::optional<TPessoasDoPacote> pessoas = ClientesDeLa(captura, zips);
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
-        incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, incorporacao); });
+        incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, pessoas, incorporacao); });
     }
     return incorporacao.Relato;
 }

@@ -1,12 +1,14 @@
 #include "maintenance/troca/captura.h"
 
 #include "common/clientes/referencias.h"
+#include "common/tabelas/homonimos.h"
 #include "common/tabelas/referencias.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/falha_legivel.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/cancelamento.h"
 #include "maintenance/troca/instalacoes.h"
+#include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/procedimentos.h"
 
 namespace torvic {
@@ -267,6 +269,40 @@ TEST_F(Captura, PeopleOfOtherCompaniesKeepTheirNames) {
     CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Cliente", "Fornecedor"});
     EXPECT_THAT(Linhas("select fantasia from cliente order by 1"), ElementsAre("ANA", "BIA"));
     EXPECT_THAT(Linhas("select fantasia from fornec order by 1"), ElementsAre("ANA", "BIA"));
+}
+
+/// Each end has another JOSE, and another LIA. The head office's JOSE also buys from another branch, so that the one
+/// who comes gets a new name, and the clerk gives one to the LIA who came.
+TEST_F(Captura, TitlesStayWithTheirClientWhoGetsAnotherNameHereBesideANamesake) {
+    const auto cadastra = [](const char* empresa, const char* documento) {
+        for (const char* nome : {"JOSE", "LIA"}) {
+            Sql({"insert into cliente (fantasia,nome,cpf,empresa,atualizado) values (?,?,?,?,'2024-03-01')",
+                 QString(nome), QString(nome) + ' ' + empresa, QString(documento), QString(empresa)});
+        }
+    };
+    cadastra("MATRIZ", "111.444.777-35");
+    Sql("insert into recpag (empresa,tipo,cliente,documento) values ('SUL','2','JOSE','JOSE MATRIZ')");
+    Entra("NORTE");
+    cadastra("NORTE", "529.982.247-25");
+    for (int vez = 0; vez < 2; ++vez) {
+        Entra("NORTE");
+        for (const char* nome : {"JOSE", "LIA"}) {
+            Sql(
+                {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) select "
+                 "coalesce(max(id_titulo),0)+1,'NORTE','2',?,?,'2024-03-02' from recpag",
+                 QString(nome), QString(nome) + " NORTE"});
+        }
+        Traz({"cliente", "recpag"});
+        const TRelato relato = CapturaEmpresa(Marco("NORTE"), {"Cliente", "Movimento Financeiro"});
+        EXPECT_THAT(relato.Falhas, IsEmpty());
+        EXPECT_THAT(
+            Linhas({"select distinct t.documento,cliente.nome from recpag t join cliente on ?", SeuCliente("t")}),
+            UnorderedElementsAre("JOSE MATRIZ|JOSE MATRIZ", "JOSE NORTE|JOSE NORTE", "LIA NORTE|LIA NORTE"))
+            << vez;
+        const TLinha lia =
+            TcDb->Rede.Consulta("select recno,id_cliente,empresa from cliente where nome='LIA NORTE'").Primeira();
+        RenomeiaCliente({lia[0].Inteiro(), lia[1].Inteiro(), "LIA", lia[2]}, "LIA LIMA");
+    }
 }
 
 TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {
