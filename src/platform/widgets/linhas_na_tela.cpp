@@ -25,12 +25,13 @@ void TLinhasNaTela::Lembra(int rolagem, std::vector<qint64> linhas) {
 
 int TLinhasNaTela::Clicada(const QMouseEvent& clique, int altura, int total, const std::function<qint64(int)>& recnoDa,
                            int noLugar) const {
-    constexpr quint32 UmaPausa = 10000;
+    constexpr qint32 UmaPausa = 10000;
     // X11 counts from the computer's start as well. Where a desktop does not, nothing is known of the click's age.
     const qint64 agora = QDeadlineTimer::current().deadline();
-    const quint32 idade = static_cast<quint32>(agora) - static_cast<quint32>(clique.timestamp());
-    const auto vista = std::find_if(vistas_.rbegin(), vistas_.rend(),
-                                    [=](const TVista& uma) { return idade >= UmaPausa || uma.Desde <= agora - idade; });
+    const auto idade = static_cast<qint32>(agora - static_cast<qint64>(clique.timestamp()));
+    const auto vista = std::find_if(vistas_.rbegin(), vistas_.rend(), [=](const TVista& uma) {
+        return std::abs(idade) >= UmaPausa || uma.Desde <= agora - idade;
+    });
     if (vista == vistas_.rend()) return noLugar;
     const int lugar = (clique.pos().y() + vista->Rolagem % altura) / altura;
     const qint64 recno = lugar < std::ssize(vista->Linhas) ? vista->Linhas[lugar] : 0;

@@ -155,7 +155,7 @@ public:
         const auto depois = std::ranges::find_if(aCaminho_, [=](const TAperto& a) { return a.Momento > momento; });
         const std::vector<TAperto> chegaram(aCaminho_.begin(), depois);
         aCaminho_.erase(aCaminho_.begin(), depois);
-        // The same key, on its way through the controls, or one pressed together with it, as Shift and a letter are.
+        // The same key, on its way through the controls.
         if (momento == julgado_) return perdeu_;
         perdeu_ = julgado_ != 0 && perdeu_ && momento - julgado_ < Repouso;
         for (const TAperto& outro : chegaram) {

@@ -193,6 +193,15 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
     }
 }
 
+/// After a pause of the whole computer, or of the line to a remote desktop, a burst has one moment for all. Each press
+/// gets its own, by which it is known from then on: of 1500, with a click after it, 15 was stored. A release gets none,
+/// or the next press of that key would pass for the rest of a repetition, whose two halves share theirs.
+void TForm::TVigia::Distingue(quint32& momento, bool apertou) {
+    constexpr quint32 UmaRajada = 100;
+    if (apertou_ - momento < UmaRajada) momento = apertou ? apertou_ + 1 : 0;
+    if (apertou) apertou_ = momento;
+}
+
 bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) {
     struct TTeclaDoX11 {
         quint8 Tipo, Codigo;
@@ -214,11 +223,19 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
     if (qual == PerdeuTeclado) assentou_.stop();
     // What is typed after a click that no window gets is for another title. The second press of a double click may well
     // come to the button's window when the first one has opened the next.
-    const auto& clique = *static_cast<TCliqueDoX11*>(evento);
-    const bool segundo = clique.Momento - clicou_ < quint64(QApplication::doubleClickInterval());
-    if (qual == DeExtensao && clique.Evento == Clicou && clique.Botao <= UltimoBotao && !segundo)
-        rajada_.Chega(clique.Momento, TRajada::DoMouse);
+    auto& clique = *static_cast<TCliqueDoX11*>(evento);
+    if (qual == DeExtensao && clique.Evento == Clicou && clique.Botao <= UltimoBotao) {
+        // X11 tells of it twice. The window manager may hold back the second, which Qt heeds, while keys go by.
+        if (std::exchange(clique_.DoX11, clique.Momento) != clique.Momento) {
+            Distingue(clique.Momento, true);
+            clique_.Dado = clique.Momento;
+            const bool segundo = clique.Momento - clicou_ < quint64(QApplication::doubleClickInterval());
+            if (!segundo) rajada_.Chega(clique.Momento, TRajada::DoMouse);
+        }
+        clique.Momento = clique_.Dado;
+    }
     if (qual != Apertou && qual != Soltou) return false;
+    Distingue(tecla.Momento, qual == Apertou);
     if (const QWindow* abaixo = Fechadas.Tem(tecla.Janela) ? Fechadas.Abaixo() : nullptr) {
         tecla.Janela = abaixo->winId();
         Fechadas.Desviou(tecla.Momento);

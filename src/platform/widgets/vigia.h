@@ -46,6 +46,7 @@ private:
     bool FechouLista(const QKeyEvent& tecla) const;
     static bool PassaDaListaFechada(const QWindow& lista, QInputEvent& evento);
     bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
+    void Distingue(quint32& momento, bool apertou);
     bool Adia(const QInputEvent& evento, QWindow* clicada = nullptr);
     void EntregaAdiantadas(quint64 antesDe);
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
@@ -59,6 +60,12 @@ private:
     TRestoDaResposta restoDaResposta_;
     TRajada rajada_;
     TTextoNoBotao texto_;
+    /// The last press that X11 has sent.
+    quint32 apertou_ = 0;
+    /// The moment of the last click, and the one that it got here.
+    struct {
+        quint32 DoX11 = 0, Dado = 0;
+    } clique_;
     /// The key that X11 has just sent, while Qt looks at it.
     quint64 chegando_ = 0;
     QList<TComposta> compostas_;

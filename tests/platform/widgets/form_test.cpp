@@ -136,20 +136,21 @@ TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
 
 using TEventoDoX11 = std::array<quint32, 8>;
 
-void EnviaDoX11(TEventoDoX11& evento) {
+/// As Qt then gets it.
+TEventoDoX11 EnviaDoX11(TEventoDoX11 evento) {
     qintptr resposta = 0;
     QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", evento.data(), &resposta);
+    return evento;
 }
 
 /// The window to which Qt then hands the key.
 WId EnviaDoX11(WId janela, quint32 momento) {
-    TEventoDoX11 aperto{2, momento, 0, static_cast<quint32>(janela)};
-    EnviaDoX11(aperto);
-    return aperto[3];
+    return EnviaDoX11({2, momento, 0, static_cast<quint32>(janela)})[3];
 }
 
-void EnviaDoX11(const TForm& form, quint32 momento) {
-    EnviaDoX11(form.winId(), momento);
+/// The moment that the key then has.
+quint32 EnviaDoX11(const TForm& form, quint32 momento) {
+    return EnviaDoX11({2, momento, 0, static_cast<quint32>(form.winId())})[1];
 }
 
 /// A letter of two keys, of which the second was pressed last.
@@ -176,8 +177,7 @@ struct TPergunta : TForm {
 TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     TFicha abaixo, acima;
     const auto digita = [](TFicha& ficha, const char* letra, quint32 momento) {
-        EnviaDoX11(ficha, momento);
-        EntregaTecla(ficha, letra, momento);
+        EntregaTecla(ficha, letra, EnviaDoX11(ficha, momento));
     };
     Ativa(abaixo);
     digita(abaixo, "a", 1000);
@@ -189,7 +189,7 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     digita(acima, "e", 2300);
     EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "abe");
 
-    // Two pressed in one moment, as Shift and a letter are, both arrived: what they opened gets the next.
+    // Two pressed in one moment both arrived: what they opened gets the next.
     for (const char* letra : {"f", "g"}) digita(abaixo, letra, 3000);
     digita(acima, "h", 3100);
     EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "afgbeh");
@@ -424,11 +424,13 @@ TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return escolhida == "MERCADO"; }));
 }
 
+quint32 ClicaDoX11(quint32 momento) {
+    return EnviaDoX11({35, 0, 4, momento, 1})[3];
+}
+
 /// Qt hands it to that window, if it still knows it.
 void Clica(QWindow* janela, QPointF ponto, quint32 momento) {
-    std::array<quint32, 8> doX11{35, 0, 4, momento, 1};
-    qintptr resposta = 0;
-    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", doX11.data(), &resposta);
+    momento = ClicaDoX11(momento);
     for (const auto& [tipo, botoes] :
          {std::pair(QEvent::MouseButtonPress, Qt::LeftButton), {QEvent::MouseButtonRelease, Qt::NoButton}}) {
         QMouseEvent clique(tipo, ponto, ponto, Qt::LeftButton, botoes, {});
@@ -464,6 +466,23 @@ TEST(Form, WhatFollowsAClickThatMetNoOpenWindowIsDroppedUntilTheHandRests) {
     Clica(fechada, {9, 9}, clicou += 5000);
     Clica(ficha.windowHandle(), salvar, clicou + 1100);
     EXPECT_EQ(ficha.Feito.size(), 2);
+}
+
+TEST(Form, ABurstThatX11StampsWithOneMomentKeepsItsOrder) {
+    TFicha ficha;
+    Ativa(ficha);
+    constexpr quint32 Voltou = 120000;
+    std::vector<quint32> momentos;
+    for (int i = 0; i < 3; ++i) {
+        momentos.push_back(EnviaDoX11(ficha, Voltou));
+        EXPECT_NE(EnviaDoX11({3, Voltou})[1], Voltou) << "the next 0 would pass for one that is held down";
+    }
+    const quint32 clicou = ClicaDoX11(Voltou), comando = EnviaDoX11(ficha, Voltou);
+    EXPECT_EQ(ClicaDoX11(Voltou), clicou) << "X11 tells of it twice";
+    for (const quint32 momento : momentos) EntregaTecla(ficha, "0", momento);
+    EntregaTecla(ficha, "r", comando);
+    Clica(ficha.windowHandle(), {9, 9}, Voltou);
+    EXPECT_EQ(ficha.Nome->text(), "000") << "the command came before the click that chose its title";
 }
 
 TEST(Form, AMessageThatAWindowOpensOnceItHasClosedIsAnsweredByAClick) {
