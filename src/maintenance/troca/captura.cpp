@@ -90,27 +90,30 @@ void TiraPessoasDeOutras(const TBancoDeCaptura& captura, const TRegra& regra, co
          Identificador(captura.Tabela(regra.Tabela)), escopo.Empresa, Identificador(regra.Tabela), escopo.DaEmpresa()});
 }
 
-/// Whom the other installation calls by each name. Its list of clients may come in before the rows that name them, and
-/// one of them get another name here.
-std::optional<TPessoasDoPacote> ClientesDeLa(TBancoDeCaptura& captura, const TZips& zips) {
-    if (!zips.contains("cliente")) return {};
-    try {
-        captura.Monta(zips["cliente"], {"cliente"});
-    } catch (const TArquivoRecusado&) {
-        return {};  // which is told where it is to come in
+/// Whom the other installation calls by each name. Its lists may come in before the rows that name people, and somebody
+/// get another name here. Without one of them a client could be taken for a supplier.
+std::optional<TPessoasDoPacote> PessoasDeLa(TBancoDeCaptura& captura, const TZips& zips) {
+    for (const QString lista : {"cliente", "fornec", "vendedor", "revenda", "indica"}) {
+        try {
+            if (zips.contains(lista)) captura.Monta(zips[lista], {lista});
+        } catch (const TArquivoRecusado&) {
+            // Which is told where it is to come in.
+        }
     }
-    if (!captura.TemColuna("cliente", "id_pessoa")) return {};
-    return std::optional<TPessoasDoPacote>(std::in_place, captura.Provisorio(),
-                                           Identificador(captura.Tabela("cliente")));
+    if (!captura.TemColuna("cliente", "id_pessoa") || !captura.TemColuna("fornec", "id_pessoa")) return {};
+    return std::optional<TPessoasDoPacote>(std::in_place, captura.Provisorio(), [&](const QString& lista) {
+        return captura.TemColuna(lista, "recno") ? Identificador(captura.Tabela(lista)) : TSql();
+    });
 }
 
-void IdentificaClientes(TBancoDeCaptura& captura, const QString& tabela, const TPessoasDoPacote& pessoas) {
+void IdentificaPessoas(TBancoDeCaptura& captura, const QString& tabela, const TPessoasDoPacote& pessoas) {
     const TSql nomeiam = Identificador(captura.Tabela(tabela));
     if (!captura.TemColuna(tabela, "id_pessoa"))
         captura.Provisorio().Executa({"alter table ? add column id_pessoa bigint", nomeiam});
-    captura.Provisorio().Executa(
-        {"update ? set id_pessoa=? where ?", nomeiam, pessoas.Identidade(),
-         tabela == "recpag" ? TSql{"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)} : TSql("true")});
+    // What an agreement replaced has type "0", and was mostly a client's.
+    const TSql paga =
+        tabela == "recpag" ? TSql{"tipo not in (?,'0')", CodigosDaFamilia(TFamiliaTitulo::Receber)} : TSql("false");
+    captura.Provisorio().Executa({"update ? set id_pessoa=?", nomeiam, pessoas.Identidade(paga)});
 }
 
 void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
@@ -128,7 +131,7 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
         return incorporacao.SemLinhas(regra);
     }
     TiraPessoasDeOutras(captura, regra, escopo);
-    if (pessoas && NomeiamPessoas.contains(regra.Tabela)) IdentificaClientes(captura, regra.Tabela, *pessoas);
+    if (pessoas && NomeiamPessoas.contains(regra.Tabela)) IdentificaPessoas(captura, regra.Tabela, *pessoas);
     if (!incorporacao.Reconhece(regra, false) || !incorporacao.Incorpora(regra)) return;
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
     for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
@@ -174,7 +177,7 @@ TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
     const TZips zips = ArquivosZip(PastaDaCaptura());
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
-    const std::optional<TPessoasDoPacote> pessoas = ClientesDeLa(captura, zips);
+    const std::optional<TPessoasDoPacote> pessoas = PessoasDeLa(captura, zips);
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
         incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, pessoas, incorporacao); });

@@ -366,23 +366,6 @@ void DeixaOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& fili
               Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes});
 }
 
-TSql ClientesDe(const TSql& tabela) {
-    return {"select fantasia nome,empresa dona,id_pessoa pessoa,false paga,recno ficha from ?", tabela};
-}
-
-std::vector<TSql> PessoasDaqui() {
-    // Whoever else may be named has no identity, and is not taken for one who has.
-    std::vector<TSql> pessoas{ClientesDe("cliente")};
-    for (const auto& [tabela, nome] :
-         {std::pair(Fornecedor, "fantasia"), {"vendedor", "nome"}, {"revenda", "fantasia"}, {"indica", "indicacao"}}) {
-        if (!TemNaRede(tabela)) continue;
-        pessoas.push_back({"select ?,?,true,recno from ?", Identificador(QString(nome)),
-                           tabela == Fornecedor ? TSql("empresa,id_pessoa") : TSql("null,null"),
-                           Identificador(QString(tabela))});
-    }
-    return pessoas;
-}
-
 }  // namespace
 
 void IdentificaPessoas() {
@@ -391,13 +374,22 @@ void IdentificaPessoas() {
     }
 }
 
-TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio) : TPessoasDoPacote(provisorio, PessoasDaqui()) {}
+TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio)
+    : TPessoasDoPacote(provisorio, [](const QString& nome) { return TemNaRede(nome) ? Identificador(nome) : TSql(); }) {
+}
 
-TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const TSql& clientes)
-    : TPessoasDoPacote(provisorio, std::vector{ClientesDe(clientes)}) {}
-
-TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const std::vector<TSql>& pessoas)
+TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela)
     : pessoas_(provisorio.Tabela("pessoas")) {
+    // Whoever else may be named has no identity, and is not taken for one who has.
+    std::vector<TSql> pessoas{
+        {"select fantasia nome,empresa dona,id_pessoa pessoa,false paga,recno ficha from ?", tabela(Cliente)}};
+    for (const auto& [lista, nome] :
+         {std::pair(Fornecedor, "fantasia"), {"vendedor", "nome"}, {"revenda", "fantasia"}, {"indica", "indicacao"}}) {
+        const TSql origem = tabela(lista);
+        if (origem.Vazio()) continue;
+        pessoas.push_back({"select ?,?,true,recno from ?", Identificador(QString(nome)),
+                           lista == Fornecedor ? TSql("empresa,id_pessoa") : TSql("null,null"), origem});
+    }
     provisorio.Executa({"create table ? (key (nome)) engine=MyISAM select * from (?) p where nome<>''", pessoas_,
                         TSql::Junta(pessoas, " union all ")});
 }

@@ -18,14 +18,13 @@ inline const QStringList NomeiamPessoas{"recpag", "venda", "os", "caixa"};
 class TPessoasDoPacote {
 public:
     explicit TPessoasDoPacote(TBancoProvisorio& provisorio);
-    /// Those of another installation's list of clients alone.
-    TPessoasDoPacote(TBancoProvisorio& provisorio, const TSql& clientes);
+    /// The same for another installation's rows. `tabela` gives each of its lists; none for one that did not come
+    /// along.
+    TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela);
     /// An expression over one of their rows. Of namesakes it takes a supplier if the row is `paga`, else a client.
     TSql Identidade(const TSql& paga = "false") const;
 
 private:
-    TPessoasDoPacote(TBancoProvisorio& provisorio, const std::vector<TSql>& pessoas);
-
     const TSql pessoas_;
 };
 

@@ -272,13 +272,14 @@ TEST_F(Captura, PeopleOfOtherCompaniesKeepTheirNames) {
 }
 
 /// Each end has another JOSE, and another LIA. The head office's JOSE also buys from another branch, so that the one
-/// who comes gets a new name, and the clerk gives one to the LIA who came.
-TEST_F(Captura, TitlesStayWithTheirClientWhoGetsAnotherNameHereBesideANamesake) {
+/// who comes gets a new name, and the clerk gives one to the LIA, and the supplier LUZ, who came.
+TEST_F(Captura, TitlesStayWithWhoeverGetsAnotherNameHereBesideANamesake) {
     const auto cadastra = [](const char* empresa, const char* documento) {
         for (const char* nome : {"JOSE", "LIA"}) {
             Sql({"insert into cliente (fantasia,nome,cpf,empresa,atualizado) values (?,?,?,?,'2024-03-01')",
                  QString(nome), QString(nome) + ' ' + empresa, QString(documento), QString(empresa)});
         }
+        Sql({"insert into fornec (fantasia,empresa) values ('LUZ',?)", QString(empresa)});
     };
     cadastra("MATRIZ", "111.444.777-35");
     Sql("insert into recpag (empresa,tipo,cliente,documento) values ('SUL','2','JOSE','JOSE MATRIZ')");
@@ -292,13 +293,19 @@ TEST_F(Captura, TitlesStayWithTheirClientWhoGetsAnotherNameHereBesideANamesake) 
                  "coalesce(max(id_titulo),0)+1,'NORTE','2',?,?,'2024-03-02' from recpag",
                  QString(nome), QString(nome) + " NORTE"});
         }
-        Traz({"cliente", "recpag"});
-        const TRelato relato = CapturaEmpresa(Marco("NORTE"), {"Cliente", "Movimento Financeiro"});
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) select max(id_titulo)+1,'NORTE','1',"
+            "'LUZ','2024-03-02' from recpag");
+        Traz({"cliente", "fornec", "recpag"});
+        const TRelato relato = CapturaEmpresa(Marco("NORTE"), {"Cliente", "Fornecedor", "Movimento Financeiro"});
         EXPECT_THAT(relato.Falhas, IsEmpty());
         EXPECT_THAT(
             Linhas({"select distinct t.documento,cliente.nome from recpag t join cliente on ?", SeuCliente("t")}),
             UnorderedElementsAre("JOSE MATRIZ|JOSE MATRIZ", "JOSE NORTE|JOSE NORTE", "LIA NORTE|LIA NORTE"))
             << vez;
+        EXPECT_THAT(Linhas("select distinct cliente from recpag where tipo='1'"),
+                    ElementsAre(vez == 0 ? "LUZ" : "LUZ NORTE"));
+        PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("LUZ"), {"LUZ", "LUZ NORTE"});
+        Sql("update fornec set fantasia='LUZ NORTE' where empresa='NORTE'");
         const TLinha lia =
             TcDb->Rede.Consulta("select recno,id_cliente,empresa from cliente where nome='LIA NORTE'").Primeira();
         RenomeiaCliente({lia[0].Inteiro(), lia[1].Inteiro(), "LIA", lia[2]}, "LIA LIMA");
