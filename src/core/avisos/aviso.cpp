@@ -83,6 +83,8 @@ public:
         texto_->setWordWrap(true);
         DefineFonte(texto_, false, 11);
         MontaCaixa({480, 104}, Figura("informacao", 48), Cores::Solida, texto_);
+        // Some desktops would give it the keyboard as the preview below closes, and an amount its first digits.
+        setWindowFlag(Qt::WindowDoesNotAcceptFocus);
         setAttribute(Qt::WA_ShowWithoutActivating);
         Conecta(&relogio_, &QTimer::timeout, [this] { FechaPronta(); });
         qApp->installEventFilter(this);
