@@ -194,8 +194,12 @@ public:
         QWindow* dona = janela ? janela->transientParent() : nullptr;
         if (!dona) {
             // Some desktops would choose a chat, as it stays on top, and the colleague would get what is typed next.
-            QWindow* anterior = janela && janela == QGuiApplication::focusWindow() ? EmUso(janela) : nullptr;
-            if (anterior && !(anterior->windowStates() & Qt::WindowMinimized)) anterior->requestActivate();
+            const auto anterior = std::ranges::find_if(emUso_, [=](const QWindow* outra) {
+                const QWidget* form = outra && outra != janela ? QWidget::find(outra->winId()) : nullptr;
+                return form && form->isVisible() && !form->isMinimized() && !FicaAcima(form->windowFlags());
+            });
+            if (janela && janela == QGuiApplication::focusWindow() && anterior != emUso_.end())
+                (*anterior)->requestActivate();
             return;
         }
         if (janela != abaixo_) fechadas_.clear();
@@ -211,11 +215,10 @@ public:
         // Only a message. After a list the next Enter passes the next field, and after a preview Esc leaves the window.
         resposta_ = janela->type() == Qt::Dialog ? ultima_ : QKeyCombination();
     }
-    /// The last one in use that is open, but for `fechando`, or null. Just after a dialog has closed, none has the
-    /// keyboard yet.
-    QWindow* EmUso(const QWindow* fechando = nullptr) const {
-        const auto ultima = std::ranges::find_if(
-            emUso_, [=](const QWindow* outra) { return outra && outra->isVisible() && outra != fechando; });
+    /// The last one in use that is open, or null. Just after a dialog has closed, none has the keyboard yet.
+    QWindow* EmUso() const {
+        const auto ultima =
+            std::ranges::find_if(emUso_, [](const QWindow* outra) { return outra && outra->isVisible(); });
         return ultima == emUso_.end() ? nullptr : ultima->get();
     }
     /// What comes to a window that closed by itself was meant for it.

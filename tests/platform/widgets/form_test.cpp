@@ -867,13 +867,16 @@ TEST(Form, ASecondQuestionBelongsToTheWindowOfTheFirst) {
 }
 
 TEST(Form, AfterAWindowThatNoneOwnsTheOneBeforeGetsTheKeyboard) {
-    TForm cadastro("Clientes"), conversa("Otávio"), visor("Pré Impressão");
-    for (TForm* form : {&conversa, &cadastro, &visor}) {
+    TForm mesa("Cobrança"), conversa("Otávio"), cadastro("Clientes"), visor("Pré Impressão");
+    conversa.setWindowFlag(Qt::WindowStaysOnTopHint);
+    for (TForm* form : {&mesa, &conversa, &cadastro, &visor}) {
         form->TrazParaFrente();
         EXPECT_TRUE(EsperaAte([&] { return form->isActiveWindow(); }));
     }
     visor.close();
     EXPECT_TRUE(EsperaAte([&] { return cadastro.isActiveWindow(); }, 2000));
+    cadastro.close();
+    EXPECT_TRUE(EsperaAte([&] { return mesa.isActiveWindow(); }, 2000)) << "the chat is beside the work";
 }
 
 TEST(Form, WhateverKeepsTheKeyboardIsSeen) {
