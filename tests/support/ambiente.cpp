@@ -12,11 +12,16 @@ namespace torvic {
 TAmbienteDeTeste::TAmbienteDeTeste(int& argc, char** argv) {
     QFile tela(pasta_.filePath("tela.json"));
     tela.open(QIODevice::WriteOnly);
-    tela.write(
-        QString(R"({"screens": [{"width": %1, "height": %2, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})")
-            .arg(TelaDeTeste.width())
-            .arg(TelaDeTeste.height())
-            .toUtf8());
+    QStringList telas;
+    for (int i = 0; i < TelasDeTeste; ++i) {
+        telas << QString(R"({"name": "%1", "x": %2, "width": %3, "height": %4, )"
+                         R"("logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1})")
+                     .arg(i)
+                     .arg(i * TelaDeTeste.width())
+                     .arg(TelaDeTeste.width())
+                     .arg(TelaDeTeste.height());
+    }
+    tela.write("{\"screens\": [" + telas.join(',').toUtf8() + "]}");
     tela.close();
     qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + tela.fileName().toLocal8Bit());
     qputenv("XDG_RUNTIME_DIR", QFile::encodeName(pasta_.path()));

@@ -115,6 +115,8 @@ TForm::TForm(const QString& titulo, const QString& nome)
     [[maybe_unused]] static const auto* vigia = new TVigia;
     setWindowTitle(titulo);
     setObjectName(nome);
+    // A question on the other screen seemed to be no answer at all: what was typed on for the next title went there.
+    if (const QWindow* emUso = TVigia::Fechadas.EmUso()) setScreen(emUso->screen());
     setAttribute(Qt::WA_QuitOnClose, false);
     moldura_->setContentsMargins({});
     moldura_->setSpacing(0);

@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QProgressBar>
 #include <QPushButton>
+#include <QScreen>
 #include <QTest>
 #include <QTextEdit>
 
@@ -13,12 +14,15 @@
 #include "core/estado/variaveis.h"
 #include "core/janelas/telas.h"
 #include "core/navegacao.h"
+#include "support/ambiente.h"
 #include "support/robo.h"
 
 namespace torvic {
 namespace {
 
 using enum TTipoMensagem;
+
+[[maybe_unused]] const int Telas = TelasDeTeste = 2;
 
 TEST(Mensagem, KeysAnswerAQuestionWhichOpensOnNo) {
     const struct {
@@ -42,6 +46,20 @@ TEST(Mensagem, KeysAnswerAQuestionWhichOpensOnNo) {
                             .Cor = Cores::Amarelo,
                             .FocoNoSim = caso.FocoNoSim}),
                   caso.Resposta);
+    }
+}
+
+TEST(Mensagem, OpensOnTheScreenOfTheWindowInUse) {
+    TForm contas("Contas");
+    for (const QScreen* tela : QGuiApplication::screens()) {
+        contas.move(tela->geometry().topLeft() + QPoint(50, 50));
+        Ativa(contas);
+        TRobo robo;
+        robo.Janela("Confirma", [&](QWidget& pergunta) {
+            EXPECT_TRUE(tela->geometry().contains(pergunta.frameGeometry())) << tela->geometry().x();
+            pergunta.close();
+        });
+        EXPECT_FALSE(Confirma(", confirma ?"));
     }
 }
 
@@ -206,6 +224,13 @@ TEST(Avisos, StepsShareOneWindowAndAFreshNoticeReplacesIt) {
 }
 
 TEST(Avisos, AlertClosesByItselfAndProgressFillsUp) {
+    TForm contas("Contas");
+    MostraAlerta("Gravado em /tmp/contas.pdf", 1);
+    Ativa(contas);
+    EXPECT_TRUE(AtivaFormPorNome("frmalerta"));
+    QTest::qWait(50);
+    EXPECT_TRUE(contas.isActiveWindow()) << "the alert would get what is typed on there";
+    contas.close();
     MostraAlerta("Aguarde, gravando", 1);
     ASSERT_TRUE(AtivaFormPorNome("frmalerta"));
     SalvaPng(*FormsAbertos()[0], "alerta");
