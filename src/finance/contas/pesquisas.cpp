@@ -99,7 +99,9 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
                         const QString& escolhida, const TValor& anterior) {
     if (EhDeOutro(titulos, tabela, escolhida)) {
         const QString nome = titulos["cliente"].Texto();
-        if (Confirma(", em [" + titulos["empresa"].Texto() + "], a empresa deste lançamento, [" + nome + "] é outro " +
+        // The save asks whether a title of his namesake's becomes his.
+        if ((!titulos.Incluindo() && !titulos["cliente"].Alterado()) ||
+            Confirma(", em [" + titulos["empresa"].Texto() + "], a empresa deste lançamento, [" + nome + "] é outro " +
                          palavra + ". Deseja passar o lançamento para [" + escolhida +
                          "], a do escolhido ?\n\nCom Não, o lançamento fica com o nome que tinha.",
                      TResposta::Sim)) {

@@ -790,6 +790,20 @@ TEST_F(Edicao, ATitleGoesToANamesakeWithItsNewCompanyOnlyWithAYes) {
             EXPECT_EQ(Valor({"select empresa from recpag where cliente=?", nome}), esperado);
         }
     }
+    // Whoever chooses him from the list is asked no more than that.
+    Sql("update recpag set empresa='MATRIZ'");
+    TCprContas& form = Abre(Pagar);
+    form.Foca("cliente");
+    robo.Janela("Relação de Fornecedores", [](QWidget& janela) {
+        auto& lista = dynamic_cast<TF3AjudaSql&>(janela);
+        torvic::Digita(janela, "FORNEC");
+        lista.Query.Localiza("f3empresa", "FILIAL");
+        Clica(janela, "Siga");
+    });
+    Tecla(form, Qt::Key_F3);
+    robo.Sim("é outro");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select empresa from recpag where cliente='FORNEC'"), "FILIAL");
 }
 
 TEST_F(Edicao, ACompanyThatCameWithAClientIsAskedAboutWhenAnotherIsTyped) {
