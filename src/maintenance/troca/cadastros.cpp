@@ -327,9 +327,12 @@ private:
                            "]. Ficaram os dois: dê outro nome a um deles.";
     }
 
-    /// The head office pays a branch's bills too, and sees its own supplier's key there. Mostly both registered one.
+    /// The head office pays a branch's bills too, and sees its own supplier's key there. Mostly both registered one
+    /// company, perhaps by the CNPJs of two of its branches, which begin alike.
     void AvisaDosFornecedoresHomonimos() {
-        const TSql fichas{"(select fantasia,empresa,coalesce(pix,'') pix,? fiscal from fornec)", Fiscal};
+        const TSql fichas{
+            "(select fantasia,empresa,coalesce(pix,'') pix,left(?,if(length(?)=14,8,11)) fiscal from fornec)", Fiscal,
+            Fiscal};
         for (const auto& [nome, empresa] :
              Homonimos(fichas,
                        "if(a.fiscal regexp '[1-9]' and b.fiscal regexp '[1-9]',a.fiscal<>b.fiscal,"

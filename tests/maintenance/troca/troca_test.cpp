@@ -809,12 +809,14 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         << "a deletion comes in once";
 }
 
-/// The head office pays the branch's bills, too. LUZ is one company.
+/// The head office pays the branch's bills, too. LUZ is one company, with a branch in each town.
 TEST_F(Troca, ABranchHearsThatItsSupplierHasTheNameOfAnotherOneAtTheHeadOffice) {
-    Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','MATRIZ','','a@x'),('LUZ','MATRIZ','1','a@x')");
+    Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','MATRIZ','','a@x'),"
+        "('LUZ','MATRIZ','11.222.333/0001-81','a@x')");
     EnviaDaMatriz({"Fornecedor"});
     Entra("NORTE");
-    Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','NORTE','','b@x'),('LUZ','NORTE','1','c@x')");
+    Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','NORTE','','b@x'),"
+        "('LUZ','NORTE','11.222.333/0002-62','c@x')");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
         "(1,'NORTE','1','JOSE','A','2024-03-02',now())");
     EnviaDaFilial();
