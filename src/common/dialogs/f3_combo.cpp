@@ -120,6 +120,10 @@ private:
         lista_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
         lista_->DefineProporcoes({100});
         lista_->AoClicarCelula = [this](TCampo&) { EscolheLinha(); };
+        // For the click on a row that moves as a letter typed before it narrows the list.
+        query_.Calcula("recno", TTipoValor::Inteiro, [](const TRegistro& linha) {
+            return TValor(qint64(qHashMulti(0, linha["f3texto"].Texto(), linha["f3valor"].Texto())));
+        });
         // A row is marked only while Enter would take it.
         Marca(false);
         AoEntrar(lista_, [this] { Marca(true); });

@@ -323,6 +323,18 @@ TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
     EXPECT_EQ(titulos["forma"].Texto(), "") << "nothing was chosen";
 }
 
+TEST_F(Pesquisas, AClickInTheDropDownIsForTheNameThatWasOnTheScreen) {
+    DesceLista();
+    auto* lista = ControleDe<TGrade>(*QApplication::activePopupWidget());
+    ASSERT_EQ(lista->Celula(1, "f3texto").Texto, "CARNÊ");
+    QCoreApplication::processEvents();
+    const QPoint naSegunda = lista->visualRect(lista->model()->index(1, 0)).center();
+    QKeyEvent letra(QEvent::KeyPress, Qt::Key_C, Qt::NoModifier, "c");
+    QCoreApplication::sendEvent(ControleDe(*QApplication::activePopupWidget(), "EditF2"), &letra);
+    QTest::mouseClick(lista->viewport(), Qt::LeftButton, {}, naSegunda);
+    EXPECT_EQ(titulos["forma"].Texto(), "CARNÊ");
+}
+
 TEST_F(Pesquisas, TheDropDownWritesTheRowTheSecondColumnOrNothing) {
     DesceLista({.Condicao = "ativo='S' or ativo is null"});
     Digita(form, "c");
