@@ -30,6 +30,15 @@ const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
     return area;
 }
 
+/// Built anew, as Qt changes the place of an event that was kept once the next one comes.
+void Clica(QWindow& janela, QPointF ponto, const QMouseEvent& mouse) {
+    if (mouse.flags() & Qt::MouseEventCreatedDoubleClick) return;  // which is for no control
+    QMouseEvent clique(mouse.type(), ponto, ponto, janela.mapToGlobal(ponto), mouse.button(), mouse.buttons(),
+                       mouse.modifiers());
+    clique.setTimestamp(mouse.timestamp());
+    QCoreApplication::sendEvent(&janela, &clique);
+}
+
 constexpr quint64 Todas = std::numeric_limits<quint64>::max();
 
 std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
@@ -158,7 +167,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
                         evento.type() == QEvent::MouseButtonRelease;
     if (clique) {
         auto& mouse = static_cast<QMouseEvent&>(evento);
-        if (PassaDaListaFechada(janela, mouse)) return true;
+        if (PassaDaFechada(janela, mouse)) return true;
         // It is for the title that the click before has missed. A message that has opened since is answered all the
         // same.
         if (&janela == Fechadas.Abaixo() && rajada_.SegueCliquePerdido(mouse.timestamp())) return true;
@@ -178,7 +187,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
         case QEvent::ShortcutOverride: {
             auto& tecla = static_cast<QKeyEvent&>(evento);
             if (evento.type() != QEvent::ShortcutOverride && FechouLista(tecla)) return true;
-            if (PassaDaListaFechada(janela, tecla)) return true;
+            if (PassaDaFechada(janela, tecla)) return true;
             if (evento.type() == QEvent::KeyRelease) return false;
             if (VeioAJanelaFechada(janela, tecla) || EhDaQueAbre(janela, tecla)) return true;
             EntregaAdiantadas(tecla.timestamp());
@@ -260,19 +269,23 @@ bool TForm::TVigia::FechouLista(const QKeyEvent& tecla) const {
 }
 
 /// What was typed after Tab, while the program was busy, still comes to the list that Tab has closed. It is for the
-/// window below, or 1500 would become 500 in the next field. So is a click beside the list, or that title's payment
-/// would be typed into the field that had the list.
-bool TForm::TVigia::PassaDaListaFechada(const QWindow& lista, QInputEvent& evento) {
-    QWindow* abaixo = lista.transientParent();
-    if (lista.type() != Qt::Popup || lista.isVisible() || !abaixo) return false;
-    if (!evento.isPointerEvent()) return QCoreApplication::sendEvent(abaixo, &evento), true;
+/// window below, or 1500 would become 500 in the next field. So is a click there, or on any other window that has
+/// closed: that title's payment would be typed into the field that had the list.
+bool TForm::TVigia::PassaDaFechada(const QWindow& fechada, QInputEvent& evento) {
+    const bool lista = fechada.type() == Qt::Popup;
+    QWindow* abaixo = lista ? fechada.transientParent() : Fechadas.Tem(&fechada) ? Fechadas.Abaixo() : nullptr;
+    if (fechada.isVisible() || !abaixo) return false;
+    if (!evento.isPointerEvent()) return lista && (QCoreApplication::sendEvent(abaixo, &evento), true);
     const auto& mouse = static_cast<QMouseEvent&>(evento);
-    if (QRectF({}, lista.size()).contains(mouse.position())) return false;
-    const QPointF ponto = abaixo->mapFromGlobal(mouse.globalPosition());
-    QMouseEvent clique(mouse.type(), ponto, ponto, mouse.globalPosition(), mouse.button(), mouse.buttons(),
-                       mouse.modifiers());
-    clique.setTimestamp(mouse.timestamp());
-    QCoreApplication::sendEvent(abaixo, &clique);
+    const QWidget* modal = QApplication::activeModalWidget();
+    if (modal && !EhOuDepende(abaixo, *modal->windowHandle())) return false;
+    // Its Gravar or Sim, or the row that was chosen, pressed again because that took its time.
+    const QWidget* janela = QWidget::find(fechada.winId());
+    const int distancia = (mouse.globalPosition().toPoint() - ponto_).manhattanLength();
+    if ((clicada_ == &fechada && distancia < QApplication::startDragDistance()) ||
+        (janela && qobject_cast<QAbstractButton*>(janela->childAt(mouse.position().toPoint()))))
+        return false;
+    Clica(*abaixo, abaixo->mapFromGlobal(mouse.globalPosition()), mouse);
     return true;
 }
 
@@ -303,11 +316,16 @@ void TForm::TVigia::EntregaAdiantadas(quint64 antesDe) {
         const bool abriuOutra = modal && !EhOuDepende(Fechadas.Abaixo(), *modal->windowHandle());
         if (Saindo() && !abriuOutra) return Depois(this, [this] { EntregaAdiantadas(Todas); });
         const auto [evento, clicada] = adiantadas_.takeFirst();
-        QWindow* janela = evento->type() == QEvent::KeyPress ? Fechadas.Abaixo() : clicada.get();
-        if (janela && janela->isVisible() && !abriuOutra)
-            QCoreApplication::sendEvent(janela, evento.get());
-        else
+        const bool clique = evento->isPointerEvent();
+        QWindow* janela = clique ? clicada.get() : Fechadas.Abaixo();
+        if (!janela || !janela->isVisible() || abriuOutra) {
             rajada_.Chega(evento->timestamp(), 0);
+        } else if (clique) {
+            const auto& mouse = static_cast<QMouseEvent&>(*evento);
+            Clica(*janela, mouse.position(), mouse);
+        } else {
+            QCoreApplication::sendEvent(janela, evento.get());
+        }
     }
 }
 

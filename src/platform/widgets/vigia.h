@@ -44,7 +44,7 @@ private:
     void AcompanhaDialogo(QDialog& dialogo);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     bool FechouLista(const QKeyEvent& tecla) const;
-    static bool PassaDaListaFechada(const QWindow& lista, QInputEvent& evento);
+    bool PassaDaFechada(const QWindow& fechada, QInputEvent& evento);
     bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
     void Distingue(quint32& momento, bool apertou);
     bool Adia(const QInputEvent& evento, QWindow* clicada = nullptr);

@@ -279,6 +279,8 @@ TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
     ASSERT_TRUE(janela && janela->handle());
     QTest::mouseClick(janela, Qt::LeftButton, {}, ponto);
     EXPECT_EQ(form.ControleAtivo(), primeiro);
+    QTest::mouseClick(janela, Qt::LeftButton, {}, fechada->mapFromGlobal(seguinte->mapToGlobal(QPoint(9, 9))));
+    EXPECT_EQ(form.ControleAtivo(), seguinte) << "which the list had covered";
 
     const auto clicaFora = [] {
         QWidget* lista = QApplication::activePopupWidget();

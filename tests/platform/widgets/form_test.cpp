@@ -428,14 +428,16 @@ quint32 ClicaDoX11(quint32 momento) {
     return EnviaDoX11({35, 0, 4, momento, 1})[3];
 }
 
-/// Qt hands it to that window, if it still knows it.
-void Clica(QWindow* janela, QPointF ponto, quint32 momento) {
+/// In the middle of `alvo`. Qt hands it to that window, if it still knows it.
+void Clica(QWindow* janela, const QWidget* alvo, quint32 momento) {
     momento = ClicaDoX11(momento);
+    const QPointF naTela = alvo->mapToGlobal(alvo->rect().center());
     for (const auto& [tipo, botoes] :
          {std::pair(QEvent::MouseButtonPress, Qt::LeftButton), {QEvent::MouseButtonRelease, Qt::NoButton}}) {
-        QMouseEvent clique(tipo, ponto, ponto, Qt::LeftButton, botoes, {});
+        if (!janela) return;
+        QMouseEvent clique(tipo, janela->mapFromGlobal(naTela), naTela, Qt::LeftButton, botoes, {});
         clique.setTimestamp(momento);
-        if (janela) QCoreApplication::sendEvent(janela, &clique);
+        QCoreApplication::sendEvent(janela, &clique);
     }
 }
 
@@ -445,26 +447,25 @@ TEST(Form, WhatFollowsAClickThatMetNoOpenWindowIsDroppedUntilTheHandRests) {
     boletos.setModal(true);
     Ativa(ficha);
     Ativa(boletos);
-    QWindow* fechada = boletos.windowHandle();
     boletos.close();
     Ativa(ficha);
-    const QPointF salvar = ficha.Salvar->mapTo(&ficha, ficha.Salvar->rect().center());
     quint32 clicou = 60000;
-    for (const auto& [janela, fica] : {std::pair(fechada, "c"), {nullptr, "c"}, {ficha.windowHandle(), "abc"}}) {
-        Clica(janela, {9, 9}, clicou += 5000);
+    for (QWindow* janela : {static_cast<QWindow*>(nullptr), ficha.windowHandle()}) {
+        ficha.Feito.clear();
+        Clica(janela, ficha.Apelido, clicou += 5000);
         for (const int depois : {700, 800, 1500}) EnviaDoX11(ficha, clicou + depois);
         ficha.Nome->clear();
         ficha.Nome->setFocus();
         for (const auto& [letra, depois] : {std::pair("a", 700), {"b", 800}, {"c", 1500}})
             EntregaTecla(ficha, letra, clicou + depois);
-        EXPECT_EQ(ficha.Nome->text(), fica);
+        EXPECT_EQ(ficha.Nome->text(), janela ? "abc" : "c");
 
-        Clica(janela, {9, 9}, clicou += 5000);
-        Clica(ficha.windowHandle(), salvar, clicou + 900);
-        EXPECT_EQ(ficha.Feito.size(), janela == ficha.windowHandle() ? 1 : 0);
+        Clica(janela, ficha.Apelido, clicou += 5000);
+        Clica(ficha.windowHandle(), ficha.Salvar, clicou + 900);
+        EXPECT_EQ(ficha.Feito.size(), janela ? 1 : 0);
     }
-    Clica(fechada, {9, 9}, clicou += 5000);
-    Clica(ficha.windowHandle(), salvar, clicou + 1100);
+    Clica(nullptr, ficha.Apelido, clicou += 5000);
+    Clica(ficha.windowHandle(), ficha.Salvar, clicou + 1100);
     EXPECT_EQ(ficha.Feito.size(), 2);
 }
 
@@ -481,8 +482,31 @@ TEST(Form, ABurstThatX11StampsWithOneMomentKeepsItsOrder) {
     EXPECT_EQ(ClicaDoX11(Voltou), clicou) << "X11 tells of it twice";
     for (const quint32 momento : momentos) EntregaTecla(ficha, "0", momento);
     EntregaTecla(ficha, "r", comando);
-    Clica(ficha.windowHandle(), {9, 9}, Voltou);
+    Clica(ficha.windowHandle(), ficha.Apelido, Voltou);
     EXPECT_EQ(ficha.Nome->text(), "000") << "the command came before the click that chose its title";
+}
+
+TEST(Form, AClickOnAWindowThatHasClosedIsForWhatLiesBelowUnlessItIsPressedThereAgain) {
+    TFicha ficha;
+    TForm boletos("Boletos");
+    boletos.setModal(true);
+    Ativa(ficha);
+    Ativa(boletos);
+    boletos.setGeometry(ficha.geometry());
+    QPushButton emitir("Emitir", &boletos);
+    QWindow* fechada = boletos.windowHandle();
+    Clica(fechada, ficha.Salvar, 90000);
+    boletos.close();
+    Ativa(ficha);
+    Clica(fechada, ficha.Salvar, 91000);
+    EXPECT_EQ(ficha.Feito, QStringList()) << "as what was pressed there took its time";
+    Clica(fechada, ficha.Apelido, 95000);
+    Clica(fechada, ficha.Salvar, 96000);
+    EXPECT_EQ(ficha.Feito, QStringList("salvar"));
+    emitir.setGeometry(boletos.rect());
+    emitir.show();
+    Clica(fechada, ficha.Salvar, 99000);
+    EXPECT_EQ(ficha.Feito.size(), 1) << "a button, which a key had pressed";
 }
 
 TEST(Form, AMessageThatAWindowOpensOnceItHasClosedIsAnsweredByAClick) {
