@@ -149,6 +149,14 @@ public:
         });
     }
 
+    /// Whether a click from before that moment may yet come. Some window managers hold each one back, while keys go by:
+    /// after a pause of the whole computer, a payment would be for the title before.
+    bool EsperaClique(quint64 momento) const {
+        return std::ranges::any_of(aCaminho_, [=](const TAperto& a) {
+            return a.Janela == DoMouse && a.Momento < momento && !a.Prazo.hasExpired();
+        });
+    }
+
     /// For the key of that moment, which has reached a window.
     bool Perdeu(quint64 momento) {
         if (momento == 0) return false;
@@ -172,6 +180,7 @@ private:
     struct TAperto {
         quint64 Momento;
         quint32 Janela;
+        QDeadlineTimer Prazo{300};
     };
     /// Sent by X11, and not yet seen by any window.
     std::vector<TAperto> aCaminho_;

@@ -191,9 +191,9 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
             if (evento.type() == QEvent::KeyRelease) return false;
             if (VeioAJanelaFechada(janela, tecla) || EhDaQueAbre(janela, tecla)) return true;
             EntregaAdiantadas(tecla.timestamp());
-            if (Saindo()) {
+            if (Saindo() || rajada_.EsperaClique(tecla.timestamp())) {
                 evento.accept();  // no shortcut overtakes them either
-                return evento.type() == QEvent::ShortcutOverride || Adia(tecla);
+                return evento.type() == QEvent::ShortcutOverride || Adia(tecla, Saindo() ? nullptr : &janela);
             }
             return evento.type() == QEvent::KeyPress &&
                    Fechadas.RepeteAResposta(TeclaDe(tecla, nullptr), tecla.timestamp());
@@ -222,7 +222,8 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         quint16 Sequencia;
         quint32 Tamanho;
         quint16 Evento, Aparelho;
-        quint32 Momento, Botao;
+        quint32 Momento, Botao, Lugar[9];
+        quint16 Origem;
     };
     constexpr int Apertou = 2, Soltou = 3, PerdeuTeclado = 10, DeExtensao = 35, Clicou = 4, UltimoBotao = 3;
     auto& tecla = *static_cast<TTeclaDoX11*>(evento);
@@ -234,14 +235,19 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
     // come to the button's window when the first one has opened the next.
     auto& clique = *static_cast<TCliqueDoX11*>(evento);
     if (qual == DeExtensao && clique.Evento == Clicou && clique.Botao <= UltimoBotao) {
-        // X11 tells of it twice. The window manager may hold back the second, which Qt heeds, while keys go by.
-        if (std::exchange(clique_.DoX11, clique.Momento) != clique.Momento) {
+        // X11 tells of the mouse's click, and then of the pointer's, which Qt heeds.
+        const bool doMouse = clique.Aparelho == clique.Origem;
+        const auto mesmo = std::ranges::find(cliques_, clique.Momento, &TClique::DoX11);
+        if (!doMouse && mesmo != cliques_.end()) {
+            clique.Momento = mesmo->Momento;
+            cliques_.erase(cliques_.begin(), mesmo + 1);
+        } else {
+            const quint32 doX11 = clique.Momento;
             Distingue(clique.Momento, true);
-            clique_.Dado = clique.Momento;
+            if (doMouse) cliques_.push_back({doX11, clique.Momento});
             const bool segundo = clique.Momento - clicou_ < quint64(QApplication::doubleClickInterval());
             if (!segundo) rajada_.Chega(clique.Momento, TRajada::DoMouse);
         }
-        clique.Momento = clique_.Dado;
     }
     if (qual != Apertou && qual != Soltou) return false;
     Distingue(tecla.Momento, qual == Apertou);
@@ -303,8 +309,8 @@ bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& t
     return true;
 }
 
-bool TForm::TVigia::Adia(const QInputEvent& evento, QWindow* clicada) {
-    adiantadas_.push_back({std::shared_ptr<QInputEvent>(evento.clone()), clicada});
+bool TForm::TVigia::Adia(const QInputEvent& evento, QWindow* janela) {
+    adiantadas_.push_back({std::shared_ptr<QInputEvent>(evento.clone()), janela});
     Depois(this, [this] { EntregaAdiantadas(Todas); });
     return true;
 }
@@ -312,13 +318,15 @@ bool TForm::TVigia::Adia(const QInputEvent& evento, QWindow* clicada) {
 /// Once the command that had opened the closed window is over, unless it has opened another one.
 void TForm::TVigia::EntregaAdiantadas(quint64 antesDe) {
     while (!adiantadas_.empty() && adiantadas_.front().Evento->timestamp() < antesDe) {
-        const QWidget* modal = QApplication::activeModalWidget();
-        const bool abriuOutra = modal && !EhOuDepende(Fechadas.Abaixo(), *modal->windowHandle());
-        if (Saindo() && !abriuOutra) return Depois(this, [this] { EntregaAdiantadas(Todas); });
-        const auto [evento, clicada] = adiantadas_.takeFirst();
+        const auto [evento, sua] = adiantadas_.front();
         const bool clique = evento->isPointerEvent();
-        QWindow* janela = clique ? clicada.get() : Fechadas.Abaixo();
-        if (!janela || !janela->isVisible() || abriuOutra) {
+        QWindow* janela = clique || sua ? sua.get() : Fechadas.Abaixo();
+        const QWidget* modal = QApplication::activeModalWidget();
+        const bool abriuOutra = modal && !EhOuDepende(janela, *modal->windowHandle());
+        if ((Saindo() && !abriuOutra) || rajada_.EsperaClique(evento->timestamp()))
+            return Depois(this, [this] { EntregaAdiantadas(Todas); });
+        adiantadas_.removeFirst();
+        if (!janela || (clique && !janela->isVisible()) || abriuOutra) {
             rajada_.Chega(evento->timestamp(), 0);
         } else if (clique) {
             const auto& mouse = static_cast<QMouseEvent&>(*evento);

@@ -47,7 +47,7 @@ private:
     bool PassaDaFechada(const QWindow& fechada, QInputEvent& evento);
     bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
     void Distingue(quint32& momento, bool apertou);
-    bool Adia(const QInputEvent& evento, QWindow* clicada = nullptr);
+    bool Adia(const QInputEvent& evento, QWindow* janela = nullptr);
     void EntregaAdiantadas(quint64 antesDe);
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
@@ -62,10 +62,11 @@ private:
     TTextoNoBotao texto_;
     /// The last press that X11 has sent.
     quint32 apertou_ = 0;
-    /// The moment of the last click, and the one that it got here.
-    struct {
-        quint32 DoX11 = 0, Dado = 0;
-    } clique_;
+    /// A click of the mouse that has not come as the pointer's yet, with its moment there and here.
+    struct TClique {
+        quint32 DoX11, Momento;
+    };
+    QList<TClique> cliques_;
     /// The key that X11 has just sent, while Qt looks at it.
     quint64 chegando_ = 0;
     QList<TComposta> compostas_;
@@ -73,10 +74,11 @@ private:
     quint64 daLista_ = 0;
     std::pair<int, quint64> solta_;
     /// A key that came to a closed window, or a click by the side of it, which must wait for the command that had
-    /// opened that one.
+    /// opened that one; or a key that must wait for a click.
     struct TAdiantada {
         std::shared_ptr<QInputEvent> Evento;
-        QPointer<QWindow> Clicada;
+        /// Null for the window below the closed one.
+        QPointer<QWindow> Janela;
     };
     QList<TAdiantada> adiantadas_;
     QPointer<TForm> apertadaEm_;

@@ -134,7 +134,7 @@ TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
     EXPECT_EQ(abaixo.focusWidget(), abaixo.Cidade);
 }
 
-using TEventoDoX11 = std::array<quint32, 8>;
+using TEventoDoX11 = std::array<quint32, 15>;
 
 /// As Qt then gets it.
 TEventoDoX11 EnviaDoX11(TEventoDoX11 evento) {
@@ -424,8 +424,8 @@ TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return escolhida == "MERCADO"; }));
 }
 
-quint32 ClicaDoX11(quint32 momento) {
-    return EnviaDoX11({35, 0, 4, momento, 1})[3];
+quint32 ClicaDoX11(quint32 momento, bool ponteiro = true) {
+    return EnviaDoX11({35, 0, ponteiro ? 0x20004u : 4u, momento, 1})[3];
 }
 
 /// In the middle of `alvo`. Qt hands it to that window, if it still knows it.
@@ -439,6 +439,28 @@ void Clica(QWindow* janela, const QWidget* alvo, quint32 momento) {
         clique.setTimestamp(momento);
         QCoreApplication::sendEvent(janela, &clique);
     }
+}
+
+TEST(Form, ABurstThatX11StampsWithOneMomentKeepsItsOrder) {
+    TFicha ficha;
+    Ativa(ficha);
+    constexpr quint32 Voltou = 50000;
+    std::vector<quint32> momentos;
+    for (int i = 0; i < 3; ++i) {
+        momentos.push_back(EnviaDoX11(ficha, Voltou));
+        EXPECT_NE(EnviaDoX11({3, Voltou})[1], Voltou) << "the next 0 would pass for one that is held down";
+    }
+    const quint32 clicou = ClicaDoX11(Voltou, false);
+    momentos.push_back(EnviaDoX11(ficha, Voltou));
+    for (const quint32 momento : momentos) {
+        QKeyEvent tecla(QEvent::KeyPress, Qt::Key_0, {}, momento < clicou ? "0" : "r");
+        tecla.setTimestamp(momento);
+        QCoreApplication::sendEvent(ficha.windowHandle(), &tecla);
+    }
+    QCoreApplication::processEvents();
+    EXPECT_EQ(ficha.Nome->text(), "000") << "the window manager still has the click";
+    Clica(ficha.windowHandle(), ficha.Apelido, Voltou);
+    EXPECT_TRUE(EsperaAte([&] { return ficha.Apelido->text() == "r"; }));
 }
 
 TEST(Form, WhatFollowsAClickThatMetNoOpenWindowIsDroppedUntilTheHandRests) {
@@ -467,23 +489,6 @@ TEST(Form, WhatFollowsAClickThatMetNoOpenWindowIsDroppedUntilTheHandRests) {
     Clica(nullptr, ficha.Apelido, clicou += 5000);
     Clica(ficha.windowHandle(), ficha.Salvar, clicou + 1100);
     EXPECT_EQ(ficha.Feito.size(), 2);
-}
-
-TEST(Form, ABurstThatX11StampsWithOneMomentKeepsItsOrder) {
-    TFicha ficha;
-    Ativa(ficha);
-    constexpr quint32 Voltou = 120000;
-    std::vector<quint32> momentos;
-    for (int i = 0; i < 3; ++i) {
-        momentos.push_back(EnviaDoX11(ficha, Voltou));
-        EXPECT_NE(EnviaDoX11({3, Voltou})[1], Voltou) << "the next 0 would pass for one that is held down";
-    }
-    const quint32 clicou = ClicaDoX11(Voltou), comando = EnviaDoX11(ficha, Voltou);
-    EXPECT_EQ(ClicaDoX11(Voltou), clicou) << "X11 tells of it twice";
-    for (const quint32 momento : momentos) EntregaTecla(ficha, "0", momento);
-    EntregaTecla(ficha, "r", comando);
-    Clica(ficha.windowHandle(), ficha.Apelido, Voltou);
-    EXPECT_EQ(ficha.Nome->text(), "000") << "the command came before the click that chose its title";
 }
 
 TEST(Form, AClickOnAWindowThatHasClosedIsForWhatLiesBelowUnlessItIsPressedThereAgain) {
