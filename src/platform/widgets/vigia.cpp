@@ -167,7 +167,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
                         evento.type() == QEvent::MouseButtonRelease;
     if (clique) {
         auto& mouse = static_cast<QMouseEvent&>(evento);
-        if (PassaDaFechada(janela, mouse)) return true;
+        if (PassaDaFechada(janela, mouse)) return rajada_.Atendeu(mouse.timestamp()), true;
         // It is for the title that the click before has missed. A message that has opened since is answered all the
         // same.
         if (&janela == Fechadas.Abaixo() && rajada_.SegueCliquePerdido(mouse.timestamp())) return true;
@@ -235,9 +235,12 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
     // come to the button's window when the first one has opened the next.
     auto& clique = *static_cast<TCliqueDoX11*>(evento);
     if (qual == DeExtensao && clique.Evento == Clicou && clique.Botao <= UltimoBotao) {
-        // X11 tells of the mouse's click, and then of the pointer's, which Qt heeds.
+        // X11 tells of the mouse's click, and then of the pointer's, which Qt heeds; beside an open list, a moment
+        // later.
+        constexpr quint32 UmMomento = 50;
         const bool doMouse = clique.Aparelho == clique.Origem;
-        const auto mesmo = std::ranges::find(cliques_, clique.Momento, &TClique::DoX11);
+        const auto mesmo = std::ranges::find_if(
+            cliques_, [&](const TClique& outro) { return clique.Momento - outro.DoX11 < UmMomento; });
         if (!doMouse && mesmo != cliques_.end()) {
             clique.Momento = mesmo->Momento;
             cliques_.erase(cliques_.begin(), mesmo + 1);

@@ -459,7 +459,7 @@ TEST(Form, ABurstThatX11StampsWithOneMomentKeepsItsOrder) {
     }
     QCoreApplication::processEvents();
     EXPECT_EQ(ficha.Nome->text(), "000") << "the window manager still has the click";
-    Clica(ficha.windowHandle(), ficha.Apelido, Voltou);
+    Clica(ficha.windowHandle(), ficha.Apelido, Voltou + 1);  // as beside an open list
     EXPECT_TRUE(EsperaAte([&] { return ficha.Apelido->text() == "r"; }));
 }
 
