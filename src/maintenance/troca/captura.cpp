@@ -1,5 +1,7 @@
 #include "maintenance/troca/captura.h"
 
+#include <QTemporaryDir>
+
 #include "common/titulos/tipo.h"
 #include "core/arquivos.h"
 #include "db/acesso/comandos.h"
@@ -7,6 +9,7 @@
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pessoas.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -90,6 +93,36 @@ void TiraPessoasDeOutras(const TBancoDeCaptura& captura, const TRegra& regra, co
          Identificador(captura.Tabela(regra.Tabela)), escopo.Empresa, Identificador(regra.Tabela), escopo.DaEmpresa()});
 }
 
+const QStringList ListasDePessoas{"cliente", "fornec"};
+
+/// What still waits names people as that list does, which goes now.
+void GuardaLista(const QString& lista, const TZips& zips) {
+    for (const QString& tabela : NomeiamPessoas) {
+        try {
+            if (QFile::exists(zips.value(tabela))) AdicionaAoZip(zips[tabela], {{zips[lista], lista + ".zip"}});
+        } catch (const TErroZip&) {
+            // Which is told where it is to come in.
+        }
+    }
+}
+
+/// Takes the lists that are not in the folder any more out of what waits.
+TZips ComAsGuardadas(TZips zips, const QString& pasta) {
+    for (const QString& tabela : NomeiamPessoas) {
+        if (!zips.contains(tabela)) continue;
+        try {
+            ExtraiZip(zips[tabela], pasta, [&](const QString& nome) {
+                const QString lista = QFileInfo(nome).completeBaseName();
+                return ListasDePessoas.contains(lista) && !zips.contains(lista) ? nome : QString();
+            });
+        } catch (const TErroZip&) {
+            // As above.
+        }
+    }
+    zips.insert(ArquivosZip(pasta));
+    return zips;
+}
+
 /// Whom the other installation calls by each name. Its lists may come in before the rows that name people, and somebody
 /// get another name here. Without one of them a client could be taken for a supplier.
 std::optional<TPessoasDoPacote> PessoasDeLa(TBancoDeCaptura& captura, const TZips& zips) {
@@ -134,6 +167,7 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     if (pessoas && NomeiamPessoas.contains(regra.Tabela)) IdentificaPessoas(captura, regra.Tabela, *pessoas);
     if (!incorporacao.Reconhece(regra, false) || !incorporacao.Incorpora(regra)) return;
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
+    if (ListasDePessoas.contains(regra.Tabela)) GuardaLista(regra.Tabela, zips);
     for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
 }
 
@@ -175,9 +209,10 @@ QStringList ConfereEscolha(QStringList& itens, TData inicio) {
 
 TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
     const TZips zips = ArquivosZip(PastaDaCaptura());
+    const QTemporaryDir guardadas;
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
-    const std::optional<TPessoasDoPacote> pessoas = PessoasDeLa(captura, zips);
+    const std::optional<TPessoasDoPacote> pessoas = PessoasDeLa(captura, ComAsGuardadas(zips, guardadas.path()));
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
         incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, pessoas, incorporacao); });

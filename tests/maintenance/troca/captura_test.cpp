@@ -296,8 +296,9 @@ TEST_F(Captura, TitlesStayWithWhoeverGetsAnotherNameHereBesideANamesake) {
         Sql("insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) select max(id_titulo)+1,'NORTE','1',"
             "'LUZ','2024-03-02' from recpag");
         Traz({"cliente", "fornec", "recpag"});
-        const TRelato relato = CapturaEmpresa(Marco("NORTE"), {"Cliente", "Fornecedor", "Movimento Financeiro"});
-        EXPECT_THAT(relato.Falhas, IsEmpty());
+        const QStringList cadastros{"Cliente", "Fornecedor"}, titulos{"Movimento Financeiro"};
+        if (vez == 0) EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), cadastros).Falhas, IsEmpty());
+        EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), vez == 0 ? titulos : cadastros + titulos).Falhas, IsEmpty());
         EXPECT_THAT(
             Linhas({"select distinct t.documento,cliente.nome from recpag t join cliente on ?", SeuCliente("t")}),
             UnorderedElementsAre("JOSE MATRIZ|JOSE MATRIZ", "JOSE NORTE|JOSE NORTE", "LIA NORTE|LIA NORTE"))
