@@ -163,6 +163,17 @@ void TForm::TVigia::AcompanhaDialogo(QDialog& dialogo) {
 /// A click or a key comes to its native window first, and then to one of its controls. Whether it goes no further, as
 /// it was meant for another window.
 bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
+    // Where the window manager held the press back, the pointer has gone on since: Cancelar was not clicked.
+    const bool soltou = evento.type() == QEvent::MouseButtonRelease;
+    if ((soltou || evento.type() == QEvent::MouseMove) && clicada_ == &janela) {
+        constexpr qint64 UmInstante = 10;
+        const auto& mouse = static_cast<QMouseEvent&>(evento);
+        const auto desde = static_cast<qint64>(mouse.timestamp() - clicou_);
+        if (clicou_ != 0 && std::abs(desde) < UmInstante && mouse.globalPosition().toPoint() != ponto_) {
+            if (soltou) Clica(janela, janela.mapFromGlobal(ponto_), mouse);
+            return true;
+        }
+    }
     const bool clique = evento.type() == QEvent::MouseButtonPress || evento.type() == QEvent::MouseButtonDblClick ||
                         evento.type() == QEvent::MouseButtonRelease;
     if (clique) {

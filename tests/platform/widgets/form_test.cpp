@@ -463,6 +463,23 @@ TEST(Form, ABurstThatX11StampsWithOneMomentKeepsItsOrder) {
     EXPECT_TRUE(EsperaAte([&] { return ficha.Apelido->text() == "r"; }));
 }
 
+TEST(Form, AClickEndsWhereItBeganAlsoOnceThePointerHasGoneOn) {
+    TFicha ficha;
+    Ativa(ficha);
+    const auto envia = [&](QEvent::Type tipo, const QWidget* onde, quint64 momento) {
+        const QPointF naTela = onde->mapToGlobal(onde->rect().center());
+        const auto botoes = tipo == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
+        QMouseEvent evento(tipo, ficha.mapFromGlobal(naTela), naTela, Qt::LeftButton, botoes, {});
+        evento.setTimestamp(momento);
+        QCoreApplication::sendEvent(ficha.windowHandle(), &evento);
+    };
+    for (const quint64 soltou : {55000, 56000}) {
+        envia(QEvent::MouseButtonPress, ficha.Salvar, soltou / 5000 * 5000);
+        for (const auto tipo : {QEvent::MouseMove, QEvent::MouseButtonRelease}) envia(tipo, ficha.Apelido, soltou);
+        EXPECT_EQ(ficha.Feito, QStringList("salvar")) << "1 s later she has thought better of it";
+    }
+}
+
 TEST(Form, WhatFollowsAClickThatMetNoOpenWindowIsDroppedUntilTheHandRests) {
     TFicha ficha;
     TForm boletos("Boletos");
