@@ -254,11 +254,16 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
             cliques_, [&](const TClique& outro) { return clique.Momento - outro.DoX11 < UmMomento; });
         if (!doMouse && mesmo != cliques_.end()) {
             clique.Momento = mesmo->Momento;
+            // Of one that was held back, the second tells where the pointer is by then.
+            if (clique.Lugar[1] == mesmo->Lugar[1]) std::ranges::copy(mesmo->Lugar, clique.Lugar);
             cliques_.erase(cliques_.begin(), mesmo + 1);
         } else {
             const quint32 doX11 = clique.Momento;
             Distingue(clique.Momento, true);
-            if (doMouse) cliques_.push_back({doX11, clique.Momento});
+            if (doMouse) {
+                cliques_.push_back({doX11, clique.Momento, {}});
+                std::ranges::copy(clique.Lugar, cliques_.back().Lugar);
+            }
             const bool segundo = clique.Momento - clicou_ < quint64(QApplication::doubleClickInterval());
             if (!segundo) rajada_.Chega(clique.Momento, TRajada::DoMouse);
         }

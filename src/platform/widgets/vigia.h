@@ -64,7 +64,7 @@ private:
     quint32 apertou_ = 0;
     /// A click of the mouse that has not come as the pointer's yet, with its moment there and here.
     struct TClique {
-        quint32 DoX11, Momento;
+        quint32 DoX11, Momento, Lugar[9];
     };
     QList<TClique> cliques_;
     /// The key that X11 has just sent, while Qt looks at it.
