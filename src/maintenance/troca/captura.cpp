@@ -149,6 +149,23 @@ void IdentificaPessoas(TBancoDeCaptura& captura, const QString& tabela, const TP
     captura.Provisorio().Executa({"update ? set id_pessoa=?", nomeiam, pessoas.Identidade(paga)});
 }
 
+/// The titles of a client of that company who is not here would be asked of another company's client of his name.
+void ExigeClientesConhecidos(const TBancoDeCaptura& captura, const TEscopo& escopo, const TPessoasDoPacote& pessoas) {
+    const TSql daqui = "select fantasia from cliente where fantasia<>''";
+    const QStringList nomes =
+        LeSql({"select distinct cliente from ? t where ? and tipo in (?) and id_pessoa in (?) and id_pessoa not in "
+               "(select id_pessoa from cliente where id_pessoa is not null) and cliente in (?) and cliente not in (? "
+               "and ?) and not exists (select 1 from recpag r where r.id_titulo=t.id_titulo and r.cliente=t.cliente) "
+               "limit 10",
+               Identificador(captura.Tabela("recpag")), escopo.DaEmpresa(), CodigosDaFamilia(TFamiliaTitulo::Receber),
+               pessoas.ClientesDe(escopo.Empresa), daqui, daqui, escopo.DaEmpresa()})
+            .Textos();
+    if (nomes.isEmpty()) return;
+    throw Erro("os clientes [" + nomes.join("], [") +
+               "] dessa empresa não estão aqui, e os títulos deles ficariam com os de outra empresa que têm esses "
+               "nomes. Capture antes Cliente");
+}
+
 void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
              const std::optional<TPessoasDoPacote>& pessoas, TIncorporacao& incorporacao) {
     if (!Monta(captura, regra, zips, incorporacao)) return;
@@ -165,6 +182,9 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     }
     TiraPessoasDeOutras(captura, regra, escopo);
     if (pessoas && NomeiamPessoas.contains(regra.Tabela)) IdentificaPessoas(captura, regra.Tabela, *pessoas);
+    if (pessoas && regra.Tabela == "recpag" &&
+        !incorporacao.Tenta(regra, [&] { ExigeClientesConhecidos(captura, escopo, *pessoas); }))
+        return;
     if (!incorporacao.Reconhece(regra, false) || !incorporacao.Incorpora(regra)) return;
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
     if (ListasDePessoas.contains(regra.Tabela)) GuardaLista(regra.Tabela, zips);

@@ -401,6 +401,10 @@ TSql TPessoasDoPacote::Identidade(const TSql& paga) const {
         pessoas_, paga};
 }
 
+TSql TPessoasDoPacote::ClientesDe(const QString& empresa) const {
+    return {"select pessoa from ? where not paga and dona=? and pessoa is not null", pessoas_, empresa};
+}
+
 QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& filial, bool naFilial) {
     IdentificaPessoas();
     TTransacao transacao(TcDb->Rede);

@@ -23,6 +23,8 @@ public:
     TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela);
     /// An expression over one of their rows. Of namesakes it takes a supplier if the row is `paga`, else a client.
     TSql Identidade(const TSql& paga = "false") const;
+    /// A select of the identities of that company's clients.
+    TSql ClientesDe(const QString& empresa) const;
 
 private:
     const TSql pessoas_;

@@ -297,7 +297,10 @@ TEST_F(Captura, TitlesStayWithWhoeverGetsAnotherNameHereBesideANamesake) {
             "'LUZ','2024-03-02' from recpag");
         Traz({"cliente", "fornec", "recpag"});
         const QStringList cadastros{"Cliente", "Fornecedor"}, titulos{"Movimento Financeiro"};
-        if (vez == 0) EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), cadastros).Falhas, IsEmpty());
+        if (vez == 0) {
+            EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), titulos).Falhas, ElementsAre(Tem("Capture antes Cliente")));
+            EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), cadastros).Falhas, IsEmpty());
+        }
         EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), vez == 0 ? titulos : cadastros + titulos).Falhas, IsEmpty());
         EXPECT_THAT(
             Linhas({"select distinct t.documento,cliente.nome from recpag t join cliente on ?", SeuCliente("t")}),
