@@ -91,6 +91,7 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
         if (dialogo && !dynamic_cast<TForm*>(dialogo)) AcompanhaDialogo(*dialogo);
         const QWidget* modal = tipo == QEvent::Hide ? QApplication::activeModalWidget() : dialogo;
         if (dialogo && modal && modal->isModal()) SubordinaOsDeCima(*modal);
+        if (tipo == QEvent::Show && dialogo && dialogo->isModal()) bloqueou_ = QDeadlineTimer::current().deadline();
     }
     if (alvo->isWindowType() && EhDeOutraJanela(static_cast<QWindow&>(*alvo), *evento)) return true;
     if (tipo == QEvent::InputMethod && alvo->isWidgetType())
@@ -213,6 +214,17 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
     }
 }
 
+/// Whether a click is on a window that obeys nothing, and whoever clicked could see the one that blocks it. That click
+/// means nothing, and what is typed next is for the other one: of 1500,00, 500,00 was stored.
+bool TForm::TVigia::SabiaBloqueada(WId clicada, quint32 momento) const {
+    constexpr int TempoDeReacao = 300;
+    const QWidget* janela = QWidget::find(clicada);
+    const QWidget* modal = QApplication::activeModalWidget();
+    if (!janela || !modal || EhOuDepende(janela->windowHandle(), *modal->windowHandle())) return false;
+    const qint64 agora = QDeadlineTimer::current().deadline();
+    return agora - static_cast<qint32>(agora - momento) > bloqueou_ + TempoDeReacao;
+}
+
 /// After a pause of the whole computer, or of the line to a remote desktop, a burst has one moment for all. Each press
 /// gets its own, by which it is known from then on: of 1500, with a click after it, 15 was stored. A release gets none,
 /// or the next press of that key would pass for the rest of a repetition, whose two halves share theirs.
@@ -265,7 +277,7 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
                 std::ranges::copy(clique.Lugar, cliques_.back().Lugar);
             }
             const bool segundo = clique.Momento - clicou_ < quint64(QApplication::doubleClickInterval());
-            if (!segundo) rajada_.Chega(clique.Momento, TRajada::DoMouse);
+            if (!segundo && !SabiaBloqueada(clique.Lugar[1], doX11)) rajada_.Chega(clique.Momento, TRajada::DoMouse);
         }
     }
     if (qual != Apertou && qual != Soltou) return false;

@@ -46,6 +46,7 @@ private:
     bool FechouLista(const QKeyEvent& tecla) const;
     bool PassaDaFechada(const QWindow& fechada, QInputEvent& evento);
     bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
+    bool SabiaBloqueada(WId clicada, quint32 momento) const;
     void Distingue(quint32& momento, bool apertou);
     bool Adia(const QInputEvent& evento, QWindow* janela = nullptr);
     void EntregaAdiantadas(quint64 antesDe);
@@ -60,6 +61,8 @@ private:
     TRestoDaResposta restoDaResposta_;
     TRajada rajada_;
     TTextoNoBotao texto_;
+    /// When the last modal window opened.
+    qint64 bloqueou_ = 0;
     /// The last press that X11 has sent.
     quint32 apertou_ = 0;
     /// A click of the mouse that has not come as the pointer's yet, with its moment there and here.

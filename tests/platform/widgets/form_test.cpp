@@ -441,6 +441,28 @@ void Clica(QWindow* janela, const QWidget* alvo, quint32 momento) {
     }
 }
 
+TEST(Form, AClickOnAWindowThatIsSeenToBeBlockedDropsNothing) {
+    TFicha contas;
+    Ativa(contas);
+    TRobo robo;
+    TFicha baixa;
+    baixa.setWindowTitle("Baixa");
+    QString digitado;
+    robo.Janela("Baixa", [&](QWidget&) {
+        const quint32 viu = QDeadlineTimer::current().deadline();
+        for (const auto& [depois, letra] : {std::pair(100, "a"), {2000, "b"}}) {
+            const quint32 clicou = viu + depois;
+            if (depois == 2000) QTest::qWait(2000);
+            EnviaDoX11({35, 0, 4, clicou, 1, 0, static_cast<quint32>(contas.winId())});
+            EntregaTecla(baixa, letra, EnviaDoX11(baixa, clicou + 400));
+        }
+        digitado = baixa.Nome->text();
+        baixa.close();
+    });
+    baixa.Executa();
+    EXPECT_EQ(digitado, "b") << "the first click was for the window that had been there";
+}
+
 TEST(Form, ABurstThatX11StampsWithOneMomentKeepsItsOrder) {
     TFicha ficha;
     Ativa(ficha);
