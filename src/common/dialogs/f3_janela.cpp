@@ -44,8 +44,11 @@ TAjudaF3 Completo(TAjudaF3 pedido) {
 TF3AjudaSql::TF3AjudaSql(TAjudaF3 pedido) : TForm(pedido.Titulo, "F3AjudaSql"), pedido_(Completo(std::move(pedido))) {
     MontaTelaSql();
     Lista(0);
-    if (!Aberta()) return;
-    // Enter keeps what the field has, also where it is a record number or after "Editar".
+    if (Aberta()) VaiAoAtual();
+}
+
+/// Enter keeps what the field has, also where it is a record number or after "Editar".
+void TF3AjudaSql::VaiAoAtual() {
     if (const QString atual = ValorAtual(); !atual.isEmpty())
         Query.Localiza([&](const TRegistro& linha) { return Iguais(linha["f3retorno"].Texto(), atual); });
     caixas_[0]->DefineTexto(TextoInicial());
@@ -313,7 +316,13 @@ void TF3AjudaSql::Rele() {
     if (!incluido) linha = Ultimo({"?=?", Identificador(pedido_.Tabela + ".recno"), atual});
     Abre(aberta_, colunaAberta_);
     const qint64 escolhida = linha["recno"].Inteiro();
-    if (escolhida == 0) return;
+    if (escolhida == 0) {
+        if (atual == 0) return;
+        // It was deleted or closed there, and Enter would take the first of the others.
+        Foco(caixas_[0]);
+        VaiAoAtual();
+        return Mostrou();
+    }
     const bool listada = Query.Localiza("recno", escolhida);
     const QString novo = linha[Apelido(0)].Texto();
     if (listada && !incluido && novo == nome) return;

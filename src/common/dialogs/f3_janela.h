@@ -31,6 +31,7 @@ protected:
 private:
     void MontaTelaSql();
     TEdit* CriaCaixa(int coluna);
+    void VaiAoAtual();
     QString ValorAtual() const;
     QString TextoInicial() const;
     /// Whether the focus is still in the first box, on the name that the field has.

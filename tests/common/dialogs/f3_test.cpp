@@ -196,6 +196,29 @@ TEST_F(Pesquisas, TheEditorTakesARightAndWhatItAddsIsListed) {
         EXPECT_EQ(AjudaF3(pedido), "VALE") << "and so is one that was renamed";
     }
 
+    Navegacao.AbrirTabelaPorNome = [](const TAberturaTabela&) {
+        TcDb->Rede.Executa("update forma set ativo='N' where descricao='BOLETO'");
+    };
+    TAjudaF3 comAtivas = pedido;
+    comAtivas.Condicao = Pedido().Condicao;
+    for (const char* tem : {"VALE", "BOLETO"}) {
+        TcDb->Rede.Executa("update forma set ativo='S' where descricao='BOLETO'");
+        titulos.Edita();
+        titulos["forma"] = tem;
+        titulos.Grava();
+        const bool fechada = QString(tem) == "BOLETO";
+        robo.Janela<TF3AjudaSql>([&](TF3AjudaSql& outra) {
+            Foco(outra.DbgF3);
+            outra.Query.Localiza("f3retorno", "BOLETO");
+            Clica(outra, "Editar");
+            Digita(outra, "\n");
+            if (fechada) Tecla(outra, Qt::Key_Escape);
+        });
+        if (fechada) robo.Ok("[BOLETO] não está nesta lista");
+        AjudaF3(comAtivas);
+        EXPECT_EQ(titulos["forma"].Texto(), tem) << "one that was closed there gives way to no other";
+    }
+
     static QString aberta;
     Navegacao.AbrirTabelaPorNome = [](const TAberturaTabela& abertura) { aberta = abertura.Posicao; };
     for (const int linhas : {0, 60}) {
