@@ -71,7 +71,7 @@ QStringList TFuncionariosDaqui::AcertaNomes() const {
                 origem_}))
         nomes.push_back({par[0].Texto(), par[1].Texto()});
     TrocaNomes(nomes, [](const QString& antigo, const QString& novo) {
-        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor(antigo), {.Antigo = antigo, .Novo = novo, .DeFora = true});
+        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor(antigo), {.Antigo = antigo, .Novo = novo});
     });
 
     struct TApelido {

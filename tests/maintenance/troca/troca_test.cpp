@@ -966,6 +966,35 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
         << "another one has her former name";
 }
 
+/// The registry of each end has one Maria, and the head office gives the branch's another name when it registers her.
+TEST_F(Troca, ASellersCommissionsAreHersBesideANamesakeOfAnotherCompany) {
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'MARIA','MARIA','MATRIZ')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(9,'MATRIZ','5','MARIA','M','2024-03-02',now())");
+    Entra("NORTE");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'MARI','MARIA','NORTE')");
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(?,'NORTE','5',(select nome from vendedor where apelido='MARI'),?,'2024-03-02',now())",
+             id, QString::number(id)});
+    };
+    for (int id = 1; id < 6; ++id) lanca(id);
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'MARI','MARIA NORTE','NORTE')");
+    const TSql comissoes =
+        "select group_concat(documento order by id_titulo),cliente from recpag group by cliente order by 2";
+    for (int vez = 0; vez < 2; ++vez) {
+        EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas(comissoes), ElementsAre("1,2,3,4,5|MARIA NORTE")) << vez;
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(Linhas(comissoes), ElementsAre("M|MARIA", "1,2,3,4,5|MARIA NORTE")) << vez;
+    }
+}
+
 /// Nobody else there administers its users.
 TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
     const auto renomeia = [](const char* antigo, const char* novo) {
