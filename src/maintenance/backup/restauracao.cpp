@@ -9,6 +9,7 @@
 #include "common/titulos/bordero.h"
 #include "common/titulos/fatos.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
@@ -273,6 +274,26 @@ void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
     }
 }
 
+/// A former name may be somebody else's by now, such as a new client's. Whose it was the titles tell that were here
+/// before the restore, too, if those of a company all have one new name.
+void SegueTitulosDeAntes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    for (const auto& nomes : NomesDeHoje(tabelas)) {
+        const TSql nome = Identificador(nomes.Coluna);
+        for (const QString tabela : {"recpag", "hstconta"}) {
+            if (!Volta(tabelas, tabela)) continue;
+            SePuder([&] {
+                GravaSql(
+                    {"update ? t join (select volta.? antigo,volta.empresa,min(aqui.?) novo from ? volta join ? aqui "
+                     "using (id_titulo) group by volta.?,volta.empresa having min(aqui.?)=max(aqui.?)) n on "
+                     "n.antigo=t.? and n.empresa<=>t.empresa set t.?=n.novo where n.novo<>n.antigo and "
+                     "(n.antigo,n.novo) in (select antigo,novo from renome where coalesce(campo,'cliente')=?)",
+                     Identificador(tabela), nome, nome, Identificador(tabela), provisorio.Tabela("antiga_" + tabela),
+                     nome, nome, nome, nome, nome, nomes.Coluna});
+            });
+        }
+    }
+}
+
 /// Its share of the work: the size of its archive, plus what even an empty table costs.
 double Peso(const TTabelaARestaurar& item) {
     return 10'000.0 + QFileInfo(item.Zips.value(0)).size();
@@ -333,6 +354,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
         // Without the new mark the workstations that are open would not notice, so then there is no swap.
         RemarcaBanco(provisorio.Conexao());
         Troca(provisorio, tabelas);
+        SegueTitulosDeAntes(provisorio, tabelas);
         DaNomesDeHoje(tabelas);
         if (Volta(tabelas, "recpag") && !Volta(tabelas, "fatotitulo")) SePuder(EnvelheceBoletosRestaurados);
     }

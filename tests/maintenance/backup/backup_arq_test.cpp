@@ -638,6 +638,29 @@ TEST_F(Backup, TitlesThatAreRestoredWithoutTheRegistriesFollowWhatWasRenamedSinc
     }
 }
 
+/// As when two clients of one name are told apart. Another company's keeps his.
+TEST_F(Backup, TitlesThatAreRestoredAloneAreNotThoseOfWhoeverGotTheFormerNameSince) {
+    const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
+    TcDb->Rede.Executa("delete from recpag");
+    TcDb->Rede.Executa(
+        "insert into recpag (id_titulo,documento,cliente,clienteconta,empresa) values "
+        "(1,'A','JOSE','CAIXA','NORTE'),(2,'B','JOSE','CAIXA','NORTE'),(3,'C','JOSE','CAIXA','SUL')");
+    FazBackup({.Tabelas = {"recpag"}, .Destino = pasta});
+    TcDb->Rede.Executa(
+        "insert into cliente (fantasia,empresa) values ('JOSE','SUL'),('JOSE LIMA','NORTE'),('JOSE','NORTE')");
+    TcDb->Rede.Executa("insert into conta (clienteconta,empresa) values ('CAIXA','SUL'),('CAIXA N','NORTE')");
+    AnotaRenome("cliente", "JOSE", "JOSE LIMA");
+    AnotaRenome("clienteconta", "CAIXA", "CAIXA N");
+    TcDb->Rede.Executa("update recpag set cliente='JOSE LIMA',clienteconta='CAIXA N' where empresa='NORTE'");
+    TcDb->Rede.Executa("delete from recpag where documento='B'");
+    TcDb->Rede.Executa(
+        "insert into recpag (id_titulo,documento,cliente,clienteconta,empresa) values (4,'D','JOSE','CAIXA "
+        "N','NORTE')");
+    EXPECT_TRUE(RestauraTabelas({{"recpag", {pasta + "/recpag.zip"}}}, [](const QString&, double) {}).empty());
+    EXPECT_THAT(Valores("select concat_ws('|',documento,cliente,clienteconta) from recpag order by documento"),
+                ElementsAre("A|JOSE LIMA|CAIXA N", "B|JOSE LIMA|CAIXA N", "C|JOSE|CAIXA"));
+}
+
 /// As when somebody deleted clients by mistake: those that were renamed would come back without what they owe and, with
 /// their titles, without their activities. What comes back with them follows: a user whose companies are under his
 /// former nickname would see all of them.
