@@ -149,21 +149,22 @@ void IdentificaPessoas(TBancoDeCaptura& captura, const QString& tabela, const TP
     captura.Provisorio().Executa({"update ? set id_pessoa=?", nomeiam, pessoas.Identidade(paga)});
 }
 
-/// The titles of a client of that company who is not here would be asked of another company's client of his name.
+/// The titles of a client of that company who is not here would be asked of whoever has his name. One of this company
+/// whom the other installation does not know may be the same, as after an earlier capture.
 void ExigeClientesConhecidos(const TBancoDeCaptura& captura, const TEscopo& escopo, const TPessoasDoPacote& pessoas) {
-    const TSql daqui = "select fantasia from cliente where fantasia<>''";
+    const TSql daqui = "select fantasia from cliente where fantasia<>''", deLa = pessoas.ClientesDe(escopo.Empresa);
     const QStringList nomes =
         LeSql({"select distinct cliente from ? t where ? and tipo in (?) and id_pessoa in (?) and id_pessoa not in "
                "(select id_pessoa from cliente where id_pessoa is not null) and cliente in (?) and cliente not in (? "
-               "and ?) and not exists (select 1 from recpag r where r.id_titulo=t.id_titulo and r.cliente=t.cliente) "
-               "limit 10",
+               "and ? and coalesce(id_pessoa,0) not in (?)) and not exists (select 1 from recpag r where "
+               "r.id_titulo=t.id_titulo and r.cliente=t.cliente) limit 10",
                Identificador(captura.Tabela("recpag")), escopo.DaEmpresa(), CodigosDaFamilia(TFamiliaTitulo::Receber),
-               pessoas.ClientesDe(escopo.Empresa), daqui, daqui, escopo.DaEmpresa()})
+               deLa, daqui, daqui, escopo.DaEmpresa(), deLa})
             .Textos();
     if (nomes.isEmpty()) return;
     throw Erro("os clientes [" + nomes.join("], [") +
-               "] dessa empresa não estão aqui, e os títulos deles ficariam com os de outra empresa que têm esses "
-               "nomes. Capture antes Cliente");
+               "] dessa empresa não estão aqui, e os títulos deles ficariam com outros que têm esses nomes. Capture "
+               "antes Cliente");
 }
 
 void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,

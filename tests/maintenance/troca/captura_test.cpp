@@ -316,6 +316,23 @@ TEST_F(Captura, TitlesStayWithWhoeverGetsAnotherNameHereBesideANamesake) {
     }
 }
 
+/// As when the other installation told two clients of one name apart since the last capture.
+TEST_F(Captura, TitlesOfANewClientWaitForTheListWhereHisNameWasAnothersOfTheCompany) {
+    Entra("NORTE");
+    Sql("insert into cliente (fantasia,nome,empresa) values ('BIA','BIA LIMA','NORTE')");
+    Traz({"cliente", "fornec"});
+    EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), {"Cliente"}).Falhas, IsEmpty());
+    Entra("NORTE");
+    Sql("update cliente set fantasia='BIA LIMA'");
+    Sql("insert into cliente (fantasia,nome,empresa) values ('BIA','BIA REIS','NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (1,'NORTE','2','BIA','2024-03-02')");
+    Traz({"cliente", "fornec", "recpag"});
+    EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"}).Falhas,
+                ElementsAre(Tem("Capture antes Cliente")));
+    EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), {"Cliente", "Movimento Financeiro"}).Falhas, IsEmpty());
+    EXPECT_THAT(Linhas("select nome from recpag join cliente on cliente=fantasia"), ElementsAre("BIA REIS"));
+}
+
 TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {
     Entra("NORTE");
     Sql("insert into estoque (empresa,codigo) values ('NORTE','1')");
