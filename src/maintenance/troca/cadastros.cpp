@@ -172,8 +172,8 @@ private:
         return {"select recno,vindo,id from (?) la straight_join (?) aqui using (id_pessoa)", deLa, daqui};
     }
 
-    /// Those whom each end knew by another identity have the head office's from now on. The list of an installation
-    /// that knows none leaves them theirs.
+    /// Those whom each end knew by another identity have the head office's from now on, or that of a captured list:
+    /// what else is captured names them by it. The list of an installation that knows none leaves them theirs.
     void ComUmaSoIdentidade() const {
         // By its own estimate the server may read the whole table for each row, which takes hours with 100,000 clients.
         const TSql peloNome = Identificador(cadastro_.Tabela == "cliente" ? "clientefantasia" : "cliente");
@@ -185,7 +185,7 @@ private:
                  TPares::GemeosAchados, Identificador(novos_.Origem), Identificador(cadastro_.Tabela), peloNome,
                  Identificador(cadastro_.Id), um, outro, outro});
         };
-        if (regra_.Saem == TSaem::Todos) toma("aqui", "la");
+        if (regra_.Saem == TSaem::Todos || !regra_.Item.isEmpty()) toma("aqui", "la");
         toma("la", "aqui");
     }
 

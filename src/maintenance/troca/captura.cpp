@@ -2,9 +2,12 @@
 
 #include <QTemporaryDir>
 
+#include "common/clientes/referencias.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/tipo.h"
 #include "core/arquivos.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pessoas.h"
@@ -123,9 +126,28 @@ TZips ComAsGuardadas(TZips zips, const QString& pasta) {
     return zips;
 }
 
+/// Whoever is not here by his identity may still be the one who has his name, as when each end registered him. Then
+/// only the name tells. He is another one if he was deleted here, or if the one of here is known there too, has another
+/// CPF or CNPJ, or is another company's: then the clients can be captured. If they come in now, they will all be here.
+void ReconhecePelosNomes(const TBancoDeCaptura& captura, const TPessoasDoPacote& pessoas, const TEscopo& escopo,
+                         bool entramClientes) {
+    if (!captura.TemColuna("cliente", "id_pessoa") || !TemFiscal(captura, "cliente")) return;
+    const TSql la = Identificador(captura.Tabela("cliente"));
+    GravaSql(
+        {"update ? p join (select recno,? fiscal from ?) la on la.recno=p.ficha left join (select *,? fiscal from "
+         "cliente) cliente on cliente.fantasia=p.nome and ? set p.pessoa=null where not p.paga and not (? and "
+         "p.dona<=>?) and p.pessoa not in (select id_pessoa from cliente where id_pessoa is not null) and "
+         "if(cliente.recno is null,p.pessoa not in (select cast(antigo as signed) from renome where campo=?),"
+         "cliente.id_pessoa not in (select id_pessoa from ? where id_pessoa is not null) and (cliente.empresa<=>p.dona "
+         "or not p.dona<=>?) and not (la.fiscal regexp '[1-9]' and cliente.fiscal regexp '[1-9]' and "
+         "la.fiscal<>cliente.fiscal))",
+         pessoas.Tabela, Fiscal, la, Fiscal, FichasQueChama("cliente", "fantasia", {"?", escopo.Empresa}),
+         entramClientes ? TSql("true") : TSql("false"), escopo.Empresa, EmpresaDaPessoa, la, escopo.Empresa});
+}
+
 /// Whom the other installation calls by each name. Its lists may come in before the rows that name people, and somebody
-/// get another name here. Without one of them a client could be taken for a supplier.
-std::optional<TPessoasDoPacote> PessoasDeLa(TBancoDeCaptura& captura, const TZips& zips) {
+/// get another name here.
+TPessoasDoPacote PessoasDeLa(TBancoDeCaptura& captura, const TZips& zips, const TEscopo& escopo, bool entramClientes) {
     for (const QString lista : {"cliente", "fornec", "vendedor", "revenda", "indica"}) {
         try {
             if (zips.contains(lista)) captura.Monta(zips[lista], {lista});
@@ -133,42 +155,44 @@ std::optional<TPessoasDoPacote> PessoasDeLa(TBancoDeCaptura& captura, const TZip
             // Which is told where it is to come in.
         }
     }
-    if (!captura.TemColuna("cliente", "id_pessoa") || !captura.TemColuna("fornec", "id_pessoa")) return {};
-    return std::optional<TPessoasDoPacote>(std::in_place, captura.Provisorio(), [&](const QString& lista) {
-        return captura.TemColuna(lista, "recno") ? Identificador(captura.Tabela(lista)) : TSql();
+    const TPessoasDoPacote pessoas(captura.Provisorio(), [&](const QString& lista) {
+        const bool tem = captura.TemColuna(lista, ListasDePessoas.contains(lista) ? "id_pessoa" : "recno");
+        return tem ? Identificador(captura.Tabela(lista)) : TSql();
     });
+    ReconhecePelosNomes(captura, pessoas, escopo, entramClientes);
+    return pessoas;
+}
+
+/// The rows of a table that name a supplier rather than a client. What an agreement replaced has type "0", and was
+/// mostly a client's.
+TSql Pagas(const QString& tabela) {
+    return tabela == "recpag" ? TSql{"tipo not in (?,'0')", CodigosDaFamilia(TFamiliaTitulo::Receber)} : TSql("false");
 }
 
 void IdentificaPessoas(TBancoDeCaptura& captura, const QString& tabela, const TPessoasDoPacote& pessoas) {
     const TSql nomeiam = Identificador(captura.Tabela(tabela));
     if (!captura.TemColuna(tabela, "id_pessoa"))
         captura.Provisorio().Executa({"alter table ? add column id_pessoa bigint", nomeiam});
-    // What an agreement replaced has type "0", and was mostly a client's.
-    const TSql paga =
-        tabela == "recpag" ? TSql{"tipo not in (?,'0')", CodigosDaFamilia(TFamiliaTitulo::Receber)} : TSql("false");
-    captura.Provisorio().Executa({"update ? set id_pessoa=?", nomeiam, pessoas.Identidade(paga)});
+    captura.Provisorio().Executa({"update ? set id_pessoa=?", nomeiam, pessoas.Identidade(Pagas(tabela))});
 }
 
-/// The titles of a client of that company who is not here would be asked of whoever has his name. One of this company
-/// whom the other installation does not know may be the same, as after an earlier capture.
-void ExigeClientesConhecidos(const TBancoDeCaptura& captura, const TEscopo& escopo, const TPessoasDoPacote& pessoas) {
-    const TSql daqui = "select fantasia from cliente where fantasia<>''", deLa = pessoas.ClientesDe(escopo.Empresa);
+/// By now all rows have the names that their people have here. Whoever is not here must not have another one's.
+void ExigeClientesConhecidos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                             const TPessoasDoPacote& pessoas) {
     const QStringList nomes =
-        LeSql({"select distinct cliente from ? t where ? and tipo in (?) and id_pessoa in (?) and id_pessoa not in "
-               "(select id_pessoa from cliente where id_pessoa is not null) and cliente in (?) and cliente not in (? "
-               "and ? and coalesce(id_pessoa,0) not in (?)) and not exists (select 1 from recpag r where "
-               "r.id_titulo=t.id_titulo and r.cliente=t.cliente) limit 10",
-               Identificador(captura.Tabela("recpag")), escopo.DaEmpresa(), CodigosDaFamilia(TFamiliaTitulo::Receber),
-               deLa, daqui, daqui, escopo.DaEmpresa(), deLa})
+        LeSql({"select distinct t.cliente from (select cliente,empresa,id_pessoa from ? where ?) t join cliente on ? "
+               "where cliente.id_pessoa<>t.id_pessoa and t.id_pessoa in (select pessoa from ? where not paga) limit 10",
+               Identificador(captura.Tabela(regra.Tabela)),
+               escopo.DaEmpresa().E(regra.Entram).E({"not (?)", Pagas(regra.Tabela)}), SeuCliente("t"), pessoas.Tabela})
             .Textos();
     if (nomes.isEmpty()) return;
     throw Erro("os clientes [" + nomes.join("], [") +
-               "] dessa empresa não estão aqui, e os títulos deles ficariam com outros que têm esses nomes. Capture "
-               "antes Cliente");
+               "] da outra instalação não são os que têm esses nomes aqui. Capture antes Cliente ou, se não bastar, dê "
+               "outro nome aos daqui");
 }
 
 void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
-             const std::optional<TPessoasDoPacote>& pessoas, TIncorporacao& incorporacao) {
+             const TPessoasDoPacote& pessoas, TIncorporacao& incorporacao) {
     if (!Monta(captura, regra, zips, incorporacao)) return;
     const QStringList tabelas = TabelasDe(regra, zips);
     if (regra.Tabela != "recpag") {
@@ -182,11 +206,11 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
         return incorporacao.SemLinhas(regra);
     }
     TiraPessoasDeOutras(captura, regra, escopo);
-    if (pessoas && NomeiamPessoas.contains(regra.Tabela)) IdentificaPessoas(captura, regra.Tabela, *pessoas);
-    if (pessoas && regra.Tabela == "recpag" &&
-        !incorporacao.Tenta(regra, [&] { ExigeClientesConhecidos(captura, escopo, *pessoas); }))
-        return;
-    if (!incorporacao.Reconhece(regra, false) || !incorporacao.Incorpora(regra)) return;
+    const bool nomeia = NomeiamPessoas.contains(regra.Tabela);
+    if (nomeia) IdentificaPessoas(captura, regra.Tabela, pessoas);
+    if (!incorporacao.Reconhece(regra, false)) return;
+    if (nomeia && !incorporacao.Tenta(regra, [&] { ExigeClientesConhecidos(captura, regra, escopo, pessoas); })) return;
+    if (!incorporacao.Incorpora(regra)) return;
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
     if (ListasDePessoas.contains(regra.Tabela)) GuardaLista(regra.Tabela, zips);
     for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
@@ -233,7 +257,8 @@ TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
     const QTemporaryDir guardadas;
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
-    const std::optional<TPessoasDoPacote> pessoas = PessoasDeLa(captura, ComAsGuardadas(zips, guardadas.path()));
+    const TPessoasDoPacote pessoas =
+        PessoasDeLa(captura, ComAsGuardadas(zips, guardadas.path()), escopo, itens.contains("Cliente"));
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
         incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, pessoas, incorporacao); });

@@ -80,6 +80,7 @@ public:
                                         : TSql{"coalesce((aqui.id_pessoa,la.empresa) in (select id_pessoa,empresa from "
                                                "? where id_pessoa is not null and empresa<>''),false)",
                                                titulosDeLa_}),
+          soVem_(captura.Mudancas ? TSql("false") : TSql("true")),
           mudancas_(MudancasDe(Cliente, mudancas)) {
         const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome()),
                               nomesDeLa = MudancasDe(Cliente, deLa);
@@ -269,7 +270,7 @@ private:
 
     /// Whoever arrives for the first time under the name of somebody whom both ends have is another one, and makes
     /// room; the other end does not list those who passed to his company here. So is one whom each end registered, with
-    /// another CPF or CNPJ: of these both ends choose the same.
+    /// another CPF or CNPJ: of these both ends choose the same, unless nothing goes back from here.
     void SeparaHomonimos() {
         const TSql novos = TSql{"fantasia<>'' and id_pessoa not in (?)", Conhecidos(daqui_)}.E(entram_);
         if (LeSql({"select 1 from ? where ? limit 1", la_, novos}).Vazio()) return;
@@ -288,7 +289,8 @@ private:
                     NaoSeDistinguem("la.id_pessoa", "la.empresa", {}), soAqui, EUmSo("la.id_pessoa"),
                     TSql("not aqui.empresa<=>la.empresa")
                         .Ou(EUmSo("aqui.id_pessoa"))
-                        .Ou({"coalesce(la.id_pessoa in (?),0)", passaramDaqui_})})) {
+                        .Ou({"coalesce(la.id_pessoa in (?),0)", passaramDaqui_})
+                        .Ou(soVem_)})) {
             const QString nome = par[1].Texto();
             if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
             const QString livre = NomeLivre(nome);
@@ -344,6 +346,8 @@ private:
     const TSql titulosDeLa_;
     /// Whether the other end has titles of somebody of here in the company of one of its own list.
     const TSql cobrado_;
+    /// Whether this is a capture.
+    const TSql soVem_;
     const TMudancasDeNome mudancas_;
     /// Who passed to another company or was deleted, at either end.
     std::vector<qint64> lembradas_;
@@ -379,30 +383,32 @@ TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio)
 }
 
 TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela)
-    : pessoas_(provisorio.Tabela("pessoas")) {
+    : Tabela(provisorio.Tabela("pessoas")) {
     // Whoever else may be named has no identity, and is not taken for one who has.
     std::vector<TSql> pessoas{
-        {"select fantasia nome,empresa dona,id_pessoa pessoa,false paga,recno ficha from ?", tabela(Cliente)}};
-    for (const auto& [lista, nome] :
-         {std::pair(Fornecedor, "fantasia"), {"vendedor", "nome"}, {"revenda", "fantasia"}, {"indica", "indicacao"}}) {
+        "select fantasia nome,empresa dona,id_pessoa pessoa,false paga,recno ficha from cliente where false"};
+    for (const auto& [lista, nome] : {std::pair(Cliente, "fantasia"),
+                                      {Fornecedor, "fantasia"},
+                                      {"vendedor", "nome"},
+                                      {"revenda", "fantasia"},
+                                      {"indica", "indicacao"}}) {
         const TSql origem = tabela(lista);
         if (origem.Vazio()) continue;
-        pessoas.push_back({"select ?,?,true,recno from ?", Identificador(QString(nome)),
-                           lista == Fornecedor ? TSql("empresa,id_pessoa") : TSql("null,null"), origem});
+        const bool identifica = lista == Cliente || lista == Fornecedor;
+        if (identifica) listas_.push_back(lista == Fornecedor);
+        pessoas.push_back({"select ?,?,?,recno from ?", Identificador(QString(nome)),
+                           identifica ? TSql("empresa,id_pessoa") : TSql("null,null"),
+                           lista == Cliente ? TSql("false") : TSql("true"), origem});
     }
-    provisorio.Executa({"create table ? (key (nome)) engine=MyISAM select * from (?) p where nome<>''", pessoas_,
-                        TSql::Junta(pessoas, " union all ")});
+    provisorio.Executa({"create table ? (key (nome), key (pessoa)) engine=MyISAM select * from (?) p where nome<>''",
+                        Tabela, TSql::Junta(pessoas, " union all ")});
 }
 
 TSql TPessoasDoPacote::Identidade(const TSql& paga) const {
     return {
-        "(select pessoa from ? where nome=cliente order by paga=(?) desc,pessoa is null desc,dona<=>empresa "
-        "desc,ficha limit 1)",
-        pessoas_, paga};
-}
-
-TSql TPessoasDoPacote::ClientesDe(const QString& empresa) const {
-    return {"select pessoa from ? where not paga and dona=? and pessoa is not null", pessoas_, empresa};
+        "(select pessoa from ? where nome=cliente and (?) in (?) order by paga=(?) desc,pessoa is null desc,"
+        "dona<=>empresa desc,ficha limit 1)",
+        Tabela, paga, listas_, paga};
 }
 
 QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& filial, bool naFilial) {

@@ -21,13 +21,17 @@ public:
     /// The same for another installation's rows. `tabela` gives each of its lists; none for one that did not come
     /// along.
     TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela);
-    /// An expression over one of their rows. Of namesakes it takes a supplier if the row is `paga`, else a client.
+    /// An expression over one of their rows. Of namesakes it takes a supplier if the row is `paga`, else a client, and
+    /// nobody if that list is missing.
     TSql Identidade(const TSql& paga = "false") const;
-    /// A select of the identities of that company's clients.
-    TSql ClientesDe(const QString& empresa) const;
+
+    /// Has the `nome` of each, and the company, the identity (`pessoa`) and the `recno` of his record (`dona`,
+    /// `ficha`).
+    const TSql Tabela;
 
 private:
-    const TSql pessoas_;
+    /// Whether `paga`, for each list that there is.
+    std::vector<int> listas_;
 };
 
 /// Has all that arrived name people as they are called here. Whoever got his present name there later than the one of

@@ -187,8 +187,6 @@ std::vector<TRegra> RegrasDaCaptura(const TEscopo& e) {
         {.Item = ItemDaCaptura::Precos, .Tabela = "precos", .Entram = e.DaEmpresa(), .Saem = Nenhum,
          .Textos = {"Alteração de Preços", "Incorporando Alteração de Preços",
                     "Arquivo Alteração Preços da empresa ["}},
-        {.Item = "Movimento do Varade vo Zuzad", .Tabela = "caixa", .Entram = e.DoPeriodo("dataemissao"),
-         .Propria = "daqui", .Textos = {"Caixa", "Incorporando Movimento de Caixa", "Arquivo Movimento de Caixa da empresa ["}},
         {.Item = "Cliente", .Tabela = "cliente", .Descarte = "fantasia is null", .Entram = e.DaEmpresa(),
          .Textos = {.Rotulo = "Clientes", .Aviso = "Incorporando Clientes", .Vazio = "Arquivo Clientes da empresa [",
                     .RotuloVazio = "Cliente"}},
@@ -199,6 +197,9 @@ std::vector<TRegra> RegrasDaCaptura(const TEscopo& e) {
                     .OperacaoFinal = "Capturar HD Danfe fim"}},
         {.Item = "Fornecedor", .Tabela = "fornec", .Entram = e.DaEmpresa(),
          .Textos = {"Fornecedor", "Incorporando Fornecedores", "Arquivo Fornecedor da empresa ["}},
+        // All that follows names its clients and suppliers as these lists do.
+        {.Item = "Movimento do Varade vo Zuzad", .Tabela = "caixa", .Entram = e.DoPeriodo("dataemissao"),
+         .Propria = "daqui", .Textos = {"Caixa", "Incorporando Movimento de Caixa", "Arquivo Movimento de Caixa da empresa ["}},
         {.Item = "Movimento Financeiro", .Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento").Ou("tipo='0'"),
          .Saem = TituloATitulo, .Chave = ChaveDoTitulo,
          .Textos = {"Financeiro", "Incorporando Financeiro", "Arquivo Financeiro da empresa ["}},

@@ -318,8 +318,10 @@ TEST_F(Captura, TitlesStayWithWhoeverGetsAnotherNameHereBesideANamesake) {
 
 /// As when the other installation told two clients of one name apart since the last capture.
 TEST_F(Captura, TitlesOfANewClientWaitForTheListWhereHisNameWasAnothersOfTheCompany) {
-    Entra("NORTE");
-    Sql("insert into cliente (fantasia,nome,empresa) values ('BIA','BIA LIMA','NORTE')");
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (fantasia,nome,empresa) values ('BIA','BIA LIMA','NORTE')");
+    }
     Traz({"cliente", "fornec"});
     EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), {"Cliente"}).Falhas, IsEmpty());
     Entra("NORTE");
@@ -331,6 +333,66 @@ TEST_F(Captura, TitlesOfANewClientWaitForTheListWhereHisNameWasAnothersOfTheComp
                 ElementsAre(Tem("Capture antes Cliente")));
     EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), {"Cliente", "Movimento Financeiro"}).Falhas, IsEmpty());
     EXPECT_THAT(Linhas("select nome from recpag join cliente on cliente=fantasia"), ElementsAre("BIA REIS"));
+}
+
+/// Nobody copied the list of suppliers, and the head office has a JOSE of its own.
+TEST_F(Captura, WhateverNamesAClientWaitsForHim) {
+    const auto cadastra = [](const char* empresa) {
+        Sql({"insert into cliente (fantasia,nome,empresa) values ('JOSE',?,?)", QString(empresa), QString(empresa)});
+    };
+    cadastra("MATRIZ");
+    Entra("NORTE");
+    cadastra("NORTE");
+    const QStringList tabelas{"recpag", "venda", "os", "caixa"};
+    for (const QString& tabela : tabelas) {
+        Sql({"insert into ? (empresa,cliente,?) values ('NORTE','JOSE','2024-03-02')", Identificador(tabela),
+             Identificador(QString(tabela == "recpag"  ? "datadocumento"
+                                   : tabela == "caixa" ? "dataemissao"
+                                                       : "data"))});
+    }
+    Sql("update recpag set tipo='2'");
+    Traz(tabelas + QStringList{"cliente", "vendadet", "osdet"});
+    const QStringList itens{"Movimento Financeiro", ItemDaCaptura::Movimento, "Ordem de Serviço e Orçamento",
+                            "Movimento do Varade vo Zuzad"};
+    EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), itens).Falhas,
+                testing::AllOf(testing::SizeIs(4), testing::Each(Tem("Capture antes Cliente"))));
+    EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), itens + QStringList{"Cliente"}).Falhas, IsEmpty());
+    for (const QString& tabela : tabelas) {
+        EXPECT_THAT(Linhas({"select nome from ? join cliente on ?", Identificador(tabela), SeuCliente(tabela)}),
+                    ElementsAre("NORTE"))
+            << qPrintable(tabela);
+    }
+}
+
+/// Both folders are older than the identities. One of the head office's clients has another name there by now, and one
+/// was deleted there, whose name somebody else got.
+TEST_F(Captura, AnotherCompanysClientsAreKnownByTheirNames) {
+    for (const int onde : {0, 1}) {
+        Entra(onde ? "NORTE" : "MATRIZ");
+        Sql(
+            {"insert into cliente (id_pessoa,fantasia,nome,cpf,empresa) values (?,'ANA','ANA','','MATRIZ'),"
+             "(?,'BIA','BIA','','MATRIZ'),(?,'GIL',?,?,'MATRIZ')",
+             -1 - onde, -3 - onde, -5 - onde, QString(onde ? "GIL REIS" : "GIL LIMA"),
+             QString(onde ? "111.444.777-35" : "529.982.247-25")});
+    }
+    const auto cobra = [&](int titulo, const char* quem) {
+        Entra("NORTE");
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+             "(?,'NORTE','2',?,?,'2024-03-02')",
+             titulo, QString(quem), QString(quem)});
+        Traz({"cliente", "recpag"});
+        return CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"}).Falhas;
+    };
+    EXPECT_THAT(cobra(1, "ANA") + cobra(2, "BIA"), IsEmpty());
+    Sql("update cliente set fantasia='BIA LIMA' where fantasia='BIA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("BIA"), {"BIA", "BIA LIMA"});
+    EXPECT_THAT(cobra(3, "BIA"), IsEmpty());
+    EXPECT_THAT(cobra(4, "GIL"), ElementsAre(Tem("dê outro nome aos daqui")));
+    Sql("update cliente set fantasia='GIL LIMA' where fantasia='GIL'");
+    EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"}).Falhas, IsEmpty());
+    EXPECT_THAT(Linhas("select documento,cliente from recpag order by id_titulo"),
+                ElementsAre("ANA|ANA", "BIA|BIA LIMA", "BIA|BIA LIMA", "GIL|GIL"));
 }
 
 TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {

@@ -96,7 +96,8 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
         AtualizaNomes(chegam.Tabela, "cliente",
                       {"? union all select distinct cliente from ? where cliente not in (select la.cliente from ? la "
                        "join recpag aqui using (id_titulo) where la.cliente<>aqui.cliente)",
-                       partes, chegam.Origem, chegam.Origem});
+                       partes, chegam.Origem, chegam.Origem},
+                      comPessoas ? TSql("t.id_pessoa is null") : TSql("true"));
     } else if (comPessoas) {
         ExigeClientesConhecidos(chegam);
     }
