@@ -7,13 +7,14 @@
 namespace torvic {
 namespace {
 
-/// The rows of a table that bear a number of an account with slips, with that account as `c`.
+/// The rows of a table that bear a number of an account with slips, with that account as `c`. None has an identity
+/// while the step that gives them has failed: the table then stays empty, and its next declaration remembers them.
 TSql ComNumero(const char* tabela, const TSql& condicao) {
     return {
         "select id_titulo,c.recno id_conta,trim(leading '0' from trim(numerodocumento)) numero,datadocumento,"
         "valorprevisto from ? join (select min(recno) recno,clienteconta,max(cast(nossonumero as unsigned)) ultimo "
-        "from "
-        "conta where nossonumero>0 group by clienteconta) c using (clienteconta) where numerodocumento<>'' and ?",
+        "from conta where nossonumero>0 group by clienteconta) c using (clienteconta) where numerodocumento<>'' and "
+        "id_titulo is not null and ?",
         Identificador(tabela), condicao};
 }
 

@@ -49,6 +49,17 @@ TEST_F(BoletosAntigos, AnUpgradeThatWasCutOffStillGivesEachOpenSlipItsDocument) 
               "101|E|NF1 102|E|NF2 103|E|- 101|P|-");
 }
 
+TEST_F(BoletosAntigos, NoneIsRememberedUntilItsTitleHasAnIdentity) {
+    Roda(
+        "insert into conta (clienteconta,nossonumero) values ('BANCO',101);\n"
+        "insert into recpag (tipo,clienteconta,numerodocumento,formapagamento,documento) values "
+        "('2','BANCO','101','BOLETO','NF1')");
+    LembraBoletos();  // after the step that gives them had failed
+    EXPECT_EQ(Linhas("select numero from fatotitulo"), "");
+    ASSERT_TRUE(DeclaraTabela("fatotitulo"));
+    EXPECT_EQ(Linhas("select numero,fato,f.documento from fatotitulo f join recpag using (id_titulo)"), "101|E|NF1");
+}
+
 TEST_F(BoletosAntigos, TitlesRestoredFromAnOlderInstallationHaveTheirSlipsInPlaceOfWhatWasNotedAboutOthers) {
     Roda(
         "insert into conta (clienteconta,nossonumero) values ('BANCO',101);\n"
