@@ -191,6 +191,24 @@ void ExigeClientesConhecidos(const TBancoDeCaptura& captura, const TRegra& regra
                "outro nome aos daqui");
 }
 
+void AvisaDosNaoCadastrados(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                            const TPessoasDoPacote& pessoas, TRelato& relato) {
+    const TSql abertos =
+        escopo.DaEmpresa()
+            .E(regra.Entram)
+            .E({"tipo in (?) and coalesce(datapagamento,0)=0", CodigosDaFamilia(TFamiliaTitulo::Receber)});
+    const QStringList nomes =
+        LeSql({"select distinct cliente from ? where ? and cliente in (select nome from ? where not paga) and cliente "
+               "not in (select fantasia from cliente where fantasia<>'') limit 10",
+               Identificador(captura.Tabela(regra.Tabela)), abertos, pessoas.Tabela})
+            .Textos();
+    if (nomes.isEmpty()) return;
+    relato.Avisa(
+        "Vieram títulos dos clientes [" + nomes.join("], [") +
+        "], que não estão cadastrados aqui. Capture também Cliente, ou cadastre-os: se outro cliente vier a ter "
+        "um desses nomes, esses títulos serão cobrados dele.");
+}
+
 void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
              const TPessoasDoPacote& pessoas, TIncorporacao& incorporacao) {
     if (!Monta(captura, regra, zips, incorporacao)) return;
@@ -211,6 +229,7 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     if (!incorporacao.Reconhece(regra, false)) return;
     if (nomeia && !incorporacao.Tenta(regra, [&] { ExigeClientesConhecidos(captura, regra, escopo, pessoas); })) return;
     if (!incorporacao.Incorpora(regra)) return;
+    if (regra.Tabela == "recpag") AvisaDosNaoCadastrados(captura, regra, escopo, pessoas, incorporacao.Relato);
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
     if (ListasDePessoas.contains(regra.Tabela)) GuardaLista(regra.Tabela, zips);
     for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);

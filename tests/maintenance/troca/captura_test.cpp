@@ -390,7 +390,10 @@ TEST_F(Captura, AnotherCompanysClientsAreKnownByTheirNames) {
     EXPECT_THAT(cobra(3, "BIA"), IsEmpty());
     EXPECT_THAT(cobra(4, "GIL"), ElementsAre(Tem("dê outro nome aos daqui")));
     Sql("update cliente set fantasia='GIL LIMA' where fantasia='GIL'");
-    EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"}).Falhas, IsEmpty());
+    const TRelato relato = CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"});
+    EXPECT_THAT(relato.Falhas, IsEmpty());
+    ASSERT_THAT(relato.Avisos, testing::SizeIs(1));
+    EXPECT_THAT(relato.Avisos[0].Texto, Tem("clientes [GIL], que não estão cadastrados aqui"));
     EXPECT_THAT(Linhas("select documento,cliente from recpag order by id_titulo"),
                 ElementsAre("ANA|ANA", "BIA|BIA LIMA", "BIA|BIA LIMA", "GIL|GIL"));
 }
