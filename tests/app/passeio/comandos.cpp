@@ -6,6 +6,8 @@
 
 #include "app/passeio/operadora.h"
 #include "common/chaves/direitos.h"
+#include "common/numeracao/numeracao.h"
+#include "common/sessao/carga.h"
 #include "common/titulos/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -870,6 +872,77 @@ bool MudaRateio(TOperadora& ana, const TLivro&, TEfeito&) {
     return true;
 }
 
+/// A firm that has worked without one of its settings turns it on, or goes back.
+bool MudaConfiguracao(TOperadora& ana, const TLivro&, TEfeito&) {
+    if (ana.UmaEm(2)) {
+        const QString interruptor = ana.UmDe(QStringList{
+            "baixausarvalorprevisto", "contacorrenteviculada", "financeirohistoricoincremental",
+            "financeiromanterfiltro", "financeironumerarclone", "mudadiautil", "numeracaomultiempresa",
+            "obrigatoriolancardiferenca", "recebermensagemexisteboleto", "vidaclientebaixacartaovalorcheio"});
+        const bool liga = ana.UmaEm(2);
+        ana.Anota(interruptor + (liga ? " on" : " off"));
+        DefineInterruptor(interruptor, liga);
+    } else {
+        const std::pair<const char*, QString> colunas[] = {
+            {"contaclientedefaultr", UmaConta(ana)},
+            {"custosecundariodefaultr", ana.Memoria.NomeAtual("RATEADO")},
+            {"historicodefaultr", "SECUNDARIO"},
+            {"cartaoprincipal", ana.Memoria.NomeAtual("OBRAS")},
+            {"multaatraso", "5"},
+            {"jurosmora", "0.1"}};
+        const auto& [coluna, texto] = colunas[ana.Sorteia(std::size(colunas))];
+        const TValor valor = ana.UmaEm(2) ? TValor(texto) : TValor();
+        ana.Anota(QString("%1=%2").arg(coluna, valor.Texto()));
+        GravaSql({"update configferrolimbado set ?=?", Identificador(coluna), valor});
+        CarregaFinanceiro();
+    }
+    ana.Reabre();
+    return true;
+}
+
+/// What the card keeps from now on.
+bool MudaTaxaDoCartao(TOperadora& ana, const TLivro&, TEfeito&) {
+    const int taxa = 1 + ana.Sorteia(5);
+    ana.Anota(QString::number(taxa) + "%");
+    GravaSql({"update formapag set administracao=? where descricao=?", taxa, ana.Memoria.NomeAtual("VISA")});
+    return true;
+}
+
+/// Money goes from one account to another, as other modules enter it.
+bool Transfere(TOperadora& ana, const TLivro&, TEfeito&) {
+    const TTitulo saida{.Tipo = Pago,
+                        .Empresa = "MATRIZ",
+                        .DataDocumento = HojeDoPasseio,
+                        .DataVencimento = HojeDoPasseio,
+                        .ValorPrevisto = ana.Quantia(),
+                        .DataPagamento = HojeDoPasseio,
+                        .Conciliado = ana.UmaEm(4),
+                        .ClienteConta = "CAIXA",
+                        .DocumentoAuxiliar = ProximoNumero({}, "DOC", "recpag")};
+    std::vector<TTitulo> par{saida, saida};
+    par[1].Tipo = Recebido;
+    par[1].ClienteConta = ana.UmDe(ana.Memoria.Contas).Nome;
+    for (TTitulo& metade : par) metade.ValorReal = metade.ValorPrevisto;
+    ana.EmOutraEstacao([&] { InsereTitulos(par); });
+    TalvezAtualiza(ana);
+    return true;
+}
+
+bool CorrigeTransferencia(TOperadora& ana, const TLivro&, TEfeito&) {
+    if (!Procura(ana, TipoQuitado(ana.Lado), &TTitulo::EhPar)) return false;
+    const std::pair<const char*, QString> colunas[] = {{"valorreal", Texto(ana.Quantia())},
+                                                       {"valorreal", ""},
+                                                       {"valorprevisto", Texto(ana.Quantia())},
+                                                       {"datapagamento", ""},
+                                                       {"clienteconta", "CAIXA"},
+                                                       {"clienteconta", ""},
+                                                       {"conciliado", "SIM"},
+                                                       {"conciliado", "NÃO"},
+                                                       {"empresa", "FILIAL"}};
+    const auto& [coluna, texto] = colunas[ana.Sorteia(std::size(colunas))];
+    return Salva(ana, {{coluna, texto}});
+}
+
 constexpr bool SoAReceber = true, DosDoisLados = false;
 
 constexpr TComandoDoPasseio Comandos[] = {
@@ -919,6 +992,10 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"archive", 2, MudaDeTabela<TSentido::Enviar>, DosDoisLados, "settle"},
     {"bring back", 3, MudaDeTabela<TSentido::Trazer>, DosDoisLados, "archive"},
     {"change the shares", 2, MudaRateio},
+    {"change a setting", 4, MudaConfiguracao},
+    {"change the card's fee", 1, MudaTaxaDoCartao},
+    {"transfer", 2, Transfere},
+    {"correct a transfer", 3, CorrigeTransferencia, DosDoisLados, "transfer"},
     {"rename a client", 1, RenomeiaCliente, SoAReceber},
     {"rename the account", 1, RenomeiaConta, SoAReceber},
     {"rename a form, a centre or a chart entry", 2, RenomeiaClassificacao},

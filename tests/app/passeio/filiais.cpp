@@ -38,10 +38,11 @@ const std::vector<const TComandoDoPasseio*>& Urna(TTipoTitulo lado) {
     if (!urna.empty()) return urna;
     for (const TComandoDoPasseio& comando : ComandosDoPasseio()) {
         const QString nome = comando.Nome;
-        // Registries travel on their own, and rights and the rules of shares not at all. A typed number may be that of
-        // another end's slip.
+        // Registries travel on their own, and rights, settings and the rules of shares not at all. A typed number may
+        // be that of another end's slip.
         if (nome.startsWith("rename") || nome == "change rights" || nome == "change the shares" ||
-            nome == "change the number")
+            nome == "change the number" || nome == "change a setting" || nome == "change the card's fee" ||
+            nome.endsWith("transfer"))
             continue;
         if (lado == TTipoTitulo::Pagar && comando.SoAReceber) continue;
         const bool deBoleto = nome.endsWith("slip") || nome == "remit" || nome.contains("return");

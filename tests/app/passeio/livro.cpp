@@ -20,8 +20,8 @@ namespace {
 bool ContaParaAParte(const TTitulo& titulo) {
     const bool deCliente = !(Fornecedores + Vendedores).contains(titulo.Cliente);
     const bool doSeuLado = (FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber) == deCliente;
-    // A card's fee and full value follow their title, whoever's name they bear.
-    return doSeuLado && !RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo) &&
+    // A card's fee and full value follow their title, whoever's name they bear. A transfer is the firm's own money.
+    return doSeuLado && !titulo.EhPar() && !RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo) &&
            titulo.Vinculo.Como != TParentesco::Taxa;
 }
 

@@ -52,13 +52,13 @@ void TOperadora::Vigia() {
 void TOperadora::Atende(QWidget& janela) {
     const QString texto = TextoDaJanela(janela).simplified();
     if (BotaoDe(janela, "Sim")) {
-        // No is a way on from the first eight of these questions, and Yes from the next two.
+        // No is a way on from the first nine of these questions, and Yes from the next two.
         const bool diferenca = texto.contains("Existe uma diferença"), credito = texto.contains("o banco creditou");
         const bool naConta = texto.contains("a diferença entra junto");
         const bool naoImpede = diferenca || credito || naConta || texto.contains("outro vendedor") ||
                                texto.contains("Abrir a pasta") || texto.contains("Deseja abater") ||
                                texto.contains("Deseja corrigi-lo") || texto.contains("Deseja cadastrar") ||
-                               texto.contains("são o que o cliente paga");
+                               texto.contains("são o que o cliente paga") || texto.contains("mudasse para a Segunda");
         const bool sim = naoImpede
                              ? (diferenca ? LancaDiferenca
                                 : credito ? !LancaDiferenca

@@ -4,6 +4,8 @@
 #include "base/mes.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
+#include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -77,6 +79,31 @@ public:
                 Divergencias << QString("the rows that stand for %1 add up to %2, and not to %3")
                                     .arg(NomeDe(*titulo), Texto(soma), Texto(esperado));
             }
+        }
+    }
+
+    /// What leaves one account comes into another.
+    void TransferenciasSaoInteiras() {
+        std::map<QString, std::vector<const TTitulo*>> pares;
+        for (const auto& [id, titulo] : livro_.Titulos) {
+            if (titulo.EhPar()) pares[titulo.DocumentoAuxiliar].push_back(&titulo);
+        }
+        for (const auto& [numero, par] : pares) {
+            const auto valor = [&](int i) { return NoDemonstrativo(*par[i]); };
+            if (par.size() != 2 || valor(0) == 0 || valor(0) != -valor(1) || !par[0]->Pago() || !par[1]->Pago() ||
+                par[0]->ClienteConta.isEmpty() || par[1]->ClienteConta.isEmpty())
+                Divergencias << "the transfer " + numero + " is not whole";
+        }
+    }
+
+    /// Whatever its form of payment charges by now.
+    void RecibosDizemOQueFoiPago() {
+        for (const auto& [id, titulo] : livro_.Titulos) {
+            if (titulo.Tipo != Recebido || titulo.ValorComTaxa > 0 || livro_.Arquivados.contains(id) ||
+                EmCustodia(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal))
+                continue;
+            Compara("the receipt of " + NomeDe(titulo),
+                    ValorComTaxaAdministracao(titulo.FormaPagamento, titulo.Recno, titulo.ValorReal), titulo.ValorReal);
         }
     }
 
@@ -386,6 +413,8 @@ private:
 QStringList TotaisQueDivergem(const TLivro& livro) {
     TConferenteDeTotais conferente(livro);
     conferente.PartesSomamOTitulo();
+    conferente.TransferenciasSaoInteiras();
+    conferente.RecibosDizemOQueFoiPago();
     conferente.NinguemPagaMenosNoCartao();
     conferente.DemonstrativoConta();
     conferente.DemonstrativoDeCadaEmpresa();
