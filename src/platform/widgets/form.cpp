@@ -196,7 +196,8 @@ void TForm::TrazParaFrente() {
     activateWindow();
     TVigia::Fechadas.Ativou(windowHandle());
     TVigia::Aberta = this;
-    TVigia::Abrindo = isActiveWindow() ? QDeadlineTimer() : QDeadlineTimer::Forever;
+    TVigia::Abrindo = !isActiveWindow();
+    if (!TVigia::Abrindo) TVigia::Abriu();
     TVigia::LetraDeComando.Abriu(this);
 }
 
@@ -226,7 +227,7 @@ void TForm::setVisible(bool visivel) {
     if (!std::exchange(jaMostrado_, true)) Protege([this] { Mostrou(); });
     AcompanhaFoco();
     TVigia::LetraDeComando.Abriu(this);
-    TVigia::Abrindo = {};
+    TVigia::Abrindo = false;
 }
 
 void TForm::done(int resultado) {

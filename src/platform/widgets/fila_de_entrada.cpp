@@ -1,0 +1,122 @@
+#include "platform/widgets/fila_de_entrada.h"
+
+#include <QInputMethodEvent>
+
+#include <algorithm>
+
+namespace torvic {
+
+TFilaDeEntrada::TFilaDeEntrada(std::function<bool(const TEntrada&)> pronto,
+                               std::function<void(const TEntrada&)> obedece)
+    : pronto_(std::move(pronto)), obedece_(std::move(obedece)) {
+    tenta_.setSingleShot(true);
+    tenta_.setInterval(5);
+    connect(&tenta_, &QTimer::timeout, this, [this] {
+        if (!fila_.empty()) ++fila_.front().Rodadas;
+        Anda();
+    });
+}
+
+void TFilaDeEntrada::Anuncia(QEvent::Type tipo, quint64 momento, WId janela) {
+    fila_.push_back({{tipo, momento, janela}});
+    tenta_.start();
+    nova_ = true;
+    QMetaObject::invokeMethod(
+        this, [this] { nova_ = false; }, Qt::QueuedConnection);
+}
+
+void TFilaDeEntrada::AnunciaClique(quint64 momento, quint32 doX11, const TLugar& lugar, bool semEfeito) {
+    fila_.push_back({{QEvent::MouseButtonPress, momento, lugar[1]}, doX11, lugar, semEfeito, false});
+    tenta_.start();
+}
+
+bool TFilaDeEntrada::VemClique(quint32& momento, TLugar& lugar) {
+    constexpr quint32 UmMomento = 50;  // beside an open list it comes a little later
+    const auto clique =
+        std::ranges::find_if(fila_, [&](const TNaFila& e) { return !e.ComQt && momento - e.DoX11 < UmMomento; });
+    if (clique == fila_.end()) return false;
+    clique->ComQt = true;
+    clique->Rodadas = 0;
+    momento = static_cast<quint32>(clique->Momento);
+    // Of one that was held back, X11 tells where the pointer is by now.
+    if (lugar[1] == clique->NoX11[1]) lugar = clique->NoX11;
+    return true;
+}
+
+void TFilaDeEntrada::Chega(const QKeyEvent& tecla, WId janela) {
+    auto sua = std::ranges::find_if(fila_, [&](const TNaFila& e) {
+        return e.Eventos.empty() && e.Tipo == tecla.type() && e.Momento == tecla.timestamp();
+    });
+    if (sua == fila_.end()) sua = fila_.insert(sua, TNaFila{{tecla.type(), tecla.timestamp(), janela}});
+    sua->Eventos.emplace_back(tecla.clone());
+    Anda();
+}
+
+bool TFilaDeEntrada::Chega(const QString& letra) {
+    const auto espera = [](const TNaFila& e) { return e.Tipo == QEvent::KeyPress && e.Eventos.empty(); };
+    const auto tecla = nova_ && !fila_.empty() ? fila_.end() - 1 : std::ranges::find_if(fila_, espera);
+    if (tecla == fila_.end() || !espera(*tecla)) return false;
+    auto evento = std::make_shared<QInputMethodEvent>();
+    evento->setCommitString(letra);
+    tecla->Eventos = {evento};
+    Anda();
+    return true;
+}
+
+bool TFilaDeEntrada::Retem(const QMouseEvent& mouse, bool naSua) {
+    const bool soltou = mouse.type() == QEvent::MouseButtonRelease;
+    const auto clique = std::ranges::find_if(fila_, [&](const TNaFila& e) {
+        if (!soltou) return e.EhClique() && e.Momento == mouse.timestamp();
+        return e.EhClique() && !e.Eventos.empty() && e.Eventos.back()->type() != QEvent::MouseButtonRelease;
+    });
+    if (clique == fila_.end()) return false;
+    clique->Eventos.emplace_back(mouse.clone());
+    if (!soltou) clique->Lugar = mouse.globalPosition();
+    if (naSua && clique == fila_.begin() && pronto_(*clique)) {
+        fila_.pop_front();
+        repouso_ = 0;
+        return false;
+    }
+    tenta_.start();  // the second half of a double click follows at once
+    return true;
+}
+
+void TFilaDeEntrada::Passa(WId janela) {
+    for (auto entrada = fila_.begin(); entrada != fila_.end() && !entrada->EhClique(); ++entrada)
+        entrada->Janela = janela;
+}
+
+void TFilaDeEntrada::Perde(const TEntrada& entrada) {
+    perdeu_ = entrada.Momento;
+    repouso_ = entrada.EhClique() ? RepousoDoClique : Repouso;
+}
+
+bool TFilaDeEntrada::SegueCliquePerdido(quint64 momento) const {
+    return repouso_ == RepousoDoClique && momento - perdeu_ < repouso_;
+}
+
+bool TFilaDeEntrada::Perdeu(quint64 momento) {
+    if (momento - perdeu_ >= repouso_) repouso_ = 0;
+    if (repouso_ != 0) Perde({QEvent::KeyPress, momento});
+    return repouso_ != 0;
+}
+
+void TFilaDeEntrada::Anda() {
+    constexpr int RodadasDoQt = 4;
+    while (!fila_.empty()) {
+        TNaFila& primeira = fila_.front();
+        const bool veio = !primeira.Eventos.empty();
+        const bool podeVir = primeira.ComQt ? primeira.Rodadas < RodadasDoQt : !primeira.Prazo.hasExpired();
+        tenta_.start();  // also for the window that this one may open
+        if (veio ? !pronto_(primeira) : podeVir) return;
+        const TNaFila entrada = std::move(primeira);
+        fila_.pop_front();
+        if (!veio) {
+            if (!entrada.SemEfeito) Perde(entrada);
+        } else if (entrada.Tipo != QEvent::KeyPress || !Perdeu(entrada.Momento)) {
+            obedece_(entrada);
+        }
+    }
+}
+
+}  // namespace torvic
