@@ -24,6 +24,7 @@ public:
 protected:
     void paintEvent(QPaintEvent* evento) override;
     void mousePressEvent(QMouseEvent* clique) override;
+    /// Else the node under the pointer would be chosen after all, as the hand moves on.
     void mouseMoveEvent(QMouseEvent*) override {}
 
 private:

@@ -336,22 +336,22 @@ private:
 
     const QString tabela_;
     const TSql entram_;
-    /// Whether of two namesakes it is the one here who makes room, of whose new name the other end will hear, or need
-    /// not.
+    /// Whether of two namesakes it is the one here who makes room: the other end hears of his new name, or need not.
     const TSql cedeODaqui_;
     const TSql daqui_, la_, id_, fiscal_;
     /// Whether somebody is of another company there than here.
     const TSql passou_;
-    /// Those that tell whose they are.
+    /// The titles that arrive, if they tell whose they are.
     const TSql titulosDeLa_;
-    /// Whether the other end has titles of somebody of here in the company of one of its own list.
+    /// Whether the other end bills `aqui`, somebody of here, for the company of `la`, one of its list.
     const TSql cobrado_;
     /// Whether this is a capture.
     const TSql soVem_;
     const TMudancasDeNome mudancas_;
     /// Who passed to another company or was deleted, at either end.
     std::vector<qint64> lembradas_;
-    /// Those of them whom this end remembers, who are none of those whom it still has, and whom the other one does.
+    /// Those of them whom this end remembers, and whom the other one does. One who arrives and is remembered here was
+    /// deleted: he is not his namesake who is still here.
     std::vector<qint64> passaramDaqui_, passaramLa_;
     bool diferem_ = false;
     std::vector<TMudanca> mudam_;

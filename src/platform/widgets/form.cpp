@@ -80,7 +80,7 @@ void AcompanhaMinimizacao(TForm* form) {
         for (TForm* outro : FormsAbertos())
             if (EhOuDepende(modal->windowHandle(), *outro->windowHandle()) || !outro->isMinimized())
                 recolhidos << outro;
-        // Whoever looks at the desktop, and then chooses a window there, was in none.
+        // With none in use somebody looks at the desktop, and may choose a window there at once.
         recolhendo = QApplication::activeWindow();
         QTimer::singleShot(300, [] { recolhendo = false; });
         for (TForm* outro : QList(recolhidos)) outro->setWindowState(outro->windowState() | Qt::WindowMinimized);

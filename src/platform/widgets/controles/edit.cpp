@@ -236,7 +236,8 @@ void TEdit::ComecaPeriodoAte(TEdit* fim, TDias dias) {
     if (dias == TDias::Passados) {
         setProperty(DiasAdiante, DiaPassado);
         const auto limitaFim = [this, fim] {
-            // In the first days of January, the 30th of June is still that of last year.
+            // Within a year of a beginning without a year of its own. In the first days of January, the 30th of June is
+            // last year's.
             constexpr int MeioMesAtras = -15;
             const QString comAno = ComAno(text().left(5), DiaPassado);
             const TData inicio = TDataHora::DeBrasileiro(comAno.toStdString()).Data;

@@ -21,7 +21,7 @@ struct TOpcoesEdit {
     QString Dica;
 };
 
-/// What a period is about: what was done, such as payments, or also what is due.
+/// The days that a period is about: any, or only those that are over, as where payments are listed.
 enum class TDias { Quaisquer, Passados };
 
 /// One line of text. Of what is typed or pasted it drops what it cannot take, and bound to a field it behaves as that
@@ -36,7 +36,7 @@ public:
 
     /// For the first date of a period that ends with `fim`: a day typed without its year does not fall after that. In
     /// December the 1st of January is nearer in the next year, in which no listing has anything to show.
-    /// A period of days that are over begins by today, though its month or year may still end.
+    /// A period of days that are over begins by today, but may end later, with its month or year.
     void ComecaPeriodoAte(TEdit* fim, TDias dias = TDias::Quaisquer);
 
 protected:
