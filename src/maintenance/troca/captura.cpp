@@ -96,7 +96,8 @@ void TiraPessoasDeOutras(const TBancoDeCaptura& captura, const TRegra& regra, co
          Identificador(captura.Tabela(regra.Tabela)), escopo.Empresa, Identificador(regra.Tabela), escopo.DaEmpresa()});
 }
 
-const QStringList ListasDePessoas{"cliente", "fornec"};
+/// By which item each comes in.
+const QMap<QString, QString> ListasDePessoas{{"cliente", "Cliente"}, {"fornec", "Fornecedor"}};
 
 /// What still waits names people as that list does, which goes now.
 void GuardaLista(const QString& lista, const TZips& zips) {
@@ -127,27 +128,34 @@ TZips ComAsGuardadas(TZips zips, const QString& pasta) {
 }
 
 /// Whoever is not here by his identity may still be the one who has his name, as when each end registered him. Then
-/// only the name tells. He is another one if he was deleted here, or if the one of here is known there too, has another
-/// CPF or CNPJ, or is another company's: then the clients can be captured. If they come in now, they will all be here.
+/// only the name tells. He is another one if he was deleted here, or if the one of here is known there too, or has
+/// another CPF or CNPJ, and so is another company's client. If the list comes in now, all of that company will be here.
 void ReconhecePelosNomes(const TBancoDeCaptura& captura, const TPessoasDoPacote& pessoas, const TEscopo& escopo,
-                         bool entramClientes) {
-    if (!captura.TemColuna("cliente", "id_pessoa") || !TemFiscal(captura, "cliente")) return;
-    const TSql la = Identificador(captura.Tabela("cliente"));
-    GravaSql(
-        {"update ? p join (select recno,? fiscal from ?) la on la.recno=p.ficha left join (select *,? fiscal from "
-         "cliente) cliente on cliente.fantasia=p.nome and ? set p.pessoa=null where not p.paga and not (? and "
-         "p.dona<=>?) and p.pessoa not in (select id_pessoa from cliente where id_pessoa is not null) and "
-         "if(cliente.recno is null,p.pessoa not in (select cast(antigo as signed) from renome where campo=?),"
-         "cliente.id_pessoa not in (select id_pessoa from ? where id_pessoa is not null) and (cliente.empresa<=>p.dona "
-         "or not p.dona<=>?) and not (la.fiscal regexp '[1-9]' and cliente.fiscal regexp '[1-9]' and "
-         "la.fiscal<>cliente.fiscal))",
-         pessoas.Tabela, Fiscal, la, Fiscal, FichasQueChama("cliente", "fantasia", {"?", escopo.Empresa}),
-         entramClientes ? TSql("true") : TSql("false"), escopo.Empresa, EmpresaDaPessoa, la, escopo.Empresa});
+                         const QStringList& itens) {
+    const auto logico = [](bool valor) { return valor ? TSql("true") : TSql("false"); };
+    for (const auto& [lista, item] : ListasDePessoas.asKeyValueRange()) {
+        if (!captura.TemColuna(lista, "id_pessoa") || !TemFiscal(captura, lista)) continue;
+        const TSql la = Identificador(captura.Tabela(lista)), daqui = Identificador(lista);
+        const bool deClientes = lista == "cliente";
+        // Of a supplier both may know another branch.
+        const TSql fiscal = deClientes ? Fiscal : TSql{"left(?,if(length(?)=14,8,11))", Fiscal, Fiscal};
+        GravaSql(
+            {"update ? p join (select recno,? fiscal from ?) la on la.recno=p.ficha left join (select *,recno "
+             "aqui,id_pessoa dele,empresa sua,? fiscaldele from ?) ? on fantasia=p.nome and ? set p.pessoa=null where "
+             "p.paga<>? and not (? and p.dona<=>?) and p.pessoa not in (select id_pessoa from ? where id_pessoa is not "
+             "null) and if(aqui is null,p.pessoa not in (select cast(antigo as signed) from renome where campo=?),dele "
+             "not in (select id_pessoa from ? where id_pessoa is not null) and not (? and p.dona<=>? and not "
+             "sua<=>p.dona) and not (fiscal regexp '[1-9]' and fiscaldele regexp '[1-9]' and fiscal<>fiscaldele))",
+             pessoas.Tabela, fiscal, la, fiscal, daqui, daqui, FichasQueChama(lista, "fantasia", {"?", escopo.Empresa}),
+             logico(deClientes), logico(itens.contains(item)), escopo.Empresa, daqui, EmpresaDaPessoa, la,
+             logico(deClientes), escopo.Empresa});
+    }
 }
 
 /// Whom the other installation calls by each name. Its lists may come in before the rows that name people, and somebody
 /// get another name here.
-TPessoasDoPacote PessoasDeLa(TBancoDeCaptura& captura, const TZips& zips, const TEscopo& escopo, bool entramClientes) {
+TPessoasDoPacote PessoasDeLa(TBancoDeCaptura& captura, const TZips& zips, const TEscopo& escopo,
+                             const QStringList& itens) {
     for (const QString lista : {"cliente", "fornec", "vendedor", "revenda", "indica"}) {
         try {
             if (zips.contains(lista)) captura.Monta(zips[lista], {lista});
@@ -159,7 +167,7 @@ TPessoasDoPacote PessoasDeLa(TBancoDeCaptura& captura, const TZips& zips, const 
         const bool tem = captura.TemColuna(lista, ListasDePessoas.contains(lista) ? "id_pessoa" : "recno");
         return tem ? Identificador(captura.Tabela(lista)) : TSql();
     });
-    ReconhecePelosNomes(captura, pessoas, escopo, entramClientes);
+    ReconhecePelosNomes(captura, pessoas, escopo, itens);
     return pessoas;
 }
 
@@ -173,22 +181,32 @@ void IdentificaPessoas(TBancoDeCaptura& captura, const QString& tabela, const TP
     const TSql nomeiam = Identificador(captura.Tabela(tabela));
     if (!captura.TemColuna(tabela, "id_pessoa"))
         captura.Provisorio().Executa({"alter table ? add column id_pessoa bigint", nomeiam});
-    captura.Provisorio().Executa({"update ? set id_pessoa=?", nomeiam, pessoas.Identidade(Pagas(tabela))});
+    // The list of sellers may not have come along.
+    const TSql comissoes =
+        tabela == "recpag" ? TSql{"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)} : TSql("false");
+    captura.Provisorio().Executa(
+        {"update ? set id_pessoa=? where not ?", nomeiam, pessoas.Identidade(Pagas(tabela)), comissoes});
 }
 
 /// By now all rows have the names that their people have here. Whoever is not here must not have another one's.
-void ExigeClientesConhecidos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
-                             const TPessoasDoPacote& pessoas) {
-    const QStringList nomes =
-        LeSql({"select distinct t.cliente from (select cliente,empresa,id_pessoa from ? where ?) t join cliente on ? "
-               "where cliente.id_pessoa<>t.id_pessoa and t.id_pessoa in (select pessoa from ? where not paga) limit 10",
-               Identificador(captura.Tabela(regra.Tabela)),
-               escopo.DaEmpresa().E(regra.Entram).E({"not (?)", Pagas(regra.Tabela)}), SeuCliente("t"), pessoas.Tabela})
-            .Textos();
-    if (nomes.isEmpty()) return;
-    throw Erro("os clientes [" + nomes.join("], [") +
-               "] da outra instalação não são os que têm esses nomes aqui. Capture antes Cliente ou, se não bastar, dê "
-               "outro nome aos daqui");
+void ExigePessoasConhecidas(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                            const TPessoasDoPacote& pessoas) {
+    for (const auto& [lista, item] : ListasDePessoas.asKeyValueRange()) {
+        const bool paga = lista == "fornec";
+        const QStringList nomes =
+            LeSql({"select distinct t.cliente from (select cliente,empresa,id_pessoa from ? where ?) t join ? on "
+                   "fantasia=t.cliente and ? where ?<>t.id_pessoa and t.id_pessoa in (select pessoa from ? where "
+                   "paga=?) limit 10",
+                   Identificador(captura.Tabela(regra.Tabela)),
+                   escopo.DaEmpresa().E(regra.Entram).E({"(?)=?", Pagas(regra.Tabela), int(paga)}),
+                   Identificador(lista), FichasQueChama(lista, "fantasia", "t.empresa"),
+                   Identificador(lista + ".id_pessoa"), pessoas.Tabela, int(paga)})
+                .Textos();
+        if (nomes.isEmpty()) continue;
+        throw Erro("[" + nomes.join("], [") +
+                   "] da outra instalação não são os que têm esses nomes aqui. Capture antes " + item +
+                   " ou, se não bastar, dê outro nome aos daqui");
+    }
 }
 
 void AvisaDosNaoCadastrados(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
@@ -227,7 +245,7 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     const bool nomeia = NomeiamPessoas.contains(regra.Tabela);
     if (nomeia) IdentificaPessoas(captura, regra.Tabela, pessoas);
     if (!incorporacao.Reconhece(regra, false)) return;
-    if (nomeia && !incorporacao.Tenta(regra, [&] { ExigeClientesConhecidos(captura, regra, escopo, pessoas); })) return;
+    if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, pessoas); })) return;
     if (!incorporacao.Incorpora(regra)) return;
     if (regra.Tabela == "recpag") AvisaDosNaoCadastrados(captura, regra, escopo, pessoas, incorporacao.Relato);
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
@@ -276,8 +294,7 @@ TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
     const QTemporaryDir guardadas;
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
-    const TPessoasDoPacote pessoas =
-        PessoasDeLa(captura, ComAsGuardadas(zips, guardadas.path()), escopo, itens.contains("Cliente"));
+    const TPessoasDoPacote pessoas = PessoasDeLa(captura, ComAsGuardadas(zips, guardadas.path()), escopo, itens);
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
         incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, pessoas, incorporacao); });

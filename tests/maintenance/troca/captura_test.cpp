@@ -364,6 +364,29 @@ TEST_F(Captura, WhateverNamesAClientWaitsForHim) {
     }
 }
 
+TEST_F(Captura, ABillWaitsForItsSupplierWhereAnotherHasHisName) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        const bool la = QString(onde) == "NORTE";
+        Sql({"insert into fornec (fantasia,nome,cgc,empresa) values ('LUZ','LUZ',?,?),('JOSE',?,?,?)",
+             QString(la ? "11.222.333/0002-62" : "11.222.333/0001-81"), QString(onde), QString(onde),
+             QString(la ? "33.000.167/0001-01" : "60.746.948/0001-12"), QString(onde)});
+    }
+    const auto captura = [&](const char* quem, const QStringList& itens) {
+        Entra("NORTE");
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) select "
+             "coalesce(max(id_titulo),0)+1,'NORTE','1',?,'2024-03-02' from recpag",
+             QString(quem)});
+        Traz({"fornec", "recpag"});
+        return CapturaEmpresa(Marco("NORTE"), itens + QStringList{"Movimento Financeiro"}).Falhas;
+    };
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (9,'NORTE','5','JOSE','2024-03-02')");
+    EXPECT_THAT(captura("LUZ", {}), IsEmpty()) << "two branches of one company, and a seller";
+    EXPECT_THAT(captura("JOSE", {}), ElementsAre(Tem("[JOSE] da outra instalação")));
+    EXPECT_THAT(captura("JOSE", {"Fornecedor"}), IsEmpty());
+}
+
 /// Both folders are older than the identities. One of the head office's clients has another name there by now, and one
 /// was deleted there, whose name somebody else got.
 TEST_F(Captura, AnotherCompanysClientsAreKnownByTheirNames) {
