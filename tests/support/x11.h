@@ -42,7 +42,9 @@ public:
             auto tecla = std::make_shared<QKeyEvent>(QEvent::KeyPress, codigo, Qt::NoModifier,
                                                      letra.isPrint() ? QString(letra) : QString());
             tecla->setTimestamp(chegou[1]);
-            comQt_.push_back({JanelaDe(chegou[3]), tecla});
+            // The window that Qt knows to have the keyboard gets it, whatever X11 says.
+            QWindow* foco = QGuiApplication::focusWindow();
+            comQt_.push_back({foco ? foco : JanelaDe(chegou[3]), tecla});
         }
     }
     void Digita(const QWidget& janela, const QString& texto) { Digita(janela.winId(), texto); }

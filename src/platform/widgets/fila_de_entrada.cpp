@@ -12,7 +12,7 @@ TFilaDeEntrada::TFilaDeEntrada(std::function<bool(const TEntrada&)> pronto,
     tenta_.setSingleShot(true);
     tenta_.setInterval(5);
     connect(&tenta_, &QTimer::timeout, this, [this] {
-        if (!fila_.empty()) ++fila_.front().Rodadas;
+        ++rodadas_;
         Anda();
     });
 }
@@ -20,6 +20,7 @@ TFilaDeEntrada::TFilaDeEntrada(std::function<bool(const TEntrada&)> pronto,
 void TFilaDeEntrada::Anuncia(QEvent::Type tipo, quint64 momento, WId janela) {
     fila_.push_back({{tipo, momento, janela}});
     tenta_.start();
+    rodadas_ = 0;
     nova_ = true;
     QMetaObject::invokeMethod(
         this, [this] { nova_ = false; }, Qt::QueuedConnection);
@@ -36,7 +37,7 @@ bool TFilaDeEntrada::VemClique(quint32& momento, TLugar& lugar) {
         std::ranges::find_if(fila_, [&](const TNaFila& e) { return !e.ComQt && momento - e.DoX11 < UmMomento; });
     if (clique == fila_.end()) return false;
     clique->ComQt = true;
-    clique->Rodadas = 0;
+    rodadas_ = 0;
     momento = static_cast<quint32>(clique->Momento);
     // Of one that was held back, X11 tells where the pointer is by now.
     if (lugar[1] == clique->NoX11[1]) lugar = clique->NoX11;
@@ -72,7 +73,7 @@ bool TFilaDeEntrada::Retem(const QMouseEvent& mouse, bool naSua) {
     if (clique == fila_.end()) return false;
     clique->Eventos.emplace_back(mouse.clone());
     if (!soltou) clique->Lugar = mouse.globalPosition();
-    if (naSua && clique == fila_.begin() && pronto_(*clique)) {
+    if (naSua && clique == fila_.begin() && !QtTemMais() && pronto_(*clique)) {
         fila_.pop_front();
         repouso_ = 0;
         return false;
@@ -101,14 +102,18 @@ bool TFilaDeEntrada::Perdeu(quint64 momento) {
     return repouso_ != 0;
 }
 
-void TFilaDeEntrada::Anda() {
+bool TFilaDeEntrada::QtTemMais() const {
     constexpr int RodadasDoQt = 4;
+    return rodadas_ < RodadasDoQt &&
+           std::ranges::any_of(fila_, [](const TNaFila& e) { return e.ComQt && e.Eventos.empty(); });
+}
+
+void TFilaDeEntrada::Anda() {
     while (!fila_.empty()) {
         TNaFila& primeira = fila_.front();
         const bool veio = !primeira.Eventos.empty();
-        const bool podeVir = primeira.ComQt ? primeira.Rodadas < RodadasDoQt : !primeira.Prazo.hasExpired();
         tenta_.start();  // also for the window that this one may open
-        if (veio ? !pronto_(primeira) : podeVir) return;
+        if (QtTemMais() || (veio ? !pronto_(primeira) : !primeira.ComQt && !primeira.Prazo.hasExpired())) return;
         const TNaFila entrada = std::move(primeira);
         fila_.pop_front();
         if (!veio) {

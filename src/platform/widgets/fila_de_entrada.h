@@ -73,9 +73,11 @@ private:
         /// Whether Qt has it, and hands it over in its next round.
         bool ComQt = true;
         QDeadlineTimer Prazo{1000};
-        int Rodadas = 0;
     };
 
+    /// All that Qt has must come before any of it is obeyed: it drops the keys of a window that a modal one blocks by
+    /// then, and of a client's name the end alone would be sought.
+    bool QtTemMais() const;
     void Anda();
     bool Perdeu(quint64 momento);
 
@@ -83,6 +85,8 @@ private:
     const std::function<void(const TEntrada&)> obedece_;
     std::deque<TNaFila> fila_;
     QTimer tenta_;
+    /// In which Qt could hand over what was announced last.
+    int rodadas_ = 0;
     /// Whether Qt is looking at the last one.
     bool nova_ = false;
     /// The last one that was lost, and for how long what follows is.

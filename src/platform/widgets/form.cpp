@@ -1,5 +1,6 @@
 #include "platform/widgets/form.h"
 
+#include <QAbstractEventDispatcher>
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QBoxLayout>
@@ -7,6 +8,7 @@
 #include <QMenu>
 #include <QScopedValueRollback>
 #include <QScreen>
+#include <QThread>
 #include <QTimer>
 #include <QWindow>
 
@@ -172,13 +174,26 @@ bool TForm::Executa() {
     show();
     if (isVisible()) {
         const QScopedValueRollback<QPointer<QWidget>> executa(TVigia::EmExecucao, this);
-        exec();
+        EsperaTeclado();  // Qt drops the keys that the window below gets until then: of a name, its end would be sought
+        if (vivo && isVisible()) exec();
     }
 
     if (esperando) QApplication::restoreOverrideCursor();
     if (anterior && anterior->isVisible()) anterior->activateWindow();
     if (vivo && apagaAoFechar) deleteLater();
     return vivo && result() == Accepted;
+}
+
+void TForm::EsperaTeclado() {
+    constexpr int TempoParaAtender = 500;
+    const QPointer<TForm> vivo = this;
+    for (const QDeadlineTimer limite(TempoParaAtender);
+         vivo && isVisible() && !isActiveWindow() && !limite.hasExpired();) {
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+        QThread::msleep(1);
+    }
+    // On X11, the input that was set aside is looked at again only when something wakes the dispatcher.
+    QAbstractEventDispatcher::instance()->wakeUp();
 }
 
 void TForm::Mostra() {
