@@ -101,7 +101,7 @@ public:
                 QCoreApplication::sendEvent(janela->focusObject(), evento.get());
                 continue;
             }
-            QTimer::singleShot(0, qApp, [this] { Entrega(); });  // where this one opens a window, it goes on there
+            QTimer::singleShot(0, &dono_, [this] { Entrega(); });  // where this one opens a window, it goes on there
             if (!evento->isPointerEvent()) QSpontaneKeyEvent::setSpontaneous(evento.get());
             qApp->notify(janela, evento.get());
         }
@@ -117,6 +117,7 @@ private:
         return nullptr;
     }
 
+    QObject dono_;
     std::deque<std::pair<QPointer<QWindow>, std::shared_ptr<QEvent>>> comQt_;
     std::vector<std::function<void()>> retidos_;
 };
