@@ -38,6 +38,7 @@ public:
             const TEvento chegou = Envia({2, momento, 0, static_cast<quint32>(janela)});
             const auto codigo = letra == '\r'     ? Qt::Key_Return
                                 : letra == '\x1b' ? Qt::Key_Escape
+                                : letra == '\x0e' ? Qt::Key_Shift
                                                   : Qt::Key(letra.toUpper().unicode());
             auto tecla = std::make_shared<QKeyEvent>(QEvent::KeyPress, codigo, Qt::NoModifier,
                                                      letra.isPrint() ? QString(letra) : QString());
@@ -49,13 +50,20 @@ public:
     }
     void Digita(const QWidget& janela, const QString& texto) { Digita(janela.winId(), texto); }
 
-    /// Several keys, of which Qt makes a letter at once, and a `servico`, such as ibus, later.
+    /// Several keys, of which Qt makes a letter at once. That of a `servico`, such as ibus, comes later, and before the
+    /// plain keys that Qt still has.
     void Compoe(const QWidget& janela, const QString& letra, int teclas = 2, bool servico = false) {
-        for (int i = 0; i < teclas; ++i) Envia({2, Agora += Ritmo, 0, static_cast<quint32>(janela.winId())});
-        auto composta = std::make_shared<QInputMethodEvent>();
-        composta->setCommitString(letra);
-        if (servico) return void(comQt_.push_back({janela.windowHandle(), composta}));
-        QCoreApplication::sendEvent(janela.focusWidget(), composta.get());
+        for (int i = 0; i < teclas; ++i) {
+            if (i > 0) Digita(janela, "\x0e");
+            Envia({2, Agora += Ritmo, 0, static_cast<quint32>(janela.winId())});
+        }
+        QInputMethodEvent composta;
+        composta.setCommitString(letra);
+        if (servico) {
+            QCoreApplication::sendPostedEvents();
+            return QCoreApplication::postEvent(janela.focusWidget(), composta.clone());
+        }
+        QCoreApplication::sendEvent(janela.focusWidget(), &composta);
     }
 
     /// In the middle of `alvo`. With `retido` the window manager holds it back until `Solta`.
@@ -90,17 +98,13 @@ public:
 
     /// Qt hands over all that has come, unless a modal window blocks it.
     void Entrega() {
+        QCoreApplication::sendPostedEvents();
         while (!comQt_.empty()) {
             const auto [janela, evento] = comQt_.front();
             comQt_.pop_front();
             const QWidget* modal = QApplication::activeModalWidget();
             const bool bloqueada = janela && modal && janela->type() != Qt::ToolTip && janela != modal->windowHandle();
             if (!janela || bloqueada) continue;
-            if (evento->type() == QEvent::InputMethod) {
-                QCoreApplication::sendPostedEvents();
-                QCoreApplication::sendEvent(janela->focusObject(), evento.get());
-                continue;
-            }
             QTimer::singleShot(0, &dono_, [this] { Entrega(); });  // where this one opens a window, it goes on there
             if (!evento->isPointerEvent()) QSpontaneKeyEvent::setSpontaneous(evento.get());
             qApp->notify(janela, evento.get());

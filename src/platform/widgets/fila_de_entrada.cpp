@@ -22,8 +22,13 @@ void TFilaDeEntrada::Anuncia(QEvent::Type tipo, quint64 momento, WId janela) {
     tenta_.start();
     rodadas_ = 0;
     nova_ = true;
-    QMetaObject::invokeMethod(
-        this, [this] { nova_ = false; }, Qt::QueuedConnection);
+    // Before the letters that a service has sent by then.
+    QCoreApplication::postEvent(this, new QEvent(QEvent::User), Qt::HighEventPriority);
+}
+
+bool TFilaDeEntrada::event(QEvent* evento) {
+    if (evento->type() == QEvent::User) nova_ = false;
+    return QObject::event(evento);
 }
 
 void TFilaDeEntrada::AnunciaClique(quint64 momento, quint32 doX11, const TLugar& lugar, bool semEfeito) {
@@ -54,14 +59,31 @@ void TFilaDeEntrada::Chega(const QKeyEvent& tecla, WId janela) {
 }
 
 bool TFilaDeEntrada::Chega(const QString& letra) {
-    const auto espera = [](const TNaFila& e) { return e.Tipo == QEvent::KeyPress && e.Eventos.empty(); };
-    const auto tecla = nova_ && !fila_.empty() ? fila_.end() - 1 : std::ranges::find_if(fila_, espera);
-    if (tecla == fila_.end() || !espera(*tecla)) return false;
+    const auto tecla = nova_ && !fila_.empty() ? fila_.end() - 1 : std::ranges::find_if(fila_, Espera);
+    if (tecla == fila_.end() || !Espera(*tecla)) return false;
     auto evento = std::make_shared<QInputMethodEvent>();
     evento->setCommitString(letra);
-    tecla->Eventos = {evento};
+    if (nova_)
+        tecla->Eventos = {evento};
+    else
+        fila_.insert(tecla, TNaFila{{QEvent::InputMethod, tecla->Momento, tecla->Janela, {evento}}});
+    rodadas_ = 0;
     Anda();
     return true;
+}
+
+void TFilaDeEntrada::PoeLetra() {
+    const TNaFila letra = std::move(fila_.front());
+    fila_.pop_front();
+    auto tecla = std::ranges::find_if(fila_, Espera);
+    if (tecla == fila_.end()) tecla = fila_.insert(fila_.begin(), letra);
+    tecla->Tipo = QEvent::KeyPress;
+    tecla->Eventos = letra.Eventos;
+    const auto segunda = std::find_if(tecla + 1, fila_.end(), [](const TNaFila& e) {
+        const auto* outra = e.Eventos.empty() ? nullptr : dynamic_cast<const QKeyEvent*>(e.Eventos[0].get());
+        return e.Tipo == QEvent::KeyPress && !(outra && outra->key() == Qt::Key_Shift);
+    });
+    if (segunda != fila_.end() && Espera(*segunda)) fila_.erase(segunda);
 }
 
 bool TFilaDeEntrada::Retem(const QMouseEvent& mouse, bool naSua) {
@@ -114,6 +136,10 @@ void TFilaDeEntrada::Anda() {
         const bool veio = !primeira.Eventos.empty();
         tenta_.start();  // also for the window that this one may open
         if (QtTemMais() || (veio ? !pronto_(primeira) : !primeira.ComQt && !primeira.Prazo.hasExpired())) return;
+        if (primeira.Tipo == QEvent::InputMethod) {
+            PoeLetra();
+            continue;
+        }
         const TNaFila entrada = std::move(primeira);
         fila_.pop_front();
         if (!veio) {

@@ -19,7 +19,8 @@ namespace torvic {
 class TFilaDeEntrada : public QObject {
 public:
     struct TEntrada {
-        /// `KeyPress`, `KeyRelease`, or `MouseButtonPress` for a whole click.
+        /// `KeyPress`, `KeyRelease`, or `MouseButtonPress` for a whole click. `InputMethod` is a letter whose keys are
+        /// not known yet.
         QEvent::Type Tipo = QEvent::None;
         quint64 Momento = 0;
         /// The one that it was sent to.
@@ -64,6 +65,8 @@ public:
     void Esvazia() { fila_.clear(); }
 
 private:
+    bool event(QEvent* evento) override;
+
     static constexpr quint64 Repouso = 500, RepousoDoClique = 1000;
 
     struct TNaFila : TEntrada {
@@ -75,10 +78,15 @@ private:
         QDeadlineTimer Prazo{1000};
     };
 
+    /// Whether it is a press that has no event yet.
+    static bool Espera(const TNaFila& e) { return e.Tipo == QEvent::KeyPress && e.Eventos.empty(); }
     /// All that Qt has must come before any of it is obeyed: it drops the keys of a window that a modal one blocks by
     /// then, and of a client's name the end alone would be sought.
     bool QtTemMais() const;
     void Anda();
+    /// Gives the first one, a service's letter, the place of its two presses. They get no event, and by now all plain
+    /// ones have theirs. Shift may lie between the two.
+    void PoeLetra();
     bool Perdeu(quint64 momento);
 
     const std::function<bool(const TEntrada&)> pronto_;

@@ -147,7 +147,9 @@ TEST_F(Entrada, AccentsAndClicksKeepTheirPlaceAmongTheKeys) {
         X11.Ritmo = ritmo;
         X11.Digita(Contas, "j");
         X11.Compoe(Contas, "ã", 2, servico);
-        X11.Digita(Contas, "oo");
+        X11.Digita(Contas, "o ");
+        X11.Compoe(Contas, "É", 2, servico);
+        X11.Digita(Contas, "r");
         X11.Clica(Contas, Contas.Outro, true);
         X11.Digita(Contas, "200");
         X11.Entrega();
@@ -155,7 +157,7 @@ TEST_F(Entrada, AccentsAndClicksKeepTheirPlaceAmongTheKeys) {
         EXPECT_EQ(Contas.Outro->text(), "") << "the window manager still has the click";
         X11.Solta();
         X11.Entrega();
-        Espera("jãoo");
+        Espera("jão Ér");
         EXPECT_EQ(Contas.Outro->text(), "200");
         Contas.Outro->clear();
         Foco(Contas.Valor);
