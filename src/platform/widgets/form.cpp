@@ -185,7 +185,7 @@ bool TForm::Executa() {
 }
 
 void TForm::EsperaTeclado() {
-    constexpr int TempoParaAtender = 500;
+    constexpr int TempoParaAtender = 3000;  // of a busy computer's desktop
     const QPointer<TForm> vivo = this;
     for (const QDeadlineTimer limite(TempoParaAtender);
          vivo && isVisible() && !isActiveWindow() && !limite.hasExpired();) {
