@@ -139,9 +139,10 @@ bool TDisplayTorvic::EhParaAMensagem(const TTecla& tecla) {
     const bool escreve = AbreCampo(tecla) || (!responde && tecla.Escreve());
     // Whoever is at a text has not seen the message, however long it stands there: the blank after the first word, or
     // the Enter that chooses a name, would close it, and what follows would go into the record below. Nor has she after
-    // comparing the text with her paper, for however long, before its Enter.
-    const bool doTexto = noTexto_ && (escreve || PassaAdiante(tecla));
-    noTexto_ = escreve || (noTexto_ && responde);
+    // comparing the text with her paper, for however long, before its Enter. Nor after an answer that was given too
+    // soon: the Esc that was to leave the window below said No, and the next client's agreement became this one's.
+    const bool doTexto = noTexto_ && (escreve || PassaAdiante(tecla) || tecla == Qt::Key_Escape);
+    noTexto_ = escreve || responde;
     const bool descansada = leitura_.hasExpired() && olhosNoPapel_.hasExpired() && !doTexto;
     // The buttons stand side by side, so Down goes to the next row of the list below. It would leave the Enter there on
     // Sim.
@@ -152,7 +153,7 @@ bool TDisplayTorvic::EhParaAMensagem(const TTecla& tecla) {
     // a text, pass the next fields.
     if (EscolheBotao(tecla) || (escreveu_ && PassaAdiante(tecla))) leitura_.setRemainingTime(Repouso);
     if (escreve || comanda) olhosNoPapel_.setRemainingTime(EntreDoisCampos);
-    escreveu_ |= escreve;
+    escreveu_ |= noTexto_;
     return false;
 }
 

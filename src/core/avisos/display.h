@@ -37,9 +37,9 @@ private:
     QDeadlineTimer leitura_{leituraMinima_};
     /// Before it, whoever types on without looking only rests between two fields.
     QDeadlineTimer olhosNoPapel_;
-    /// A text was typed over the message, and no command came since.
+    /// A text was typed over the message, or an answer before it could be read, and no command came since.
     bool escreveu_ = false;
-    /// The last key was one of a text.
+    /// The last key was one of these.
     bool noTexto_ = false;
     QPushButton* BtSim = nullptr;
     QPushButton* BtOk = nullptr;

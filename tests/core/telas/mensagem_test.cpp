@@ -125,6 +125,11 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
     robo.Janela("taxa do cartão",
                 lancaOutro(QList<QKeyCombination>{Qt::Key_9} + QList<QKeyCombination>(8, Qt::Key_Return), 250));
     Confirma("ANA, abate a taxa do cartão ?");
+    // Whoever answers too soon takes it for answered, and leaves the window below.
+    for (const Qt::Key depois : {Qt::Key_Escape, Qt::Key_Return}) {
+        robo.Janela("confirma o parcelamento", lancaOutro({Qt::Key_S, depois}, 400));
+        Confirma("ANA, confirma o parcelamento ?");
+    }
     // Its document, "S/N 12", a value that is compared with the paper before its Enter, and the Salvar at its end.
     for (const auto& digitado : {lancaOutro({Qt::Key_S}), lancaOutro({Qt::Key_9, Qt::Key_Return}, 1600),
                                  lancaOutro({Qt::Key_9, Qt::ALT | Qt::Key_S}, 1600)}) {
