@@ -214,11 +214,11 @@ private:
             return TSql{"select fantasia,empresa,? fiscal from ? where ?", Fiscal, tabela,
                         TSql("fantasia<>''").E(condicao)};
         };
-        for (const TLinha& par : LeSql(
-                 {"select distinct la.fantasia,aqui.fiscal,la.fiscal from (?) la join (?) aqui on "
-                  "aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where la.fiscal<>aqui.fiscal and la.fiscal "
-                  "regexp '[1-9]' and aqui.fiscal regexp '[1-9]' limit 10",
-                  fichas(Identificador(novos_.Origem), regra_.Entram), fichas("cliente", saem)})) {
+        for (const TLinha& par :
+             LeSql({"select distinct la.fantasia,aqui.fiscal,la.fiscal from (?) la join (?) aqui on "
+                    "aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where "
+                    "la.fiscal<>aqui.fiscal limit 10",
+                    fichas(Identificador(novos_.Origem), regra_.Entram), fichas("cliente", saem)})) {
             avisos_ << "[" + par[0].Texto() + "] tinha aqui o CPF ou CNPJ " + par[1].Texto() + ", e veio com " +
                            par[2].Texto() +
                            ". Ficou a ficha gravada por último: se são duas pessoas, cadastre a outra com "
@@ -246,9 +246,8 @@ private:
         const TSql origem = Identificador(novos_.Origem);
         const TSql soAqui = TSql(saem).E(SemParEm(captura_, regra_.Tabela, origem));
         return LeSql({"select aqui.recno from (?) aqui join (?) la using (fantasia) group by aqui.recno having "
-                      "min(la.empresa<>aqui.empresa and (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]' and "
-                      "la.fiscal<>aqui.fiscal or aqui.id_pessoa>0 and la.id_pessoa>0 or ? and aqui.fantasia not in "
-                      "(?)))",
+                      "min(la.empresa<>aqui.empresa and ((la.fiscal<>aqui.fiscal) is true or "
+                      "aqui.id_pessoa>0 and la.id_pessoa>0 or ? and aqui.fantasia not in (?)))",
                       fichas(Identificador(regra_.Tabela), soAqui), fichas(origem, regra_.Entram),
                       lembram ? TSql("true") : TSql("false"), passaram})
             .Inteiros();
@@ -328,15 +327,11 @@ private:
     }
 
     /// The head office pays a branch's bills too, and sees its own supplier's key there. Mostly both registered one
-    /// company, perhaps by the CNPJs of two of its branches, which begin alike.
+    /// company.
     void AvisaDosFornecedoresHomonimos() {
-        const TSql fichas{
-            "(select fantasia,empresa,coalesce(pix,'') pix,left(?,if(length(?)=14,8,11)) fiscal from fornec)", Fiscal,
-            Fiscal};
+        const TSql fichas{"(select fantasia,empresa,coalesce(pix,'') pix,? fiscal from fornec)", FiscalDoFornecedor};
         for (const auto& [nome, empresa] :
-             Homonimos(fichas,
-                       "if(a.fiscal regexp '[1-9]' and b.fiscal regexp '[1-9]',a.fiscal<>b.fiscal,"
-                       "a.pix<>'' and b.pix<>'' and a.pix<>b.pix)"))
+             Homonimos(fichas, "coalesce(a.fiscal<>b.fiscal,a.pix<>'' and b.pix<>'' and a.pix<>b.pix)"))
             avisos_ << "[" + nome + "] é o nome de um fornecedor de [" + escopo_.Empresa + "] e de outro de [" +
                            empresa + "]. Dê outro nome ao de [" + escopo_.Empresa +
                            "], ou a matriz pode pagar a um o que é do outro.";

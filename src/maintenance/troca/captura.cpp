@@ -137,15 +137,14 @@ void ReconhecePelosNomes(const TBancoDeCaptura& captura, const TPessoasDoPacote&
         if (!captura.TemColuna(lista, "id_pessoa") || !TemFiscal(captura, lista)) continue;
         const TSql la = Identificador(captura.Tabela(lista)), daqui = Identificador(lista);
         const bool deClientes = lista == "cliente";
-        // Of a supplier both may know another branch.
-        const TSql fiscal = deClientes ? Fiscal : TSql{"left(?,if(length(?)=14,8,11))", Fiscal, Fiscal};
+        const TSql fiscal = deClientes ? Fiscal : FiscalDoFornecedor;
         GravaSql(
             {"update ? p join (select recno,? fiscal from ?) la on la.recno=p.ficha left join (select *,recno "
              "aqui,id_pessoa dele,empresa sua,? fiscaldele from ?) ? on fantasia=p.nome and ? set p.pessoa=null where "
              "p.paga<>? and not (? and p.dona<=>?) and p.pessoa not in (select id_pessoa from ? where id_pessoa is not "
              "null) and if(aqui is null,p.pessoa not in (select cast(antigo as signed) from renome where campo=?),dele "
              "not in (select id_pessoa from ? where id_pessoa is not null) and not (? and p.dona<=>? and not "
-             "sua<=>p.dona) and not (fiscal regexp '[1-9]' and fiscaldele regexp '[1-9]' and fiscal<>fiscaldele))",
+             "sua<=>p.dona) and (fiscal<>fiscaldele) is not true)",
              pessoas.Tabela, fiscal, la, fiscal, daqui, daqui, FichasQueChama(lista, "fantasia", {"?", escopo.Empresa}),
              logico(deClientes), logico(itens.contains(item)), escopo.Empresa, daqui, EmpresaDaPessoa, la,
              logico(deClientes), escopo.Empresa});

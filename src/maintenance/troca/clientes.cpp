@@ -108,7 +108,7 @@ void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, cons
     const auto unicos = [&](const TSql& tabela, const TSql& condicao) {
         return TSql{
             "select ? fiscal,min(recno) recno from ? where ? group by empresa,fiscal having "
-            "fiscal regexp '[1-9]' and count(*)=1",
+            "fiscal is not null and count(*)=1",
             Fiscal, tabela, condicao};
     };
     const TMudancasDeNome deLa = MudancasDe("cliente", mudancas);
@@ -133,7 +133,7 @@ void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, cons
         for (const TLinha& par :
              LeSql({"select la.fantasia,aqui.fantasia,aqui.empresa,aqui.recno,aqui.id_cliente from (select "
                     "*,? fiscal from ? where ?) la join (select *,? fiscal from cliente where recno=?) aqui on "
-                    "la.empresa<=>aqui.empresa where not (la.fiscal regexp '[1-9]' and aqui.fiscal regexp '[1-9]') "
+                    "la.empresa<=>aqui.empresa where (la.fiscal is null or aqui.fiscal is null) "
                     "order by field(la.fantasia,?) limit 1",
                     Fiscal, origem, TSql(chegaSo).E({"fantasia in (?)", atuais}), Fiscal, aqui[0], atuais}))
             segue(par);
@@ -158,7 +158,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
     const auto unicos = [](const TSql& tabela) {
         return TSql{
             "select ? fiscal,empresa,min(recno) recno,min(fantasia) fantasia,min(atualizado) atualizado from ? where "
-            "fantasia<>'' group by fiscal,empresa having fiscal regexp '[1-9]' and count(*)=1",
+            "fantasia<>'' group by fiscal,empresa having fiscal is not null and count(*)=1",
             Fiscal, tabela};
     };
     // Who does not say that it gave the present name up has not heard of it.
@@ -196,8 +196,8 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
         const QStringList atuais = NomesAtuais(ficha[1].Texto(), daqui);
         for (const TLinha& par :
              LeSql({"select la.recno,la.fantasia,aqui.fantasia from (select *,? fiscal from ? where recno=?) la join "
-                    "(select *,? fiscal from cliente where fantasia in (?)) aqui using (empresa) where not (la.fiscal "
-                    "regexp '[1-9]' and aqui.fiscal regexp '[1-9]') and (aqui.atualizado>la.atualizado or ?) and ? "
+                    "(select *,? fiscal from cliente where fantasia in (?)) aqui using (empresa) where "
+                    "(la.fiscal is null or aqui.fiscal is null) and (aqui.atualizado>la.atualizado or ?) and ? "
                     "order by field(aqui.fantasia,?) limit 1",
                     Fiscal, la, ficha[0], Fiscal, atuais, semSaber, aindaNaoLa, atuais}))
             mantem(par);

@@ -71,7 +71,7 @@ public:
           daqui_(Identificador(tabela)),
           la_(Identificador(captura.Tabela(tabela))),
           id_(Identificador(tabela == Cliente ? "id_cliente" : "id_fornecedor")),
-          fiscal_(TemFiscal(captura, tabela) ? Fiscal : TSql("''")),
+          fiscal_(TemFiscal(captura, tabela) ? Fiscal : TSql("null")),
           passou_(Passou(captura, tabela)),
           titulosDeLa_(tabela == Cliente && captura.TemColuna("recpag", "id_pessoa")
                            ? Identificador(captura.Tabela("recpag"))
@@ -283,8 +283,7 @@ private:
                     "(coalesce(la.id_pessoa in (?),0) or aqui.id_pessoa>la.id_pessoa),aqui.recno,aqui.?,"
                     "aqui.empresa from (select *,? fiscal from ? where ?) la join (select *,? fiscal from ? where "
                     "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
-                    "(?) where (not ? or ? and ? and la.fiscal regexp '[1-9]' and "
-                    "aqui.fiscal regexp '[1-9]' and la.fiscal<>aqui.fiscal) group by la.recno",
+                    "(?) where (not ? or ? and ? and la.fiscal<>aqui.fiscal) group by la.recno",
                     cedeODaqui_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos,
                     NaoSeDistinguem("la.id_pessoa", "la.empresa", {}), soAqui, EUmSo("la.id_pessoa"),
                     TSql("not aqui.empresa<=>la.empresa")

@@ -43,8 +43,12 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
 /// somebody may have corrected either since `ReconhecePessoas`.
 void SegueNomesDaqui(const TBancoDeCaptura& captura);
 
-/// A client's CNPJ, which may have letters, or else his CPF.
-inline const TSql Fiscal = "regexp_replace(upper(if(cgc regexp '[1-9]',cgc,coalesce(cpf,''))),'[^0-9A-Z]','')";
+/// The CNPJ of somebody on a list, which may have letters, or else his CPF. Null without either, so that it differs
+/// from nobody's.
+inline const TSql Fiscal =
+    "regexp_replace(upper(case when cgc regexp '[1-9]' then cgc when cpf regexp '[1-9]' then cpf end),'[^0-9A-Z]','')";
+/// The same of a supplier, of whom each end may know another branch. These begin alike.
+inline const TSql FiscalDoFornecedor{"left(?,if(length(?)=14,8,11))", Fiscal, Fiscal};
 /// Whether that table has both columns at either end.
 bool TemFiscal(const TBancoDeCaptura& captura, const QString& tabela);
 
