@@ -155,7 +155,7 @@ void ReconhecePelosNomes(const TBancoDeCaptura& captura, const TPessoasDoPacote&
 /// get another name here.
 TPessoasDoPacote PessoasDeLa(TBancoDeCaptura& captura, const TZips& zips, const TEscopo& escopo,
                              const QStringList& itens) {
-    for (const QString lista : {"cliente", "fornec", "vendedor", "revenda", "indica"}) {
+    for (const auto& [lista, nome] : ListasDosNomes) {
         try {
             if (zips.contains(lista)) captura.Monta(zips[lista], {lista});
         } catch (const TArquivoRecusado&) {

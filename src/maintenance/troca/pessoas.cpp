@@ -386,18 +386,14 @@ TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const std::func
     // Whoever else may be named has no identity, and is not taken for one who has.
     std::vector<TSql> pessoas{
         "select fantasia nome,empresa dona,id_pessoa pessoa,false paga,recno ficha from cliente where false"};
-    for (const auto& [lista, nome] : {std::pair(Cliente, "fantasia"),
-                                      {Fornecedor, "fantasia"},
-                                      {"vendedor", "nome"},
-                                      {"revenda", "fantasia"},
-                                      {"indica", "indicacao"}}) {
+    for (const auto& [lista, nome] : ListasDosNomes) {
         const TSql origem = tabela(lista);
         if (origem.Vazio()) continue;
-        const bool identifica = lista == Cliente || lista == Fornecedor;
-        if (identifica) listas_.push_back(lista == Fornecedor);
-        pessoas.push_back({"select ?,?,?,recno from ?", Identificador(QString(nome)),
+        const bool deClientes = lista == QString(Cliente), identifica = deClientes || lista == QString(Fornecedor);
+        if (identifica) listas_.push_back(!deClientes);
+        pessoas.push_back({"select ?,?,?,recno from ?", Identificador(nome),
                            identifica ? TSql("empresa,id_pessoa") : TSql("null,null"),
-                           lista == Cliente ? TSql("false") : TSql("true"), origem});
+                           deClientes ? TSql("false") : TSql("true"), origem});
     }
     provisorio.Executa({"create table ? (key (nome), key (pessoa)) engine=MyISAM select * from (?) p where nome<>''",
                         Tabela, TSql::Junta(pessoas, " union all ")});

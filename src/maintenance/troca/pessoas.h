@@ -14,6 +14,13 @@ void IdentificaPessoas();
 /// condition (`TEnvio::Vao`), be it "true".
 inline const QStringList NomeiamPessoas{"recpag", "venda", "os", "caixa"};
 
+/// The lists of those whom such a row may name, each with its column of names.
+inline constexpr std::pair<const char*, const char*> ListasDosNomes[] = {{"cliente", "fantasia"},
+                                                                         {"fornec", "fantasia"},
+                                                                         {"vendedor", "nome"},
+                                                                         {"revenda", "fantasia"},
+                                                                         {"indica", "indicacao"}};
+
 /// Whom the rows of a package name.
 class TPessoasDoPacote {
 public:

@@ -6,6 +6,7 @@
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/declaracao.h"
+#include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/titulos/contas.h"
 #include "platform/texto.h"
 
@@ -15,11 +16,7 @@ namespace {
 /// A select of each `nome` that a party of titles has here.
 TSql PartesDaqui() {
     std::vector<TSql> nomes;
-    for (const auto& [tabela, coluna] : {std::pair("cliente", "fantasia"),
-                                         {"fornec", "fantasia"},
-                                         {"revenda", "fantasia"},
-                                         {"vendedor", "nome"},
-                                         {"indica", "indicacao"}}) {
+    for (const auto& [tabela, coluna] : ListasDosNomes) {
         if (TemNaRede(tabela)) nomes.push_back({"select ? nome from ?", Identificador(coluna), Identificador(tabela)});
     }
     return TSql::Junta(nomes, " union all ");
