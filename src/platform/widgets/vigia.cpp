@@ -252,7 +252,7 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
 void TForm::TVigia::AnunciaTecla(TTeclaDoX11& tecla, QEvent::Type tipo) {
     const bool apertou = tipo == QEvent::KeyPress;
     Distingue(tecla.Momento, apertou);
-    if (!TTrabalhoLongo::EmCurso()) {
+    if (!TTrabalhoLongo::TomaEntrada()) {
         fila_.Anuncia(tipo, tecla.Momento, std::exchange(tecla.Janela, static_cast<quint32>(entrada_->winId())));
         return;
     }

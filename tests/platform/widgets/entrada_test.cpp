@@ -142,6 +142,21 @@ TEST_F(Entrada, WhatLongWorkSpendsTakesTheRestOfTheAmountWithIt) {
     Espera("5");
 }
 
+TEST_F(Entrada, AQuestionInTheMiddleOfLongWorkIsAnsweredByItsLetter) {
+    const TTrabalhoLongo trabalho("Importando");
+    TContas pergunta("Responda-me");
+    bool respondeu = false;
+    pergunta.Comandos["s"] = [&] { respondeu = true, pergunta.close(); };
+    TRobo robo;
+    robo.Janela("Responda-me", [&](QWidget&) {
+        X11.Digita(pergunta, "s");
+        X11.Entrega();
+        EsperaAte([&] { return respondeu; });
+    });
+    pergunta.Executa();
+    EXPECT_TRUE(respondeu);
+}
+
 TEST_F(Entrada, AccentsAndClicksKeepTheirPlaceAmongTheKeys) {
     for (const auto& [ritmo, servico] : {std::pair(100, false), {0, false}, {0, true}}) {
         X11.Ritmo = ritmo;

@@ -4,6 +4,7 @@
 #include <QBoxLayout>
 #include <QDeadlineTimer>
 #include <QKeyEvent>
+#include <QThread>
 #include <QTime>
 #include <QWindow>
 
@@ -87,6 +88,7 @@ public:
     bool Cancelado() const { return raiz_.cancelado_; }
     QWidget* Janela() const { return raiz_.janela_.get(); }
 
+    const int Laco = QThread::currentThread()->loopLevel();
     QString Texto;
     int Posicao = 0;
 
@@ -245,6 +247,10 @@ void TTrabalhoLongo::Respira() {
 
 bool TTrabalhoLongo::EmCurso() {
     return TEstado::Atual;
+}
+
+bool TTrabalhoLongo::TomaEntrada() {
+    return EmCurso() && TEstado::Atual->Laco == QThread::currentThread()->loopLevel();
 }
 
 TTrabalhoLongo::TRecolhido::TRecolhido() : janela_(TEstado::Atual ? TEstado::Atual->Janela() : nullptr) {
