@@ -215,23 +215,33 @@ void IdentificaPessoas(TBancoDeCaptura& captura, const QString& tabela, const TP
         {"update ? set id_pessoa=? where not ?", nomeiam, pessoas.Identidade(Pagas(tabela)), comissoes});
 }
 
-/// By now all rows have the names that their people have here. Whoever is not here must not have another one's.
+/// By now all rows have the names that their people have here. Whoever is not here must not have another one's. Without
+/// the list of clients, nobody can tell one from another company's of that name. That of suppliers may have been empty.
 void ExigePessoasConhecidas(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
-                            const TPessoasDoPacote& pessoas) {
+                            const TPessoasDoPacote& pessoas, const TZips& listas) {
+    TSql novas = escopo.DaEmpresa().E(regra.Entram);
+    // What is here already under that name stays as it is.
+    if (captura.TemColuna(regra.Tabela, "id_titulo"))
+        novas.E("not exists (select 1 from recpag r where r.id_titulo=n.id_titulo and r.cliente=n.cliente)");
     for (const auto& [lista, item] : ListasDePessoas.asKeyValueRange()) {
-        const bool paga = lista == "fornec";
+        const bool paga = lista == "fornec", veio = paga || listas.contains(lista);
+        const TSql outro = veio ? TSql{"?<>t.id_pessoa and t.id_pessoa in (select pessoa from ? where paga=?)",
+                                       Identificador(lista + ".id_pessoa"), pessoas.Tabela, int(paga)}
+                                : TSql("cliente.empresa not in ('',t.empresa)");
         const QStringList nomes =
-            LeSql({"select distinct t.cliente from (select cliente,empresa,id_pessoa from ? where ?) t join ? on "
-                   "fantasia=t.cliente and ? where ?<>t.id_pessoa and t.id_pessoa in (select pessoa from ? where "
-                   "paga=?) limit 10",
+            LeSql({"select distinct t.cliente from (select cliente,empresa,id_pessoa from ? n where ?) t join ? on "
+                   "fantasia=t.cliente and ? where ? limit 10",
                    Identificador(captura.Tabela(regra.Tabela)),
-                   escopo.DaEmpresa().E(regra.Entram).E({"(?)=?", Pagas(regra.Tabela), int(paga)}),
-                   Identificador(lista), FichasQueChama(lista, "fantasia", "t.empresa"),
-                   Identificador(lista + ".id_pessoa"), pessoas.Tabela, int(paga)})
+                   TSql(novas).E({"(?)=?", Pagas(regra.Tabela), int(paga)}), Identificador(lista),
+                   FichasQueChama(lista, "fantasia", "t.empresa"), outro})
                 .Textos();
         if (nomes.isEmpty()) continue;
-        throw Erro("[" + nomes.join("], [") +
-                   "] da outra instalação não são os que têm esses nomes aqui. Capture antes " + item +
+        const QString quem = "[" + nomes.join("], [") + "]";
+        if (!veio)
+            throw Erro("aqui, " + quem +
+                       " são de outra empresa, e podem não ser os da outra instalação. Copie também cliente.zip, do "
+                       "mesmo backup");
+        throw Erro(quem + " da outra instalação não são os que têm esses nomes aqui. Capture antes " + item +
                    " ou, se não bastar, dê outro nome aos daqui");
     }
 }
@@ -275,7 +285,8 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     const bool nomeia = NomeiamPessoas.contains(regra.Tabela);
     if (nomeia) IdentificaPessoas(captura, regra.Tabela, pessoas);
     if (!incorporacao.Reconhece(regra, false)) return;
-    if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, pessoas); })) return;
+    if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, pessoas, zips); }))
+        return;
     if (!incorporacao.Incorpora(regra)) return;
     if (!anteriores.isEmpty()) incorporacao.Relato.Avisa(anteriores);
     if (regra.Tabela == "recpag") AvisaDosNaoCadastrados(captura, regra, escopo, pessoas, incorporacao.Relato);
@@ -321,11 +332,11 @@ QStringList ConfereEscolha(QStringList& itens, TData inicio) {
 }
 
 TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
-    const TZips zips = ArquivosZip(PastaDaCaptura());
     const QTemporaryDir guardadas;
+    const TZips zips = ComAsGuardadas(ArquivosZip(PastaDaCaptura()), guardadas.path());
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
-    const TPessoasDoPacote pessoas = PessoasDeLa(captura, ComAsGuardadas(zips, guardadas.path()), escopo, itens);
+    const TPessoasDoPacote pessoas = PessoasDeLa(captura, zips, escopo, itens);
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
         incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, pessoas, incorporacao); });

@@ -419,6 +419,26 @@ TEST_F(Captura, ABillWaitsForItsSupplierWhereAnotherHasHisName) {
     EXPECT_THAT(captura("JOSE", {"Fornecedor"}), IsEmpty());
 }
 
+/// The program asks only for recpag.zip where only the titles are ticked.
+TEST_F(Captura, TitlesOfAnothersNamesakeWaitForTheListThatTellsWhoTheyAre) {
+    const auto cadastra = [](const char* empresa, const char* cpf) {
+        Sql({"insert into cliente (fantasia,nome,cpf,empresa) values ('JOSE',?,?,?)", QString(empresa), QString(cpf),
+             QString(empresa)});
+    };
+    cadastra("MATRIZ", "111.444.777-35");
+    Entra("NORTE");
+    cadastra("NORTE", "529.982.247-25");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (1,'NORTE','2','JOSE','2024-03-02')");
+    const auto captura = [&](const QStringList& itens) { return CapturaEmpresa(Marco("NORTE"), itens).Falhas; };
+    Traz({"recpag"});
+    EXPECT_THAT(captura({"Movimento Financeiro"}), ElementsAre(Tem("Copie também cliente.zip")));
+    Entra("NORTE");
+    Traz({"cliente"});
+    EXPECT_THAT(captura({"Cliente"}), IsEmpty());
+    EXPECT_THAT(captura({"Movimento Financeiro"}), IsEmpty());
+    EXPECT_THAT(Linhas({"select nome from recpag t join cliente on ?", SeuCliente("t")}), ElementsAre("NORTE"));
+}
+
 /// Both folders are older than the identities. One of the head office's clients has another name there by now, and one
 /// was deleted there, whose name somebody else got.
 TEST_F(Captura, AnotherCompanysClientsAreKnownByTheirNames) {
