@@ -72,9 +72,30 @@ QString AvisoDosAnteriores(const TBancoDeCaptura& captura, const TEscopo& escopo
              Identificador(captura.Tabela("recpag")), escopo.DaEmpresa(), escopo.Inicio, daqui})
             .Primeira();
     if (ficam[0].Inteiro() == 0) return {};
-    return "Ficaram de fora " + ficam[0].Texto() + " títulos em aberto, de antes de " + Texto(escopo.Inicio) +
-           ", que não estão aqui. Para trazê-los, copie de novo os arquivos do backup e capture com Início em " +
-           ficam[1].Texto() + '.';
+    return "Ficaram de fora títulos em aberto de antes de " + Texto(escopo.Inicio) +
+           ", que não estão aqui: " + ficam[0].Texto() +
+           ". Para trazê-los, copie de novo os arquivos do backup e capture com Início em " + ficam[1].Texto() + '.';
+}
+
+/// Of the titles that are open only here, if the archives did not come along that tell what became of them there. Empty
+/// if there are none.
+QString AvisoDosEncerrados(const TBancoDeCaptura& captura, const TEscopo& escopo, const TZips& zips) {
+    QStringList faltam;
+    for (const QString& outra : OutrasCasasDosTitulos)
+        if (!zips.contains(outra)) faltam << outra + ".zip";
+    if (faltam.isEmpty() || !captura.TemColuna("recpag", "id_titulo")) return {};
+    const qint64 abertos =
+        LeSql({"select count(*) from recpag where ? and coalesce(datapagamento,0)=0 and tipo<>'0' and id_titulo>0 and "
+               "id_titulo not in (select id_titulo from ? where id_titulo is not null)",
+               escopo.DaEmpresa(), Identificador(captura.Tabela("recpag"))})
+            .Valor()
+            .Inteiro();
+    if (abertos == 0) return {};
+    return "Títulos em aberto só aqui: " + QString::number(abertos) +
+           ". A outra instalação pode tê-los arquivado, depois de pagos, parcelado ou excluído. Copie de novo os "
+           "arquivos "
+           "do backup, também " +
+           faltam.join(", ") + ", e capture outra vez.";
 }
 
 /// A title that was archived, deleted or replaced by an agreement there would stay open here.
@@ -268,12 +289,12 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
              const TPessoasDoPacote& pessoas, TIncorporacao& incorporacao) {
     if (!Monta(captura, regra, zips, incorporacao)) return;
     const QStringList tabelas = TabelasDe(regra, zips);
-    QString anteriores;
+    QStringList avisos;
     if (regra.Tabela != "recpag") {
         JuntaArquivados(captura, regra, escopo);
     } else {
         JuntaOsDaqui(captura, regra, escopo);
-        anteriores = AvisoDosAnteriores(captura, escopo);
+        avisos << AvisoDosAnteriores(captura, escopo) << AvisoDosEncerrados(captura, escopo, zips);
         if (tabelas.size() > 1) JuntaEncerrados(captura, regra, escopo);
     }
     if (incorporacao.DeOutraEmpresa({regra})) {
@@ -288,7 +309,8 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, pessoas, zips); }))
         return;
     if (!incorporacao.Incorpora(regra)) return;
-    if (!anteriores.isEmpty()) incorporacao.Relato.Avisa(anteriores);
+    for (const QString& aviso : avisos)
+        if (!aviso.isEmpty()) incorporacao.Relato.Avisa(aviso);
     if (regra.Tabela == "recpag") AvisaDosNaoCadastrados(captura, regra, escopo, pessoas, incorporacao.Relato);
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
     if (ListasDePessoas.contains(regra.Tabela)) GuardaLista(regra.Tabela, zips);

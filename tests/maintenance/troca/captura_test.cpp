@@ -225,6 +225,10 @@ TEST_F(Captura, TitlesThatAreHereFollowWhatBecameOfThemThereWhateverThePeriod) {
     Sql({"insert into fatotitulo (id_titulo,fato,data,numero) values (?,'X','2024-02-25','A')", int(Excluido)});
     lanca(PagoDepois, "2024-03-05", "P2024-03-05 10:00:00");
     lanca(EmAberto, "", "");
+    Traz({"recpag"});
+    const std::vector<TMensagem> avisos = CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"}).Avisos;
+    ASSERT_THAT(avisos, testing::SizeIs(2));
+    EXPECT_THAT(avisos[1].Texto, testing::AllOf(Tem("só aqui: 1."), Tem("hstconta.zip, hstcobra.zip, fatotitulo.zip")));
     // On the first of a month there is nothing in the period yet.
     for (const TData inicio : {TData{2024, 3, 1}, {2024, 4, 1}}) {
         Entra("NORTE");
@@ -232,7 +236,7 @@ TEST_F(Captura, TitlesThatAreHereFollowWhatBecameOfThemThereWhateverThePeriod) {
         const TRelato relato = CapturaEmpresa({"NORTE", inicio, inicio + 14}, {"Movimento Financeiro"});
         EXPECT_THAT(relato.Falhas, IsEmpty());
         ASSERT_THAT(relato.Avisos, testing::Not(IsEmpty()));
-        EXPECT_THAT(relato.Avisos.back().Texto, testing::AllOf(Tem("Ficaram de fora 1 "), Tem("Início em 10/02/2024")));
+        EXPECT_THAT(relato.Avisos.back().Texto, testing::AllOf(Tem("não estão aqui: 1."), Tem("Início em 10/02/2024")));
     }
     EXPECT_THAT(Linhas("select id_titulo,valorprevisto,datapagamento from recpag order by 1"),
                 ElementsAre("1|10|25/02/2024", "2|10|", "3|11|", "5|10|05/03/2024"));
