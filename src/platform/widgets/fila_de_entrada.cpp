@@ -17,8 +17,8 @@ TFilaDeEntrada::TFilaDeEntrada(std::function<bool(const TEntrada&)> pronto,
     });
 }
 
-void TFilaDeEntrada::Anuncia(QEvent::Type tipo, quint64 momento, WId janela) {
-    fila_.push_back({{tipo, momento, janela}});
+void TFilaDeEntrada::Anuncia(QEvent::Type tipo, quint64 momento, WId janela, bool semEfeito) {
+    fila_.push_back({{tipo, momento, janela}, 0, {}, semEfeito});
     tenta_.start();
     rodadas_ = 0;
     nova_ = true;

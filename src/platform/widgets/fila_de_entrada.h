@@ -38,10 +38,9 @@ public:
     /// `pronto` is whether it can be obeyed by now, and `obedece` does so.
     TFilaDeEntrada(std::function<bool(const TEntrada&)> pronto, std::function<void(const TEntrada&)> obedece);
 
-    /// For each key that X11 sends.
-    void Anuncia(QEvent::Type tipo, quint64 momento, WId janela);
-    /// For each click that it tells of, at `doX11`. If that one comes to no window, what follows is lost, too, but not
-    /// with `semEfeito`.
+    /// For each key that X11 sends. If it comes to no window, what follows is lost, too, but not with `semEfeito`.
+    void Anuncia(QEvent::Type tipo, quint64 momento, WId janela, bool semEfeito);
+    /// For each click that it tells of, at `doX11`.
     void AnunciaClique(quint64 momento, quint32 doX11, const TLugar& lugar, bool semEfeito);
     /// Whether one that was announced is about to come, with the moment and the place that it was made at.
     bool VemClique(quint32& momento, TLugar& lugar);

@@ -253,8 +253,12 @@ void TForm::TVigia::AnunciaTecla(TTeclaDoX11& tecla, QEvent::Type tipo) {
     const bool apertou = tipo == QEvent::KeyPress;
     Distingue(tecla.Momento, apertou);
     if (!TTrabalhoLongo::TomaEntrada()) {
-        fila_.Anuncia(tipo, tecla.Momento, std::exchange(tecla.Janela, static_cast<quint32>(entrada_->winId())));
-        return;
+        // Where the desktop leaves the keyboard with a window that a modal one blocks, Qt drops it.
+        const QWidget* modal = QApplication::activeModalWidget();
+        const QWindow* emUso = QGuiApplication::focusWindow();
+        const bool entrega = !modal || !emUso || EhOuDepende(emUso, *modal->windowHandle());
+        const WId sua = std::exchange(tecla.Janela, static_cast<quint32>(entrada_->winId()));
+        return fila_.Anuncia(tipo, tecla.Momento, sua, entrega);
     }
     // What comes during long work reaches no window. Nor must the first digits of that amount, typed before it.
     fila_.Esvazia();

@@ -142,6 +142,31 @@ TEST_F(Entrada, WhatLongWorkSpendsTakesTheRestOfTheAmountWithIt) {
     Espera("5");
 }
 
+TEST_F(Entrada, AListThatGetsTheKeyboardLateSeeksNoHalfOfAName) {
+    TContas lista("Clientes");
+    TRobo robo;
+    robo.Janela("Clientes", [&](QWidget&) {
+        Contas.windowHandle()->requestActivate();
+        QTest::qWait(30);
+        ASSERT_EQ(QGuiApplication::focusWindow(), Contas.windowHandle());
+        X11.Digita(Contas, "bar s");
+        X11.Entrega();
+        QTest::qWait(100);
+        lista.windowHandle()->requestActivate();
+        QTest::qWait(30);
+        X11.Digita(lista, "ol");
+        X11.Entrega();
+        QTest::qWait(100);
+        EXPECT_EQ(lista.Valor->text(), "");
+        X11.Descansa();
+        X11.Digita(lista, "bar");
+        X11.Entrega();
+        EXPECT_TRUE(EsperaAte([&] { return lista.Valor->text() == "bar"; }));
+        lista.close();
+    });
+    lista.Executa();
+}
+
 TEST_F(Entrada, AQuestionInTheMiddleOfLongWorkIsAnsweredByItsLetter) {
     const TTrabalhoLongo trabalho("Importando");
     TContas pergunta("Responda-me");

@@ -4,7 +4,6 @@
 #include <QBoxLayout>
 #include <QDeadlineTimer>
 #include <QKeyEvent>
-#include <QThread>
 #include <QTime>
 #include <QWindow>
 
@@ -88,7 +87,7 @@ public:
     bool Cancelado() const { return raiz_.cancelado_; }
     QWidget* Janela() const { return raiz_.janela_.get(); }
 
-    const int Laco = QThread::currentThread()->loopLevel();
+    const QWidget* const Modal = QApplication::activeModalWidget();
     QString Texto;
     int Posicao = 0;
 
@@ -250,7 +249,7 @@ bool TTrabalhoLongo::EmCurso() {
 }
 
 bool TTrabalhoLongo::TomaEntrada() {
-    return EmCurso() && TEstado::Atual->Laco == QThread::currentThread()->loopLevel();
+    return EmCurso() && TEstado::Atual->Modal == QApplication::activeModalWidget();
 }
 
 TTrabalhoLongo::TRecolhido::TRecolhido() : janela_(TEstado::Atual ? TEstado::Atual->Janela() : nullptr) {
