@@ -74,6 +74,8 @@ public:
         const auto logo = [=](const TDigitado& antes) {
             return momento != 0 && momento - antes.Momento < TempoDeUmEngano;
         };
+        // Shift and the accents come before a letter, and decide nothing.
+        if (tecla.Codigo == Qt::Key_Shift || tecla.Codigo >= Qt::Key_AltGr) return logo(resposta_) || logo(retida_);
         if (logo(resposta_) && digitavel && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
             const bool outraVez = palavra.count(letra) == palavra.size();
             if (outraVez || QString("sim").startsWith(palavra) || QString("nao").startsWith(palavra)) {
@@ -83,9 +85,8 @@ public:
                 return true;
             }
         }
-        // Shift and the accents come before a letter. A command says that there is no name.
-        if (!logo(retida_) || !(tecla.Escreve() || tecla.Codigo == Qt::Key_Shift || tecla.Codigo >= Qt::Key_AltGr))
-            retida_ = {};
+        // A command says that there is no name.
+        if (!logo(retida_) || !tecla.Escreve()) retida_ = {};
         resposta_ = {};
         ultima_ = {tecla.Escreve() ? letra : QString(), momento};
         return false;

@@ -233,8 +233,10 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
                 QCoreApplication::processEvents();
                 continue;
             }
-            QKeyEvent tecla(QEvent::KeyPress, letra.toUpper().unicode(), &form == &pergunta ? com : Qt::NoModifier,
-                            letra.isPrint() ? QString(letra) : QString());
+            const bool til = letra == u'~';  // on a button it comes by itself
+            QKeyEvent tecla(QEvent::KeyPress, til ? Qt::Key_Dead_Tilde : letra.toUpper().unicode(),
+                            &form == &pergunta ? com : Qt::NoModifier,
+                            letra.isPrint() && !til ? QString(letra) : QString());
             tecla.setTimestamp(apertou);
             QCoreApplication::sendEvent(form.focusWidget(), &tecla);
         }
@@ -264,7 +266,8 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
     const std::pair<const char*, const char*> avulsos[] = {
         {"sim", ""},         {"não", ""},           {"ss", ""},      {"ss\r", ""},
         {"ssilva", "silva"}, {"silha", "ilha"},     {"nana", "ana"}, {"nântonio", "ântonio"},
-        {"s7", "7"},         {"ssimone", "simone"}, {"sss", ""},     {"sss t", "ss t"}};
+        {"s7", "7"},         {"ssimone", "simone"}, {"sss", ""},     {"sss t", "ss t"},
+        {"n~ao", ""},        {"nn~ao", "nao"}};
     for (const auto& [teclas, digitado] : avulsos) {
         for (QWidget* foco : std::initializer_list<QWidget*>{busca, contas.Lista}) {
             Foco(foco);
