@@ -174,9 +174,14 @@ TEST_F(Entrada, AQuestionInTheMiddleOfLongWorkIsAnsweredByItsLetter) {
     pergunta.Comandos["s"] = [&] { respondeu = true, pergunta.close(); };
     TRobo robo;
     robo.Janela("Responda-me", [&](QWidget&) {
-        X11.Digita(pergunta, "s");
-        X11.Entrega();
-        EsperaAte([&] { return respondeu; });
+        QEventLoop dela;  // which may not run yet
+        QTimer::singleShot(0, &dela, [&] {
+            X11.Digita(pergunta, "s");
+            X11.Entrega();
+            EsperaAte([&] { return respondeu; });
+            dela.quit();
+        });
+        dela.exec();
     });
     pergunta.Executa();
     EXPECT_TRUE(respondeu);
