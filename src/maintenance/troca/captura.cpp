@@ -49,55 +49,6 @@ void JuntaArquivados(TBancoDeCaptura& captura, TRegra& regra, const TEscopo& esc
         regra.Ficam = {"coalesce(datahoraemissao>?,false)", veio("max(datahoraemissao)")};
 }
 
-/// A title that is here already is brought up to date whatever the period: it would stay open though it was paid there
-/// after the last capture.
-void JuntaOsDaqui(const TBancoDeCaptura& captura, TRegra& regra, const TEscopo& escopo) {
-    if (captura.TemColuna("recpag", "id_titulo"))
-        regra.Entram.Ou(escopo.DaEmpresa().E("id_titulo in (select id_titulo from recpag)"));
-}
-
-/// Of the open titles from before that period that are not here either. Empty if there are none.
-QString AvisoDosAnteriores(const TBancoDeCaptura& captura, const TEscopo& escopo) {
-    if (!captura.TemColuna("recpag", "id_titulo")) return {};
-    // By a negative identity nobody else knows a title.
-    const TSql daqui =
-        "id_titulo in (select id_titulo from recpag union all select id_titulo from hstconta union all select "
-        "id_titulo from hstcobra union all select id_titulo from fatotitulo where fato='X') or id_titulo<0 and exists "
-        "(select 1 from recpag r where r.documento=t.documento and r.datadocumento=t.datadocumento and "
-        "r.empresa=t.empresa)";
-    const TLinha ficam =
-        LeSql(
-            {"select count(*),min(datadocumento) from ? t where ? and datadocumento<? and coalesce(datapagamento,0)=0 "
-             "and tipo<>'0' and (?) is not true",
-             Identificador(captura.Tabela("recpag")), escopo.DaEmpresa(), escopo.Inicio, daqui})
-            .Primeira();
-    if (ficam[0].Inteiro() == 0) return {};
-    return "Ficaram de fora títulos em aberto de antes de " + Texto(escopo.Inicio) +
-           ", que não estão aqui: " + ficam[0].Texto() +
-           ". Para trazê-los, copie de novo os arquivos do backup e capture com Início em " + ficam[1].Texto() + '.';
-}
-
-/// Of the titles that are open only here, if the archives did not come along that tell what became of them there. Empty
-/// if there are none.
-QString AvisoDosEncerrados(const TBancoDeCaptura& captura, const TEscopo& escopo, const TZips& zips) {
-    QStringList faltam;
-    for (const QString& outra : OutrasCasasDosTitulos)
-        if (!zips.contains(outra)) faltam << outra + ".zip";
-    if (faltam.isEmpty() || !captura.TemColuna("recpag", "id_titulo")) return {};
-    const qint64 abertos =
-        LeSql({"select count(*) from recpag where ? and coalesce(datapagamento,0)=0 and tipo<>'0' and id_titulo>0 and "
-               "id_titulo not in (select id_titulo from ? where id_titulo is not null)",
-               escopo.DaEmpresa(), Identificador(captura.Tabela("recpag"))})
-            .Valor()
-            .Inteiro();
-    if (abertos == 0) return {};
-    return "Títulos em aberto só aqui: " + QString::number(abertos) +
-           ". A outra instalação pode tê-los arquivado, depois de pagos, parcelado ou excluído. Copie de novo os "
-           "arquivos "
-           "do backup, também " +
-           faltam.join(", ") + ", e capture outra vez.";
-}
-
 /// A title that was archived, deleted or replaced by an agreement there would stay open here.
 void JuntaEncerrados(TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo) {
     const auto comIdentidade = [&](const QString& tabela) { return captura.TemColuna(tabela, "id_titulo"); };
@@ -289,13 +240,10 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
              const TPessoasDoPacote& pessoas, TIncorporacao& incorporacao) {
     if (!Monta(captura, regra, zips, incorporacao)) return;
     const QStringList tabelas = TabelasDe(regra, zips);
-    QStringList avisos;
     if (regra.Tabela != "recpag") {
         JuntaArquivados(captura, regra, escopo);
-    } else {
-        JuntaOsDaqui(captura, regra, escopo);
-        avisos << AvisoDosAnteriores(captura, escopo) << AvisoDosEncerrados(captura, escopo, zips);
-        if (tabelas.size() > 1) JuntaEncerrados(captura, regra, escopo);
+    } else if (tabelas.size() > 1) {
+        JuntaEncerrados(captura, regra, escopo);
     }
     if (incorporacao.DeOutraEmpresa({regra})) {
         // Most likely the wrong company was chosen, so even a kind that may well be empty is named.
@@ -309,8 +257,6 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, pessoas, zips); }))
         return;
     if (!incorporacao.Incorpora(regra)) return;
-    for (const QString& aviso : avisos)
-        if (!aviso.isEmpty()) incorporacao.Relato.Avisa(aviso);
     if (regra.Tabela == "recpag") AvisaDosNaoCadastrados(captura, regra, escopo, pessoas, incorporacao.Relato);
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
     if (ListasDePessoas.contains(regra.Tabela)) GuardaLista(regra.Tabela, zips);

@@ -129,9 +129,9 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
              "t.atividade=f.numero,t.defora=?",
              juntos, tabela("fatotitulo"), LetraDe(fato), QString(deFora)});
     }
-    // One that a restore of the titles alone brought back is deleted no more. Of a capture's, some may be open here.
+    // One that a restore of the titles alone brought back is deleted no more.
     TSql excluidos = TSql("fato='X'")
-                         .E(encerrados.NoPeriodo("data").Ou("id_titulo in (select id_titulo from recpag)"))
+                         .E(encerrados.NoPeriodo("data"))
                          .E({"id_titulo not in (select coalesce(id_titulo,0) from ?)", juntos});
     for (const char* nome : {"recpag", "hstconta"})
         excluidos.E({"not exists (select 1 from ? t where t.id_titulo=fatotitulo.id_titulo)", tabela(nome)});

@@ -200,8 +200,7 @@ std::vector<TRegra> RegrasDaCaptura(const TEscopo& e) {
         // All that follows names its clients and suppliers as these lists do.
         {.Item = "Movimento do Varade vo Zuzad", .Tabela = "caixa", .Entram = e.DoPeriodo("dataemissao"),
          .Propria = "daqui", .Textos = {"Caixa", "Incorporando Movimento de Caixa", "Arquivo Movimento de Caixa da empresa ["}},
-        {.Item = "Movimento Financeiro", .Tabela = "recpag",
-         .Entram = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("tipo='0'"),
+        {.Item = "Movimento Financeiro", .Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento").Ou("tipo='0'"),
          .Saem = TituloATitulo, .Chave = ChaveDoTitulo,
          .Textos = {"Financeiro", "Incorporando Financeiro", "Arquivo Financeiro da empresa ["}},
         {.Item = "Log de Atividades", .Tabela = log, .Entram = e.DaJanela("data"), .Teste = e.DaEmpresa(),

@@ -206,42 +206,6 @@ TEST_F(Captura, AnAgreementOfEarlierDaysWaitsForThePeriodThatHasItsInstalments) 
     EXPECT_THAT(captura({2024, 2, 1}), ElementsAre("CO-01/01-00000001", "NF3"));
 }
 
-/// Somebody captures the branch's backup each month, the last time in the middle of February, with the period that the
-/// window proposes. The titles are numbered by what became of them there since.
-TEST_F(Captura, TitlesThatAreHereFollowWhatBecameOfThemThereWhateverThePeriod) {
-    enum { Pago = 1, Reaberto, Corrigido, Excluido, PagoDepois, EmAberto };
-    const auto lanca = [](int titulo, const char* pago, const char* situacao, double valor = 10) {
-        Sql(
-            {"insert into recpag (id_titulo,empresa,tipo,datadocumento,valorprevisto,datapagamento,situacao,"
-             "datahoraatualizado) values (?,'NORTE','2','2024-02-10',?,nullif(?,''),nullif(?,''),?)",
-             titulo, valor, QString(pago), QString(situacao), QString(valor > 10 ? "2024-02-25" : "2024-02-10")});
-    };
-    for (const int titulo : {Pago, Corrigido, Excluido}) lanca(titulo, "", "");
-    lanca(Reaberto, "2024-02-12", "P2024-02-12 10:00:00");
-    Entra("NORTE");
-    lanca(Pago, "2024-02-25", "P2024-02-25 10:00:00");
-    lanca(Reaberto, "", "A2024-02-25 10:00:00");
-    lanca(Corrigido, "", "", 11);
-    Sql({"insert into fatotitulo (id_titulo,fato,data,numero) values (?,'X','2024-02-25','A')", int(Excluido)});
-    lanca(PagoDepois, "2024-03-05", "P2024-03-05 10:00:00");
-    lanca(EmAberto, "", "");
-    Traz({"recpag"});
-    const std::vector<TMensagem> avisos = CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"}).Avisos;
-    ASSERT_THAT(avisos, testing::SizeIs(2));
-    EXPECT_THAT(avisos[1].Texto, testing::AllOf(Tem("só aqui: 1."), Tem("hstconta.zip, hstcobra.zip, fatotitulo.zip")));
-    // On the first of a month there is nothing in the period yet.
-    for (const TData inicio : {TData{2024, 3, 1}, {2024, 4, 1}}) {
-        Entra("NORTE");
-        Traz({"recpag", "hstconta", "hstcobra", "fatotitulo"});
-        const TRelato relato = CapturaEmpresa({"NORTE", inicio, inicio + 14}, {"Movimento Financeiro"});
-        EXPECT_THAT(relato.Falhas, IsEmpty());
-        ASSERT_THAT(relato.Avisos, testing::Not(IsEmpty()));
-        EXPECT_THAT(relato.Avisos.back().Texto, testing::AllOf(Tem("não estão aqui: 1."), Tem("Início em 10/02/2024")));
-    }
-    EXPECT_THAT(Linhas("select id_titulo,valorprevisto,datapagamento from recpag order by 1"),
-                ElementsAre("1|10|25/02/2024", "2|10|", "3|11|", "5|10|05/03/2024"));
-}
-
 /// The other installation knows the client by his former name.
 TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {
