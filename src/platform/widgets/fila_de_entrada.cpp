@@ -86,15 +86,18 @@ void TFilaDeEntrada::PoeLetra() {
     if (segunda != fila_.end() && Espera(*segunda)) fila_.erase(segunda);
 }
 
-bool TFilaDeEntrada::Retem(const QMouseEvent& mouse, bool naSua) {
+bool TFilaDeEntrada::Retem(const QMouseEvent& mouse, WId janela, bool naSua) {
     const bool soltou = mouse.type() == QEvent::MouseButtonRelease;
-    const auto clique = std::ranges::find_if(fila_, [&](const TNaFila& e) {
+    auto clique = std::ranges::find_if(fila_, [&](const TNaFila& e) {
         if (!soltou) return e.EhClique() && e.Momento == mouse.timestamp();
         return e.EhClique() && !e.Eventos.empty() && e.Eventos.back()->type() != QEvent::MouseButtonRelease;
     });
-    if (clique == fila_.end()) return false;
+    if (clique == fila_.end()) {
+        if (!soltou || !QtTemMais()) return false;
+        clique = fila_.insert(fila_.begin(), TNaFila{{QEvent::MouseButtonPress, mouse.timestamp(), janela}});
+    }
+    if (clique->Eventos.empty()) clique->Lugar = mouse.globalPosition();
     clique->Eventos.emplace_back(mouse.clone());
-    if (!soltou) clique->Lugar = mouse.globalPosition();
     if (naSua && clique == fila_.begin() && !QtTemMais() && pronto_(*clique)) {
         fila_.pop_front();
         repouso_ = 0;

@@ -51,7 +51,7 @@ public:
     bool Chega(const QString& letra);
     /// For each press and release of a button that comes to a window: whether it goes through the queue. It need not if
     /// it is next, and that is its own window.
-    bool Retem(const QMouseEvent& mouse, bool naSua);
+    bool Retem(const QMouseEvent& mouse, WId janela, bool naSua);
     bool EhPrimeiro(quint64 momento) const { return !fila_.empty() && fila_.front().Momento == momento; }
     /// What was typed before the next click goes to that window.
     void Passa(WId janela);

@@ -182,7 +182,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
         // It is for the title that the click before has missed. A message that has opened since is answered all the
         // same.
         if (&janela == Fechadas.Abaixo() && fila_.SegueCliquePerdido(mouse.timestamp())) return true;
-        if (fila_.Retem(mouse, &janela != entrada_)) return true;
+        if (fila_.Retem(mouse, janela.winId(), &janela != entrada_)) return true;
         if (&janela == entrada_ && soltou && clicada_) {  // whose press has not waited for it
             auto& sua = static_cast<QWindow&>(*clicada_);
             return Clica(sua, sua.mapFromGlobal(ponto_), mouse), true;

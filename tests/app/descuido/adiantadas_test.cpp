@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QLineEdit>
+#include <QPushButton>
 #include <QTest>
 #include <QTimer>
 
@@ -17,8 +18,8 @@ namespace {
 TEST(Adiantadas, ANameThatIsTypedAheadOfItsListIsSoughtWhole) {
     struct TContas : TForm {
         TContas() : TForm("Contas") {
-            Monta({new QLineEdit});
-            Atalho(Qt::Key_F3, [this] {
+            Monta({new QLineEdit, Procura});
+            AoClicar(Procura, [this] {
                 QTest::qSleep(60);
                 TForm lista("Clientes");
                 auto* busca = new QLineEdit;
@@ -29,8 +30,10 @@ TEST(Adiantadas, ANameThatIsTypedAheadOfItsListIsSoughtWhole) {
                 Procurados << busca->text();
             });
         }
+        QPushButton* Procura = new QPushButton("Procura");
         QStringList Procurados;
     } contas;
+    contas.Atalho(Qt::Key_F3, contas.Procura);
     contas.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&contas));
 
@@ -48,6 +51,17 @@ TEST(Adiantadas, ANameThatIsTypedAheadOfItsListIsSoughtWhole) {
         if (mao.joinable()) mao.join();
         EXPECT_EQ(std::exchange(contas.Procurados, {}), QStringList("postoaurora")) << ritmo;
     }
+
+    // The pause begins while the button is down.
+    TDedos dedos;
+    dedos.Move(contas.Procura->mapToGlobal(contas.Procura->rect().center()));
+    QTest::qWait(1000);
+    dedos.Botao(1, true);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return contas.Procura->isDown(); }));
+    dedos.Botao(1, false);
+    for (const char* tecla : {"s", "o", "l", "Return"}) dedos.Tecla(tecla);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !contas.Procurados.empty(); }));
+    EXPECT_EQ(contas.Procurados, QStringList("sol"));
 }
 
 }  // namespace
