@@ -53,7 +53,11 @@ void TFilaDeEntrada::Chega(const QKeyEvent& tecla, WId janela) {
     auto sua = std::ranges::find_if(fila_, [&](const TNaFila& e) {
         return e.Eventos.empty() && e.Tipo == tecla.type() && e.Momento == tecla.timestamp();
     });
-    if (sua == fila_.end()) sua = fila_.insert(sua, TNaFila{{tecla.type(), tecla.timestamp(), janela}});
+    if (sua == fila_.end()) {  // not announced, or given up, as a service was slow to answer
+        const auto seguinte = std::ranges::find_if(
+            fila_, [&](const TNaFila& e) { return tecla.timestamp() != 0 && e.Momento > tecla.timestamp(); });
+        sua = fila_.insert(seguinte, TNaFila{{tecla.type(), tecla.timestamp(), janela}});
+    }
     sua->Eventos.emplace_back(tecla.clone());
     Anda();
 }

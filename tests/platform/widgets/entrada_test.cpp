@@ -209,6 +209,14 @@ TEST_F(Entrada, AccentsAndClicksKeepTheirPlaceAmongTheKeys) {
     }
 }
 
+TEST_F(Entrada, AKeyThatAServiceIsSlowToAnswerStaysBeforeTheNext) {
+    X11.Digita(Contas, "1");
+    QTest::qWait(100);
+    X11.Digita(Contas, "2");
+    X11.Entrega();
+    Espera("12");
+}
+
 TEST_F(Entrada, AClickWaitsForTheCommandThatAskedAndOneThatMeetsNoWindowTakesTheRestWithIt) {
     QStringList excluidos;
     Contas.Comandos["x"] = [&] {
