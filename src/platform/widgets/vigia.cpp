@@ -196,7 +196,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
         case QEvent::MouseButtonDblClick:
             // The desktop gives the keyboard to where the second press falls, such as the menu: an Esc would log off
             // there.
-            if (Aberta && Aberta->isVisible()) Aberta->activateWindow();
+            if (Aberta && Aberta->isVisible() && Aberta->windowHandle() != clicada_) Aberta->activateWindow();
             [[fallthrough]];
         case QEvent::MouseButtonPress: return SegundoToque(&janela, static_cast<QMouseEvent&>(evento));
         case QEvent::ShortcutOverride:
@@ -300,12 +300,12 @@ QWindow* TForm::TVigia::Destino(WId janela) {
 /// A key also waits until its window has the keyboard. Some desktops leave that with whoever types on, unless asked
 /// again, or refuse it to a window on another workspace.
 bool TForm::TVigia::Pronto(const TFilaDeEntrada::TEntrada& entrada) {
-    constexpr int TempoParaAtender = 500;
+    constexpr int TempoParaAtender = 500, TempoParaAbrir = 3000;
     if (Saindo()) return false;
     QWindow* destino = entrada.EhClique() ? nullptr : Destino(entrada.Janela);
     if (!destino || destino->type() == Qt::Popup || destino == QGuiApplication::focusWindow()) return true;
     if (std::exchange(esperada_, destino) != destino) {
-        espera_.setRemainingTime(TempoParaAtender);
+        espera_.setRemainingTime(Abrindo ? TempoParaAbrir : TempoParaAtender);
         if (Abrindo) destino->requestActivate();
     }
     if (!espera_.hasExpired()) return false;
@@ -432,7 +432,13 @@ bool TForm::TVigia::SegundoToque(QObject* janela, const QMouseEvent& mouse) {
     if (abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 && mouse.timestamp() - clicou_ < TempoDeUmEngano &&
         (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
         return true;
-    Aberta = nullptr;
+    // The desktop takes a moment to give it the keyboard: of 1987,65, typed after a click beside the calculator, 87,65
+    // was stored.
+    const bool temTeclado = atual == QGuiApplication::focusWindow();
+    const bool recebe = !temTeclado && atual->type() != Qt::Popup && !(atual->flags() & Qt::WindowDoesNotAcceptFocus);
+    Aberta = recebe ? FormDe(QWidget::find(atual->winId())) : nullptr;
+    Abrindo = Aberta;
+    if (temTeclado) fila_.Passa(atual->winId());
     LetraDeComando.Clicou();
     clicou_ = mouse.timestamp();
     ponto_ = ponto;

@@ -25,7 +25,7 @@ public:
     static inline TJanelasFechadas Fechadas;
     /// The last window of which the end is awaited.
     static inline QPointer<QWidget> EmExecucao;
-    /// The window brought forward since the last click began.
+    /// The window that the last click chose, or one brought forward since.
     static inline QPointer<TForm> Aberta;
     /// Whether it has no keyboard yet.
     static inline bool Abrindo = false;

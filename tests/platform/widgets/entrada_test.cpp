@@ -92,11 +92,31 @@ TEST_F(Entrada, ASumIsForTheCalculatorAlsoBeforeThatHasTheKeyboard) {
     calculadora.setWindowFlag(Qt::WindowDoesNotAcceptFocus);
     X11.Digita(Contas, "c56");
     X11.Entrega();
-    QTest::qWait(700);
+    QTest::qWait(3200);
     X11.Descansa();
     X11.Digita(Contas, "7");
     X11.Entrega();
     Espera("7");
+}
+
+TEST_F(Entrada, WhatIsTypedAfterAClickIsForThatWindowWheneverItGetsTheKeyboard) {
+    TContas calculadora("Calculadora");
+    for (const bool antes : {false, true}) {
+        Ativa(calculadora);
+        X11.Digita(calculadora, "3");
+        X11.Clica(Contas, Contas.Outro, antes);
+        X11.Digita(calculadora, "1500");
+        if (antes) {
+            Ativa(Contas);
+            X11.Solta();
+        }
+        X11.Entrega();
+        EXPECT_TRUE(EsperaAte([&] { return Contas.Outro->text() == "1500"; })) << Contas.Outro->text().toStdString();
+        EXPECT_EQ(calculadora.Valor->text(), "3");
+        Contas.Outro->clear();
+        calculadora.Valor->clear();
+        X11.Descansa();
+    }
 }
 
 TEST_F(Entrada, TheEnterThatAnsweredCountsOnceAndAListTakesItToo) {
