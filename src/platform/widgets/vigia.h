@@ -63,7 +63,8 @@ private:
     quint32 apertou_ = 0;
     TFilaDeEntrada fila_{[this](const auto& entrada) { return Pronto(entrada); },
                          [this](const auto& entrada) { Obedece(entrada); }};
-    /// Where Qt hands over what X11 sends to any window. No modal one blocks it. Never deleted, as it would outlive Qt.
+    /// Where X11's keys are sent, as Qt heeds none for a window that has gone, and hands the others to the one in use;
+    /// and clicks that have to wait, as no modal window blocks it. Never deleted, as it would outlive Qt.
     QWindow* const entrada_ = new QWindow;
     bool escrevendo_ = false;
     /// Whether the last click has to wait.
