@@ -1,9 +1,11 @@
 #include "app/menu/menu_principal.h"
 
 #include <QBoxLayout>
+#include <QDeadlineTimer>
 #include <QListWidget>
 #include <QPainter>
 #include <QScreen>
+#include <QThread>
 #include <QWindow>
 
 #include "activities/mensageiro/painel_usuarios.h"
@@ -29,10 +31,18 @@
 namespace torvic {
 namespace {
 
+/// The desktop takes a moment to activate a window, and until then a question would open over the one before.
+void AtivaJa(TForm& form) {
+    const QPointer<TForm> vivo = &form;
+    form.TrazParaFrente();
+    for (const QDeadlineTimer limite(500); vivo && !form.isActiveWindow() && !limite.hasExpired(); AtualizaTela()) {
+        QThread::msleep(2);
+    }
+}
+
 /// The form may ask about its unsaved work, and the question does not say whose it is. False when it stays open.
 bool FechaAVista(const QPointer<TForm>& form) {
-    form->TrazParaFrente();
-    form->EsperaTeclado();  // until then it would open over the one before
+    AtivaJa(*form);
     return !form || form->close();
 }
 

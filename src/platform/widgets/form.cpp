@@ -1,6 +1,5 @@
 #include "platform/widgets/form.h"
 
-#include <QAbstractEventDispatcher>
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QBoxLayout>
@@ -8,7 +7,6 @@
 #include <QMenu>
 #include <QScopedValueRollback>
 #include <QScreen>
-#include <QThread>
 #include <QTimer>
 #include <QWindow>
 
@@ -174,26 +172,13 @@ bool TForm::Executa() {
     show();
     if (isVisible()) {
         const QScopedValueRollback<QPointer<QWidget>> executa(TVigia::EmExecucao, this);
-        EsperaTeclado();  // Qt drops the keys that the window below gets until then: of a name, its end would be sought
-        if (vivo && isVisible()) exec();
+        exec();
     }
 
     if (esperando) QApplication::restoreOverrideCursor();
     if (anterior && anterior->isVisible()) anterior->activateWindow();
     if (vivo && apagaAoFechar) deleteLater();
     return vivo && result() == Accepted;
-}
-
-void TForm::EsperaTeclado() {
-    constexpr int TempoParaAtender = 3000;  // of a busy computer's desktop
-    const QPointer<TForm> vivo = this;
-    for (const QDeadlineTimer limite(TempoParaAtender);
-         vivo && isVisible() && !isActiveWindow() && !limite.hasExpired();) {
-        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
-        QThread::msleep(1);
-    }
-    // On X11, the input that was set aside is looked at again only when something wakes the dispatcher.
-    QAbstractEventDispatcher::instance()->wakeUp();
 }
 
 void TForm::Mostra() {
@@ -211,8 +196,7 @@ void TForm::TrazParaFrente() {
     activateWindow();
     TVigia::Fechadas.Ativou(windowHandle());
     TVigia::Aberta = this;
-    TVigia::Abrindo = !isActiveWindow();
-    if (!TVigia::Abrindo) TVigia::Abriu();
+    TVigia::Abrindo = isActiveWindow() ? QDeadlineTimer() : QDeadlineTimer::Forever;
     TVigia::LetraDeComando.Abriu(this);
 }
 
@@ -242,7 +226,7 @@ void TForm::setVisible(bool visivel) {
     if (!std::exchange(jaMostrado_, true)) Protege([this] { Mostrou(); });
     AcompanhaFoco();
     TVigia::LetraDeComando.Abriu(this);
-    TVigia::Abrindo = false;
+    TVigia::Abrindo = {};
 }
 
 void TForm::done(int resultado) {

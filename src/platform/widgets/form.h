@@ -46,8 +46,6 @@ public:
     void Mostra();
     /// Restores the form and brings it forward.
     void TrazParaFrente();
-    /// The desktop takes a moment to give it the keyboard. No input is taken meanwhile.
-    void EsperaTeclado();
 
     void Atalho(QKeyCombination tecla, TAcao acao);
     /// Presses the button, provided that it is visible and enabled; a grey one goes to `AoTeclarCinza`.

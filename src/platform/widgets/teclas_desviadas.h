@@ -74,8 +74,6 @@ public:
         const auto logo = [=](const TDigitado& antes) {
             return momento != 0 && momento - antes.Momento < TempoDeUmEngano;
         };
-        // Shift and the accents come before a letter, and decide nothing.
-        if (tecla.Codigo == Qt::Key_Shift || tecla.Codigo >= Qt::Key_AltGr) return logo(resposta_) || logo(retida_);
         if (logo(resposta_) && digitavel && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
             const bool outraVez = palavra.count(letra) == palavra.size();
             if (outraVez || QString("sim").startsWith(palavra) || QString("nao").startsWith(palavra)) {
@@ -85,8 +83,9 @@ public:
                 return true;
             }
         }
-        // A command says that there is no name.
-        if (!logo(retida_) || !tecla.Escreve()) retida_ = {};
+        // Shift and the accents come before a letter. A command says that there is no name.
+        if (!logo(retida_) || !(tecla.Escreve() || tecla.Codigo == Qt::Key_Shift || tecla.Codigo >= Qt::Key_AltGr))
+            retida_ = {};
         resposta_ = {};
         ultima_ = {tecla.Escreve() ? letra : QString(), momento};
         return false;
@@ -123,6 +122,70 @@ private:
 
     QPointer<const QWidget> botao_;
     QDeadlineTimer pausa_;
+};
+
+/// What is typed or clicked on while a window opens goes to the one below, and Qt drops it; long work spends what is
+/// typed meanwhile. The rest of what was being typed must go too, until the hand rests: without its "Insert", a new
+/// title would be typed over a stored one.
+class TRajada {
+public:
+    /// In place of a window, for a click.
+    static constexpr quint32 DoMouse = 1;
+
+    /// In order, since what is lost is told only once others have come.
+    void Chega(quint64 momento, quint32 janela) {
+        aCaminho_.insert(std::ranges::upper_bound(aCaminho_, momento, {}, &TAperto::Momento), {momento, janela});
+    }
+
+    /// For the click of that moment, which has reached a window.
+    void Atendeu(quint64 momento) {
+        std::erase_if(aCaminho_, [=](const TAperto& a) { return a.Momento == momento; });
+    }
+
+    /// Whether a click that has reached no window came just before.
+    bool SegueCliquePerdido(quint64 momento) const {
+        return std::ranges::any_of(aCaminho_, [=](const TAperto& a) {
+            return a.Janela == DoMouse && a.Momento < momento && momento - a.Momento < DoMouseAsTeclas;
+        });
+    }
+
+    /// Whether a click from before that moment may yet come. Some window managers hold each one back, while keys go by:
+    /// after a pause of the whole computer, a payment would be for the title before.
+    bool EsperaClique(quint64 momento) const {
+        return std::ranges::any_of(aCaminho_, [=](const TAperto& a) {
+            return a.Janela == DoMouse && a.Momento < momento && !a.Prazo.hasExpired();
+        });
+    }
+
+    /// For the key of that moment, which has reached a window.
+    bool Perdeu(quint64 momento) {
+        if (momento == 0) return false;
+        const auto depois = std::ranges::find_if(aCaminho_, [=](const TAperto& a) { return a.Momento > momento; });
+        const std::vector<TAperto> chegaram(aCaminho_.begin(), depois);
+        aCaminho_.erase(aCaminho_.begin(), depois);
+        // The same key, on its way through the controls.
+        if (momento == julgado_) return perdeu_;
+        perdeu_ = julgado_ != 0 && perdeu_ && momento - julgado_ < Repouso;
+        for (const TAperto& outro : chegaram) {
+            const quint64 repouso = outro.Janela == DoMouse ? DoMouseAsTeclas : Repouso;
+            if (outro.Janela != chegaram.back().Janela && momento - outro.Momento < repouso) perdeu_ = true;
+        }
+        julgado_ = momento;
+        return perdeu_;
+    }
+
+private:
+    static constexpr quint64 Repouso = 500, DoMouseAsTeclas = 1000;
+
+    struct TAperto {
+        quint64 Momento;
+        quint32 Janela;
+        QDeadlineTimer Prazo{300};
+    };
+    /// Sent by X11, and not yet seen by any window.
+    std::vector<TAperto> aCaminho_;
+    quint64 julgado_ = 0;
+    bool perdeu_ = false;
 };
 
 /// On a slow computer, what is typed after the key that answered a question, or closed a list or another window, still

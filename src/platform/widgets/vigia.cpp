@@ -17,12 +17,10 @@ bool Digitavel(const QWidget* controle) {
     return dynamic_cast<const TGrade*>(controle) || dynamic_cast<const TControleDeDados*>(controle);
 }
 
-/// `QWidget::find` does not know it once its flags have changed.
-QWindow* JanelaDe(WId numero) {
-    const QWindowList janelas = QGuiApplication::allWindows();
-    const auto sua = std::ranges::find_if(
-        janelas, [=](const QWindow* janela) { return janela->handle() && janela->winId() == numero; });
-    return sua == janelas.end() ? nullptr : *sua;
+void Escreve(QObject* foco, const QString& texto) {
+    QInputMethodEvent evento;
+    evento.setCommitString(texto);
+    QCoreApplication::sendEvent(foco, &evento);
 }
 
 const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
@@ -32,6 +30,7 @@ const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
     return area;
 }
 
+/// Built anew, as Qt changes the place of an event that was kept once the next one comes.
 void Clica(QWindow& janela, QPointF ponto, const QMouseEvent& mouse) {
     if (mouse.flags() & Qt::MouseEventCreatedDoubleClick) return;  // which is for no control
     QMouseEvent clique(mouse.type(), ponto, ponto, janela.mapToGlobal(ponto), mouse.button(), mouse.buttons(),
@@ -40,32 +39,15 @@ void Clica(QWindow& janela, QPointF ponto, const QMouseEvent& mouse) {
     QCoreApplication::sendEvent(&janela, &clique);
 }
 
+constexpr quint64 Todas = std::numeric_limits<quint64>::max();
+
 std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
     return {tecla.key(), tecla.timestamp()};
 }
 
 }  // namespace
 
-struct TForm::TVigia::TTeclaDoX11 {
-    quint8 Tipo, Codigo;
-    quint16 Sequencia;
-    quint32 Momento, Raiz, Janela;
-};
-
-struct TForm::TVigia::TCliqueDoX11 {
-    quint8 Tipo, Extensao;
-    quint16 Sequencia;
-    quint32 Tamanho;
-    quint16 Evento, Aparelho;
-    quint32 Momento, Botao;
-    TFilaDeEntrada::TLugar Lugar;
-    quint16 Origem;
-};
-
 TForm::TVigia::TVigia() : QObject(qApp) {
-    Fila = &fila_;
-    entrada_->setFlags(Qt::ToolTip);
-    entrada_->create();
     qApp->installEventFilter(this);
     qApp->installNativeEventFilter(this);
     // Some desktops give the keyboard to one window after another.
@@ -86,7 +68,7 @@ TForm::TVigia::TVigia() : QObject(qApp) {
     });
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](QWindow* nova) {
         Fechadas.Ativou(nova);
-        if (Abrindo && Aberta && nova == Aberta->windowHandle()) Abriu();
+        if (Aberta && nova == Aberta->windowHandle()) Abrindo = {};
         assentou_.start();
     });
 }
@@ -100,6 +82,10 @@ TTecla TForm::TVigia::TeclaDe(const QKeyEvent& evento, QWidget* controle) {
 
 bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
+    // A key that the program hands to a list has no moment.
+    if (const auto momento = tipo == QEvent::ShortcutOverride ? static_cast<QKeyEvent*>(evento)->timestamp() : 0;
+        momento != 0 && QApplication::activePopupWidget())
+        daLista_ = momento;
     if (tipo == QEvent::Show || tipo == QEvent::Hide) {
         auto* dialogo = qobject_cast<QDialog*>(alvo);
         if (dialogo && !dynamic_cast<TForm*>(dialogo)) AcompanhaDialogo(*dialogo);
@@ -113,6 +99,12 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
         tipo != QEvent::MouseButtonPress) {
         return false;
+    }
+    EntregaCompostas(static_cast<QInputEvent*>(evento)->timestamp());
+    if ((tipo == QEvent::KeyPress || tipo == QEvent::ShortcutOverride) &&
+        rajada_.Perdeu(static_cast<QKeyEvent*>(evento)->timestamp())) {
+        evento->accept();
+        return true;
     }
     TForm* form = alvo->isWidgetType() ? FormDe(static_cast<QWidget*>(alvo)) : nullptr;
     if (tipo == QEvent::KeyRelease) solta_ = Momento(*static_cast<QKeyEvent*>(evento));
@@ -145,17 +137,25 @@ bool TForm::TVigia::Saindo() {
     return EmExecucao && !EmExecucao->isVisible();
 }
 
-/// Once the window that a command has brought forward has the keyboard. What was struck before is for it as well: a sum
-/// for the calculator would go over the title in the list.
-void TForm::TVigia::Abriu() {
-    Abrindo = false;
-    Fila->Passa(Aberta->winId());
+/// Whether it was struck before the window that a command has opened got the keyboard, and comes to the one below,
+/// which that window doesn't block: a sum for the calculator would go over the title in the list. Some desktops leave
+/// the keyboard with whoever types on, unless asked again. They refuse it to a window on another workspace, and the one
+/// below would obey no key any more.
+bool TForm::TVigia::EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla) {
+    constexpr int TempoParaAtender = 1000;
+    if (Abrindo.hasExpired() || tecla.timestamp() == 0 || !Aberta || !Aberta->isVisible() ||
+        &janela == Aberta->windowHandle())
+        return false;
+    if (Abrindo.isForever()) Abrindo.setRemainingTime(TempoParaAtender);
+    rajada_.Chega(tecla.timestamp(), 0);
+    Aberta->activateWindow();
+    return true;
 }
 
 /// Qt's own dialogs, such as that for files, count as ours: what is typed on after its Enter is for the window below.
 void TForm::TVigia::AcompanhaDialogo(QDialog& dialogo) {
     if (!dialogo.isVisible()) return Fechadas.Fechou(dialogo.windowHandle());
-    Abrindo = false;
+    Abrindo = {};
     if (EmExecucao == &dialogo) return;
     connect(&dialogo, &QObject::destroyed, this, [anterior = EmExecucao] { EmExecucao = anterior; });
     EmExecucao = &dialogo;
@@ -178,38 +178,37 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
     const bool clique = evento.type() == QEvent::MouseButtonPress || evento.type() == QEvent::MouseButtonDblClick ||
                         evento.type() == QEvent::MouseButtonRelease;
     if (clique) {
-        const auto& mouse = static_cast<QMouseEvent&>(evento);
+        auto& mouse = static_cast<QMouseEvent&>(evento);
+        if (PassaDaFechada(janela, mouse)) return rajada_.Atendeu(mouse.timestamp()), true;
         // It is for the title that the click before has missed. A message that has opened since is answered all the
         // same.
-        if (&janela == Fechadas.Abaixo() && fila_.SegueCliquePerdido(mouse.timestamp())) return true;
-        if (fila_.Retem(mouse, janela.winId(), &janela != entrada_)) return true;
-        if (&janela == entrada_ && soltou && clicada_) {  // whose press has not waited for it
-            auto& sua = static_cast<QWindow&>(*clicada_);
-            return Clica(sua, sua.mapFromGlobal(ponto_), mouse), true;
-        }
-        if (!janela.isVisible()) {
-            if (!PassaDaFechada(janela, mouse) && !soltou) fila_.Perde({QEvent::MouseButtonPress, mouse.timestamp()});
-            return true;
-        }
+        if (&janela == Fechadas.Abaixo() && rajada_.SegueCliquePerdido(mouse.timestamp())) return true;
+        if (janela.isVisible()) rajada_.Atendeu(mouse.timestamp());
+        if (Saindo() && janela.isVisible()) return Adia(mouse, &janela);
+        EntregaAdiantadas(mouse.timestamp());
     }
     switch (evento.type()) {
         case QEvent::MouseButtonDblClick:
             // The desktop gives the keyboard to where the second press falls, such as the menu: an Esc would log off
             // there.
-            if (Aberta && Aberta->isVisible() && Aberta->windowHandle() != clicada_) Aberta->activateWindow();
+            if (Aberta && Aberta->isVisible()) Aberta->activateWindow();
             [[fallthrough]];
         case QEvent::MouseButtonPress: return SegundoToque(&janela, static_cast<QMouseEvent&>(evento));
-        case QEvent::ShortcutOverride:
-            if (evento.spontaneous()) evento.accept();  // no shortcut overtakes the keys before it
-            return evento.spontaneous();
         case QEvent::KeyPress:
-        case QEvent::KeyRelease: {
-            const auto& tecla = static_cast<QKeyEvent&>(evento);
-            if (!evento.spontaneous())
-                return evento.type() == QEvent::KeyPress &&
-                       Fechadas.RepeteAResposta(TeclaDe(tecla, nullptr), tecla.timestamp());
-            fila_.Chega(tecla, janela.winId());
-            return true;
+        case QEvent::KeyRelease:
+        case QEvent::ShortcutOverride: {
+            auto& tecla = static_cast<QKeyEvent&>(evento);
+            if (evento.type() != QEvent::ShortcutOverride && FechouLista(tecla)) return true;
+            if (PassaDaFechada(janela, tecla)) return true;
+            if (evento.type() == QEvent::KeyRelease) return false;
+            if (VeioAJanelaFechada(janela, tecla) || EhDaQueAbre(janela, tecla)) return true;
+            EntregaAdiantadas(tecla.timestamp());
+            if (Saindo() || rajada_.EsperaClique(tecla.timestamp())) {
+                evento.accept();  // no shortcut overtakes them either
+                return evento.type() == QEvent::ShortcutOverride || Adia(tecla, Saindo() ? nullptr : &janela);
+            }
+            return evento.type() == QEvent::KeyPress &&
+                   Fechadas.RepeteAResposta(TeclaDe(tecla, nullptr), tecla.timestamp());
         }
         default: return false;
     }
@@ -219,9 +218,9 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
 /// means nothing, and what is typed next is for the other one: of 1500,00, 500,00 was stored.
 bool TForm::TVigia::SabiaBloqueada(WId clicada, quint32 momento) const {
     constexpr int TempoDeReacao = 300;
-    const QWindow* janela = JanelaDe(clicada);
+    const QWidget* janela = QWidget::find(clicada);
     const QWidget* modal = QApplication::activeModalWidget();
-    if (!janela || !modal || EhOuDepende(janela, *modal->windowHandle())) return false;
+    if (!janela || !modal || EhOuDepende(janela->windowHandle(), *modal->windowHandle())) return false;
     const qint64 agora = QDeadlineTimer::current().deadline();
     return agora - static_cast<qint32>(agora - momento) > bloqueou_ + TempoDeReacao;
 }
@@ -236,129 +235,87 @@ void TForm::TVigia::Distingue(quint32& momento, bool apertou) {
 }
 
 bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) {
-    constexpr int ApertouTecla = 2, SoltouTecla = 3, PerdeuTeclado = 10, DeExtensao = 35;
+    struct TTeclaDoX11 {
+        quint8 Tipo, Codigo;
+        quint16 Sequencia;
+        quint32 Momento, Raiz, Janela;
+    };
+    struct TCliqueDoX11 {
+        quint8 Tipo, Extensao;
+        quint16 Sequencia;
+        quint32 Tamanho;
+        quint16 Evento, Aparelho;
+        quint32 Momento, Botao, Lugar[9];
+        quint16 Origem;
+    };
+    constexpr int Apertou = 2, Soltou = 3, PerdeuTeclado = 10, DeExtensao = 35, Clicou = 4, UltimoBotao = 3;
+    auto& tecla = *static_cast<TTeclaDoX11*>(evento);
+    const int qual = tecla.Tipo & 0x7f;
     if (tipo != "xcb_generic_event_t") return false;
-    switch (*static_cast<quint8*>(evento) & 0x7f) {
-        case ApertouTecla: AnunciaTecla(*static_cast<TTeclaDoX11*>(evento), QEvent::KeyPress); break;
-        case SoltouTecla: AnunciaTecla(*static_cast<TTeclaDoX11*>(evento), QEvent::KeyRelease); break;
-        case DeExtensao: AnunciaClique(*static_cast<TCliqueDoX11*>(evento)); break;
-        // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there.
-        case PerdeuTeclado: assentou_.stop(); break;
-        default: break;
+    // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there.
+    if (qual == PerdeuTeclado) assentou_.stop();
+    // What is typed after a click that no window gets is for another title. The second press of a double click may well
+    // come to the button's window when the first one has opened the next.
+    auto& clique = *static_cast<TCliqueDoX11*>(evento);
+    if (qual == DeExtensao && clique.Evento == Clicou && clique.Botao <= UltimoBotao) {
+        // X11 tells of the mouse's click, and then of the pointer's, which Qt heeds; beside an open list, a moment
+        // later.
+        constexpr quint32 UmMomento = 50;
+        const bool doMouse = clique.Aparelho == clique.Origem;
+        const auto mesmo = std::ranges::find_if(
+            cliques_, [&](const TClique& outro) { return clique.Momento - outro.DoX11 < UmMomento; });
+        if (!doMouse && mesmo != cliques_.end()) {
+            clique.Momento = mesmo->Momento;
+            // Of one that was held back, the second tells where the pointer is by then.
+            if (clique.Lugar[1] == mesmo->Lugar[1]) std::ranges::copy(mesmo->Lugar, clique.Lugar);
+            cliques_.erase(cliques_.begin(), mesmo + 1);
+        } else {
+            const quint32 doX11 = clique.Momento;
+            Distingue(clique.Momento, true);
+            if (doMouse) {
+                cliques_.push_back({doX11, clique.Momento, {}});
+                std::ranges::copy(clique.Lugar, cliques_.back().Lugar);
+            }
+            const bool segundo = clique.Momento - clicou_ < quint64(QApplication::doubleClickInterval());
+            if (!segundo && !SabiaBloqueada(clique.Lugar[1], doX11)) rajada_.Chega(clique.Momento, TRajada::DoMouse);
+        }
     }
+    if (qual != Apertou && qual != Soltou) return false;
+    Distingue(tecla.Momento, qual == Apertou);
+    if (const QWindow* abaixo = Fechadas.Tem(tecla.Janela) ? Fechadas.Abaixo() : nullptr) {
+        tecla.Janela = abaixo->winId();
+        Fechadas.Desviou(tecla.Momento);
+    }
+    if (qual == Soltou) return false;
+    // What comes during long work reaches no window. Nor must the first digits of that amount, typed before it.
+    const bool perde = TTrabalhoLongo::TomaEntrada();
+    if (perde) adiantadas_.clear();
+    rajada_.Chega(tecla.Momento, perde ? 0 : tecla.Janela);
+    chegando_ = tecla.Momento;
+    Depois(this, [this] {
+        chegando_ = 0;
+        EntregaCompostas(Todas);
+    });
     return false;
 }
 
-void TForm::TVigia::AnunciaTecla(TTeclaDoX11& tecla, QEvent::Type tipo) {
-    const bool apertou = tipo == QEvent::KeyPress;
-    Distingue(tecla.Momento, apertou);
-    if (!TTrabalhoLongo::TomaEntrada()) {
-        // Where the desktop leaves the keyboard with a window that a modal one blocks, Qt drops it.
-        const QWidget* modal = QApplication::activeModalWidget();
-        const QWindow* emUso = QGuiApplication::focusWindow();
-        const bool entrega = !modal || !emUso || EhOuDepende(emUso, *modal->windowHandle());
-        const WId sua = std::exchange(tecla.Janela, static_cast<quint32>(entrada_->winId()));
-        return fila_.Anuncia(tipo, tecla.Momento, sua, entrega);
-    }
-    // What comes during long work reaches no window. Nor must the first digits of that amount, typed before it.
-    fila_.Esvazia();
-    if (apertou) fila_.Perde({tipo, tecla.Momento});
+/// Whether it is the Enter or Esc that has closed a list, and has done its work. Pressed before a slow list had opened,
+/// it comes to the window below: there Enter would pass the next field, and all that follows go one too far.
+bool TForm::TVigia::FechouLista(const QKeyEvent& tecla) const {
+    return tecla.timestamp() != 0 && tecla.timestamp() == daLista_ && !QApplication::activePopupWidget();
 }
 
-/// X11 tells of the mouse's click, and then of the pointer's, which Qt heeds.
-void TForm::TVigia::AnunciaClique(TCliqueDoX11& clique) {
-    constexpr int Apertou = 4, Soltou = 5, UltimoBotao = 3;
-    if ((clique.Evento != Apertou && clique.Evento != Soltou) || clique.Botao > UltimoBotao) return;
-    const bool doPonteiro = clique.Aparelho != clique.Origem;
-    if (clique.Evento == Apertou && !(doPonteiro && fila_.VemClique(clique.Momento, clique.Lugar))) {
-        const quint32 doX11 = clique.Momento;
-        Distingue(clique.Momento, true);
-        // The second press of a double click may well come to the button's window when the first has opened the next.
-        const bool segundo = clique.Momento - clicou_ < quint64(QApplication::doubleClickInterval());
-        fila_.AnunciaClique(clique.Momento, doX11, clique.Lugar, segundo || SabiaBloqueada(clique.Lugar[1], doX11));
-    }
-    if (!doPonteiro) return;
-    // Where nothing has to be obeyed before it, Qt hands it to its own window.
-    if (clique.Evento == Apertou) naFila_ = !fila_.EhPrimeiro(clique.Momento);
-    if (naFila_) clique.Lugar[1] = static_cast<quint32>(entrada_->winId());
-}
-
-/// Who gets a key that was sent to that window: the list, the message or another window that has opened since, or the
-/// one below, if it has closed.
-QWindow* TForm::TVigia::Destino(WId janela) {
-    if (const QWidget* lista = QApplication::activePopupWidget()) return lista->windowHandle();
-    if (Abrindo && Aberta && Aberta->isVisible()) return Aberta->windowHandle();
-    QWindow* destino = JanelaDe(janela);
-    if (!destino || !destino->isVisible()) destino = Fechadas.Abaixo();
-    if (!destino) destino = Fechadas.EmUso();
-    const QWidget* modal = QApplication::activeModalWidget();
-    if (!modal || EhOuDepende(destino, *modal->windowHandle())) return destino;
-    QWindow* emUso = QGuiApplication::focusWindow();
-    return EhOuDepende(emUso, *modal->windowHandle()) ? emUso : modal->windowHandle();
-}
-
-/// A key also waits until its window has the keyboard. Some desktops leave that with whoever types on, unless asked
-/// again, or refuse it to a window on another workspace.
-bool TForm::TVigia::Pronto(const TFilaDeEntrada::TEntrada& entrada) {
-    constexpr int TempoParaAtender = 500, TempoParaAbrir = 3000;
-    if (Saindo()) return false;
-    QWindow* destino = entrada.EhClique() ? nullptr : Destino(entrada.Janela);
-    if (!destino || destino->type() == Qt::Popup || destino == QGuiApplication::focusWindow()) return true;
-    if (std::exchange(esperada_, destino) != destino) {
-        espera_.setRemainingTime(Abrindo ? TempoParaAbrir : TempoParaAtender);
-        if (Abrindo) destino->requestActivate();
-    }
-    if (!espera_.hasExpired()) return false;
-    if (std::exchange(Abrindo, false)) fila_.Perde(entrada);  // the one below would get it
-    return true;
-}
-
-void TForm::TVigia::Obedece(const TFilaDeEntrada::TEntrada& entrada) {
-    const QWidget* modal = QApplication::activeModalWidget();
-    if (entrada.EhClique()) {
-        const QPointer janela = JanelaDe(entrada.Janela);
-        const bool bloqueada = modal && janela && janela->isVisible() && !EhOuDepende(janela, *modal->windowHandle());
-        if (!janela || bloqueada) return fila_.Perde(entrada);
-        for (const auto& evento : entrada.Eventos) {
-            if (janela) Clica(*janela, janela->mapFromGlobal(entrada.Lugar), static_cast<QMouseEvent&>(*evento));
-        }
-        return;
-    }
-    const QPointer destino = Destino(entrada.Janela);
-    if (!destino) return;
-    if (Fechadas.Tem(entrada.Janela)) Fechadas.Desviou(entrada.Momento);
-    QEvent& evento = *entrada.Eventos[0];
-    const QWidget* lista = QApplication::activePopupWidget();
-    if (evento.type() == QEvent::InputMethod) {
-        auto* foco = lista ? lista->focusWidget() : qobject_cast<QWidget*>(destino->focusObject());
-        const QString letra = static_cast<QInputMethodEvent&>(evento).commitString();
-        TForm* form = FormDe(foco);
-        // As that of "não", which answers in full.
-        if (!foco ||
-            (form && restoDaResposta_.Inclui({.Texto = letra}, entrada.Momento, Digitavel(form->ControleAtivo()))))
-            return;
-        return Escreve(foco, restoDaResposta_.Retida() + letra);
-    }
-    // An open list heeds Enter and Esc before they are pressed, and closes. In the window below Enter would pass the
-    // next field.
-    if (lista && evento.type() == QEvent::KeyPress) {
-        const auto& tecla = static_cast<QKeyEvent&>(evento);
-        QKeyEvent antes(QEvent::ShortcutOverride, tecla.key(), tecla.modifiers(), tecla.text(), tecla.isAutoRepeat());
-        antes.setTimestamp(tecla.timestamp());
-        QWidget* foco = lista->focusWidget();
-        QCoreApplication::sendEvent(foco ? foco : const_cast<QWidget*>(lista), &antes);
-        if (!QApplication::activePopupWidget()) return;
-    }
-    if (destino) QCoreApplication::sendEvent(destino, &evento);
-}
-
-/// A click on a window that has closed since is for what lies below: another title's payment would be typed into the
-/// field that had the list.
-bool TForm::TVigia::PassaDaFechada(const QWindow& fechada, const QMouseEvent& mouse) {
+/// What was typed after Tab, while the program was busy, still comes to the list that Tab has closed. It is for the
+/// window below, or 1500 would become 500 in the next field. So is a click there, or on any other window that has
+/// closed: that title's payment would be typed into the field that had the list.
+bool TForm::TVigia::PassaDaFechada(const QWindow& fechada, QInputEvent& evento) {
     const bool lista = fechada.type() == Qt::Popup;
     QWindow* abaixo = lista ? fechada.transientParent() : Fechadas.Tem(&fechada) ? Fechadas.Abaixo() : nullptr;
+    if (fechada.isVisible() || !abaixo) return false;
+    if (!evento.isPointerEvent()) return lista && (QCoreApplication::sendEvent(abaixo, &evento), true);
+    const auto& mouse = static_cast<QMouseEvent&>(evento);
     const QWidget* modal = QApplication::activeModalWidget();
-    if (!abaixo || (modal && !EhOuDepende(abaixo, *modal->windowHandle()))) return false;
+    if (modal && !EhOuDepende(abaixo, *modal->windowHandle())) return false;
     // Its Gravar or Sim, or the row that was chosen, pressed again because that took its time.
     const QWidget* janela = QWidget::find(fechada.winId());
     const int distancia = (mouse.globalPosition().toPoint() - ponto_).manhattanLength();
@@ -369,11 +326,54 @@ bool TForm::TVigia::PassaDaFechada(const QWindow& fechada, const QMouseEvent& mo
     return true;
 }
 
+bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla) {
+    if (janela.isVisible() || janela.type() == Qt::Popup) return false;
+    const quint64 momento = tecla.timestamp();
+    if (Fechadas.Tem(&janela)) {
+        if (tecla.type() != QEvent::KeyPress || tecla.isAutoRepeat() || rajada_.Perdeu(momento)) return true;
+        Fechadas.Desviou(momento);
+        Adia(tecla);
+    } else if (tecla.type() == QEvent::KeyPress && restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, true)) {
+        restoDaResposta_.Retida();
+        rajada_.Perdeu(momento);
+    }
+    return true;
+}
+
+bool TForm::TVigia::Adia(const QInputEvent& evento, QWindow* janela) {
+    adiantadas_.push_back({std::shared_ptr<QInputEvent>(evento.clone()), janela});
+    Depois(this, [this] { EntregaAdiantadas(Todas); });
+    return true;
+}
+
+/// Once the command that had opened the closed window is over, unless it has opened another one.
+void TForm::TVigia::EntregaAdiantadas(quint64 antesDe) {
+    while (!adiantadas_.empty() && adiantadas_.front().Evento->timestamp() < antesDe) {
+        const auto [evento, sua] = adiantadas_.front();
+        const bool clique = evento->isPointerEvent();
+        QWindow* janela = clique || sua ? sua.get() : Fechadas.Abaixo();
+        const QWidget* modal = QApplication::activeModalWidget();
+        const bool abriuOutra = modal && !EhOuDepende(janela, *modal->windowHandle());
+        if ((Saindo() && !abriuOutra) || rajada_.EsperaClique(evento->timestamp()))
+            return Depois(this, [this] { EntregaAdiantadas(Todas); });
+        adiantadas_.removeFirst();
+        if (!janela || (clique && !janela->isVisible()) || abriuOutra) {
+            rajada_.Chega(evento->timestamp(), 0);
+        } else if (clique) {
+            const auto& mouse = static_cast<QMouseEvent&>(*evento);
+            Clica(*janela, mouse.position(), mouse);
+        } else {
+            QCoreApplication::sendEvent(janela, evento.get());
+        }
+    }
+}
+
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
 bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla) {
     if (LetraDeComando.Repete(form, tecla, evento.isAutoRepeat())) return true;
     if (restoDaResposta_.Inclui(tecla, evento.timestamp(), Digitavel(tecla.Controle))) return true;
     if (const QString retida = restoDaResposta_.Retida(); !retida.isEmpty()) {
+        const QScopedValueRollback<quint64> chegou(chegando_, 0);
         Escreve(form->focusWidget(), retida + evento.text());
         if (tecla.Escreve()) return true;  // the first letter may have opened a cell or a list, which has both
     }
@@ -388,20 +388,36 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
     return tratada;
 }
 
-void TForm::TVigia::Escreve(QObject* foco, const QString& texto) {
-    const QScopedValueRollback escrevendo(escrevendo_, true);
-    QInputMethodEvent evento;
-    evento.setCommitString(texto);
-    QCoreApplication::sendEvent(foco, &evento);
-}
-
-/// An accented letter, which two keys make. It waits for those before it: JOÃO, typed while the program was busy,
-/// became ÃJOO. Then it is a key like them, for the lists that are searched by typing: ÉRICA would find RICARDO there.
+/// It waits for the keys that were typed before it: JOÃO, typed while the program was busy, became ÃJOO. Then it is a
+/// key like them, for the lists that are searched by typing: ÉRICA would find RICARDO there.
 bool TForm::TVigia::Compos(QWidget* alvo, const QString& letra) {
     if (letra.isEmpty()) return false;
-    if (!escrevendo_ && fila_.Chega(letra)) return true;
+    if (chegando_ != 0) {
+        compostas_.push_back({chegando_, letra, alvo, qApp->focusObject(), qApp->focusWindow()});
+        return true;
+    }
     TForm* form = FormDe(alvo);
     return form && alvo == form->focusWidget() && form->TrataTecla({.Texto = letra, .Controle = form->ControleAtivo()});
+}
+
+void TForm::TVigia::EntregaCompostas(quint64 antesDe) {
+    while (!compostas_.empty() && compostas_.front().Momento < antesDe) {
+        const TComposta composta = compostas_.takeFirst();
+        // Like any key, it goes to a list that has opened since, or ITAÚ would find ITABUNA there.
+        const QWidget* lista = QApplication::activePopupWidget();
+        QObject* foco = lista ? lista->focusWidget() : nullptr;
+        if (rajada_.Perdeu(composta.Momento) || (!foco && composta.Janela != qApp->focusWindow())) continue;
+        if (!foco) foco = qApp->focusObject();
+        if (foco == composta.Foco && composta.Alvo) foco = composta.Alvo;
+        if (!foco) continue;
+        // As that of "não", which answers in full.
+        TForm* form = FormDe(qobject_cast<QWidget*>(foco));
+        if (form &&
+            restoDaResposta_.Inclui({.Texto = composta.Letra}, composta.Momento, Digitavel(form->ControleAtivo())))
+            continue;
+        const QScopedValueRollback<quint64> chegou(chegando_, 0);
+        Escreve(foco, restoDaResposta_.Retida() + composta.Letra);
+    }
 }
 
 /// A key that is held down ends with the window that it was pressed in, and Esc takes one step. A hand that rests on it
@@ -432,13 +448,7 @@ bool TForm::TVigia::SegundoToque(QObject* janela, const QMouseEvent& mouse) {
     if (abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 && mouse.timestamp() - clicou_ < TempoDeUmEngano &&
         (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
         return true;
-    // The desktop takes a moment to give it the keyboard: of 1987,65, typed after a click beside the calculator, 87,65
-    // was stored.
-    const bool temTeclado = atual == QGuiApplication::focusWindow();
-    const bool recebe = !temTeclado && atual->type() != Qt::Popup && !(atual->flags() & Qt::WindowDoesNotAcceptFocus);
-    Aberta = recebe ? FormDe(QWidget::find(atual->winId())) : nullptr;
-    Abrindo = Aberta;
-    if (temTeclado) fila_.Passa(atual->winId());
+    Aberta = nullptr;
     LetraDeComando.Clicou();
     clicou_ = mouse.timestamp();
     ponto_ = ponto;

@@ -4,7 +4,6 @@
 #include <QKeyEvent>
 #include <QTimer>
 
-#include "platform/widgets/fila_de_entrada.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/teclas_desviadas.h"
 
@@ -25,54 +24,66 @@ public:
     static inline TJanelasFechadas Fechadas;
     /// The last window of which the end is awaited.
     static inline QPointer<QWidget> EmExecucao;
-    /// The window that the last click chose, or one brought forward since.
+    /// The window brought forward since the last click began.
     static inline QPointer<TForm> Aberta;
-    /// Whether it has no keyboard yet.
-    static inline bool Abrindo = false;
-    static void Abriu();
+    /// How long it may yet wait for the keyboard.
+    static inline QDeadlineTimer Abrindo;
 
 private:
-    static inline TFilaDeEntrada* Fila = nullptr;
+    /// An accented letter, which two keys make and Qt hands over as soon as X11 has sent the second.
+    struct TComposta {
+        quint64 Momento;
+        QString Letra;
+        QPointer<QObject> Alvo;
+        const QObject* Foco;
+        const QWindow* Janela;
+    };
 
     static bool Saindo();
+    bool EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla);
     void AcompanhaDialogo(QDialog& dialogo);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
-    bool PassaDaFechada(const QWindow& fechada, const QMouseEvent& mouse);
+    bool FechouLista(const QKeyEvent& tecla) const;
+    bool PassaDaFechada(const QWindow& fechada, QInputEvent& evento);
+    bool VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla);
     bool SabiaBloqueada(WId clicada, quint32 momento) const;
     void Distingue(quint32& momento, bool apertou);
-    struct TTeclaDoX11;
-    struct TCliqueDoX11;
-    void AnunciaTecla(TTeclaDoX11& tecla, QEvent::Type tipo);
-    void AnunciaClique(TCliqueDoX11& clique);
-    static QWindow* Destino(WId janela);
-    bool Pronto(const TFilaDeEntrada::TEntrada& entrada);
-    void Obedece(const TFilaDeEntrada::TEntrada& entrada);
-    void Escreve(QObject* foco, const QString& texto);
+    bool Adia(const QInputEvent& evento, QWindow* janela = nullptr);
+    void EntregaAdiantadas(quint64 antesDe);
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
+    void EntregaCompostas(quint64 antesDe);
     bool Sobra(const QKeyEvent& tecla, TForm* form);
     bool SegundoToque(QObject* janela, const QMouseEvent& mouse);
 
     /// Runs until the keyboard has stayed with one window for a moment.
     QTimer assentou_;
     TRestoDaResposta restoDaResposta_;
+    TRajada rajada_;
     TTextoNoBotao texto_;
     /// When the last modal window opened.
     qint64 bloqueou_ = 0;
     /// The last press that X11 has sent.
     quint32 apertou_ = 0;
-    TFilaDeEntrada fila_{[this](const auto& entrada) { return Pronto(entrada); },
-                         [this](const auto& entrada) { Obedece(entrada); }};
-    /// Where X11's keys are sent, as Qt heeds none for a window that has gone, and hands the others to the one in use;
-    /// and clicks that have to wait, as no modal window blocks it. Never deleted, as it would outlive Qt.
-    QWindow* const entrada_ = new QWindow;
-    bool escrevendo_ = false;
-    /// Whether the last click has to wait.
-    bool naFila_ = false;
-    /// A window that is in front, and has not got the keyboard yet.
-    QPointer<QWindow> esperada_;
-    QDeadlineTimer espera_;
+    /// A click of the mouse that has not come as the pointer's yet, with its moment there and here.
+    struct TClique {
+        quint32 DoX11, Momento, Lugar[9];
+    };
+    QList<TClique> cliques_;
+    /// The key that X11 has just sent, while Qt looks at it.
+    quint64 chegando_ = 0;
+    QList<TComposta> compostas_;
+    /// The last key that an open list was asked about, which Enter closes before it is pressed.
+    quint64 daLista_ = 0;
     std::pair<int, quint64> solta_;
+    /// A key that came to a closed window, or a click by the side of it, which must wait for the command that had
+    /// opened that one; or a key that must wait for a click.
+    struct TAdiantada {
+        std::shared_ptr<QInputEvent> Evento;
+        /// Null for the window below the closed one.
+        QPointer<QWindow> Janela;
+    };
+    QList<TAdiantada> adiantadas_;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;
     /// The floating panel in it, only to be compared.
