@@ -288,7 +288,7 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
     }
     if (qual == Soltou) return false;
     // What comes during long work reaches no window. Nor must the first digits of that amount, typed before it.
-    const bool perde = TTrabalhoLongo::TomaEntrada();
+    const bool perde = TTrabalhoLongo::EmCurso();
     if (perde) adiantadas_.clear();
     rajada_.Chega(tecla.Momento, perde ? 0 : tecla.Janela);
     chegando_ = tecla.Momento;

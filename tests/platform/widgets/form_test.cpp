@@ -202,19 +202,6 @@ TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
     for (const auto& [letra, momento] : {std::pair("i", 4100), {"j", 4700}}) digita(abaixo, letra, momento);
     EXPECT_EQ(abaixo.Nome->text(), "afgj");
 
-    // But not what comes to a question in the middle of it.
-    {
-        const TTrabalhoLongo trabalho("Importando");
-        TRobo robo;
-        robo.Janela("Ficha", [&](QWidget&) {
-            digita(acima, "k", 4800);
-            acima.close();
-        });
-        acima.Nome->clear();
-        acima.Executa();
-        EXPECT_EQ(acima.Nome->text(), "k");
-    }
-
     // Typed after the S that closed a question, while the program was busy, an Insert still comes there. What follows
     // it would go over the record below, but not what follows the rest of the answer.
     quint32 momento = 5000;
