@@ -316,6 +316,34 @@ TEST_F(Captura, TitlesStayWithWhoeverGetsAnotherNameHereBesideANamesake) {
     }
 }
 
+/// The clerk tells the two apart by another name for the one of here, and copies nothing but the titles the next time.
+TEST_F(Captura, TitlesStayWithWhoeverGotAnotherNameThoughHisNamesakeGotOneLater) {
+    const auto cadastra = [](const char* empresa, const char* cpf) {
+        Sql({"insert into cliente (fantasia,nome,cpf,empresa) values ('JOSE',?,?,?)", QString(empresa), QString(cpf),
+             QString(empresa)});
+    };
+    cadastra("MATRIZ", "111.444.777-35");
+    Sql("insert into recpag (empresa,tipo,cliente) values ('SUL','2','JOSE')");
+    Entra("NORTE");
+    cadastra("NORTE", "529.982.247-25");
+    const auto captura = [&](int titulo, const QStringList& tabelas, const QStringList& itens) {
+        Entra("NORTE");
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (?,'NORTE','2','JOSE',"
+             "'2024-03-02')",
+             titulo});
+        Traz(tabelas);
+        EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), itens).Falhas, IsEmpty());
+    };
+    captura(1, {"cliente", "recpag"}, {"Cliente", "Movimento Financeiro"});
+    const TLinha jose =
+        TcDb->Rede.Consulta("select recno,id_cliente,empresa from cliente where nome='MATRIZ'").Primeira();
+    RenomeiaCliente({jose[0].Inteiro(), jose[1].Inteiro(), "JOSE", jose[2]}, "JOSE SILVA");
+    captura(2, {"recpag"}, {"Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select empresa,cliente from recpag order by id_titulo"),
+                UnorderedElementsAre("SUL|JOSE SILVA", "NORTE|JOSE 2", "NORTE|JOSE 2"));
+}
+
 /// As when the other installation told two clients of one name apart since the last capture.
 TEST_F(Captura, TitlesOfANewClientWaitForTheListWhereHisNameWasAnothersOfTheCompany) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {

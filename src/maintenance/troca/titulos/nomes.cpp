@@ -90,11 +90,13 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
         AtualizaNomes(chegam.Tabela, "cliente", {"? union all select fantasia nome from ?", partes, listados}, quais);
     } else if (!comMudancas) {
         // Only the titles that both have tell who the parties are there. Any other name may be somebody new.
-        AtualizaNomes(chegam.Tabela, "cliente",
-                      {"? union all select distinct cliente from ? where cliente not in (select la.cliente from ? la "
-                       "join recpag aqui using (id_titulo) where la.cliente<>aqui.cliente)",
-                       partes, chegam.Origem, chegam.Origem},
-                      comPessoas ? TSql("t.id_pessoa is null") : TSql("true"));
+        GravaSql(
+            {"update (select la.cliente nome,aqui.cliente atual,row_number() over (partition by la.cliente order by "
+             "count(*) desc,aqui.cliente) ordem from ? la join recpag aqui using (id_titulo) where "
+             "la.cliente<>aqui.cliente and la.cliente not in (select nome from (?) p where nome>'') group by 1,2) n "
+             "straight_join ? t on t.cliente=n.nome set t.cliente=n.atual where n.ordem=1 and ?",
+             chegam.Origem, partes, Identificador(chegam.Tabela),
+             comPessoas ? TSql("t.id_pessoa is null") : TSql("true")});
     } else if (comPessoas) {
         ExigeClientesConhecidos(chegam);
     }
