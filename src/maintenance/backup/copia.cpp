@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QStorageInfo>
+#include <QUuid>
 #include <cstdio>
 
 #include "core/estado/configuracoes.h"
@@ -61,7 +62,8 @@ public:
     void Compacta(const TTabelaCopiada& tabela, const std::function<void(double)>& progresso) {
         const QString nome = '/' + tabela.Nome + ".zip";
         try {
-            AdicionaAoZip(parcial_ + nome, tabela.Arquivos, {.Nivel = 1, .Progresso = progresso});
+            AdicionaAoZip(parcial_ + nome, tabela.Arquivos,
+                          {.Nivel = 1, .Progresso = progresso, .Comentario = identidade_});
             // A stick that keeps no permissions still takes a backup.
             QFile::setPermissions(parcial_ + nome, SoDoUsuario);
             ForcaGravacao(parcial_ + nome);
@@ -94,6 +96,8 @@ public:
 private:
     const QString destino_;
     const QString parcial_;
+    /// Tells which archives were made together, wherever they are copied.
+    const QString identidade_ = QUuid::createUuid().toString(QUuid::Id128);
     const QString lembrete_ = PreparaCaminho("tmp/copia/destino.txt");
 };
 

@@ -99,31 +99,49 @@ void TiraPessoasDeOutras(const TBancoDeCaptura& captura, const TRegra& regra, co
 /// By which item each comes in.
 const QMap<QString, QString> ListasDePessoas{{"cliente", "Cliente"}, {"fornec", "Fornecedor"}};
 
-/// What still waits names people as that list does, which goes now.
+/// The same for all archives of one backup. Those of an older installation do not tell.
+QString BackupDe(const QString& zip) {
+    try {
+        return ComentarioDoZip(zip);
+    } catch (const TErroZip&) {
+        // Which is told where it is to come in.
+        return {};
+    }
+}
+
+/// What still waits of that backup names people as that list does, which goes now.
 void GuardaLista(const QString& lista, const TZips& zips) {
     for (const QString& tabela : NomeiamPessoas) {
         try {
-            if (QFile::exists(zips.value(tabela))) AdicionaAoZip(zips[tabela], {{zips[lista], lista + ".zip"}});
+            if (QFile::exists(zips.value(tabela)) && BackupDe(zips[tabela]) == BackupDe(zips[lista]))
+                AdicionaAoZip(zips[tabela], {{zips[lista], lista + ".zip"}});
         } catch (const TErroZip&) {
-            // Which is told where it is to come in.
+            // As above.
         }
     }
 }
 
-/// Takes the lists that are not in the folder any more out of what waits.
-TZips ComAsGuardadas(TZips zips, const QString& pasta) {
-    for (const QString& tabela : NomeiamPessoas) {
-        if (!zips.contains(tabela)) continue;
+/// The lists by which what is to come in names people, also those that went into it. One that waits in the folder may
+/// be of an earlier backup, or of another branch.
+TZips ListasDoBackup(TZips zips, const QStringList& itens, const QString& pasta) {
+    QStringList backups;
+    for (const TRegra& regra : RegrasDaCaptura({})) {
+        const QString zip = zips.value(regra.Tabela);
+        if (!itens.contains(regra.Item) || !NomeiamPessoas.contains(regra.Tabela) || zip.isEmpty()) continue;
+        backups << BackupDe(zip);
         try {
-            ExtraiZip(zips[tabela], pasta, [&](const QString& nome) {
-                const QString lista = QFileInfo(nome).completeBaseName();
-                return ListasDePessoas.contains(lista) && !zips.contains(lista) ? nome : QString();
+            ExtraiZip(zip, pasta, [](const QString& nome) {
+                return ListasDePessoas.contains(QFileInfo(nome).completeBaseName()) ? nome : QString();
             });
         } catch (const TErroZip&) {
             // As above.
         }
     }
-    zips.insert(ArquivosZip(pasta));
+    const TZips guardadas = ArquivosZip(pasta);
+    for (const auto& [lista, nome] : ListasDosNomes) {
+        for (const QString& zip : {guardadas.value(lista), zips.take(lista)})
+            if (!zip.isEmpty() && backups.count(BackupDe(zip)) == backups.size()) zips[lista] = zip;
+    }
     return zips;
 }
 
@@ -188,31 +206,32 @@ void IdentificaPessoas(TBancoDeCaptura& captura, const QString& tabela, const TP
 }
 
 /// By now all rows have the names that their people have here. Whoever is not here must not have another one's. Without
-/// the list of clients, nobody can tell one from another company's of that name. That of suppliers may have been empty.
+/// their list, nobody can tell one from another company's of that name.
 void ExigePessoasConhecidas(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
                             const TPessoasDoPacote& pessoas, const TZips& listas) {
     TSql novas = escopo.DaEmpresa().E(regra.Entram);
+    if (regra.Tabela == "recpag") novas.E({"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)});
     // What is here already under that name stays as it is.
     if (captura.TemColuna(regra.Tabela, "id_titulo"))
         novas.E("not exists (select 1 from recpag r where r.id_titulo=n.id_titulo and r.cliente=n.cliente)");
     for (const auto& [lista, item] : ListasDePessoas.asKeyValueRange()) {
-        const bool paga = lista == "fornec", veio = paga || listas.contains(lista);
+        const int paga = lista == "fornec";
+        const bool veio = listas.contains(lista);
         const TSql outro = veio ? TSql{"?<>t.id_pessoa and t.id_pessoa in (select pessoa from ? where paga=?)",
-                                       Identificador(lista + ".id_pessoa"), pessoas.Tabela, int(paga)}
-                                : TSql("cliente.empresa not in ('',t.empresa)");
+                                       Identificador(lista + ".id_pessoa"), pessoas.Tabela, paga}
+                                : TSql{"? not in ('',t.empresa)", Identificador(lista + ".empresa")};
         const QStringList nomes =
             LeSql({"select distinct t.cliente from (select cliente,empresa,id_pessoa from ? n where ?) t join ? on "
                    "fantasia=t.cliente and ? where ? limit 10",
-                   Identificador(captura.Tabela(regra.Tabela)),
-                   TSql(novas).E({"(?)=?", Pagas(regra.Tabela), int(paga)}), Identificador(lista),
-                   FichasQueChama(lista, "fantasia", "t.empresa"), outro})
+                   Identificador(captura.Tabela(regra.Tabela)), TSql(novas).E({"(?)=?", Pagas(regra.Tabela), paga}),
+                   Identificador(lista), FichasQueChama(lista, "fantasia", "t.empresa"), outro})
                 .Textos();
         if (nomes.isEmpty()) continue;
         const QString quem = "[" + nomes.join("], [") + "]";
         if (!veio)
             throw Erro("aqui, " + quem +
-                       " são de outra empresa, e podem não ser os da outra instalação. Copie também cliente.zip, do "
-                       "mesmo backup");
+                       " são de outra empresa, e podem não ser os da outra instalação. Copie também " + lista +
+                       ".zip, do mesmo backup");
         throw Erro(quem + " da outra instalação não são os que têm esses nomes aqui. Capture antes " + item +
                    " ou, se não bastar, dê outro nome aos daqui");
     }
@@ -225,9 +244,10 @@ void AvisaDosNaoCadastrados(const TBancoDeCaptura& captura, const TRegra& regra,
             .E(regra.Entram)
             .E({"tipo in (?) and coalesce(datapagamento,0)=0", CodigosDaFamilia(TFamiliaTitulo::Receber)});
     const QStringList nomes =
-        LeSql({"select distinct cliente from ? where ? and cliente in (select nome from ? where not paga) and cliente "
-               "not in (select fantasia from cliente where fantasia<>'') limit 10",
-               Identificador(captura.Tabela(regra.Tabela)), abertos, pessoas.Tabela})
+        LeSql(
+            {"select distinct cliente from ? where ? and cliente<>'' and cliente not in (select nome from ? where paga "
+             "union all select fantasia from cliente where fantasia<>'') limit 10",
+             Identificador(captura.Tabela(regra.Tabela)), abertos, pessoas.Tabela})
             .Textos();
     if (nomes.isEmpty()) return;
     relato.Avisa(
@@ -236,7 +256,7 @@ void AvisaDosNaoCadastrados(const TBancoDeCaptura& captura, const TRegra& regra,
         "um desses nomes, esses títulos serão cobrados dele.");
 }
 
-void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
+void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TZips& listas, const TEscopo& escopo,
              const TPessoasDoPacote& pessoas, TIncorporacao& incorporacao) {
     if (!Monta(captura, regra, zips, incorporacao)) return;
     const QStringList tabelas = TabelasDe(regra, zips);
@@ -254,7 +274,7 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     const bool nomeia = NomeiamPessoas.contains(regra.Tabela);
     if (nomeia) IdentificaPessoas(captura, regra.Tabela, pessoas);
     if (!incorporacao.Reconhece(regra, false)) return;
-    if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, pessoas, zips); }))
+    if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, pessoas, listas); }))
         return;
     if (!incorporacao.Incorpora(regra)) return;
     if (regra.Tabela == "recpag") AvisaDosNaoCadastrados(captura, regra, escopo, pessoas, incorporacao.Relato);
@@ -301,13 +321,13 @@ QStringList ConfereEscolha(QStringList& itens, TData inicio) {
 
 TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
     const QTemporaryDir guardadas;
-    const TZips zips = ComAsGuardadas(ArquivosZip(PastaDaCaptura()), guardadas.path());
+    const TZips zips = ArquivosZip(PastaDaCaptura()), listas = ListasDoBackup(zips, itens, guardadas.path());
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
-    const TPessoasDoPacote pessoas = PessoasDeLa(captura, zips, escopo, itens);
+    const TPessoasDoPacote pessoas = PessoasDeLa(captura, listas, escopo, itens);
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
-        incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, pessoas, incorporacao); });
+        incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, listas, escopo, pessoas, incorporacao); });
     }
     return incorporacao.Relato;
 }

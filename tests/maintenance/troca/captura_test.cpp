@@ -224,7 +224,7 @@ TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
     }
     Entra("NORTE");
     Traz({"recpag"});
-    robo.Ok("Captura concluída com Sucesso");
+    robo.Ok("clientes [BIA], que não estão cadastrados").Ok("Captura concluída com Sucesso");
     CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select id_titulo,cliente,valorprevisto from recpag order by 1"),
                 ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA|7"))
@@ -415,24 +415,38 @@ TEST_F(Captura, ABillWaitsForItsSupplierWhereAnotherHasHisName) {
     EXPECT_THAT(captura("JOSE", {"Fornecedor"}), IsEmpty());
 }
 
-/// The program asks only for recpag.zip where only the titles are ticked.
+/// The program asks only for recpag.zip where only the titles are ticked. The list of an earlier backup may still wait.
 TEST_F(Captura, TitlesOfAnothersNamesakeWaitForTheListThatTellsWhoTheyAre) {
-    const auto cadastra = [](const char* empresa, const char* cpf) {
-        Sql({"insert into cliente (fantasia,nome,cpf,empresa) values ('JOSE',?,?,?)", QString(empresa), QString(cpf),
-             QString(empresa)});
-    };
-    cadastra("MATRIZ", "111.444.777-35");
-    Entra("NORTE");
-    cadastra("NORTE", "529.982.247-25");
-    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (1,'NORTE','2','JOSE','2024-03-02')");
-    const auto captura = [&](const QStringList& itens) { return CapturaEmpresa(Marco("NORTE"), itens).Falhas; };
-    Traz({"recpag"});
-    EXPECT_THAT(captura({"Movimento Financeiro"}), ElementsAre(Tem("Copie também cliente.zip")));
-    Entra("NORTE");
-    Traz({"cliente"});
-    EXPECT_THAT(captura({"Cliente"}), IsEmpty());
-    EXPECT_THAT(captura({"Movimento Financeiro"}), IsEmpty());
-    EXPECT_THAT(Linhas({"select nome from recpag t join cliente on ?", SeuCliente("t")}), ElementsAre("NORTE"));
+    const struct { QString Lista, Item, Tipo; } casos[] = {{"cliente", "Cliente", "2"}, {"fornec", "Fornecedor", "1"}};
+    for (const auto& [lista, item, tipo] : casos) {
+        const auto cadastra = [&](const char* empresa, const char* cpf) {
+            Entra(empresa);
+            Sql({"insert into ? (fantasia,nome,cpf,empresa) values ('JOSE',?,?,?)", Identificador(lista),
+                 QString(empresa), QString(cpf), QString(empresa)});
+        };
+        const auto captura = [&](const QString& tabela, const QString& qual) {
+            Entra("NORTE");
+            Traz({tabela});
+            return CapturaEmpresa(Marco("NORTE"), {qual}).Falhas;
+        };
+        const QString titulos = "Movimento Financeiro";
+        Entra("NORTE");
+        Traz({lista});
+        cadastra("MATRIZ", "111.444.777-35");
+        cadastra("NORTE", "529.982.247-25");
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (?,'NORTE',?,'JOSE',"
+             "'2024-03-02')",
+             tipo, tipo});
+        EXPECT_THAT(captura("recpag", titulos), ElementsAre(Tem("Copie também " + lista + ".zip"))) << "earlier list";
+        QFile::remove(pasta + '/' + lista + ".zip");
+        EXPECT_THAT(captura("recpag", titulos), ElementsAre(Tem("Copie também " + lista + ".zip"))) << "no list";
+        EXPECT_THAT(captura(lista, item), IsEmpty());
+        EXPECT_THAT(captura("recpag", titulos), IsEmpty());
+        EXPECT_THAT(Linhas({"select nome from recpag t join ? on fantasia=t.cliente and ? where tipo=?",
+                            Identificador(lista), FichasQueChama(lista, "fantasia", "t.empresa"), tipo}),
+                    ElementsAre("NORTE"));
+    }
 }
 
 /// Both folders are older than the identities. One of the head office's clients has another name there by now, and one
