@@ -238,22 +238,18 @@ void ExigePessoasConhecidas(const TBancoDeCaptura& captura, const TRegra& regra,
 }
 
 void AvisaDosNaoCadastrados(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
-                            const TPessoasDoPacote& pessoas, TRelato& relato) {
+                            TRelato& relato) {
+    const QStringList cobrados = CodigosDaFamilia(TFamiliaTitulo::Receber) + CodigosDaFamilia(TFamiliaTitulo::Pagar);
     const TSql abertos =
-        escopo.DaEmpresa()
-            .E(regra.Entram)
-            .E({"tipo in (?) and coalesce(datapagamento,0)=0", CodigosDaFamilia(TFamiliaTitulo::Receber)});
-    const QStringList nomes =
-        LeSql(
-            {"select distinct cliente from ? where ? and cliente<>'' and cliente not in (select nome from ? where paga "
-             "union all select fantasia from cliente where fantasia<>'') limit 10",
-             Identificador(captura.Tabela(regra.Tabela)), abertos, pessoas.Tabela})
-            .Textos();
+        escopo.DaEmpresa().E(regra.Entram).E({"tipo in (?) and coalesce(datapagamento,0)=0", cobrados});
+    const QStringList nomes = LeSql({"select distinct cliente from ? where ? and cliente<>'' and cliente not in "
+                                     "(select nome from (?) p where nome<>'') limit 10",
+                                     Identificador(captura.Tabela(regra.Tabela)), abertos, NomesDasPartes()})
+                                  .Textos();
     if (nomes.isEmpty()) return;
-    relato.Avisa(
-        "Vieram títulos dos clientes [" + nomes.join("], [") +
-        "], que não estão cadastrados aqui. Capture também Cliente, ou cadastre-os: se outro cliente vier a ter "
-        "um desses nomes, esses títulos serão cobrados dele.");
+    relato.Avisa("Vieram títulos de [" + nomes.join("], [") +
+                 "], que não estão cadastrados aqui. Capture também Cliente e Fornecedor, ou cadastre-os: se outra "
+                 "pessoa vier a ter um desses nomes, esses títulos serão dela.");
 }
 
 void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TZips& listas, const TEscopo& escopo,
@@ -277,7 +273,7 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
     if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, pessoas, listas); }))
         return;
     if (!incorporacao.Incorpora(regra)) return;
-    if (regra.Tabela == "recpag") AvisaDosNaoCadastrados(captura, regra, escopo, pessoas, incorporacao.Relato);
+    if (regra.Tabela == "recpag") AvisaDosNaoCadastrados(captura, regra, escopo, incorporacao.Relato);
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
     if (ListasDePessoas.contains(regra.Tabela)) GuardaLista(regra.Tabela, zips);
     for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);

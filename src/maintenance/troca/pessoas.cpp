@@ -377,6 +377,14 @@ void IdentificaPessoas() {
     }
 }
 
+TSql NomesDasPartes() {
+    std::vector<TSql> nomes;
+    for (const auto& [tabela, coluna] : ListasDosNomes) {
+        if (TemNaRede(tabela)) nomes.push_back({"select ? nome from ?", Identificador(coluna), Identificador(tabela)});
+    }
+    return TSql::Junta(nomes, " union all ");
+}
+
 TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio)
     : TPessoasDoPacote(provisorio, [](const QString& nome) { return TemNaRede(nome) ? Identificador(nome) : TSql(); }) {
 }

@@ -20,6 +20,8 @@ inline constexpr std::pair<const char*, const char*> ListasDosNomes[] = {{"clien
                                                                          {"vendedor", "nome"},
                                                                          {"revenda", "fantasia"},
                                                                          {"indica", "indicacao"}};
+/// A select of each `nome` on those of here.
+TSql NomesDasPartes();
 
 /// Whom the rows of a package name.
 class TPessoasDoPacote {

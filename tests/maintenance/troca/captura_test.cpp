@@ -224,7 +224,7 @@ TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
     }
     Entra("NORTE");
     Traz({"recpag"});
-    robo.Ok("clientes [BIA], que não estão cadastrados").Ok("Captura concluída com Sucesso");
+    robo.Ok("títulos de [BIA], que não estão cadastrados").Ok("Captura concluída com Sucesso");
     CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select id_titulo,cliente,valorprevisto from recpag order by 1"),
                 ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA|7"))
@@ -473,14 +473,17 @@ TEST_F(Captura, AnotherCompanysClientsAreKnownByTheirNames) {
     Sql("update cliente set fantasia='BIA LIMA' where fantasia='BIA'");
     PropagaRenome(TcDb->Rede, ReferenciasAoCliente("BIA"), {"BIA", "BIA LIMA"});
     EXPECT_THAT(cobra(3, "BIA"), IsEmpty());
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+        "(5,'NORTE','1','LUZ','LUZ','2024-03-02')");
     EXPECT_THAT(cobra(4, "GIL"), ElementsAre(Tem("dê outro nome aos daqui")));
     Sql("update cliente set fantasia='GIL LIMA' where fantasia='GIL'");
     const TRelato relato = CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"});
     EXPECT_THAT(relato.Falhas, IsEmpty());
     ASSERT_THAT(relato.Avisos, testing::SizeIs(1));
-    EXPECT_THAT(relato.Avisos[0].Texto, Tem("clientes [GIL], que não estão cadastrados aqui"));
+    EXPECT_THAT(relato.Avisos[0].Texto, testing::AllOf(Tem("[GIL]"), Tem("[LUZ]"), Tem("não estão cadastrados aqui")));
     EXPECT_THAT(Linhas("select documento,cliente from recpag order by id_titulo"),
-                ElementsAre("ANA|ANA", "BIA|BIA LIMA", "BIA|BIA LIMA", "GIL|GIL"));
+                ElementsAre("ANA|ANA", "BIA|BIA LIMA", "BIA|BIA LIMA", "GIL|GIL", "LUZ|LUZ"));
 }
 
 TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {

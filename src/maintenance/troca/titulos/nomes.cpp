@@ -13,15 +13,6 @@
 namespace torvic {
 namespace {
 
-/// A select of each `nome` that a party of titles has here.
-TSql PartesDaqui() {
-    std::vector<TSql> nomes;
-    for (const auto& [tabela, coluna] : ListasDosNomes) {
-        if (TemNaRede(tabela)) nomes.push_back({"select ? nome from ?", Identificador(coluna), Identificador(tabela)});
-    }
-    return TSql::Junta(nomes, " union all ");
-}
-
 /// The sender's new names of parties, without those of whoever was called there like one of the branch's own clients.
 /// Both ends know these by an identity: he is somebody else.
 TMudancasDeNome SemOsDaFilial(const TMudancasDeNome& deLa, const TEscopo& escopo) {
@@ -66,7 +57,7 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     const bool comLista = chegam.Captura.TemColuna("cliente", "fantasia"),
                comPessoas = !chegam.AsQueTem({"id_pessoa"}).isEmpty(),
                comMudancas = chegam.Captura.Mudancas.has_value();
-    const TSql partes = PartesDaqui(), listados = Identificador(chegam.Captura.Tabela("cliente"));
+    const TSql partes = NomesDasPartes(), listados = Identificador(chegam.Captura.Tabela("cliente"));
     const QStringList deixados = DeixadosNosDois(deLa);
     if (comMudancas) {
         // Whom neither a list nor an identity tells is known by what either end called him before.
