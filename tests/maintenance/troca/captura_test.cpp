@@ -206,17 +206,17 @@ TEST_F(Captura, AnAgreementOfEarlierDaysWaitsForThePeriodThatHasItsInstalments) 
     EXPECT_THAT(captura({2024, 2, 1}), ElementsAre("CO-01/01-00000001", "NF3"));
 }
 
-/// The other installation knows the client by his former name.
+/// The other installation knows the client by his former name, and corrected whose one title is.
 TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("insert into cliente (id_cliente,fantasia,empresa) values (1,'ANA','NORTE'),(2,'BIA','NORTE')");
         Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
-            "(1,'NORTE','2','ANA','1','2024-03-02')");
+            "(1,'NORTE','2','ANA','1','2024-03-02'),(4,'NORTE','2','EVA','4','2024-03-02')");
     }
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
         "(2,'NORTE','2','ANA','2','2024-03-02'),(3,'NORTE','2','BIA','3','2024-03-02')");
-    Sql("update recpag set valorprevisto=7,datahoraatualizado='2024-03-14'");
+    Sql("update recpag set valorprevisto=7,cliente=if(cliente='EVA','LIA',cliente),datahoraatualizado='2024-03-14'");
     Entra("MATRIZ");
     for (const QString nome : {"ANA", "BIA"}) {
         Sql({"update cliente set fantasia=? where fantasia=?", nome + " LIMA", nome});
@@ -224,10 +224,10 @@ TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
     }
     Entra("NORTE");
     Traz({"recpag"});
-    robo.Ok("títulos de [BIA], que não estão cadastrados").Ok("Captura concluída com Sucesso");
+    robo.Ok("[BIA]").Ok("Captura concluída com Sucesso");
     CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select id_titulo,cliente,valorprevisto from recpag order by 1"),
-                ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA|7"))
+                ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA|7", "4|LIA|7"))
         << "nothing tells which BIA";
 }
 

@@ -52,6 +52,23 @@ void ExigeClientesConhecidos(const TTitulosQueChegam& chegam) {
                "Financeiro marcados");
 }
 
+/// Only the titles that both have tell who the parties are there. Of all who gave a name up here, it is the one whom
+/// these name. Any other may be somebody new.
+void TrazNomesPelosTitulos(const TTitulosQueChegam& chegam, const TSql& partes, const TSql& quais) {
+    const TMudancasDeNome mudancas = MudancasDe("cliente", MudancasDaqui());
+    QStringList trazidos;
+    for (const TLinha& par :
+         LeSql({"select la.cliente,aqui.cliente from ? la join recpag aqui using (id_titulo) where "
+                "la.cliente<>aqui.cliente and la.cliente not in (select nome from (?) p where nome>'') group by 1,2 "
+                "order by count(*) desc,2",
+                chegam.Origem, partes})) {
+        const QString la = par[0].Texto(), aqui = par[1].Texto();
+        if (trazidos.contains(la) || !NomesAtuais(la, mudancas).contains(aqui, Qt::CaseInsensitive)) continue;
+        GravaSql({"update ? set cliente=? where cliente=? and ?", Identificador(chegam.Tabela), aqui, la, quais});
+        trazidos << la;
+    }
+}
+
 /// Somebody whom the sender's own list has is no former client of here.
 void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& deLa) {
     const bool comLista = chegam.Captura.TemColuna("cliente", "fantasia"),
@@ -80,14 +97,7 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
         if (!deixados.isEmpty()) quais.E({"n.antigo not in (?)", deixados});
         AtualizaNomes(chegam.Tabela, "cliente", {"? union all select fantasia nome from ?", partes, listados}, quais);
     } else if (!comMudancas) {
-        // Only the titles that both have tell who the parties are there. Any other name may be somebody new.
-        GravaSql(
-            {"update (select la.cliente nome,aqui.cliente atual,row_number() over (partition by la.cliente order by "
-             "count(*) desc,aqui.cliente) ordem from ? la join recpag aqui using (id_titulo) where "
-             "la.cliente<>aqui.cliente and la.cliente not in (select nome from (?) p where nome>'') group by 1,2) n "
-             "straight_join ? t on t.cliente=n.nome set t.cliente=n.atual where n.ordem=1 and ?",
-             chegam.Origem, partes, Identificador(chegam.Tabela),
-             comPessoas ? TSql("t.id_pessoa is null") : TSql("true")});
+        TrazNomesPelosTitulos(chegam, partes, comPessoas ? TSql("id_pessoa is null") : TSql("true"));
     } else if (comPessoas) {
         ExigeClientesConhecidos(chegam);
     }
