@@ -305,7 +305,14 @@ std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, T
         std::erase_if(cadastros, std::not_fn(eOutro));
         return PrimeiraEmUso(TcDb->Rede, cadastros, nome) != nullptr;
     };
-    if (!tambemDe(Cadastros(Receber) + Cadastros(Pagar))) return EmTabelas("cliente", "recpag hstconta");
+    // A title not to be paid has no family, but it is a payable, under its digit or its old letters.
+    const QStringList aPagar = CodigosDaFamilia(Pagar) + QStringList{CodigoDoTipo(TTipoTitulo::NaoPagar), "K", "Z"};
+    if (!tambemDe(Cadastros(Receber) + Cadastros(Pagar))) {
+        // The bills may be those of a branch's supplier, whom the head office need not have registered.
+        const TSql deles =
+            tabela == "cliente" ? TSql{"coalesce(tipo,'') not in (?)", aPagar}.Ou(DeRecebimentos(nome)) : TSql();
+        return EmTabelas("cliente", "recpag hstconta", deles);
+    }
 
     const auto soDele = [&](TFamiliaTitulo outra) {
         const std::vector<TReferencia> cadastros = Cadastros(outra);
@@ -314,8 +321,7 @@ std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, T
     const bool recebe = familia == Receber || soDele(Receber), paga = familia == Pagar || soDele(Pagar);
     QStringList codigos = CodigosDaFamilia(familia);
     if (recebe) codigos += CodigosDaFamilia(Receber);
-    // A title not to be paid has no family, but it is a payable, under its digit or its old letters.
-    if (paga) codigos += CodigosDaFamilia(Pagar) + QStringList{CodigoDoTipo(TTipoTitulo::NaoPagar), "K", "Z"};
+    if (paga) codigos += aPagar;
     TSql deles{"tipo in (?)", codigos};
     if (recebe && !paga) deles.Ou(DeRecebimentos(nome));
     if (paga && !recebe) deles.E({"not ?", DeRecebimentos(nome)});

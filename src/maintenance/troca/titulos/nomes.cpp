@@ -90,9 +90,10 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
         if (comPessoas) {
             const TSql daEmpresa = chegam.Escopo.DaEmpresa();
             quais = {
-                "(coalesce(t.id_pessoa,0)<=0 or n.novo in (select fantasia from cliente where ? union all select "
-                "fantasia from fornec where ?))",
-                daEmpresa, daEmpresa};
+                "(coalesce(t.id_pessoa,0)<=0 or if(t.tipo in (?),n.novo in (select fantasia from fornec where "
+                "?),n.novo "
+                "in (select fantasia from cliente where ?)))",
+                CodigosDaFamilia(TFamiliaTitulo::Pagar), daEmpresa, daEmpresa};
         }
         if (!deixados.isEmpty()) quais.E({"n.antigo not in (?)", deixados});
         AtualizaNomes(chegam.Tabela, "cliente", {"? union all select fantasia nome from ?", partes, listados}, quais);
