@@ -1629,12 +1629,28 @@ TEST_F(Troca, TitlesOfANewNamesakeWaitForTheListOfClients) {
     cadastra(3, "JOSE", "529.982.247-25");
     cobra(2, "JOSE");
     EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte("tem um cliente novo com o nome de um daqui ([JOSE])");
+    RecebeNoNorte("um cliente com o nome de outro daqui ([JOSE])");
     EXPECT_THAT(titulos(), ElementsAre("1|ANA"));
     EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
     robo.Ok("entrou como [JOSE 2]");
     RecebeNoNorte();
     EXPECT_THAT(titulos(), UnorderedElementsAre("1|ANA", "2|JOSE 2"));
+
+    // The branch registers somebody of its own under the name of one whom both ends know.
+    Entra("MATRIZ");
+    Sql("insert into cliente (id_pessoa,fantasia,empresa,atualizado) values (4,'LIA','MATRIZ',now())");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    cadastra(5, "LIA", "168.995.350-09");
+    Entra("MATRIZ");
+    cobra(3, "LIA");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte("um cliente com o nome de outro daqui ([LIA])");
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    robo.Tolera("LIA");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas({"select id_pessoa from recpag t join cliente on ? where documento='3'", SeuCliente("t")}),
+                ElementsAre("4"));
 }
 
 /// As of a firm that also buys here. The head office has not registered the supplier.

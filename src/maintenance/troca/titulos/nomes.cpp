@@ -2,6 +2,7 @@
 
 #include <QSet>
 
+#include "common/tabelas/homonimos.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
@@ -37,17 +38,16 @@ QStringList DeixadosNosDois(const TMudancasDeNome& deLa) {
     return deixados;
 }
 
-/// Without the list of clients nobody can tell somebody new there from another one who has his name here.
+/// Without the list of clients nobody gets another name here, so a title may mean another one of its client's name.
 void ExigeClientesConhecidos(const TTitulosQueChegam& chegam) {
     const QStringList nomes =
-        LeSql({"select distinct cliente from ? t where ? and tipo in (?) and id_pessoa>0 and id_pessoa not in "
-               "(select id_pessoa from cliente where id_pessoa is not null) and cliente in (select fantasia from "
-               "cliente where fantasia<>'') and not exists (select 1 from recpag r where r.id_titulo=t.id_titulo "
-               "and r.cliente=t.cliente) limit 10",
-               chegam.Origem, chegam.Escopo.DaEmpresa(), CodigosDaFamilia(TFamiliaTitulo::Receber)})
+        LeSql({"select distinct t.cliente from (select * from ? where ?) t join cliente on ? where t.tipo in (?) and "
+               "t.id_pessoa>0 and cliente.id_pessoa<>t.id_pessoa and not exists (select 1 from recpag r where "
+               "r.id_titulo=t.id_titulo and r.cliente=t.cliente) limit 10",
+               chegam.Origem, chegam.Escopo.DaEmpresa(), SeuCliente("t"), CodigosDaFamilia(TFamiliaTitulo::Receber)})
             .Textos();
     if (nomes.isEmpty()) return;
-    throw Erro("a outra instalação tem um cliente novo com o nome de um daqui ([" + nomes.join("], [") +
+    throw Erro("a outra instalação tem títulos de um cliente com o nome de outro daqui ([" + nomes.join("], [") +
                "]), e o arquivo não diz se é o mesmo. Peça a ela que envie de novo, com Cliente e Movimento "
                "Financeiro marcados");
 }
