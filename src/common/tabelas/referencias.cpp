@@ -310,7 +310,7 @@ std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, T
     if (!tambemDe(Cadastros(Receber) + Cadastros(Pagar))) {
         // The bills may be those of a branch's supplier, whom the head office need not have registered.
         const TSql deles =
-            tabela == "cliente" ? TSql{"coalesce(tipo,'') not in (?)", aPagar}.Ou(DeRecebimentos(nome)) : TSql();
+            familia == Receber ? TSql{"coalesce(tipo,'') not in (?)", aPagar}.Ou(DeRecebimentos(nome)) : TSql();
         return EmTabelas("cliente", "recpag hstconta", deles);
     }
 
