@@ -1,6 +1,6 @@
 find_package(Qt6 6.4 REQUIRED COMPONENTS Widgets PrintSupport Network SerialPort)
 find_package(PkgConfig REQUIRED)
-pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET libmariadb libcurl libcrypto libzip libsodium xlsxwriter)
+pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET xcb libmariadb libcurl libcrypto libzip libsodium xlsxwriter)
 find_library(QRCODEGEN qrcodegencpp REQUIRED)
 if(TORVIC_TESTS)
   find_package(Qt6 6.4 REQUIRED COMPONENTS Test)

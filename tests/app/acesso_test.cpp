@@ -15,6 +15,7 @@
 #include "platform/system/arquivos/trava_arquivo.h"
 #include "platform/system/processo.h"
 #include "registry/pessoal/cadastro_vendedor.h"
+#include "support/x11.h"
 
 namespace torvic {
 namespace {
@@ -111,8 +112,9 @@ TEST_F(Login, APasswordThatStillComesToTheClosedListOfUsersIsNotTypedBehindTheNa
     QTest::keyClicks(QApplication::focusWidget(), "ana");
     QWidget* lista = QApplication::activePopupWidget();
     ASSERT_TRUE(lista);
+    const WId numero = lista->winId();
     QTest::keyClick(lista, Qt::Key_Return);
-    for (const char letra : {'1', '2'}) QTest::keyClick(lista->windowHandle(), letra);
+    TX11().Digita(numero, "12");
     EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Usuário")), "ANA");
     EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Senha")), "12");
 }

@@ -195,8 +195,7 @@ void TForm::TrazParaFrente() {
     raise();
     activateWindow();
     TVigia::Fechadas.Ativou(windowHandle());
-    TVigia::Aberta = this;
-    TVigia::Abrindo = isActiveWindow() ? QDeadlineTimer() : QDeadlineTimer::Forever;
+    TVigia::Abre(*this);
     TVigia::LetraDeComando.Abriu(this);
 }
 
@@ -226,7 +225,7 @@ void TForm::setVisible(bool visivel) {
     if (!std::exchange(jaMostrado_, true)) Protege([this] { Mostrou(); });
     AcompanhaFoco();
     TVigia::LetraDeComando.Abriu(this);
-    TVigia::Abrindo = {};
+    TVigia::Abrindo = false;
 }
 
 void TForm::done(int resultado) {

@@ -74,6 +74,8 @@ public:
         const auto logo = [=](const TDigitado& antes) {
             return momento != 0 && momento - antes.Momento < TempoDeUmEngano;
         };
+        // Shift and the accents come before a letter, and decide nothing.
+        if (tecla.Codigo == Qt::Key_Shift || tecla.Codigo >= Qt::Key_AltGr) return logo(resposta_) || logo(retida_);
         if (logo(resposta_) && digitavel && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
             const bool outraVez = palavra.count(letra) == palavra.size();
             if (outraVez || QString("sim").startsWith(palavra) || QString("nao").startsWith(palavra)) {
@@ -83,9 +85,8 @@ public:
                 return true;
             }
         }
-        // Shift and the accents come before a letter. A command says that there is no name.
-        if (!logo(retida_) || !(tecla.Escreve() || tecla.Codigo == Qt::Key_Shift || tecla.Codigo >= Qt::Key_AltGr))
-            retida_ = {};
+        // A command says that there is no name.
+        if (!logo(retida_) || !tecla.Escreve()) retida_ = {};
         resposta_ = {};
         ultima_ = {tecla.Escreve() ? letra : QString(), momento};
         return false;
@@ -124,70 +125,6 @@ private:
     QDeadlineTimer pausa_;
 };
 
-/// What is typed or clicked on while a window opens goes to the one below, and Qt drops it; long work spends what is
-/// typed meanwhile. The rest of what was being typed must go too, until the hand rests: without its "Insert", a new
-/// title would be typed over a stored one.
-class TRajada {
-public:
-    /// In place of a window, for a click.
-    static constexpr quint32 DoMouse = 1;
-
-    /// In order, since what is lost is told only once others have come.
-    void Chega(quint64 momento, quint32 janela) {
-        aCaminho_.insert(std::ranges::upper_bound(aCaminho_, momento, {}, &TAperto::Momento), {momento, janela});
-    }
-
-    /// For the click of that moment, which has reached a window.
-    void Atendeu(quint64 momento) {
-        std::erase_if(aCaminho_, [=](const TAperto& a) { return a.Momento == momento; });
-    }
-
-    /// Whether a click that has reached no window came just before.
-    bool SegueCliquePerdido(quint64 momento) const {
-        return std::ranges::any_of(aCaminho_, [=](const TAperto& a) {
-            return a.Janela == DoMouse && a.Momento < momento && momento - a.Momento < DoMouseAsTeclas;
-        });
-    }
-
-    /// Whether a click from before that moment may yet come. Some window managers hold each one back, while keys go by:
-    /// after a pause of the whole computer, a payment would be for the title before.
-    bool EsperaClique(quint64 momento) const {
-        return std::ranges::any_of(aCaminho_, [=](const TAperto& a) {
-            return a.Janela == DoMouse && a.Momento < momento && !a.Prazo.hasExpired();
-        });
-    }
-
-    /// For the key of that moment, which has reached a window.
-    bool Perdeu(quint64 momento) {
-        if (momento == 0) return false;
-        const auto depois = std::ranges::find_if(aCaminho_, [=](const TAperto& a) { return a.Momento > momento; });
-        const std::vector<TAperto> chegaram(aCaminho_.begin(), depois);
-        aCaminho_.erase(aCaminho_.begin(), depois);
-        // The same key, on its way through the controls.
-        if (momento == julgado_) return perdeu_;
-        perdeu_ = julgado_ != 0 && perdeu_ && momento - julgado_ < Repouso;
-        for (const TAperto& outro : chegaram) {
-            const quint64 repouso = outro.Janela == DoMouse ? DoMouseAsTeclas : Repouso;
-            if (outro.Janela != chegaram.back().Janela && momento - outro.Momento < repouso) perdeu_ = true;
-        }
-        julgado_ = momento;
-        return perdeu_;
-    }
-
-private:
-    static constexpr quint64 Repouso = 500, DoMouseAsTeclas = 1000;
-
-    struct TAperto {
-        quint64 Momento;
-        quint32 Janela;
-        QDeadlineTimer Prazo{300};
-    };
-    /// Sent by X11, and not yet seen by any window.
-    std::vector<TAperto> aCaminho_;
-    quint64 julgado_ = 0;
-    bool perdeu_ = false;
-};
-
 /// On a slow computer, what is typed after the key that answered a question, or closed a list or another window, still
 /// comes there. It is for the window below, or the next client's payment would go nowhere.
 class TJanelasFechadas {
@@ -198,29 +135,25 @@ public:
         if (janela) emUso_.prepend(janela);
     }
 
-    /// Those that a key closes one after the other count together.
     void Fechou(const QWindow* janela) {
-        QWindow* dona = janela ? janela->transientParent() : nullptr;
-        if (!dona) {
-            // Some desktops would choose a chat, as it stays on top, and the colleague would get what is typed next.
-            const auto anterior = std::ranges::find_if(emUso_, [=](const QWindow* outra) {
-                const QWidget* form = outra && outra != janela ? QWidget::find(outra->winId()) : nullptr;
-                return form && form->isVisible() && !form->isMinimized() && !FicaAcima(form->windowFlags());
-            });
-            if (janela && janela == QGuiApplication::focusWindow() && anterior != emUso_.end())
-                (*anterior)->requestActivate();
-            return;
-        }
-        if (janela != abaixo_) fechadas_.clear();
-        fechadas_.emplace_back(janela, janela->winId());
+        if (!janela) return;
         // The last one in use of those that have the same owner: after the guide, what was typed in the activities over
-        // the accounts went to the title below them.
+        // the accounts went to the title below them. Where there is none, some desktops would choose a chat, as it
+        // stays on top, and the colleague would get what is typed next.
+        QWindow* dona = janela->transientParent();
         const auto anterior = std::ranges::find_if(emUso_, [=](const QWindow* outra) {
-            return outra && outra->isVisible() && EhOuDepende(outra, *dona) && !EhOuDepende(outra, *janela);
+            if (!outra || outra == janela || !outra->isVisible()) return false;
+            if (dona) return EhOuDepende(outra, *dona) && !EhOuDepende(outra, *janela);
+            const QWidget* form = QWidget::find(outra->winId());
+            return form && !form->isMinimized() && !FicaAcima(form->windowFlags());
         });
-        abaixo_ = anterior == emUso_.end() ? dona : anterior->get();
+        QWindow* abaixo = anterior == emUso_.end() ? dona : anterior->get();
+        constexpr int Lembradas = 20;
+        fechadas_.prepend({janela->winId(), abaixo ? abaixo->winId() : 0, abaixo});
+        if (fechadas_.size() > Lembradas) fechadas_.removeLast();
         // At once, as X11 gives nobody the key that is struck before the desktop does it: 2430,10 became 243010.
-        if (janela == QGuiApplication::focusWindow()) abaixo_->requestActivate();
+        if (abaixo && janela == QGuiApplication::focusWindow()) abaixo->requestActivate();
+        if (!dona) return;
         // Only a message. After a list the next Enter passes the next field, and after a preview Esc leaves the window.
         resposta_ = janela->type() == Qt::Dialog ? ultima_ : QKeyCombination();
     }
@@ -231,18 +164,25 @@ public:
         return ultima == emUso_.end() ? nullptr : ultima->get();
     }
     /// What comes to a window that closed by itself was meant for it.
-    void Esquece() { fechadas_.clear(); }
-
-    bool Tem(const QWindow* janela) const {
-        return std::ranges::any_of(fechadas_, [=](const auto& fechada) { return fechada.first == janela; });
+    void Esquece() {
+        if (!fechadas_.empty()) sozinha_ = fechadas_.takeFirst().Numero;
     }
-    /// By its number, as Qt forgets it at once.
-    bool Tem(WId janela) const {
-        return std::ranges::any_of(fechadas_, [=](const auto& fechada) { return fechada.second == janela; });
-    }
+    bool FoiSozinha(WId janela) const { return janela == sozinha_; }
 
-    /// Null unless it is open.
-    QWindow* Abaixo() const { return abaixo_ && abaixo_->isVisible() ? abaixo_.get() : nullptr; }
+    /// By its number in X11, as Qt forgets it at once.
+    bool Tem(WId janela) const { return Onde(janela) != fechadas_.end(); }
+    /// The open one that lies below that one, or null. Others may have closed since.
+    QWindow* Abaixo(WId janela) const {
+        auto antes = fechadas_.end();
+        for (auto fechada = Onde(janela); fechada != antes;) {
+            if (fechada->DeBaixo && fechada->DeBaixo->isVisible()) return fechada->DeBaixo;
+            antes = fechada;
+            fechada = std::find_if(fechadas_.begin(), antes,
+                                   [=](const TFechada& outra) { return outra.Numero == antes->NumeroDaDeBaixo; });
+        }
+        return nullptr;
+    }
+    QWindow* AbaixoDaUltima() const { return fechadas_.empty() ? nullptr : Abaixo(fechadas_.front().Numero); }
 
     /// For the key of that moment, which came to a closed window.
     void Desviou(quint64 momento) { desviada_ = momento; }
@@ -258,8 +198,17 @@ public:
 
 private:
     QList<QPointer<QWindow>> emUso_;
-    QList<std::pair<QPointer<const QWindow>, WId>> fechadas_;
-    QPointer<QWindow> abaixo_;
+    struct TFechada {
+        WId Numero, NumeroDaDeBaixo;
+        QPointer<QWindow> DeBaixo;
+    };
+    QList<TFechada>::const_iterator Onde(WId janela) const {
+        return std::ranges::find(fechadas_, janela, &TFechada::Numero);
+    }
+
+    /// The last one first.
+    QList<TFechada> fechadas_;
+    WId sozinha_ = 0;
     quint64 desviada_ = 0;
     QKeyCombination ultima_, resposta_;
 };

@@ -3,8 +3,6 @@
 #include <QApplication>
 #include <QWindow>
 
-#include <limits>
-
 #include "platform/widgets/controles/vinculo.h"
 #include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
@@ -17,10 +15,18 @@ bool Digitavel(const QWidget* controle) {
     return dynamic_cast<const TGrade*>(controle) || dynamic_cast<const TControleDeDados*>(controle);
 }
 
-void Escreve(QObject* foco, const QString& texto) {
-    QInputMethodEvent evento;
-    evento.setCommitString(texto);
-    QCoreApplication::sendEvent(foco, &evento);
+/// Of the keys and buttons that pass the queue.
+bool EhEntrada(const QEvent& evento) {
+    switch (evento.type()) {
+        case QEvent::ShortcutOverride:
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease:
+        case QEvent::InputMethod:
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::MouseButtonRelease: return true;
+        default: return false;
+    }
 }
 
 const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
@@ -30,16 +36,13 @@ const QWidget* PainelSob(const QWindow& janela, QPoint ponto) {
     return area;
 }
 
-/// Built anew, as Qt changes the place of an event that was kept once the next one comes.
-void Clica(QWindow& janela, QPointF ponto, const QMouseEvent& mouse) {
-    if (mouse.flags() & Qt::MouseEventCreatedDoubleClick) return;  // which is for no control
-    QMouseEvent clique(mouse.type(), ponto, ponto, janela.mapToGlobal(ponto), mouse.button(), mouse.buttons(),
-                       mouse.modifiers());
-    clique.setTimestamp(mouse.timestamp());
-    QCoreApplication::sendEvent(&janela, &clique);
+/// `QWidget::find` does not know it once its flags have changed.
+QWindow* JanelaDe(WId numero) {
+    const QWindowList janelas = QGuiApplication::allWindows();
+    const auto sua = std::ranges::find_if(
+        janelas, [=](const QWindow* janela) { return janela->handle() && janela->winId() == numero; });
+    return sua == janelas.end() ? nullptr : *sua;
 }
-
-constexpr quint64 Todas = std::numeric_limits<quint64>::max();
 
 std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
     return {tecla.key(), tecla.timestamp()};
@@ -47,7 +50,25 @@ std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
 
 }  // namespace
 
-TForm::TVigia::TVigia() : QObject(qApp) {
+/// As X11's second input extension tells it.
+struct TForm::TVigia::TCliqueDoX11 {
+    quint8 Tipo, Extensao;
+    quint16 Sequencia;
+    quint32 Tamanho;
+    quint16 Evento, Aparelho;
+    quint32 Momento, Botao;
+    struct {
+        quint32 Raiz, Janela, Filha, Sequencia;
+        /// In parts of a pixel.
+        qint32 XNaRaiz, YNaRaiz, X, Y;
+    } Lugar;
+    quint16 Botoes, Valores, Origem, Resto;
+    quint32 Marcas, Modificadores[4];
+    quint8 Grupo[4];
+};
+
+TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodadas) { return Vez(aperto, rodadas); }) {
+    Fila = &fila_;
     qApp->installEventFilter(this);
     qApp->installNativeEventFilter(this);
     // Some desktops give the keyboard to one window after another.
@@ -68,7 +89,7 @@ TForm::TVigia::TVigia() : QObject(qApp) {
     });
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](QWindow* nova) {
         Fechadas.Ativou(nova);
-        if (Aberta && nova == Aberta->windowHandle()) Abrindo = {};
+        if (Aberta && nova == Aberta->windowHandle()) Abrindo = false;
         assentou_.start();
     });
 }
@@ -82,10 +103,7 @@ TTecla TForm::TVigia::TeclaDe(const QKeyEvent& evento, QWidget* controle) {
 
 bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
-    // A key that the program hands to a list has no moment.
-    if (const auto momento = tipo == QEvent::ShortcutOverride ? static_cast<QKeyEvent*>(evento)->timestamp() : 0;
-        momento != 0 && QApplication::activePopupWidget())
-        daLista_ = momento;
+    if (EhEntrada(*evento) && (evento->spontaneous() || tipo == QEvent::InputMethod)) fila_.Obedece();
     if (tipo == QEvent::Show || tipo == QEvent::Hide) {
         auto* dialogo = qobject_cast<QDialog*>(alvo);
         if (dialogo && !dynamic_cast<TForm*>(dialogo)) AcompanhaDialogo(*dialogo);
@@ -99,12 +117,6 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
         tipo != QEvent::MouseButtonPress) {
         return false;
-    }
-    EntregaCompostas(static_cast<QInputEvent*>(evento)->timestamp());
-    if ((tipo == QEvent::KeyPress || tipo == QEvent::ShortcutOverride) &&
-        rajada_.Perdeu(static_cast<QKeyEvent*>(evento)->timestamp())) {
-        evento->accept();
-        return true;
     }
     TForm* form = alvo->isWidgetType() ? FormDe(static_cast<QWidget*>(alvo)) : nullptr;
     if (tipo == QEvent::KeyRelease) solta_ = Momento(*static_cast<QKeyEvent*>(evento));
@@ -130,32 +142,24 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     return true;
 }
 
-/// Whether a window has closed, and the command that had opened it doesn't go on yet. What had come by then, Qt hands
-/// over before. All else must wait: a click on another title made that one the deleted one, and a key that passed the
-/// arrow before it went to the title that was left.
+/// Whether a window has closed, and the command that had opened it doesn't go on yet. A click on another title made
+/// that one the deleted one, and a key that passed the arrow before it went to the title that was left.
 bool TForm::TVigia::Saindo() {
     return EmExecucao && !EmExecucao->isVisible();
 }
 
-/// Whether it was struck before the window that a command has opened got the keyboard, and comes to the one below,
-/// which that window doesn't block: a sum for the calculator would go over the title in the list. Some desktops leave
-/// the keyboard with whoever types on, unless asked again. They refuse it to a window on another workspace, and the one
-/// below would obey no key any more.
-bool TForm::TVigia::EhDaQueAbre(const QWindow& janela, const QKeyEvent& tecla) {
-    constexpr int TempoParaAtender = 1000;
-    if (Abrindo.hasExpired() || tecla.timestamp() == 0 || !Aberta || !Aberta->isVisible() ||
-        &janela == Aberta->windowHandle())
-        return false;
-    if (Abrindo.isForever()) Abrindo.setRemainingTime(TempoParaAtender);
-    rajada_.Chega(tecla.timestamp(), 0);
-    Aberta->activateWindow();
-    return true;
+/// What was struck before it had the keyboard is for it as well: a sum for the calculator would go over the title in
+/// the list.
+void TForm::TVigia::Abre(TForm& form) {
+    Aberta = &form;
+    Abrindo = !form.isActiveWindow();
+    Fila->Passa(static_cast<xcb_window_t>(form.winId()));
 }
 
 /// Qt's own dialogs, such as that for files, count as ours: what is typed on after its Enter is for the window below.
 void TForm::TVigia::AcompanhaDialogo(QDialog& dialogo) {
     if (!dialogo.isVisible()) return Fechadas.Fechou(dialogo.windowHandle());
-    Abrindo = {};
+    Abrindo = false;
     if (EmExecucao == &dialogo) return;
     connect(&dialogo, &QObject::destroyed, this, [anterior = EmExecucao] { EmExecucao = anterior; });
     EmExecucao = &dialogo;
@@ -164,65 +168,35 @@ void TForm::TVigia::AcompanhaDialogo(QDialog& dialogo) {
 /// A click or a key comes to its native window first, and then to one of its controls. Whether it goes no further, as
 /// it was meant for another window.
 bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
-    // Where the window manager held the press back, the pointer has gone on since: Cancelar was not clicked.
-    const bool soltou = evento.type() == QEvent::MouseButtonRelease;
-    if ((soltou || evento.type() == QEvent::MouseMove) && clicada_ == &janela) {
-        constexpr qint64 UmInstante = 10;
-        const auto& mouse = static_cast<QMouseEvent&>(evento);
-        const auto desde = static_cast<qint64>(mouse.timestamp() - clicou_);
-        if (clicou_ != 0 && std::abs(desde) < UmInstante && mouse.globalPosition().toPoint() != ponto_) {
-            if (soltou) Clica(janela, janela.mapFromGlobal(ponto_), mouse);
-            return true;
-        }
-    }
-    const bool clique = evento.type() == QEvent::MouseButtonPress || evento.type() == QEvent::MouseButtonDblClick ||
-                        evento.type() == QEvent::MouseButtonRelease;
-    if (clique) {
-        auto& mouse = static_cast<QMouseEvent&>(evento);
-        if (PassaDaFechada(janela, mouse)) return rajada_.Atendeu(mouse.timestamp()), true;
-        // It is for the title that the click before has missed. A message that has opened since is answered all the
-        // same.
-        if (&janela == Fechadas.Abaixo() && rajada_.SegueCliquePerdido(mouse.timestamp())) return true;
-        if (janela.isVisible()) rajada_.Atendeu(mouse.timestamp());
-        if (Saindo() && janela.isVisible()) return Adia(mouse, &janela);
-        EntregaAdiantadas(mouse.timestamp());
-    }
     switch (evento.type()) {
         case QEvent::MouseButtonDblClick:
             // The desktop gives the keyboard to where the second press falls, such as the menu: an Esc would log off
             // there.
-            if (Aberta && Aberta->isVisible()) Aberta->activateWindow();
+            if (Aberta && Aberta->isVisible() && Aberta->windowHandle() != clicada_) Aberta->activateWindow();
             [[fallthrough]];
         case QEvent::MouseButtonPress: return SegundoToque(&janela, static_cast<QMouseEvent&>(evento));
         case QEvent::KeyPress:
         case QEvent::KeyRelease:
-        case QEvent::ShortcutOverride: {
-            auto& tecla = static_cast<QKeyEvent&>(evento);
-            if (evento.type() != QEvent::ShortcutOverride && FechouLista(tecla)) return true;
-            if (PassaDaFechada(janela, tecla)) return true;
-            if (evento.type() == QEvent::KeyRelease) return false;
-            if (VeioAJanelaFechada(janela, tecla) || EhDaQueAbre(janela, tecla)) return true;
-            EntregaAdiantadas(tecla.timestamp());
-            if (Saindo() || rajada_.EsperaClique(tecla.timestamp())) {
-                evento.accept();  // no shortcut overtakes them either
-                return evento.type() == QEvent::ShortcutOverride || Adia(tecla, Saindo() ? nullptr : &janela);
-            }
+            // Enter and Esc close a list before they are pressed, and are for no other window.
+            if (!janela.isVisible()) return true;
             return evento.type() == QEvent::KeyPress &&
-                   Fechadas.RepeteAResposta(TeclaDe(tecla, nullptr), tecla.timestamp());
-        }
+                   Fechadas.RepeteAResposta(TeclaDe(static_cast<QKeyEvent&>(evento), nullptr),
+                                            static_cast<QKeyEvent&>(evento).timestamp());
         default: return false;
     }
 }
 
-/// Whether a click is on a window that obeys nothing, and whoever clicked could see the one that blocks it. That click
-/// means nothing, and what is typed next is for the other one: of 1500,00, 500,00 was stored.
-bool TForm::TVigia::SabiaBloqueada(WId clicada, quint32 momento) const {
+/// Whether a click is on a window that obeys nothing, and whoever clicked could see the one that blocks it, or had
+/// opened it with the first press of a double click. That click means nothing, and what is typed next is for the other
+/// one: of 1500,00, 500,00 was stored.
+bool TForm::TVigia::SabiaBloqueada(const TAperto& clique) const {
     constexpr int TempoDeReacao = 300;
-    const QWidget* janela = QWidget::find(clicada);
+    const QWindow* janela = JanelaDe(clique.event);
     const QWidget* modal = QApplication::activeModalWidget();
-    if (!janela || !modal || EhOuDepende(janela->windowHandle(), *modal->windowHandle())) return false;
+    if (!janela || !modal || EhOuDepende(janela, *modal->windowHandle())) return false;
+    if (clique.time - clicou_ < quint64(QApplication::doubleClickInterval())) return true;
     const qint64 agora = QDeadlineTimer::current().deadline();
-    return agora - static_cast<qint32>(agora - momento) > bloqueou_ + TempoDeReacao;
+    return agora - static_cast<qint32>(agora - clique.time) > bloqueou_ + TempoDeReacao;
 }
 
 /// After a pause of the whole computer, or of the line to a remote desktop, a burst has one moment for all. Each press
@@ -235,137 +209,165 @@ void TForm::TVigia::Distingue(quint32& momento, bool apertou) {
 }
 
 bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) {
-    struct TTeclaDoX11 {
-        quint8 Tipo, Codigo;
-        quint16 Sequencia;
-        quint32 Momento, Raiz, Janela;
-    };
-    struct TCliqueDoX11 {
-        quint8 Tipo, Extensao;
-        quint16 Sequencia;
-        quint32 Tamanho;
-        quint16 Evento, Aparelho;
-        quint32 Momento, Botao, Lugar[9];
-        quint16 Origem;
-    };
-    constexpr int Apertou = 2, Soltou = 3, PerdeuTeclado = 10, DeExtensao = 35, Clicou = 4, UltimoBotao = 3;
-    auto& tecla = *static_cast<TTeclaDoX11*>(evento);
-    const int qual = tecla.Tipo & 0x7f;
     if (tipo != "xcb_generic_event_t") return false;
-    // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there.
-    if (qual == PerdeuTeclado) assentou_.stop();
-    // What is typed after a click that no window gets is for another title. The second press of a double click may well
-    // come to the button's window when the first one has opened the next.
-    auto& clique = *static_cast<TCliqueDoX11*>(evento);
-    if (qual == DeExtensao && clique.Evento == Clicou && clique.Botao <= UltimoBotao) {
-        // X11 tells of the mouse's click, and then of the pointer's, which Qt heeds; beside an open list, a moment
-        // later.
-        constexpr quint32 UmMomento = 50;
-        const bool doMouse = clique.Aparelho == clique.Origem;
-        const auto mesmo = std::ranges::find_if(
-            cliques_, [&](const TClique& outro) { return clique.Momento - outro.DoX11 < UmMomento; });
-        if (!doMouse && mesmo != cliques_.end()) {
-            clique.Momento = mesmo->Momento;
-            // Of one that was held back, the second tells where the pointer is by then.
-            if (clique.Lugar[1] == mesmo->Lugar[1]) std::ranges::copy(mesmo->Lugar, clique.Lugar);
-            cliques_.erase(cliques_.begin(), mesmo + 1);
-        } else {
-            const quint32 doX11 = clique.Momento;
-            Distingue(clique.Momento, true);
-            if (doMouse) {
-                cliques_.push_back({doX11, clique.Momento, {}});
-                std::ranges::copy(clique.Lugar, cliques_.back().Lugar);
-            }
-            const bool segundo = clique.Momento - clicou_ < quint64(QApplication::doubleClickInterval());
-            if (!segundo && !SabiaBloqueada(clique.Lugar[1], doX11)) rajada_.Chega(clique.Momento, TRajada::DoMouse);
-        }
+    auto& aperto = *static_cast<TAperto*>(evento);
+    switch (TFilaDoX11::Tipo(aperto)) {
+        case XCB_KEY_PRESS:
+        case XCB_KEY_RELEASE:
+        case XCB_BUTTON_PRESS:
+        case XCB_BUTTON_RELEASE: return Retem(aperto);
+        case XCB_GE_GENERIC: return Retem(*static_cast<TCliqueDoX11*>(evento));
+        // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there.
+        case XCB_FOCUS_OUT: assentou_.stop(); return false;
+        default: return false;
     }
-    if (qual != Apertou && qual != Soltou) return false;
-    Distingue(tecla.Momento, qual == Apertou);
-    if (const QWindow* abaixo = Fechadas.Tem(tecla.Janela) ? Fechadas.Abaixo() : nullptr) {
-        tecla.Janela = abaixo->winId();
-        Fechadas.Desviou(tecla.Momento);
+}
+
+bool TForm::TVigia::Retem(TAperto& aperto) {
+    if (aperto.response_type == TFilaDoX11::Tipo(aperto)) {  // else the program itself has sent it
+        Distingue(aperto.time, TFilaDoX11::Apertou(aperto));
+        if (Gasta(aperto)) return false;
+        if (Abrindo && Aberta) aperto.event = static_cast<xcb_window_t>(Aberta->winId());
     }
-    if (qual == Soltou) return false;
-    // What comes during long work reaches no window. Nor must the first digits of that amount, typed before it.
-    const bool perde = TTrabalhoLongo::EmCurso();
-    if (perde) adiantadas_.clear();
-    rajada_.Chega(tecla.Momento, perde ? 0 : tecla.Janela);
-    chegando_ = tecla.Momento;
-    Depois(this, [this] {
-        chegando_ = 0;
-        EntregaCompostas(Todas);
-    });
+    return !fila_.Entrega(aperto);
+}
+
+/// X11 tells of the mouse's click, and then of the pointer's, which Qt heeds.
+bool TForm::TVigia::Retem(TCliqueDoX11& clique) {
+    constexpr int Apertou = 4, Soltou = 5, Moveu = 6, UltimoBotao = 3, Ponto = 0x10000;
+    constexpr quint32 UmInstante = 10, UmMomento = 50;
+    // On the way to the next click, which would end a double one, or begin to drag.
+    if (clique.Evento == Moveu) return fila_.TemClique() || clique.Momento - apertouMouse_ < UmInstante;
+    const bool apertou = clique.Evento == Apertou, doPonteiro = clique.Aparelho != clique.Origem;
+    if ((!apertou && clique.Evento != Soltou) || clique.Botao > UltimoBotao) return false;
+    auto& lugar = clique.Lugar;
+    const quint32 doX11 = clique.Momento;
+    TAperto aperto{.response_type = static_cast<quint8>(apertou ? XCB_BUTTON_PRESS : XCB_BUTTON_RELEASE),
+                   .detail = static_cast<quint8>(clique.Botao),
+                   .time = doX11,
+                   .root = lugar.Raiz,
+                   .event = lugar.Janela,
+                   .root_x = static_cast<qint16>(lugar.XNaRaiz / Ponto),
+                   .root_y = static_cast<qint16>(lugar.YNaRaiz / Ponto),
+                   .event_x = static_cast<qint16>(lugar.X / Ponto),
+                   .event_y = static_cast<qint16>(lugar.Y / Ponto),
+                   .state = static_cast<quint16>(clique.Modificadores[3]),
+                   .same_screen = 1};
+    if (!apertou) {
+        // Where the window manager held the press back, the pointer has gone on since: Cancelar was not clicked.
+        const auto sua = std::ranges::find_if(soltas_, [&](const TAperto& solta) {
+            return solta.detail == aperto.detail && aperto.time - solta.time < UmMomento;
+        });
+        if (!doPonteiro) return soltas_ << aperto, false;
+        if (sua != soltas_.end() && sua->event == aperto.event) aperto = *sua;
+        if (sua != soltas_.end()) soltas_.erase(soltas_.begin(), sua + 1);
+    } else if (!doPonteiro || !fila_.Veio(aperto)) {
+        Distingue(aperto.time, apertou);
+    }
+    if (!doPonteiro) {
+        if (!TTrabalhoLongo::TomaEntrada()) fila_.Anuncia(aperto, doX11, SabiaBloqueada(aperto));
+        return false;
+    }
+    if (apertou) apertouMouse_ = doX11;
+    if (Gasta(aperto)) return false;
+    if (!fila_.Entrega(aperto)) return true;
+    clique.Momento = aperto.time;
+    lugar = {aperto.root,
+             aperto.event,
+             0,
+             lugar.Sequencia,
+             aperto.root_x * Ponto,
+             aperto.root_y * Ponto,
+             aperto.event_x * Ponto,
+             aperto.event_y * Ponto};
     return false;
 }
 
-/// Whether it is the Enter or Esc that has closed a list, and has done its work. Pressed before a slow list had opened,
-/// it comes to the window below: there Enter would pass the next field, and all that follows go one too far.
-bool TForm::TVigia::FechouLista(const QKeyEvent& tecla) const {
-    return tecla.timestamp() != 0 && tecla.timestamp() == daLista_ && !QApplication::activePopupWidget();
+/// What comes during long work reaches no window. Nor must the first digits of that amount, typed before it.
+bool TForm::TVigia::Gasta(const TAperto& aperto) {
+    if (!TTrabalhoLongo::TomaEntrada()) return false;
+    fila_.Esvazia();
+    fila_.Perde(aperto);
+    return true;
 }
 
-/// What was typed after Tab, while the program was busy, still comes to the list that Tab has closed. It is for the
-/// window below, or 1500 would become 500 in the next field. So is a click there, or on any other window that has
-/// closed: that title's payment would be typed into the field that had the list.
-bool TForm::TVigia::PassaDaFechada(const QWindow& fechada, QInputEvent& evento) {
-    const bool lista = fechada.type() == Qt::Popup;
-    QWindow* abaixo = lista ? fechada.transientParent() : Fechadas.Tem(&fechada) ? Fechadas.Abaixo() : nullptr;
-    if (fechada.isVisible() || !abaixo) return false;
-    if (!evento.isPointerEvent()) return lista && (QCoreApplication::sendEvent(abaixo, &evento), true);
-    const auto& mouse = static_cast<QMouseEvent&>(evento);
+TFilaDoX11::TVez TForm::TVigia::Vez(TAperto& aperto, int rodadas) {
+    if (Saindo()) return TFilaDoX11::Espera;
+    if (TFilaDoX11::Tipo(aperto) >= XCB_BUTTON_PRESS) return VezDoClique(aperto);
+    return TFilaDoX11::Apertou(aperto) ? VezDaTecla(aperto, rodadas) : TFilaDoX11::Chegou;
+}
+
+/// Who gets a key that was sent to that window: the list, the message or another window that has opened since, or the
+/// one below, if it has closed.
+QWindow* TForm::TVigia::Destino(WId janela) {
+    QWindow* emUso = QGuiApplication::focusWindow();
+    if (const QWidget* lista = QApplication::activePopupWidget())
+        return emUso && emUso->type() == Qt::Popup ? emUso : lista->windowHandle();
+    if (Abrindo && Aberta && Aberta->isVisible()) return Aberta->windowHandle();
+    QWindow* destino = JanelaDe(janela);
+    if (destino && destino->type() == Qt::Popup) destino = destino->transientParent();
+    if (!destino || !destino->isVisible()) destino = Fechadas.Abaixo(janela);
+    if (!destino) destino = Fechadas.EmUso();
     const QWidget* modal = QApplication::activeModalWidget();
-    if (modal && !EhOuDepende(abaixo, *modal->windowHandle())) return false;
-    // Its Gravar or Sim, or the row that was chosen, pressed again because that took its time.
-    const QWidget* janela = QWidget::find(fechada.winId());
-    const int distancia = (mouse.globalPosition().toPoint() - ponto_).manhattanLength();
-    if ((clicada_ == &fechada && distancia < QApplication::startDragDistance()) ||
-        (janela && qobject_cast<QAbstractButton*>(janela->childAt(mouse.position().toPoint()))))
-        return false;
-    Clica(*abaixo, abaixo->mapFromGlobal(mouse.globalPosition()), mouse);
-    return true;
+    if (!modal || EhOuDepende(destino, *modal->windowHandle())) return destino;
+    return EhOuDepende(emUso, *modal->windowHandle()) ? emUso : modal->windowHandle();
 }
 
-bool TForm::TVigia::VeioAJanelaFechada(const QWindow& janela, const QKeyEvent& tecla) {
-    if (janela.isVisible() || janela.type() == Qt::Popup) return false;
-    const quint64 momento = tecla.timestamp();
-    if (Fechadas.Tem(&janela)) {
-        if (tecla.type() != QEvent::KeyPress || tecla.isAutoRepeat() || rajada_.Perdeu(momento)) return true;
-        Fechadas.Desviou(momento);
-        Adia(tecla);
-    } else if (tecla.type() == QEvent::KeyPress && restoDaResposta_.Inclui(TeclaDe(tecla, nullptr), momento, true)) {
-        restoDaResposta_.Retida();
-        rajada_.Perdeu(momento);
+/// A key waits until its window has the keyboard. Some desktops leave that with whoever types on, unless asked again,
+/// or refuse it to a window on another workspace: then nobody gets that key. Where another program has it by now, the
+/// key was struck before.
+TFilaDoX11::TVez TForm::TVigia::VezDaTecla(TAperto& tecla, int rodadas) {
+    constexpr int EntrePedidos = 50, RodadasSemTeclado = 100, RodadasPeloTeclado = 600;
+    if (Fechadas.FoiSozinha(tecla.event)) return TFilaDoX11::Perdida;
+    QWindow* destino = Destino(tecla.event);
+    const QWindow* emUso = QGuiApplication::focusWindow();
+    if (destino && (destino == emUso || (!emUso && rodadas >= RodadasSemTeclado))) {
+        if (Fechadas.Tem(tecla.event)) Fechadas.Desviou(tecla.time);
+        tecla.event = static_cast<xcb_window_t>(destino->winId());
+        return TFilaDoX11::Chegou;
     }
-    return true;
-}
-
-bool TForm::TVigia::Adia(const QInputEvent& evento, QWindow* janela) {
-    adiantadas_.push_back({std::shared_ptr<QInputEvent>(evento.clone()), janela});
-    Depois(this, [this] { EntregaAdiantadas(Todas); });
-    return true;
-}
-
-/// Once the command that had opened the closed window is over, unless it has opened another one.
-void TForm::TVigia::EntregaAdiantadas(quint64 antesDe) {
-    while (!adiantadas_.empty() && adiantadas_.front().Evento->timestamp() < antesDe) {
-        const auto [evento, sua] = adiantadas_.front();
-        const bool clique = evento->isPointerEvent();
-        QWindow* janela = clique || sua ? sua.get() : Fechadas.Abaixo();
-        const QWidget* modal = QApplication::activeModalWidget();
-        const bool abriuOutra = modal && !EhOuDepende(janela, *modal->windowHandle());
-        if ((Saindo() && !abriuOutra) || rajada_.EsperaClique(evento->timestamp()))
-            return Depois(this, [this] { EntregaAdiantadas(Todas); });
-        adiantadas_.removeFirst();
-        if (!janela || (clique && !janela->isVisible()) || abriuOutra) {
-            rajada_.Chega(evento->timestamp(), 0);
-        } else if (clique) {
-            const auto& mouse = static_cast<QMouseEvent&>(*evento);
-            Clica(*janela, mouse.position(), mouse);
-        } else {
-            QCoreApplication::sendEvent(janela, evento.get());
-        }
+    if (destino && emUso && rodadas % EntrePedidos == EntrePedidos / 5) {
+        assentou_.stop();  // it has not
+        destino->requestActivate();
     }
+    if (rodadas < RodadasPeloTeclado) return TFilaDoX11::Espera;
+    Abrindo = false;
+    return TFilaDoX11::Perdida;
+}
+
+/// A click on a window that has closed since is for what lies below: another title's payment would be typed into the
+/// field that had the list. One on a window that is blocked by now is lost.
+TFilaDoX11::TVez TForm::TVigia::VezDoClique(TAperto& clique) {
+    const bool apertou = TFilaDoX11::Apertou(clique);
+    QWindow* janela = JanelaDe(clique.event);
+    if (!janela || !janela->isVisible()) {
+        const bool lista = janela && janela->type() == Qt::Popup && janela->transientParent();
+        QWindow* abaixo = lista ? janela->transientParent() : Fechadas.Abaixo(clique.event);
+        if (!abaixo || !abaixo->isVisible() || (apertou && RepeteClique(clique, janela))) return TFilaDoX11::Perdida;
+        const QPoint tela = abaixo->screen()->geometry().topLeft();
+        const QPointF canto = tela + QPointF(abaixo->position() - tela) * abaixo->devicePixelRatio();
+        clique.event = static_cast<xcb_window_t>(abaixo->winId());
+        clique.event_x = static_cast<qint16>(clique.root_x - canto.x());
+        clique.event_y = static_cast<qint16>(clique.root_y - canto.y());
+        janela = abaixo;
+    }
+    if (!apertou) return TFilaDoX11::Chegou;
+    const QWidget* modal = QApplication::activeModalWidget();
+    if (modal && !EhOuDepende(janela, *modal->windowHandle()))
+        return SabiaBloqueada(clique) ? TFilaDoX11::Chegou : TFilaDoX11::Perdida;
+    // It is for the title that the click before has missed. A message that has opened since is answered all the same.
+    return janela == Fechadas.AbaixoDaUltima() && fila_.SegueCliquePerdido(clique.time) ? TFilaDoX11::Perdida
+                                                                                        : TFilaDoX11::Chegou;
+}
+
+/// Its Gravar or Sim, or the row that was chosen, pressed again because that took its time.
+bool TForm::TVigia::RepeteClique(const TAperto& clique, const QWindow* fechada) const {
+    const QPoint ponto = (QPointF(clique.root_x, clique.root_y) / qApp->devicePixelRatio()).toPoint();
+    if (clicadaNoX11_ == clique.event && (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
+        return true;
+    const QWidget* janela = fechada ? QWidget::find(fechada->winId()) : nullptr;
+    return janela && qobject_cast<QAbstractButton*>(janela->childAt(
+                         (QPointF(clique.event_x, clique.event_y) / fechada->devicePixelRatio()).toPoint()));
 }
 
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
@@ -373,8 +375,7 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
     if (LetraDeComando.Repete(form, tecla, evento.isAutoRepeat())) return true;
     if (restoDaResposta_.Inclui(tecla, evento.timestamp(), Digitavel(tecla.Controle))) return true;
     if (const QString retida = restoDaResposta_.Retida(); !retida.isEmpty()) {
-        const QScopedValueRollback<quint64> chegou(chegando_, 0);
-        Escreve(form->focusWidget(), retida + evento.text());
+        Escreve(*form->focusWidget(), retida + evento.text());
         if (tecla.Escreve()) return true;  // the first letter may have opened a cell or a list, which has both
     }
     if (qobject_cast<const QAbstractButton*>(alvo) && texto_.TemEsteBranco(tecla)) return true;
@@ -388,36 +389,26 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
     return tratada;
 }
 
-/// It waits for the keys that were typed before it: JOÃO, typed while the program was busy, became ÃJOO. Then it is a
-/// key like them, for the lists that are searched by typing: ÉRICA would find RICARDO there.
+/// An accented letter, which several keys make. It is a key like them, for the lists that are searched by typing: ÉRICA
+/// would find RICARDO there.
 bool TForm::TVigia::Compos(QWidget* alvo, const QString& letra) {
-    if (letra.isEmpty()) return false;
-    if (chegando_ != 0) {
-        compostas_.push_back({chegando_, letra, alvo, qApp->focusObject(), qApp->focusWindow()});
-        return true;
-    }
     TForm* form = FormDe(alvo);
-    return form && alvo == form->focusWidget() && form->TrataTecla({.Texto = letra, .Controle = form->ControleAtivo()});
+    if (letra.isEmpty() || !form || alvo != form->focusWidget()) return false;
+    const TTecla tecla{.Texto = letra, .Controle = form->ControleAtivo()};
+    if (!escrevendo_) {
+        // As that of "não", which answers in full.
+        if (restoDaResposta_.Inclui(tecla, apertou_, Digitavel(tecla.Controle))) return true;
+        if (const QString retida = restoDaResposta_.Retida(); !retida.isEmpty()) return Escreve(*alvo, retida + letra);
+    }
+    return form->TrataTecla(tecla);
 }
 
-void TForm::TVigia::EntregaCompostas(quint64 antesDe) {
-    while (!compostas_.empty() && compostas_.front().Momento < antesDe) {
-        const TComposta composta = compostas_.takeFirst();
-        // Like any key, it goes to a list that has opened since, or ITAÚ would find ITABUNA there.
-        const QWidget* lista = QApplication::activePopupWidget();
-        QObject* foco = lista ? lista->focusWidget() : nullptr;
-        if (rajada_.Perdeu(composta.Momento) || (!foco && composta.Janela != qApp->focusWindow())) continue;
-        if (!foco) foco = qApp->focusObject();
-        if (foco == composta.Foco && composta.Alvo) foco = composta.Alvo;
-        if (!foco) continue;
-        // As that of "não", which answers in full.
-        TForm* form = FormDe(qobject_cast<QWidget*>(foco));
-        if (form &&
-            restoDaResposta_.Inclui({.Texto = composta.Letra}, composta.Momento, Digitavel(form->ControleAtivo())))
-            continue;
-        const QScopedValueRollback<quint64> chegou(chegando_, 0);
-        Escreve(foco, restoDaResposta_.Retida() + composta.Letra);
-    }
+bool TForm::TVigia::Escreve(QWidget& controle, const QString& texto) {
+    const QScopedValueRollback escrevendo(escrevendo_, true);
+    QInputMethodEvent evento;
+    evento.setCommitString(texto);
+    QCoreApplication::sendEvent(&controle, &evento);
+    return true;
 }
 
 /// A key that is held down ends with the window that it was pressed in, and Esc takes one step. A hand that rests on it
@@ -448,10 +439,15 @@ bool TForm::TVigia::SegundoToque(QObject* janela, const QMouseEvent& mouse) {
     if (abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 && mouse.timestamp() - clicou_ < TempoDeUmEngano &&
         (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
         return true;
+    // What was typed after it. The desktop takes a moment to give it the keyboard: of 1987,65, typed after a click
+    // beside the calculator, 87,65 was stored.
+    const bool recebe = atual->type() != Qt::Popup && !atual->flags().testFlag(Qt::WindowDoesNotAcceptFocus);
     Aberta = nullptr;
+    if (TForm* form = recebe ? FormDe(QWidget::find(atual->winId())) : nullptr) Abre(*form);
     LetraDeComando.Clicou();
     clicou_ = mouse.timestamp();
     ponto_ = ponto;
+    clicadaNoX11_ = atual->winId();
     clicada_ = janela;
     painelClicado_ = painel;
     clicouNoModal_ = atual->isModal();

@@ -8,6 +8,7 @@
 #include "support/banco.h"
 #include "support/gestos_grade.h"
 #include "support/robo.h"
+#include "support/x11.h"
 
 namespace torvic {
 namespace {
@@ -292,18 +293,16 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
 TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
     DesceLista();
     QWidget* fechada = QApplication::activePopupWidget();
-    const QPointer<QWindow> janela = fechada->windowHandle();
-    const QPoint ponto = fechada->mapFromGlobal(primeiro->mapToGlobal(QPoint(9, 9)));
+    const WId lista = fechada->winId();
     Digita(form, "ch\t");
     EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
     EXPECT_EQ(form.ControleAtivo(), seguinte);
     // What was clicked while the name was looked up comes only now.
-    QCoreApplication::processEvents();
-    ASSERT_TRUE(janela && janela->handle());
-    QTest::mouseClick(janela, Qt::LeftButton, {}, ponto);
-    EXPECT_EQ(form.ControleAtivo(), primeiro);
-    QTest::mouseClick(janela, Qt::LeftButton, {}, fechada->mapFromGlobal(seguinte->mapToGlobal(QPoint(9, 9))));
-    EXPECT_EQ(form.ControleAtivo(), seguinte) << "which the list had covered";
+    TX11 x11;
+    x11.Clica(lista, primeiro);
+    EXPECT_TRUE(EsperaAte([&] { return form.ControleAtivo() == primeiro; }));
+    x11.Clica(lista, seguinte);
+    EXPECT_TRUE(EsperaAte([&] { return form.ControleAtivo() == seguinte; })) << "which the list had covered";
 
     const auto clicaFora = [] {
         QWidget* lista = QApplication::activePopupWidget();

@@ -1,6 +1,5 @@
 #include "platform/widgets/form.h"
 
-#include <QAbstractEventDispatcher>
 #include <QCheckBox>
 #include <QFileDialog>
 #include <QLineEdit>
@@ -18,6 +17,7 @@
 #include "platform/widgets/painel.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 #include "support/robo.h"
+#include "support/x11.h"
 
 namespace torvic {
 namespace {
@@ -134,38 +134,6 @@ TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
     EXPECT_EQ(abaixo.focusWidget(), abaixo.Cidade);
 }
 
-using TEventoDoX11 = std::array<quint32, 15>;
-
-/// As Qt then gets it.
-TEventoDoX11 EnviaDoX11(TEventoDoX11 evento) {
-    qintptr resposta = 0;
-    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", evento.data(), &resposta);
-    return evento;
-}
-
-/// The window to which Qt then hands the key.
-WId EnviaDoX11(WId janela, quint32 momento) {
-    return EnviaDoX11({2, momento, 0, static_cast<quint32>(janela)})[3];
-}
-
-/// The moment that the key then has.
-quint32 EnviaDoX11(const TForm& form, quint32 momento) {
-    return EnviaDoX11({2, momento, 0, static_cast<quint32>(form.winId())})[1];
-}
-
-/// A letter of two keys, of which the second was pressed last.
-void Compoe(TForm& form, const QString& letra) {
-    QInputMethodEvent composta;
-    composta.setCommitString(letra);
-    QCoreApplication::sendEvent(form.focusWidget(), &composta);
-}
-
-void EntregaTecla(TFicha& ficha, const char* letra, quint32 momento) {
-    QKeyEvent tecla(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, letra);
-    tecla.setTimestamp(momento);
-    QCoreApplication::sendEvent(ficha.focusWidget(), &tecla);
-}
-
 struct TPergunta : TForm {
     TPergunta() : TForm("Responda-me") {
         setWindowFlags(Qt::Dialog);
@@ -173,171 +141,6 @@ struct TPergunta : TForm {
     }
     bool Teclou(const TTecla&) override { return close(); }
 };
-
-TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
-    TFicha abaixo, acima;
-    const auto digita = [](TFicha& ficha, const char* letra, quint32 momento) {
-        EntregaTecla(ficha, letra, EnviaDoX11(ficha, momento));
-    };
-    Ativa(abaixo);
-    digita(abaixo, "a", 1000);
-    Ativa(acima);
-    digita(acima, "b", 1100);
-    EnviaDoX11(abaixo, 1200);
-    digita(acima, "c", 1300);
-    digita(acima, "d", 1700);
-    digita(acima, "e", 2300);
-    EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "abe");
-
-    // Two pressed in one moment both arrived: what they opened gets the next.
-    for (const char* letra : {"f", "g"}) digita(abaixo, letra, 3000);
-    digita(acima, "h", 3100);
-    EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "afgbeh");
-
-    // So does long work, such as a wait for the server, which spends what is typed meanwhile.
-    {
-        const TTrabalhoLongo trabalho("Aguardando");
-        EnviaDoX11(abaixo, 4000);
-    }
-    for (const auto& [letra, momento] : {std::pair("i", 4100), {"j", 4700}}) digita(abaixo, letra, momento);
-    EXPECT_EQ(abaixo.Nome->text(), "afgj");
-
-    // Typed after the S that closed a question, while the program was busy, an Insert still comes there. What follows
-    // it would go over the record below, but not what follows the rest of the answer.
-    quint32 momento = 5000;
-    for (const auto& [teclas, chegou] : {std::pair("s+x", ""), {"simx", "x"}, {"ssx", "x"}}) {
-        abaixo.Nome->clear();
-        TPergunta pergunta;
-        Ativa(pergunta);
-        momento += 1000;
-        for (const QChar letra : QString(teclas)) {
-            momento += 100;
-            if (letra == 'x') {
-                Ativa(abaixo);
-                digita(abaixo, "x", momento);
-                continue;
-            }
-            EnviaDoX11(pergunta, momento);
-            for (const auto tipo : {QEvent::ShortcutOverride, QEvent::KeyPress}) {
-                QKeyEvent tecla(tipo, letra == '+' ? Qt::Key_Insert : letra.toUpper().unicode(), Qt::NoModifier,
-                                letra == '+' ? QString() : QString(letra));
-                tecla.setTimestamp(momento);
-                QCoreApplication::sendEvent(pergunta.windowHandle(), &tecla);
-            }
-        }
-        EXPECT_EQ(abaixo.Nome->text(), chegou) << teclas;
-    }
-}
-
-TEST(Form, WhatIsStruckWhileAWindowOpensIsNotForTheOneBelow) {
-    TFicha abaixo, acima;
-    const auto digita = [](TFicha& ficha, char letra, quint32 momento) {
-        EnviaDoX11(ficha, momento);
-        QKeyEvent tecla(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, QString(letra));
-        tecla.setTimestamp(momento);
-        QCoreApplication::sendEvent(ficha.windowHandle(), &tecla);
-    };
-    Ativa(abaixo);
-    acima.TrazParaFrente();
-    digita(abaixo, '1', 10000);
-    ASSERT_TRUE(QTest::qWaitForWindowActive(&acima));
-    digita(acima, '2', 11000);
-    Ativa(abaixo);
-    digita(abaixo, '3', 12000);
-    EXPECT_EQ(abaixo.Nome->text() + "/" + acima.Nome->text(), "3/2");
-
-    TFicha noutraMesa;  // to which the desktop refuses the keyboard
-    noutraMesa.setWindowFlag(Qt::WindowDoesNotAcceptFocus);
-    noutraMesa.TrazParaFrente();
-    digita(abaixo, '4', 13000);
-    QTest::qWait(1100);
-    digita(abaixo, '5', 13400);
-    digita(abaixo, '6', 14000);
-    EXPECT_EQ(abaixo.Nome->text(), "36") << "all that is struck in one go is dropped";
-}
-
-TEST(Form, WhatStillComesToAnAnsweredQuestionIsForTheWindowBelowOnceTheCommandIsOver) {
-    TFicha ficha;
-    Ativa(ficha);
-    quint32 momento = 20000;
-    const auto tecla = [&](QWindow& janela, QChar letra) {
-        QKeyEvent evento(QEvent::KeyPress, letra == '\r' ? Qt::Key_Return : letra.toUpper().unicode(), Qt::NoModifier,
-                         letra);
-        evento.setTimestamp(momento);
-        QCoreApplication::sendEvent(&janela, &evento);
-    };
-    const auto responde = [&](const QString& teclas, const QString& duranteOResto, const QString& depois,
-                              const QString& esperado, bool trabalhoLongo = false) {
-        ficha.Nome->clear();
-        WId numero = 0;
-        Protege([&] {
-            TPergunta pergunta;
-            const auto digita = [&](const QString& texto) {
-                for (const QChar letra : texto) {
-                    EnviaDoX11(numero, momento += 100);
-                    tecla(*pergunta.windowHandle(), letra);
-                }
-            };
-            Depois(&pergunta, [&] {
-                numero = pergunta.winId();
-                digita(teclas);
-            });
-            pergunta.Executa();
-            digita(duranteOResto);
-            if (trabalhoLongo) {
-                const TTrabalhoLongo trabalho("Gravando");
-                EnviaDoX11(numero, momento += 100);
-                momento += 1000;  // until the hand rests
-            }
-            AtualizaTela();
-            EXPECT_EQ(ficha.Nome->text(), "");
-        });
-        // Qt has forgotten the question, and X11 has not.
-        for (const QChar letra : depois) {
-            EXPECT_EQ(EnviaDoX11(numero, momento += 100), ficha.winId());
-            tecla(*ficha.windowHandle(), letra);
-        }
-        (void)QTest::qWaitFor([&] { return ficha.Nome->text() == esperado; });
-        EXPECT_EQ(ficha.Nome->text(), esperado) << teclas.toStdString();
-    };
-    responde("n12", "34", "56", "123456");
-    // But not the key that closed it, pressed twice, nor an amount of which long work has spent the rest.
-    responde("\r\r34", "", "", "34");
-    responde("\r", "", "\r34", "34");
-    responde("n15", "", "8", "8", true);
-    // The window below may itself lie over a modal one, as the activities over the accounts.
-    TForm contas("Contas");
-    TRobo robo;
-    robo.Janela("Contas", [&](QWidget&) {
-        ficha.TrazParaFrente();
-        Ativa(ficha);
-        responde("n12", "34", "", "1234");
-    });
-    contas.Executa();
-}
-
-TEST(Form, WhatStillComesToAClosedWindowThatBlockedNothingIsForTheOneBelow) {
-    TFicha ficha;
-    TForm calculadora("Calculadora");
-    quint64 momento = 40000;
-    TRobo robo;
-    robo.Janela("Ficha", [&](QWidget&) {
-        calculadora.TrazParaFrente();
-        Ativa(calculadora);
-        for (const auto& [codigo, letra] : {std::pair(Qt::Key_Escape, ""), {Qt::Key_1, "1"}}) {
-            QKeyEvent tecla(QEvent::KeyPress, codigo, Qt::NoModifier, letra);
-            tecla.setTimestamp(momento += 100);
-            QCoreApplication::sendEvent(calculadora.windowHandle(), &tecla);
-        }
-        EXPECT_FALSE(calculadora.isVisible());
-        // Before the desktop, which may take its time, gives it the keyboard.
-        EXPECT_TRUE(QTest::qWaitFor([&] { return QGuiApplication::focusWindow() == ficha.windowHandle(); }));
-        EXPECT_TRUE(QTest::qWaitFor([&] { return ficha.Nome->text() == "1"; }));
-        EXPECT_TRUE(ficha.isVisible());
-        ficha.close();
-    });
-    ficha.Executa();
-}
 
 TEST(Form, AClosedWindowLeavesTheKeyboardToTheOneThatHadItBefore) {
     TForm contas("Contas"), calculadora("Calculadora"), atividades("Atividades"), guia("Guia");
@@ -361,198 +164,6 @@ TEST(Form, AClosedWindowLeavesTheKeyboardToTheOneThatHadItBefore) {
     contas.Executa();
 }
 
-TEST(Form, EscStruckTwiceLeavesAPreviewAndTheWindowBelowBeforeTheAmountThatFollows) {
-    TFicha contas;
-    Ativa(contas);
-    TForm boletos("Boletos"), previa("Relatório");
-    quint32 momento = 30000;
-    const auto tecla = [&](const QWidget& janela, Qt::Key codigo, const QString& texto = {}) {
-        QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier, texto);
-        evento.setTimestamp(momento += 100);
-        QCoreApplication::sendEvent(janela.windowHandle(), &evento);
-    };
-    TRobo robo;
-    robo.Janela("Boletos", [&](QWidget&) {
-        previa.Executa();
-        tecla(contas, Qt::Key_5, "5");
-    });
-    robo.Janela("Relatório", [&](QWidget&) {
-        for (int vez = 0; vez < 2; ++vez) tecla(previa, Qt::Key_Escape);
-        tecla(previa, Qt::Key_1, "1");
-    });
-    boletos.Executa();
-    EXPECT_TRUE(QTest::qWaitFor([&] { return contas.Nome->text() == "15"; })) << contas.Nome->text().toStdString();
-}
-
-TEST(Form, WhatIsTypedOnAfterAFileDialogIsForTheWindowBelowOnceTheCommandIsOver) {
-    TFicha ficha;
-    Ativa(ficha);
-    {
-        QFileDialog dialogo(&ficha, "Gravar Arquivo");
-        TRobo robo;
-        robo.Janela("Gravar Arquivo", [&](QWidget&) {
-            QWindow* janela = dialogo.windowHandle();
-            dialogo.reject();
-            QKeyEvent tecla(QEvent::KeyPress, Qt::Key_1, Qt::NoModifier, "1");
-            tecla.setTimestamp(40000);
-            QCoreApplication::sendEvent(janela, &tecla);
-        });
-        dialogo.exec();
-        AtualizaTela();
-        EXPECT_EQ(ficha.Nome->text(), "");
-    }
-    EXPECT_TRUE(QTest::qWaitFor([&] { return ficha.Nome->text() == "1"; }));
-}
-
-TEST(Form, AClickBesideAnAnsweredQuestionWaitsForTheCommandThatAsked) {
-    auto* outra = new QPushButton("MERCADO");
-    TForm lista("Contas");
-    lista.Monta({outra});
-    Ativa(lista);
-    QString escolhida = "PADARIA", excluida;
-    AoClicar(outra, [&] { escolhida = "MERCADO"; });
-    Protege([&] {
-        TPergunta pergunta;
-        Depois(&pergunta, [&] {
-            pergunta.accept();
-            QTest::mouseClick(lista.windowHandle(), Qt::LeftButton, {}, outra->mapTo(&lista, outra->rect().center()));
-        });
-        pergunta.Executa();
-        excluida = escolhida;
-    });
-    EXPECT_EQ(excluida, "PADARIA");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return escolhida == "MERCADO"; }));
-}
-
-quint32 ClicaDoX11(quint32 momento, bool ponteiro = true) {
-    return EnviaDoX11({35, 0, ponteiro ? 0x20004u : 4u, momento, 1})[3];
-}
-
-/// In the middle of `alvo`. Qt hands it to that window, if it still knows it.
-void Clica(QWindow* janela, const QWidget* alvo, quint32 momento) {
-    momento = ClicaDoX11(momento);
-    const QPointF naTela = alvo->mapToGlobal(alvo->rect().center());
-    for (const auto& [tipo, botoes] :
-         {std::pair(QEvent::MouseButtonPress, Qt::LeftButton), {QEvent::MouseButtonRelease, Qt::NoButton}}) {
-        if (!janela) return;
-        QMouseEvent clique(tipo, janela->mapFromGlobal(naTela), naTela, Qt::LeftButton, botoes, {});
-        clique.setTimestamp(momento);
-        QCoreApplication::sendEvent(janela, &clique);
-    }
-}
-
-TEST(Form, AClickOnAWindowThatIsSeenToBeBlockedDropsNothing) {
-    TFicha contas;
-    Ativa(contas);
-    TRobo robo;
-    TFicha baixa;
-    baixa.setWindowTitle("Baixa");
-    QString digitado;
-    robo.Janela("Baixa", [&](QWidget&) {
-        const quint32 viu = QDeadlineTimer::current().deadline();
-        for (const auto& [depois, letra] : {std::pair(100, "a"), {2000, "b"}}) {
-            const quint32 clicou = viu + depois;
-            if (depois == 2000) QTest::qWait(2000);
-            EnviaDoX11({35, 0, 4, clicou, 1, 0, static_cast<quint32>(contas.winId())});
-            EntregaTecla(baixa, letra, EnviaDoX11(baixa, clicou + 400));
-        }
-        digitado = baixa.Nome->text();
-        baixa.close();
-    });
-    baixa.Executa();
-    EXPECT_EQ(digitado, "b") << "the first click was for the window that had been there";
-}
-
-TEST(Form, ABurstThatX11StampsWithOneMomentKeepsItsOrder) {
-    TFicha ficha;
-    Ativa(ficha);
-    constexpr quint32 Voltou = 50000;
-    std::vector<quint32> momentos;
-    for (int i = 0; i < 3; ++i) {
-        momentos.push_back(EnviaDoX11(ficha, Voltou));
-        EXPECT_NE(EnviaDoX11({3, Voltou})[1], Voltou) << "the next 0 would pass for one that is held down";
-    }
-    const quint32 clicou = ClicaDoX11(Voltou, false);
-    momentos.push_back(EnviaDoX11(ficha, Voltou));
-    for (const quint32 momento : momentos) {
-        QKeyEvent tecla(QEvent::KeyPress, Qt::Key_0, {}, momento < clicou ? "0" : "r");
-        tecla.setTimestamp(momento);
-        QCoreApplication::sendEvent(ficha.windowHandle(), &tecla);
-    }
-    QCoreApplication::processEvents();
-    EXPECT_EQ(ficha.Nome->text(), "000") << "the window manager still has the click";
-    Clica(ficha.windowHandle(), ficha.Apelido, Voltou + 1);  // as beside an open list
-    EXPECT_TRUE(EsperaAte([&] { return ficha.Apelido->text() == "r"; }));
-}
-
-TEST(Form, AClickEndsWhereItBeganAlsoOnceThePointerHasGoneOn) {
-    TFicha ficha;
-    Ativa(ficha);
-    const auto envia = [&](QEvent::Type tipo, const QWidget* onde, quint64 momento) {
-        const QPointF naTela = onde->mapToGlobal(onde->rect().center());
-        const auto botoes = tipo == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
-        QMouseEvent evento(tipo, ficha.mapFromGlobal(naTela), naTela, Qt::LeftButton, botoes, {});
-        evento.setTimestamp(momento);
-        QCoreApplication::sendEvent(ficha.windowHandle(), &evento);
-    };
-    for (const quint64 soltou : {55000, 56000}) {
-        envia(QEvent::MouseButtonPress, ficha.Salvar, soltou / 5000 * 5000);
-        for (const auto tipo : {QEvent::MouseMove, QEvent::MouseButtonRelease}) envia(tipo, ficha.Apelido, soltou);
-        EXPECT_EQ(ficha.Feito, QStringList("salvar")) << "1 s later she has thought better of it";
-    }
-}
-
-TEST(Form, WhatFollowsAClickThatMetNoOpenWindowIsDroppedUntilTheHandRests) {
-    TFicha ficha;
-    TForm boletos("Boletos");
-    boletos.setModal(true);
-    Ativa(ficha);
-    Ativa(boletos);
-    boletos.close();
-    Ativa(ficha);
-    quint32 clicou = 60000;
-    for (QWindow* janela : {static_cast<QWindow*>(nullptr), ficha.windowHandle()}) {
-        ficha.Feito.clear();
-        Clica(janela, ficha.Apelido, clicou += 5000);
-        for (const int depois : {700, 800, 1500}) EnviaDoX11(ficha, clicou + depois);
-        ficha.Nome->clear();
-        ficha.Nome->setFocus();
-        for (const auto& [letra, depois] : {std::pair("a", 700), {"b", 800}, {"c", 1500}})
-            EntregaTecla(ficha, letra, clicou + depois);
-        EXPECT_EQ(ficha.Nome->text(), janela ? "abc" : "c");
-
-        Clica(janela, ficha.Apelido, clicou += 5000);
-        Clica(ficha.windowHandle(), ficha.Salvar, clicou + 900);
-        EXPECT_EQ(ficha.Feito.size(), janela ? 1 : 0);
-    }
-    Clica(nullptr, ficha.Apelido, clicou += 5000);
-    Clica(ficha.windowHandle(), ficha.Salvar, clicou + 1100);
-    EXPECT_EQ(ficha.Feito.size(), 2);
-}
-
-TEST(Form, AClickOnAWindowThatHasClosedIsForWhatLiesBelowUnlessItIsPressedThereAgain) {
-    TFicha ficha;
-    TForm boletos("Boletos");
-    boletos.setModal(true);
-    Ativa(ficha);
-    Ativa(boletos);
-    boletos.setGeometry(ficha.geometry());
-    QPushButton emitir("Emitir", &boletos);
-    QWindow* fechada = boletos.windowHandle();
-    Clica(fechada, ficha.Salvar, 90000);
-    boletos.close();
-    Ativa(ficha);
-    Clica(fechada, ficha.Salvar, 91000);
-    EXPECT_EQ(ficha.Feito, QStringList()) << "as what was pressed there took its time";
-    Clica(fechada, ficha.Apelido, 95000);
-    Clica(fechada, ficha.Salvar, 96000);
-    EXPECT_EQ(ficha.Feito, QStringList("salvar"));
-    emitir.setGeometry(boletos.rect());
-    emitir.show();
-    Clica(fechada, ficha.Salvar, 99000);
-    EXPECT_EQ(ficha.Feito.size(), 1) << "a button, which a key had pressed";
-}
-
 TEST(Form, AMessageThatAWindowOpensOnceItHasClosedIsAnsweredByAClick) {
     auto* ok = new QPushButton("OK");
     TForm escolha("Máquina"), mensagem("Reinicie");
@@ -569,75 +180,6 @@ TEST(Form, AMessageThatAWindowOpensOnceItHasClosedIsAnsweredByAClick) {
     });
     escolha.Executa();
     EXPECT_TRUE(respondida);
-}
-
-TEST(Form, WhatStillComesToAClosedListIsForTheWindowBelowButNotTheKeyThatClosedIt) {
-    TFicha ficha, lista;
-    Ativa(ficha);
-    lista.setWindowFlags(Qt::Popup);
-    const auto envia = [&](const TForm& aQuem, QEvent::Type tipo, const char* letra, quint64 momento) {
-        QKeyEvent tecla(tipo, Qt::Key_A, Qt::NoModifier, letra);
-        tecla.setTimestamp(momento);
-        QCoreApplication::sendEvent(aQuem.windowHandle(), &tecla);
-    };
-    // What was typed before the list could open comes to the window below.
-    for (const TForm* aQuem : {&lista, &ficha}) {
-        ficha.Nome->clear();
-        lista.show();
-        envia(*aQuem, QEvent::ShortcutOverride, "a", 5000);
-        lista.hide();
-        envia(*aQuem, QEvent::KeyPress, "a", 5000);
-        envia(*aQuem, QEvent::ShortcutOverride, "b", 5100);
-        envia(*aQuem, QEvent::KeyPress, "b", 5100);
-        EXPECT_EQ(ficha.Nome->text(), "b");
-    }
-    // Its commands are kept from Qt's own shortcuts there too, which act after what was pressed next.
-    QKeyEvent comando(QEvent::ShortcutOverride, Qt::Key_S, Qt::AltModifier, "s");
-    comando.ignore();
-    QCoreApplication::sendEvent(lista.windowHandle(), &comando);
-    EXPECT_TRUE(comando.isAccepted());
-    // A click is for that window as well, unless it was one on the list itself.
-    lista.move(ficha.frameGeometry().bottomRight());
-    lista.show();
-    lista.hide();
-    for (const QPoint ponto : {lista.pos(), ficha.mapToGlobal(QPoint())}) {
-        const QPoint noBotao = ponto + ficha.Salvar->mapTo(&ficha, QPoint(9, 9));
-        QTest::mouseClick(lista.windowHandle(), Qt::LeftButton, {}, lista.mapFromGlobal(noBotao));
-        EXPECT_EQ(ficha.Feito.size(), ponto == lista.pos() ? 0 : 1);
-    }
-    // X11 goes on sending it to the list, which Qt forgets as it closes.
-    lista.show();
-    const WId numero = lista.winId();
-    lista.close();
-    EXPECT_EQ(EnviaDoX11(numero, 5200), ficha.winId());
-}
-
-TEST(Form, AnAccentedLetterComesInItsTurnAndIsSeenLikeAnyKey) {
-    TFicha ficha;
-    QString vistas;
-    AoTeclar(ficha.Nome, [&](const TTecla& tecla) {
-        vistas += tecla.Texto;
-        return false;
-    });
-    Ativa(ficha);
-    for (const quint32 momento : {1000, 1100, 1200}) EnviaDoX11(ficha, momento);
-    Compoe(ficha, "ã");  // of the last two, while the first is still on its way
-    EntregaTecla(ficha, "j", 1000);
-    EnviaDoX11(ficha, 1300);
-    EntregaTecla(ficha, "o", 1300);
-    EnviaDoX11(ficha, 1400);
-    Compoe(ficha, "é");
-    QCoreApplication::processEvents();
-    EXPECT_EQ(ficha.Nome->text(), "jãoé");
-    EXPECT_EQ(vistas, "jãoé");
-
-    EnviaDoX11(ficha, 1500);
-    Compoe(ficha, "ú");
-    TFicha lista;  // opened by a key before it
-    lista.setWindowFlags(Qt::Popup);
-    lista.show();
-    QCoreApplication::processEvents();
-    EXPECT_EQ(lista.Nome->text() + ficha.Nome->text(), "újãoé");
 }
 
 TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
@@ -669,13 +211,16 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
             Ativa(form);
             const quint64 apertou = std::exchange(momento, momento + intervalo);
             if (letra == u'ã') {
-                EnviaDoX11(form, apertou);
-                Compoe(form, letra);
-                QCoreApplication::processEvents();
+                TX11::Agora = static_cast<quint32>(apertou) - 200;
+                TX11 x11;
+                x11.Digita(form, letra);
+                QTest::qWait(50);
                 continue;
             }
-            QKeyEvent tecla(QEvent::KeyPress, letra.toUpper().unicode(), &form == &pergunta ? com : Qt::NoModifier,
-                            letra.isPrint() ? QString(letra) : QString());
+            const bool til = letra == u'~';  // on a button it comes by itself
+            QKeyEvent tecla(QEvent::KeyPress, til ? Qt::Key_Dead_Tilde : letra.toUpper().unicode(),
+                            &form == &pergunta ? com : Qt::NoModifier,
+                            letra.isPrint() && !til ? QString(letra) : QString());
             tecla.setTimestamp(apertou);
             QCoreApplication::sendEvent(form.focusWidget(), &tecla);
         }
@@ -705,7 +250,8 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
     const std::pair<const char*, const char*> avulsos[] = {
         {"sim", ""},         {"não", ""},           {"ss", ""},      {"ss\r", ""},
         {"ssilva", "silva"}, {"silha", "ilha"},     {"nana", "ana"}, {"nântonio", "ântonio"},
-        {"s7", "7"},         {"ssimone", "simone"}, {"sss", ""},     {"sss t", "ss t"}};
+        {"s7", "7"},         {"ssimone", "simone"}, {"sss", ""},     {"sss t", "ss t"},
+        {"n~ao", ""},        {"nn~ao", "nao"}};
     for (const auto& [teclas, digitado] : avulsos) {
         for (QWidget* foco : std::initializer_list<QWidget*>{busca, contas.Lista}) {
             Foco(foco);
@@ -971,8 +517,7 @@ TEST(Form, WhateverKeepsTheKeyboardIsSeen) {
         EXPECT_TRUE(mudaAoVoltar(contas, contas)) << "it may lie under a window that it blocks";
         calculadora.activateWindow();
         EXPECT_TRUE(EsperaAte([&] { return calculadora.isActiveWindow(); }));
-        TEventoDoX11 perdeu{10};
-        EnviaDoX11(perdeu);
+        TX11::PerdeTeclado();  // it has lost the keyboard
         calculadora.Mudou = false;
         QTest::qWait(200);
         EXPECT_FALSE(calculadora.Mudou) << "the keyboard is with another program by then";

@@ -87,6 +87,7 @@ public:
     bool Cancelado() const { return raiz_.cancelado_; }
     QWidget* Janela() const { return raiz_.janela_.get(); }
 
+    const QWidget* const Modal = QApplication::activeModalWidget();
     QString Texto;
     int Posicao = 0;
 
@@ -245,6 +246,10 @@ void TTrabalhoLongo::Respira() {
 
 bool TTrabalhoLongo::EmCurso() {
     return TEstado::Atual;
+}
+
+bool TTrabalhoLongo::TomaEntrada() {
+    return EmCurso() && TEstado::Atual->Modal == QApplication::activeModalWidget();
 }
 
 TTrabalhoLongo::TRecolhido::TRecolhido() : janela_(TEstado::Atual ? TEstado::Atual->Janela() : nullptr) {

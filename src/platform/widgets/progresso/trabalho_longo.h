@@ -71,6 +71,8 @@ public:
     /// For a loop that has no progress to tell, or does not know its caller. Does nothing outside long work.
     static void Respira();
     static bool EmCurso();
+    /// Whether all input goes to it, and none to a question that it has opened.
+    static bool TomaEntrada();
 
     /// A stretch that must not stop half way, such as writes to MyISAM tables. A cancel waits for its end.
     class TSemCancelar {

@@ -1,0 +1,170 @@
+#include "platform/widgets/fila_do_x11.h"
+
+#include <QtGui/qguiapplication_platform.h>
+#include <QAbstractButton>
+#include <QApplication>
+
+#include <xcb/xcb.h>
+
+namespace torvic {
+namespace {
+
+using TAperto = TFilaDoX11::TAperto;
+
+constexpr int Rodada = 5;
+
+bool MesmaTecla(const TAperto& a, const TAperto& b) {
+    return a.detail == b.detail && (TFilaDoX11::Tipo(a) < XCB_BUTTON_PRESS) == (TFilaDoX11::Tipo(b) < XCB_BUTTON_PRESS);
+}
+
+/// A key that is held down is released and pressed in one moment.
+bool Repete(const TAperto& aperto, const TAperto& solta) {
+    return !TFilaDoX11::EhClique(aperto) && MesmaTecla(aperto, solta) && aperto.time == solta.time;
+}
+
+}  // namespace
+
+std::function<void(const TAperto&)> TFilaDoX11::Envia = [](const TAperto& aperto) {
+    xcb_connection_t* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
+    xcb_send_event(x11, 0, aperto.event, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&aperto));
+    xcb_flush(x11);
+};
+
+TFilaDoX11::TFilaDoX11(std::function<TVez(TAperto&, int)> vez) : vez_(std::move(vez)) {
+    connect(&tenta_, &QTimer::timeout, this, [this] { Anda(); });
+}
+
+bool TFilaDoX11::Entrega(TAperto& aperto) {
+    const bool devolvida = aperto.response_type != Tipo(aperto);
+    if (!Apertou(aperto)) return Solta(aperto);
+    if (devolvida) {
+        if (fila_.empty() || !fila_.front().Enviada || fila_.front().Aperto.time != aperto.time) return true;
+        fila_.front().Enviada = false;
+        const TVez vez = estado_ == Livre ? vez_(aperto, rodadas_) : Espera;  // a window may have opened since
+        if (vez == Espera) return false;
+        const auto soltura = fila_.front().Soltura;
+        fila_.pop_front();
+        const bool passa = Passa(aperto, vez);
+        if (passa && soltura) Envia(*soltura);
+        return passa;
+    }
+    if (Repete(aperto, solta_)) return fila_.empty();  // which Qt has seen already
+    const auto anunciada = std::ranges::find_if(
+        fila_, [&](const TNaFila& e) { return EhClique(e.Aperto) && e.Aperto.time == aperto.time; });
+    const bool nova = anunciada == fila_.end();
+    if (nova ? !fila_.empty() : anunciada != fila_.begin()) return nova && Retem(aperto);
+    const TVez vez = estado_ == Livre ? vez_(aperto, 0) : Espera;
+    if (vez == Espera) return nova && Retem(aperto);
+    if (!nova) fila_.pop_front();
+    return Passa(aperto, vez);
+}
+
+bool TFilaDoX11::Retem(const TAperto& aperto) {
+    const auto segurada =
+        std::ranges::find_if(fila_, [&](const TNaFila& e) { return e.Soltura && Repete(aperto, *e.Soltura); });
+    if (segurada != fila_.end())
+        segurada->Soltura.reset();  // nor does a busy program repeat it
+    else
+        fila_.push_back({aperto});
+    if (!tenta_.isActive()) tenta_.start(Rodada);
+    return false;
+}
+
+/// A release goes with its press.
+bool TFilaDoX11::Solta(TAperto& aperto) {
+    const auto apertada = std::ranges::find_if(
+        fila_, [&](const TNaFila& e) { return !e.Soltura && e.Veio && MesmaTecla(e.Aperto, aperto); });
+    if (aperto.response_type == Tipo(aperto) && apertada != fila_.end()) {
+        apertada->Soltura = aperto;
+        return false;
+    }
+    solta_ = aperto;
+    vez_(aperto, 0);  // for its address alone
+    const bool doMouse = Tipo(aperto) == XCB_BUTTON_RELEASE;
+    if (!doMouse && !qobject_cast<QAbstractButton*>(QApplication::focusWidget())) return true;  // which does nothing
+    if (estado_ == Livre) rodadas_ = 0;
+    estado_ = ComQt;
+    if (!tenta_.isActive()) tenta_.start(Rodada);
+    return true;
+}
+
+bool TFilaDoX11::Passa(const TAperto& aperto, TVez vez) {
+    rodadas_ = 0;
+    tenta_.start(Rodada);
+    if (aperto.time - perdeu_ >= repouso_) repouso_ = 0;
+    if (vez == Perdida || (repouso_ != 0 && Tipo(aperto) == XCB_KEY_PRESS)) {
+        Perde(aperto);
+        return false;
+    }
+    if (EhClique(aperto)) repouso_ = 0;
+    estado_ = ComQt;
+    return true;
+}
+
+void TFilaDoX11::Anuncia(const TAperto& clique, quint32 doX11, bool semEfeito) {
+    if (fila_.empty()) rodadas_ = 0;
+    fila_.push_back({.Aperto = clique, .Veio = false, .SemEfeito = semEfeito, .DoX11 = doX11});
+    if (!tenta_.isActive()) tenta_.start(Rodada);
+}
+
+bool TFilaDoX11::Veio(TAperto& clique) {
+    constexpr quint32 UmMomento = 50;  // beside an open list it comes a little later
+    const auto anunciado =
+        std::ranges::find_if(fila_, [&](const TNaFila& e) { return !e.Veio && clique.time - e.DoX11 < UmMomento; });
+    if (anunciado == fila_.end()) return false;
+    TAperto antes = anunciado->Aperto;
+    // Of one that was held back, X11 tells where the pointer is by now.
+    if (antes.event != clique.event) antes = clique;
+    antes.time = anunciado->Aperto.time;
+    *anunciado = {clique = antes};
+    std::erase_if(fila_, [&](const TNaFila& e) { return !e.Veio && e.Aperto.time < clique.time; });
+    return true;
+}
+
+void TFilaDoX11::Obedece() {
+    if (estado_ != Obedecendo) tenta_.start(0);
+    estado_ = Obedecendo;
+    rodadas_ = 0;
+}
+
+void TFilaDoX11::Passa(xcb_window_t janela) {
+    for (auto e = fila_.begin(); e != fila_.end() && !EhClique(e->Aperto); ++e) e->Aperto.event = janela;
+}
+
+void TFilaDoX11::Perde(const TAperto& aperto) {
+    if (!Apertou(aperto)) return;
+    perdeu_ = aperto.time;
+    repouso_ = EhClique(aperto) ? RepousoDoClique : Repouso;
+}
+
+void TFilaDoX11::Anda() {
+    // An accent makes no event of its own, and an input service answers late.
+    static const int rodadasDoQt = qEnvironmentVariableIsSet("QT_IM_MODULE") ? 30 : 2;
+    constexpr int RodadasDoX11 = 100;
+    // What a key has left to be done next is done in the first round after it.
+    if (++rodadas_ < (estado_ == Obedecendo ? 2 : estado_ == ComQt ? rodadasDoQt : 0)) return;
+    if (estado_ != Livre) {
+        estado_ = Livre;
+        rodadas_ = 0;
+        tenta_.start(Rodada);
+    }
+    if (fila_.empty()) return tenta_.stop();
+    TNaFila& primeira = fila_.front();
+    if (!primeira.Veio || primeira.Enviada) {
+        if (rodadas_ < RodadasDoX11) return;
+        if (!primeira.SemEfeito) Perde(primeira.Aperto);
+    } else {
+        const TVez vez = vez_(primeira.Aperto, rodadas_);
+        if (vez == Espera) return;
+        if (vez == Chegou) {
+            rodadas_ = 0;
+            primeira.Enviada = true;
+            return Envia(primeira.Aperto);
+        }
+        Perde(primeira.Aperto);
+    }
+    rodadas_ = 0;
+    fila_.pop_front();
+}
+
+}  // namespace torvic

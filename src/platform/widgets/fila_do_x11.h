@@ -1,0 +1,93 @@
+#pragma once
+
+#include <QTimer>
+
+#include <xcb/xproto.h>
+
+#include <algorithm>
+#include <deque>
+#include <functional>
+#include <optional>
+
+namespace torvic {
+
+/// Keys and clicks that came faster than the program obeys them.
+///
+/// Qt takes all that X11 has sent in one go, each key for the window that has the keyboard at that moment, and drops it
+/// if a modal one blocks that by the time of its turn. So Qt is handed one alone, and the next when that one is over
+/// and the windows that it has opened or closed have settled. The rest waits here, and is then sent to the program
+/// anew: everything finds it as on a fast computer.
+class TFilaDoX11 : public QObject {
+public:
+    /// A key or a button of the mouse, which have one form.
+    using TAperto = xcb_key_press_event_t;
+    enum TVez { Espera, Chegou, Perdida };
+
+    static int Tipo(const TAperto& aperto) { return aperto.response_type & 0x7f; }
+    static bool EhClique(const TAperto& aperto) { return Tipo(aperto) == XCB_BUTTON_PRESS; }
+    static bool Apertou(const TAperto& aperto) { return Tipo(aperto) == XCB_KEY_PRESS || EhClique(aperto); }
+
+    /// To this program, as if the user had made it now.
+    static std::function<void(const TAperto&)> Envia;
+
+    /// `vez` tells whether the windows are ready for the next one, which has waited for some rounds, and addresses it
+    /// to the one that it belongs to by now.
+    explicit TFilaDoX11(std::function<TVez(TAperto&, int rodadas)> vez);
+
+    /// For each one that X11 sends: whether Qt may have it now.
+    bool Entrega(TAperto& aperto);
+    /// For a click that Qt does not heed yet. Some window managers hold that of the pointer back, while keys go by:
+    /// what is typed after it would be for the title before. With `semEfeito` nothing is lost if it never comes.
+    void Anuncia(const TAperto& clique, quint32 doX11, bool semEfeito);
+    /// Whether it is the one that was announced. Its place and moment are those at which it was made.
+    bool Veio(TAperto& clique);
+    bool TemClique() const {
+        return std::ranges::any_of(fila_, [](const TNaFila& e) { return EhClique(e.Aperto); });
+    }
+    /// For whatever Qt hands to a window.
+    void Obedece();
+
+    /// What was typed before the next click is for that window.
+    void Passa(xcb_window_t janela);
+
+    /// What reached no window. The rest of what was being typed must go, too, until the hand rests: half an amount
+    /// would be typed, and without its "Insert" a new title over a stored one.
+    void Perde(const TAperto& aperto);
+    /// Whether a click that reached none came just before.
+    bool SegueCliquePerdido(quint32 momento) const {
+        return repouso_ == RepousoDoClique && momento - perdeu_ < repouso_;
+    }
+    void Esvazia() { fila_.clear(); }
+
+private:
+    static constexpr quint32 Repouso = 500, RepousoDoClique = 1000;
+
+    struct TNaFila {
+        TAperto Aperto;
+        bool Veio = true, SemEfeito = false;
+        quint32 DoX11 = 0;
+        /// To the program, where it has not come back yet.
+        bool Enviada = false;
+        /// Its release, if that has come.
+        std::optional<TAperto> Soltura = {};
+    };
+
+    bool Retem(const TAperto& aperto);
+    bool Solta(TAperto& aperto);
+    bool Passa(const TAperto& aperto, TVez vez);
+    void Anda();
+
+    const std::function<TVez(TAperto&, int)> vez_;
+    std::deque<TNaFila> fila_;
+    /// Of the last one that Qt was handed.
+    enum { Livre, ComQt, Obedecendo } estado_ = Livre;
+    /// Since then, or since the first one in the queue became that. Time in which the program stands still does not
+    /// count.
+    int rodadas_ = 0;
+    QTimer tenta_;
+    /// The last release that Qt was handed.
+    TAperto solta_{};
+    quint32 perdeu_ = 0, repouso_ = 0;
+};
+
+}  // namespace torvic

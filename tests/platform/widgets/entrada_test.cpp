@@ -1,0 +1,331 @@
+#include <QFileDialog>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTest>
+
+#include "platform/widgets/ajuste.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
+#include "support/robo.h"
+#include "support/x11.h"
+
+/// What is typed and clicked while the program is busy, and while windows open and close.
+namespace torvic {
+namespace {
+
+struct TContas : TForm {
+    explicit TContas(const QString& titulo = "Contas") : TForm(titulo) {
+        Monta({Valor, Outro, Pagar});
+        AoClicar(Pagar, [this] { Pagos << Valor->text(); });
+    }
+
+    /// A command, by its letter.
+    bool Teclou(const TTecla& tecla) override {
+        const auto comando = Comandos.find(tecla.Texto);
+        if (comando == Comandos.end()) return false;
+        return comando->second(), true;
+    }
+
+    QLineEdit *Valor = new QLineEdit, *Outro = new QLineEdit;
+    QPushButton* Pagar = new QPushButton("Pagar");
+    QStringList Pagos;
+    std::map<QString, std::function<void()>> Comandos;
+};
+
+struct Entrada : testing::Test {
+    Entrada() {
+        Ativa(Contas);
+        X11.Descansa();
+        Robo.Outras([](QWidget& janela) { EsperaAte([&] { return !janela.isVisible(); }); });
+    }
+
+    /// What the accounts have in the end.
+    void Espera(const QString& valor) {
+        (void)EsperaAte([&] { return Contas.Valor->text() == valor; }, 2000);
+        QTest::qWait(30);
+        EXPECT_EQ(Contas.Valor->text(), valor);
+        Contas.Valor->clear();
+        X11.Descansa();
+    }
+
+    /// The keys answer what opens.
+    TRobo Robo;
+    TX11 X11;
+    TContas Contas;
+};
+
+TEST_F(Entrada, WhatIsTypedAheadIsForTheWindowsThatOpenAndCloseMeanwhile) {
+    QStringList baixas;
+    Contas.Comandos["r"] = [&] {
+        TContas baixa("Baixa");
+        baixa.Comandos[""] = [&] { baixa.close(); };
+        baixa.Executa();
+        baixas << baixa.Valor->text();
+        EXPECT_EQ(Contas.Valor->text(), "") << "the next title's must wait until this one is paid";
+    };
+    // All of it is struck before the program gets round to the first key, in one go or in one moment.
+    for (const int ritmo : {100, 0}) {
+        X11.Ritmo = ritmo;
+        X11.Digita(Contas, "r1500\r77");
+        X11.Entrega();
+        Espera("77");
+    }
+    EXPECT_EQ(baixas, QStringList({"1500", "1500"}));
+}
+
+TEST_F(Entrada, ASumIsForTheCalculatorAlsoBeforeThatHasTheKeyboard) {
+    TContas calculadora("Calculadora");
+    Contas.Comandos["c"] = [&] { calculadora.TrazParaFrente(); };
+    X11.Digita(Contas, "c12");
+    X11.Entrega();
+    EXPECT_TRUE(EsperaAte([&] { return calculadora.Valor->text() == "12"; }));
+    // What follows its Esc is for the window below.
+    calculadora.Comandos[""] = [&] { calculadora.close(); };
+    X11.Digita(calculadora,
+               "\x1b"
+               "34");
+    X11.Entrega();
+    Espera("34");
+
+    // On another workspace, to which the desktop refuses the keyboard, the sum is lost, and never a title's value.
+    calculadora.setWindowFlag(Qt::WindowDoesNotAcceptFocus);
+    X11.Digita(Contas, "c56");
+    X11.Entrega();
+    QTest::qWait(3200);
+    X11.Descansa();
+    X11.Digita(Contas, "7");
+    X11.Entrega();
+    Espera("7");
+}
+
+TEST_F(Entrada, WhatIsTypedAfterAClickIsForThatWindowWheneverItGetsTheKeyboard) {
+    TContas calculadora("Calculadora");
+    for (const bool antes : {false, true}) {
+        Ativa(calculadora);
+        X11.Digita(calculadora, "3");
+        X11.Clica(Contas, Contas.Outro, antes);
+        X11.Digita(calculadora, "1500");
+        if (antes) {
+            Ativa(Contas);
+            X11.Solta();
+        }
+        X11.Entrega();
+        EXPECT_TRUE(EsperaAte([&] { return Contas.Outro->text() == "1500"; })) << Contas.Outro->text().toStdString();
+        EXPECT_EQ(calculadora.Valor->text(), "3");
+        Contas.Outro->clear();
+        calculadora.Valor->clear();
+        X11.Descansa();
+    }
+}
+
+TEST_F(Entrada, TheEnterThatAnsweredCountsOnceAndAListTakesItToo) {
+    Contas.Comandos["p"] = [] {
+        TContas pergunta("Responda-me");
+        pergunta.setWindowFlags(Qt::Dialog);
+        pergunta.Comandos[""] = [&] { pergunta.close(); };
+        pergunta.Executa();
+    };
+    TRobo robo;
+    robo.Janela("Responda-me", [&](QWidget& pergunta) {
+        X11.Digita(pergunta, "\r\r5");
+        X11.Entrega();
+        EsperaAte([&] { return !pergunta.isVisible(); });
+    });
+    X11.Digita(Contas, "p");
+    X11.Entrega();
+    Espera("5");
+
+    auto* conta = new TCombo({.Itens = {"BANCO", "CAIXA"}});
+    TForm titulo("Título");
+    auto* depois = new QLineEdit;
+    titulo.Monta({conta, depois});
+    Ativa(titulo);
+    Foco(conta);
+    X11.Digita(titulo, "cai\r12");
+    X11.Entrega();
+    EXPECT_TRUE(EsperaAte([&] { return depois->text() == "12"; })) << conta->Texto().toStdString();
+    EXPECT_EQ(conta->Texto(), "CAIXA");
+}
+
+TEST_F(Entrada, WhatLongWorkSpendsTakesTheRestOfTheAmountWithIt) {
+    X11.Digita(Contas, "12");
+    {
+        const TTrabalhoLongo trabalho("Aguardando");
+        X11.Digita(Contas, "3");
+        X11.Gasta();
+    }
+    X11.Digita(Contas, "4");
+    X11.Descansa(600);
+    X11.Digita(Contas, "5");
+    X11.Entrega();
+    Espera("5");
+}
+
+TEST_F(Entrada, AListThatGetsTheKeyboardLateSeeksTheWholeName) {
+    TContas lista("Clientes");
+    TRobo robo;
+    robo.Janela("Clientes", [&](QWidget&) {
+        Contas.windowHandle()->requestActivate();
+        QTest::qWait(30);
+        ASSERT_EQ(QGuiApplication::focusWindow(), Contas.windowHandle());
+        X11.Digita(Contas, "bar s");
+        X11.Entrega();
+        QTest::qWait(100);
+        lista.windowHandle()->requestActivate();
+        QTest::qWait(30);
+        X11.Digita(lista, "ol");
+        X11.Entrega();
+        QTest::qWait(100);
+        EXPECT_EQ(lista.Valor->text(), "bar sol");
+        lista.close();
+    });
+    lista.Executa();
+}
+
+TEST_F(Entrada, AQuestionInTheMiddleOfLongWorkIsAnsweredByItsLetter) {
+    const TTrabalhoLongo trabalho("Importando");
+    TContas pergunta("Responda-me");
+    bool respondeu = false;
+    pergunta.Comandos["s"] = [&] { respondeu = true, pergunta.close(); };
+    TRobo robo;
+    robo.Janela("Responda-me", [&](QWidget&) {
+        QEventLoop dela;  // which may not run yet
+        QTimer::singleShot(0, &dela, [&] {
+            X11.Digita(pergunta, "s");
+            X11.Entrega();
+            EsperaAte([&] { return respondeu; });
+            dela.quit();
+        });
+        dela.exec();
+    });
+    pergunta.Executa();
+    EXPECT_TRUE(respondeu);
+}
+
+TEST_F(Entrada, AccentsAndClicksKeepTheirPlaceAmongTheKeys) {
+    for (const int ritmo : {100, 0}) {
+        X11.Ritmo = ritmo;
+        X11.Digita(Contas, "jão Ér");
+        X11.Clica(Contas, Contas.Outro, true);
+        X11.Digita(Contas, "200");
+        X11.Entrega();
+        QTest::qWait(50);
+        EXPECT_EQ(Contas.Outro->text(), "") << "the window manager still has the click";
+        X11.Solta();
+        X11.Entrega();
+        Espera("jão Ér");
+        EXPECT_TRUE(EsperaAte([&] { return Contas.Outro->text() == "200"; })) << Contas.Outro->text().toStdString();
+        Contas.Outro->clear();
+        Foco(Contas.Valor);
+    }
+}
+
+TEST_F(Entrada, AClickWaitsForTheCommandThatAskedAndOneThatMeetsNoWindowTakesTheRestWithIt) {
+    QStringList excluidos;
+    Contas.Comandos["x"] = [&] {
+        TContas pergunta("Responda-me");
+        pergunta.Comandos["s"] = [&] { pergunta.close(); };
+        pergunta.Executa();
+        excluidos << Contas.Outro->text() + Contas.Pagos.join("");
+    };
+    X11.Digita(Contas, "xs");
+    X11.Clica(Contas, Contas.Pagar);
+    X11.Entrega();
+    EXPECT_TRUE(EsperaAte([&] { return !Contas.Pagos.empty(); }));
+    EXPECT_EQ(excluidos, QStringList("")) << "the one that was chosen before";
+    Contas.Pagos.clear();
+
+    // The question blocks the title that was clicked on, and the amount would be for the one before.
+    Foco(Contas.Valor);
+    X11.Descansa();
+    TRobo robo;
+    robo.Janela("Responda-me", [&](QWidget& pergunta) {
+        QTest::qWait(100);
+        X11.Descansa();
+        X11.Digita(pergunta, "s");
+        X11.Entrega();
+        EsperaAte([&] { return !pergunta.isVisible(); });
+    });
+    X11.Digita(Contas, "x");
+    X11.Clica(Contas, Contas.Outro);
+    X11.Digita(Contas, "15");
+    X11.Entrega();
+    QTest::qWait(100);
+    X11.Descansa();
+    X11.Digita(Contas, "8");
+    X11.Entrega();
+    Espera("8");
+}
+
+TEST_F(Entrada, EachEscLeavesOneWindowAndWhatFollowsIsForTheOneBelow) {
+    Contas.Comandos["b"] = [] {
+        TContas boletos("Boletos"), previa("Relatório");
+        for (TContas* janela : {&boletos, &previa}) janela->Comandos[""] = [=] { janela->close(); };
+        boletos.Comandos["p"] = [&] { previa.Executa(); };
+        boletos.Executa();
+    };
+    Contas.Comandos["a"] = [&] {
+        QFileDialog arquivo(&Contas, "Gravar Arquivo");
+        arquivo.exec();
+    };
+    for (const char* teclas : {"bp\x1b\x1b"
+                               "15",
+                               "a\x1b"
+                               "15"}) {
+        X11.Digita(Contas, teclas);
+        X11.Entrega();
+        Espera("15");
+    }
+}
+
+TEST_F(Entrada, AClickOnAWindowThatHasClosedIsForWhatLiesBelowUnlessItIsPressedThereAgain) {
+    TContas boletos("Boletos");
+    boletos.Pagar->hide();
+    WId numero = 0;
+    const auto clica = [&](const QWidget* alvo) {
+        X11.Clica(numero, alvo);
+        X11.Entrega();
+        QTest::qWait(50);
+        return Contas.Pagos.size();
+    };
+    TRobo robo;
+    robo.Janela("Boletos", [&](QWidget&) {
+        boletos.setGeometry(Contas.geometry());
+        numero = boletos.winId();
+        clica(Contas.Pagar);
+        boletos.close();
+    });
+    boletos.Executa();
+    EXPECT_EQ(clica(Contas.Pagar), 0) << "as what was pressed there took its time";
+    X11.Descansa();
+    clica(Contas.Outro);
+    X11.Descansa();
+    EXPECT_EQ(clica(Contas.Pagar), 1);
+}
+
+TEST_F(Entrada, AClickEndsWhereItBeganAlsoOnceThePointerHasGoneOn) {
+    X11.Clica(Contas, Contas.Pagar, true);
+    X11.Solta(Contas.Outro);
+    EXPECT_TRUE(EsperaAte([&] { return !Contas.Pagos.empty(); }));
+}
+
+TEST_F(Entrada, AClickOnAWindowThatIsSeenToBeBlockedDropsNothing) {
+    TContas baixa("Baixa");
+    TRobo robo;
+    robo.Janela("Baixa", [&](QWidget&) {
+        X11.AcertaRelogio();
+        QTest::qWait(400);
+        X11.Descansa(400);
+        X11.Clica(Contas, Contas.Pagar);
+        X11.Digita(baixa, "15");
+        X11.Entrega();
+        EXPECT_TRUE(EsperaAte([&] { return baixa.Valor->text() == "15"; }));
+        baixa.close();
+    });
+    baixa.Executa();
+    EXPECT_EQ(Contas.Pagos, QStringList());
+}
+
+}  // namespace
+}  // namespace torvic
