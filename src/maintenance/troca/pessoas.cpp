@@ -409,9 +409,13 @@ TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const std::func
 
 TSql TPessoasDoPacote::Identidade(const TSql& paga) const {
     return {
-        "(select pessoa from ? where nome=cliente and (?) in (?) order by paga=(?) desc,pessoa is null desc,"
-        "dona<=>empresa desc,ficha limit 1)",
-        Tabela, paga, listas_, paga};
+        "(select pessoa from ? where nome=cliente and paga>=(?) and (?) in (?) order by paga=(?) desc,pessoa is null "
+        "desc,dona<=>empresa desc,ficha limit 1)",
+        Tabela,
+        paga,
+        paga,
+        listas_,
+        paga};
 }
 
 QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& filial, bool naFilial) {

@@ -30,8 +30,8 @@ public:
     /// The same for another installation's rows. `tabela` gives each of its lists; none for one that did not come
     /// along.
     TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela);
-    /// An expression over one of their rows. Of namesakes it takes a supplier if the row is `paga`, else a client, and
-    /// nobody if that list is missing.
+    /// An expression over one of their rows. Of namesakes it takes a client, and nobody if that list is missing. A row
+    /// that is `paga` names no client: the supplier of his name may be registered at the other end alone.
     TSql Identidade(const TSql& paga = "false") const;
 
     /// Has the `nome` of each, and the company, the identity (`pessoa`) and the `recno` of his record (`dona`,

@@ -1655,28 +1655,38 @@ TEST_F(Troca, TitlesOfANewNamesakeWaitForTheListOfClients) {
 
 /// As of a firm that also buys here. The head office has not registered the supplier.
 TEST_F(Troca, ABillDoesNotFollowTheClientOfItsSuppliersName) {
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
-            "(1,1,'JOSE','NORTE','2024-03-01')");
-    }
-    Sql("insert into fornec (fantasia,empresa) values ('JOSE','NORTE')");
-    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
-        "(1,'NORTE','1','JOSE','A PAGAR','2024-03-02',now()),(2,'NORTE','2','JOSE','A RECEBER','2024-03-02',now())");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
-    RenomeiaCliente({Valor("select recno from cliente").toLongLong(), 1, "JOSE", QString("NORTE")}, "JOSE LIMA");
-    for (int vez = 0; vez < 2; ++vez) {
-        Entra("NORTE");
-        Sql("update recpag set valorprevisto=valorprevisto+1,datahoraatualizado=now()");
+    for (const QString quem : {"MATRIZ", "NORTE"}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const QString tabela : {"cliente", "fornec", "recpag", "renome"})
+                Sql({"delete from ?", Identificador(tabela)});
+            Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
+                "(1,1,'JOSE','NORTE','2024-03-01')");
+        }
+        Sql("insert into fornec (fantasia,empresa) values ('JOSE','NORTE')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+            "(1,'NORTE','1','JOSE','A PAGAR','2024-03-02',now()),(2,'NORTE','2','JOSE','A "
+            "RECEBER','2024-03-02',now())");
+        Sql("insert into recpag (id_titulo,id_origem,vinculo,empresa,tipo,cliente,documento,datadocumento,"
+            "datahoraatualizado) values (3,2,'T','NORTE','1','JOSE','DEVOLVER','2024-03-02',now())");
         EnviaDaFilial();
         RecebeNaMatriz({"NORTE"});
-        EXPECT_THAT(Linhas("select documento,cliente from recpag order by 1"),
-                    ElementsAre("A PAGAR|JOSE", "A RECEBER|JOSE LIMA"));
-        EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-        RecebeNoNorte();
-        EXPECT_THAT(Linhas("select documento,cliente from recpag order by 1"),
-                    ElementsAre("A PAGAR|JOSE", "A RECEBER|JOSE LIMA"));
+        Entra(quem);
+        RenomeiaCliente({Valor("select recno from cliente").toLongLong(), 1, "JOSE", QString("NORTE")}, "JOSE LIMA");
+        for (int vez = 0; vez < 2; ++vez) {
+            const auto confere = [&] {
+                EXPECT_THAT(Linhas("select documento,cliente from recpag order by 1"),
+                            ElementsAre("A PAGAR|JOSE", "A RECEBER|JOSE LIMA", "DEVOLVER|JOSE LIMA"))
+                    << qPrintable(quem);
+            };
+            EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+            RecebeNoNorte();
+            confere();
+            Sql("update recpag set valorprevisto=valorprevisto+1,datahoraatualizado=now()");
+            EnviaDaFilial();
+            RecebeNaMatriz({"NORTE"});
+            confere();
+        }
     }
 }
 
