@@ -39,7 +39,7 @@ bool TFilaDoX11::Entrega(TAperto& aperto) {
     if (!Apertou(aperto)) return Solta(aperto);
     if (devolvida) {
         if (fila_.empty() || !fila_.front().Enviada || fila_.front().Aperto.time != aperto.time) return true;
-        fila_.front().Enviada = false;
+        fila_.front().Enviada.reset();
         const TVez vez = estado_ == Livre ? vez_(aperto, rodadas_) : Espera;  // a window may have opened since
         if (vez == Espera) return false;
         const auto soltura = fila_.front().Soltura;
@@ -151,14 +151,13 @@ void TFilaDoX11::Anda() {
     if (fila_.empty()) return tenta_.stop();
     TNaFila& primeira = fila_.front();
     if (!primeira.Veio || primeira.Enviada) {
-        if (rodadas_ < RodadasDoX11) return;
+        if (rodadas_ - primeira.Enviada.value_or(0) < RodadasDoX11) return;
         if (!primeira.SemEfeito) Perde(primeira.Aperto);
     } else {
         const TVez vez = vez_(primeira.Aperto, rodadas_);
         if (vez == Espera) return;
         if (vez == Chegou) {
-            rodadas_ = 0;
-            primeira.Enviada = true;
+            primeira.Enviada = rodadas_;
             return Envia(primeira.Aperto);
         }
         Perde(primeira.Aperto);

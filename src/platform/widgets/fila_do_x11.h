@@ -66,8 +66,8 @@ private:
         TAperto Aperto;
         bool Veio = true, SemEfeito = false;
         quint32 DoX11 = 0;
-        /// To the program, where it has not come back yet.
-        bool Enviada = false;
+        /// To the program, in that round, where it has not come back yet.
+        std::optional<int> Enviada = {};
         /// Its release, if that has come.
         std::optional<TAperto> Soltura = {};
     };

@@ -321,7 +321,9 @@ TFilaDoX11::TVez TForm::TVigia::VezDaTecla(TAperto& tecla, int rodadas) {
     if (Fechadas.FoiSozinha(tecla.event)) return TFilaDoX11::Perdida;
     QWindow* destino = Destino(tecla.event);
     const QWindow* emUso = QGuiApplication::focusWindow();
-    if (destino && (destino == emUso || (!emUso && rodadas >= RodadasSemTeclado))) {
+    // After some messages Qt knows of no window that has the keyboard, though X11 sends the keys to this one.
+    const bool semOutra = destino && !emUso && (tecla.event == destino->winId() || rodadas >= RodadasSemTeclado);
+    if (destino && (destino == emUso || semOutra)) {
         if (Fechadas.Tem(tecla.event)) Fechadas.Desviou(tecla.time);
         tecla.event = static_cast<xcb_window_t>(destino->winId());
         return TFilaDoX11::Chegou;

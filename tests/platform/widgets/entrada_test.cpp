@@ -327,5 +327,18 @@ TEST_F(Entrada, AClickOnAWindowThatIsSeenToBeBlockedDropsNothing) {
     EXPECT_EQ(Contas.Pagos, QStringList());
 }
 
+/// As on a desktop that gives the keyboard to no window, the program would go deaf.
+TEST(FilaDoX11, WhatWasSentOnceDoesNotWaitForTheSameRoundsAgain) {
+    TFilaDoX11 fila([](auto&, int rodadas) { return rodadas < 3 ? TFilaDoX11::Espera : TFilaDoX11::Chegou; });
+    bool chegou = false;
+    const QScopedValueRollback envia(TFilaDoX11::Envia, {[&](TFilaDoX11::TAperto aperto) {
+                                         aperto.response_type |= 0x80;
+                                         Depois(&fila, [&, aperto]() mutable { chegou = fila.Entrega(aperto); });
+                                     }});
+    TFilaDoX11::TAperto tecla{.response_type = XCB_KEY_PRESS, .time = 1000};
+    EXPECT_FALSE(fila.Entrega(tecla));
+    EXPECT_TRUE(EsperaAte([&] { return chegou; }, 1000));
+}
+
 }  // namespace
 }  // namespace torvic
