@@ -215,7 +215,8 @@ TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
             "(1,'NORTE','2','ANA','1','2024-03-02'),(4,'NORTE','2','EVA','4','2024-03-02')");
     }
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
-        "(2,'NORTE','2','ANA','2','2024-03-02'),(3,'NORTE','2','BIA','3','2024-03-02')");
+        "(2,'NORTE','2','ANA','2','2024-03-02'),(3,'NORTE','2','BIA','3','2024-03-02'),"
+        "(5,'NORTE','1','ANA','5','2024-03-02')");
     Sql("update recpag set valorprevisto=7,cliente=if(cliente='EVA','LIA',cliente),datahoraatualizado='2024-03-14'");
     Entra("MATRIZ");
     for (const QString nome : {"ANA", "BIA"}) {
@@ -227,8 +228,8 @@ TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
     robo.Ok("[BIA]").Ok("Captura concluída com Sucesso");
     CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select id_titulo,cliente,valorprevisto from recpag order by 1"),
-                ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA|7", "4|LIA|7"))
-        << "nothing tells which BIA";
+                ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA|7", "4|LIA|7", "5|ANA|7"))
+        << "nothing tells which BIA, nor who the supplier is";
 }
 
 TEST_F(Captura, AClientWhoWasRenamedAtEitherEndIsStillOne) {

@@ -56,16 +56,21 @@ void ExigeClientesConhecidos(const TTitulosQueChegam& chegam) {
 /// these name. Any other may be somebody new.
 void TrazNomesPelosTitulos(const TTitulosQueChegam& chegam, const TSql& partes, const TSql& quais) {
     const TMudancasDeNome mudancas = MudancasDe("cliente", MudancasDaqui());
-    QStringList trazidos;
-    for (const TLinha& par :
-         LeSql({"select la.cliente,aqui.cliente from ? la join recpag aqui using (id_titulo) where "
-                "la.cliente<>aqui.cliente and la.cliente not in (select nome from (?) p where nome>'') group by 1,2 "
-                "order by count(*) desc,2",
-                chegam.Origem, partes})) {
-        const QString la = par[0].Texto(), aqui = par[1].Texto();
-        if (trazidos.contains(la) || !NomesAtuais(la, mudancas).contains(aqui, Qt::CaseInsensitive)) continue;
-        GravaSql({"update ? set cliente=? where cliente=? and ?", Identificador(chegam.Tabela), aqui, la, quais});
-        trazidos << la;
+    // A supplier may have a client's name.
+    const TSql pagos{"coalesce(tipo,'') in (?)", CodigosDaFamilia(TFamiliaTitulo::Pagar)};
+    for (const TSql& familia : {pagos, TSql{"not ?", pagos}}) {
+        QStringList trazidos;
+        for (const TLinha& par :
+             LeSql({"select la.cliente,aqui.cliente from (select cliente,id_titulo from ? where ?) la join recpag aqui "
+                    "using (id_titulo) where la.cliente<>aqui.cliente and la.cliente not in (select nome from (?) p "
+                    "where nome>'') group by 1,2 order by count(*) desc,2",
+                    chegam.Origem, familia, partes})) {
+            const QString la = par[0].Texto(), aqui = par[1].Texto();
+            if (trazidos.contains(la) || !NomesAtuais(la, mudancas).contains(aqui, Qt::CaseInsensitive)) continue;
+            GravaSql({"update ? set cliente=? where cliente=? and ? and ?", Identificador(chegam.Tabela), aqui, la,
+                      familia, quais});
+            trazidos << la;
+        }
     }
 }
 
