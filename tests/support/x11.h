@@ -64,6 +64,13 @@ public:
                 DaExtensao(ponteiro ? Aponta(retido, *ponteiro) : retido, tipo, DoPonteiro);
     }
 
+    /// Alt+F4, which the window manager takes.
+    void Fecha(QWidget& janela) {
+        xcb_client_message_event_t pedido{.response_type = 0x80 | XCB_CLIENT_MESSAGE,
+                                          .window = static_cast<xcb_window_t>(janela.winId())};
+        if (!Filtra(&pedido)) janela.close();
+    }
+
     void Descansa(int tempo = 2000) { Agora += tempo; }
     /// By this computer's clock.
     void AcertaRelogio() { Agora = static_cast<quint32>(QDeadlineTimer::current().deadline()); }

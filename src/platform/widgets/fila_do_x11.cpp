@@ -6,6 +6,8 @@
 
 #include <xcb/xcb.h>
 
+#include "platform/widgets/guarda.h"
+
 namespace torvic {
 namespace {
 
@@ -121,6 +123,12 @@ bool TFilaDoX11::Veio(TAperto& clique) {
     return true;
 }
 
+bool TFilaDoX11::Adia(std::function<void()> pedido) {
+    if (fila_.empty()) return false;
+    fila_.push_back({.Aperto = {}, .Pedido = std::move(pedido)});
+    return true;
+}
+
 void TFilaDoX11::Obedece() {
     if (estado_ != Obedecendo) tenta_.start(0);
     estado_ = Obedecendo;
@@ -156,11 +164,15 @@ void TFilaDoX11::Anda() {
     } else {
         const TVez vez = vez_(primeira.Aperto, rodadas_);
         if (vez == Espera) return;
-        if (vez == Chegou) {
+        if (primeira.Pedido) {
+            Depois(this, std::move(primeira.Pedido));
+            estado_ = ComQt;
+        } else if (vez == Chegou) {
             primeira.Enviada = rodadas_;
             return Envia(primeira.Aperto);
+        } else {
+            Perde(primeira.Aperto);
         }
-        Perde(primeira.Aperto);
     }
     rodadas_ = 0;
     fila_.pop_front();

@@ -44,6 +44,8 @@ public:
     bool TemClique() const {
         return std::ranges::any_of(fila_, [](const TNaFila& e) { return EhClique(e.Aperto); });
     }
+    /// Does in its turn what the user asked for by other means. False if nothing waits.
+    bool Adia(std::function<void()> pedido);
     /// For whatever Qt hands to a window.
     void Obedece();
 
@@ -70,6 +72,8 @@ private:
         std::optional<int> Enviada = {};
         /// Its release, if that has come.
         std::optional<TAperto> Soltura = {};
+        /// In place of a key or a click.
+        std::function<void()> Pedido = {};
     };
 
     bool Retem(const TAperto& aperto);

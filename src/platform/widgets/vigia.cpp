@@ -1,7 +1,10 @@
 #include "platform/widgets/vigia.h"
 
+#include <QtGui/qguiapplication_platform.h>
 #include <QApplication>
 #include <QWindow>
+
+#include <xcb/xcb.h>
 
 #include "platform/widgets/controles/vinculo.h"
 #include "platform/widgets/grade.h"
@@ -44,6 +47,27 @@ QWindow* JanelaDe(WId numero) {
     return sua == janelas.end() ? nullptr : *sua;
 }
 
+/// The modal window that keeps that one from obeying, or null.
+const QWidget* Bloqueio(const QWindow* janela) {
+    const QWidget* modal = QApplication::activeModalWidget();
+    return modal && !EhOuDepende(janela, *modal->windowHandle()) ? modal : nullptr;
+}
+
+/// What the desktop sends for Alt+F4, or for a click on the window's X.
+bool PedeParaFechar(const xcb_client_message_event_t& pedido) {
+    static const xcb_atom_t fecha = [] {
+        constexpr std::string_view Nome = "WM_DELETE_WINDOW";
+        const auto* interface = qApp->nativeInterface<QNativeInterface::QX11Application>();
+        xcb_connection_t* x11 = interface ? interface->connection() : nullptr;
+        if (!x11) return xcb_atom_t(XCB_ATOM_NONE);
+        const auto pedida = xcb_intern_atom(x11, 0, Nome.size(), Nome.data());
+        const std::unique_ptr<xcb_intern_atom_reply_t, decltype(&free)> resposta(
+            xcb_intern_atom_reply(x11, pedida, nullptr), free);
+        return resposta ? resposta->atom : xcb_atom_t(XCB_ATOM_NONE);
+    }();
+    return pedido.data.data32[0] == fecha;
+}
+
 std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
     return {tecla.key(), tecla.timestamp()};
 }
@@ -75,9 +99,8 @@ TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodad
     assentou_.setSingleShot(true);
     assentou_.setInterval(100);
     connect(&assentou_, &QTimer::timeout, this, [] {
-        const QWidget* modal = QApplication::activeModalWidget();
         QWidget* ativa = QApplication::activeWindow();
-        if (!ativa || (modal && !EhOuDepende(ativa->windowHandle(), *modal->windowHandle()))) return;
+        if (!ativa || Bloqueio(ativa->windowHandle())) return;
         if (ativa->windowHandle() == Fechadas.EmUso()) PoeAVista(*ativa);  // else another one is opening
     });
     connect(qApp, &QApplication::focusChanged, this, [](QWidget*, QWidget* novo) {
@@ -192,8 +215,7 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
 bool TForm::TVigia::SabiaBloqueada(const TAperto& clique) const {
     constexpr int TempoDeReacao = 300;
     const QWindow* janela = JanelaDe(clique.event);
-    const QWidget* modal = QApplication::activeModalWidget();
-    if (!janela || !modal || EhOuDepende(janela, *modal->windowHandle())) return false;
+    if (!janela || !Bloqueio(janela)) return false;
     if (clique.time - clicou_ < quint64(QApplication::doubleClickInterval())) return true;
     const qint64 agora = QDeadlineTimer::current().deadline();
     return agora - static_cast<qint32>(agora - clique.time) > bloqueou_ + TempoDeReacao;
@@ -216,6 +238,7 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         case XCB_KEY_RELEASE:
         case XCB_BUTTON_PRESS:
         case XCB_BUTTON_RELEASE: return Retem(aperto);
+        case XCB_CLIENT_MESSAGE: return Retem(*static_cast<const xcb_client_message_event_t*>(evento));
         case XCB_GE_GENERIC: return Retem(*static_cast<TCliqueDoX11*>(evento));
         // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there.
         case XCB_FOCUS_OUT: assentou_.stop(); return false;
@@ -230,6 +253,15 @@ bool TForm::TVigia::Retem(TAperto& aperto) {
         if (Abrindo && Aberta) aperto.event = static_cast<xcb_window_t>(Aberta->winId());
     }
     return !fila_.Entrega(aperto);
+}
+
+/// Closing a window waits its turn: the payment entered just before was lost.
+bool TForm::TVigia::Retem(const xcb_client_message_event_t& pedido) {
+    if (!PedeParaFechar(pedido) || TTrabalhoLongo::TomaEntrada()) return false;
+    return fila_.Adia([numero = pedido.window] {
+        QWindow* janela = JanelaDe(numero);
+        if (janela && !Bloqueio(janela)) janela->close();
+    });
 }
 
 /// X11 tells of the mouse's click, and then of the pointer's, which Qt heeds.
@@ -308,8 +340,8 @@ QWindow* TForm::TVigia::Destino(WId janela) {
     if (destino && destino->type() == Qt::Popup) destino = destino->transientParent();
     if (!destino || !destino->isVisible()) destino = Fechadas.Abaixo(janela);
     if (!destino) destino = Fechadas.EmUso();
-    const QWidget* modal = QApplication::activeModalWidget();
-    if (!modal || EhOuDepende(destino, *modal->windowHandle())) return destino;
+    const QWidget* modal = Bloqueio(destino);
+    if (!modal) return destino;
     return EhOuDepende(emUso, *modal->windowHandle()) ? emUso : modal->windowHandle();
 }
 
@@ -354,9 +386,7 @@ TFilaDoX11::TVez TForm::TVigia::VezDoClique(TAperto& clique) {
         janela = abaixo;
     }
     if (!apertou) return TFilaDoX11::Chegou;
-    const QWidget* modal = QApplication::activeModalWidget();
-    if (modal && !EhOuDepende(janela, *modal->windowHandle()))
-        return SabiaBloqueada(clique) ? TFilaDoX11::Chegou : TFilaDoX11::Perdida;
+    if (Bloqueio(janela)) return SabiaBloqueada(clique) ? TFilaDoX11::Chegou : TFilaDoX11::Perdida;
     // It is for the title that the click before has missed. A message that has opened since is answered all the same.
     return janela == Fechadas.AbaixoDaUltima() && fila_.SegueCliquePerdido(clique.time) ? TFilaDoX11::Perdida
                                                                                         : TFilaDoX11::Chegou;

@@ -45,6 +45,7 @@ private:
     void Distingue(quint32& momento, bool apertou);
     bool Retem(TAperto& aperto);
     bool Retem(TCliqueDoX11& clique);
+    bool Retem(const xcb_client_message_event_t& pedido);
     bool Gasta(const TAperto& aperto);
     TFilaDoX11::TVez Vez(TAperto& aperto, int rodadas);
     static QWindow* Destino(WId janela);

@@ -304,6 +304,15 @@ TEST_F(Entrada, AClickOnAWindowThatHasClosedIsForWhatLiesBelowUnlessItIsPressedT
     EXPECT_EQ(clica(Contas.Pagar), 1);
 }
 
+TEST_F(Entrada, AWindowClosesOnceWhatWasTypedInItIsObeyed) {
+    QStringList baixados;
+    Contas.Comandos["r"] = [&] { baixados << Contas.Valor->text(); };
+    X11.Digita(Contas, "150r");
+    X11.Fecha(Contas);
+    EXPECT_TRUE(EsperaAte([&] { return !Contas.isVisible(); }));
+    EXPECT_EQ(baixados, QStringList("150"));
+}
+
 TEST_F(Entrada, AClickEndsWhereItBeganAlsoOnceThePointerHasGoneOn) {
     X11.Clica(Contas, Contas.Pagar, true);
     X11.Solta(Contas.Outro);
