@@ -68,7 +68,7 @@ public:
     void Fecha(QWidget& janela) {
         xcb_client_message_event_t pedido{.response_type = 0x80 | XCB_CLIENT_MESSAGE,
                                           .window = static_cast<xcb_window_t>(janela.winId())};
-        if (!Filtra(&pedido)) janela.close();
+        if (!Filtra(&pedido)) comQt_.push_back({janela.windowHandle(), std::make_shared<QCloseEvent>()});
     }
 
     void Descansa(int tempo = 2000) { Agora += tempo; }

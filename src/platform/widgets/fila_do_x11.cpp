@@ -123,10 +123,9 @@ bool TFilaDoX11::Veio(TAperto& clique) {
     return true;
 }
 
-bool TFilaDoX11::Adia(std::function<void()> pedido) {
-    if (fila_.empty()) return false;
+void TFilaDoX11::Adia(std::function<void()> pedido) {
     fila_.push_back({.Aperto = {}, .Pedido = std::move(pedido)});
-    return true;
+    if (!tenta_.isActive()) tenta_.start(Rodada);
 }
 
 void TFilaDoX11::Obedece() {

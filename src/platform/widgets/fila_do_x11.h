@@ -44,8 +44,8 @@ public:
     bool TemClique() const {
         return std::ranges::any_of(fila_, [](const TNaFila& e) { return EhClique(e.Aperto); });
     }
-    /// Does in its turn what the user asked for by other means. False if nothing waits.
-    bool Adia(std::function<void()> pedido);
+    /// Does in its turn what the user asked for by other means.
+    void Adia(std::function<void()> pedido);
     /// For whatever Qt hands to a window.
     void Obedece();
 

@@ -255,13 +255,15 @@ bool TForm::TVigia::Retem(TAperto& aperto) {
     return !fila_.Entrega(aperto);
 }
 
-/// Closing a window waits its turn: the payment entered just before was lost.
+/// Closing a window takes its turn. The payment entered just before was lost, and of 1987,65, typed just after for the
+/// window below, 987,65 was stored.
 bool TForm::TVigia::Retem(const xcb_client_message_event_t& pedido) {
     if (!PedeParaFechar(pedido) || TTrabalhoLongo::TomaEntrada()) return false;
-    return fila_.Adia([numero = pedido.window] {
+    fila_.Adia([numero = pedido.window] {
         QWindow* janela = JanelaDe(numero);
         if (janela && !Bloqueio(janela)) janela->close();
     });
+    return true;
 }
 
 /// X11 tells of the mouse's click, and then of the pointer's, which Qt heeds.

@@ -304,7 +304,14 @@ TEST_F(Entrada, AClickOnAWindowThatHasClosedIsForWhatLiesBelowUnlessItIsPressedT
     EXPECT_EQ(clica(Contas.Pagar), 1);
 }
 
-TEST_F(Entrada, AWindowClosesOnceWhatWasTypedInItIsObeyed) {
+TEST_F(Entrada, AWindowClosesOnceWhatWasTypedInItIsObeyedAndWhatFollowsIsForTheOneBelow) {
+    TContas calculadora("Calculadora");
+    Ativa(calculadora);
+    X11.Fecha(calculadora);
+    X11.Digita(calculadora, "1987");
+    X11.Entrega();
+    Espera("1987");
+
     QStringList baixados;
     Contas.Comandos["r"] = [&] { baixados << Contas.Valor->text(); };
     X11.Digita(Contas, "150r");
