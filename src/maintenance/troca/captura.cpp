@@ -99,92 +99,82 @@ void TiraPessoasDeOutras(const TBancoDeCaptura& captura, const TRegra& regra, co
 /// By which item each comes in.
 const QMap<QString, QString> ListasDePessoas{{"cliente", "Cliente"}, {"fornec", "Fornecedor"}};
 
-/// The same for all archives of one backup. Those of an older installation do not tell.
-QString BackupDe(const QString& zip) {
-    try {
-        return ComentarioDoZip(zip);
-    } catch (const TErroZip&) {
-        // Which is told where it is to come in.
-        return {};
-    }
-}
-
 /// What still waits of that backup names people as that list does, which goes now.
 void GuardaLista(const QString& lista, const TZips& zips) {
     for (const QString& tabela : NomeiamPessoas) {
         try {
-            if (QFile::exists(zips.value(tabela)) && BackupDe(zips[tabela]) == BackupDe(zips[lista]))
+            if (QFile::exists(zips.value(tabela)) && ComentarioDoZip(zips[tabela]) == ComentarioDoZip(zips[lista]))
                 AdicionaAoZip(zips[tabela], {{zips[lista], lista + ".zip"}});
         } catch (const TErroZip&) {
-            // As above.
-        }
-    }
-}
-
-/// The lists by which what is to come in names people, also those that went into it. One that waits in the folder may
-/// be of an earlier backup, or of another branch.
-TZips ListasDoBackup(TZips zips, const QStringList& itens, const QString& pasta) {
-    QStringList backups;
-    for (const TRegra& regra : RegrasDaCaptura({})) {
-        const QString zip = zips.value(regra.Tabela);
-        if (!itens.contains(regra.Item) || !NomeiamPessoas.contains(regra.Tabela) || zip.isEmpty()) continue;
-        backups << BackupDe(zip);
-        try {
-            ExtraiZip(zip, pasta, [](const QString& nome) {
-                return ListasDePessoas.contains(QFileInfo(nome).completeBaseName()) ? nome : QString();
-            });
-        } catch (const TErroZip&) {
-            // As above.
-        }
-    }
-    const TZips guardadas = ArquivosZip(pasta);
-    for (const auto& [lista, nome] : ListasDosNomes) {
-        for (const QString& zip : {guardadas.value(lista), zips.take(lista)})
-            if (!zip.isEmpty() && backups.count(BackupDe(zip)) == backups.size()) zips[lista] = zip;
-    }
-    return zips;
-}
-
-/// Whoever is not here by his identity may still be the one who has his name, as when each end registered him. Then
-/// only the name tells. He is another one if he was deleted here, or if the one of here is known there too, or has
-/// another CPF or CNPJ, and so is another company's client. If the list comes in now, all of that company will be here.
-void ReconhecePelosNomes(const TBancoDeCaptura& captura, const TPessoasDoPacote& pessoas, const TEscopo& escopo,
-                         const QStringList& itens) {
-    const auto logico = [](bool valor) { return valor ? TSql("true") : TSql("false"); };
-    for (const auto& [lista, item] : ListasDePessoas.asKeyValueRange()) {
-        if (!captura.TemColuna(lista, "id_pessoa") || !TemFiscal(captura, lista)) continue;
-        const TSql la = Identificador(captura.Tabela(lista)), daqui = Identificador(lista);
-        const bool deClientes = lista == "cliente";
-        const TSql fiscal = deClientes ? Fiscal : FiscalDoFornecedor;
-        GravaSql(
-            {"update ? p join (select recno,? fiscal from ?) la on la.recno=p.ficha left join (select *,recno "
-             "aqui,id_pessoa dele,empresa sua,? fiscaldele from ?) ? on fantasia=p.nome and ? set p.pessoa=null where "
-             "p.paga<>? and not (? and p.dona<=>?) and p.pessoa not in (select id_pessoa from ? where id_pessoa is not "
-             "null) and if(aqui is null,p.pessoa not in (select cast(antigo as signed) from renome where campo=?),dele "
-             "not in (select id_pessoa from ? where id_pessoa is not null) and not (? and p.dona<=>? and not "
-             "sua<=>p.dona) and (fiscal<>fiscaldele) is not true)",
-             pessoas.Tabela, fiscal, la, fiscal, daqui, daqui, FichasQueChama(lista, "fantasia", {"?", escopo.Empresa}),
-             logico(deClientes), logico(itens.contains(item)), escopo.Empresa, daqui, EmpresaDaPessoa, la,
-             logico(deClientes), escopo.Empresa});
-    }
-}
-
-/// Whom the other installation calls by each name. Its lists may come in before the rows that name people, and somebody
-/// get another name here.
-TPessoasDoPacote PessoasDeLa(TBancoDeCaptura& captura, const TZips& zips, const TEscopo& escopo,
-                             const QStringList& itens) {
-    for (const auto& [lista, nome] : ListasDosNomes) {
-        try {
-            if (zips.contains(lista)) captura.Monta(zips[lista], {lista});
-        } catch (const TArquivoRecusado&) {
             // Which is told where it is to come in.
         }
     }
+}
+
+/// The lists by which that table's archive names people: those of the same backup, which lie beside it, or in it if
+/// they came in before. Throws where those of clients or suppliers lack, as nothing else tells whose its rows are.
+TZips ListasDe(const QString& tabela, const TZips& zips, const QString& pasta) {
+    const QString backup = ComentarioDoZip(zips[tabela]);
+    ExtraiZip(zips[tabela], pasta, [](const QString& nome) { return nome.endsWith(".zip") ? nome : QString(); });
+    TZips listas = ArquivosZip(pasta);
+    QStringList faltam;
+    for (const auto& [lista, nome] : ListasDosNomes) {
+        if (listas.contains(lista)) continue;
+        if (zips.contains(lista) && ComentarioDoZip(zips[lista]) == backup) {
+            listas[lista] = zips[lista];
+        } else if (ListasDePessoas.contains(lista)) {
+            faltam << QString(lista) + ".zip";
+        }
+    }
+    if (faltam.isEmpty()) return listas;
+    throw Erro("Copie também " + faltam.join(" e ") + ", do mesmo backup de " + tabela +
+               ".zip: sem isso não será possível capturar !!!");
+}
+
+/// Whoever is not here by his identity may still be the one who has his name, as when each end registered him, or who
+/// had it last. Then only the name tells. He is another one if the one of here is known there too, or has another CPF
+/// or CNPJ, and so is another company's client.
+void ReconhecePelosNomes(const TBancoDeCaptura& captura, const QString& pessoas, const TEscopo& escopo) {
+    for (const QString& lista : ListasDePessoas.keys()) {
+        const TSql la = Identificador(captura.Tabela(lista)), daqui = Identificador(lista);
+        const int deClientes = lista == "cliente";
+        const TSql fiscal = !TemFiscal(captura, lista) ? "null" : deClientes ? Fiscal : FiscalDoFornecedor;
+        AtualizaNomes(pessoas, "aqui", {"select fantasia nome from ?", daqui},
+                      {"t.paga<>? and n.novo not in (select fantasia from ? where fantasia<>'') and t.pessoa not in "
+                       "(select cast(antigo as signed) from renome where campo=?)",
+                       deClientes, la, EmpresaDaPessoa},
+                      "cliente");
+        GravaSql(
+            {"update ? p join (select recno,? fiscal from ?) la on la.recno=p.ficha join (select *,id_pessoa "
+             "dele,empresa sua,? fiscaldele from ?) ? on fantasia=p.aqui and ? set p.pessoa=dele where p.paga<>? and "
+             "p.pessoa not in (select id_pessoa from ? where id_pessoa is not null) and dele not in (select id_pessoa "
+             "from ?) and not (? and p.dona<=>? and not sua<=>p.dona) and (fiscal<>fiscaldele) is not true",
+             Identificador(pessoas), fiscal, la, fiscal, daqui, daqui,
+             FichasQueChama(lista, "fantasia", {"?", escopo.Empresa}), deClientes, daqui, la, deClientes,
+             escopo.Empresa});
+    }
+}
+
+/// Whom the other installation calls by each name in that table.
+TPessoasDoPacote PessoasDeLa(TBancoDeCaptura& captura, const QString& tabela, const TZips& zips,
+                             const TEscopo& escopo) {
+    const QTemporaryDir guardadas;
+    const TZips listas = ListasDe(tabela, zips, guardadas.path());
+    captura.Esvazia();
+    for (const auto& [lista, zip] : listas.asKeyValueRange()) {
+        captura.Monta(zip, {lista});
+        if (!ListasDePessoas.contains(lista)) continue;
+        // An older installation knows no identities: nobody here has one of these.
+        const TSql la = Identificador(captura.Tabela(lista));
+        if (!captura.TemColuna(lista, "id_pessoa"))
+            captura.Provisorio().Executa({"alter table ? add column id_pessoa bigint", la});
+        captura.Provisorio().Executa({"update ? set id_pessoa=-recno where id_pessoa is null", la});
+    }
     const TPessoasDoPacote pessoas(captura.Provisorio(), [&](const QString& lista) {
-        const bool tem = captura.TemColuna(lista, ListasDePessoas.contains(lista) ? "id_pessoa" : "recno");
-        return tem ? Identificador(captura.Tabela(lista)) : TSql();
+        return listas.contains(lista) ? Identificador(captura.Tabela(lista)) : TSql();
     });
-    ReconhecePelosNomes(captura, pessoas, escopo, itens);
+    torvic::IdentificaPessoas();
+    ReconhecePelosNomes(captura, captura.Provisorio().Nome() + ".pessoas", escopo);
     return pessoas;
 }
 
@@ -205,10 +195,9 @@ void IdentificaPessoas(TBancoDeCaptura& captura, const QString& tabela, const TP
         {"update ? set id_pessoa=? where not ?", nomeiam, pessoas.Identidade(Pagas(tabela)), comissoes});
 }
 
-/// By now all rows have the names that their people have here. Whoever is not here must not have another one's. Without
-/// their list, nobody can tell one from another company's of that name.
+/// By now all rows have the names that their people have here. Whoever is not here must not have another one's.
 void ExigePessoasConhecidas(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
-                            const TPessoasDoPacote& pessoas, const TZips& listas) {
+                            const TPessoasDoPacote& pessoas) {
     TSql novas = escopo.DaEmpresa().E(regra.Entram);
     if (regra.Tabela == "recpag") novas.E({"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)});
     // What is here already under that name stays as it is.
@@ -216,23 +205,17 @@ void ExigePessoasConhecidas(const TBancoDeCaptura& captura, const TRegra& regra,
         novas.E("not exists (select 1 from recpag r where r.id_titulo=n.id_titulo and r.cliente=n.cliente)");
     for (const auto& [lista, item] : ListasDePessoas.asKeyValueRange()) {
         const int paga = lista == "fornec";
-        const bool veio = listas.contains(lista);
-        const TSql outro = veio ? TSql{"?<>t.id_pessoa and t.id_pessoa in (select pessoa from ? where paga=?)",
-                                       Identificador(lista + ".id_pessoa"), pessoas.Tabela, paga}
-                                : TSql{"? not in ('',t.empresa)", Identificador(lista + ".empresa")};
         const QStringList nomes =
             LeSql({"select distinct t.cliente from (select cliente,empresa,id_pessoa from ? n where ?) t join ? on "
-                   "fantasia=t.cliente and ? where ? limit 10",
+                   "fantasia=t.cliente and ? where ?<>t.id_pessoa and t.id_pessoa in (select pessoa from ? where "
+                   "paga=?) limit 10",
                    Identificador(captura.Tabela(regra.Tabela)), TSql(novas).E({"(?)=?", Pagas(regra.Tabela), paga}),
-                   Identificador(lista), FichasQueChama(lista, "fantasia", "t.empresa"), outro})
+                   Identificador(lista), FichasQueChama(lista, "fantasia", "t.empresa"),
+                   Identificador(lista + ".id_pessoa"), pessoas.Tabela, paga})
                 .Textos();
         if (nomes.isEmpty()) continue;
-        const QString quem = "[" + nomes.join("], [") + "]";
-        if (!veio)
-            throw Erro("aqui, " + quem +
-                       " são de outra empresa, e podem não ser os da outra instalação. Copie também " + lista +
-                       ".zip, do mesmo backup");
-        throw Erro(quem + " da outra instalação não são os que têm esses nomes aqui. Capture antes " + item +
+        throw Erro("[" + nomes.join("], [") +
+                   "] da outra instalação não são os que têm esses nomes aqui. Capture antes " + item +
                    " ou, se não bastar, dê outro nome aos daqui");
     }
 }
@@ -252,8 +235,13 @@ void AvisaDosNaoCadastrados(const TBancoDeCaptura& captura, const TRegra& regra,
                  "pessoa vier a ter um desses nomes, esses títulos serão dela.");
 }
 
-void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TZips& listas, const TEscopo& escopo,
-             const TPessoasDoPacote& pessoas, TIncorporacao& incorporacao) {
+void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const TEscopo& escopo,
+             TIncorporacao& incorporacao) {
+    std::optional<TPessoasDoPacote> pessoas;
+    const bool nomeia = NomeiamPessoas.contains(regra.Tabela) && zips.contains(regra.Tabela);
+    if (nomeia &&
+        !incorporacao.Tenta(regra, [&] { pessoas.emplace(PessoasDeLa(captura, regra.Tabela, zips, escopo)); }))
+        return;
     if (!Monta(captura, regra, zips, incorporacao)) return;
     const QStringList tabelas = TabelasDe(regra, zips);
     if (regra.Tabela != "recpag") {
@@ -267,11 +255,9 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
         return incorporacao.SemLinhas(regra);
     }
     TiraPessoasDeOutras(captura, regra, escopo);
-    const bool nomeia = NomeiamPessoas.contains(regra.Tabela);
-    if (nomeia) IdentificaPessoas(captura, regra.Tabela, pessoas);
+    if (nomeia) IdentificaPessoas(captura, regra.Tabela, *pessoas);
     if (!incorporacao.Reconhece(regra, false)) return;
-    if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, pessoas, listas); }))
-        return;
+    if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, *pessoas); })) return;
     if (!incorporacao.Incorpora(regra)) return;
     if (regra.Tabela == "recpag") AvisaDosNaoCadastrados(captura, regra, escopo, incorporacao.Relato);
     incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
@@ -306,6 +292,13 @@ QStringList ConfereEscolha(QStringList& itens, TData inicio) {
             motivos << "Não foi encontrado o Arquivo [" + PastaDaCaptura() + '/' + tabela +
                            ".zip não será possível capturar !!!";
         }
+        if (!itens.contains(regra.Item) || !NomeiamPessoas.contains(regra.Tabela)) continue;
+        try {
+            ListasDe(regra.Tabela, zips, QTemporaryDir().path());
+        } catch (const TErro& erro) {
+            itens.removeOne(regra.Item);
+            motivos << erro.what();
+        }
     }
     if (itens.contains(Movimento) && itens.removeOne(Entradas)) {
         itens.removeOne(Movimento);
@@ -316,14 +309,12 @@ QStringList ConfereEscolha(QStringList& itens, TData inicio) {
 }
 
 TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
-    const QTemporaryDir guardadas;
-    const TZips zips = ArquivosZip(PastaDaCaptura()), listas = ListasDoBackup(zips, itens, guardadas.path());
+    const TZips zips = ArquivosZip(PastaDaCaptura());
     TBancoDeCaptura captura;
     TIncorporacao incorporacao(captura, escopo, "Capturar HD");
-    const TPessoasDoPacote pessoas = PessoasDeLa(captura, listas, escopo, itens);
     for (TRegra& regra : RegrasDaCaptura(escopo)) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
-        incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, listas, escopo, pessoas, incorporacao); });
+        incorporacao.AteCancelar(regra, [&] { Captura(captura, regra, zips, escopo, incorporacao); });
     }
     return incorporacao.Relato;
 }

@@ -398,24 +398,21 @@ TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const std::func
         const TSql origem = tabela(lista);
         if (origem.Vazio()) continue;
         const bool deClientes = lista == QString(Cliente), identifica = deClientes || lista == QString(Fornecedor);
-        if (identifica) listas_.push_back(!deClientes);
         pessoas.push_back({"select ?,?,?,recno from ?", Identificador(nome),
                            identifica ? TSql("empresa,id_pessoa") : TSql("null,null"),
                            deClientes ? TSql("false") : TSql("true"), origem});
     }
-    provisorio.Executa({"create table ? (key (nome), key (pessoa)) engine=MyISAM select * from (?) p where nome<>''",
-                        Tabela, TSql::Junta(pessoas, " union all ")});
+    provisorio.Executa(
+        {"create or replace table ? (key (nome), key (pessoa)) engine=MyISAM select *,nome aqui from (?) p where "
+         "nome<>''",
+         Tabela, TSql::Junta(pessoas, " union all ")});
 }
 
 TSql TPessoasDoPacote::Identidade(const TSql& paga) const {
     return {
-        "(select pessoa from ? where nome=cliente and paga>=(?) and (?) in (?) order by paga=(?) desc,pessoa is null "
-        "desc,dona<=>empresa desc,ficha limit 1)",
-        Tabela,
-        paga,
-        paga,
-        listas_,
-        paga};
+        "(select pessoa from ? where nome=cliente and paga>=(?) order by paga=(?) desc,pessoa is null desc,"
+        "dona<=>empresa desc,ficha limit 1)",
+        Tabela, paga, paga};
 }
 
 QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& filial, bool naFilial) {

@@ -30,17 +30,13 @@ public:
     /// The same for another installation's rows. `tabela` gives each of its lists; none for one that did not come
     /// along.
     TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela);
-    /// An expression over one of their rows. Of namesakes it takes a client, and nobody if that list is missing. A row
-    /// that is `paga` names no client: the supplier of his name may be registered at the other end alone.
+    /// An expression over one of their rows. Of namesakes it takes a client. A row that is `paga` names none: the
+    /// supplier of his name may be registered at the other end alone.
     TSql Identidade(const TSql& paga = "false") const;
 
-    /// Has the `nome` of each, and the company, the identity (`pessoa`) and the `recno` of his record (`dona`,
-    /// `ficha`).
+    /// Has the `nome` of each, the one that he may have at the other end (`aqui`), and the company, the identity
+    /// (`pessoa`) and the `recno` of his record (`dona`, `ficha`).
     const TSql Tabela;
-
-private:
-    /// Whether `paga`, for each list that there is.
-    std::vector<int> listas_;
 };
 
 /// Has all that arrived name people as they are called here. Whoever got his present name there later than the one of

@@ -126,7 +126,7 @@ void RecebePacote() {
 
 void TrazBackup() {
     QDir().mkpath(PastaDaCaptura());
-    ComoNaFilial([] { FazBackup({.Tabelas = {"recpag"}, .Destino = PastaDaCaptura()}); });
+    ComoNaFilial([] { FazBackup({.Tabelas = {"recpag", "cliente", "fornec"}, .Destino = PastaDaCaptura()}); });
 }
 
 void CapturaBackup() {

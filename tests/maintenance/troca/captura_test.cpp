@@ -26,12 +26,23 @@ protected:
         QDir().mkpath(pasta);
     }
 
-    /// Backs tables of the installation last entered up into the head office's folder, and goes there.
-    void Traz(const QStringList& tabelas) {
+    /// Backs tables of the installation last entered up into the head office's folder, with the lists of people, as in
+    /// any backup, and goes there.
+    void Traz(QStringList tabelas) {
+        tabelas += Listas;
+        tabelas.removeDuplicates();
         ASSERT_THAT(FazBackup({.Tabelas = tabelas, .Destino = pasta}), IsEmpty());
         Entra("MATRIZ");
     }
 
+    /// The archives that wait, but for these lists.
+    QStringList Esperam() const {
+        QStringList nomes = NomesEm(pasta);
+        nomes.removeIf([](const QString& nome) { return Listas.contains(nome.chopped(4)); });
+        return nomes;
+    }
+
+    static inline const QStringList Listas{"cliente", "fornec"};
     const QString pasta = PastaDaCaptura();
 };
 
@@ -52,8 +63,8 @@ TEST_F(Captura, OnlyTheChosenCompanysTitlesArriveAndOnlyTheirEarlierVersionsGo) 
 
     robo.Janela<TAntena>([&](TAntena& form) {
         auto* lista = ControleDe<TListaMarcavel>(form);
-        robo.Ok("cliente.zip não será possível capturar");
-        for (const char* item : {"Cliente", "Movimento Financeiro"}) {
+        robo.Ok("caixa.zip não será possível capturar");
+        for (const char* item : {"Movimento do Varade vo Zuzad", "Movimento Financeiro"}) {
             lista->setCurrentRow(lista->Itens().indexOf(item));
             Preenche(lista, " ");
         }
@@ -71,7 +82,7 @@ TEST_F(Captura, OnlyTheChosenCompanysTitlesArriveAndOnlyTheirEarlierVersionsGo) 
     EXPECT_THAT(LinhasDoLog("Capturar HD"),
                 ElementsAre(Tem("Captura da Empresa=NORTE Início=01/03/2024 Fim=15/03/2024 Arquivo [Financeiro]"),
                             Tem("Arquivo [Financeiro] ( Duração=")));
-    EXPECT_THAT(NomesEm(pasta) + BancosDeTrabalho(), IsEmpty());
+    EXPECT_THAT(Esperam() + BancosDeTrabalho(), IsEmpty());
 }
 
 TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
@@ -103,7 +114,7 @@ TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
     EXPECT_THAT(Linhas("select numero,qtde from venda join vendadet using (empresa,numero)"),
                 UnorderedElementsAre("1|5", "3|2"));
     EXPECT_EQ(Valor("select saldo from estoque"), "7");
-    EXPECT_THAT(NomesEm(pasta), IsEmpty());
+    EXPECT_THAT(Esperam(), IsEmpty());
 
     Entra("NORTE");
     Traz({"venda", "vendadet"});
@@ -140,7 +151,7 @@ TEST_F(Captura, WhatTheOtherInstallationArchivedIsNeitherLostNorLeftOut) {
     EXPECT_THAT(captura({"caixa", "venda", "vendadet"}), UnorderedElementsAre("5", "12", "5", "12"));
     EXPECT_THAT(captura(QStringList{"caixa", "venda", "vendadet"} + arquivadas),
                 UnorderedElementsAre("5", "6", "12", "5", "6", "12"));
-    EXPECT_THAT(NomesEm(pasta), IsEmpty());
+    EXPECT_THAT(Esperam(), IsEmpty());
 }
 
 /// The branch's package of the 12th came in before somebody captured its backup of the 10th.
@@ -184,7 +195,7 @@ TEST_F(Captura, WhatTheOtherInstallationSettledForGoodDoesNotStayOpenHere) {
     CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select id_titulo,datapagamento from recpag order by 1"),
                 ElementsAre("2|05/03/2024", "4|", "5|"));
-    EXPECT_THAT(NomesEm(pasta), IsEmpty());
+    EXPECT_THAT(Esperam(), IsEmpty());
 }
 
 /// It would take the debt off the books of here, and leave the instalments behind.
@@ -206,7 +217,7 @@ TEST_F(Captura, AnAgreementOfEarlierDaysWaitsForThePeriodThatHasItsInstalments) 
     EXPECT_THAT(captura({2024, 2, 1}), ElementsAre("CO-01/01-00000001", "NF3"));
 }
 
-/// The other installation knows the client by his former name, and corrected whose one title is.
+/// The other installation knows the clients by their former names, and corrected whose one title is.
 TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
@@ -225,11 +236,10 @@ TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
     }
     Entra("NORTE");
     Traz({"recpag"});
-    robo.Ok("[BIA]").Ok("Captura concluída com Sucesso");
+    robo.Ok("[LIA]").Ok("Captura concluída com Sucesso");
     CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select id_titulo,cliente,valorprevisto from recpag order by 1"),
-                ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA|7", "4|LIA|7", "5|ANA|7"))
-        << "nothing tells which BIA, nor who the supplier is";
+                ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA LIMA|7", "4|LIA|7", "5|ANA|7"));
 }
 
 TEST_F(Captura, AClientWhoWasRenamedAtEitherEndIsStillOne) {
@@ -416,38 +426,23 @@ TEST_F(Captura, ABillWaitsForItsSupplierWhereAnotherHasHisName) {
     EXPECT_THAT(captura("JOSE", {"Fornecedor"}), IsEmpty());
 }
 
-/// The program asks only for recpag.zip where only the titles are ticked. The list of an earlier backup may still wait.
-TEST_F(Captura, TitlesOfAnothersNamesakeWaitForTheListThatTellsWhoTheyAre) {
-    const struct { QString Lista, Item, Tipo; } casos[] = {{"cliente", "Cliente", "2"}, {"fornec", "Fornecedor", "1"}};
-    for (const auto& [lista, item, tipo] : casos) {
-        const auto cadastra = [&](const char* empresa, const char* cpf) {
-            Entra(empresa);
-            Sql({"insert into ? (fantasia,nome,cpf,empresa) values ('JOSE',?,?,?)", Identificador(lista),
-                 QString(empresa), QString(cpf), QString(empresa)});
-        };
-        const auto captura = [&](const QString& tabela, const QString& qual) {
-            Entra("NORTE");
-            Traz({tabela});
-            return CapturaEmpresa(Marco("NORTE"), {qual}).Falhas;
-        };
-        const QString titulos = "Movimento Financeiro";
-        Entra("NORTE");
-        Traz({lista});
-        cadastra("MATRIZ", "111.444.777-35");
-        cadastra("NORTE", "529.982.247-25");
-        Sql(
-            {"insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (?,'NORTE',?,'JOSE',"
-             "'2024-03-02')",
-             tipo, tipo});
-        EXPECT_THAT(captura("recpag", titulos), ElementsAre(Tem("Copie também " + lista + ".zip"))) << "earlier list";
-        QFile::remove(pasta + '/' + lista + ".zip");
-        EXPECT_THAT(captura("recpag", titulos), ElementsAre(Tem("Copie também " + lista + ".zip"))) << "no list";
-        EXPECT_THAT(captura(lista, item), IsEmpty());
-        EXPECT_THAT(captura("recpag", titulos), IsEmpty());
-        EXPECT_THAT(Linhas({"select nome from recpag t join ? on fantasia=t.cliente and ? where tipo=?",
-                            Identificador(lista), FichasQueChama(lista, "fantasia", "t.empresa"), tipo}),
-                    ElementsAre("NORTE"));
-    }
+TEST_F(Captura, WhatNamesPeopleWaitsForTheListsOfItsOwnBackup) {
+    const QString titulos = "Movimento Financeiro";
+    const auto falta = [&](const char* listas) {
+        const auto dito = Tem("Copie também " + QString(listas) + ", do mesmo backup de recpag.zip");
+        QStringList marcados{titulos};
+        EXPECT_THAT(ConfereEscolha(marcados, {}), ElementsAre(dito));
+        EXPECT_THAT(marcados, IsEmpty());
+        EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), {titulos}).Falhas, ElementsAre(dito));
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (1,'NORTE','2','BIA','2024-03-02')");
+    Traz({"recpag"});
+    QFile::remove(pasta + "/fornec.zip");
+    falta("fornec.zip");
+    Entra("NORTE");
+    Traz({});
+    falta("cliente.zip e fornec.zip");
 }
 
 /// Both folders are older than the identities. One of the head office's clients has another name there by now, and one
@@ -508,7 +503,7 @@ TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {
     EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from cliente union all "
                        "select documento from recpag union all select empresa from apurado"),
                 ElementsAre("1", "FICA"));
-    EXPECT_THAT(NomesEm(pasta), ElementsAre("apurado.zip", "apuradodet.zip", "cliente.zip", "recpag.zip"));
+    EXPECT_THAT(Esperam(), ElementsAre("apurado.zip", "apuradodet.zip", "recpag.zip"));
 }
 
 TEST_F(Captura, ACancelNamesWhatDidNotComeIn) {
@@ -526,7 +521,8 @@ TEST_F(Captura, ACancelNamesWhatDidNotComeIn) {
 
 TEST_F(Captura, TheChoiceDropsWhatLacksAnArchiveOrExcludesAnother) {
     using namespace ItemDaCaptura;
-    for (const char* zip : {"ESTOQUE.ZIP", "precos.zip", "venda.zip", "vendadet.zip", "os.zip", "lg022024.zip"})
+    Traz({"venda", "vendadet"});
+    for (const char* zip : {"ESTOQUE.ZIP", "precos.zip", "os.zip", "lg022024.zip"})
         GravaArquivo(pasta + '/' + zip, "x");
     const struct {
         QStringList Marcados;

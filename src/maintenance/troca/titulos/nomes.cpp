@@ -52,28 +52,6 @@ void ExigeClientesConhecidos(const TTitulosQueChegam& chegam) {
                "Financeiro marcados");
 }
 
-/// Only the titles that both have tell who the parties are there. Of all who gave a name up here, it is the one whom
-/// these name. Any other may be somebody new.
-void TrazNomesPelosTitulos(const TTitulosQueChegam& chegam, const TSql& partes, const TSql& quais) {
-    const TMudancasDeNome mudancas = MudancasDe("cliente", MudancasDaqui());
-    // A supplier may have a client's name.
-    const TSql pagos{"coalesce(tipo,'') in (?)", CodigosDaFamilia(TFamiliaTitulo::Pagar)};
-    for (const TSql& familia : {pagos, TSql{"not ?", pagos}}) {
-        QStringList trazidos;
-        for (const TLinha& par :
-             LeSql({"select la.cliente,aqui.cliente from (select cliente,id_titulo from ? where ?) la join recpag aqui "
-                    "using (id_titulo) where la.cliente<>aqui.cliente and la.cliente not in (select nome from (?) p "
-                    "where nome>'') group by 1,2 order by count(*) desc,2",
-                    chegam.Origem, familia, partes})) {
-            const QString la = par[0].Texto(), aqui = par[1].Texto();
-            if (trazidos.contains(la) || !NomesAtuais(la, mudancas).contains(aqui, Qt::CaseInsensitive)) continue;
-            GravaSql({"update ? set cliente=? where cliente=? and ? and ?", Identificador(chegam.Tabela), aqui, la,
-                      familia, quais});
-            trazidos << la;
-        }
-    }
-}
-
 /// Somebody whom the sender's own list has is no former client of here.
 void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& deLa) {
     const bool comLista = chegam.Captura.TemColuna("cliente", "fantasia"),
@@ -88,7 +66,7 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
         if (!deixados.isEmpty()) quais.E({"cliente not in (?)", deixados});
         TrazNomes({chegam.Tabela, "cliente", "cliente", quais}, partes, SemOsDaFilial(deLa, chegam.Escopo));
     }
-    if (comLista) {
+    if (comLista || !comPessoas) {
         // Whoever is known by an identity has his name by now. One whose identity nobody has here is somebody else than
         // who was once called so here, unless that one is of this company too.
         TSql quais = "true";
@@ -101,10 +79,9 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
                 CodigosDaFamilia(TFamiliaTitulo::Pagar), daEmpresa, daEmpresa};
         }
         if (!deixados.isEmpty()) quais.E({"n.antigo not in (?)", deixados});
-        AtualizaNomes(chegam.Tabela, "cliente", {"? union all select fantasia nome from ?", partes, listados}, quais);
-    } else if (!comMudancas) {
-        TrazNomesPelosTitulos(chegam, partes, comPessoas ? TSql("id_pessoa is null") : TSql("true"));
-    } else if (comPessoas) {
+        const TSql todos = comLista ? TSql{"? union all select fantasia nome from ?", partes, listados} : partes;
+        AtualizaNomes(chegam.Tabela, "cliente", todos, quais);
+    } else if (comMudancas) {
         ExigeClientesConhecidos(chegam);
     }
 }
