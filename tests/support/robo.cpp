@@ -32,6 +32,7 @@ private:
     void Verifica() {
         const QPointer<QWidget> janela = QApplication::activeModalWidget();
         if (!janela || emAtendimento_.contains(janela)) return;
+        if (roboAtual && roboAtual->descansa_) return Ativa(*janela);
         emAtendimento_ << janela;
         Ativa(*janela);
         try {

@@ -51,6 +51,9 @@ public:
     /// Hands `acao` every window that is neither announced nor tolerated.
     void Outras(std::function<void(QWidget&)> acao) { outras_ = std::move(acao); }
 
+    /// Answers nothing: the test's keys do.
+    void Descansa() { descansa_ = true; }
+
     /// The title and text of each window answered so far.
     const QStringList& Vistas() const { return vistas_; }
     bool Terminou() const { return esperadas_.empty(); }
@@ -72,6 +75,7 @@ private:
     std::deque<TEsperada> esperadas_;
     QStringList toleradas_;
     std::function<void(QWidget&)> outras_;
+    bool descansa_ = false;
     QStringList vistas_;
     TRobo* anterior_;
 };

@@ -37,7 +37,7 @@ struct Entrada : testing::Test {
     Entrada() {
         Ativa(Contas);
         X11.Descansa();
-        Robo.Outras([](QWidget& janela) { EsperaAte([&] { return !janela.isVisible(); }); });
+        Robo.Descansa();
     }
 
     /// What the accounts have in the end.
