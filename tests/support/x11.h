@@ -64,6 +64,12 @@ public:
                 DaExtensao(ponteiro ? Aponta(retido, *ponteiro) : retido, tipo, DoPonteiro);
     }
 
+    /// Whether Qt gets a notch of the wheel, which a remote desktop sends as a button.
+    bool Roda(const QWidget& janela) {
+        constexpr quint8 ParaBaixo = 5;
+        return DaExtensao(Aperto(XCB_BUTTON_PRESS, ParaBaixo, janela.winId()), XCB_BUTTON_PRESS, DoPonteiro);
+    }
+
     /// Alt+F4, which the window manager takes.
     void Fecha(QWidget& janela) {
         xcb_client_message_event_t pedido{.response_type = 0x80 | XCB_CLIENT_MESSAGE,
@@ -123,14 +129,14 @@ private:
     }
 
     /// A click comes by X11's second input extension.
-    void DaExtensao(TAperto clique, int tipoDoX11, TAparelho aparelho) {
+    bool DaExtensao(TAperto clique, int tipoDoX11, TAparelho aparelho) {
         clique.response_type = static_cast<quint8>(tipoDoX11);
         const quint32 tipo = clique.response_type, parte = 0x10000;
         std::array<quint32, 32> evento{XCB_GE_GENERIC,
                                        0,
                                        tipo | quint32(aparelho) << 16,
                                        clique.time,
-                                       1,
+                                       clique.detail,
                                        0,
                                        clique.event,
                                        0,
@@ -141,13 +147,15 @@ private:
                                        clique.event_y * parte,
                                        0,
                                        DoMouse};
-        if (Filtra(evento.data()) || aparelho == DoMouse) return;
+        if (Filtra(evento.data())) return false;
+        if (aparelho == DoMouse || clique.detail > 1) return true;
         TAperto veio = clique;
         veio.time = evento[3];
         veio.event = evento[6];
         veio.root_x = static_cast<qint16>(evento[9] / parte);
         veio.root_y = static_cast<qint16>(evento[10] / parte);
         Converte(veio);
+        return true;
     }
 
     /// As Qt does at once.

@@ -41,9 +41,7 @@ public:
     void Anuncia(const TAperto& clique, quint32 doX11, bool semEfeito);
     /// Whether it is the one that was announced. Its place and moment are those at which it was made.
     bool Veio(TAperto& clique);
-    bool TemClique() const {
-        return std::ranges::any_of(fila_, [](const TNaFila& e) { return EhClique(e.Aperto); });
-    }
+    bool Vazia() const { return fila_.empty(); }
     /// Does in its turn what the user asked for by other means.
     void Adia(std::function<void()> pedido);
     /// For whatever Qt hands to a window.

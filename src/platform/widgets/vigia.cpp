@@ -268,12 +268,14 @@ bool TForm::TVigia::Retem(const xcb_client_message_event_t& pedido) {
 
 /// X11 tells of the mouse's click, and then of the pointer's, which Qt heeds.
 bool TForm::TVigia::Retem(TCliqueDoX11& clique) {
-    constexpr int Apertou = 4, Soltou = 5, Moveu = 6, UltimoBotao = 3, Ponto = 0x10000;
+    constexpr int Apertou = 4, Moveu = 6, UltimoBotao = 3, Ponto = 0x10000;
     constexpr quint32 UmInstante = 10, UmMomento = 50;
-    // On the way to the next click, which would end a double one, or begin to drag.
-    if (clique.Evento == Moveu) return fila_.TemClique() || clique.Momento - apertouMouse_ < UmInstante;
+    if (clique.Evento < Apertou || clique.Evento > Moveu) return false;
+    // On the way to the next click, which would end a double one, or begin to drag. The wheel would take away the title
+    // that those before it are for.
+    if (clique.Evento == Moveu || clique.Botao > UltimoBotao)
+        return !fila_.Vazia() || clique.Momento - apertouMouse_ < UmInstante;
     const bool apertou = clique.Evento == Apertou, doPonteiro = clique.Aparelho != clique.Origem;
-    if ((!apertou && clique.Evento != Soltou) || clique.Botao > UltimoBotao) return false;
     auto& lugar = clique.Lugar;
     const quint32 doX11 = clique.Momento;
     TAperto aperto{.response_type = static_cast<quint8>(apertou ? XCB_BUTTON_PRESS : XCB_BUTTON_RELEASE),

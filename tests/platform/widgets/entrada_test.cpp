@@ -320,6 +320,13 @@ TEST_F(Entrada, AWindowClosesOnceWhatWasTypedInItIsObeyedAndWhatFollowsIsForTheO
     EXPECT_EQ(baixados, QStringList("150"));
 }
 
+TEST_F(Entrada, TheWheelDoesNotTakeAwayTheTitleThatTheKeysBeforeItAreFor) {
+    X11.Digita(Contas, "15");
+    EXPECT_FALSE(X11.Roda(Contas));
+    Espera("15");
+    EXPECT_TRUE(X11.Roda(Contas));
+}
+
 TEST_F(Entrada, AClickEndsWhereItBeganAlsoOnceThePointerHasGoneOn) {
     X11.Clica(Contas, Contas.Pagar, true);
     X11.Solta(Contas.Outro);
