@@ -70,10 +70,11 @@ public:
         return DaExtensao(Aperto(XCB_BUTTON_PRESS, ParaBaixo, janela.winId()), XCB_BUTTON_PRESS, DoPonteiro);
     }
 
-    /// Alt+F4, which the window manager takes.
-    void Fecha(QWidget& janela) {
+    /// Alt+F4, which the window manager takes, and may have taken some time ago.
+    void Fecha(QWidget& janela, int demora = 0) {
         xcb_client_message_event_t pedido{.response_type = 0x80 | XCB_CLIENT_MESSAGE,
                                           .window = static_cast<xcb_window_t>(janela.winId())};
+        pedido.data.data32[1] = (Agora += Ritmo) - demora;
         if (!Filtra(&pedido)) comQt_.push_back({janela.windowHandle(), std::make_shared<QCloseEvent>()});
     }
 

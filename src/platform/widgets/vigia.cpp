@@ -259,7 +259,11 @@ bool TForm::TVigia::Retem(TAperto& aperto) {
 /// window below, 987,65 was stored.
 bool TForm::TVigia::Retem(const xcb_client_message_event_t& pedido) {
     if (!PedeParaFechar(pedido) || TTrabalhoLongo::TomaEntrada()) return false;
-    fila_.Adia([numero = pedido.window] {
+    // What was typed before the desktop obeyed that click has gone with the window.
+    const quint32 clicou = pedido.data.data32[1];
+    const bool tarde = clicou != 0 && static_cast<qint32>(apertou_ - clicou) >= 0;
+    fila_.Adia([this, numero = pedido.window, ultima = tarde ? apertou_ : 0] {
+        if (ultima != 0) fila_.Perde({.response_type = XCB_KEY_PRESS, .time = ultima});
         QWindow* janela = JanelaDe(numero);
         if (janela && !Bloqueio(janela)) janela->close();
     });

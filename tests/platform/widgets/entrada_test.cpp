@@ -305,12 +305,16 @@ TEST_F(Entrada, AClickOnAWindowThatHasClosedIsForWhatLiesBelowUnlessItIsPressedT
 }
 
 TEST_F(Entrada, AWindowClosesOnceWhatWasTypedInItIsObeyedAndWhatFollowsIsForTheOneBelow) {
-    TContas calculadora("Calculadora");
-    Ativa(calculadora);
-    X11.Fecha(calculadora);
-    X11.Digita(calculadora, "1987");
-    X11.Entrega();
-    Espera("1987");
+    // Where the desktop was paused, too, the first digits have gone with the calculator.
+    for (const QString antes : {"", "19"}) {
+        TContas calculadora("Calculadora");
+        Ativa(calculadora);
+        X11.Digita(calculadora, antes);
+        X11.Fecha(calculadora, antes.isEmpty() ? 0 : 250);
+        X11.Digita(calculadora, "87");
+        X11.Entrega();
+        Espera(antes.isEmpty() ? "87" : "");
+    }
 
     QStringList baixados;
     Contas.Comandos["r"] = [&] { baixados << Contas.Valor->text(); };
