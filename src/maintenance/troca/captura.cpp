@@ -8,6 +8,7 @@
 #include "core/arquivos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/temporaria.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pessoas.h"
@@ -133,7 +134,8 @@ TZips ListasDe(const QString& tabela, const TZips& zips, const QString& pasta) {
 
 /// Whoever is not here by his identity may still be the one who has his name, as when each end registered him, or who
 /// had it last. Then only the name tells. He is another one if the one of here is known there too, or has another CPF
-/// or CNPJ, and so is another company's client.
+/// or CNPJ, and so is another company's client. Those of this company have one identity from then on: either end may
+/// give his name to somebody else.
 void ReconhecePelosNomes(const TBancoDeCaptura& captura, const QString& pessoas, const TEscopo& escopo) {
     for (const QString& lista : ListasDePessoas.keys()) {
         const TSql la = Identificador(captura.Tabela(lista)), daqui = Identificador(lista);
@@ -144,14 +146,21 @@ void ReconhecePelosNomes(const TBancoDeCaptura& captura, const QString& pessoas,
                        "(select cast(antigo as signed) from renome where campo=?)",
                        deClientes, la, EmpresaDaPessoa},
                       "cliente");
-        GravaSql(
-            {"update ? p join (select recno,? fiscal from ?) la on la.recno=p.ficha join (select *,id_pessoa "
-             "dele,empresa sua,? fiscaldele from ?) ? on fantasia=p.aqui and ? set p.pessoa=dele where p.paga<>? and "
-             "p.pessoa not in (select id_pessoa from ? where id_pessoa is not null) and dele not in (select id_pessoa "
-             "from ?) and not (? and p.dona<=>? and not sua<=>p.dona) and (fiscal<>fiscaldele) is not true",
-             Identificador(pessoas), fiscal, la, fiscal, daqui, daqui,
+        const TTabelaTemporaria mesmos(
+            "mesmos",
+            {"(key (pessoa)) engine=MyISAM select min(p.pessoa) pessoa,fichadele,dele,sua<=>? and p.dona<=>? and "
+             "p.pessoa<>-p.ficha umaso from ? p join (select recno,? fiscal from ?) la on la.recno=p.ficha join "
+             "(select "
+             "*,recno fichadele,id_pessoa dele,empresa sua,? fiscaldele from ?) ? on fantasia=p.aqui and ? where "
+             "p.paga<>? and p.pessoa not in (select id_pessoa from ? where id_pessoa is not null) and dele not in "
+             "(select id_pessoa from ?) and not (? and p.dona<=>? and not sua<=>p.dona) and (fiscal<>fiscaldele) is "
+             "not true group by fichadele",
+             escopo.Empresa, escopo.Empresa, Identificador(pessoas), fiscal, la, fiscal, daqui, daqui,
              FichasQueChama(lista, "fantasia", {"?", escopo.Empresa}), deClientes, daqui, la, deClientes,
              escopo.Empresa});
+        GravaSql({"update mesmos join ? on recno=fichadele set id_pessoa=pessoa where umaso", daqui});
+        GravaSql({"update mesmos join ? p using (pessoa) set p.pessoa=dele where p.paga<>? and not umaso",
+                  Identificador(pessoas), deClientes});
     }
 }
 
@@ -164,7 +173,7 @@ TPessoasDoPacote PessoasDeLa(TBancoDeCaptura& captura, const QString& tabela, co
     for (const auto& [lista, zip] : listas.asKeyValueRange()) {
         captura.Monta(zip, {lista});
         if (!ListasDePessoas.contains(lista)) continue;
-        // An older installation knows no identities: nobody here has one of these.
+        // An older installation knows no identities. Nobody here has one of these, nor gets it.
         const TSql la = Identificador(captura.Tabela(lista));
         if (!captura.TemColuna(lista, "id_pessoa"))
             captura.Provisorio().Executa({"alter table ? add column id_pessoa bigint", la});

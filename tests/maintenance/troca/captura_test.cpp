@@ -242,6 +242,32 @@ TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
                 ElementsAre("1|ANA LIMA|7", "2|ANA LIMA|7", "3|BIA LIMA|7", "4|LIA|7", "5|ANA|7"));
 }
 
+/// Each end registered ANA, and nobody captures the clients. The head office calls her ANA LIMA later, and another one
+/// ANA.
+TEST_F(Captura, TitlesAloneStayWithTheirClientWhoseNameAnotherOneGets) {
+    const auto cadastra = [](const char* nome) {
+        Sql({"insert into cliente (fantasia,nome,empresa) values ('ANA',?,'NORTE')", QString(nome)});
+    };
+    cadastra("ANA LIMA");
+    Entra("NORTE");
+    cadastra("ANA LIMA");
+    for (int titulo = 1; titulo <= 2; ++titulo) {
+        Entra("NORTE");
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (?,'NORTE','2','ANA',"
+             "'2024-03-02')",
+             titulo});
+        Traz({"recpag"});
+        EXPECT_THAT(CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"}).Falhas, IsEmpty());
+        EXPECT_THAT(Linhas("select distinct nome from recpag join cliente on cliente=fantasia"),
+                    ElementsAre("ANA LIMA"));
+        if (titulo == 2) break;
+        const TLinha ana = TcDb->Rede.Consulta("select recno,id_cliente,empresa from cliente").Primeira();
+        RenomeiaCliente({ana[0].Inteiro(), ana[1].Inteiro(), "ANA", ana[2]}, "ANA LIMA");
+        cadastra("ANA REIS");
+    }
+}
+
 TEST_F(Captura, AClientWhoWasRenamedAtEitherEndIsStillOne) {
     for (const char* quem : {"NORTE", "MATRIZ"}) {
         for (const char* onde : {"MATRIZ", "NORTE"}) {
