@@ -71,7 +71,9 @@ public:
           daqui_(Identificador(tabela)),
           la_(Identificador(captura.Tabela(tabela))),
           id_(Identificador(tabela == Cliente ? "id_cliente" : "id_fornecedor")),
-          fiscal_(TemFiscal(captura, tabela) ? Fiscal : TSql("null")),
+          fiscal_(!TemFiscal(captura, tabela) ? TSql("null")
+                  : tabela == Cliente         ? Fiscal
+                                              : FiscalDoFornecedor),
           passou_(Passou(captura, tabela)),
           titulosDeLa_(tabela == Cliente && captura.TemColuna("recpag", "id_pessoa")
                            ? Identificador(captura.Tabela("recpag"))
@@ -80,7 +82,7 @@ public:
                                         : TSql{"coalesce((aqui.id_pessoa,la.empresa) in (select id_pessoa,empresa from "
                                                "? where id_pessoa is not null and empresa<>''),false)",
                                                titulosDeLa_}),
-          soVem_(captura.Mudancas ? TSql("false") : TSql("true")),
+          soVem_(!captura.Mudancas),
           mudancas_(MudancasDe(Cliente, mudancas)) {
         const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome()),
                               nomesDeLa = MudancasDe(Cliente, deLa);
@@ -150,16 +152,17 @@ private:
         if (!nome.Vazio())
             cobrado.Ou(
                 {"exists (select 1 from recpag t where t.cliente=? and t.tipo in (?) and t.empresa>'' and not "
-                 "t.empresa<=>? "
-                 "and not exists (select 1 from cliente c where c.fantasia=t.cliente and c.empresa=t.empresa))",
-                 nome, CodigosDaFamilia(TFamiliaTitulo::Receber), empresa});
+                 "t.empresa<=>? and not exists (select 1 from ? c where c.fantasia=t.cliente and c.empresa=t.empresa))",
+                 nome, CodigosDaFamilia(tabela_ == Cliente ? TFamiliaTitulo::Receber : TFamiliaTitulo::Pagar), empresa,
+                 daqui_});
         return cobrado;
     }
 
     /// Whether titles could not tell somebody of here from another one of his name: they name that of their company.
     TSql NaoSeDistinguem(const TSql& pessoa, const TSql& empresa, const TSql& nome) const {
         TSql juntos{"aqui.empresa<=>?", empresa};
-        if (tabela_ != Cliente) return juntos;
+        // A branch does not send its suppliers, so the head office takes its bills for those of a namesake of there.
+        if (tabela_ != Cliente && !soVem_) return juntos;
         return juntos.Ou(CobradoPorOutra("aqui.id_pessoa", "aqui.empresa", "aqui.fantasia"))
             .Ou(CobradoPorOutra(pessoa, empresa, nome));
     }
@@ -289,7 +292,7 @@ private:
                     TSql("not aqui.empresa<=>la.empresa")
                         .Ou(EUmSo("aqui.id_pessoa"))
                         .Ou({"coalesce(la.id_pessoa in (?),0)", passaramDaqui_})
-                        .Ou(soVem_)})) {
+                        .Ou(soVem_ ? TSql("true") : TSql("false"))})) {
             const QString nome = par[1].Texto();
             if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
             const QString livre = NomeLivre(nome);
@@ -345,7 +348,7 @@ private:
     /// Whether the other end bills `aqui`, somebody of here, for the company of `la`, one of its list.
     const TSql cobrado_;
     /// Whether this is a capture.
-    const TSql soVem_;
+    const bool soVem_;
     const TMudancasDeNome mudancas_;
     /// Who passed to another company or was deleted, at either end.
     std::vector<qint64> lembradas_;

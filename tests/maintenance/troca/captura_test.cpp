@@ -429,6 +429,7 @@ TEST_F(Captura, WhateverNamesAClientWaitsForHim) {
     }
 }
 
+/// The head office also pays its own one for that company.
 TEST_F(Captura, ABillWaitsForItsSupplierWhereAnotherHasHisName) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
@@ -449,7 +450,12 @@ TEST_F(Captura, ABillWaitsForItsSupplierWhereAnotherHasHisName) {
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento) values (9,'NORTE','5','JOSE','2024-03-02')");
     EXPECT_THAT(captura("LUZ", {}), IsEmpty()) << "two branches of one company, and a seller";
     EXPECT_THAT(captura("JOSE", {}), ElementsAre(Tem("[JOSE] da outra instalação")));
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento) values (99,'NORTE','1','JOSE','MATRIZ')");
     EXPECT_THAT(captura("JOSE", {"Fornecedor"}), IsEmpty());
+    EXPECT_THAT(Linhas({"select distinct documento,nome from recpag t join fornec on fantasia=t.cliente and ? where "
+                        "tipo='1' and nome<>'LUZ'",
+                        FichasQueChama("fornec", "fantasia", "t.empresa")}),
+                UnorderedElementsAre("MATRIZ|MATRIZ", "|NORTE"));
 }
 
 TEST_F(Captura, WhatNamesPeopleWaitsForTheListsOfItsOwnBackup) {
