@@ -234,10 +234,12 @@ void AvisaDosNaoCadastrados(const TBancoDeCaptura& captura, const TRegra& regra,
     const QStringList cobrados = CodigosDaFamilia(TFamiliaTitulo::Receber) + CodigosDaFamilia(TFamiliaTitulo::Pagar);
     const TSql abertos =
         escopo.DaEmpresa().E(regra.Entram).E({"tipo in (?) and coalesce(datapagamento,0)=0", cobrados});
-    const QStringList nomes = LeSql({"select distinct cliente from ? where ? and cliente<>'' and cliente not in "
-                                     "(select nome from (?) p where nome<>'') limit 10",
-                                     Identificador(captura.Tabela(regra.Tabela)), abertos, NomesDasPartes()})
-                                  .Textos();
+    const QStringList nomes =
+        LeSql({"select distinct cliente from ? where ? and cliente<>'' and if(id_pessoa is null,cliente not in (select "
+               "nome from (?) p where nome<>''),id_pessoa not in (select id_pessoa from cliente union all select "
+               "id_pessoa from fornec)) limit 10",
+               Identificador(captura.Tabela(regra.Tabela)), abertos, NomesDasPartes()})
+            .Textos();
     if (nomes.isEmpty()) return;
     relato.Avisa("Vieram títulos de [" + nomes.join("], [") +
                  "], que não estão cadastrados aqui. Capture também Cliente e Fornecedor, ou cadastre-os: se outra "

@@ -504,8 +504,10 @@ TEST_F(Captura, AnotherCompanysClientsAreKnownByTheirNames) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
         "(5,'NORTE','1','LUZ','LUZ','2024-03-02')");
+    Sql("insert into fornec (fantasia,empresa) values ('LUZ','NORTE')");
     EXPECT_THAT(cobra(4, "GIL"), ElementsAre(Tem("dê outro nome aos daqui")));
     Sql("update cliente set fantasia='GIL LIMA' where fantasia='GIL'");
+    Sql("insert into cliente (fantasia,empresa) values ('LUZ','MATRIZ')");
     const TRelato relato = CapturaEmpresa(Marco("NORTE"), {"Movimento Financeiro"});
     EXPECT_THAT(relato.Falhas, IsEmpty());
     ASSERT_THAT(relato.Avisos, testing::SizeIs(1));
