@@ -28,8 +28,10 @@ bool Repete(const TAperto& aperto, const TAperto& solta) {
 
 std::function<void(const TAperto&)> TFilaDoX11::Envia = [](const TAperto& aperto) {
     xcb_connection_t* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
-    xcb_send_event(x11, 0, aperto.event, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&aperto));
-    xcb_flush(x11);
+    const auto pedido =
+        xcb_send_event_checked(x11, 0, aperto.event, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&aperto));
+    // X11 may stand still as well. Then nothing has been lost, though it takes long to come back.
+    free(xcb_request_check(x11, pedido));
 };
 
 TFilaDoX11::TFilaDoX11(std::function<TVez(TAperto&, int)> vez) : vez_(std::move(vez)) {
@@ -110,7 +112,6 @@ void TFilaDoX11::Anuncia(const TAperto& clique, quint32 doX11, bool semEfeito) {
 }
 
 bool TFilaDoX11::Veio(TAperto& clique) {
-    constexpr quint32 UmMomento = 50;  // beside an open list it comes a little later
     const auto anunciado =
         std::ranges::find_if(fila_, [&](const TNaFila& e) { return !e.Veio && clique.time - e.DoX11 < UmMomento; });
     if (anunciado == fila_.end()) return false;
@@ -147,7 +148,7 @@ void TFilaDoX11::Perde(const TAperto& aperto) {
 void TFilaDoX11::Anda() {
     // An accent makes no event of its own, and an input service answers late.
     static const int rodadasDoQt = qEnvironmentVariableIsSet("QT_IM_MODULE") ? 30 : 2;
-    constexpr int RodadasDoX11 = 100;
+    constexpr int RodadasDoX11 = 100, RodadasDoGerente = 300;
     // What a key has left to be done next is done in the first round after it.
     if (++rodadas_ < (estado_ == Obedecendo ? 2 : estado_ == ComQt ? rodadasDoQt : 0)) return;
     if (estado_ != Livre) {
@@ -158,8 +159,15 @@ void TFilaDoX11::Anda() {
     if (fila_.empty()) return tenta_.stop();
     TNaFila& primeira = fila_.front();
     if (!primeira.Veio || primeira.Enviada) {
-        if (rodadas_ - primeira.Enviada.value_or(0) < RodadasDoX11) return;
-        if (!primeira.SemEfeito) Perde(primeira.Aperto);
+        if (rodadas_ - primeira.Enviada.value_or(0) < (primeira.Veio ? RodadasDoX11 : RodadasDoGerente)) return;
+        if (!primeira.Veio) desistiu_ = primeira.DoX11;
+        if (!primeira.SemEfeito) {
+            // What was typed after a lost click is for where it would have led, however slowly.
+            const auto resto = std::find_if(fila_.begin() + 1, fila_.end(),
+                                            [](const TNaFila& e) { return Tipo(e.Aperto) != XCB_KEY_PRESS; });
+            Perde((resto - 1)->Aperto);
+            fila_.erase(fila_.begin() + 1, resto);
+        }
     } else {
         const TVez vez = vez_(primeira.Aperto, rodadas_);
         if (vez == Espera) return;

@@ -41,6 +41,9 @@ public:
     void Anuncia(const TAperto& clique, quint32 doX11, bool semEfeito);
     /// Whether it is the one that was announced. Its place and moment are those at which it was made.
     bool Veio(TAperto& clique);
+    /// Whether it comes after all, once what was typed after it has gone the way of a lost click. Then it must not be
+    /// obeyed either: the rest of that amount would pass for the whole.
+    bool VeioTarde(quint32 doX11) const { return desistiu_ + UmMomento - doX11 < UmaPausa; }
     bool Vazia() const { return fila_.empty(); }
     /// Does in its turn what the user asked for by other means.
     void Adia(std::function<void()> pedido);
@@ -60,7 +63,9 @@ public:
     void Esvazia() { fila_.clear(); }
 
 private:
-    static constexpr quint32 Repouso = 500, RepousoDoClique = 1000;
+    static constexpr quint32 Repouso = 500, RepousoDoClique = 1000, UmaPausa = 10000;
+    /// Beside an open list the pointer's click comes a little later than the mouse's.
+    static constexpr quint32 UmMomento = 50;
 
     struct TNaFila {
         TAperto Aperto;
@@ -90,6 +95,8 @@ private:
     /// The last release that Qt was handed.
     TAperto solta_{};
     quint32 perdeu_ = 0, repouso_ = 0;
+    /// When the last click was made that had not come in time.
+    quint32 desistiu_ = 0;
 };
 
 }  // namespace torvic

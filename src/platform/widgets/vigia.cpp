@@ -310,7 +310,7 @@ bool TForm::TVigia::Retem(TCliqueDoX11& clique) {
     }
     if (apertou) apertouMouse_ = doX11;
     if (Gasta(aperto)) return false;
-    if (!fila_.Entrega(aperto)) return true;
+    if ((apertou && fila_.VeioTarde(doX11)) || !fila_.Entrega(aperto)) return true;
     clique.Momento = aperto.time;
     lugar = {aperto.root,
              aperto.event,

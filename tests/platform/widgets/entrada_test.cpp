@@ -337,6 +337,22 @@ TEST_F(Entrada, AClickEndsWhereItBeganAlsoOnceThePointerHasGoneOn) {
     EXPECT_TRUE(EsperaAte([&] { return !Contas.Pagos.empty(); }));
 }
 
+/// While the window manager stands still.
+TEST_F(Entrada, AClickThatIsHeldBackGetsTheWholeAmountOrNothing) {
+    for (const auto& [espera, digitado] : {std::pair{1000, "1530"}, {3500, ""}}) {
+        X11.Clica(Contas, Contas.Outro, true);
+        X11.Digita(Contas, "15");
+        QTest::qWait(espera);
+        X11.Solta();
+        X11.Digita(Contas, "30");
+        QTest::qWait(100);
+        EXPECT_EQ(Contas.Outro->text(), digitado);
+        Contas.Outro->clear();
+        Espera("");
+        Foco(Contas.Valor);
+    }
+}
+
 TEST_F(Entrada, AClickOnAWindowThatIsSeenToBeBlockedDropsNothing) {
     TContas baixa("Baixa");
     TRobo robo;
