@@ -783,10 +783,15 @@ QString Renomeia(TOperadora& ana, TDataset& dados, const QString& campo, const Q
 }
 
 bool Parcela(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    TAcordo acordo{.Cliente = {.Fantasia = ana.UmDe(livro.Clientes.keys())},
-                   .Empresa = ana.UmDe(Variaveis.EmpresaVisivel)};
+    std::vector<TTitulo> devidos;
+    for (const auto& [id, titulo] : livro.Titulos) {
+        if (titulo.AReceber() && livro.Clientes.contains(titulo.Cliente)) devidos.push_back(titulo);
+    }
+    if (devidos.empty()) return false;
+    const TTitulo devido = ana.UmDe(devidos);
+    TAcordo acordo{.Cliente = {.Fantasia = devido.Cliente}, .Empresa = devido.Empresa};
     acordo.Titulos = TitulosNegociaveis(acordo.Cliente.Fantasia, acordo.Empresa, HojeDoPasseio);
-    std::erase_if(acordo.Titulos, [&](const TTituloNegociavel&) { return !ana.UmaEm(3); });
+    std::erase_if(acordo.Titulos, [&](const TTituloNegociavel&) { return ana.UmaEm(2); });
     acordo.Negociado = std::max(acordo.Corrigido(), acordo.Principal());
     acordo.ComEntrada = ana.UmaEm(2);
     acordo.FormaDaEntrada = ana.Memoria.NomeAtual("VISA");

@@ -28,6 +28,7 @@ TConta ContaDe(const TTitulo& t, const QString& lote) {
             .Resto = resto.join('|'),
             .EmGrupo = t.Vinculo.Como != TParentesco::Nenhum || t.NoGrupo("DT"),
             .EmAberto = t.Tipo == TTipoTitulo::Receber && !t.Pago(),
+            .VaiCom = t.Representa() || t.Vinculo.Como == TParentesco::Taxa ? t.Vinculo.Origem : 0,
             .Gravada = t.Atualizado};
 }
 
@@ -148,16 +149,18 @@ QStringList TTesteDeFiliais::Diferencas(const QString& filial, const TContas& an
     for (const qint64 id : todos) {
         // The head office had given it to that branch, while its own one took the payment, which prevails.
         if (!la.contains(id) && !antesLa.contains(id) && aqui.De(id).Empresa != filial) continue;
-        if (la.De(id) != aqui.De(id) && !VoltaAFilial(filial, id, antesAqui.De(id), aqui.De(id)))
+        if (la.De(id) != aqui.De(id) && !VoltaAFilial(filial, id, antesAqui, aqui))
             diferencas << QString("%1: %2 has %3, and the head office %4")
                               .arg(QString::number(id), filial, la.De(id).Texto(), aqui.De(id).Texto());
     }
     return diferencas;
 }
 
-bool TTesteDeFiliais::VoltaAFilial(const QString& filial, qint64 titulo, const TConta& antesAqui, const TConta& aqui) {
+bool TTesteDeFiliais::VoltaAFilial(const QString& filial, qint64 titulo, const TContas& antesAqui,
+                                   const TContas& aqui) {
+    if (const qint64 dono = aqui.De(titulo).VaiCom) return VoltaAFilial(filial, dono, antesAqui, aqui);
     // The exchange has just stamped it to go there. The next one brings it.
-    if (aqui.Empresa != filial || aqui.Gravada == antesAqui.Gravada) return false;
+    if (aqui.De(titulo).Empresa != filial || aqui.De(titulo).Gravada == antesAqui.De(titulo).Gravada) return false;
     Entra(filial);
     return Existe("fatotitulo", {"id_titulo=? and fato='X' and documento>'' and documento<>?", titulo, filial});
 }

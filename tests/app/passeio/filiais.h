@@ -19,6 +19,8 @@ struct TConta {
     /// It came from a split or went into one, or is posted with another title: what became of these decides on it.
     bool EmGrupo = false;
     bool EmAberto = false;
+    /// The title with which it comes and goes; 0 for one that does so by itself.
+    qint64 VaiCom = 0;
     /// Its last write at that end.
     TDataHora Gravada;
 
@@ -64,8 +66,9 @@ protected:
 
     /// Whether the branch gave the title to another company and then deleted it, before the head office heard of
     /// either. It stays there, with a notice, and goes back to the branch with the next package. People who delete a
-    /// title do not first give it away, and the debt is not lost, so the program has no rule for that alone.
-    bool VoltaAFilial(const QString& filial, qint64 titulo, const TConta& antesAqui, const TConta& aqui);
+    /// title do not first give it away, and the debt is not lost, so the program has no rule for that alone. What goes
+    /// with it, such as the shares into which the head office apportioned it meanwhile, does as it does.
+    bool VoltaAFilial(const QString& filial, qint64 titulo, const TContas& antesAqui, const TContas& aqui);
 
     TImpressorasDeTeste impressoras;
     QStringList diario_;

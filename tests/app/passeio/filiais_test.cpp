@@ -127,7 +127,7 @@ protected:
                     perdeu(&TConta::Boleto, novoLa, novoAqui) || (novoLa && novoAqui && la.EmAberto && aqui.EmAberto &&
                                                                   cede != ficou.Numero() && !avisos.contains(cede));
             }
-            if (perdida && !VoltaAFilial(filial, id, aqui, ficou))
+            if (perdida && !VoltaAFilial(filial, id, antesAqui, ficaramAqui))
                 perdidas << QString("%1 was %2, then %3 at %4 and %5 at the head office, and is %6")
                                 .arg(QString::number(id), antes.Texto(), la.Texto(), filial, aqui.Texto(),
                                      ficou.Texto());
