@@ -148,18 +148,17 @@ void AcompanhaNomesNoBordero() {
     }
 }
 
-void TrocaClienteNoBordero(const TTransacaoDeTitulos&, qint64 identidade) {
-    GravaSql({"update bordero b join recpag t using (id_titulo) join cliente on ? set b.cliente=? where id_titulo=?",
-              SeuCliente("t"), NomeNoBordero, identidade});
-}
-
-void RetomaParcelas(const TTransacaoDeTitulos&, const TSql& identidades) {
-    // A commission bears the document of its title, too.
+void AcompanhaParcelas(const TTransacaoDeTitulos&, const TSql& identidades) {
+    // A commission bears the document of its title, too, and an agreement of another installation may have that number.
     GravaSql(
         {"update bordero b join recpag t using (empresa,documento) set b.id_titulo=t.id_titulo where t.id_titulo in "
-         "(?) and t.tipo in (?) and documento<>'' and exists (select 1 from fatotitulo f where "
-         "f.id_titulo=b.id_titulo and fato=?)",
+         "(?) and t.tipo in (?) and documento<>'' and "
+         "substring_index(b.cliente,'/',1)=substring_index(t.cliente,'/',1) "
+         "and exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo and fato=?)",
          identidades, CodigosDaFamilia(TFamiliaTitulo::Receber), LetraDe(TFato::Exclusao)});
+    GravaSql(
+        {"update bordero b join recpag t using (id_titulo) join cliente on ? set b.cliente=? where t.id_titulo in (?)",
+         SeuCliente("t"), NomeNoBordero, identidades});
 }
 
 void AtualizaBordero(const TSql& condicao) {

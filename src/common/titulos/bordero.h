@@ -23,11 +23,9 @@ QString ClienteDoBordero(const QString& fantasia, const QString& nome);
 /// Gives instalments of clients that no longer have that name the name of the clients that their titles have now.
 void AcompanhaNomesNoBordero();
 
-/// For whoever gave a title to another client: its instalment is his agreement's from then on.
-void TrocaClienteNoBordero(const TTransacaoDeTitulos& transacao, qint64 identidade);
-
-/// For whoever wrote titles: one with the document of an instalment that was deleted is that instalment again.
-void RetomaParcelas(const TTransacaoDeTitulos& transacao, const TSql& identidades);
+/// For whoever wrote titles: one with the document and the client of an instalment that was deleted is that instalment
+/// again, and whoever was given a title has its instalment from then on.
+void AcompanhaParcelas(const TTransacaoDeTitulos& transacao, const TSql& identidades);
 
 /// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived, replaced by another
 /// agreement, open again, given up or deleted. While a remainder or a part of a split is owed, so is the instalment,

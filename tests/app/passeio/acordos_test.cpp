@@ -96,7 +96,7 @@ protected:
         diario_ << titulo.Empresa + " has " + nome + " pay " + titulo.Documento + " of " + titulo.Cliente;
         TTransacaoDeTitulos transacao;
         AlteraTitulo(titulo, {"cliente=?", nome});
-        TrocaClienteNoBordero(transacao, titulo.Identidade);
+        AcompanhaParcelas(transacao, {"?", titulo.Identidade});
         transacao.Confirma();
     }
 

@@ -313,10 +313,12 @@ public:
     }
 
     void BorderoDizOQueSeDeve() {
-        for (const TLinha& parcela : LeSql("select id_titulo,ocorrencia,documento,valorparcela from bordero")) {
+        for (const TLinha& parcela : LeSql("select id_titulo,ocorrencia,documento,valorparcela,cliente from bordero")) {
             const auto titulo = porIdentidade_.find(parcela[0].Inteiro());
             if (titulo == porIdentidade_.end()) continue;
-            const QString ocorrencia = parcela[1].Texto();
+            const QString ocorrencia = parcela[1].Texto(), cliente = titulo->second->Cliente;
+            if (!cliente.isEmpty() && parcela[4].Texto().section('/', 0, 0) != cliente)
+                Divergencias << "the instalment " + parcela[2].Texto() + " is not on the page of " + cliente;
             if (Deve(*titulo->second) != (ocorrencia == Bordero::Pendente || ocorrencia == Bordero::Perdido))
                 Divergencias << "the instalment " + parcela[2].Texto() + " reads " + ocorrencia;
             if (!EhOrigemDeDivisao(*titulo->second))

@@ -425,6 +425,22 @@ TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
     EXPECT_EQ(ultima({"update recpag set tipo='2' where recno=?", parcelas[3].Recno}), "Pendente");
 }
 
+/// The page of whoever had given the goods back had another client's instalment as owed.
+TEST_F(Acordos, AnInstalmentThatWasDeletedIsNotThatOfAnotherInstallationsAgreementOfTheSameNumber) {
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
+    const TTitulo outra = Lanca({.Cliente = "ACME", .Documento = parcelas[1].Documento});
+    TTransacaoDeTitulos transacao;
+    ExcluiFamilia(transacao, {parcelas[1].Identidade});
+    transacao.Confirma();
+    TDataset& titulos = Abre().RecPag();
+    ASSERT_TRUE(titulos.Localiza("recno", outra.Recno));
+    titulos["valorprevisto"].Digita("70");
+    titulos.Grava();
+    AtualizaBordero();
+    EXPECT_THAT(Linhas("select ocorrencia,valorparcela from bordero where plano='02/04'"),
+                ElementsAre("Excluído|83,67"));
+}
+
 TEST_F(Acordos, WhoeverDeletesAnInstalmentIsToldWhatDoesNotComeBack) {
     const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
     TCprContas& abertas = Abre();

@@ -3946,31 +3946,35 @@ TEST_F(Troca, AnAgreementTakesThePlaceOfTheDebtWhoseverItIs) {
 }
 
 /// The sheet that the client signs is printed where the agreement was made.
-TEST_F(Troca, AnInstalmentThatABranchDeletedAndEnteredAnewIsStillOfItsAgreement) {
-    const auto lanca = [](int id) {
+TEST_F(Troca, TheInstalmentsOfAnAgreementFollowWhatABranchDoesToThem) {
+    const auto lanca = [](int id, int parcela) {
         Sql(
             {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datavencimento,"
-             "valorprevisto,datahoraatualizado) values (?,?,'NORTE','2','ACME','CO-01/01-00000001','2024-03-02',"
-             "'2024-04-02',50,now())",
-             id, id});
+             "valorprevisto,datahoraatualizado) values (?,?,'NORTE','2','ACME',?,'2024-03-02','2024-04-02',50,now())",
+             id, id, QString("CO-0%1/02-00000001").arg(parcela)});
     };
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
-        lanca(1);
+        for (const int id : {1, 2}) lanca(id, id);
     }
     {
         TTransacaoDeTitulos transacao;
         ExcluiFamilia(transacao, {1});
         transacao.Confirma();
     }
-    lanca(2);
+    lanca(3, 1);
+    Sql({"update recpag set cliente='BIA',? where id_titulo=2", MomentoDaAlteracao});
     EnviaDaFilial();
     Entra("MATRIZ");
+    Sql("insert into cliente (fantasia,nome,empresa) values ('ACME','','NORTE'),('BIA','BIA LIMA','NORTE')");
     Sql("insert into bordero (id_titulo,empresa,cliente,documento,datavencimento,valorparcela,ocorrencia) values "
-        "(1,'NORTE','ACME','CO-01/01-00000001','2024-04-02',50,'Pendente')");
+        "(1,'NORTE','ACME','CO-01/02-00000001','2024-04-02',50,'Pendente'),"
+        "(2,'NORTE','ACME','CO-02/02-00000001','2024-04-02',50,'Pendente')");
     RecebeNaMatriz({"NORTE"});
     AtualizaBordero();
-    EXPECT_THAT(Linhas("select ocorrencia,id_titulo from bordero"), ElementsAre("Pendente|2"));
+    EXPECT_THAT(Linhas("select ocorrencia,id_titulo,cliente from bordero"),
+                ElementsAre("Pendente|3|ACME", "Pendente|2|BIA/BIA LIMA"))
+        << "entered anew, and given to another client";
 }
 
 /// An account that both ends have sends each the returns of all its slips.

@@ -112,8 +112,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     }
 
     const TTitulo titulo = mesa_.TituloAtual();
-    RetomaParcelas(transacao, {"?", titulo.Identidade});
-    if (!Iguais(titulo.Cliente, travado.Cliente)) TrocaClienteNoBordero(transacao, titulo.Identidade);
+    AcompanhaParcelas(transacao, {"?", titulo.Identidade});
     for (const auto& [operacao, detalhe] : decisoes_.Logs) GravaLog(operacao, detalhe);
     if (novo) GravaLog("Inclusão de Financeiro", ResumoDoTitulo(titulo));
 

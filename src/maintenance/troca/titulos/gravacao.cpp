@@ -140,7 +140,7 @@ void GravaTitulos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam&
     Substitui(chegam, andamento);
     AnotaCustodias(chegam);
     AnotaAtividades(chegam);
-    RetomaParcelas(transacao, "select id_titulo from versoes where entra");
+    AcompanhaParcelas(transacao, "select id_titulo from versoes where entra");
     if (familia) familia->Conclui();
     SomaDivisoes(transacao);
 }
