@@ -120,7 +120,13 @@ bool TFilaDoX11::Veio(TAperto& clique) {
     if (antes.event != clique.event) antes = clique;
     antes.time = anunciado->Aperto.time;
     *anunciado = {clique = antes};
-    std::erase_if(fila_, [&](const TNaFila& e) { return !e.Veio && e.Aperto.time < clique.time; });
+    // X11 keeps their order: those before it are lost, with what was typed after them.
+    bool perdido = false;
+    std::erase_if(fila_, [&](const TNaFila& e) {
+        const bool naoVem = !e.Veio && e.Aperto.time < clique.time;
+        if (Tipo(e.Aperto) != XCB_KEY_PRESS) perdido = naoVem && !e.SemEfeito;
+        return naoVem || perdido;
+    });
     return true;
 }
 
