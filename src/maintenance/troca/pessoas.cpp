@@ -161,7 +161,6 @@ private:
     /// Whether titles could not tell somebody of here from another one of his name: they name that of their company.
     TSql NaoSeDistinguem(const TSql& pessoa, const TSql& empresa, const TSql& nome) const {
         TSql juntos{"aqui.empresa<=>?", empresa};
-        // A branch does not send its suppliers, so the head office takes its bills for those of a namesake of there.
         if (tabela_ != Cliente && !soVem_) return juntos;
         return juntos.Ou(CobradoPorOutra("aqui.id_pessoa", "aqui.empresa", "aqui.fantasia"))
             .Ou(CobradoPorOutra(pessoa, empresa, nome));
@@ -200,7 +199,7 @@ private:
                           {.Antigo = quem.Nome,
                            .Novo = nome,
                            .Empresas = EmpresasDoHomonimo(Fornecedor, "fantasia", quem.Nome, quem.Empresa.Texto()),
-                           .DeFora = true,
+                           .DeFora = !mudanca.Chamado.Vazia(),
                            .Momento = mudanca.Chamado});
             GravaSql({"update fornec set fantasia=? where recno=?", nome, quem.Recno});
         }
@@ -281,14 +280,17 @@ private:
             "(aqui.id_pessoa not in (?) and (aqui.id_pessoa,aqui.empresa) not in (select cast(antigo as signed),novo "
             "from renome where campo=?) and not ?)",
             Conhecidos(la_), EmpresaDaPessoa, cobrado_};
+        // The head office knows a branch's own suppliers by their bills alone, and would pay its own ones for them.
+        TSql juntos = NaoSeDistinguem("la.id_pessoa", "la.empresa", {});
+        if (tabela_ != Cliente) juntos.Ou(TSql(soAqui).E(cedeODaqui_));
         for (const TLinha& par :
              LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or aqui.empresa<=>la.empresa and ? and "
                     "(coalesce(la.id_pessoa in (?),0) or aqui.id_pessoa>la.id_pessoa),aqui.recno,aqui.?,"
                     "aqui.empresa from (select *,? fiscal from ? where ?) la join (select *,? fiscal from ? where "
                     "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
                     "(?) where (not ? or ? and ? and la.fiscal<>aqui.fiscal) group by la.recno",
-                    cedeODaqui_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos,
-                    NaoSeDistinguem("la.id_pessoa", "la.empresa", {}), soAqui, EUmSo("la.id_pessoa"),
+                    cedeODaqui_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos, juntos,
+                    soAqui, EUmSo("la.id_pessoa"),
                     TSql("not aqui.empresa<=>la.empresa")
                         .Ou(EUmSo("aqui.id_pessoa"))
                         .Ou({"coalesce(la.id_pessoa in (?),0)", passaramDaqui_})
@@ -433,7 +435,9 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
         TReconhecimento reconhecimento(
             captura, cadastro,
             deClientes && !naFilial ? TSql{"empresa=?", filial}.Ou(TrazidosDeOutras(captura)) : TSql("true"),
-            deClientes && naFilial ? TSql{"(la.empresa<>? or aqui.empresa<>?)", filial, filial} : TSql("false"));
+            !naFilial    ? TSql("false")
+            : deClientes ? TSql{"(la.empresa<>? or aqui.empresa<>?)", filial, filial}
+                         : TSql{"(la.empresa<>? and aqui.empresa=?)", filial, filial});
         reconhecimento.Conclui(filial, naFilial);
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());

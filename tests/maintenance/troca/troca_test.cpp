@@ -831,6 +831,33 @@ TEST_F(Troca, ABranchHearsThatItsSupplierHasTheNameOfAnotherOneAtTheHeadOffice) 
     EXPECT_EQ(Valor("select cliente from recpag"), "JOSE NORTE");
 }
 
+/// The head office hears of the branch's own one by his bills alone, and also pays its own for that company.
+TEST_F(Troca, EachOfTwoSuppliersOfOneNameKeepsHisBills) {
+    const auto lanca = [this](int titulo, const char* empresa, const char* cnpj) {
+        Entra(empresa);
+        Sql({"insert into fornec (fantasia,nome,empresa,cgc) values ('JOSE',?,?,?)", QString(empresa), QString(empresa),
+             QString(cnpj)});
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(?,'NORTE','1','JOSE',?,'2024-03-02',now())",
+             titulo, QString(empresa)});
+    };
+    const auto contas = [] {
+        return Linhas("select documento,nome from recpag left join fornec on fantasia=cliente order by id_titulo");
+    };
+    lanca(1, "MATRIZ", "11.222.333/0001-81");
+    lanca(2, "NORTE", "33.000.167/0001-01");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Fornecedor", "Movimento Financeiro"});
+    robo.Ok("[JOSE] é o nome de outra pessoa na outra instalação");
+    RecebeNoNorte();
+    EXPECT_THAT(contas(), ElementsAre("MATRIZ|MATRIZ", "NORTE|NORTE"));
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(contas(), ElementsAre("MATRIZ|MATRIZ", "NORTE|")) << "nobody there pays one for the other";
+}
+
 /// One end may once have called somebody else so.
 TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) {
     Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'COELBA','MATRIZ')");
@@ -1176,13 +1203,13 @@ TEST_F(Troca, AListBringsANamesakeBesideTheBranchsOwnClient) {
     EnviaDaMatriz({"Cliente", "Fornecedor"});
     Entra("NORTE");
     cadastra(1, "NORTE", "11.444.777/0001-61");
+    robo.Ok("[LUZ] é o nome de outra pessoa na outra instalação");
     robo.Ok("[JOSE] é o nome de um cliente de [NORTE] e de outro de [SUL]");
-    robo.Ok("[LUZ] é o nome de um fornecedor de [NORTE] e de outro de [SUL]");
     RecebeNoNorte();
     EXPECT_THAT(
         Linhas("select id_cliente,fantasia,empresa from cliente union all select * from (select "
                "id_fornecedor,fantasia,empresa from fornec) f"),
-        UnorderedElementsAre("1|JOSE|NORTE", "2|ANA|NORTE", "3|JOSE|SUL", "4|ANA|SUL", "1|LUZ|NORTE", "2|LUZ|SUL"));
+        UnorderedElementsAre("1|JOSE|NORTE", "2|ANA|NORTE", "3|JOSE|SUL", "4|ANA|SUL", "1|LUZ 2|NORTE", "2|LUZ|SUL"));
 
     // She keeps a new name that only the other one's client has in the list.
     EnviaDaFilial();
