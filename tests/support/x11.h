@@ -49,6 +49,18 @@ public:
     }
     void Digita(const QWidget& janela, const QString& texto) { Digita(janela.winId(), texto); }
 
+    /// With their releases, in the burst after a pause. Each press falls in the millisecond of the release before it.
+    void DigitaDeUmaVez(const QWidget& janela, const QString& texto) {
+        for (const QChar letra : texto) {
+            TAperto tecla = Aperto(XCB_KEY_PRESS, static_cast<quint8>(letra.unicode()), janela.winId());
+            tecla.time = Agora;
+            Chega(tecla);
+            tecla.response_type = XCB_KEY_RELEASE;
+            tecla.time = ++Agora;
+            Filtra(&tecla);
+        }
+    }
+
     /// In the middle of `alvo`. With `retido` the window manager holds it back until `Solta`.
     void Clica(WId janela, const QWidget* alvo, bool retido = false) {
         const TAperto clique = Aponta(Aperto(XCB_BUTTON_PRESS, 1, janela), *alvo);
@@ -165,6 +177,7 @@ private:
     /// As Qt does at once.
     void Converte(const TAperto& aperto) {
         const QChar letra(static_cast<char16_t>(aperto.detail));
+        if (TFilaDoX11::Tipo(aperto) == XCB_KEY_RELEASE) return;
         if (TFilaDoX11::Tipo(aperto) >= XCB_BUTTON_PRESS) {
             const bool apertou = TFilaDoX11::Apertou(aperto);
             QWindow* quem = JanelaDe(aperto.event);

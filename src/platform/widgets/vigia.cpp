@@ -223,10 +223,11 @@ bool TForm::TVigia::SabiaBloqueada(const TAperto& clique) const {
 
 /// After a pause of the whole computer, or of the line to a remote desktop, a burst has one moment for all. Each press
 /// gets its own, by which it is known from then on: of 1500, with a click after it, 15 was stored. A release gets none,
-/// or the next press of that key would pass for the rest of a repetition, whose two halves share theirs.
+/// or the next press of that key would pass for the rest of a repetition, whose two halves share theirs:
+/// of 1500, 150 was stored.
 void TForm::TVigia::Distingue(quint32& momento, bool apertou) {
-    constexpr quint32 UmaRajada = 100;
-    if (apertou_ - momento < UmaRajada) momento = apertou ? apertou_ + 1 : 0;
+    constexpr quint32 UmaRajada = 100, UmInstante = 5;  // in which no hand lets go of a key
+    if (apertou_ + UmInstante - momento < UmaRajada) momento = apertou ? apertou_ + 1 : 0;
     if (apertou) apertou_ = momento;
 }
 

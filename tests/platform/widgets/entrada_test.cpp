@@ -324,6 +324,13 @@ TEST_F(Entrada, AWindowClosesOnceWhatWasTypedInItIsObeyedAndWhatFollowsIsForTheO
     EXPECT_EQ(baixados, QStringList("150"));
 }
 
+TEST_F(Entrada, ADigitStruckTwiceIsNoRepetitionOfAKeyThatIsHeldDown) {
+    X11.Ritmo = 0;
+    X11.DigitaDeUmaVez(Contas, "15003");
+    X11.Entrega();
+    Espera("15003");
+}
+
 TEST_F(Entrada, TheWheelDoesNotTakeAwayTheTitleThatTheKeysBeforeItAreFor) {
     X11.Digita(Contas, "15");
     EXPECT_FALSE(X11.Roda(Contas));
