@@ -8,7 +8,7 @@
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "common/titulos/valores.h"
-#include "db/acesso/pesquisa.h"
+#include "db/acesso/comandos.h"
 #include "db/acesso/temporaria.h"
 #include "db/schema/identidades.h"
 #include "platform/sql/transacao.h"
@@ -128,23 +128,10 @@ QString ClienteDoBordero(const QString& fantasia, const QString& nome) {
     return razao.isEmpty() || Iguais(razao, fantasia) ? fantasia : (fantasia + '/' + razao).left(Largura);
 }
 
-void AcompanhaNomesNoBordero() {
-    if (!Existe("bordero", {})) return;
-    const TTabelaTemporaria nomes(
-        "nomesdobordero",
-        {"(key (nome), key (fantasia,empresa)) engine=MyISAM select ? nome,fantasia,empresa,recno ordem "
-         "from cliente where fantasia<>''",
-         NomeNoBordero});
-    // Of two companies that have registered the same person, one may still have the former name.
-    const TSql conhecido =
-        "exists (select 1 from nomesdobordero n where n.nome=b.cliente and (n.empresa<=>b.empresa or not exists "
-        "(select 1 from nomesdobordero sua where sua.fantasia=n.fantasia and sua.empresa<=>b.empresa)))";
-    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta"), TSql("hstcobra")}) {
-        GravaSql(
-            {"update bordero b join ? t using (id_titulo) set b.cliente=(select nome from nomesdobordero n where "
-             "n.fantasia=t.cliente order by n.empresa<=>t.empresa desc,ordem limit 1) where not ? and t.cliente in "
-             "(select fantasia from nomesdobordero)",
-             tabela, conhecido});
+void AcompanhaNomesNoBordero(const TSql& quais) {
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
+        GravaSql({"update bordero b join ? t using (id_titulo) join cliente on ? set b.cliente=? where ?",
+                  Identificador(tabela), SeuCliente("t"), NomeNoBordero, quais});
     }
 }
 
@@ -156,9 +143,7 @@ void AcompanhaParcelas(const TTransacaoDeTitulos&, const TSql& identidades) {
          "substring_index(b.cliente,'/',1)=substring_index(t.cliente,'/',1) "
          "and exists (select 1 from fatotitulo f where f.id_titulo=b.id_titulo and fato=?)",
          identidades, CodigosDaFamilia(TFamiliaTitulo::Receber), LetraDe(TFato::Exclusao)});
-    GravaSql(
-        {"update bordero b join recpag t using (id_titulo) join cliente on ? set b.cliente=? where t.id_titulo in (?)",
-         SeuCliente("t"), NomeNoBordero, identidades});
+    AcompanhaNomesNoBordero({"t.id_titulo in (?)", identidades});
 }
 
 void AtualizaBordero(const TSql& condicao) {

@@ -20,8 +20,8 @@ inline const QString Excluido = "Excluído";
 /// As `bordero.cliente` names a client: by both its names when they differ.
 QString ClienteDoBordero(const QString& fantasia, const QString& nome);
 
-/// Gives instalments of clients that no longer have that name the name of the clients that their titles have now.
-void AcompanhaNomesNoBordero();
+/// Gives the instalments whose title `t` meets the condition the name of the client whom that title means.
+void AcompanhaNomesNoBordero(const TSql& quais = "true");
 
 /// For whoever wrote titles: one with the document and the client of an instalment that was deleted is that instalment
 /// again, and whoever was given a title has its instalment from then on.

@@ -270,7 +270,7 @@ void DaNomesDeHoje(const std::vector<TTabelaARestaurar>& tabelas) {
         }
         // There a client's name has another after it.
         if (coluna == "cliente" && (Volta(tabelas, "bordero") || Volta(tabelas, "cliente")))
-            SePuder(AcompanhaNomesNoBordero);
+            SePuder([] { AcompanhaNomesNoBordero(); });
     }
 }
 

@@ -5,7 +5,9 @@
 #include "app/passeio/sementes.h"
 #include "common/clientes/referencias.h"
 #include "common/tabelas/homonimos.h"
+#include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
+#include "finance/acordos/acompanhamento.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/recepcao.h"
@@ -124,6 +126,10 @@ protected:
                 if (!Existe("cliente", TSql{"recno=?", recno}.E(chamado))) return;
                 const TTitulo t = Lanca(
                     {.Empresa = empresa, .Cliente = nome, .Documento = QString("D%1").arg(passo_), .Historico = marca});
+                // It is an agreement's instalment.
+                Sql({"insert into bordero (id_titulo,empresa,cliente,documento,ocorrencia) values (?,?,?,?,?)",
+                     t.Identidade, empresa, ClienteDoBordero(nome, ficha["nome"].Texto()), t.Documento,
+                     Bordero::Pendente});
                 cobrados_ << marca;
                 anota("bill " + quem + " " + t.Documento + " for " + empresa);
             } else if (qual > 11) {
@@ -134,8 +140,11 @@ protected:
                 const int i = Sorteia(outros.Total());
                 const QString fica = outros.Valor(i, 0).Texto(), marcaQueFica = outros.Valor(i, 1).Texto();
                 if (Existe("cliente", {"fantasia=? and md5<>?", fica, marcaQueFica})) return;
+                TTransacaoDeTitulos transacao;
                 GravaSql({"update recpag set cliente=?,historico=?,? where historico=?", fica, marcaQueFica,
                           MomentoDaAlteracao, marca});
+                AcompanhaParcelas(transacao, {"select id_titulo from recpag where historico=?", marcaQueFica});
+                transacao.Confirma();
                 anota("join " + quem + " to " + fica + " " + marcaQueFica);
                 cobrados_ << marcaQueFica;
                 exclui();
@@ -278,9 +287,31 @@ protected:
                         SeuCliente("t"), filial}))
                 erros << onde + ": title " + l[0].Texto() + " names " + l[1].Texto() + ", is of " + l[2].Texto() +
                              " and means " + l[3].Texto();
+            erros += ParcelasEmOutraPagina(onde, filial);
         }
         erros.removeDuplicates();
         Confere(erros, "after an exchange with " + filial);
+    }
+
+    /// The agreements made here whose instalments are not on the page of whoever owes them.
+    static QStringList ParcelasEmOutraPagina(const QString& onde, const QString& filial) {
+        QStringList devidas, mostradas;
+        for (const TLinha& l : LeSql({"select b.documento,m.md5 from bordero b join recpag t using (id_titulo) join "
+                                      "cliente m on m.recno=(select recno from cliente where ? limit 1) where "
+                                      "t.empresa=?",
+                                      SeuCliente("t"), filial}))
+            devidas << l[1].Texto() + " owes " + l[0].Texto() + " at " + onde;
+        for (const TLinha& l : LeSql("select fantasia,id_cliente,nome,md5 from cliente")) {
+            for (const TLinha& parcela :
+                 ParcelasDoCliente({.Fantasia = l[0].Texto(), .Id = l[1].Inteiro(), .Nome = l[2].Texto()}))
+                if (parcela["empresa"] == filial)
+                    mostradas << l[3].Texto() + " owes " + parcela["documento"].Texto() + " at " + onde;
+        }
+        QStringList erros;
+        for (const QString& devida : devidas)
+            if (!mostradas.removeOne(devida)) erros << devida + ", which is not on his page";
+        for (const QString& mostrada : mostradas) erros << "only the page says that " + mostrada;
+        return erros;
     }
 
     int Sorteia(qsizetype limite) { return static_cast<int>(dados_() % limite); }

@@ -425,6 +425,17 @@ TEST_F(Acordos, AnInstalmentThatWasDeletedIsPendingOnlyWhileSomeOfItIsOwed) {
     EXPECT_EQ(ultima({"update recpag set tipo='2' where recno=?", parcelas[3].Recno}), "Pendente");
 }
 
+/// An exchange had brought a namesake, to whom the client left his name; the newcomer's page had the agreement.
+TEST_F(Acordos, AnAgreementStaysWithItsClientWhenSomebodyElseGetsHisName) {
+    LancaAcordo(Proposto(), HojeDoTeste);
+    for (const char* tabela : {"recpag", "hstcobra"})
+        Sql({"update ? set cliente='SOL 2' where cliente='PADARIA SOL'", Identificador(tabela)});
+    Sql("update cliente set fantasia='SOL 2' where fantasia='PADARIA SOL'");
+    Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values (10,'PADARIA SOL','SOL LTDA','MATRIZ')");
+    AcompanhaNomesNoBordero();
+    EXPECT_THAT(Linhas("select distinct cliente from bordero"), ElementsAre("SOL 2/SOL LTDA"));
+}
+
 /// The page of whoever had given the goods back had another client's instalment as owed.
 TEST_F(Acordos, AnInstalmentThatWasDeletedIsNotThatOfAnotherInstallationsAgreementOfTheSameNumber) {
     const std::vector<TTitulo> parcelas = LancaAcordo(Proposto(), HojeDoTeste).Titulos;
