@@ -193,12 +193,13 @@ void TForm::TVigia::AcompanhaDialogo(QDialog& dialogo) {
 bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
     switch (evento.type()) {
         case QEvent::MouseButtonDblClick:
+            if (teclou_) return ClicaDeNovo(janela, static_cast<QMouseEvent&>(evento)), true;
             // The desktop gives the keyboard to where the second press falls, such as the menu: an Esc would log off
             // there.
             if (Aberta && Aberta->isVisible() && Aberta->windowHandle() != clicada_) Aberta->activateWindow();
             [[fallthrough]];
         case QEvent::MouseButtonPress: return SegundoToque(&janela, static_cast<QMouseEvent&>(evento));
-        case QEvent::KeyPress:
+        case QEvent::KeyPress: teclou_ = true; [[fallthrough]];
         case QEvent::KeyRelease:
             // Enter and Esc close a list before they are pressed, and are for no other window.
             if (!janela.isVisible()) return true;
@@ -207,6 +208,16 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
                                             static_cast<QKeyEvent&>(evento).timestamp());
         default: return false;
     }
+}
+
+/// Two clicks with a key between them are no double click, though a quick hand or a pause of the whole computer leaves
+/// as little time between them: with the pointer on Realizado and the other hand on the arrow, every second title
+/// stayed open.
+void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
+    QMouseEvent clique(QEvent::MouseButtonPress, duplo.position(), duplo.globalPosition(), duplo.button(),
+                       duplo.buttons(), duplo.modifiers(), duplo.pointingDevice());
+    clique.setTimestamp(duplo.timestamp());
+    QCoreApplication::sendEvent(&janela, &clique);
 }
 
 /// Whether a click is on a window that obeys nothing, and whoever clicked could see the one that blocks it, or had
@@ -471,6 +482,7 @@ bool TForm::TVigia::SegundoToque(QObject* janela, const QMouseEvent& mouse) {
     if (mouse.type() == QEvent::MouseButtonDblClick) return clicada_ != janela || painelClicado_ != painel;
     // Qt announces a double click by one more press, which it delivers to no control.
     if (mouse.flags() & Qt::MouseEventCreatedDoubleClick) return false;
+    teclou_ = false;
     const QPoint ponto = mouse.globalPosition().toPoint();
     const auto* anterior = static_cast<QWindow*>(clicada_.get());
     const auto* atual = static_cast<QWindow*>(janela);

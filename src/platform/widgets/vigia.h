@@ -41,6 +41,7 @@ private:
     static bool Saindo();
     void AcompanhaDialogo(QDialog& dialogo);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
+    static void ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo);
     bool SabiaBloqueada(const TAperto& clique) const;
     void Distingue(quint32& momento, bool apertou);
     bool Retem(TAperto& aperto);
@@ -78,6 +79,8 @@ private:
     /// The floating panel in it, only to be compared.
     const QWidget* painelClicado_ = nullptr;
     quint64 clicou_ = 0;
+    /// Whether a key has come since.
+    bool teclou_ = false;
     QPoint ponto_;
     WId clicadaNoX11_ = 0;
     bool clicouNoModal_ = false;

@@ -116,6 +116,28 @@ TEST(Form, ADoubleClickDoesNotGoOnInAnotherWindowOrPanel) {
     EXPECT_EQ(botao->Vezes, 1);
 }
 
+TEST(Form, TwoClicksWithAKeyBetweenThemAreNoDoubleClick) {
+    TForm contas("Contas");
+    int baixados = 0;
+    QPushButton* realizado = Botao("Realizado", {}, [&] { ++baixados; });
+    contas.Monta({realizado});
+    Ativa(contas);
+    const QPointF ponto = realizado->mapTo(&contas, realizado->rect().center());
+    // Qt takes the second for a double one. The other hand goes down the list meanwhile.
+    for (const bool comSeta : {true, false}) {
+        baixados = 0;
+        for (const auto tipo : {QEvent::MouseButtonPress, QEvent::MouseButtonDblClick}) {
+            for (const auto um : {tipo, QEvent::MouseButtonRelease}) {
+                QMouseEvent clique(um, ponto, contas.mapToGlobal(ponto), Qt::LeftButton, Qt::LeftButton, {});
+                QCoreApplication::sendEvent(contas.windowHandle(), &clique);
+            }
+            if (comSeta) QTest::keyClick(contas.windowHandle(), Qt::Key_Down);
+        }
+        QCoreApplication::processEvents();
+        EXPECT_EQ(baixados, comSeta ? 2 : 1);
+    }
+}
+
 TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
     const auto aperta = [](QWidget& janela, Qt::Key tecla, bool segurada) {
         Ativa(janela);
