@@ -1,5 +1,7 @@
 #include "maintenance/troca/pessoas.h"
 
+#include <set>
+
 #include "common/atividades/transacao.h"
 #include "common/clientes/referencias.h"
 #include "common/tabelas/homonimos.h"
@@ -283,6 +285,8 @@ private:
         // The head office knows a branch's own suppliers by their bills alone, and would pay its own ones for them.
         TSql juntos = NaoSeDistinguem("la.id_pessoa", "la.empresa", {});
         if (tabela_ != Cliente) juntos.Ou(TSql(soAqui).E(cedeODaqui_));
+        // Several of one name may arrive, and he makes room once.
+        std::set<qint64> desviados;
         for (const TLinha& par :
              LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or aqui.empresa<=>la.empresa and ? and "
                     "(coalesce(la.id_pessoa in (?),0) or aqui.id_pessoa>la.id_pessoa),aqui.recno,aqui.?,"
@@ -296,7 +300,12 @@ private:
                         .Ou({"coalesce(la.id_pessoa in (?),0)", passaramDaqui_})
                         .Ou(soVem_ ? TSql("true") : TSql("false"))})) {
             const QString nome = par[1].Texto();
-            if (par[3].Inteiro() && Desvia({par[4].Inteiro(), par[5].Inteiro(), nome, par[6]})) continue;
+            const qint64 daqui = par[4].Inteiro();
+            if (desviados.contains(daqui)) continue;
+            if (par[3].Inteiro() && Desvia({daqui, par[5].Inteiro(), nome, par[6]})) {
+                desviados.insert(daqui);
+                continue;
+            }
             const QString livre = NomeLivre(nome);
             GravaSql({"update ? set fantasia=? where recno=?", la_, livre, par[0]});
             OutrosNomes.push_back({par[2], livre});

@@ -831,7 +831,8 @@ TEST_F(Troca, ABranchHearsThatItsSupplierHasTheNameOfAnotherOneAtTheHeadOffice) 
     EXPECT_EQ(Valor("select cliente from recpag"), "JOSE NORTE");
 }
 
-/// The head office hears of the branch's own one by his bills alone, and also pays its own for that company.
+/// The head office hears of the branch's own one by his bills alone, and also pays its own for that company. It has
+/// another branch's one, too.
 TEST_F(Troca, EachOfTwoSuppliersOfOneNameKeepsHisBills) {
     const auto lanca = [this](int titulo, const char* empresa, const char* cnpj) {
         Entra(empresa);
@@ -843,9 +844,12 @@ TEST_F(Troca, EachOfTwoSuppliersOfOneNameKeepsHisBills) {
              titulo, QString(empresa)});
     };
     const auto contas = [] {
-        return Linhas("select documento,nome from recpag left join fornec on fantasia=cliente order by id_titulo");
+        return Linhas(
+            {"select documento,nome from recpag t left join fornec on fantasia=cliente and ? order by id_titulo",
+             FichasQueChama("fornec", "fantasia", "t.empresa")});
     };
     lanca(1, "MATRIZ", "11.222.333/0001-81");
+    Sql("insert into fornec (fantasia,empresa,cgc) values ('JOSE','SUL','11.444.777/0001-61')");
     lanca(2, "NORTE", "33.000.167/0001-01");
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
