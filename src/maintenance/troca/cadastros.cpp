@@ -326,12 +326,15 @@ private:
                            "]. Ficaram os dois: dê outro nome a um deles.";
     }
 
-    /// The head office pays a branch's bills too, and sees its own supplier's key there. Mostly both registered one
-    /// company.
+    /// The head office pays a branch's bills too, and sees its own supplier's key there if it has not registered the
+    /// branch's one. Else it tells them apart, but would not hear of another name. Mostly both registered one company.
     void AvisaDosFornecedoresHomonimos() {
-        const TSql fichas{"(select fantasia,empresa,coalesce(pix,'') pix,? fiscal from fornec)", FiscalDoFornecedor};
+        const TSql fichas{
+            "(select fantasia,empresa,coalesce(pix,'') pix,? fiscal,coalesce(id_pessoa in (select id_pessoa from ?),0) "
+            "la from fornec)",
+            FiscalDoFornecedor, Identificador(novos_.Origem)};
         for (const auto& [nome, empresa] :
-             Homonimos(fichas, "coalesce(a.fiscal<>b.fiscal,a.pix<>'' and b.pix<>'' and a.pix<>b.pix)"))
+             Homonimos(fichas, "not a.la and coalesce(a.fiscal<>b.fiscal,a.pix<>'' and b.pix<>'' and a.pix<>b.pix)"))
             avisos_ << "[" + nome + "] é o nome de um fornecedor de [" + escopo_.Empresa + "] e de outro de [" +
                            empresa + "]. Dê outro nome ao de [" + escopo_.Empresa +
                            "], ou a matriz pode pagar a um o que é do outro.";

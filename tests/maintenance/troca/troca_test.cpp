@@ -809,10 +809,12 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         << "a deletion comes in once";
 }
 
-/// The head office pays the branch's bills, too. LUZ is one company, with a branch in each town.
+/// The head office pays the branch's bills, too. LUZ is one company, with a branch in each town. It has both of BIA,
+/// and would not hear of a new name for the branch's one.
 TEST_F(Troca, ABranchHearsThatItsSupplierHasTheNameOfAnotherOneAtTheHeadOffice) {
     Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','MATRIZ','','a@x'),"
-        "('LUZ','MATRIZ','11.222.333/0001-81','a@x')");
+        "('LUZ','MATRIZ','11.222.333/0001-81','a@x'),('BIA','MATRIZ','33.000.167/0001-01',''),"
+        "('BIA','NORTE','11.444.777/0001-61','')");
     EnviaDaMatriz({"Fornecedor"});
     Entra("NORTE");
     Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','NORTE','','b@x'),"
