@@ -133,10 +133,13 @@ TZips ListasDe(const QString& tabela, const TZips& zips, const QString& pasta) {
 }
 
 /// Whoever is not here by his identity may still be the one who has his name, as when each end registered him, or who
-/// had it last. Then only the name tells. He is another one if the one of here is known there too, or has another CPF
-/// or CNPJ, and so is another company's client. Those of this company have one identity from then on: either end may
-/// give his name to somebody else.
+/// had it last. Then only the name tells, and at either end means whom a title of this company would name so. He is
+/// another one if the one of here is known there too, or has another CPF or CNPJ, and so is another company's client.
+/// Those of this company have one identity from then on: either end may give his name to somebody else.
 void ReconhecePelosNomes(const TBancoDeCaptura& captura, const QString& pessoas, const TEscopo& escopo) {
+    const auto chamada = [&](const QString& tabela) {
+        return FichasQueChama(tabela, "fantasia", {"?", escopo.Empresa});
+    };
     for (const QString& lista : ListasDePessoas.keys()) {
         const TSql la = Identificador(captura.Tabela(lista)), daqui = Identificador(lista);
         const int deClientes = lista == "cliente";
@@ -149,15 +152,14 @@ void ReconhecePelosNomes(const TBancoDeCaptura& captura, const QString& pessoas,
         const TTabelaTemporaria mesmos(
             "mesmos",
             {"(key (pessoa)) engine=MyISAM select min(p.pessoa) pessoa,fichadele,dele,sua<=>? and p.dona<=>? and "
-             "p.pessoa<>-p.ficha umaso from ? p join (select recno,? fiscal from ?) la on la.recno=p.ficha join "
-             "(select "
-             "*,recno fichadele,id_pessoa dele,empresa sua,? fiscaldele from ?) ? on fantasia=p.aqui and ? where "
+             "p.pessoa<>-p.ficha umaso from ? p join (select recno,? fiscal from ? where ?) la on la.recno=p.ficha "
+             "join (select *,recno fichadele,id_pessoa dele,empresa sua,? fiscaldele from ?) ? on fantasia=p.aqui and "
+             "? where "
              "p.paga<>? and p.pessoa not in (select id_pessoa from ? where id_pessoa is not null) and dele not in "
              "(select id_pessoa from ?) and not (? and p.dona<=>? and not sua<=>p.dona) and (fiscal<>fiscaldele) is "
              "not true group by fichadele",
-             escopo.Empresa, escopo.Empresa, Identificador(pessoas), fiscal, la, fiscal, daqui, daqui,
-             FichasQueChama(lista, "fantasia", {"?", escopo.Empresa}), deClientes, daqui, la, deClientes,
-             escopo.Empresa});
+             escopo.Empresa, escopo.Empresa, Identificador(pessoas), fiscal, la, chamada(captura.Tabela(lista)), fiscal,
+             daqui, daqui, chamada(lista), deClientes, daqui, la, deClientes, escopo.Empresa});
         GravaSql({"update mesmos join ? on recno=fichadele set id_pessoa=pessoa where umaso", daqui});
         GravaSql({"update mesmos join ? p using (pessoa) set p.pessoa=dele where p.paga<>? and not umaso",
                   Identificador(pessoas), deClientes});

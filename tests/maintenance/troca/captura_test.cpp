@@ -243,7 +243,7 @@ TEST_F(Captura, TitlesArriveUnderTheNameThatTheirClientHasHere) {
 }
 
 /// Each end registered ANA, and nobody captures the clients. The head office calls her ANA LIMA later, and another one
-/// ANA.
+/// ANA. At the branch she is also a client of the head office's company.
 TEST_F(Captura, TitlesAloneStayWithTheirClientWhoseNameAnotherOneGets) {
     const auto cadastra = [](const char* nome) {
         Sql({"insert into cliente (fantasia,nome,empresa) values ('ANA',?,'NORTE')", QString(nome)});
@@ -251,6 +251,7 @@ TEST_F(Captura, TitlesAloneStayWithTheirClientWhoseNameAnotherOneGets) {
     cadastra("ANA LIMA");
     Entra("NORTE");
     cadastra("ANA LIMA");
+    Sql("insert into cliente (fantasia,empresa,id_pessoa) values ('ANA','MATRIZ',-9)");
     for (int titulo = 1; titulo <= 2; ++titulo) {
         Entra("NORTE");
         Sql(
