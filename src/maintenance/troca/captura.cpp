@@ -236,10 +236,11 @@ void AvisaDosNaoCadastrados(const TBancoDeCaptura& captura, const TRegra& regra,
     const QStringList cobrados = CodigosDaFamilia(TFamiliaTitulo::Receber) + CodigosDaFamilia(TFamiliaTitulo::Pagar);
     const TSql abertos =
         escopo.DaEmpresa().E(regra.Entram).E({"tipo in (?) and coalesce(datapagamento,0)=0", cobrados});
+    // One by one, since the server looks up no index of a union.
     const QStringList nomes =
         LeSql({"select distinct cliente from ? where ? and cliente<>'' and if(id_pessoa is null,cliente not in (select "
-               "nome from (?) p where nome<>''),id_pessoa not in (select id_pessoa from cliente union all select "
-               "id_pessoa from fornec)) limit 10",
+               "nome from (?) p where nome<>''),id_pessoa not in (select id_pessoa from cliente where id_pessoa is not "
+               "null) and id_pessoa not in (select id_pessoa from fornec where id_pessoa is not null)) limit 10",
                Identificador(captura.Tabela(regra.Tabela)), abertos, NomesDasPartes()})
             .Textos();
     if (nomes.isEmpty()) return;
