@@ -482,14 +482,15 @@ bool TForm::TVigia::SegundoToque(QObject* janela, const QMouseEvent& mouse) {
     if (mouse.type() == QEvent::MouseButtonDblClick) return clicada_ != janela || painelClicado_ != painel;
     // Qt announces a double click by one more press, which it delivers to no control.
     if (mouse.flags() & Qt::MouseEventCreatedDoubleClick) return false;
-    teclou_ = false;
+    const bool seguido = !std::exchange(teclou_, false);
     const QPoint ponto = mouse.globalPosition().toPoint();
     const auto* anterior = static_cast<QWindow*>(clicada_.get());
     const auto* atual = static_cast<QWindow*>(janela);
     // A press beside an open list closes it, and is then for what lies there.
     const bool abriuOuFechou =
         anterior == atual ? painelClicado_ != painel : clicouNoModal_ || (anterior && anterior->isVisible());
-    if (abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 && mouse.timestamp() - clicou_ < TempoDeUmEngano &&
+    if (seguido && abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 &&
+        mouse.timestamp() - clicou_ < TempoDeUmEngano &&
         (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
         return true;
     // What was typed after it. The desktop takes a moment to give it the keyboard: of 1987,65, typed after a click

@@ -93,6 +93,10 @@ TEST(Form, ADoubleClickDoesNotGoOnInAnotherWindowOrPanel) {
     mensagem.Executa();
     toca(abaixo, QEvent::MouseButtonPress, 4500);
     EXPECT_EQ(botao->Apertos, 1);
+    // After a key it is meant, as the next question's Sim is.
+    QTest::keyClick(abaixo.windowHandle(), Qt::Key_Down);
+    toca(abaixo, QEvent::MouseButtonPress, 4600);
+    EXPECT_EQ(botao->Apertos, 2);
 
     toca(lista, QEvent::MouseButtonPress);
     lista.close();
@@ -112,7 +116,7 @@ TEST(Form, ADoubleClickDoesNotGoOnInAnotherWindowOrPanel) {
         painel->Esconde();
         toca(abaixo, segundo, momento);
     }
-    EXPECT_EQ(botao->Apertos, 2);
+    EXPECT_EQ(botao->Apertos, 3);
     EXPECT_EQ(botao->Vezes, 1);
 }
 
