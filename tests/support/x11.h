@@ -76,9 +76,6 @@ public:
                 DaExtensao(ponteiro ? Aponta(retido, *ponteiro) : retido, tipo, DoPonteiro);
     }
 
-    /// What the window manager holds back never comes.
-    void Engole() { retidos_.clear(); }
-
     /// Whether Qt gets a notch of the wheel, which a remote desktop sends as a button.
     bool Roda(const QWidget& janela) {
         constexpr quint8 ParaBaixo = 5;

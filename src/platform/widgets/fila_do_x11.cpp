@@ -120,8 +120,7 @@ bool TFilaDoX11::Veio(TAperto& clique) {
     if (antes.event != clique.event) antes = clique;
     antes.time = anunciado->Aperto.time;
     *anunciado = {clique = antes};
-    // X11 keeps their order.
-    for (TNaFila& e : fila_) e.NaoVem = e.NaoVem || (!e.Veio && e.Aperto.time < clique.time);
+    std::erase_if(fila_, [&](const TNaFila& e) { return !e.Veio && e.Aperto.time < clique.time; });
     return true;
 }
 
@@ -143,8 +142,7 @@ void TFilaDoX11::Passa(xcb_window_t janela) {
 void TFilaDoX11::Perde(const TAperto& aperto) {
     if (!Apertou(aperto)) return;
     perdeu_ = aperto.time;
-    if (EhClique(aperto)) repouso_ = RepousoDoClique, perdidoEm_ = aperto.event;
-    if (repouso_ == 0) repouso_ = Repouso;
+    repouso_ = EhClique(aperto) ? RepousoDoClique : Repouso;
 }
 
 void TFilaDoX11::Anda() {
@@ -161,14 +159,13 @@ void TFilaDoX11::Anda() {
     if (fila_.empty()) return tenta_.stop();
     TNaFila& primeira = fila_.front();
     if (!primeira.Veio || primeira.Enviada) {
-        const int prazo = primeira.Veio ? RodadasDoX11 : primeira.NaoVem ? 0 : RodadasDoGerente;
-        if (rodadas_ - primeira.Enviada.value_or(0) < prazo) return;
+        if (rodadas_ - primeira.Enviada.value_or(0) < (primeira.Veio ? RodadasDoX11 : RodadasDoGerente)) return;
         if (!primeira.Veio) desistiu_ = primeira.DoX11;
         if (!primeira.SemEfeito) {
             // What was typed after a lost click is for where it would have led, however slowly.
             const auto resto = std::find_if(fila_.begin() + 1, fila_.end(),
                                             [](const TNaFila& e) { return Tipo(e.Aperto) != XCB_KEY_PRESS; });
-            for (auto perdida = fila_.begin(); perdida != resto; ++perdida) Perde(perdida->Aperto);
+            Perde((resto - 1)->Aperto);
             fila_.erase(fila_.begin() + 1, resto);
         }
     } else {

@@ -56,10 +56,9 @@ public:
     /// What reached no window. The rest of what was being typed must go, too, until the hand rests: half an amount
     /// would be typed, and without its "Insert" a new title over a stored one.
     void Perde(const TAperto& aperto);
-    /// Whether a click that reached none came just before, in that window or the one that covered it.
-    bool SegueCliquePerdido(const TAperto& clique, bool cobria) const {
-        return repouso_ == RepousoDoClique && clique.time - perdeu_ < repouso_ &&
-               (cobria || clique.event == perdidoEm_);
+    /// Whether a click that reached none came just before.
+    bool SegueCliquePerdido(quint32 momento) const {
+        return repouso_ == RepousoDoClique && momento - perdeu_ < repouso_;
     }
     void Esvazia() { fila_.clear(); }
 
@@ -70,7 +69,7 @@ private:
 
     struct TNaFila {
         TAperto Aperto;
-        bool Veio = true, SemEfeito = false, NaoVem = false;
+        bool Veio = true, SemEfeito = false;
         quint32 DoX11 = 0;
         /// To the program, in that round, where it has not come back yet.
         std::optional<int> Enviada = {};
@@ -96,7 +95,6 @@ private:
     /// The last release that Qt was handed.
     TAperto solta_{};
     quint32 perdeu_ = 0, repouso_ = 0;
-    xcb_window_t perdidoEm_ = 0;
     /// When the last click was made that had not come in time.
     quint32 desistiu_ = 0;
 };

@@ -408,8 +408,8 @@ TFilaDoX11::TVez TForm::TVigia::VezDoClique(TAperto& clique) {
     if (!apertou) return TFilaDoX11::Chegou;
     if (Bloqueio(janela)) return SabiaBloqueada(clique) ? TFilaDoX11::Chegou : TFilaDoX11::Perdida;
     // It is for the title that the click before has missed. A message that has opened since is answered all the same.
-    return fila_.SegueCliquePerdido(clique, janela == Fechadas.AbaixoDaUltima()) ? TFilaDoX11::Perdida
-                                                                                 : TFilaDoX11::Chegou;
+    return janela == Fechadas.AbaixoDaUltima() && fila_.SegueCliquePerdido(clique.time) ? TFilaDoX11::Perdida
+                                                                                        : TFilaDoX11::Chegou;
 }
 
 /// Its Gravar or Sim, or the row that was chosen, pressed again because that took its time.

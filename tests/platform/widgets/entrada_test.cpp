@@ -358,20 +358,6 @@ TEST_F(Entrada, AClickThatIsHeldBackGetsTheWholeAmountOrNothing) {
         Espera("");
         Foco(Contas.Valor);
     }
-
-    // The first of two is lost now and then.
-    X11.Clica(Contas, Contas.Outro, true);
-    X11.Engole();
-    X11.Digita(Contas, "15");
-    X11.Clica(Contas, Contas.Pagar);
-    X11.Digita(Contas, "8");
-    X11.Clica(Contas, Contas.Pagar);
-    QTest::qWait(300);
-    EXPECT_EQ(Contas.Pagos, QStringList()) << "the one that was chosen before";
-    Espera("");
-    X11.Clica(Contas, Contas.Valor);
-    X11.Digita(Contas, "8");
-    Espera("8");
 }
 
 TEST_F(Entrada, AClickOnAWindowThatIsSeenToBeBlockedDropsNothing) {
