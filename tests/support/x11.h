@@ -44,21 +44,23 @@ public:
     void Digita(WId janela, const QString& texto) {
         for (const QChar letra : texto) {
             if (letra.unicode() > 0x7f) Chega(Aperto(XCB_KEY_PRESS, Acento, janela));
-            Chega(Aperto(XCB_KEY_PRESS, static_cast<quint8>(letra.unicode()), janela));
+            TAperto tecla = Aperto(XCB_KEY_PRESS, static_cast<quint8>(letra.unicode()), janela);
+            Chega(tecla);
+            tecla.response_type = XCB_KEY_RELEASE;
+            Filtra(&tecla);
         }
     }
     void Digita(const QWidget& janela, const QString& texto) { Digita(janela.winId(), texto); }
 
-    /// With their releases, in the burst after a pause. Each press falls in the millisecond of the release before it.
-    void DigitaDeUmaVez(const QWidget& janela, const QString& texto) {
-        for (const QChar letra : texto) {
-            TAperto tecla = Aperto(XCB_KEY_PRESS, static_cast<quint8>(letra.unicode()), janela.winId());
-            tecla.time = Agora;
+    void Segura(const QWidget& janela, QChar letra, int repeticoes) {
+        TAperto tecla = Aperto(XCB_KEY_PRESS, static_cast<quint8>(letra.unicode()), janela.winId());
+        for (int i = 0; i <= repeticoes; ++i, tecla.time = Agora += 30) {
             Chega(tecla);
-            tecla.response_type = XCB_KEY_RELEASE;
-            tecla.time = ++Agora;
-            Filtra(&tecla);
+            Entrega();
+            QTest::qWait(30);
         }
+        tecla.response_type = XCB_KEY_RELEASE;
+        Filtra(&tecla);
     }
 
     /// In the middle of `alvo`. With `retido` the window manager holds it back until `Solta`.

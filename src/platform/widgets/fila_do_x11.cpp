@@ -19,11 +19,6 @@ bool MesmaTecla(const TAperto& a, const TAperto& b) {
     return a.detail == b.detail && (TFilaDoX11::Tipo(a) < XCB_BUTTON_PRESS) == (TFilaDoX11::Tipo(b) < XCB_BUTTON_PRESS);
 }
 
-/// A key that is held down is released and pressed in one moment.
-bool Repete(const TAperto& aperto, const TAperto& solta) {
-    return !TFilaDoX11::EhClique(aperto) && MesmaTecla(aperto, solta) && aperto.time == solta.time;
-}
-
 }  // namespace
 
 std::function<void(const TAperto&)> TFilaDoX11::Envia = [](const TAperto& aperto) {
@@ -52,7 +47,6 @@ bool TFilaDoX11::Entrega(TAperto& aperto) {
         if (passa && soltura) Envia(*soltura);
         return passa;
     }
-    if (Repete(aperto, solta_)) return fila_.empty();  // which Qt has seen already
     const auto anunciada = std::ranges::find_if(
         fila_, [&](const TNaFila& e) { return EhClique(e.Aperto) && e.Aperto.time == aperto.time; });
     const bool nova = anunciada == fila_.end();
@@ -64,12 +58,7 @@ bool TFilaDoX11::Entrega(TAperto& aperto) {
 }
 
 bool TFilaDoX11::Retem(const TAperto& aperto) {
-    const auto segurada =
-        std::ranges::find_if(fila_, [&](const TNaFila& e) { return e.Soltura && Repete(aperto, *e.Soltura); });
-    if (segurada != fila_.end())
-        segurada->Soltura.reset();  // nor does a busy program repeat it
-    else
-        fila_.push_back({aperto});
+    fila_.push_back({aperto});
     if (!tenta_.isActive()) tenta_.start(Rodada);
     return false;
 }
@@ -82,7 +71,6 @@ bool TFilaDoX11::Solta(TAperto& aperto) {
         apertada->Soltura = aperto;
         return false;
     }
-    solta_ = aperto;
     vez_(aperto, 0);  // for its address alone
     const bool doMouse = Tipo(aperto) == XCB_BUTTON_RELEASE;
     if (!doMouse && !qobject_cast<QAbstractButton*>(QApplication::focusWidget())) return true;  // which does nothing

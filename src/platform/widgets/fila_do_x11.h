@@ -92,8 +92,6 @@ private:
     /// count.
     int rodadas_ = 0;
     QTimer tenta_;
-    /// The last release that Qt was handed.
-    TAperto solta_{};
     quint32 perdeu_ = 0, repouso_ = 0;
     /// When the last click was made that had not come in time.
     quint32 desistiu_ = 0;

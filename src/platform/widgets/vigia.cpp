@@ -2,6 +2,7 @@
 
 #include <QtGui/qguiapplication_platform.h>
 #include <QApplication>
+#include <QLibrary>
 #include <QWindow>
 
 #include <xcb/xcb.h>
@@ -68,8 +69,12 @@ bool PedeParaFechar(const xcb_client_message_event_t& pedido) {
     return pedido.data.data32[0] == fecha;
 }
 
-std::pair<int, quint64> Momento(const QKeyEvent& tecla) {
-    return {tecla.key(), tecla.timestamp()};
+/// Else a key that is held down looks like one that is struck twice during a pause.
+void RepeteSemSoltar() {
+    using TPedido = int (*)(void* x11, int sim, int* conhece);
+    const auto* interface = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    const auto pede = reinterpret_cast<TPedido>(QLibrary::resolve("X11", 6, "XkbSetDetectableAutoRepeat"));
+    if (interface && interface->display() && pede) pede(interface->display(), 1, nullptr);
 }
 
 }  // namespace
@@ -95,6 +100,7 @@ TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodad
     Fila = &fila_;
     qApp->installEventFilter(this);
     qApp->installNativeEventFilter(this);
+    RepeteSemSoltar();
     // Some desktops give the keyboard to one window after another.
     assentou_.setSingleShot(true);
     assentou_.setInterval(100);
@@ -142,7 +148,6 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
         return false;
     }
     TForm* form = alvo->isWidgetType() ? FormDe(static_cast<QWidget*>(alvo)) : nullptr;
-    if (tipo == QEvent::KeyRelease) solta_ = Momento(*static_cast<QKeyEvent*>(evento));
     if (tipo == QEvent::KeyPress && alvo->isWidgetType() && Sobra(*static_cast<QKeyEvent*>(evento), form)) return true;
     if (!form) {
         // A click reaches its native window first, before it moves the focus.
@@ -233,13 +238,40 @@ bool TForm::TVigia::SabiaBloqueada(const TAperto& clique) const {
 }
 
 /// After a pause of the whole computer, or of the line to a remote desktop, a burst has one moment for all. Each press
-/// gets its own, by which it is known from then on: of 1500, with a click after it, 15 was stored. A release gets none,
-/// or the next press of that key would pass for the rest of a repetition, whose two halves share theirs:
-/// of 1500, 150 was stored.
-void TForm::TVigia::Distingue(quint32& momento, bool apertou) {
-    constexpr quint32 UmaRajada = 100, UmInstante = 5;  // in which no hand lets go of a key
-    if (apertou_ + UmInstante - momento < UmaRajada) momento = apertou ? apertou_ + 1 : 0;
-    if (apertou) apertou_ = momento;
+/// gets its own, by which it is known from then on: of 1500, with a click after it, 15 was stored.
+void TForm::TVigia::Distingue(quint32& momento) {
+    constexpr quint32 UmaRajada = 100;
+    if (apertou_ - momento < UmaRajada) momento = apertou_ + 1;
+    apertou_ = momento;
+}
+
+/// Whether it is one repetition too many of a key that is held down. X11 makes the first one also after a pause of the
+/// whole computer, though the hand has long let go: of 1500,00, 15000,00 was stored. Nor does a busy program repeat it.
+bool TForm::TVigia::Repete(const TAperto& tecla) {
+    const bool mesma = tecla.detail == segurada_;
+    if (!TFilaDoX11::Apertou(tecla)) {
+        if (mesma) segurada_ = 0;
+        return false;
+    }
+    if (!mesma) {
+        segurada_ = tecla.detail;
+        repetiu_ = 0;
+        return false;
+    }
+    const bool primeira = repetiu_ == 0;
+    if (primeira) repete_ = tecla.time;
+    repetiu_ = tecla.time;
+    return primeira || !fila_.Vazia();
+}
+
+/// Who let go of it while no window of ours had the keyboard will mean the next stroke.
+void TForm::TVigia::VeSeSoltou() {
+    const auto* interface = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    if (segurada_ == 0 || !interface) return;
+    xcb_connection_t* x11 = interface->connection();
+    const std::unique_ptr<xcb_query_keymap_reply_t, decltype(&free)> teclas(
+        xcb_query_keymap_reply(x11, xcb_query_keymap(x11), nullptr), free);
+    if (teclas && (teclas->keys[segurada_ / 8] >> segurada_ % 8 & 1) == 0) segurada_ = 0;
 }
 
 bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) {
@@ -254,13 +286,15 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         case XCB_GE_GENERIC: return Retem(*static_cast<TCliqueDoX11*>(evento));
         // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there.
         case XCB_FOCUS_OUT: assentou_.stop(); return false;
+        case XCB_FOCUS_IN: VeSeSoltou(); return false;
         default: return false;
     }
 }
 
 bool TForm::TVigia::Retem(TAperto& aperto) {
     if (aperto.response_type == TFilaDoX11::Tipo(aperto)) {  // else the program itself has sent it
-        Distingue(aperto.time, TFilaDoX11::Apertou(aperto));
+        if (TFilaDoX11::Apertou(aperto)) Distingue(aperto.time);
+        if (Repete(aperto)) return true;
         if (Gasta(aperto)) return false;
         if (Abrindo && Aberta) aperto.event = static_cast<xcb_window_t>(Aberta->winId());
     }
@@ -314,7 +348,7 @@ bool TForm::TVigia::Retem(TCliqueDoX11& clique) {
         if (sua != soltas_.end() && sua->event == aperto.event) aperto = *sua;
         if (sua != soltas_.end()) soltas_.erase(soltas_.begin(), sua + 1);
     } else if (!doPonteiro || !fila_.Veio(aperto)) {
-        Distingue(aperto.time, apertou);
+        Distingue(aperto.time);
     }
     if (!doPonteiro) {
         if (!TTrabalhoLongo::TomaEntrada()) fila_.Anuncia(aperto, doX11, SabiaBloqueada(aperto));
@@ -424,7 +458,7 @@ bool TForm::TVigia::RepeteClique(const TAperto& clique, const QWindow* fechada) 
 
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
 bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla) {
-    if (LetraDeComando.Repete(form, tecla, evento.isAutoRepeat())) return true;
+    if (LetraDeComando.Repete(form, tecla, Segurada(evento))) return true;
     if (restoDaResposta_.Inclui(tecla, evento.timestamp(), Digitavel(tecla.Controle))) return true;
     if (const QString retida = restoDaResposta_.Retida(); !retida.isEmpty()) {
         Escreve(*form->focusWidget(), retida + evento.text());
@@ -466,9 +500,7 @@ bool TForm::TVigia::Escreve(QWidget& controle, const QString& texto) {
 /// A key that is held down ends with the window that it was pressed in, and Esc takes one step. A hand that rests on it
 /// must not close the windows below as well, nor answer the message that it has opened.
 bool TForm::TVigia::Sobra(const QKeyEvent& tecla, TForm* form) {
-    // A repetition is released and pressed in one moment. Qt overlooks some while windows come and go.
-    const bool segurada = tecla.isAutoRepeat() || (tecla.timestamp() != 0 && Momento(tecla) == solta_);
-    if (segurada) return form && (tecla.key() == Qt::Key_Escape || form != apertadaEm_);
+    if (Segurada(tecla)) return form && (tecla.key() == Qt::Key_Escape || form != apertadaEm_);
     apertadaEm_ = form;
     return false;
 }

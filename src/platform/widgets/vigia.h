@@ -43,7 +43,9 @@ private:
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     static void ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo);
     bool SabiaBloqueada(const TAperto& clique) const;
-    void Distingue(quint32& momento, bool apertou);
+    void Distingue(quint32& momento);
+    bool Repete(const TAperto& tecla);
+    void VeSeSoltou();
     bool Retem(TAperto& aperto);
     bool Retem(TCliqueDoX11& clique);
     bool Retem(const xcb_client_message_event_t& pedido);
@@ -56,6 +58,9 @@ private:
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
     bool Escreve(QWidget& controle, const QString& texto);
+    bool Segurada(const QKeyEvent& tecla) const {
+        return tecla.isAutoRepeat() || (repetiu_ != 0 && tecla.timestamp() - repete_ <= repetiu_ - repete_);
+    }
     bool Sobra(const QKeyEvent& tecla, TForm* form);
     bool SegundoToque(QObject* janela, const QMouseEvent& mouse);
 
@@ -73,7 +78,9 @@ private:
     quint32 apertouMouse_ = 0;
     /// Whether the program itself types a text.
     bool escrevendo_ = false;
-    std::pair<int, quint64> solta_;
+    /// The last key, until it is released, and when it was repeated first and last.
+    int segurada_ = 0;
+    quint32 repete_ = 0, repetiu_ = 0;
     QPointer<TForm> apertadaEm_;
     QPointer<QObject> clicada_;
     /// The floating panel in it, only to be compared.

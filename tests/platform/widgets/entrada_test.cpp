@@ -324,11 +324,13 @@ TEST_F(Entrada, AWindowClosesOnceWhatWasTypedInItIsObeyedAndWhatFollowsIsForTheO
     EXPECT_EQ(baixados, QStringList("150"));
 }
 
-TEST_F(Entrada, ADigitStruckTwiceIsNoRepetitionOfAKeyThatIsHeldDown) {
-    X11.Ritmo = 0;
-    X11.DigitaDeUmaVez(Contas, "15003");
-    X11.Entrega();
-    Espera("15003");
+TEST_F(Entrada, AKeyThatIsHeldDownIsRepeatedFromItsSecondRepetitionOn) {
+    for (const auto& [repeticoes, valor] : {std::pair{0, "1500"}, {1, "1500"}, {3, "150000"}}) {
+        X11.Digita(Contas, "150");
+        X11.Entrega();
+        X11.Segura(Contas, '0', repeticoes);
+        Espera(valor);
+    }
 }
 
 TEST_F(Entrada, TheWheelDoesNotTakeAwayTheTitleThatTheKeysBeforeItAreFor) {
