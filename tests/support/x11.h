@@ -78,6 +78,15 @@ public:
                 DaExtensao(ponteiro ? Aponta(retido, *ponteiro) : retido, tipo, DoPonteiro);
     }
 
+    /// The other hand types before the button comes up.
+    void ClicaDigitando(const QWidget& janela, const QWidget* alvo, const QString& texto) {
+        const TAperto clique = Aponta(Aperto(XCB_BUTTON_PRESS, 1, janela.winId()), *alvo);
+        for (const TAparelho um : {DoMouse, DoPonteiro}) DaExtensao(clique, XCB_BUTTON_PRESS, um);
+        Digita(janela, texto);
+        QTest::qWait(60);
+        for (const TAparelho um : {DoMouse, DoPonteiro}) DaExtensao(clique, XCB_BUTTON_RELEASE, um);
+    }
+
     /// Whether Qt gets a notch of the wheel, which a remote desktop sends as a button.
     bool Roda(const QWidget& janela) {
         constexpr quint8 ParaBaixo = 5;

@@ -74,7 +74,7 @@ bool TFilaDoX11::Solta(TAperto& aperto) {
     vez_(aperto, 0);  // for its address alone
     const bool doMouse = Tipo(aperto) == XCB_BUTTON_RELEASE;
     if (!doMouse && !qobject_cast<QAbstractButton*>(QApplication::focusWidget())) return true;  // which does nothing
-    if (estado_ == Livre) rodadas_ = 0;
+    if (estado_ == Livre || (doMouse && std::exchange(apertando_, false))) rodadas_ = 0;
     estado_ = ComQt;
     if (!tenta_.isActive()) tenta_.start(Rodada);
     return true;
@@ -88,7 +88,7 @@ bool TFilaDoX11::Passa(const TAperto& aperto, TVez vez) {
         Perde(aperto);
         return false;
     }
-    if (EhClique(aperto)) repouso_ = 0;
+    if (EhClique(aperto)) repouso_ = 0, apertando_ = true;
     estado_ = ComQt;
     return true;
 }
@@ -136,9 +136,12 @@ void TFilaDoX11::Perde(const TAperto& aperto) {
 void TFilaDoX11::Anda() {
     // An accent makes no event of its own, and an input service answers late.
     static const int rodadasDoQt = qEnvironmentVariableIsSet("QT_IM_MODULE") ? 30 : 2;
-    constexpr int RodadasDoX11 = 100, RodadasDoGerente = 300;
+    constexpr int RodadasDoX11 = 100, RodadasDoGerente = 300, RodadasDoDedo = 60;
     // What a key has left to be done next is done in the first round after it.
     if (++rodadas_ < (estado_ == Obedecendo ? 2 : estado_ == ComQt ? rodadasDoQt : 0)) return;
+    // A button acts when it comes up: the arrow, struck just before that, had the next title paid instead.
+    if (apertando_ && rodadas_ < RodadasDoDedo) return tenta_.start(Rodada);
+    apertando_ = false;
     if (estado_ != Livre) {
         estado_ = Livre;
         rodadas_ = 0;

@@ -91,6 +91,8 @@ private:
     /// Since then, or since the first one in the queue became that. Time in which the program stands still does not
     /// count.
     int rodadas_ = 0;
+    /// Whether the last click still lacks its release.
+    bool apertando_ = false;
     QTimer tenta_;
     quint32 perdeu_ = 0, repouso_ = 0;
     /// When the last click was made that had not come in time.

@@ -347,6 +347,14 @@ TEST_F(Entrada, AClickEndsWhereItBeganAlsoOnceThePointerHasGoneOn) {
 }
 
 /// While the window manager stands still.
+TEST_F(Entrada, AKeyWaitsUntilTheButtonOfTheMouseComesUp) {
+    Contas.Comandos["d"] = [&] { Contas.Valor->setText("next"); };
+    Contas.Valor->setText("chosen");
+    X11.ClicaDigitando(Contas, Contas.Pagar, "d");
+    Espera("next");
+    EXPECT_EQ(Contas.Pagos, QStringList("chosen"));
+}
+
 TEST_F(Entrada, AClickThatIsHeldBackGetsTheWholeAmountOrNothing) {
     for (const auto& [espera, digitado] : {std::pair{1000, "1530"}, {3500, ""}}) {
         X11.Clica(Contas, Contas.Outro, true);
