@@ -170,9 +170,12 @@ private:
 
     /// Those who have that name here, so that he cannot get it.
     std::vector<qint64> Donos(const TMudanca& mudanca) const {
-        return LeSql({"select recno from ? aqui where fantasia=? and recno<>? and (?)", daqui_, mudanca.Nome,
-                      mudanca.Quem.Recno,
-                      NaoSeDistinguem({"?", mudanca.Pessoa}, {"?", mudanca.Empresa}, {"?", mudanca.Quem.Nome})})
+        const qint64 recno = mudanca.Quem.Recno;
+        TSql juntos = NaoSeDistinguem({"?", mudanca.Pessoa}, {"?", mudanca.Empresa}, {"?", mudanca.Quem.Nome});
+        // Without another CNPJ it is one supplier, whom each end registered under a name of its own.
+        if (tabela_ != Cliente) juntos.Ou({"?<>(select ? from ? where recno=?)", fiscal_, fiscal_, daqui_, recno});
+        return LeSql({"select recno from ? aqui where fantasia=? and recno<>? and (?)", daqui_, mudanca.Nome, recno,
+                      juntos})
             .Inteiros();
     }
 

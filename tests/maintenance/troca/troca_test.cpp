@@ -864,6 +864,30 @@ TEST_F(Troca, EachOfTwoSuppliersOfOneNameKeepsHisBills) {
     EXPECT_THAT(contas(), ElementsAre("MATRIZ|MATRIZ", "NORTE|")) << "nobody there pays one for the other";
 }
 
+/// The head office gives two of its suppliers names that the branch's own ones have. LUZ is the same one.
+TEST_F(Troca, ASuppliersNewNameLeavesHimHisBillsWhereTheBranchHasAnotherOneOfThatName) {
+    Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('A','ANTONIO','MATRIZ','11.222.333/0001-81'),"
+        "('B','LUZ','MATRIZ','11.444.777/0001-61')");
+    EnviaDaMatriz({"Fornecedor"});
+    RecebeNoNorte();
+    Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('JOSE','JOSE','NORTE','33.000.167/0001-01'),"
+        "('LUZ','LUZ','NORTE','11.444.777/0001-61')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+        "(1,'NORTE','1','A','ANTONIO','2024-03-02'),(2,'NORTE','1','JOSE','JOSE','2024-03-02'),"
+        "(3,'NORTE','1','B','LUZ','2024-03-02')");
+    Entra("MATRIZ");
+    for (const auto& [antigo, novo] : {std::pair("A", "JOSE"), {"B", "LUZ"}}) {
+        PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo), {antigo, novo});
+        Sql({"update fornec set fantasia=? where fantasia=?", QString(novo), QString(antigo)});
+    }
+    EnviaDaMatriz({"Fornecedor"});
+    robo.Ok("[JOSE] é o nome de outra pessoa na outra instalação");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas({"select documento,cliente,nome from recpag t join fornec on fantasia=cliente and ? order by 1",
+                        FichasQueChama("fornec", "fantasia", "t.empresa")}),
+                ElementsAre("ANTONIO|JOSE|ANTONIO", "JOSE|JOSE 2|JOSE", "LUZ|LUZ|LUZ"));
+}
+
 /// One end may once have called somebody else so.
 TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) {
     Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'COELBA','MATRIZ')");
