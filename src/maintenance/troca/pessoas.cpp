@@ -449,7 +449,7 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
             deClientes && !naFilial ? TSql{"empresa=?", filial}.Ou(TrazidosDeOutras(captura)) : TSql("true"),
             !naFilial    ? TSql("false")
             : deClientes ? TSql{"(la.empresa<>? or aqui.empresa<>?)", filial, filial}
-                         : TSql{"(la.empresa<>? and aqui.empresa=?)", filial, filial});
+                         : TSql{"aqui.empresa=?", filial});
         reconhecimento.Conclui(filial, naFilial);
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());

@@ -864,6 +864,18 @@ TEST_F(Troca, EachOfTwoSuppliersOfOneNameKeepsHisBills) {
     EXPECT_THAT(contas(), ElementsAre("MATRIZ|MATRIZ", "NORTE|")) << "nobody there pays one for the other";
 }
 
+TEST_F(Troca, OfTwoSuppliersOfOneCompanyTheBranchsOwnOneGetsAnotherName) {
+    Sql("insert into fornec (fantasia,nome,empresa,cgc,id_pessoa) values "
+        "('JOSE','MATRIZ','NORTE','11.222.333/0001-81',9000000000000000000)");
+    EnviaDaMatriz({"Fornecedor"});
+    Entra("NORTE");
+    Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('JOSE','NORTE','NORTE','33.000.167/0001-01')");
+    robo.Ok("[JOSE] é o nome de outra pessoa na outra instalação");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select fantasia,nome from fornec"), UnorderedElementsAre("JOSE|MATRIZ", "JOSE 2|NORTE"))
+        << "the head office would pay its own one for him";
+}
+
 /// The head office gives two of its suppliers names that the branch's own ones have. LUZ is the same one.
 TEST_F(Troca, ASuppliersNewNameLeavesHimHisBillsWhereTheBranchHasAnotherOneOfThatName) {
     Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('A','ANTONIO','MATRIZ','11.222.333/0001-81'),"
