@@ -87,6 +87,9 @@ public:
         for (const TAparelho um : {DoMouse, DoPonteiro}) DaExtensao(clique, XCB_BUTTON_RELEASE, um);
     }
 
+    /// What X11 has made one of with the click before it never comes.
+    void Engole() { retidos_.clear(); }
+
     /// Whether Qt gets a notch of the wheel, which a remote desktop sends as a button.
     bool Roda(const QWidget& janela) {
         constexpr quint8 ParaBaixo = 5;

@@ -95,7 +95,9 @@ bool TFilaDoX11::Passa(const TAperto& aperto, TVez vez) {
 
 void TFilaDoX11::Anuncia(const TAperto& clique, quint32 doX11, bool semEfeito) {
     if (fila_.empty()) rodadas_ = 0;
-    fila_.push_back({.Aperto = clique, .Veio = false, .SemEfeito = semEfeito, .DoX11 = doX11});
+    const bool naRajada = doX11 - anunciou_ < UmMomento;
+    fila_.push_back({.Aperto = clique, .Veio = false, .SemEfeito = semEfeito, .NaRajada = naRajada, .DoX11 = doX11});
+    anunciou_ = doX11;
     if (!tenta_.isActive()) tenta_.start(Rodada);
 }
 
@@ -108,7 +110,16 @@ bool TFilaDoX11::Veio(TAperto& clique) {
     if (antes.event != clique.event) antes = clique;
     antes.time = anunciado->Aperto.time;
     *anunciado = {clique = antes};
-    std::erase_if(fila_, [&](const TNaFila& e) { return !e.Veio && e.Aperto.time < clique.time; });
+    std::erase_if(fila_, [&](TNaFila& e) { return !e.Veio && e.Aperto.time < clique.time && !Supoe(e); });
+    return true;
+}
+
+bool TFilaDoX11::Supoe(TNaFila& clique) {
+    if (!clique.NaRajada) return false;
+    clique.Veio = true;
+    clique.Soltura = clique.Aperto;
+    clique.Soltura->response_type = XCB_BUTTON_RELEASE;
+    desistiu_ = clique.DoX11;
     return true;
 }
 
@@ -150,7 +161,10 @@ void TFilaDoX11::Anda() {
     if (fila_.empty()) return tenta_.stop();
     TNaFila& primeira = fila_.front();
     if (!primeira.Veio || primeira.Enviada) {
-        if (rodadas_ - primeira.Enviada.value_or(0) < (primeira.Veio ? RodadasDoX11 : RodadasDoGerente)) return;
+        if (rodadas_ - primeira.Enviada.value_or(0) <
+            (primeira.Veio || primeira.NaRajada ? RodadasDoX11 : RodadasDoGerente))
+            return;
+        if (!primeira.Veio && Supoe(primeira)) return;
         if (!primeira.Veio) desistiu_ = primeira.DoX11;
         if (!primeira.SemEfeito) {
             // What was typed after a lost click is for where it would have led, however slowly.

@@ -69,7 +69,7 @@ private:
 
     struct TNaFila {
         TAperto Aperto;
-        bool Veio = true, SemEfeito = false;
+        bool Veio = true, SemEfeito = false, NaRajada = false;
         quint32 DoX11 = 0;
         /// To the program, in that round, where it has not come back yet.
         std::optional<int> Enviada = {};
@@ -79,6 +79,9 @@ private:
         std::function<void()> Pedido = {};
     };
 
+    /// After a pause of the whole computer X11 makes one click of several, in a moment in which no hand clicks twice.
+    /// Whether that one is such, and is obeyed though it never comes.
+    bool Supoe(TNaFila& clique);
     bool Retem(const TAperto& aperto);
     bool Solta(TAperto& aperto);
     bool Passa(const TAperto& aperto, TVez vez);
@@ -97,6 +100,7 @@ private:
     quint32 perdeu_ = 0, repouso_ = 0;
     /// When the last click was made that had not come in time.
     quint32 desistiu_ = 0;
+    quint32 anunciou_ = 0;
 };
 
 }  // namespace torvic

@@ -346,7 +346,23 @@ TEST_F(Entrada, AClickEndsWhereItBeganAlsoOnceThePointerHasGoneOn) {
     EXPECT_TRUE(EsperaAte([&] { return !Contas.Pagos.empty(); }));
 }
 
-/// While the window manager stands still.
+TEST_F(Entrada, EachClickOfABurstIsObeyedThoughX11MakesOneOfThem) {
+    for (const bool outroDepois : {true, false}) {
+        X11.Ritmo = 0;
+        X11.Clica(Contas, Contas.Valor);
+        X11.Digita(Contas, "15");
+        X11.Clica(Contas, Contas.Outro, true);
+        X11.Engole();
+        X11.Digita(Contas, "8");
+        X11.Ritmo = 300;
+        if (outroDepois) X11.Clica(Contas, Contas.Pagar);
+        EXPECT_TRUE(EsperaAte([&] { return Contas.Outro->text() == "8"; })) << outroDepois;
+        Contas.Outro->clear();
+        Espera("15");
+    }
+    EXPECT_EQ(Contas.Pagos, QStringList("15"));
+}
+
 TEST_F(Entrada, AKeyWaitsUntilTheButtonOfTheMouseComesUp) {
     Contas.Comandos["d"] = [&] { Contas.Valor->setText("next"); };
     Contas.Valor->setText("chosen");
@@ -355,6 +371,7 @@ TEST_F(Entrada, AKeyWaitsUntilTheButtonOfTheMouseComesUp) {
     EXPECT_EQ(Contas.Pagos, QStringList("chosen"));
 }
 
+/// While the window manager stands still.
 TEST_F(Entrada, AClickThatIsHeldBackGetsTheWholeAmountOrNothing) {
     for (const auto& [espera, digitado] : {std::pair{1000, "1530"}, {3500, ""}}) {
         X11.Clica(Contas, Contas.Outro, true);
