@@ -79,11 +79,12 @@ public:
     }
 
     /// The other hand types before the button comes up.
-    void ClicaDigitando(const QWidget& janela, const QWidget* alvo, const QString& texto) {
+    void ClicaDigitando(const QWidget& janela, const QWidget* alvo, const QString& texto, int demora) {
         const TAperto clique = Aponta(Aperto(XCB_BUTTON_PRESS, 1, janela.winId()), *alvo);
+        const QScopedValueRollback apertado(TFilaDoX11::MouseApertado, {[] { return true; }});
         for (const TAparelho um : {DoMouse, DoPonteiro}) DaExtensao(clique, XCB_BUTTON_PRESS, um);
         Digita(janela, texto);
-        QTest::qWait(60);
+        QTest::qWait(demora);
         for (const TAparelho um : {DoMouse, DoPonteiro}) DaExtensao(clique, XCB_BUTTON_RELEASE, um);
     }
 

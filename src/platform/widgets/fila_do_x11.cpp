@@ -29,6 +29,16 @@ std::function<void(const TAperto&)> TFilaDoX11::Envia = [](const TAperto& aperto
     free(xcb_request_check(x11, pedido));
 };
 
+std::function<bool()> TFilaDoX11::MouseApertado = [] {
+    const auto* interface = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    if (!interface) return false;
+    xcb_connection_t* x11 = interface->connection();
+    const xcb_window_t tela = xcb_setup_roots_iterator(xcb_get_setup(x11)).data->root;
+    const std::unique_ptr<xcb_query_pointer_reply_t, decltype(&free)> ponteiro(
+        xcb_query_pointer_reply(x11, xcb_query_pointer(x11, tela), nullptr), free);
+    return ponteiro && (ponteiro->mask & (XCB_BUTTON_MASK_1 | XCB_BUTTON_MASK_2 | XCB_BUTTON_MASK_3)) != 0;
+};
+
 TFilaDoX11::TFilaDoX11(std::function<TVez(TAperto&, int)> vez) : vez_(std::move(vez)) {
     connect(&tenta_, &QTimer::timeout, this, [this] { Anda(); });
 }
@@ -147,12 +157,13 @@ void TFilaDoX11::Perde(const TAperto& aperto) {
 void TFilaDoX11::Anda() {
     // An accent makes no event of its own, and an input service answers late.
     static const int rodadasDoQt = qEnvironmentVariableIsSet("QT_IM_MODULE") ? 30 : 2;
-    constexpr int RodadasDoX11 = 100, RodadasDoGerente = 300, RodadasDoDedo = 60;
+    constexpr int RodadasDoX11 = 100, RodadasDoGerente = 300, RodadasDoDedo = 60, RodadasDeUmArrasto = 2000;
     // What a key has left to be done next is done in the first round after it.
     if (++rodadas_ < (estado_ == Obedecendo ? 2 : estado_ == ComQt ? rodadasDoQt : 0)) return;
-    // A button acts when it comes up: the arrow, struck just before that, had the next title paid instead.
-    if (apertando_ && rodadas_ < RodadasDoDedo) return tenta_.start(Rodada);
-    apertando_ = false;
+    // A button acts when it comes up: the arrow, struck just before that, had the next title paid instead. X11 does not
+    // always tell of it.
+    if (rodadas_ % RodadasDoDedo == 0 && (rodadas_ > RodadasDeUmArrasto || !MouseApertado())) apertando_ = false;
+    if (apertando_) return tenta_.start(Rodada);
     if (estado_ != Livre) {
         estado_ = Livre;
         rodadas_ = 0;

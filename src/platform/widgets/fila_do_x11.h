@@ -29,6 +29,8 @@ public:
 
     /// To this program, as if the user had made it now.
     static std::function<void(const TAperto&)> Envia;
+    /// Whether a button of the mouse is down.
+    static std::function<bool()> MouseApertado;
 
     /// `vez` tells whether the windows are ready for the next one, which has waited for some rounds, and addresses it
     /// to the one that it belongs to by now.

@@ -365,10 +365,12 @@ TEST_F(Entrada, EachClickOfABurstIsObeyedThoughX11MakesOneOfThem) {
 
 TEST_F(Entrada, AKeyWaitsUntilTheButtonOfTheMouseComesUp) {
     Contas.Comandos["d"] = [&] { Contas.Valor->setText("next"); };
-    Contas.Valor->setText("chosen");
-    X11.ClicaDigitando(Contas, Contas.Pagar, "d");
-    Espera("next");
-    EXPECT_EQ(Contas.Pagos, QStringList("chosen"));
+    for (const int demora : {60, 800}) {
+        Contas.Valor->setText("chosen");
+        X11.ClicaDigitando(Contas, Contas.Pagar, "d", demora);
+        Espera("next");
+        EXPECT_EQ(std::exchange(Contas.Pagos, {}), QStringList("chosen")) << demora;
+    }
 }
 
 /// While the window manager stands still.
