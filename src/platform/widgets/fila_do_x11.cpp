@@ -4,8 +4,6 @@
 #include <QAbstractButton>
 #include <QApplication>
 
-#include <xcb/xcb.h>
-
 #include "platform/widgets/guarda.h"
 
 namespace torvic {
@@ -21,8 +19,13 @@ bool MesmaTecla(const TAperto& a, const TAperto& b) {
 
 }  // namespace
 
+xcb_connection_t* X11() {
+    const auto* interface = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    return interface ? interface->connection() : nullptr;
+}
+
 std::function<void(const TAperto&)> TFilaDoX11::Envia = [](const TAperto& aperto) {
-    xcb_connection_t* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
+    xcb_connection_t* x11 = X11();
     const auto pedido =
         xcb_send_event_checked(x11, 0, aperto.event, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&aperto));
     // X11 may stand still as well. Then nothing has been lost, though it takes long to come back.
@@ -30,9 +33,8 @@ std::function<void(const TAperto&)> TFilaDoX11::Envia = [](const TAperto& aperto
 };
 
 std::function<bool()> TFilaDoX11::MouseApertado = [] {
-    const auto* interface = qApp->nativeInterface<QNativeInterface::QX11Application>();
-    if (!interface) return false;
-    xcb_connection_t* x11 = interface->connection();
+    xcb_connection_t* x11 = X11();
+    if (!x11) return false;
     const xcb_window_t tela = xcb_setup_roots_iterator(xcb_get_setup(x11)).data->root;
     const std::unique_ptr<xcb_query_pointer_reply_t, decltype(&free)> ponteiro(
         xcb_query_pointer_reply(x11, xcb_query_pointer(x11, tela), nullptr), free);

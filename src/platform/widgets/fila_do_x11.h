@@ -2,7 +2,7 @@
 
 #include <QTimer>
 
-#include <xcb/xproto.h>
+#include <xcb/xcb.h>
 
 #include <algorithm>
 #include <deque>
@@ -10,6 +10,9 @@
 #include <optional>
 
 namespace torvic {
+
+/// Null where the display is of another kind.
+xcb_connection_t* X11();
 
 /// Keys and clicks that came faster than the program obeys them.
 ///

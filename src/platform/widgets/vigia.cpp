@@ -5,8 +5,6 @@
 #include <QLibrary>
 #include <QWindow>
 
-#include <xcb/xcb.h>
-
 #include "platform/widgets/controles/vinculo.h"
 #include "platform/widgets/grade.h"
 #include "platform/widgets/painel.h"
@@ -58,8 +56,7 @@ const QWidget* Bloqueio(const QWindow* janela) {
 bool PedeParaFechar(const xcb_client_message_event_t& pedido) {
     static const xcb_atom_t fecha = [] {
         constexpr std::string_view Nome = "WM_DELETE_WINDOW";
-        const auto* interface = qApp->nativeInterface<QNativeInterface::QX11Application>();
-        xcb_connection_t* x11 = interface ? interface->connection() : nullptr;
+        xcb_connection_t* x11 = X11();
         if (!x11) return xcb_atom_t(XCB_ATOM_NONE);
         const auto pedida = xcb_intern_atom(x11, 0, Nome.size(), Nome.data());
         const std::unique_ptr<xcb_intern_atom_reply_t, decltype(&free)> resposta(
@@ -266,9 +263,8 @@ bool TForm::TVigia::Repete(const TAperto& tecla) {
 
 /// Who let go of it while no window of ours had the keyboard will mean the next stroke.
 void TForm::TVigia::VeSeSoltou() {
-    const auto* interface = qApp->nativeInterface<QNativeInterface::QX11Application>();
-    if (segurada_ == 0 || !interface) return;
-    xcb_connection_t* x11 = interface->connection();
+    xcb_connection_t* x11 = X11();
+    if (segurada_ == 0 || !x11) return;
     const std::unique_ptr<xcb_query_keymap_reply_t, decltype(&free)> teclas(
         xcb_query_keymap_reply(x11, xcb_query_keymap(x11), nullptr), free);
     if (teclas && (teclas->keys[segurada_ / 8] >> segurada_ % 8 & 1) == 0) segurada_ = 0;
