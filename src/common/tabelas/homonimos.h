@@ -8,6 +8,11 @@
 /// of its own company, else the oldest.
 namespace torvic {
 
+/// By this a client or supplier of two companies is known to be one person: the CNPJ, which may have letters, or else
+/// the CPF, which beside a CNPJ is only a partner's. Null without either: then nothing tells.
+inline const TSql NumeroFiscal =
+    "regexp_replace(upper(case when cgc regexp '[1-9]' then cgc when cpf regexp '[1-9]' then cpf end),'[^0-9A-Z]','')";
+
 /// For an "order by" of a registry: whom a row of that company names comes first.
 TSql FichasParaAEmpresa(const QString& empresa);
 

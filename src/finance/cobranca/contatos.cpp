@@ -3,6 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
+#include "common/tabelas/homonimos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
@@ -33,17 +34,12 @@ TSql NomeAtual(const TFichaDevedor& cliente) {
             cliente.Fantasia};
 }
 
-/// The client, also as other companies have registered him, with the same CPF or CNPJ.
+/// The client, also as other companies have registered him.
 std::vector<qint64> FichasDe(const TFichaDevedor& cliente) {
-    const auto documento = [](const char* ficha) {
-        const TSql tabela = Identificador(ficha);
-        return TSql{"regexp_replace(concat_ws('',?.cgc,?.cpf),'[^0-9A-Za-z]','')", tabela, tabela};
-    };
     std::vector<qint64> fichas =
-        LeSql(
-            {"select outra.id_cliente from cliente sua join cliente outra using (fantasia) where sua.id_cliente=? and "
-             "outra.id_cliente>0 and ?<>'' and ?=?",
-             cliente.Id, documento("sua"), documento("sua"), documento("outra")})
+        LeSql({"select id_cliente from (select fantasia,? fiscal from cliente where "
+               "id_cliente=?) sua join cliente using (fantasia) where id_cliente>0 and ?=fiscal",
+               NumeroFiscal, cliente.Id, NumeroFiscal})
             .Inteiros();
     fichas.push_back(cliente.Id);
     return fichas;

@@ -1,5 +1,6 @@
 #include "finance/titulos/nomes.h"
 
+#include "common/tabelas/homonimos.h"
 #include "core/conversao/documentos.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
@@ -81,8 +82,7 @@ TPartesDosTitulos::TPartesDosTitulos(std::span<const TTitulo> titulos) {
     QStringList nomes;
     for (const TTitulo& titulo : titulos) nomes << titulo.Cliente;
     nomes.removeDuplicates();
-    const TSql documento =
-        cadastro.Tabela == std::string_view("vendedor") ? TSql("cpf") : TSql("concat_ws('',cgc,cpf)");
+    const TSql documento = cadastro.Tabela == std::string_view("vendedor") ? TSql("cpf") : NumeroFiscal;
     QHash<QString, QStringList> documentos;
     for (const TLinha& ficha : LeSql({"select ?,trim(coalesce(empresa,'')),? from ? where ? in (?) order by recno",
                                       Identificador(cadastro.Coluna), documento, Identificador(cadastro.Tabela),

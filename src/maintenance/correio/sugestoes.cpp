@@ -2,7 +2,7 @@
 
 #include "common/clientes/referencias.h"
 #include "common/sessao/alcance.h"
-#include "core/conversao/documentos.h"
+#include "common/tabelas/homonimos.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -44,12 +44,11 @@ QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca, const QS
     const TLinha cliente = clientes.Primeira();
     // Branches may each have a client of that name, and none may read what is sent to the other.
     // The one who is meant may be hidden from the user.
-    QStringList documentos =
-        LeSql({"select concat_ws('',cgc,cpf) from cliente where fantasia=?", clienteFoco}).Textos();
-    for (QString& documento : documentos) documento = SemPontuacao(PrimeiroNumero({documento}));
-    const bool unico = documentos.size() == 1;
-    documentos.removeDuplicates();
-    const bool umSo = unico || (documentos.size() == 1 && !documentos[0].isEmpty());
+    const bool umSo = LeSql({"select count(*)=1 or (count(?)=count(*) and count(distinct ?)=1) from cliente where "
+                             "fantasia=?",
+                             NumeroFiscal, NumeroFiscal, clienteFoco})
+                          .Valor()
+                          .Inteiro();
     if (!umSo && !cliente["dele"].Inteiro()) return {};
     const QString nome = PrimeiraMaiuscula(clienteFoco);
     TSugestoes sugestoes;

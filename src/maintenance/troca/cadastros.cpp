@@ -211,7 +211,7 @@ private:
     void AvisaDosTrocados(const TSql& saem) {
         if (!TemFiscal(captura_, regra_.Tabela)) return;
         const auto fichas = [](const TSql& tabela, const TSql& condicao) {
-            return TSql{"select fantasia,empresa,? fiscal from ? where ?", Fiscal, tabela,
+            return TSql{"select fantasia,empresa,? fiscal from ? where ?", NumeroFiscal, tabela,
                         TSql("fantasia<>''").E(condicao)};
         };
         for (const TLinha& par :
@@ -240,7 +240,7 @@ private:
             }
         }
         const auto fichas = [](const TSql& tabela, const TSql& condicao) {
-            return TSql{"select recno,fantasia,empresa,id_pessoa,? fiscal from ? where ?", Fiscal, tabela,
+            return TSql{"select recno,fantasia,empresa,id_pessoa,? fiscal from ? where ?", NumeroFiscal, tabela,
                         TSql("fantasia<>'' and empresa<>''").E(condicao)};
         };
         const TSql origem = Identificador(novos_.Origem);

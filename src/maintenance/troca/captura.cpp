@@ -143,7 +143,7 @@ void ReconhecePelosNomes(const TBancoDeCaptura& captura, const QString& pessoas,
     for (const QString& lista : ListasDePessoas.keys()) {
         const TSql la = Identificador(captura.Tabela(lista)), daqui = Identificador(lista);
         const int deClientes = lista == "cliente";
-        const TSql fiscal = !TemFiscal(captura, lista) ? "null" : deClientes ? Fiscal : FiscalDoFornecedor;
+        const TSql fiscal = !TemFiscal(captura, lista) ? "null" : deClientes ? NumeroFiscal : FiscalDoFornecedor;
         AtualizaNomes(pessoas, "aqui", {"select fantasia nome from ?", daqui},
                       {"t.paga<>? and n.novo not in (select fantasia from ? where fantasia<>'') and t.pessoa not in "
                        "(select cast(antigo as signed) from renome where campo=?)",

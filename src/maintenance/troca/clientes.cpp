@@ -60,8 +60,8 @@ void AcompanhaEmpresas(const TBancoDeCaptura& captura) {
     };
     const auto fichas = [&](const QString& tabela) {
         QHash<QString, std::vector<TFicha>> achadas;
-        for (const TLinha& ficha : LeSql({"select fantasia,?,atualizado from ? where ?", Fiscal, Identificador(tabela),
-                                          deNomeSo(tabela).E({"fantasia in (?)", nomes})}))
+        for (const TLinha& ficha : LeSql({"select fantasia,?,atualizado from ? where ?", NumeroFiscal,
+                                          Identificador(tabela), deNomeSo(tabela).E({"fantasia in (?)", nomes})}))
             achadas[ChaveDoNome(ficha[0].Texto())].push_back({ficha[1], ficha[2].DataHora()});
         return achadas;
     };
@@ -109,7 +109,7 @@ void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, cons
         return TSql{
             "select ? fiscal,min(recno) recno from ? where ? group by empresa,fiscal having "
             "fiscal is not null and count(*)=1",
-            Fiscal, tabela, condicao};
+            NumeroFiscal, tabela, condicao};
     };
     const TMudancasDeNome deLa = MudancasDe("cliente", mudancas);
     const auto segue = [&](const TLinha& par) {
@@ -135,7 +135,7 @@ void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, cons
                     "*,? fiscal from ? where ?) la join (select *,? fiscal from cliente where recno=?) aqui on "
                     "la.empresa<=>aqui.empresa where (la.fiscal is null or aqui.fiscal is null) "
                     "order by field(la.fantasia,?) limit 1",
-                    Fiscal, origem, TSql(chegaSo).E({"fantasia in (?)", atuais}), Fiscal, aqui[0], atuais}))
+                    NumeroFiscal, origem, TSql(chegaSo).E({"fantasia in (?)", atuais}), NumeroFiscal, aqui[0], atuais}))
             segue(par);
     }
 }
@@ -159,7 +159,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
         return TSql{
             "select ? fiscal,empresa,min(recno) recno,min(fantasia) fantasia,min(atualizado) atualizado from ? where "
             "fantasia<>'' group by fiscal,empresa having fiscal is not null and count(*)=1",
-            Fiscal, tabela};
+            NumeroFiscal, tabela};
     };
     // Who does not say that it gave the present name up has not heard of it.
     TSql semSaber = "false";
@@ -199,7 +199,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
                     "(select *,? fiscal from cliente where fantasia in (?)) aqui using (empresa) where "
                     "(la.fiscal is null or aqui.fiscal is null) and (aqui.atualizado>la.atualizado or ?) and ? "
                     "order by field(aqui.fantasia,?) limit 1",
-                    Fiscal, la, ficha[0], Fiscal, atuais, semSaber, aindaNaoLa, atuais}))
+                    NumeroFiscal, la, ficha[0], NumeroFiscal, atuais, semSaber, aindaNaoLa, atuais}))
             mantem(par);
     }
 }

@@ -4,7 +4,6 @@
 
 #include "common/atividades/transacao.h"
 #include "common/clientes/referencias.h"
-#include "common/tabelas/homonimos.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
@@ -74,7 +73,7 @@ public:
           la_(Identificador(captura.Tabela(tabela))),
           id_(Identificador(tabela == Cliente ? "id_cliente" : "id_fornecedor")),
           fiscal_(!TemFiscal(captura, tabela) ? TSql("null")
-                  : tabela == Cliente         ? Fiscal
+                  : tabela == Cliente         ? NumeroFiscal
                                               : FiscalDoFornecedor),
           passou_(Passou(captura, tabela)),
           titulosDeLa_(tabela == Cliente && captura.TemColuna("recpag", "id_pessoa")

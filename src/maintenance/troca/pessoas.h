@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/tabelas/homonimos.h"
 #include "maintenance/troca/banco_captura.h"
 
 /// A client, or supplier, is the same one at both ends by `id_pessoa`, whatever either calls him. The lists bring it,
@@ -48,12 +49,8 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
 /// somebody may have corrected either since `ReconhecePessoas`.
 void SegueNomesDaqui(const TBancoDeCaptura& captura);
 
-/// The CNPJ of somebody on a list, which may have letters, or else his CPF. Null without either, so that it differs
-/// from nobody's.
-inline const TSql Fiscal =
-    "regexp_replace(upper(case when cgc regexp '[1-9]' then cgc when cpf regexp '[1-9]' then cpf end),'[^0-9A-Z]','')";
-/// The same of a supplier, of whom each end may know another branch. These begin alike.
-inline const TSql FiscalDoFornecedor{"left(?,if(length(?)=14,8,11))", Fiscal, Fiscal};
+/// The `NumeroFiscal` of a supplier, of whom each end may know another branch. These begin alike.
+inline const TSql FiscalDoFornecedor{"left(?,if(length(?)=14,8,11))", NumeroFiscal, NumeroFiscal};
 /// Whether that table has both columns at either end.
 bool TemFiscal(const TBancoDeCaptura& captura, const QString& tabela);
 

@@ -169,10 +169,10 @@ TEST_F(MesaDeCobranca, AsksEachBranchesClientOfOneNameForHisOwnTitles) {
     EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), ElementsAre(daMatriz));
     EXPECT_EQ(ContatosDoCliente(joaoDaMatriz).Total(), 1);
     EXPECT_TRUE(ContatosDoCliente(joaoDaFilial).Vazio());
-    {
+    for (const char* oMesmo : {"cpf='52998224725'", "cgc='11.444.777/0001-61'"}) {
         const TTransacao desfeita(TcDb->Rede);
-        TcDb->Rede.Executa("update cliente set cpf='52998224725' where id_cliente=8");
-        EXPECT_EQ(ContatosDoCliente(joaoDaFilial).Total(), 1) << "he is one person";
+        TcDb->Rede.Executa({"update cliente set ? where id_cliente in (7,8)", TSql::DeTextoConfiavel(oMesmo)});
+        EXPECT_EQ(ContatosDoCliente(joaoDaFilial).Total(), 1) << "one person, or one firm of two partners: " << oMesmo;
     }
     TcDb->Rede.Executa("update recpag set tipo='4' where documento='J1'");
     EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), ElementsAre(QString("JOÃO|0|0|0")));

@@ -174,7 +174,8 @@ TEST_F(Distribuicao, ClientsOfOneNameInTwoCompaniesKeepTheirOwnDebts) {
     DistribuiValores(titulos, titulos[0], {de("FILIAL", 50), de("MATRIZ", 100)});
 
     // Of one client, the titles may change company.
-    Sql("update cliente set cgc='11.444.777/0001-61' where fantasia='GAMA'");
+    Sql("update cliente set cgc='11.444.777/0001-61',cpf=if(empresa='FILIAL','529.982.247-25','') where "
+        "fantasia='GAMA'");
     const std::vector<TTitulo> doMesmo{Gravado(de("MATRIZ", 100)), Gravado(de("FILIAL", 50))};
     // But not of themselves, or the next slip would be another company's.
     const auto proposta = [&](std::vector<TTitulo> partes) {

@@ -64,7 +64,7 @@ TEST_F(Compositor, SuggestsNoAddressOfAnotherCompanysClientOfThatName) {
     EXPECT_TRUE(SugestoesDeEmail("PADARIA SOL", true, "sol@x.com").at(0).endsWith("< contas@x.com >"));
     Sql("update cliente set cgc='00.000.000/0000-00' where fantasia='PADARIA SOL'");
     EXPECT_THAT(SugestoesDeEmail("PADARIA SOL", true), testing::IsEmpty()) << "zeros are nobody's CNPJ";
-    Sql("update cliente set cgc='1' where fantasia='PADARIA SOL'");
+    Sql("update cliente set cgc='1',cpf=if(empresa<=>'FILIAL','3','') where fantasia='PADARIA SOL'");
     EXPECT_TRUE(SugestoesDeEmail("PADARIA SOL", true).at(0).endsWith("< contas@x.com >"));
 
     // Nor when the other one is all that the user may see.
