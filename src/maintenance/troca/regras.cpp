@@ -4,9 +4,9 @@
 
 #include "base/mes.h"
 #include "common/clientes/referencias.h"
+#include "common/titulos/fatos.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
-#include "maintenance/troca/titulos/boletos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -49,6 +49,16 @@ bool EhTabelaDeLog(const QString& tabela) {
     return tabela.contains(nome);
 }
 
+namespace {
+
+/// The titles that got a slip or a note since the titles `Escritos`: either counts as a write from long before.
+TSql ComBoletoOuNota(const TEscopo& e) {
+    return {"id_titulo in (select id_titulo from fatotitulo where fato in (?,?) and data>=?)",
+            LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Anotacao), e.ComAtrasados().Inicio};
+}
+
+}  // namespace
+
 // clang-format off
 QStringList ItensDaMatriz() {
     return {"Cliente", "Estoque", "Forma de Pagamento", "Grupo de Estoque", "Movimento de Estoque",
@@ -60,7 +70,7 @@ std::vector<TEnvio> EnviosDaMatriz(const TEscopo& e, const QStringList& itens) {
     std::vector<TEnvio> envios{
         {"Movimento Financeiro", "[RecPag]", "recpag",
          e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datavencimento")).Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos())
-             .Ou(ComBoletoOuNota(e.ComAtrasados().Inicio)),
+             .Ou(ComBoletoOuNota(e)),
          apagando},
         {"Cliente", "[Cliente]", "cliente"},
         {"Fornecedor", "[Fornecedor]", "fornec"},
@@ -86,7 +96,7 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
          .Itens = "vendadet", .AvisoDosItens = "Preparando Produtos Vendidos para Enviar para Matriz"},
         {.Tabela = "recpag",
          .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null").Ou(e.Escritos())
-             .Ou(ComBoletoOuNota(e.ComAtrasados().Inicio)),
+             .Ou(ComBoletoOuNota(e)),
          .Aviso = "2/7 - Preparando Contas a Receber para Enviar para Matriz"},
         // The head office may have deleted whom the branch bills.
         {.Tabela = "cliente",

@@ -307,9 +307,4 @@ void EnvelheceBoletosRestaurados() {
     transacao.Confirma();
 }
 
-TSql ComBoletoOuNota(TData desde) {
-    return {"id_titulo in (select id_titulo from fatotitulo where fato in (?,?) and data>=?)",
-            LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Anotacao), desde};
-}
-
 }  // namespace torvic

@@ -32,8 +32,6 @@ void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao);
 /// The same of the open titles whose slip changed since the last package, with the day. Their `datahoraatualizado` may
 /// be from long before its period.
 void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao);
-/// The titles of those noted since that day, and those on which somebody noted anything else: the same is true of them.
-TSql ComBoletoOuNota(TData desde);
 
 /// For titles that a restore brought back without what is remembered of their slips. Each has one again that it had
 /// before its last one, which the other end still has: that is no change of here.
