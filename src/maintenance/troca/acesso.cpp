@@ -25,7 +25,7 @@ bool TrazANossaChave(const TTraslado& novos, const QStringList& colunas) {
 
 }  // namespace
 
-void ExigeQuemAdministre(const QString& empresa) {
+void ExigeQuemAdministre(const TFuncionariosDaqui&, const QString& empresa) {
     const TResultado administradores =
         LeSql({"select recno in (select aqui from mesmos) fica,id_pessoa is null,apelido from vendedor where "
                "direitosenha<>'' and ? and ? order by fica desc",

@@ -11,10 +11,11 @@
 /// opens.
 namespace torvic {
 
+class TFuncionariosDaqui;
+
 /// Rights do not travel. With no administrator left nobody could give them, and with no password left the next person
-/// at the login would become the supervisor. Throws `TErro` if a list for that company would leave none, by the
-/// `TFuncionariosDaqui` that there has to be.
-void ExigeQuemAdministre(const QString& empresa);
+/// at the login would become the supervisor. Throws `TErro` if a list for that company would leave none.
+void ExigeQuemAdministre(const TFuncionariosDaqui& quemFica, const QString& empresa);
 
 /// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights, keep
 /// their access as it is, whoever left here does not return, and nobody becomes a supervisor or brings rights in the

@@ -26,14 +26,12 @@ struct TCadastroNumerado {
     QString Tabela;
     QString Id;
     QString Nome;
-    /// Rows filed under the id that must not wait for a later owner of it.
-    QString Dependentes = {};
 };
 
 const TCadastroNumerado CadastrosNumerados[] = {
     {"cliente", "id_cliente", "fantasia"},
     {"fornec", "id_fornecedor", "fantasia"},
-    {"vendedor", "id_vendedor", "apelido", "vensenblob"},
+    {"vendedor", "id_vendedor", "apelido"},
 };
 
 class TFusaoDeCadastro {
@@ -46,34 +44,35 @@ public:
           cadastro_(*std::ranges::find(CadastrosNumerados, regra.Tabela, &TCadastroNumerado::Tabela)) {}
 
     QStringList Funde(TSql saem) {
-        const bool temDependentes = !cadastro_.Dependentes.isEmpty() && TemNaRede(cadastro_.Dependentes);
-        // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
-        const bool guardaMaiorId = regra_.Tabela == "cliente" && TemNaRede("contador");
-        const bool deUsuarios = regra_.Tabela == "vendedor" && TemNaRede("vensenblob");
-        if (!captura_.TemColuna(regra_.Tabela, "id_pessoa")) {
-            // A transaction would end here.
+        const bool deClientes = regra_.Tabela == "cliente", deUsuarios = regra_.Tabela == "vendedor";
+        // Any of these would end a transaction.
+        for (const char* tabela : {"contador", "vensenblob"}) TemNaRede(tabela);
+        if (!captura_.TemColuna(regra_.Tabela, "id_pessoa"))
             GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
-        }
         TTransacao transacao(TcDb->Rede);
         transacao.TravaAteOFim(TravaDosTitulos);
         transacao.TravaAteOFim(TravaDasAtividades);
         SegueNomesDaqui(captura_);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro_.Id) - 1;
-        if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
-        if (!deUsuarios) JuntaExcluidosLa();
-        if (regra_.Tabela == "cliente") {
-            SegueClientes(captura_, regra_, escopo_, saem);
-            TrazFichasDosOutros(saem);
-            AvisaDosTrocados(saem);
-        }
-        if (regra_.Tabela == "fornec") SegueFornecedores(saem);
+        // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
+        if (deClientes) GravaSql({"update contador set maioridcliente=?", ultimo});
+
         std::optional<TFuncionariosDaqui> funcionarios;
         if (deUsuarios) {
             funcionarios.emplace(novos_.Origem, regra_.Entram);
-            ExigeQuemAdministre(escopo_.Empresa);
+            ExigeQuemAdministre(*funcionarios, escopo_.Empresa);
             avisos_ += funcionarios->AcertaNomes();
+        } else {
+            JuntaExcluidosLa();
+            if (deClientes) {
+                SegueClientes(captura_, regra_, escopo_, saem);
+                TrazFichasDosOutros(saem);
+                AvisaDosTrocados(saem);
+            } else {
+                SegueFornecedores(saem);
+            }
+            homonimos_ = HomonimosDeOutraEmpresa(saem);
         }
-        if (!deUsuarios) homonimos_ = HomonimosDeOutraEmpresa(saem);
         const TSql vindo = captura_.TemColuna(regra_.Tabela, cadastro_.Id) ? Identificador(cadastro_.Id) : TSql("null");
         const TSql candidatos = deUsuarios ? TSql("false") : TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
         TPares pares({.Origem = novos_.Origem,
@@ -84,31 +83,26 @@ public:
                       .Conhecidos = deUsuarios ? funcionarios->Conhecidos : DeUmaIdentidade(vindo, candidatos),
                       .Id = cadastro_.Id,
                       .IdVindo = vindo});
-        if (regra_.Tabela == "cliente" && regra_.Item.isEmpty())
-            TLacunas(captura_, novos_).CompletaRegistradosNosDois();
+        if (deClientes && !regra_.DeCaptura()) TLacunas(captura_, novos_).CompletaRegistradosNosDois();
         if (!deUsuarios) ComUmaSoIdentidade();
-        if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
+        if (deClientes) MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
+
         novos_.Trocas[cadastro_.Id] = pares.Id();
         const auto segredos = MantemSegredos(captura_, novos_, cadastro_.Id, pares.Id());
         const auto acesso = deUsuarios ? MantemAcesso(captura_, novos_, pares.Id(), avisos_) : nullptr;
-        if (regra_.Tabela != "cliente" && regra_.Saem == TSaem::Todos)
+        if (!deClientes && regra_.ListaDaMatriz())
             TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
         // Sectors and departments name their people by `recno`, and so does a record that is open at a workstation.
         novos_.Identidade = cadastro_.Id;
-        const auto apagaSemDono = [&] {
-            const TSql id = Identificador(cadastro_.Id);
-            GravaSql({"delete from ? where ?>0 and ? not in (select ? from ? where ?>0)",
-                      Identificador(cadastro_.Dependentes), id, id, id, Identificador(regra_.Tabela), id});
-        };
-        // Before too: somebody who arrives may bring the id of one who left long ago.
-        if (temDependentes) apagaSemDono();
         if (!deUsuarios) saem.E({"not (?)", AindaDesconhecidos()});
-        if (regra_.Tabela == "cliente") LembraExcluidosPelaFilial(saem);
+        if (deClientes) LembraExcluidosPelaFilial(saem);
+        // Before too: somebody who arrives may bring the id of one who left long ago.
+        if (deUsuarios) ApagaDireitosSemDono();
         SubstituiRegistros(novos_, saem);
-        if (temDependentes) apagaSemDono();
-        if (regra_.Tabela == "cliente") {
+        if (deUsuarios) ApagaDireitosSemDono();
+        if (deClientes) {
             AcompanhaNomesNoBordero();
             AvisaDosHomonimos();
         }
@@ -121,8 +115,7 @@ private:
     /// Beside its own clients a branch lists those who passed to another company, and whom it bills. Their records may
     /// be the later ones. Whoever was deleted here comes back with his titles.
     void TrazFichasDosOutros(TSql& saem) {
-        if (regra_.Saem == TSaem::Todos || !regra_.Item.isEmpty() || !captura_.TemColuna("cliente", "atualizado"))
-            return;
+        if (regra_.ListaDaMatriz() || regra_.DeCaptura() || !captura_.TemColuna("cliente", "atualizado")) return;
         std::vector<qint64> vindos, daqui;
         for (const TLinha& par : LeSql({"select la.recno,aqui.recno from (select recno,? trazido,id_pessoa,atualizado "
                                         "from ? where (?) is not true) "
@@ -163,7 +156,7 @@ private:
 
     /// In a package these have their present names by now, which a capture may bring back.
     TSql DeUmaIdentidade(const TSql& vindo, const TSql& candidatos) const {
-        if (!regra_.Item.isEmpty()) return {};
+        if (regra_.DeCaptura()) return {};
         const TSql id = Identificador(cadastro_.Id);
         const TSql deLa{"select recno,id_pessoa,? vindo from ? where ?", vindo, Identificador(novos_.Origem),
                         TSql("true").E(regra_.Entram)};
@@ -185,14 +178,14 @@ private:
                  TPares::GemeosAchados, Identificador(novos_.Origem), Identificador(cadastro_.Tabela), peloNome,
                  Identificador(cadastro_.Id), um, outro, outro});
         };
-        if (regra_.Saem == TSaem::Todos || !regra_.Item.isEmpty()) toma("aqui", "la");
+        if (regra_.ListaDaMatriz() || regra_.DeCaptura()) toma("aqui", "la");
         toma("la", "aqui");
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not
     /// have heard of it, or have gone back to a backup. A capture is there to replace what is here.
     void MantemOsCorrigidosDepois(TSql& saem) {
-        if (!regra_.Item.isEmpty() || !captura_.TemColuna("cliente", "atualizado")) return;
+        if (regra_.DeCaptura() || !captura_.TemColuna("cliente", "atualizado")) return;
         std::vector<qint64> vindos, daqui;
         for (const TLinha& par :
              LeSql({"select la.recno,aqui.recno from (?) p join ? la using (recno) straight_join cliente aqui on "
@@ -262,7 +255,7 @@ private:
         TSql desconhecidos =
             "fantasia in (select cliente from recpag where cliente>'' union all select cliente from hstconta where "
             "cliente>'')";
-        if (regra_.Saem == TSaem::Todos) desconhecidos.Ou(escopo_.DaEmpresa());
+        if (regra_.ListaDaMatriz()) desconhecidos.Ou(escopo_.DaEmpresa());
         if (regra_.Tabela == "cliente") {
             for (const QString tabela : {"agenda", "atendcli", "concluid"}) {
                 if (ColunaExiste(TcDb->Rede, tabela, "id_cliente"))
@@ -298,7 +291,7 @@ private:
     /// The other branches hear of those from here alone. The moment stays that of the deletion: one of them may have
     /// corrected somebody since.
     void LembraExcluidosPelaFilial(const TSql& saem) const {
-        if (regra_.Saem == TSaem::Todos || !excluidosLa_) return;
+        if (regra_.ListaDaMatriz() || !excluidosLa_) return;
         const TSql origem = Identificador(novos_.Origem);
         const std::vector<qint64> excluidos =
             LeSql({"select recno from cliente where ?",
@@ -312,6 +305,13 @@ private:
                 {"insert into renome (campo,antigo,novo,momento) select ?,?,'',max(e.momento) from cliente join "
                  "excluidosla e on e.quem=id_pessoa where recno in (?) group by recno",
                  campo, quem, excluidos});
+    }
+
+    /// They would wait for a later owner of the id.
+    static void ApagaDireitosSemDono() {
+        GravaSql(
+            "delete from vensenblob where id_vendedor>0 and id_vendedor not in (select id_vendedor from vendedor where "
+            "id_vendedor>0)");
     }
 
     /// The registry refuses two clients of one name, but each installation has a registry of its own.

@@ -37,7 +37,7 @@ public:
             return;
         }
         if (regra_.Tabela == "formapag") return FundeFormas(captura_, novos_, saem);
-        if (regra_.Tabela == "estoque" && regra_.Saem == TSaem::Todos) return EstoqueDaFilial(saem);
+        if (regra_.Tabela == "estoque" && regra_.ListaDaMatriz()) return EstoqueDaFilial(saem);
         SubstituiRegistros(novos_, saem);
     }
 

@@ -143,7 +143,7 @@ void TIncorporacao::Executa(const TRegra& regra) {
 
     trabalho_.Etapa(textos.Aviso);
     Registra(textos.OperacaoInicial, Detalhe(textos.Rotulo));
-    if (regra.Item.isEmpty()) TrazNomesDaqui(regra);
+    if (!regra.DeCaptura()) TrazNomesDaqui(regra);
     const TFundidos fundidos = Funde(captura_, SemOsArquivados(regra), escopo_, trabalho_.Andamento());
     for (const QString& aviso : fundidos.Avisos) Relato.Avisa(aviso);
     Relato.Duvidas += fundidos.Duvidas;

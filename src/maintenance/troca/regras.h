@@ -116,8 +116,12 @@ struct TRegra {
     TRecontagem Recontagem = TRecontagem::Nenhuma;
     TTextos Textos;
 
+    /// Out of another installation's backup, and not of a package: it is there to replace what is here.
+    bool DeCaptura() const { return !Item.isEmpty(); }
+    /// The head office's list, of all that a branch is to have.
+    bool ListaDaMatriz() const { return Saem == TSaem::Todos; }
     /// A list that takes the place of the one here, whatever was written there since.
-    bool Lista() const { return Saem == TSaem::Todos || Tabela == "cliente"; }
+    bool Lista() const { return ListaDaMatriz() || Tabela == "cliente"; }
     QStringList Tabelas() const { return Itens.isEmpty() ? QStringList{Tabela} : QStringList{Tabela, Itens}; }
 };
 

@@ -56,7 +56,7 @@ private:
     TMudancasDeNome Comuns(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras, TDataHora copia,
                            const QString& empresa) const {
         TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
-        if (!chegam_.Captura.Mudancas || !chegam_.Regra.Item.isEmpty()) return contas;
+        if (!chegam_.Captura.Mudancas || chegam_.Regra.DeCaptura()) return contas;
         QSet<QByteArray> lembradas;
         for (const TMudancaDeNome& mudanca : MudancasDe("clienteconta", outras))
             lembradas << TextoDasMudancas({mudanca});
