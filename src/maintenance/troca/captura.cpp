@@ -184,7 +184,7 @@ TPessoasDoPacote PessoasDeLa(TBancoDeCaptura& captura, const QString& tabela, co
     const TPessoasDoPacote pessoas(captura.Provisorio(), [&](const QString& lista) {
         return listas.contains(lista) ? Identificador(captura.Tabela(lista)) : TSql();
     });
-    torvic::IdentificaPessoas();
+    IdentificaPessoas();
     ReconhecePelosNomes(captura, captura.Provisorio().Nome() + ".pessoas", escopo);
     return pessoas;
 }
@@ -195,7 +195,7 @@ TSql Pagas(const QString& tabela) {
     return tabela == "recpag" ? TSql{"tipo not in (?,'0')", CodigosDaFamilia(TFamiliaTitulo::Receber)} : TSql("false");
 }
 
-void IdentificaPessoas(TBancoDeCaptura& captura, const QString& tabela, const TPessoasDoPacote& pessoas) {
+void IdentificaPartes(TBancoDeCaptura& captura, const QString& tabela, const TPessoasDoPacote& pessoas) {
     const TSql nomeiam = Identificador(captura.Tabela(tabela));
     if (!captura.TemColuna(tabela, "id_pessoa"))
         captura.Provisorio().Executa({"alter table ? add column id_pessoa bigint", nomeiam});
@@ -269,7 +269,7 @@ void Captura(TBancoDeCaptura& captura, TRegra& regra, const TZips& zips, const T
         return incorporacao.SemLinhas(regra);
     }
     TiraPessoasDeOutras(captura, regra, escopo);
-    if (nomeia) IdentificaPessoas(captura, regra.Tabela, *pessoas);
+    if (nomeia) IdentificaPartes(captura, regra.Tabela, *pessoas);
     if (!incorporacao.Reconhece(regra, false)) return;
     if (nomeia && !incorporacao.Tenta(regra, [&] { ExigePessoasConhecidas(captura, regra, escopo, *pessoas); })) return;
     if (!incorporacao.Incorpora(regra)) return;

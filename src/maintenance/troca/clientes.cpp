@@ -7,7 +7,6 @@
 #include "common/tabelas/referencias.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
-#include "db/schema/declaracao.h"
 #include "db/schema/reparos.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pessoas.h"
@@ -147,14 +146,15 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
     const TSql la = Identificador(captura.Tabela("cliente"));
     // Another company's client may still have that name, and so may one who was registered since the other end heard
     // from here.
+    const TMudancasDeNome mudancas = MudancasDaqui();
     const QStringList deram =
         QStringList{""} +
-        DeixadosDesde(DadosDaFilialAte(filial, captura.Mudancas.value_or(TMudancasDeNome())), MudancasDaqui());
+        DeixadosDesde(DadosDaFilialAte(filial, captura.Mudancas.value_or(TMudancasDeNome())), mudancas);
     const TSql renomeados{
         "fantasia in (select antigo from renome where coalesce(campo,'cliente')='cliente') and empresa=? and (fantasia "
         "in (?) or fantasia not in (select fantasia from cliente where fantasia<>'' and empresa=?)) and ?",
         filial, deram, filial, SemParEm(captura, "cliente", "cliente")};
-    if (!TemNaRede("renome") || !captura.TemLinha("cliente", renomeados)) return;
+    if (!captura.TemLinha("cliente", renomeados)) return;
     const auto unicos = [](const TSql& tabela) {
         return TSql{
             "select ? fiscal,empresa,min(recno) recno,min(fantasia) fantasia,min(atualizado) atualizado from ? where "
@@ -191,7 +191,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
         if (PassouASeChamar(par[1].Texto(), {}, par[2].Texto())) mantem(par);
     }
     // Of those without a CPF or CNPJ at either end only the names tell.
-    const TMudancasDeNome daqui = MudancasDe("cliente", MudancasDaqui());
+    const TMudancasDeNome daqui = MudancasDe("cliente", mudancas);
     for (const TLinha& ficha : LeSql({"select recno,fantasia from ? where ?", la, TSql(renomeados).E(umSoLa)})) {
         const QStringList atuais = NomesAtuais(ficha[1].Texto(), daqui);
         for (const TLinha& par :

@@ -23,9 +23,11 @@ TSql OuTodos(const TSql& condicao) {
 
 }  // namespace
 
-TPares::TPares(const TPedidoDePares& pedido) : origem_(pedido.Origem), id_(Identificador(pedido.Id)) {
-    chegam_.emplace("chegam",
-                    "(recno bigint primary key, par int, id bigint, vindo bigint, chave binary(16)) engine=MyISAM");
+TPares::TPares(const TPedidoDePares& pedido)
+    : origem_(pedido.Origem),
+      id_(Identificador(pedido.Id)),
+      chegam_("chegam",
+              "(recno bigint primary key, par int, id bigint, vindo bigint, chave binary(16)) engine=MyISAM") {
     TSql entram{"? where (?)", Identificador(origem_), OuTodos(pedido.Entram)};
     if (!pedido.Conhecidos.Vazio()) {
         GravaSql({"insert into chegam (recno,vindo,id,par) select recno,vindo,id,0 from (?) c", pedido.Conhecidos});

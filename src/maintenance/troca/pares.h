@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "db/acesso/temporaria.h"
 
 namespace torvic {
@@ -51,7 +49,7 @@ private:
 
     const QString origem_;
     const TSql id_;
-    std::optional<TTabelaTemporaria> chegam_;
+    const TTabelaTemporaria chegam_;
 };
 
 }  // namespace torvic

@@ -374,7 +374,7 @@ private:
 
 /// Beside its own clients a branch lists those who passed to another company, and whom it bills. These only matter if
 /// they were deleted here.
-void DeixaOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filial) {
+void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filial) {
     const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome());
     std::vector<qint64> pessoas = TPassagens(deLa).Pessoas();
     const std::vector<qint64> daqui = TPassagens(MudancasDaqui()).Pessoas();
@@ -442,7 +442,7 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
         if (!captura.TemColuna(cadastro, "id_pessoa")) continue;
         // The head office takes a branch's own clients, and those whom it bills or gave away.
         const bool deClientes = cadastro == Cliente;
-        if (deClientes && !naFilial) DeixaOsDeOutrasEmpresas(captura, filial);
+        if (deClientes && !naFilial) TiraOsDeOutrasEmpresas(captura, filial);
         TReconhecimento reconhecimento(
             captura, cadastro,
             deClientes && !naFilial ? TSql{"empresa=?", filial}.Ou(TrazidosDeOutras(captura)) : TSql("true"),

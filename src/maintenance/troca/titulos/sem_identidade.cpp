@@ -134,7 +134,9 @@ void TTitulosSemIdentidade::AnotaEnviados(const TTransacaoDeTitulos&, const TSql
 
 QStringList TTitulosSemIdentidade::Duvidosos() const {
     if (!chegam_.SemIdentidades || !temColunas_) return {};
-    const TSql novos = "entra and versaoaqui is null and raiz=id_titulo and letra in ('A','P')";
+    const TSql novos =
+        "versoes.entra and versoes.versaoaqui is null and versoes.raiz=versoes.id_titulo and versoes.letra in "
+        "('A','P')";
     if (!Existe("versoes", novos)) return {};
     const TTabelaTemporaria corrigidos(
         "corrigidos",
@@ -147,9 +149,7 @@ QStringList TTitulosSemIdentidade::Duvidosos() const {
                 "(recno) straight_join corrigidos t on t.valorprevisto=o.valorprevisto where ? and "
                 "(t.documento=o.documento or (t.cliente=o.cliente and t.datavencimento=o.datavencimento)) group by "
                 "o.recno limit 10",
-                chegam_.Origem,
-                TSql("versoes.entra and versoes.versaoaqui is null and versoes.raiz=versoes.id_titulo and "
-                     "versoes.letra in ('A','P')")})) {
+                chegam_.Origem, novos})) {
         textos << "[" + t[0].Texto() + "] de [" + t[1].Texto() + "] entrou como novo. Se é o que aqui está como [" +
                       t[2].Texto() + "] de [" + t[3].Texto() + "], exclua um dos dois.";
     }
