@@ -1,0 +1,606 @@
+#include "common/clientes/referencias.h"
+#include "common/tabelas/homonimos.h"
+#include "common/tabelas/referencias.h"
+#include "common/titulos/carimbo.h"
+#include "db/acesso/comandos.h"
+#include "db/schema/declaracao.h"
+#include "maintenance/troca/incorporacao.h"
+#include "maintenance/troca/pacote.h"
+#include "maintenance/troca/pessoas.h"
+#include "maintenance/troca/troca.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+using testing::UnorderedElementsAreArray;
+
+/// Two with one CNPJ are nobody's new name.
+TEST_F(Troca, WhatAClientHasFollowsHisNewNameByHisCpfOrCnpj) {
+    const auto cadastra = [](int id, const char* nome, const char* outro) {
+        Sql(
+            {"insert into cliente (id_cliente,fantasia,cpf,cgc,empresa) values (?,?,'111.444.777-35','','NORTE'),"
+             "(?,?,'','11.222.333/0001-81','NORTE'),(?,'LOJA','','11.222.333/0001-81','NORTE')",
+             id, QString(nome), id + 1, QString(outro), id + 2});
+        Sql({"insert into recpag (empresa,tipo,cliente) values ('NORTE','2',?),('NORTE','2',?)", QString(nome),
+             QString(outro)});
+    };
+    cadastra(20, "NOVA", "LOJA DOIS");
+    Entra("NORTE");
+    cadastra(5, "VELHA", "LOJA 2");
+    Sql("create table contat (recno int primary key auto_increment, fantasia varchar(30))");
+    Sql("insert into contat (fantasia) values ('VELHA'),('LOJA 2')");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select cliente from recpag union all select fantasia from contat"),
+                UnorderedElementsAre("NOVA", "LOJA 2", "NOVA", "LOJA 2"));
+    EXPECT_EQ(Valor("select id_cliente from cliente where fantasia='NOVA'"), "5");
+
+    Sql("update cliente set fantasia='NOVISSIMA' where fantasia='NOVA'");
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    Sql("delete from recpag where cliente<>'NOVA'");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select distinct cliente from recpag where cliente like 'NOV%'"), ElementsAre("NOVISSIMA"));
+}
+
+/// The other end had not heard of it, and wrote titles and orders since.
+TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
+    const auto renomeia = [](const char* antigo, const char* novo, int dia) {
+        Sql({"update cliente set fantasia=?,atualizado='2024-03-01'+interval ? day where fantasia=?", QString(novo),
+             dia, QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
+    };
+    const auto edita = [](int hora, const char* historico) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set historico=?,?", QString(historico), MomentoDaAlteracao});
+    };
+    const auto nomes = [] {
+        return Linhas(
+            "select fantasia from cliente where empresa='NORTE' union all select concat(cliente,'|',historico) from "
+            "recpag union all select cliente from os");
+    };
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values "
+            "(1,'JOAO','111.444.777-35','NORTE','2024-03-01'),(2,'ANA','390.533.447-05','MATRIZ','2024-03-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) values "
+            "(1,1,'NORTE','2','JOAO','A','2024-03-02')");
+    }
+    Sql("insert into os (empresa,numero,data,cliente) values ('NORTE','1','2024-03-02','JOAO')");
+    edita(10, "x");
+    Sql("update cliente set celular='99',atualizado='2024-03-06' where fantasia='JOAO'");
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    renomeia("JOAO", "JOAO SILVA", 5);
+    for (int vez = 0; vez < 2; ++vez) {
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(nomes(), ElementsAre("JOAO SILVA", "JOAO SILVA|x", "JOAO SILVA"));
+        EXPECT_EQ(Valor("select celular from cliente where empresa='NORTE'"), "99");
+    }
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    Entra("NORTE");
+    renomeia("ANA", "ANA LIMA", 9);
+    RecebeNoNorte();
+    EXPECT_THAT(nomes(), ElementsAre("JOAO SILVA", "JOAO SILVA|x", "JOAO SILVA"));
+    EXPECT_EQ(Valor("select fantasia from cliente where empresa='MATRIZ'"), "ANA")
+        << "the head office would never hear of her new name";
+
+    renomeia("JOAO SILVA", "JOAO", 7);
+    AnotaNomeSemCliente("JOAO SILVA");
+    Entra("MATRIZ");
+    edita(12, "y");
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
+}
+
+/// He got the first of them before the ends knew him by an identity, and the second before the first had come in.
+TEST_F(Troca, AClientWhoIsRenamedTwiceGetsTheLastName) {
+    const auto renomeia = [](int hora, const char* antigo, const char* novo) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update cliente set fantasia=?,atualizado=now()", QString(novo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
+        AnotaNomeSemCliente(antigo);
+    };
+    LancaNosDois();
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,empresa,atualizado) values (1,'ANA','NORTE','2024-03-01')");
+    }
+    renomeia(9, "ANA", "ANA LIMA");
+    EnviaDaMatriz({"Cliente"});
+    renomeia(10, "ANA LIMA", "ANA REIS");
+    FixaRelogio(HojeDoTeste, {11, 0, 0});
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select fantasia from cliente"), "ANA LIMA");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select fantasia from cliente"), "ANA REIS");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Valor("select fantasia from cliente"), "ANA REIS");
+}
+
+/// He has no CPF at one end or at both. Each end renames one, and sends before it has heard of the other's.
+TEST_F(Troca, AClientWithoutACpfStaysOneWhereverHeIsRenamed) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql(
+            {"update cliente set fantasia=?,cpf=if(fantasia='BIA','390.533.447-05',cpf),atualizado='2024-03-06' where "
+             "fantasia=?",
+             QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
+        AnotaNomeSemCliente(antigo);
+    };
+    const auto nomes = [] {
+        return Linhas("select fantasia from cliente union all select concat(cliente,'|',documento) from recpag");
+    };
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values (1,'ANA','','NORTE','2024-03-01'),"
+            "(2,'BIA',null,'NORTE','2024-03-01'),(3,'CAIO','','NORTE','2024-03-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) select "
+            "id_cliente,id_cliente,'NORTE','2',fantasia,id_cliente,'2024-03-02' from cliente");
+    }
+    renomeia("CAIO", "CAIO REIS");
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    renomeia("ANA", "ANA LIMA");
+    renomeia("BIA", "BIA LUZ");
+    const auto todos =
+        UnorderedElementsAre("ANA LIMA", "BIA LUZ", "CAIO REIS", "ANA LIMA|1", "BIA LUZ|2", "CAIO REIS|3");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(nomes(), todos);
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(nomes(), todos);
+}
+
+/// A branch does not list another company's client, and until the head office's list comes no identity tells who he is.
+TEST_F(Troca, AClientWhomNoListNamesKeepsHisTitlesWhereverHeIsRenamed) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update cliente set fantasia=?,atualizado=now() where fantasia=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
+        AnotaNomeSemCliente(antigo);
+    };
+    const auto donos = [] { return Linhas("select cliente from recpag order by recno"); };
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,cpf,empresa,atualizado) values "
+            "(1,null,'ANA','390.533.447-05','MATRIZ','2024-03-01'),"
+            "(2,null,'JOAO','111.444.777-35','MATRIZ','2024-03-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) values "
+            "(1,1,'NORTE','2','ANA','A','2024-03-02'),(2,2,'NORTE','2','JOAO','B','2024-03-02'),"
+            "(3,3,'MATRIZ','2','JOAO','C','2024-03-02')");
+    }
+    renomeia("ANA", "ANA LIMA");
+    Entra("NORTE");
+    renomeia("JOAO", "JOAO SILVA");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(donos(), ElementsAre("ANA LIMA", "JOAO", "JOAO"));
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(donos(), ElementsAre("ANA", "JOAO SILVA", "JOAO SILVA"));
+}
+
+/// People work on while a package comes in, kind by kind.
+TEST_F(Troca, WhoeverIsCorrectedWhileAPackageComesInStaysSo) {
+    for (const auto& [onde, dia] : {std::pair("NORTE", 2), {"MATRIZ", 14}}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa) values (1,11,'ANA','NORTE'),"
+            "(2,12,'JOAO','NORTE')");
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(1,'NORTE','2','ANA',?,'2024-03-02',?)",
+             QString(onde), TData{2024, 3, dia}});
+    }
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    Entra("NORTE");
+    TBancoDeCaptura captura;
+    captura.Monta(ftp.Caminho("Matriz.zip"), {"cliente", "recpag"}, PrefixoDoPacote);
+    TIncorporacao incorporacao(captura, Marco("NORTE"));
+    const auto incorpora = [&](const QString& tabela) {
+        const std::vector<TRegra> regras = RegrasNaFilial(Marco("NORTE"));
+        EXPECT_TRUE(incorporacao.Incorpora(*std::ranges::find(regras, tabela, &TRegra::Tabela)));
+    };
+    const qint64 ana = LeSql("select recno from cliente where fantasia='ANA'").Valor().Inteiro();
+
+    ASSERT_TRUE(incorporacao.Reconhece({}, true));
+    RenomeiaCliente({ana, 1, "ANA", "NORTE"}, "ANA LIMA");
+    Sql("update cliente set empresa='MATRIZ',atualizado=now() where fantasia='JOAO'");
+    incorpora("cliente");
+    EXPECT_THAT(Linhas("select fantasia,empresa from cliente"), UnorderedElementsAre("ANA LIMA|NORTE", "JOAO|MATRIZ"));
+    RenomeiaCliente({ana, 1, "ANA LIMA", "NORTE"}, "ANA REIS");
+    incorpora("recpag");
+    EXPECT_THAT(Linhas("select documento,cliente from recpag"), ElementsAre("MATRIZ|ANA REIS"));
+}
+
+/// Between two exchanges each end renamed people, and gave others their names.
+TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
+    robo.Tolera("dê a ela um nome que a distinga");
+    const auto renomeia = [](const char* tabela, const char* antigo, const char* novo) {
+        const bool cliente = QString(tabela) == "cliente";
+        Sql({"update ? set fantasia=? where fantasia=?", Identificador(QString(tabela)), QString(novo),
+             QString(antigo)});
+        if (cliente) Sql({"update cliente set atualizado=now() where fantasia=?", QString(novo)});
+        PropagaRenome(TcDb->Rede, cliente ? ReferenciasAoCliente(antigo) : ReferenciasAoFornecedor(antigo),
+                      {antigo, novo});
+        cliente ? AnotaNomeSemCliente(antigo) : AnotaExclusaoDoFornecedor(antigo);
+    };
+    int titulos = 0;
+    const auto cobra = [&](const char* tipo, const char* nome, const char* dono) {
+        ++titulos;
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,numerodocumento,datadocumento,"
+             "datahoraatualizado) values (?,?,'NORTE',?,?,?,?,'2024-03-02',now())",
+             titulos, titulos, QString(tipo), QString(nome), titulos, QString(dono)});
+    };
+    const auto daMatriz = [&] {
+        EnviaDaMatriz({"Cliente", "Fornecedor", "Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    FixaRelogio({2024, 3, 15}, {9, 0, 0});
+    Sql("insert into cliente (id_cliente,fantasia,empresa,nome) values (1,'ANA','NORTE','1'),(2,'BIA','NORTE','2')");
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'ACME','MATRIZ')");
+    daMatriz();
+
+    FixaRelogio({2024, 3, 15}, {11, 0, 0});
+    renomeia("cliente", "ANA", "ANNA");
+    renomeia("fornec", "ACME", "ACME LTDA");
+    cobra("2", "BIA", "2");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,nome) values (3,'CARLA','NORTE','3')");
+    cobra("2", "CARLA", "3");
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 15}, {12, 0, 0});
+    renomeia("cliente", "ANA", "ANA LIMA");
+    renomeia("cliente", "BIA", "CARLA");
+    cobra("2", "ANA LIMA", "1");
+    cobra("2", "CARLA", "2");
+    cobra("1", "ACME", "");
+    FixaRelogio({2024, 3, 15}, {13, 0, 0});
+    Entra("NORTE");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    daMatriz();
+    const QStringList clientes{"1|ANA LIMA", "2|CARLA", "3|CARLA 2"};
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_EQ(Linhas("select nome,fantasia from cliente order by nome"), clientes) << onde;
+        EXPECT_THAT(Linhas("select numerodocumento,cliente from recpag where tipo='2' order by 1,2"),
+                    ElementsAre("1|ANA LIMA", "2|CARLA", "2|CARLA", "3|CARLA 2"))
+            << onde;
+        const char* fornecedor = onde[0] == 'N' ? "ACME LTDA" : "ACME";
+        EXPECT_THAT(Linhas("select fantasia from fornec union all select cliente from recpag where tipo='1'"),
+                    ElementsAre(fornecedor, fornecedor))
+            << onde;
+    }
+}
+
+/// The list that arrives was made before the other end heard of them.
+TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
+    const auto cadastra = [](const char* nome, const char* empresa) {
+        for (const TSql& tabela : {TSql("cliente"), TSql("fornec")})
+            Sql({"insert into ? (fantasia,empresa) values (?,?)", tabela, QString(nome), QString(empresa)});
+    };
+    const auto nomes = [] {
+        return Linhas("select fantasia from cliente union all select concat(fantasia,'-F') from fornec");
+    };
+    Sql("insert into empresa (descricao) values ('NORTE')");
+    cadastra("DE TODOS", "MATRIZ");
+    AnotaNomeSemCliente("REMOVIDO", 1);
+    AnotaExclusaoDoFornecedor("REMOVIDO");
+    EnviaDaMatriz({"Cliente", "Fornecedor"});
+    Entra("NORTE");
+    cadastra("NOVO", "NORTE");
+    cadastra("NOVO DE LA", "MATRIZ");
+    cadastra("REMOVIDO", "MATRIZ");
+    Sql("update cliente set id_pessoa=1 where fantasia='REMOVIDO'");
+    cadastra("COBRADO LA", "MATRIZ");
+    Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO LA')");
+    RecebeNoNorte();
+    EXPECT_THAT(nomes(), UnorderedElementsAre("DE TODOS", "NOVO", "NOVO DE LA", "COBRADO LA", "DE TODOS-F", "NOVO-F",
+                                              "NOVO DE LA-F", "COBRADO LA-F"));
+    // The same package again, since the head office has not made today's yet.
+    Sql("update cliente set celular='99' where fantasia='DE TODOS'");
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select celular from cliente where fantasia='DE TODOS'"), "99");
+
+    AnotaNomeSemCliente("REMOVIDO LA", 2);
+    AnotaNomeSemCliente("ATENDIDO AQUI", 3);
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    cadastra("COBRADO AQUI", "NORTE");
+    cadastra("REMOVIDO LA", "NORTE");
+    cadastra("NOVO AQUI", "NORTE");
+    cadastra("ATENDIDO AQUI", "NORTE");
+    Sql("update cliente set id_cliente=recno");
+    Sql("update cliente set id_pessoa=if(fantasia='REMOVIDO LA',2,3) where fantasia in ('REMOVIDO LA','ATENDIDO "
+        "AQUI')");
+    Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO AQUI')");
+    ASSERT_TRUE(TemNaRede("atendcli"));
+    Sql("insert into atendcli (empresa,numero,cliente) values ('NORTE','1','ATENDIDO AQUI')");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select fantasia from cliente"),
+                UnorderedElementsAre("DE TODOS", "COBRADO AQUI", "ATENDIDO AQUI", "NOVO AQUI", "NOVO"));
+    Sql("update cliente set celular='99' where fantasia='NOVO'");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Valor("select celular from cliente where fantasia='NOVO'"), "99");
+}
+
+/// The branch went back to a backup, or had not heard of what the head office corrected.
+TEST_F(Troca, AClientsRecordStaysAsItWasWrittenLast) {
+    const auto cadastra = [](const char* onde, int diaDaAna, int diaDaBia) {
+        Sql(
+            {"insert into cliente (id_cliente,fantasia,empresa,celular,atualizado) values "
+             "(1,'ANA','NORTE',?,'2024-03-01'+interval ? day),(2,'BIA','NORTE',?,'2024-03-01'+interval ? day)",
+             QString(onde), diaDaAna, QString(onde), diaDaBia});
+    };
+    cadastra("matriz", 8, 8);
+    Entra("NORTE");
+    cadastra("filial", 2, 9);
+    Sql("update cliente set fantasia='ANA LIMA',cpf='111.444.777-35' where fantasia='ANA'");
+    const auto clientes = [] { return Linhas("select fantasia,celular from cliente"); };
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    Sql("update cliente set cpf='111.444.777-35' where fantasia='ANA'");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(clientes(), UnorderedElementsAre("ANA LIMA|matriz", "BIA|filial"));
+    Sql("update cliente set celular='velho',atualizado='2024-03-02' where fantasia='BIA'");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_THAT(clientes(), UnorderedElementsAre("ANA LIMA|matriz", "BIA|filial"));
+}
+
+/// A city or the like that is renamed in its own table has no client's record written.
+TEST_F(Troca, AClientsAddressFollowsACorrectedCityUnlessTheOtherEndCorrectedHim) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,empresa,cidade,atualizado) values "
+            "(1,'ANA','NORTE','SAO PALO','2024-03-01 10:00'),(2,'RUI','NORTE','SAO PALO','2024-03-01 10:00')");
+    }
+    PropagaRenome(TcDb->Rede, EmTabelas("cidade", "cliente"), {"SAO PALO", "SAO PAULO"});
+    const TSql fichas = "select fantasia,cidade,celular from cliente order by fantasia";
+    Entra("NORTE");
+    Sql("update cliente set celular='99',atualizado='2024-03-02 10:00' where fantasia='RUI'");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas(fichas), ElementsAre("ANA|SAO PAULO|", "RUI|SAO PALO|99"));
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(fichas), ElementsAre("ANA|SAO PAULO|", "RUI|SAO PALO|99"));
+}
+
+/// The head office sent her first title without the list of clients, so the branch had to register her to be paid.
+TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThatEitherKnows) {
+    for (const bool depois : {true, false}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            Sql("delete from cliente");
+            Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa) values (1,1,'ANA','NORTE')");
+        }
+        Sql(
+            {"insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,celular,endereco,atualizado) values "
+             "(5,55,'DORA','DORA','NORTE','99','RUA 1',?)",
+             TDataHora{{2024, 3, depois ? 9 : 5}, {}}});
+        Entra("MATRIZ");
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,cpf,nascimento,endereco,cep,atualizado) "
+            "values (3,33,'DORA','DORA LIMA','NORTE','111.444.777-35','1980-02-03','RUA 2','45650','2024-03-07')");
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EnviaDaMatriz({"Cliente"});
+        RecebeNoNorte();
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            EXPECT_THAT(Linhas("select nome,cpf,nascimento,celular from cliente where fantasia like 'DORA%'"),
+                        ElementsAre("DORA LIMA|111.444.777-35|03/02/1980|99"))
+                << onde << depois;
+            EXPECT_EQ(Valor("select concat_ws('|',endereco,cep) from cliente where fantasia='DORA'"),
+                      depois ? "RUA 1" : "RUA 2|45650")
+                << "no address is half of one and half of the other";
+        }
+    }
+}
+
+/// Each end gave one of them to the head office, and the branch a new one too. None is lost, and none becomes two.
+TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
+    const auto cadastra = [] {
+        Sql("insert into cliente (id_pessoa,fantasia,cpf,empresa) values (null,'ANA','111.444.777-35','NORTE'),"
+            "(null,'BIA','390.533.447-05','NORTE'),(null,'CAIO','529.982.247-25','NORTE')");
+        Sql("delete from empresa");
+        Sql("insert into empresa (descricao) values ('MATRIZ'),('NORTE')");
+    };
+    const auto passa = [](const char* nome) {
+        Sql({"update cliente set empresa='MATRIZ' where fantasia=?", QString(nome)});
+        AnotaEmpresaDosClientes(LeSql({"select recno from cliente where fantasia=?", QString(nome)}).Inteiros());
+    };
+    const auto clientes = [] { return Linhas("select fantasia,empresa from cliente"); };
+    cadastra();
+    passa("ANA");
+    Entra("NORTE");
+    cadastra();
+    passa("BIA");
+    QStringList esperados{"ANA|MATRIZ", "BIA|MATRIZ", "CAIO|NORTE"};
+    for (int vez = 0; vez < 3; ++vez) {
+        Entra("NORTE");
+        if (vez == 1) {
+            Sql("insert into cliente (fantasia,empresa,atualizado) values ('DORA','NORTE',now())");
+            passa("DORA");
+            esperados << "DORA|MATRIZ";
+        }
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(clientes(), UnorderedElementsAreArray(esperados));
+        EnviaDaMatriz({"Cliente"});
+        RecebeNoNorte();
+        EXPECT_THAT(clientes(), UnorderedElementsAreArray(esperados));
+    }
+}
+
+/// The head office gave one away whose record the branch corrected after that, and each registered somebody of one name
+/// on the same day.
+TEST_F(Troca, PackagesThatCrossLeaveEachClientWithOneNameOneCompanyAndTheLastCorrection) {
+    robo.Tolera("dê a ela um nome que a distinga");
+    const auto cadastra = [](const char* nome, const char* cpf) {
+        Sql({"insert into cliente (fantasia,cpf,empresa,atualizado) values (?,?,'NORTE',now())", QString(nome),
+             QString(cpf)});
+    };
+    FixaRelogio({2024, 3, 15}, {9, 0, 0});
+    cadastra("ANA", "111.444.777-35");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+
+    FixaRelogio({2024, 3, 15}, {10, 0, 0});
+    Entra("MATRIZ");
+    Sql("update cliente set empresa='MATRIZ',atualizado=now()");
+    AnotaEmpresaDosClientes(LeSql({"select recno from cliente where fantasia=?", QString("ANA")}).Inteiros());
+    cadastra("JOSE", "390.533.447-05");
+    FixaRelogio({2024, 3, 15}, {11, 0, 0});
+    Entra("NORTE");
+    Sql("update cliente set cidade='ILHEUS',atualizado=now()");
+    cadastra("JOSE", "529.982.247-25");
+    for (int vez = 0; vez < 2; ++vez) {
+        FixaRelogio({2024, 3, 15}, {12 + vez, 0, 0});
+        EnviaDaMatriz({"Cliente"});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNoNorte();
+        RecebeNaMatriz({"NORTE"});
+    }
+    const auto clientes = [] { return Linhas("select fantasia,empresa,cidade,cpf from cliente order by cpf"); };
+    const QStringList daMatriz = clientes();
+    EXPECT_EQ(daMatriz[0], "ANA|MATRIZ|ILHEUS|111.444.777-35");
+    EXPECT_THAT(daMatriz, UnorderedElementsAre(testing::_, Tem("JOSE|NORTE"), Tem("JOSE 2|NORTE")));
+    Entra("NORTE");
+    EXPECT_EQ(clientes(), daMatriz);
+}
+
+/// The branch's list does not have him yet, and its new name for him leaves the former one to nobody.
+TEST_F(Troca, AClientWhomTheBranchRenamesOnTheDayOnWhichHeBecomesItsOwnStaysAtTheHeadOffice) {
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    Sql("insert into cliente (fantasia,empresa,atualizado) values ('ANA','MATRIZ',now()),('LIA','NORTE',now())");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+
+    FixaRelogio({2024, 3, 15}, {10, 0, 0});
+    Sql("update cliente set fantasia='ANA LIMA',atualizado=now() where fantasia='ANA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("ANA"), {"ANA", "ANA LIMA"});
+    AnotaNomeSemCliente("ANA");
+    Entra("MATRIZ");
+    Sql("update cliente set empresa='NORTE',atualizado=now() where fantasia='ANA'");
+    AnotaEmpresaDosClientes(LeSql("select recno from cliente where fantasia='ANA'").Inteiros());
+    const auto trocam = [&](TData dia) {
+        FixaRelogio(dia, {12, 0, 0});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        FixaRelogio(dia, {13, 0, 0});
+        EnviaDaMatriz({"Cliente"});
+        RecebeNoNorte();
+    };
+    trocam({2024, 3, 15});
+    trocam({2024, 3, 16});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select fantasia,empresa from cliente"), UnorderedElementsAre("ANA LIMA|NORTE", "LIA|NORTE"))
+            << onde;
+    }
+
+    // The branch may still delete him.
+    const qint64 pessoa = Valor("select id_pessoa from cliente where fantasia='ANA LIMA'").toLongLong();
+    Sql("delete from cliente where fantasia='ANA LIMA'");
+    FixaRelogio({2024, 3, 17}, {10, 0, 0});
+    AnotaNomeSemCliente("ANA LIMA", pessoa);
+    trocam({2024, 3, 17});
+    Entra("MATRIZ");
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("LIA"));
+}
+
+/// One has a title at the other branch, and that one corrected another after he was deleted.
+TEST_F(Troca, AClientWhomOneBranchDeletesLeavesTheOtherOneToo) {
+    const auto recebeNoSul = [&] {
+        Entra("SUL");
+        robo.Ok(SucessoNaFilial);
+        FilialReceberMatriz(Marco("SUL"));
+        return Linhas("select fantasia from cliente");
+    };
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    Sql("insert into cliente (fantasia,empresa,atualizado) values ('ANA','NORTE',now()),('BIA','NORTE',now()),"
+        "('CAIO','NORTE',now()),('DIVA','NORTE',now()),('LIA','MATRIZ',now())");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_EQ(recebeNoSul().size(), 5);
+
+    FixaRelogio({2024, 3, 15}, {10, 0, 0});
+    Entra("NORTE");
+    for (const QString nome : {"ANA", "BIA", "CAIO"}) {
+        AnotaNomeSemCliente(nome, LeSql({"select id_pessoa from cliente where fantasia=?", nome}).Valor());
+        Sql({"delete from cliente where fantasia=?", nome});
+    }
+    EnviaDaFilial();
+    FixaRelogio({2024, 3, 15}, {11, 0, 0});
+    Entra("SUL");
+    Sql("insert into recpag (empresa,tipo,documento,cliente) values ('SUL','2','A','BIA')");
+    Sql("update cliente set cidade='ILHEUS',atualizado=now() where fantasia='CAIO'");
+    FixaRelogio({2024, 3, 15}, {12, 0, 0});
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("DIVA", "LIA"));
+    EnviaDaMatriz({"Cliente"});
+    EXPECT_THAT(recebeNoSul(), UnorderedElementsAre("BIA", "CAIO", "DIVA", "LIA"));
+}
+
+/// Neither had any at the head office, where another branch's new client got the name of one, and a client from before
+/// there were identities that of the other.
+TEST_F(Troca, AClientWhomTheHeadOfficeDeletedComesBackWithTheTitlesOfABranch) {
+    robo.Tolera("dê a ela um nome que a distinga");
+    const auto cadastra = [](const char* nome, const char* cpf, const char* empresa) {
+        Sql({"insert into cliente (fantasia,cpf,empresa,atualizado) values (?,?,?,now())", QString(nome), QString(cpf),
+             QString(empresa)});
+    };
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    cadastra("ANA", "111.444.777-35", "MATRIZ");
+    cadastra("BIA", "317.204.560-97", "MATRIZ");
+    cadastra("LIA", "390.533.447-05", "NORTE");
+    cadastra("EVA", "295.379.955-93", "MATRIZ");
+    cadastra("GIL", "168.995.350-09", "MATRIZ");
+    Sql("update cliente set id_pessoa=-7 where fantasia='GIL'");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+
+    FixaRelogio({2024, 3, 15}, {9, 0, 0});
+    Sql("insert into recpag (empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "('NORTE','2','ANA','1','2024-03-15',now()),('NORTE','2','EVA','2','2024-03-15',now())");
+    Entra("MATRIZ");
+    for (const QString nome : {"ANA", "BIA", "EVA"}) {
+        AnotaNomeSemCliente(nome, LeSql({"select id_pessoa from cliente where fantasia=?", nome}).Valor());
+        Sql({"delete from cliente where fantasia=?", nome});
+    }
+    cadastra("ANA", "529.982.247-25", "SUL");
+    Sql("update cliente set fantasia='EVA',atualizado=now() where fantasia='GIL'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("GIL"), {"GIL", "EVA"});
+    AnotaNomeSemCliente("GIL");
+    FixaRelogio({2024, 3, 15}, {12, 0, 0});
+    Entra("NORTE");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select cpf from cliente"),
+                    UnorderedElementsAre("111.444.777-35", "390.533.447-05", "529.982.247-25", "295.379.955-93",
+                                         "168.995.350-09"))
+            << onde;
+        EXPECT_THAT(Linhas({"select cliente.cpf from recpag t join cliente on ?", SeuCliente("t")}),
+                    UnorderedElementsAre("111.444.777-35", "295.379.955-93"))
+            << onde;
+    }
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,191 @@
+#include "common/clientes/referencias.h"
+#include "common/tabelas/homonimos.h"
+#include "common/tabelas/referencias.h"
+#include "common/titulos/carimbo.h"
+#include "db/acesso/comandos.h"
+#include "maintenance/troca/troca.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+/// The branch had corrected one of his titles.
+TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql({"insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa) values (?,null,'ACME','MATRIZ')",
+             onde[0] == 'N' ? 7 : 3});
+        for (int titulo = 1; titulo <= 5; ++titulo) {
+            Sql(
+                {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,"
+                 "datahoraatualizado) values (?,?,'NORTE','1','ACME',?,'2024-03-02',now())",
+                 titulo, titulo, titulo});
+        }
+    }
+    Sql("update fornec set fantasia='ACME LTDA'");
+    PropagaRenome(TcDb->Rede, TitulosDe("ACME", "fornec", TFamiliaTitulo::Pagar), {"ACME", "ACME LTDA"});
+    AnotaExclusaoDoFornecedor("ACME");
+    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa) values (4,null,'BETA LTDA','MATRIZ')");
+    PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag"), {"BETA", "BETA LTDA"});
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa) values (8,null,'BETA','NORTE')");
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Cliente", "Fornecedor", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select id_fornecedor,fantasia from fornec"),
+                UnorderedElementsAre("7|ACME LTDA", "8|BETA", "9|BETA LTDA"))
+        << "the branch has a BETA of its own";
+    EXPECT_THAT(Linhas("select distinct cliente from recpag"), ElementsAre("ACME LTDA"));
+}
+
+/// Whoever pays a branch's bill at the head office has to register its supplier there.
+TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,clientedesde) values "
+        "(1,'ACME','ACME','NORTE','','2024-03-02'),(2,'BETA','BETA "
+        "SA','NORTE','novo',null),(3,'LUZ','','MATRIZ','',null)");
+    EnviaDaMatriz({"Fornecedor"});
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,cgc,diaspagar1) values "
+        "(4,'ACME','ACME LTDA','NORTE','a@x','11.222.333/0001-81',28),(5,'BETA','','NORTE','velho','',null),"
+        "(6,'LUZ','','MATRIZ','l@x','',null)");
+    for (int vez = 0; vez < 2; ++vez) {
+        EsqueceOPacote();
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select id_fornecedor,nome,pix,cgc,diaspagar1 from fornec order by 1"),
+                    ElementsAre("4|ACME LTDA|a@x|11.222.333/0001-81|28", "5|BETA SA|novo||", "6||||"));
+    }
+
+    Entra("MATRIZ");
+    Sql("update fornec set pix='' where fantasia='BETA'");
+    AnotaApagados(LeSql("select id_pessoa from fornec where fantasia='BETA'").Valor(), {"pix"});
+    EnviaDaMatriz({"Fornecedor"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", ""))
+        << "a value that the head office deleted is no blank";
+
+    // The branch learns the new key, and the head office goes on without one.
+    Sql("update fornec set pix='b@x' where fantasia='BETA'");
+    EsqueceOPacote();
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "b@x", ""))
+        << "a deletion comes in once";
+}
+
+/// The head office pays the branch's bills, too. LUZ is one company, with a branch in each town. It has both of BIA,
+/// and would not hear of a new name for the branch's one.
+TEST_F(Troca, ABranchHearsThatItsSupplierHasTheNameOfAnotherOneAtTheHeadOffice) {
+    Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','MATRIZ','','a@x'),"
+        "('LUZ','MATRIZ','11.222.333/0001-81','a@x'),('BIA','MATRIZ','33.000.167/0001-01',''),"
+        "('BIA','NORTE','11.444.777/0001-61','')");
+    EnviaDaMatriz({"Fornecedor"});
+    Entra("NORTE");
+    Sql("insert into fornec (fantasia,empresa,cgc,pix) values ('JOSE','NORTE','','b@x'),"
+        "('LUZ','NORTE','11.222.333/0002-62','c@x')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(1,'NORTE','1','JOSE','A','2024-03-02',now())");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    robo.Ok("[JOSE] é o nome de um fornecedor de [NORTE] e de outro de [MATRIZ]");
+    RecebeNoNorte();
+
+    PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("JOSE"), {"JOSE", "JOSE NORTE"});
+    Sql("update fornec set fantasia='JOSE NORTE' where empresa='NORTE' and fantasia='JOSE'");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Valor("select cliente from recpag"), "JOSE NORTE");
+}
+
+/// The head office hears of the branch's own one by his bills alone, and also pays its own for that company. It has
+/// another branch's one, too.
+TEST_F(Troca, EachOfTwoSuppliersOfOneNameKeepsHisBills) {
+    const auto lanca = [this](int titulo, const char* empresa, const char* cnpj) {
+        Entra(empresa);
+        Sql({"insert into fornec (fantasia,nome,empresa,cgc) values ('JOSE',?,?,?)", QString(empresa), QString(empresa),
+             QString(cnpj)});
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(?,'NORTE','1','JOSE',?,'2024-03-02',now())",
+             titulo, QString(empresa)});
+    };
+    const auto contas = [] {
+        return Linhas(
+            {"select documento,nome from recpag t left join fornec on fantasia=cliente and ? order by id_titulo",
+             FichasQueChama("fornec", "fantasia", "t.empresa")});
+    };
+    lanca(1, "MATRIZ", "11.222.333/0001-81");
+    Sql("insert into fornec (fantasia,empresa,cgc) values ('JOSE','SUL','11.444.777/0001-61')");
+    lanca(2, "NORTE", "33.000.167/0001-01");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Fornecedor", "Movimento Financeiro"});
+    robo.Ok("[JOSE] é o nome de outra pessoa na outra instalação");
+    RecebeNoNorte();
+    EXPECT_THAT(contas(), ElementsAre("MATRIZ|MATRIZ", "NORTE|NORTE"));
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(contas(), ElementsAre("MATRIZ|MATRIZ", "NORTE|")) << "nobody there pays one for the other";
+}
+
+TEST_F(Troca, OfTwoSuppliersOfOneCompanyTheBranchsOwnOneGetsAnotherName) {
+    Sql("insert into fornec (fantasia,nome,empresa,cgc,id_pessoa) values "
+        "('JOSE','MATRIZ','NORTE','11.222.333/0001-81',9000000000000000000)");
+    EnviaDaMatriz({"Fornecedor"});
+    Entra("NORTE");
+    Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('JOSE','NORTE','NORTE','33.000.167/0001-01')");
+    robo.Ok("[JOSE] é o nome de outra pessoa na outra instalação");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select fantasia,nome from fornec"), UnorderedElementsAre("JOSE|MATRIZ", "JOSE 2|NORTE"))
+        << "the head office would pay its own one for him";
+}
+
+/// The head office gives two of its suppliers names that the branch's own ones have. LUZ is the same one.
+TEST_F(Troca, ASuppliersNewNameLeavesHimHisBillsWhereTheBranchHasAnotherOneOfThatName) {
+    Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('A','ANTONIO','MATRIZ','11.222.333/0001-81'),"
+        "('B','LUZ','MATRIZ','11.444.777/0001-61')");
+    EnviaDaMatriz({"Fornecedor"});
+    RecebeNoNorte();
+    Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('JOSE','JOSE','NORTE','33.000.167/0001-01'),"
+        "('LUZ','LUZ','NORTE','11.444.777/0001-61')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+        "(1,'NORTE','1','A','ANTONIO','2024-03-02'),(2,'NORTE','1','JOSE','JOSE','2024-03-02'),"
+        "(3,'NORTE','1','B','LUZ','2024-03-02')");
+    Entra("MATRIZ");
+    for (const auto& [antigo, novo] : {std::pair("A", "JOSE"), {"B", "LUZ"}}) {
+        PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo), {antigo, novo});
+        Sql({"update fornec set fantasia=? where fantasia=?", QString(novo), QString(antigo)});
+    }
+    EnviaDaMatriz({"Fornecedor"});
+    robo.Ok("[JOSE] é o nome de outra pessoa na outra instalação");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas({"select documento,cliente,nome from recpag t join fornec on fantasia=cliente and ? order by 1",
+                        FichasQueChama("fornec", "fantasia", "t.empresa")}),
+                ElementsAre("ANTONIO|JOSE|ANTONIO", "JOSE|JOSE 2|JOSE", "LUZ|LUZ|LUZ"));
+}
+
+/// One end may once have called somebody else so.
+TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) {
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'COELBA','MATRIZ')");
+    PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("LUZ"), {"LUZ", "COELBA"});
+    AnotaExclusaoDoFornecedor("LUZ");
+    EnviaDaMatriz({"Fornecedor"});
+    RecebeNoNorte();
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (2,'LUZ','NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+        "(1,'NORTE','1','LUZ','A','2024-03-02')");
+    for (int vez = 0; vez < 2; ++vez) {
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_EQ(Valor("select cliente from recpag"), "LUZ");
+        EnviaDaMatriz({"Fornecedor", "Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select cliente from recpag union all select fantasia from fornec order by 1"),
+                    ElementsAre("COELBA", "LUZ", "LUZ"));
+    }
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,341 @@
+#include "common/chaves/sincronia.h"
+#include "common/pessoal/referencias.h"
+#include "common/tabelas/referencias.h"
+#include "common/titulos/carimbo.h"
+#include "db/relogio.h"
+#include "maintenance/troca/troca.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+/// Her clients and sales name her, and so do her commissions. The branch had written some of these since.
+TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'ROSA','ROSA','NORTE')");
+        Sql("insert into cliente (id_cliente,fantasia,empresa,vendedor,atualizado) values "
+            "(1,'ACME','NORTE','ROSA','2024-01-01'),(2,'BETA','NORTE','ROSA','2024-01-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+            "values (1,1,'NORTE','5','ROSA','1','2024-03-02',now())");
+    }
+    Sql("update vendedor set nome='ROSA LIMA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA"), {"ROSA", "ROSA LIMA"});
+    Entra("NORTE");
+    Sql("insert into venda (empresa,numero,tipo,data,vendedor) values ('NORTE','1','1','2024-03-05','ROSA')");
+    Sql("update cliente set endereco='Rua A',atualizado='2024-03-15' where fantasia='BETA'");
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    const TSql nomes{
+        "select distinct vendedor from cliente union select vendedor from venda union select cliente from recpag"};
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the head office";
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select distinct vendedor from cliente"), ElementsAre("ROSA")) << "her record did not come";
+    EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the branch";
+
+    for (const auto& [onde, novo] : {std::pair("MATRIZ", "ROSA DIAS"), {"NORTE", "ROSA REIS"}}) {
+        Entra(onde);
+        Sql({"update vendedor set nome=?", QString(novo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA LIMA"), {"ROSA LIMA", novo});
+    }
+    Sql({"update recpag set historico='y',?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA DIAS")) << "at the head office, after both renamed her";
+    EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA DIAS")) << "at the branch, after both renamed her";
+
+    Entra("MATRIZ");
+    Sql("update vendedor set nome='ROSA LUZ'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA DIAS"), {"ROSA DIAS", "ROSA LUZ"});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'DIAS','ROSA DIAS','NORTE')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,vendedor) values (3,'GAMA','NORTE','ROSA DIAS')");
+    EnviaDaMatriz({"Cliente", "Vendedor"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select fantasia,vendedor from cliente union all select numero,vendedor from venda order by 1"),
+                ElementsAre("1|ROSA LUZ", "ACME|ROSA LUZ", "BETA|ROSA LUZ", "GAMA|ROSA DIAS"))
+        << "another one has her former name";
+}
+
+/// The registry of each end has one Maria, and the head office gives the branch's another name when it registers her.
+TEST_F(Troca, ASellersCommissionsAreHersBesideANamesakeOfAnotherCompany) {
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'MARIA','MARIA','MATRIZ')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(9,'MATRIZ','5','MARIA','M','2024-03-02',now())");
+    Entra("NORTE");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'MARI','MARIA','NORTE')");
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(?,'NORTE','5',(select nome from vendedor where apelido='MARI'),?,'2024-03-02',now())",
+             id, QString::number(id)});
+    };
+    for (int id = 1; id < 6; ++id) lanca(id);
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'MARI','MARIA NORTE','NORTE')");
+    const TSql comissoes =
+        "select group_concat(documento order by id_titulo),cliente from recpag group by cliente order by 2";
+    for (int vez = 0; vez < 2; ++vez) {
+        EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas(comissoes), ElementsAre("1,2,3,4,5|MARIA NORTE")) << vez;
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(Linhas(comissoes), ElementsAre("M|MARIA", "1,2,3,4,5|MARIA NORTE")) << vez;
+    }
+}
+
+/// Nobody else there administers its users.
+TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update vendedor set apelido=? where apelido=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("operador", "recpag"), {antigo, novo});
+    };
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        for (const char* apelido : {"ROSA", "IVO", "EVA"}) {
+            Sql(
+                {"insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) select "
+                 "coalesce(max(id_vendedor),?)+1,?,concat(?,' REIS'),'NORTE',? from vendedor",
+                 int{onde[0]}, QString(apelido), QString(apelido), QString(onde)});
+        }
+    }
+    renomeia("ROSA", "ROSE");
+    renomeia("EVA", "EVAR");
+    Entra("NORTE");
+    renomeia("IVO", "IVAN");
+    renomeia("EVA", "EVINHA");
+    Sql("insert into vensenblob (id_vendedor,nome,status) select id_vendedor,'utilitariodireitos','T' from vendedor");
+    const QStringList antes = Linhas(
+        "select id_vendedor,apelido,direitosenha from vendedor join vensenblob using "
+        "(id_vendedor) order by 1");
+    for (int vez = 0; vez < 2; ++vez) {
+        EnviaDaMatriz({"Vendedor"});
+        RecebeNoNorte();
+        EXPECT_EQ(Linhas("select id_vendedor,apelido,direitosenha from vendedor join vensenblob using (id_vendedor) "
+                         "order by 1"),
+                  antes);
+    }
+
+    // Whoever sees only her own titles goes on seeing those that the head office corrected.
+    Entra("MATRIZ");
+    Sql(
+        {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,cliente,operador,datahoraatualizado) "
+         "values (1,'NORTE','2','A','2024-03-02','ANA','ROSE',?),(2,'NORTE','2','B','2024-03-02','ANA','IVO',?)",
+         DataHoraServidor(), DataHoraServidor()});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select operador from recpag order by id_titulo"), ElementsAre("ROSA", "IVAN"));
+}
+
+/// The head office hired another Bia, who got the nickname of the first one.
+TEST_F(Troca, AUserIsNotTakenForWhoeverGotHerNickname) {
+    const TSql usuarios = "select id_vendedor,apelido,nome,direitosenha from vendedor order by nome";
+    const auto chama = [](const QString& nome, const QString& antigo, const QString& novo) {
+        Sql("update renome set momento=momento-interval 1 hour where campo='operador'");
+        Sql({"update vendedor set apelido=? where nome=?", novo, nome});
+        PropagaApelido(antigo, novo);
+    };
+    const auto recebe = [this] {
+        EnviaDaMatriz({"Vendedor"});
+        RecebeNoNorte();
+    };
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql(
+            {"insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values (7,'BIA','BIA "
+             "SOUZA','NORTE',?)",
+             QString(onde)});
+    }
+    chama("BIA SOUZA", "BIA", "BIAS");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+        "(9,'BIA','BIA LIMA','NORTE','dela')");
+    Entra("NORTE");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (7,'utilitariodireitos','T')");
+    Sql("insert into visiemp (apelido,descricao) values ('BIA','NORTE')");
+    robo.Tolera("Quem entrava aqui como [BIA] agora entra como [BIAS]");
+    for (int vez = 0; vez < 2; ++vez) {
+        recebe();
+        EXPECT_THAT(Linhas(usuarios), ElementsAre("9|BIA|BIA LIMA|dela", "7|BIAS|BIA SOUZA|NORTE"));
+        EXPECT_THAT(Linhas("select apelido from visiemp"), ElementsAre("BIAS"));
+    }
+
+    Entra("MATRIZ");
+    Sql("update vendedor set nome='BIA REIS' where nome='BIA SOUZA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("BIA SOUZA"), {"BIA SOUZA", "BIA REIS"});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+        "(11,'BS','BIA SOUZA','NORTE','nova')");
+    recebe();
+    EXPECT_THAT(Linhas(usuarios), ElementsAre("9|BIA|BIA LIMA|dela", "7|BIAS|BIA REIS|NORTE", "11|BS|BIA SOUZA|nova"))
+        << "nor for whoever got her full name";
+
+    chama("BIA REIS", "BIAS", "BEA");
+    chama("BIA LIMA", "BIA", "BIAS");
+    recebe();
+    EXPECT_THAT(Linhas(usuarios), ElementsAre("9|BIAS|BIA LIMA|dela", "7|BEA|BIA REIS|NORTE", "11|BS|BIA SOUZA|nova"))
+        << "the branch changed them";
+}
+
+/// CHEFE and IVO changed nicknames there, ROSA left, and another Rosa came.
+TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
+    const auto cadastra = [](int id, const char* apelido, const char* nome) {
+        Sql({"insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values (?,?,?,'NORTE','de la')", id,
+             QString(apelido), QString(nome)});
+    };
+    const auto usuarios = [] {
+        return Linhas(
+            "select v.id_vendedor,apelido,v.nome,direitosenha,status from vendedor v left join vensenblob using "
+            "(id_vendedor) order by 1");
+    };
+    Sql("delete from vendedor");
+    cadastra(1, "CHEFE", "JOAO REIS");
+    cadastra(2, "IVO", "IVO LIMA");
+    cadastra(3, "ROSA", "ROSA LUZ");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    Sql("update vendedor set direitosenha=apelido");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T'),"
+        "(3,'utilitariodireitos','T')");
+
+    Entra("MATRIZ");
+    Sql("update vendedor set apelido=if(id_vendedor=1,'IVO','CHEFE') where id_vendedor<3");
+    Sql("delete from vendedor where id_vendedor=3");
+    cadastra(4, "ROSA", "ROSA DIAS");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    const QStringList certos{"1|CHEFE|JOAO REIS|CHEFE|T", "2|IVO|IVO LIMA|IVO|", "4|ROSA|ROSA DIAS|de la|"};
+    EXPECT_EQ(usuarios(), certos);
+
+    // What each did there is hers here too, and back there.
+    Entra("MATRIZ");
+    Sql(
+        {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,cliente,operador,datahoraatualizado) "
+         "select id_vendedor,'NORTE','2',nome,'2024-03-02','ANA',apelido,? from vendedor",
+         DataHoraServidor()});
+    const TSql operadores = "select documento,operador from recpag order by id_titulo";
+    const QStringList deLa = Linhas(operadores);
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(operadores), ElementsAre("JOAO REIS|CHEFE", "IVO LIMA|IVO", "ROSA DIAS|ROSA"));
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Linhas(operadores), deLa);
+
+    // An older program there knows no identities, and the next one still does.
+    for (const bool antiga : {true, false}) {
+        EnviaDaMatriz({"Vendedor"});
+        if (antiga) TiraAsIdentidades("Matriz.zip");
+        RecebeNoNorte();
+        EXPECT_EQ(usuarios(), certos) << antiga;
+    }
+
+    // As after a backup from before the first list was restored there.
+    Entra("MATRIZ");
+    Sql("update vendedor set id_pessoa=null");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    EXPECT_EQ(usuarios(), certos);
+
+    // Nobody else at the branch could give rights.
+    Entra("MATRIZ");
+    Sql("delete from vendedor where id_vendedor=1");
+    cadastra(5, "CHEFE", "JOAO REIS");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte("Dê esse direito aqui, e uma senha, a outro usuário");
+    EXPECT_EQ(usuarios(), certos);
+    Sql("insert into vendedor (id_vendedor,apelido,nome,direitosenha) values (7,'NOVO','NOVO','daqui')");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (7,'utilitariodireitos','T')");
+    Entra("MATRIZ");
+    cadastra(6, "NOVO", "NOVO DIAS");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    EXPECT_THAT(usuarios(), ElementsAre("2|IVO|IVO LIMA|IVO|", "4|ROSA|ROSA DIAS|de la|", "7|NOVO|NOVO DIAS|daqui|T",
+                                        "8|CHEFE|JOAO REIS|de la|"));
+}
+
+TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
+    Entra("NORTE");
+    Sql("insert into vendedor (id_vendedor,apelido,tipousuario,direitosenha) values (1,'CHEFE','SUPERVISOR','daqui')");
+    Sql("insert into vendedor (id_vendedor,apelido,direitosenha,demissao) values (2,'SAIU','daqui','2024-02-01')");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values "
+        "(1,'utilitariodireitos','T'),(2,'utilitariodireitos','T'),(9,'utilitariodireitos','T')");
+    Sql("update vendedor set setor='LOJA',emailusuario='eu@norte',registrapontoeletronico='S',"
+        "segentradaturnoum='08:00',inclusao='2024-01-05',pix='eu@pix',percentual=5");
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,empresa,apelido,tipousuario,direitosenha) values "
+        "(9,'NORTE','CAIXA',null,'x'),(8,'NORTE','SAIU','USUARIO','alheia')");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte("na empresa NORTE um destes: CHEFE");
+    EXPECT_THAT(Linhas("select apelido from vendedor"), ElementsAre("CHEFE", "SAIU"));
+
+    Entra("MATRIZ");
+    Sql("insert into vendedor (empresa,apelido,tipousuario,direitosenha,demissao,direitos) values "
+        "('NORTE','CHEFE','USUARIO','alheia','2024-03-01',null),"
+        "('NORTE','INTRUSO','SUPERVISOR','y',null,'[T]{utilitariodireitos}')");
+    Sql("update vendedor set setor='VENDAS',segentradaturnoum='09:00',percentual=3 where apelido='SAIU'");
+    Sql("update vendedor set inclusao=now()");
+    EnviaDaMatriz({"Vendedor"});
+    robo.Ok("usuários comuns: INTRUSO");
+    RecebeNoNorte();
+    EXPECT_THAT(
+        Linhas("select apelido,tipousuario,direitosenha,demissao from vendedor"),
+        UnorderedElementsAre("CAIXA||x|", "CHEFE|SUPERVISOR|daqui|", "SAIU||daqui|01/02/2024", "INTRUSO|USUARIO|y|"));
+    EXPECT_THAT(Linhas("select apelido from vendedor join vensenblob using (id_vendedor) order by 1"),
+                ElementsAre("CHEFE", "SAIU"));
+    EXPECT_THAT(Linhas("select setor,emailusuario,registrapontoeletronico,segentradaturnoum,pix,percentual from "
+                       "vendedor where apelido in ('CHEFE','SAIU') order by 1"),
+                ElementsAre("LOJA|eu@norte|S|08:00:00|eu@pix|5", "VENDAS|eu@norte||09:00:00|eu@pix|3"))
+        << "what the head office left blank is the branch's";
+    EXPECT_EQ(Valor("select date(inclusao) from vendedor where apelido='CHEFE'"), "05/01/2024")
+        << "or the session would take the user for somebody else";
+    // At the first login, rights are taken over from where older versions kept them.
+    TransfereDireitoAntigo(Valor("select id_vendedor from vendedor where apelido='INTRUSO'").toInt());
+    EXPECT_THAT(Linhas("select distinct apelido from vendedor join vensenblob using (id_vendedor) where status='T' "
+                       "order by 1"),
+                ElementsAre("CHEFE", "SAIU"));
+}
+
+/// As the head office and the branch have it, and what then stays at the branch.
+TEST_F(Troca, AColleaguesTimeAwayMayBeFollowedByAnotherOrGrowLongerButNotEndEarlier) {
+    const std::array<QString, 3> periodos[] = {
+        {"2024-03-10|2024-03-20", "2024-01-05|2024-01-20", "2024-03-10|2024-03-20"},
+        {"2024-03-01|2024-04-20", "2024-03-01|2024-04-01", "2024-03-01|2024-04-20"},
+        {"2024-03-01|2024-03-20", "2024-03-01|2024-04-01", "2024-03-01|2024-04-01"},
+        {"2024-03-25|2024-04-20", "2024-03-01|2024-04-01", "2024-03-01|2024-04-01"},
+        {"|", "2024-03-01|2024-04-01", "2024-03-01|2024-04-01"},
+        {"2024-03-01|2024-04-01", "|", "|"}};
+    const auto cadastra = [&](int onde) {
+        int id = 0;
+        for (const auto& periodo : periodos) {
+            ++id;
+            Sql(
+                {"insert into vendedor (id_vendedor,empresa,apelido,direitosenha,ostrelainiciodesativar,"
+                 "ostrelafimdesativar) values (?,'NORTE',?,'x',nullif(?,''),nullif(?,''))",
+                 id, "P" + QString::number(id), periodo[onde].section('|', 0, 0), periodo[onde].section('|', 1, 1)});
+        }
+    };
+    cadastra(0);
+    Entra("NORTE");
+    cadastra(1);
+    // Whoever administers the users cannot be kept out by a package.
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (6,'utilitariodireitos','T')");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    QStringList ficam;
+    for (const auto& periodo : periodos) ficam << periodo[2];
+    EXPECT_EQ(Linhas("select concat_ws('|',coalesce(ostrelainiciodesativar,''),coalesce(ostrelafimdesativar,'')) from "
+                     "vendedor order by apelido"),
+              ficam);
+}
+
+}  // namespace
+}  // namespace torvic
