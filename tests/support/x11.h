@@ -88,6 +88,16 @@ public:
         for (const TAparelho um : {DoMouse, DoPonteiro}) DaExtensao(clique, XCB_BUTTON_RELEASE, um);
     }
 
+    void EspacoDigitando(const QWidget& janela, const QString& texto) {
+        TAperto espaco = Aperto(XCB_KEY_PRESS, ' ', janela.winId());
+        Chega(espaco);
+        QTest::qWait(60);
+        Digita(janela, texto);
+        QTest::qWait(60);
+        espaco.response_type = XCB_KEY_RELEASE;
+        Chega(espaco);
+    }
+
     /// What X11 has made one of with the click before it never comes.
     void Engole() { retidos_.clear(); }
 
@@ -189,7 +199,8 @@ private:
     /// As Qt does at once.
     void Converte(const TAperto& aperto) {
         const QChar letra(static_cast<char16_t>(aperto.detail));
-        if (TFilaDoX11::Tipo(aperto) == XCB_KEY_RELEASE) return;
+        const bool soltou = TFilaDoX11::Tipo(aperto) == XCB_KEY_RELEASE;
+        if (soltou && aperto.detail > 0x7f) return;
         if (TFilaDoX11::Tipo(aperto) >= XCB_BUTTON_PRESS) {
             const bool apertou = TFilaDoX11::Apertou(aperto);
             QWindow* quem = JanelaDe(aperto.event);
@@ -208,8 +219,8 @@ private:
             const auto codigo = letra == '\r'     ? Qt::Key_Return
                                 : letra == '\x1b' ? Qt::Key_Escape
                                                   : Qt::Key(letra.toUpper().unicode());
-            auto tecla = std::make_shared<QKeyEvent>(QEvent::KeyPress, codigo, Qt::NoModifier,
-                                                     letra.isPrint() ? QString(letra) : QString());
+            auto tecla = std::make_shared<QKeyEvent>(soltou ? QEvent::KeyRelease : QEvent::KeyPress, codigo,
+                                                     Qt::NoModifier, letra.isPrint() ? QString(letra) : QString());
             tecla->setTimestamp(aperto.time);
             // The window that Qt knows to have the keyboard gets it, whatever X11 says.
             QWindow* foco = QGuiApplication::focusWindow();

@@ -17,6 +17,12 @@ bool MesmaTecla(const TAperto& a, const TAperto& b) {
     return a.detail == b.detail && (TFilaDoX11::Tipo(a) < XCB_BUTTON_PRESS) == (TFilaDoX11::Tipo(b) < XCB_BUTTON_PRESS);
 }
 
+/// Space holds a tick box as the mouse does a button.
+bool SeguraBotao() {
+    const auto* botao = qobject_cast<QAbstractButton*>(QApplication::focusWidget());
+    return botao && botao->isDown();
+}
+
 }  // namespace
 
 xcb_connection_t* X11() {
@@ -165,7 +171,7 @@ void TFilaDoX11::Anda() {
     // A button acts when it comes up: the arrow, struck just before that, had the next title paid instead. X11 does not
     // always tell of it.
     if (rodadas_ % RodadasDoDedo == 0 && (rodadas_ > RodadasDeUmArrasto || !MouseApertado())) apertando_ = false;
-    if (apertando_) return tenta_.start(Rodada);
+    if (apertando_ || (SeguraBotao() && rodadas_ < RodadasDoDedo)) return tenta_.start(Rodada);
     if (estado_ != Livre) {
         estado_ = Livre;
         rodadas_ = 0;

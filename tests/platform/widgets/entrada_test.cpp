@@ -363,11 +363,17 @@ TEST_F(Entrada, EachClickOfABurstIsObeyedThoughX11MakesOneOfThem) {
     EXPECT_EQ(Contas.Pagos, QStringList("15"));
 }
 
-TEST_F(Entrada, AKeyWaitsUntilTheButtonOfTheMouseComesUp) {
+TEST_F(Entrada, AKeyWaitsUntilTheMouseOrSpaceLetsGoOfAButton) {
     Contas.Comandos["d"] = [&] { Contas.Valor->setText("next"); };
-    for (const int demora : {60, 800}) {
+    constexpr int DoEspaco = 0;
+    for (const int demora : {DoEspaco, 60, 800}) {
         Contas.Valor->setText("chosen");
-        X11.ClicaDigitando(Contas, Contas.Pagar, "d", demora);
+        if (demora == DoEspaco) {
+            Foco(Contas.Pagar);
+            X11.EspacoDigitando(Contas, "d");
+        } else {
+            X11.ClicaDigitando(Contas, Contas.Pagar, "d", demora);
+        }
         Espera("next");
         EXPECT_EQ(std::exchange(Contas.Pagos, {}), QStringList("chosen")) << demora;
     }
