@@ -116,7 +116,6 @@ TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLi
     if (opcoes.Editavel) combo->setCompleter(new TRestoDaPalavra(combo));
     origem.LinhaEmBranco = !opcoes.Editavel;
     LeAoUsar(combo, [combo, origem] { PreencheCombo(combo, origem); });
-    AoF3(combo, [combo] { combo->showPopup(); });
     ficha_[campo].AoMudar += [escolhas = escolhas_, origem, livre = opcoes.Editavel](TCampo& mudado) {
         const TValor recno = LeSql({"select min(recno) from ? where ?=?", Identificador(origem.Tabela),
                                     Identificador(origem.Campo), mudado.Valor()})
@@ -176,7 +175,6 @@ TItem TCamposFicha::Vendedor() const {
         std::ranges::sort(nomes, {}, ParaBusca);
         combo->DefineItens(nomes);
     });
-    AoF3(combo, [combo] { combo->showPopup(); });
     return {Configuracoes.TituloVendedor, combo};
 }
 

@@ -665,10 +665,12 @@ TEST(Controles, ANameWithABlankIsTypedWholeOnAListAndEnterMovesOn) {
     Tecla(acesso, Qt::Key_Space);
     EXPECT_EQ(empresas->Marcados(), QStringList("LOJA SUL"));
     acesso.close();
-    Foco(conta);
-    Tecla(form, Qt::Key_Space);
-    ASSERT_TRUE(QApplication::activePopupWidget());
-    QApplication::activePopupWidget()->close();
+    for (const Qt::Key tecla : {Qt::Key_Space, Qt::Key_F3}) {
+        Foco(conta);
+        Tecla(form, tecla);
+        ASSERT_TRUE(QApplication::activePopupWidget());
+        QApplication::activePopupWidget()->close();
+    }
 }
 
 TEST(Controles, AClickBesideAnOpenListTakesTheNameTypedThereAndReachesTheFieldUnderIt) {

@@ -312,7 +312,7 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
     // Enter belongs to the form: the combo would choose its item again.
     if (SomenteLeitura() || codigo == Qt::Key_Return || codigo == Qt::Key_Enter) return evento->ignore();
     // Whoever meant the arrow for another place sees the list, and the record keeps what it had.
-    if (PercorreItens(*evento)) return showPopup();
+    if (codigo == Qt::Key_F3 || PercorreItens(*evento)) return showPopup();
     const TTecla tecla{.Modificadores = evento->modifiers(), .Texto = evento->text()};
     const QScopedValueRollback digitando(digitando_, tecla.Escreve());
     if (isEditable()) return QComboBox::keyPressEvent(evento);
