@@ -19,7 +19,13 @@ void AvisaFaltaDeTela(QtMsgType tipo, const QMessageLogContext&, const QString&)
 int main(int argc, char** argv) {
     if (const auto codigo = torvic::RespondeNoTerminal(QStringList(argv + 1, argv + argc))) return *codigo;
     qInstallMessageHandler(AvisaFaltaDeTela);
+    // Wayland itself, which Qt prefers where its plugin is installed, lets no program place or raise a window, and
+    // tells `TFilaDoX11` nothing. Such desktops run X11's programs, too.
+    constexpr const char* Plataforma = "QT_QPA_PLATFORM";
+    const bool escolhida = !qEnvironmentVariableIsEmpty(Plataforma);
+    if (!escolhida) qputenv(Plataforma, "xcb;wayland");
     const QApplication aplicacao(argc, argv);
+    if (!escolhida) qunsetenv(Plataforma);  // the user's PDF viewer chooses for itself
     qInstallMessageHandler(nullptr);
     // By now Qt has taken its own options out.
     return torvic::ExecutaPrograma(QApplication::arguments().mid(1));
