@@ -31,6 +31,8 @@ public:
 
     /// What the installation that the tables come from renamed; none when it does not say.
     std::optional<TMudancasDeNome> Mudancas;
+    /// The same, with nothing renamed when it does not say.
+    TMudancasDeNome MudancasDeLa() const { return Mudancas.value_or(TMudancasDeNome()); }
 
 private:
     const QString nome_;

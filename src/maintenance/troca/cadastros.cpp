@@ -133,7 +133,7 @@ private:
 
     /// What is filed under the former name of a supplier follows him, if no other company has one of either name.
     void SegueFornecedores(const TSql& saem) {
-        const TMudancasDeNome deLa = MudancasDe("cliente", captura_.Mudancas.value_or(TMudancasDeNome()));
+        const TMudancasDeNome deLa = MudancasDe("cliente", captura_.MudancasDeLa());
         QStringList deixados;
         for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
         if (deixados.isEmpty()) return;

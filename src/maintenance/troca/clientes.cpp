@@ -30,7 +30,7 @@ QStringList DeixadosDesde(TDataHora momento, const TMudancasDeNome& mudancas) {
 void AcompanhaEmpresas(const TBancoDeCaptura& captura) {
     if (!TemFiscal(captura, "cliente") || !captura.TemColuna("cliente", "atualizado")) return;
     std::map<QString, TMudancaDeNome> ultimas;
-    for (const TMudancasDeNome& mudancas : {MudancasDaqui(), captura.Mudancas.value_or(TMudancasDeNome())}) {
+    for (const TMudancasDeNome& mudancas : {MudancasDaqui(), captura.MudancasDeLa()}) {
         for (const TMudancaDeNome& mudanca : mudancas) {
             if (mudanca.Campo != FichaDoCliente) continue;
             TMudancaDeNome& ultima = ultimas[ChaveDoNome(mudanca.Antigo)];
@@ -93,7 +93,7 @@ void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, cons
         const TSql naOutra{"select fantasia,coalesce(empresa,'') from ? where fantasia<>''", outra};
         return TSql("fantasia<>''").E(condicao).E({"(fantasia,coalesce(empresa,'')) not in (?)", naOutra});
     };
-    const TMudancasDeNome mudancas = captura.Mudancas.value_or(TMudancasDeNome());
+    const TMudancasDeNome mudancas = captura.MudancasDeLa();
     // He may have made room there for another one of his name.
     const QStringList deram =
         QStringList{""} + DeixadosDesde(DadosDaFilialAte(escopo.Empresa, MudancasDaqui()), mudancas);
@@ -148,8 +148,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
     // from here.
     const TMudancasDeNome mudancas = MudancasDaqui();
     const QStringList deram =
-        QStringList{""} +
-        DeixadosDesde(DadosDaFilialAte(filial, captura.Mudancas.value_or(TMudancasDeNome())), mudancas);
+        QStringList{""} + DeixadosDesde(DadosDaFilialAte(filial, captura.MudancasDeLa()), mudancas);
     const TSql renomeados{
         "fantasia in (select antigo from renome where coalesce(campo,'cliente')='cliente') and empresa=? and (fantasia "
         "in (?) or fantasia not in (select fantasia from cliente where fantasia<>'' and empresa=?)) and ?",
@@ -211,8 +210,7 @@ void SegueClientes(const TBancoDeCaptura& captura, const TRegra& regra, const TE
 }
 
 void SegueQuemDeuLugar(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo) {
-    const QStringList deram =
-        DeixadosDesde(DadosDaFilialAte(escopo.Empresa, MudancasDaqui()), captura.Mudancas.value_or(TMudancasDeNome()));
+    const QStringList deram = DeixadosDesde(DadosDaFilialAte(escopo.Empresa, MudancasDaqui()), captura.MudancasDeLa());
     if (deram.isEmpty() || !captura.TemLinha("cliente", TSql(regra.Entram).E({"fantasia in (?)", deram}))) return;
     try {
         TTransacao transacao(TcDb->Rede);

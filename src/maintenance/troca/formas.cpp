@@ -12,7 +12,7 @@ namespace {
 /// What the head office calls by another name now is the same form here, with the titles, clients and settings that
 /// name it, unless it was registered here since.
 void SegueFormas(const TBancoDeCaptura& captura) {
-    const TMudancasDeNome deLa = MudancasDe("formapagamento", captura.Mudancas.value_or(TMudancasDeNome()));
+    const TMudancasDeNome deLa = MudancasDe("formapagamento", captura.MudancasDeLa());
     if (deLa.empty()) return;
     const TMudancasDeNome daqui = MudancasDe("formapagamento", MudancasDaqui());
     const TSql origem = Identificador(captura.Tabela("formapag"));

@@ -105,7 +105,7 @@ private:
     void EstoqueDaFilial(const TSql& saem) {
         TTransacao transacao(TcDb->Rede);
         SubstituiRegistros(novos_, saem);
-        const TDataHora desde = FaltaLaDesde(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()));
+        const TDataHora desde = FaltaLaDesde(escopo_.Empresa, captura_.MudancasDeLa());
         if (!desde.Vazia()) SomaVendasDesde(escopo_.Empresa, desde);
         transacao.Confirma();
     }

@@ -156,7 +156,7 @@ void TIncorporacao::Executa(const TRegra& regra) {
 
 /// Each end may have given a seller or a form of payment another name. Titles bring all of theirs by themselves.
 void TIncorporacao::TrazNomesDaqui(const TRegra& regra) const {
-    const TMudancasDeNome deLa = captura_.Mudancas.value_or(TMudancasDeNome());
+    const TMudancasDeNome deLa = captura_.MudancasDeLa();
     for (const QString& tabela : regra.Tabelas()) {
         const QStringList colunas =
             tabela == "cliente" ? QStringList{"vendedor", "formapagamento"} : QStringList{"vendedor"};

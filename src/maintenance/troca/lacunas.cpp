@@ -66,7 +66,7 @@ std::map<QString, QStringList> TLacunas::ApagadosAgora(const QString& quem) cons
     QSet<QString> vindos;
     for (const QString& nome : LeSql({"select ? from ?", Identificador(quem), Identificador(novos_.Origem)}).Textos())
         vindos << ChaveDoNome(nome);
-    const TMudancasDeNome deLa = captura_.Mudancas.value_or(TMudancasDeNome());
+    const TMudancasDeNome deLa = captura_.MudancasDeLa();
     const TMudancasDeNome formas = MudancasDe("formapagamento", deLa);
     std::map<QString, QStringList> apagados;
     for (const TMudancaDeNome& mudanca : deLa) {

@@ -74,6 +74,34 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
     return arquivos;
 }
 
+/// What the titles have to say of themselves before they go.
+void PreparaTitulos() {
+    for (const QString& tabela : OutrasCasasDosTitulos) TemNaRede(tabela);
+    TTransacaoDeTitulos transacao;
+    for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
+    AnotaBoletosDeAntes(transacao);
+    AnotaBoletosNovos(transacao);
+    transacao.Confirma();
+}
+
+/// Remembers what the other end hears of those that go.
+void AnotaTitulosEnviados(const TSql& enviados) {
+    TTransacaoDeTitulos transacao;
+    AnotaBoletos(transacao, enviados);
+    TTitulosSemIdentidade::AnotaEnviados(transacao, enviados);
+    transacao.Confirma();
+}
+
+/// What each of the staff is called here.
+TMudancasDeNome NomesDosFuncionarios() {
+    TMudancasDeNome nomes;
+    for (const TLinha& quem : LeSql("select id_pessoa,apelido,nome from vendedor where id_pessoa is not null")) {
+        nomes.push_back({DaPessoa + "operador", quem[0].Texto(), quem[1].Texto(), {}});
+        nomes.push_back({DaPessoa + "cliente", quem[0].Texto(), quem[2].Texto(), {}});
+    }
+    return nomes;
+}
+
 }  // namespace
 
 void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& origem, const TSql& vao,
@@ -169,20 +197,15 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         arquivados.push_back(envio);
     }
     const bool temTitulos = tabelas.contains("recpag");
-    if (TemNaRede("renome")) tabelas << "renome";
+    TemNaRede("renome");
+    tabelas << "renome";
     IdentificaPessoas();
     if (tabelas.contains("vendedor")) IdentificaFuncionarios();
     if (temTitulos) {
         tabelas += OutrasCasasDosTitulos;
-        for (const QString& tabela : OutrasCasasDosTitulos) TemNaRede(tabela);
-        TTransacaoDeTitulos transacao;
-        for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
-        AnotaBoletosDeAntes(transacao);
-        AnotaBoletosNovos(transacao);
-        transacao.Confirma();
+        PreparaTitulos();
     }
-    if (tabelas.contains("renome"))
-        AnotaPacoteFeito(escopo.Inicio, escopo.Fim, temTitulos, tabelas.contains("venda") && FilialDaqui().isEmpty());
+    AnotaPacoteFeito(escopo.Inicio, escopo.Fim, temTitulos, tabelas.contains("venda") && FilialDaqui().isEmpty());
 
     TTrabalhoLongo trabalho(aviso);
     const auto avanca = [&](int terco, double feito) { trabalho.Avanca(qRound((terco + feito) * 100), 300); };
@@ -213,21 +236,13 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         inclui(envio.Itens, {"(?) in (select ? from ?)", chave, chave, documentos}, envio.AvisoDosItens);
     }
 
-    if (temTitulos) {
-        const TSql enviados = provisorio.Tabela(PrefixoDoPacote + "recpag");
-        TTransacaoDeTitulos transacao;
-        AnotaBoletos(transacao, enviados);
-        TTitulosSemIdentidade::AnotaEnviados(transacao, enviados);
-        transacao.Confirma();
-    }
+    if (temTitulos) AnotaTitulosEnviados(provisorio.Tabela(PrefixoDoPacote + "recpag"));
 
     const QTemporaryDir pasta;
     TMudancasDeNome mudancas = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
-    if ((temTitulos || tabelas.contains("cliente")) && TemNaRede("vendedor")) {
-        for (const TLinha& quem : LeSql("select id_pessoa,apelido,nome from vendedor where id_pessoa is not null")) {
-            mudancas.push_back({DaPessoa + "operador", quem[0].Texto(), quem[1].Texto(), {}});
-            mudancas.push_back({DaPessoa + "cliente", quem[0].Texto(), quem[2].Texto(), {}});
-        }
+    if (temTitulos || tabelas.contains("cliente")) {
+        const TMudancasDeNome funcionarios = NomesDosFuncionarios();
+        mudancas.insert(mudancas.end(), funcionarios.begin(), funcionarios.end());
     }
     // A list of clients or suppliers goes by what is not in it too.
     if (!mudancas.empty() || tabelas.contains("cliente") || tabelas.contains("fornec")) {

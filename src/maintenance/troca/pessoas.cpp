@@ -65,7 +65,7 @@ public:
     std::vector<std::pair<TValor, QString>> OutrosNomes;
 
     TReconhecimento(const TBancoDeCaptura& captura, const QString& tabela, const TSql& entram, const TSql& cedeODaqui,
-                    const TMudancasDeNome& mudancas = MudancasDaqui())
+                    const TMudancasDeNome& mudancas)
         : tabela_(tabela),
           entram_(entram),
           cedeODaqui_(cedeODaqui),
@@ -84,49 +84,13 @@ public:
                                                "? where id_pessoa is not null and empresa<>''),false)",
                                                titulosDeLa_}),
           soVem_(!captura.Mudancas),
-          mudancas_(MudancasDe(Cliente, mudancas)) {
-        const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome()),
-                              nomesDeLa = MudancasDe(Cliente, deLa);
-        const TPassagens passagens(mudancas), passagensLa(deLa);
-        passaramDaqui_ = lembradas_ = passagens.Pessoas();
-        passaramLa_ = passagensLa.Pessoas();
-        lembradas_.insert(lembradas_.end(), passaramLa_.begin(), passaramLa_.end());
-        const TSql atualizado = tabela == Cliente ? TSql("la.atualizado>=aqui.atualizado") : TSql("true");
-        for (const TLinha& par :
-             LeSql({"select aqui.recno,aqui.?,aqui.fantasia,aqui.empresa,la.fantasia,la.empresa,id_pessoa,"
-                    "la.fantasia<>aqui.fantasia,?,coalesce(?,true) from ? la straight_join ? aqui ? where "
-                    "la.fantasia<>'' and aqui.fantasia<>'' and (la.fantasia<>aqui.fantasia or ?)",
-                    id_, passou_, atualizado, la_, daqui_, PelaIdentidade, passou_})) {
-            diferem_ = true;
-            const auto valeODeLa = [&](TDataHora desdeLa, TDataHora desdeAqui) {
-                return desdeLa == desdeAqui ? par[9].Inteiro() != 0 : desdeLa > desdeAqui;
-            };
-            TMudanca mudanca{.Quem = {par[0].Inteiro(), par[1].Inteiro(), par[2].Texto(), par[3]},
-                             .Nome = par[2].Texto(),
-                             .Empresa = par[3],
-                             .Pessoa = par[6]};
-            bool muda = false;
-            if (par[7].Inteiro()) {
-                const TDataHora chamado = ChamadoDesde(par[4].Texto(), nomesDeLa);
-                if (valeODeLa(chamado, ChamadoDesde(mudanca.Nome, mudancas_))) {
-                    muda = true;
-                    mudanca.Nome = par[4].Texto();
-                    mudanca.Chamado = chamado;
-                }
-            }
-            if (par[8].Inteiro()) {
-                const TDataHora passou = passagensLa.Desde(mudanca.Pessoa, par[5]);
-                if (valeODeLa(passou, passagens.Desde(mudanca.Pessoa, mudanca.Empresa))) {
-                    muda = true;
-                    mudanca.Empresa = par[5];
-                    mudanca.Passou = passou;
-                }
-            }
-            if (muda) mudam_.push_back(mudanca);
-        }
-    }
+          nomes_(MudancasDe(Cliente, mudancas)),
+          nomesLa_(MudancasDe(Cliente, captura.MudancasDeLa())),
+          passagens_(mudancas),
+          passagensLa_(captura.MudancasDeLa()) {}
 
     void Conclui(const QString& filial, bool naFilial) {
+        Compara();
         Renomeia();
         if (diferem_) SegueDaqui(la_, daqui_, passou_);
         SeparaHomonimos();
@@ -143,6 +107,43 @@ private:
         TDataHora Chamado = {};
         TDataHora Passou = {};
     };
+
+    /// Collects those who get the name or the company that they have there.
+    void Compara() {
+        const TSql atualizado = tabela_ == Cliente ? TSql("la.atualizado>=aqui.atualizado") : TSql("true");
+        for (const TLinha& par :
+             LeSql({"select aqui.recno,aqui.?,aqui.fantasia,aqui.empresa,la.fantasia,la.empresa,id_pessoa,"
+                    "la.fantasia<>aqui.fantasia,?,coalesce(?,true) from ? la straight_join ? aqui ? where "
+                    "la.fantasia<>'' and aqui.fantasia<>'' and (la.fantasia<>aqui.fantasia or ?)",
+                    id_, passou_, atualizado, la_, daqui_, PelaIdentidade, passou_})) {
+            diferem_ = true;
+            const auto valeODeLa = [&](TDataHora desdeLa, TDataHora desdeAqui) {
+                return desdeLa == desdeAqui ? par[9].Inteiro() != 0 : desdeLa > desdeAqui;
+            };
+            TMudanca mudanca{.Quem = {par[0].Inteiro(), par[1].Inteiro(), par[2].Texto(), par[3]},
+                             .Nome = par[2].Texto(),
+                             .Empresa = par[3],
+                             .Pessoa = par[6]};
+            bool muda = false;
+            if (par[7].Inteiro()) {
+                const TDataHora chamado = ChamadoDesde(par[4].Texto(), nomesLa_);
+                if (valeODeLa(chamado, ChamadoDesde(mudanca.Nome, nomes_))) {
+                    muda = true;
+                    mudanca.Nome = par[4].Texto();
+                    mudanca.Chamado = chamado;
+                }
+            }
+            if (par[8].Inteiro()) {
+                const TDataHora passou = passagensLa_.Desde(mudanca.Pessoa, par[5]);
+                if (valeODeLa(passou, passagens_.Desde(mudanca.Pessoa, mudanca.Empresa))) {
+                    muda = true;
+                    mudanca.Empresa = par[5];
+                    mudanca.Passou = passou;
+                }
+            }
+            if (muda) mudam_.push_back(mudanca);
+        }
+    }
 
     /// Whether another company than his own bills him, at either end. Without a `nome` he is not here.
     TSql CobradoPorOutra(const TSql& pessoa, const TSql& empresa, const TSql& nome) const {
@@ -249,7 +250,7 @@ private:
     /// Whoever the other end has not heard of makes room, as he would when he arrived there, and so does whoever got
     /// the name earlier.
     bool DaoLugar(const TMudanca& mudanca) {
-        const bool antes = ChamadoDesde(mudanca.Nome, mudancas_) < std::max(mudanca.Chamado, mudanca.Passou);
+        const bool antes = ChamadoDesde(mudanca.Nome, nomes_) < std::max(mudanca.Chamado, mudanca.Passou);
         const TResultado donos =
             LeSql({"select recno,?,fantasia,empresa from ? where recno in (?) and (? or id_pessoa not in (?)) limit 1",
                    id_, daqui_, DonosQueFicam(mudanca), antes ? TSql("true") : TSql("false"), Conhecidos(la_)});
@@ -268,7 +269,14 @@ private:
     }
 
     /// Whether the other end knows him by the same identity, if at all. A deletion tells it too.
-    TSql EUmSo(const TSql& pessoa) const { return {"(?>0 or coalesce(? in (?),0))", pessoa, pessoa, lembradas_}; }
+    TSql EUmSo(const TSql& pessoa) const {
+        return {"(?>0 or coalesce(? in (?),0) or coalesce(? in (?),0))",
+                pessoa,
+                pessoa,
+                passagens_.Pessoas(),
+                pessoa,
+                passagensLa_.Pessoas()};
+    }
 
     static TSql Conhecidos(const TSql& tabela) {
         return {"select id_pessoa from ? where id_pessoa is not null", tabela};
@@ -295,11 +303,11 @@ private:
                     "aqui.empresa from (select *,? fiscal from ? where ?) la join (select *,? fiscal from ? where "
                     "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
                     "(?) where (not ? or ? and ? and la.fiscal<>aqui.fiscal) group by la.recno",
-                    cedeODaqui_, soAqui, passaramLa_, id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos, juntos,
-                    soAqui, EUmSo("la.id_pessoa"),
+                    cedeODaqui_, soAqui, passagensLa_.Pessoas(), id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos,
+                    juntos, soAqui, EUmSo("la.id_pessoa"),
                     TSql("not aqui.empresa<=>la.empresa")
                         .Ou(EUmSo("aqui.id_pessoa"))
-                        .Ou({"coalesce(la.id_pessoa in (?),0)", passaramDaqui_})
+                        .Ou({"coalesce(la.id_pessoa in (?),0)", passagens_.Pessoas()})
                         .Ou(soVem_ ? TSql("true") : TSql("false"))})) {
             const QString nome = par[1].Texto();
             const qint64 daqui = par[4].Inteiro();
@@ -362,12 +370,11 @@ private:
     const TSql cobrado_;
     /// Whether this is a capture.
     const bool soVem_;
-    const TMudancasDeNome mudancas_;
-    /// Who passed to another company or was deleted, at either end.
-    std::vector<qint64> lembradas_;
-    /// Those of them whom this end remembers, and whom the other one does. One who arrives and is remembered here was
-    /// deleted: he is not his namesake who is still here.
-    std::vector<qint64> passaramDaqui_, passaramLa_;
+    /// What each end renamed.
+    const TMudancasDeNome nomes_, nomesLa_;
+    /// Whom each end remembers to have passed to another company, or to have deleted. One who arrives and is remembered
+    /// here was deleted: he is not his namesake who is still here.
+    const TPassagens passagens_, passagensLa_;
     bool diferem_ = false;
     std::vector<TMudanca> mudam_;
 };
@@ -375,7 +382,7 @@ private:
 /// Beside its own clients a branch lists those who passed to another company, and whom it bills. These only matter if
 /// they were deleted here.
 void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filial) {
-    const TMudancasDeNome deLa = captura.Mudancas.value_or(TMudancasDeNome());
+    const TMudancasDeNome deLa = captura.MudancasDeLa();
     std::vector<qint64> pessoas = TPassagens(deLa).Pessoas();
     const std::vector<qint64> daqui = TPassagens(MudancasDaqui()).Pessoas();
     pessoas.insert(pessoas.end(), daqui.begin(), daqui.end());
@@ -448,7 +455,8 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
             deClientes && !naFilial ? TSql{"empresa=?", filial}.Ou(TrazidosDeOutras(captura)) : TSql("true"),
             !naFilial    ? TSql("false")
             : deClientes ? TSql{"(la.empresa<>? or aqui.empresa<>?)", filial, filial}
-                         : TSql{"aqui.empresa=?", filial});
+                         : TSql{"aqui.empresa=?", filial},
+            MudancasDaqui());
         reconhecimento.Conclui(filial, naFilial);
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());
@@ -492,7 +500,7 @@ TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql&
 
 TSql TrazidosDeOutras(const TBancoDeCaptura& captura) {
     std::vector<qint64> dados, excluidos;
-    for (const TMudancaDeNome& mudanca : captura.Mudancas.value_or(TMudancasDeNome()))
+    for (const TMudancaDeNome& mudanca : captura.MudancasDeLa())
         if (mudanca.Campo == EmpresaDaPessoa && !mudanca.Novo.isEmpty()) dados.push_back(mudanca.Antigo.toLongLong());
     for (const TMudancaDeNome& mudanca : MudancasDaqui())
         if (mudanca.Campo == EmpresaDaPessoa && mudanca.Novo.isEmpty())

@@ -144,8 +144,7 @@ void ConfereCompras(const TBancoDeCaptura& captura, const TEscopo& enviado, TRel
     TDataHora ate = TemComprasAte(enviado.Empresa);
     if (captura.TemColuna("venda", "numero")) {
         if (ate.Vazia() || ate.Data >= enviado.Inicio) {
-            if (relato.Falhas.isEmpty())
-                ate = std::max(ate, ComprasDoPacote(captura.Mudancas.value_or(TMudancasDeNome()), enviado.Fim));
+            if (relato.Falhas.isEmpty()) ate = std::max(ate, ComprasDoPacote(captura.MudancasDeLa(), enviado.Fim));
         } else if (captura.TemLinha("venda", enviado.DaEmpresa().E("tipo in ('2','4','5')"))) {
             // Many firms buy nothing for their branches.
             relato.Avisa("Faltam as compras que a Matriz lançou entre " + Texto(ate.Data) + " e " +

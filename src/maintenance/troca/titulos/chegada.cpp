@@ -15,7 +15,7 @@ TTitulosQueChegam::TTitulosQueChegam(const TBancoDeCaptura& captura, const TRegr
       SemIdentidades(!captura.TemColuna("recpag", "id_titulo") || captura.TemLinha("recpag", "id_titulo is null")),
       BoletosContados(captura.TemColuna("recpag", "versaoboleto")),
       SabemosAte(DadosDaFilialAte(escopo.Empresa, MudancasDaqui())),
-      SabemAte(DadosDaFilialAte(escopo.Empresa, captura.Mudancas.value_or(TMudancasDeNome()))) {
+      SabemAte(DadosDaFilialAte(escopo.Empresa, captura.MudancasDeLa())) {
     GravaSql(
         {"alter table ? add column if not exists id_titulo bigint, add column if not exists id_origem bigint, add "
          "column if not exists vinculo varchar(1), add column if not exists situacao varchar(20), add column if "

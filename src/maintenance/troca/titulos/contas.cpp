@@ -15,7 +15,7 @@ public:
     explicit TNomesDasContas(const TTitulosQueChegam& chegam)
         : chegam_(chegam),
           daqui_(MudancasDaqui()),
-          deLa_(chegam.Captura.Mudancas.value_or(TMudancasDeNome())),
+          deLa_(chegam.Captura.MudancasDeLa()),
           copia_(AbertaEmCopia(chegam.Escopo.Empresa, deLa_)) {}
 
     void Traz() const {

@@ -89,7 +89,7 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
 }  // namespace
 
 void TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
-    const TMudancasDeNome deLa = chegam.Captura.Mudancas.value_or(TMudancasDeNome());
+    const TMudancasDeNome deLa = chegam.Captura.MudancasDeLa();
     // A deletion has the title's company there.
     TrazNomes({chegam.Tabela, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa",
               deLa);
