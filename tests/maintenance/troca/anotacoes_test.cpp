@@ -52,14 +52,9 @@ TEST_F(Troca, EachEndKeepsTheServiceOrderThatItIssued) {
 TEST_F(Troca, WhatOneEndNotesOnATitleStaysWhateverTheOtherDoesToIt) {
     const auto trocam = [&](int quando, bool matrizAntes = false) {
         FixaRelogio(HojeDoTeste + quando, {18, 0, 0});
-        const auto desce = [&] {
-            EnviaDaMatriz({"Movimento Financeiro"});
-            RecebeNoNorte();
-        };
+        const auto desce = [&] { Desce({"Movimento Financeiro"}); };
         if (matrizAntes) desce();
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         if (!matrizAntes) desce();
     };
     int dia = 0;
@@ -113,11 +108,8 @@ TEST_F(Troca, WhatOneEndNotesOnATitleStaysWhateverTheOtherDoesToIt) {
 TEST_F(Troca, ACorrectionAtOneEndAndAServiceOrderIssuedAtTheOtherBothStay) {
     const auto trocam = [&](int dia) {
         FixaRelogio(HojeDoTeste + dia, {18, 0, 0});
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Sobe();
+        Desce({"Movimento Financeiro"});
     };
     const auto fatura = [](int titulo) {
         Sql({"update recpag set documentoauxiliar=concat('OS-',id_titulo),? where id_titulo=?", MomentoDoBoleto(),
@@ -158,11 +150,9 @@ TEST_F(Troca, WhatIsNotedOnATitleOfLongAgoTravelsToo) {
         LembraAnotacoes(transacao, titulo, {"nf", OrdemDaNota});
         transacao.Confirma();
     }
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select nf,documentoauxiliar from recpag"), ElementsAre("77|OS-1", "77|OS-1"));
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select nf,documentoauxiliar from recpag"), ElementsAre("77|OS-1", "77|OS-1"));
 }
 
@@ -204,11 +194,8 @@ TEST_F(Troca, WhatWasNotedWhileAClockWasAheadGivesWayToALaterNote) {
     };
     const auto trocam = [&](int hora) {
         FixaRelogio(HojeDoTeste, {hora, 0, 0});
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Sobe();
+        Desce({"Movimento Financeiro"});
     };
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento) values "

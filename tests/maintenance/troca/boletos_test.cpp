@@ -35,12 +35,9 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     const auto trocam = [&](const QStringList& esperados) {
         const TSql titulos = "select numerodocumento,loteconta,valorprevisto from recpag order by id_titulo";
         for (int vez = 0; vez < 2; ++vez) {
-            Entra("NORTE");
-            EnviaDaFilial();
-            RecebeNaMatriz({"NORTE"});
+            Sobe();
             EXPECT_EQ(Linhas(titulos), esperados);
-            EnviaDaMatriz({"Movimento Financeiro"});
-            RecebeNoNorte();
+            Desce({"Movimento Financeiro"});
             EXPECT_EQ(Linhas(titulos), esperados);
         }
     };
@@ -146,8 +143,7 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleIsOfAnotherAccountByNow) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
         "(1,'NORTE','2','A','2024-03-02','ITAU')");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     Entra("NORTE");
     Sql({"update recpag set clienteconta='SICOOB',?", MomentoDaAlteracao});
     Sql({"update recpag set numerodocumento='101',?", MomentoDoBoleto()});
@@ -165,11 +161,8 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleIsOfAnotherAccountByNow) {
 /// off or was paid.
 TEST_F(Troca, NobodyIsAskedToWriteOffAChequeOrANoteAsASlip) {
     const auto trocam = [&] {
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Sobe();
+        Desce({"Movimento Financeiro"});
     };
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento,numerodocumento) values "
@@ -199,10 +192,8 @@ TEST_F(Troca, OfTwoSlipsTheOneThatGivesWayIsNamedAlsoAfterItsPackage) {
     const auto emite = [](const char* numero) {
         Sql({"update recpag set numerodocumento=?,? where id_titulo=1", QString(numero), MomentoDoBoleto()});
     };
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Desce({"Movimento Financeiro"});
+    Sobe();
     // They had exchanged on that same day, and then on the day before.
     for (const auto& [dia, daMatriz, daFilial] : {std::tuple(0, "201", "301"), {2, "202", "302"}}) {
         FixaRelogio(HojeDoTeste + dia, {18, 0, 0});
@@ -217,8 +208,7 @@ TEST_F(Troca, OfTwoSlipsTheOneThatGivesWayIsNamedAlsoAfterItsPackage) {
                         "baixa do %2.")
                     .arg(daFilial, daMatriz));
         RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Movimento Financeiro"});
     }
     EXPECT_THAT(Linhas("select distinct numero from fatotitulo where id_titulo=1 and numero>'' order by 1"),
                 ElementsAre("201", "202", "301", "302"));
@@ -232,11 +222,8 @@ TEST_F(Troca, WhoDeletesASlipLeavesTheOneThatTheOtherEndIssuedMeanwhile) {
         Sql({"update recpag set numerodocumento=?,? where id_titulo=?", QString(numero), MomentoDoBoleto(), titulo});
     };
     const auto trocam = [&](const QStringList& esperados) {
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Sobe();
+        Desce({"Movimento Financeiro"});
         for (const char* onde : {"MATRIZ", "NORTE"}) {
             Entra(onde);
             EXPECT_EQ(Linhas("select numerodocumento from recpag order by id_titulo"), esperados) << onde;
@@ -265,11 +252,8 @@ TEST_F(Troca, WhoDeletesASlipLeavesTheOneThatTheOtherEndIssuedMeanwhile) {
 /// Its client owes nothing any more, and the bank would charge him, or protest him.
 TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     const auto trocam = [&] {
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Sobe();
+        Desce({"Movimento Financeiro"});
     };
     const auto emite = [](const char* titulos) {
         Sql({"update recpag set numerodocumento=100+id_titulo,? where find_in_set(id_titulo,?)", MomentoDoBoleto(),
@@ -316,11 +300,8 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
 /// one.
 TEST_F(Troca, ATitleWhoseSplitIsUndoneHasTheSlipThatWentOutMeanwhile) {
     const auto trocam = [&] {
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Sobe();
+        Desce({"Movimento Financeiro"});
     };
     FixaRelogio(HojeDoTeste - 1, {18, 0, 0});
     Entra("NORTE");
@@ -356,8 +337,7 @@ TEST_F(Troca, ATitleWhoseSplitIsUndoneHasTheSlipThatWentOutMeanwhile) {
 /// The head office issued the slip, was paid and archived the title. The branch had posted the same payment.
 TEST_F(Troca, AnArchivedTitleKeepsItsSlip) {
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     const auto paga = [](TValor valor) {
         Sql({"update recpag set tipo='4',datapagamento='2024-03-15',valorreal=?,?", valor, MomentoDaAlteracao});
     };
@@ -368,8 +348,7 @@ TEST_F(Troca, AnArchivedTitleKeepsItsSlip) {
     FixaRelogio(HojeDoTeste, {18, 0, 0});
     Entra("NORTE");
     paga(90);
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_EQ(Valor("select numerodocumento from hstconta"), "101");
 }
 
@@ -459,8 +438,7 @@ TEST_F(Troca, BothEndsKnowHowTheBankHasASlip) {
     const QString remetido = "G|03/04/2024|99,9|237 11444777000161 x|";
     EXPECT_THAT(noBanco(), ElementsAre(remetido + "7"));
     Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero,data) values (1,'K',7,'101','2024-05-10')");
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(noBanco(), ElementsAre(remetido + "3", "K|10/05/2024|||3"));
 
     // Older versions did not tell of remittances, and the bank wrote the slip off since, after its due date or before.
@@ -473,15 +451,13 @@ TEST_F(Troca, BothEndsKnowHowTheBankHasASlip) {
         Sql("delete from fatotitulo where fato='G'");
         Entra("NORTE");
         for (int vez = 0; vez < 2; ++vez) {
-            EnviaDaFilial();
-            RecebeNaMatriz({"NORTE"});
+            Sobe();
             EXPECT_EQ(noBanco().last(), baixado) << vencimento;
             Entra("NORTE");
         }
     }
     Sql("update fatotitulo set data='2024-07-10' where fato='G'");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_EQ(noBanco().last(), deNovo);
 }
 

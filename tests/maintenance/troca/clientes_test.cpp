@@ -31,8 +31,7 @@ TEST_F(Troca, WhatAClientHasFollowsHisNewNameByHisCpfOrCnpj) {
     cadastra(5, "VELHA", "LOJA 2");
     Sql("create table contat (recno int primary key auto_increment, fantasia varchar(30))");
     Sql("insert into contat (fantasia) values ('VELHA'),('LOJA 2')");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     EXPECT_THAT(Linhas("select cliente from recpag union all select fantasia from contat"),
                 UnorderedElementsAre("NOVA", "LOJA 2", "NOVA", "LOJA 2"));
     EXPECT_EQ(Valor("select id_cliente from cliente where fantasia='NOVA'"), "5");
@@ -91,11 +90,9 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
     AnotaNomeSemCliente("JOAO SILVA");
     Entra("MATRIZ");
     edita(12, "y");
-    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Cliente", "Movimento Financeiro"});
     EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
 }
 
@@ -118,11 +115,9 @@ TEST_F(Troca, AClientWhoIsRenamedTwiceGetsTheLastName) {
     FixaRelogio(HojeDoTeste, {11, 0, 0});
     RecebeNoNorte();
     EXPECT_EQ(Valor("select fantasia from cliente"), "ANA LIMA");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     EXPECT_EQ(Valor("select fantasia from cliente"), "ANA REIS");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_EQ(Valor("select fantasia from cliente"), "ANA REIS");
 }
 
@@ -155,8 +150,7 @@ TEST_F(Troca, AClientWithoutACpfStaysOneWhereverHeIsRenamed) {
         UnorderedElementsAre("ANA LIMA", "BIA LUZ", "CAIO REIS", "ANA LIMA|1", "BIA LUZ|2", "CAIO REIS|3");
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(nomes(), todos);
-    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Cliente", "Movimento Financeiro"});
     EXPECT_THAT(nomes(), todos);
 }
 
@@ -180,11 +174,9 @@ TEST_F(Troca, AClientWhomNoListNamesKeepsHisTitlesWhereverHeIsRenamed) {
     renomeia("ANA", "ANA LIMA");
     Entra("NORTE");
     renomeia("JOAO", "JOAO SILVA");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(donos(), ElementsAre("ANA LIMA", "JOAO", "JOAO"));
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(donos(), ElementsAre("ANA", "JOAO SILVA", "JOAO SILVA"));
 }
 
@@ -240,10 +232,7 @@ TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
              "datahoraatualizado) values (?,?,'NORTE',?,?,?,?,'2024-03-02',now())",
              titulos, titulos, QString(tipo), QString(nome), titulos, QString(dono)});
     };
-    const auto daMatriz = [&] {
-        EnviaDaMatriz({"Cliente", "Fornecedor", "Movimento Financeiro"});
-        RecebeNoNorte();
-    };
+    const auto daMatriz = [&] { Desce({"Cliente", "Fornecedor", "Movimento Financeiro"}); };
     FixaRelogio({2024, 3, 15}, {9, 0, 0});
     Sql("insert into cliente (id_cliente,fantasia,empresa,nome) values (1,'ANA','NORTE','1'),(2,'BIA','NORTE','2')");
     Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'ACME','MATRIZ')");
@@ -263,9 +252,7 @@ TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
     cobra("2", "CARLA", "2");
     cobra("1", "ACME", "");
     FixaRelogio({2024, 3, 15}, {13, 0, 0});
-    Entra("NORTE");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     daMatriz();
     const QStringList clientes{"1|ANA LIMA", "2|CARLA", "3|CARLA 2"};
     for (const char* onde : {"MATRIZ", "NORTE"}) {
@@ -351,8 +338,7 @@ TEST_F(Troca, AClientsRecordStaysAsItWasWrittenLast) {
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(clientes(), UnorderedElementsAre("ANA LIMA|matriz", "BIA|filial"));
     Sql("update cliente set celular='velho',atualizado='2024-03-02' where fantasia='BIA'");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     EXPECT_THAT(clientes(), UnorderedElementsAre("ANA LIMA|matriz", "BIA|filial"));
 }
 
@@ -367,11 +353,9 @@ TEST_F(Troca, AClientsAddressFollowsACorrectedCityUnlessTheOtherEndCorrectedHim)
     const TSql fichas = "select fantasia,cidade,celular from cliente order by fantasia";
     Entra("NORTE");
     Sql("update cliente set celular='99',atualizado='2024-03-02 10:00' where fantasia='RUI'");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas(fichas), ElementsAre("ANA|SAO PAULO|", "RUI|SAO PALO|99"));
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     EXPECT_THAT(Linhas(fichas), ElementsAre("ANA|SAO PAULO|", "RUI|SAO PALO|99"));
 }
 
@@ -390,11 +374,8 @@ TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThatEitherKnows) {
         Entra("MATRIZ");
         Sql("insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,cpf,nascimento,endereco,cep,atualizado) "
             "values (3,33,'DORA','DORA LIMA','NORTE','111.444.777-35','1980-02-03','RUA 2','45650','2024-03-07')");
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Cliente"});
-        RecebeNoNorte();
+        Sobe();
+        Desce({"Cliente"});
         for (const char* onde : {"MATRIZ", "NORTE"}) {
             Entra(onde);
             EXPECT_THAT(Linhas("select nome,cpf,nascimento,celular from cliente where fantasia like 'DORA%'"),
@@ -433,11 +414,9 @@ TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
             passa("DORA");
             esperados << "DORA|MATRIZ";
         }
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         EXPECT_THAT(clientes(), UnorderedElementsAreArray(esperados));
-        EnviaDaMatriz({"Cliente"});
-        RecebeNoNorte();
+        Desce({"Cliente"});
         EXPECT_THAT(clientes(), UnorderedElementsAreArray(esperados));
     }
 }
@@ -452,8 +431,7 @@ TEST_F(Troca, PackagesThatCrossLeaveEachClientWithOneNameOneCompanyAndTheLastCor
     };
     FixaRelogio({2024, 3, 15}, {9, 0, 0});
     cadastra("ANA", "111.444.777-35");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
 
     FixaRelogio({2024, 3, 15}, {10, 0, 0});
     Entra("MATRIZ");
@@ -484,8 +462,7 @@ TEST_F(Troca, PackagesThatCrossLeaveEachClientWithOneNameOneCompanyAndTheLastCor
 TEST_F(Troca, AClientWhomTheBranchRenamesOnTheDayOnWhichHeBecomesItsOwnStaysAtTheHeadOffice) {
     FixaRelogio({2024, 3, 14}, {9, 0, 0});
     Sql("insert into cliente (fantasia,empresa,atualizado) values ('ANA','MATRIZ',now()),('LIA','NORTE',now())");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
 
     FixaRelogio({2024, 3, 15}, {10, 0, 0});
     Sql("update cliente set fantasia='ANA LIMA',atualizado=now() where fantasia='ANA'");
@@ -496,12 +473,9 @@ TEST_F(Troca, AClientWhomTheBranchRenamesOnTheDayOnWhichHeBecomesItsOwnStaysAtTh
     AnotaEmpresaDosClientes(LeSql("select recno from cliente where fantasia='ANA'").Inteiros());
     const auto trocam = [&](TData dia) {
         FixaRelogio(dia, {12, 0, 0});
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         FixaRelogio(dia, {13, 0, 0});
-        EnviaDaMatriz({"Cliente"});
-        RecebeNoNorte();
+        Desce({"Cliente"});
     };
     trocam({2024, 3, 15});
     trocam({2024, 3, 16});
@@ -532,8 +506,7 @@ TEST_F(Troca, AClientWhomOneBranchDeletesLeavesTheOtherOneToo) {
     FixaRelogio({2024, 3, 14}, {9, 0, 0});
     Sql("insert into cliente (fantasia,empresa,atualizado) values ('ANA','NORTE',now()),('BIA','NORTE',now()),"
         "('CAIO','NORTE',now()),('DIVA','NORTE',now()),('LIA','MATRIZ',now())");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     EXPECT_EQ(recebeNoSul().size(), 5);
 
     FixaRelogio({2024, 3, 15}, {10, 0, 0});
@@ -569,8 +542,7 @@ TEST_F(Troca, AClientWhomTheHeadOfficeDeletedComesBackWithTheTitlesOfABranch) {
     cadastra("EVA", "295.379.955-93", "MATRIZ");
     cadastra("GIL", "168.995.350-09", "MATRIZ");
     Sql("update cliente set id_pessoa=-7 where fantasia='GIL'");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
 
     FixaRelogio({2024, 3, 15}, {9, 0, 0});
     Sql("insert into recpag (empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
@@ -585,11 +557,8 @@ TEST_F(Troca, AClientWhomTheHeadOfficeDeletedComesBackWithTheTitlesOfABranch) {
     PropagaRenome(TcDb->Rede, ReferenciasAoCliente("GIL"), {"GIL", "EVA"});
     AnotaNomeSemCliente("GIL");
     FixaRelogio({2024, 3, 15}, {12, 0, 0});
-    Entra("NORTE");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
-    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Sobe();
+    Desce({"Cliente", "Movimento Financeiro"});
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         EXPECT_THAT(Linhas("select cpf from cliente"),

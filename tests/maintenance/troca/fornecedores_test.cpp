@@ -32,10 +32,8 @@ TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
     Entra("NORTE");
     Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa) values (8,null,'BETA','NORTE')");
     Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
-    EnviaDaMatriz({"Cliente", "Fornecedor", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Sobe();
+    Desce({"Cliente", "Fornecedor", "Movimento Financeiro"});
     EXPECT_THAT(Linhas("select id_fornecedor,fantasia from fornec"),
                 UnorderedElementsAre("7|ACME LTDA", "8|BETA", "9|BETA LTDA"))
         << "the branch has a BETA of its own";
@@ -62,8 +60,7 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
     Entra("MATRIZ");
     Sql("update fornec set pix='' where fantasia='BETA'");
     AnotaApagados(LeSql("select id_pessoa from fornec where fantasia='BETA'").Valor(), {"pix"});
-    EnviaDaMatriz({"Fornecedor"});
-    RecebeNoNorte();
+    Desce({"Fornecedor"});
     EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", ""))
         << "a value that the head office deleted is no blank";
 
@@ -87,15 +84,13 @@ TEST_F(Troca, ABranchHearsThatItsSupplierHasTheNameOfAnotherOneAtTheHeadOffice) 
         "('LUZ','NORTE','11.222.333/0002-62','c@x')");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
         "(1,'NORTE','1','JOSE','A','2024-03-02',now())");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     robo.Ok("[JOSE] é o nome de um fornecedor de [NORTE] e de outro de [MATRIZ]");
     RecebeNoNorte();
 
     PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("JOSE"), {"JOSE", "JOSE NORTE"});
     Sql("update fornec set fantasia='JOSE NORTE' where empresa='NORTE' and fantasia='JOSE'");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_EQ(Valor("select cliente from recpag"), "JOSE NORTE");
 }
 
@@ -119,14 +114,12 @@ TEST_F(Troca, EachOfTwoSuppliersOfOneNameKeepsHisBills) {
     lanca(1, "MATRIZ", "11.222.333/0001-81");
     Sql("insert into fornec (fantasia,empresa,cgc) values ('JOSE','SUL','11.444.777/0001-61')");
     lanca(2, "NORTE", "33.000.167/0001-01");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EnviaDaMatriz({"Fornecedor", "Movimento Financeiro"});
     robo.Ok("[JOSE] é o nome de outra pessoa na outra instalação");
     RecebeNoNorte();
     EXPECT_THAT(contas(), ElementsAre("MATRIZ|MATRIZ", "NORTE|NORTE"));
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(contas(), ElementsAre("MATRIZ|MATRIZ", "NORTE|")) << "nobody there pays one for the other";
 }
 
@@ -146,8 +139,7 @@ TEST_F(Troca, OfTwoSuppliersOfOneCompanyTheBranchsOwnOneGetsAnotherName) {
 TEST_F(Troca, ASuppliersNewNameLeavesHimHisBillsWhereTheBranchHasAnotherOneOfThatName) {
     Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('A','ANTONIO','MATRIZ','11.222.333/0001-81'),"
         "('B','LUZ','MATRIZ','11.444.777/0001-61')");
-    EnviaDaMatriz({"Fornecedor"});
-    RecebeNoNorte();
+    Desce({"Fornecedor"});
     Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('JOSE','JOSE','NORTE','33.000.167/0001-01'),"
         "('LUZ','LUZ','NORTE','11.444.777/0001-61')");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
@@ -171,17 +163,14 @@ TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) 
     Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'COELBA','MATRIZ')");
     PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("LUZ"), {"LUZ", "COELBA"});
     AnotaExclusaoDoFornecedor("LUZ");
-    EnviaDaMatriz({"Fornecedor"});
-    RecebeNoNorte();
+    Desce({"Fornecedor"});
     Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (2,'LUZ','NORTE')");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
         "(1,'NORTE','1','LUZ','A','2024-03-02')");
     for (int vez = 0; vez < 2; ++vez) {
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         EXPECT_EQ(Valor("select cliente from recpag"), "LUZ");
-        EnviaDaMatriz({"Fornecedor", "Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Fornecedor", "Movimento Financeiro"});
         EXPECT_THAT(Linhas("select cliente from recpag union all select fantasia from fornec order by 1"),
                     ElementsAre("COELBA", "LUZ", "LUZ"));
     }

@@ -29,14 +29,11 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
     Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
     const TSql nomes{
         "select distinct vendedor from cliente union select vendedor from venda union select cliente from recpag"};
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the head office";
-    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Cliente", "Movimento Financeiro"});
     EXPECT_THAT(Linhas("select distinct vendedor from cliente"), ElementsAre("ROSA")) << "her record did not come";
-    EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Cliente", "Vendedor", "Movimento Financeiro"});
     EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the branch";
 
     for (const auto& [onde, novo] : {std::pair("MATRIZ", "ROSA DIAS"), {"NORTE", "ROSA REIS"}}) {
@@ -45,11 +42,9 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
         PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA LIMA"), {"ROSA LIMA", novo});
     }
     Sql({"update recpag set historico='y',?", MomentoDaAlteracao});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA DIAS")) << "at the head office, after both renamed her";
-    EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Cliente", "Vendedor", "Movimento Financeiro"});
     EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA DIAS")) << "at the branch, after both renamed her";
 
     Entra("MATRIZ");
@@ -57,8 +52,7 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
     PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA DIAS"), {"ROSA DIAS", "ROSA LUZ"});
     Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'DIAS','ROSA DIAS','NORTE')");
     Sql("insert into cliente (id_cliente,fantasia,empresa,vendedor) values (3,'GAMA','NORTE','ROSA DIAS')");
-    EnviaDaMatriz({"Cliente", "Vendedor"});
-    RecebeNoNorte();
+    Desce({"Cliente", "Vendedor"});
     EXPECT_THAT(Linhas("select fantasia,vendedor from cliente union all select numero,vendedor from venda order by 1"),
                 ElementsAre("1|ROSA LUZ", "ACME|ROSA LUZ", "BETA|ROSA LUZ", "GAMA|ROSA DIAS"))
         << "another one has her former name";
@@ -78,17 +72,14 @@ TEST_F(Troca, ASellersCommissionsAreHersBesideANamesakeOfAnotherCompany) {
              id, QString::number(id)});
     };
     for (int id = 1; id < 6; ++id) lanca(id);
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'MARI','MARIA NORTE','NORTE')");
     const TSql comissoes =
         "select group_concat(documento order by id_titulo),cliente from recpag group by cliente order by 2";
     for (int vez = 0; vez < 2; ++vez) {
-        EnviaDaMatriz({"Cliente", "Vendedor", "Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Cliente", "Vendedor", "Movimento Financeiro"});
         EXPECT_THAT(Linhas(comissoes), ElementsAre("1,2,3,4,5|MARIA NORTE")) << vez;
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         EXPECT_THAT(Linhas(comissoes), ElementsAre("M|MARIA", "1,2,3,4,5|MARIA NORTE")) << vez;
     }
 }
@@ -118,8 +109,7 @@ TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
         "select id_vendedor,apelido,direitosenha from vendedor join vensenblob using "
         "(id_vendedor) order by 1");
     for (int vez = 0; vez < 2; ++vez) {
-        EnviaDaMatriz({"Vendedor"});
-        RecebeNoNorte();
+        Desce({"Vendedor"});
         EXPECT_EQ(Linhas("select id_vendedor,apelido,direitosenha from vendedor join vensenblob using (id_vendedor) "
                          "order by 1"),
                   antes);
@@ -131,8 +121,7 @@ TEST_F(Troca, AUserKeepsHerAccessWhereverHerNicknameWasChanged) {
         {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,cliente,operador,datahoraatualizado) "
          "values (1,'NORTE','2','A','2024-03-02','ANA','ROSE',?),(2,'NORTE','2','B','2024-03-02','ANA','IVO',?)",
          DataHoraServidor(), DataHoraServidor()});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select operador from recpag order by id_titulo"), ElementsAre("ROSA", "IVAN"));
 }
 
@@ -144,10 +133,7 @@ TEST_F(Troca, AUserIsNotTakenForWhoeverGotHerNickname) {
         Sql({"update vendedor set apelido=? where nome=?", novo, nome});
         PropagaApelido(antigo, novo);
     };
-    const auto recebe = [this] {
-        EnviaDaMatriz({"Vendedor"});
-        RecebeNoNorte();
-    };
+    const auto recebe = [this] { Desce({"Vendedor"}); };
     for (const char* onde : {"NORTE", "MATRIZ"}) {
         Entra(onde);
         Sql(
@@ -199,8 +185,7 @@ TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
     cadastra(1, "CHEFE", "JOAO REIS");
     cadastra(2, "IVO", "IVO LIMA");
     cadastra(3, "ROSA", "ROSA LUZ");
-    EnviaDaMatriz({"Vendedor"});
-    RecebeNoNorte();
+    Desce({"Vendedor"});
     Sql("update vendedor set direitosenha=apelido");
     Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T'),"
         "(3,'utilitariodireitos','T')");
@@ -209,8 +194,7 @@ TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
     Sql("update vendedor set apelido=if(id_vendedor=1,'IVO','CHEFE') where id_vendedor<3");
     Sql("delete from vendedor where id_vendedor=3");
     cadastra(4, "ROSA", "ROSA DIAS");
-    EnviaDaMatriz({"Vendedor"});
-    RecebeNoNorte();
+    Desce({"Vendedor"});
     const QStringList certos{"1|CHEFE|JOAO REIS|CHEFE|T", "2|IVO|IVO LIMA|IVO|", "4|ROSA|ROSA DIAS|de la|"};
     EXPECT_EQ(usuarios(), certos);
 
@@ -222,12 +206,10 @@ TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
          DataHoraServidor()});
     const TSql operadores = "select documento,operador from recpag order by id_titulo";
     const QStringList deLa = Linhas(operadores);
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(Linhas(operadores), ElementsAre("JOAO REIS|CHEFE", "IVO LIMA|IVO", "ROSA DIAS|ROSA"));
     Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_EQ(Linhas(operadores), deLa);
 
     // An older program there knows no identities, and the next one still does.
@@ -241,8 +223,7 @@ TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
     // As after a backup from before the first list was restored there.
     Entra("MATRIZ");
     Sql("update vendedor set id_pessoa=null");
-    EnviaDaMatriz({"Vendedor"});
-    RecebeNoNorte();
+    Desce({"Vendedor"});
     EXPECT_EQ(usuarios(), certos);
 
     // Nobody else at the branch could give rights.
@@ -256,8 +237,7 @@ TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
     Sql("insert into vensenblob (id_vendedor,nome,status) values (7,'utilitariodireitos','T')");
     Entra("MATRIZ");
     cadastra(6, "NOVO", "NOVO DIAS");
-    EnviaDaMatriz({"Vendedor"});
-    RecebeNoNorte();
+    Desce({"Vendedor"});
     EXPECT_THAT(usuarios(), ElementsAre("2|IVO|IVO LIMA|IVO|", "4|ROSA|ROSA DIAS|de la|", "7|NOVO|NOVO DIAS|daqui|T",
                                         "8|CHEFE|JOAO REIS|de la|"));
 }
@@ -328,8 +308,7 @@ TEST_F(Troca, AColleaguesTimeAwayMayBeFollowedByAnotherOrGrowLongerButNotEndEarl
     cadastra(1);
     // Whoever administers the users cannot be kept out by a package.
     Sql("insert into vensenblob (id_vendedor,nome,status) values (6,'utilitariodireitos','T')");
-    EnviaDaMatriz({"Vendedor"});
-    RecebeNoNorte();
+    Desce({"Vendedor"});
     QStringList ficam;
     for (const auto& periodo : periodos) ficam << periodo[2];
     EXPECT_EQ(Linhas("select concat_ws('|',coalesce(ostrelainiciodesativar,''),coalesce(ostrelafimdesativar,'')) from "

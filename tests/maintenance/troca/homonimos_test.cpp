@@ -38,12 +38,10 @@ TEST_F(Troca, ANamesakeOfABranchsClientKeepsTheTitlesOfHisNewName) {
         {.Antigo = "ANA", .Novo = "ANA LIMA", .Empresas = EmpresasDoHomonimo("cliente", "fantasia", "ANA", "MATRIZ")});
     Sql("update cliente set fantasia='ANA LIMA',atualizado=now() where empresa='MATRIZ'");
     for (int titulo = 2; titulo < 6; ++titulo) lanca(titulo, "ANA LIMA");
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     const auto donos = [] { return Linhas("select cliente from recpag order by id_titulo"); };
     EXPECT_THAT(donos(), ElementsAre("ANA", "ANA LIMA", "ANA LIMA", "ANA LIMA", "ANA LIMA"));
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(donos(), ElementsAre("ANA", "ANA LIMA", "ANA LIMA", "ANA LIMA", "ANA LIMA"));
 }
 
@@ -74,15 +72,13 @@ TEST_F(Troca, ANewClientDoesNotGetTheDebtsOfAnotherCompanysWhoHadHisName) {
         cobra(2, "NOVO");
         Entra("MATRIZ");
         cobra(3, "DEPOIS");
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Movimento Financeiro"});
         EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO SILVA", "NOVO|JOAO", "DEPOIS|JOAO SILVA")) << identidade;
         EnviaDaFilial();
         robo.Ok("A que veio agora entrou como [JOAO 2]");
         RecebeNaMatriz({"NORTE"});
         EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO", "NOVO|JOAO 2", "DEPOIS|JOAO")) << identidade;
-        EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Cliente", "Movimento Financeiro"});
         EXPECT_THAT(donos(), ElementsAre("VELHO|JOAO SILVA", "NOVO|JOAO 2", "DEPOIS|JOAO SILVA")) << identidade;
     }
 }
@@ -110,8 +106,7 @@ TEST_F(Troca, ANamesakeDoesNotGetTheDebtsOfWhomAnotherCompanyBills) {
             }
             FixaRelogio({2024, 3, 14}, {9, 0, 0});
             cadastra("ELI", "111.444.777-35", "NORTE");
-            EnviaDaMatriz({"Cliente"});
-            RecebeNoNorte();
+            Desce({"Cliente"});
 
             FixaRelogio({2024, 3, 15}, {9, 0, 0});
             if (novo) {
@@ -128,12 +123,9 @@ TEST_F(Troca, ANamesakeDoesNotGetTheDebtsOfWhomAnotherCompanyBills) {
             for (int vez = 0; vez < 3; ++vez) {
                 FixaRelogio({2024, 3, 15}, {12 + vez, 0, 0});
                 if ((vez % 2 == 0) == primeiroDaMatriz) {
-                    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-                    RecebeNoNorte();
+                    Desce({"Cliente", "Movimento Financeiro"});
                 } else {
-                    Entra("NORTE");
-                    EnviaDaFilial();
-                    RecebeNaMatriz({"NORTE"});
+                    Sobe();
                 }
             }
             for (const char* onde : {"MATRIZ", "NORTE"}) {
@@ -161,8 +153,7 @@ TEST_F(Troca, ABranchsTitlesStayWithTheirClientWhoGotTheNameOfAnotherOne) {
         Sql("insert into cliente (fantasia,cpf,empresa,atualizado) values "
             "('BIA','111.444.777-35','MATRIZ','2024-03-01'),"
             "('LIA','390.533.447-05','SUL','2024-03-01'),('EVA','529.982.247-25','NORTE','2024-03-01')");
-        EnviaDaMatriz({"Cliente"});
-        RecebeNoNorte();
+        Desce({"Cliente"});
         Sql("insert into recpag (empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
             "('NORTE','2','BIA','BIA','2024-03-15',now()),('NORTE','2','LIA','LIA','2024-03-15',now())");
         EnviaDaFilial();
@@ -180,8 +171,7 @@ TEST_F(Troca, ABranchsTitlesStayWithTheirClientWhoGotTheNameOfAnotherOne) {
             EnviaDaFilial();
         }
         RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Cliente", "Movimento Financeiro"});
         for (const char* onde : {"MATRIZ", "NORTE"}) {
             Entra(onde);
             EXPECT_THAT(Linhas({"select t.documento,cliente.cpf from recpag t join cliente on ?", SeuCliente("t")}),
@@ -213,8 +203,7 @@ TEST_F(Troca, AClientWhoMadeRoomForAnotherOfHisNameKeepsHisTitles) {
         cobra(1, "JOSE", "JOSE SILVA");
         cobra(2, "BIA", "BIA SILVA");
     }
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     FixaRelogio({2024, 3, 15}, {14, 0, 0});
     cobra(3, "JOSE", "JOSE SILVA");
     cobra(4, "BIA", "BIA SILVA");
@@ -235,12 +224,10 @@ TEST_F(Troca, AClientWhoMadeRoomForAnotherOfHisNameKeepsHisTitles) {
                     UnorderedElementsAre("JOSE|390.533.447-05", "JOSE SILVA|111.444.777-35", "BIA|", "BIA SILVA|"));
     };
     FixaRelogio({2024, 3, 15}, {15, 0, 0});
-    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Cliente", "Movimento Financeiro"});
     confere();
     FixaRelogio({2024, 3, 15}, {16, 0, 0});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     confere();
 }
 
@@ -261,8 +248,7 @@ TEST_F(Troca, ANamesakeWhoGetsANameOfHisOwnTakesHisTitlesAlong) {
                            return TSql{"?='NORTE'", empresa};
                        }});
     }
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     EXPECT_THAT(Linhas("select id_cliente,fantasia,empresa from cliente order by 1"),
                 ElementsAre("1|JOSE|SUL", "2|JOSE DO NORTE|NORTE", "3|BIA|SUL", "4|BIA DO NORTE|NORTE"));
     EXPECT_THAT(Linhas("select cliente,empresa from recpag"),
@@ -274,8 +260,7 @@ TEST_F(Troca, ANamesakesTitlesFollowHisNewNameWhicheverCompanyBillsHim) {
     robo.Tolera("Ficaram os dois");
     Sql("insert into cliente (fantasia,empresa,cpf,atualizado) values ('JOSE','NORTE','111.444.777-35','2024-03-01'),"
         "('JOSE','SUL','390.533.447-05','2024-03-01')");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     Sql("update cliente set fantasia='JOSE LIMA',atualizado=now() where empresa='NORTE'");
     PropagaRenome(TcDb->Rede, ReferenciasAoCliente("JOSE"), {"JOSE", "JOSE LIMA"});
     EnviaDaFilial();
@@ -324,8 +309,7 @@ TEST_F(Troca, ANamesakeKeepsTheNameOfHisOwnAgainstAnOlderList) {
     };
     RecebeNaMatriz({"NORTE"});
     confere("at the head office");
-    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Cliente", "Movimento Financeiro"});
     confere("at the branch");
 }
 
@@ -371,8 +355,7 @@ TEST_F(Troca, AClientStaysWhoseNamesakeTheOtherEndDeleted) {
     };
     FixaRelogio({2024, 3, 14}, {9, 0, 0});
     cadastra("ANA");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     FixaRelogio({2024, 3, 15}, {9, 0, 0});
     Entra("MATRIZ");
     cadastra("JOSE");
@@ -381,11 +364,9 @@ TEST_F(Troca, AClientStaysWhoseNamesakeTheOtherEndDeleted) {
     cadastra("JOSE");
     AnotaNomeSemCliente("JOSE", LeSql("select id_pessoa from cliente where fantasia='JOSE'").Valor());
     Sql("delete from cliente where fantasia='JOSE'");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("ANA", "JOSE"));
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("ANA", "JOSE"));
 }
 
@@ -411,8 +392,7 @@ TEST_F(Troca, WhoeverPassesToAnotherCompanyIsNotTakenForANamesake) {
     cadastra("BIA", "NORTE", "390.533.447-05");
     cadastra("BIA", "SUL", "529.982.247-25");
     cadastra("LIA", "MATRIZ", "295.379.955-93");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
 
     FixaRelogio({2024, 3, 15}, {10, 0, 0});
     Sql("update cliente set fantasia='JOSE SILVA' where fantasia='JOSE'");
@@ -461,13 +441,11 @@ TEST_F(Troca, TitlesOfANewNamesakeWaitForTheListOfClients) {
     };
     const auto titulos = [] { return Linhas("select documento,cliente from recpag"); };
     cadastra(1, "ANA", "111.444.777-35");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     cadastra(2, "JOSE", "390.533.447-05");
     Entra("MATRIZ");
     cobra(1, "ANA");
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(titulos(), ElementsAre("1|ANA"));
     Entra("MATRIZ");
     cadastra(3, "JOSE", "529.982.247-25");
@@ -483,8 +461,7 @@ TEST_F(Troca, TitlesOfANewNamesakeWaitForTheListOfClients) {
     // The branch registers somebody of its own under the name of one whom both ends know.
     Entra("MATRIZ");
     Sql("insert into cliente (id_pessoa,fantasia,empresa,atualizado) values (4,'LIA','MATRIZ',now())");
-    EnviaDaMatriz({"Cliente"});
-    RecebeNoNorte();
+    Desce({"Cliente"});
     cadastra(5, "LIA", "168.995.350-09");
     Entra("MATRIZ");
     cobra(3, "LIA");
@@ -513,8 +490,7 @@ TEST_F(Troca, ABillDoesNotFollowTheClientOfItsSuppliersName) {
             "RECEBER','2024-03-02',now())");
         Sql("insert into recpag (id_titulo,id_origem,vinculo,empresa,tipo,cliente,documento,datadocumento,"
             "datahoraatualizado) values (3,2,'T','NORTE','1','JOSE','DEVOLVER','2024-03-02',now())");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         Entra(quem);
         RenomeiaCliente({Valor("select recno from cliente").toLongLong(), 1, "JOSE", QString("NORTE")}, "JOSE LIMA");
         for (int vez = 0; vez < 2; ++vez) {
@@ -523,12 +499,10 @@ TEST_F(Troca, ABillDoesNotFollowTheClientOfItsSuppliersName) {
                             ElementsAre("A PAGAR|JOSE", "A RECEBER|JOSE LIMA", "DEVOLVER|JOSE LIMA"))
                     << qPrintable(quem);
             };
-            EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-            RecebeNoNorte();
+            Desce({"Cliente", "Movimento Financeiro"});
             confere();
             Sql("update recpag set valorprevisto=valorprevisto+1,datahoraatualizado=now()");
-            EnviaDaFilial();
-            RecebeNaMatriz({"NORTE"});
+            Sobe();
             confere();
         }
     }
@@ -541,10 +515,7 @@ TEST_F(Troca, AProspectWithTheFormerNameOfAClientOwesHisOwnDebts) {
              "(?,'NORTE','2',?,?,'2024-03-02',now())",
              titulo, QString(nome), titulo});
     };
-    const auto daMatriz = [&] {
-        EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-        RecebeNoNorte();
-    };
+    const auto daMatriz = [&] { Desce({"Cliente", "Movimento Financeiro"}); };
     FixaRelogio({2024, 3, 11}, {9, 0, 0});
     Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values (1,11,'ANA','NORTE',now())");
     cobra(1, "ANA");
@@ -563,8 +534,7 @@ TEST_F(Troca, AProspectWithTheFormerNameOfAClientOwesHisOwnDebts) {
     EXPECT_THAT(Linhas("select id_titulo,cliente from recpag order by 1"), ElementsAre("1|ANA LIMA", "2|ANA"));
     FixaRelogio({2024, 3, 14}, {9, 0, 0});
     Sql("update recpag set valorprevisto=120,datahoraatualizado=now() where id_titulo=2");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select id_titulo,cliente,coalesce(valorprevisto,0) from recpag order by 1"),
                 ElementsAre("1|ANA LIMA|0", "2|ANA|120"));
 }

@@ -199,8 +199,7 @@ TEST_F(Troca, ThePeriodReachesBackToTheLastExchange) {
     EXPECT_THAT(titulos(), ElementsAre("1", "2"));
     enviaMatriz();
     EXPECT_EQ(EnviadoAte(HojeDoTeste), (TData{2024, 3, 14})) << "the branch no longer has what it sent on the 13th";
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(titulos(), ElementsAre("1", "2", "3"));
 }
 
@@ -217,8 +216,7 @@ TEST_F(Troca, ABranchRestoredToBeforeItsFirstPackageBeginsWhereThatEnded) {
     Sql("delete from renome");
     FixaRelogio({2024, 3, 14}, {9, 0, 0});
     Entra("MATRIZ");
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_EQ(EnviadoAte(HojeDoTeste), (TData{2024, 3, 14}));
 }
 
@@ -250,8 +248,7 @@ TEST_F(Troca, TheFirstPackageThatComesInHasAllDaysSinceTheBranchOpened) {
     Sql("insert into cliente (fantasia,empresa) values ('ACME','NORTE')");
     for (const int dia : {4, 5, 6}) {
         FixaRelogio({2024, 3, dia}, {12, 0, 0});
-        EnviaDaMatriz({"Cliente"});
-        RecebeNoNorte();
+        Desce({"Cliente"});
         Sql("insert into caixa (empresa,dataemissao) values ('NORTE',curdate())");
         EXPECT_EQ(EnviadoAte(DataServidor()), (TData{2024, 3, 4}));
         FilialEnviarMatriz({"NORTE", EnviadoAte(DataServidor()), DataServidor()});
@@ -386,8 +383,7 @@ TEST_F(Troca, ABranchThatDoesNotAnswerGetsWhatWasSentToItMeanwhile) {
         }
         Entra("MATRIZ");
         RecebeNaMatriz(filiais);
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Movimento Financeiro"});
         Entra("MATRIZ");
     };
     trocam(4, {"NORTE", "SUL"});
@@ -405,10 +401,7 @@ TEST_F(Troca, ALongerOrOlderPeriodCostsNoDayOfAPackageThatWasNotFetched) {
         FixaRelogio(dia, {17, 0, 0});
         FilialEnviarMatriz({"NORTE", inicio, fim});
     };
-    const auto responde = [&] {
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
-    };
+    const auto responde = [&] { Desce({"Movimento Financeiro"}); };
     FixaRelogio({2024, 3, 3}, {9, 0, 0});
     responde();
     envia({2024, 1, 1}, {2024, 3, 4}, {2024, 3, 4});
@@ -484,8 +477,7 @@ TEST_F(Troca, AClockThatWasAheadLeavesNoDayOut) {
         Entra("MATRIZ");
         robo.Ok(SucessoNaMatriz);
         MatrizReceberFilial({"MATRIZ", {2024, 3, 1}, dia}, {"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Movimento Financeiro"});
     };
     const auto propostos = [&] {
         Entra("NORTE");

@@ -138,8 +138,7 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
              numero, numero});
         caso.Antes(numero);
     });
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     for (const bool filial : {true, false}) {
         Entra(filial ? "NORTE" : "MATRIZ");
         todos([&](const auto& caso, int numero, bool troca) { (filial == troca ? caso.Um : caso.Outro)(numero); });
@@ -149,9 +148,7 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
     // The first packages cross.
     for (int vez = 0; vez < 2; ++vez) {
         EnviaDaMatriz({"Movimento Financeiro"});
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         RecebeNoNorte();
         for (const char* onde : {"MATRIZ", "NORTE"}) {
             Entra(onde);
@@ -173,8 +170,7 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
         {"insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,datadocumento,valorprevisto) select "
          "?+seq,?+seq,'NORTE','2','NORMAL','2024-03-02',100 from seq_1_to_2",
          pago, pago});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     Sql({"update recpag set situacao=concat('A',now()+interval 1 minute) where id_titulo=?", pago + 2});
     EnviaDaMatriz({"Movimento Financeiro"});
     const QByteArray antigo = LeArquivo(ftp.Caminho("Matriz.zip"));
@@ -214,8 +210,7 @@ TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
          "(12,12,'MATRIZ','3','E-D','2024-03-10',10,'2024-03-10',4,null,'NORMAL',11,'T','P2024-03-10 10:00:00'),"
          "(13,13,'MATRIZ','1','E-D-D','2024-03-10',6,null,null,null,'NORMAL',12,'S','A')",
          colunas});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select documento,tipo from recpag order by id_titulo"),
                 ElementsAre("A|4", "B|4", "A/1|2", "A/2|2", "B-D|2", "C|2", "E|4", "E-D|3", "E-D-D|1"));
 
@@ -225,8 +220,7 @@ TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
          "(9,9,'NORTE','1','LUZ/1','2024-03-10',70,null,null,'RT-1','DISTRIBUIDO',8,'R','A'),"
          "(10,10,'MATRIZ','1','LUZ/2','2024-03-10',30,null,null,'RT-1','DISTRIBUIDO',8,'R','A')",
          colunas});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select documento,valorprevisto from recpag where documento like 'LUZ%' order by id_titulo"),
                 ElementsAre("LUZ|100", "LUZ/1|70", "LUZ/2|30"));
 }
@@ -253,8 +247,7 @@ TEST_F(Troca, MoneyToGiveBackToAnotherPartyIsSoAtBothEnds) {
     Entra("MATRIZ");
     edita(10, 4, "historico='y'");
     edita(10, 1, "historico='x'");
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(titulos(), ElementsAre("GAMA|S|", "CAIO|T|y"));
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(titulos(), ElementsAre("GAMA|S|", "CAIO|T|y"));
@@ -312,16 +305,14 @@ TEST_F(Troca, ARestThatEachEndPostedIsNamed) {
     EnviaDaFilial();
     robo.Ok("O que faltava pagar de [ACME] foi lançado em cada instalação, como [A-D]");
     for (int vez = 0; vez < 2; ++vez) RecebeNaMatriz({"NORTE"});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     // One of them was deleted, and the other one split.
     Sql("delete from recpag where id_titulo>1");
     Sql("insert into fatotitulo (id_titulo,fato,data,numero) select seq,'X','2024-03-15',concat('A',now()) from "
         "seq_2_to_3");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,id_origem,vinculo) select "
         "seq,'NORTE','2','ACME',seq,'2024-03-15',1,'S' from seq_4_to_5");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select id_titulo from recpag order by 1"), ElementsAre("1", "4", "5"));
 }
 
@@ -339,11 +330,8 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     };
     const auto trocam = [&](int hora) {
         FixaRelogio(HojeDoTeste, {hora, 0, 0});
-        Entra("NORTE");
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Sobe();
+        Desce({"Movimento Financeiro"});
         EXPECT_TRUE(robo.Terminou());
     };
     Entra("NORTE");
@@ -405,8 +393,7 @@ TEST_F(Troca, APaymentOfBetweenTheTwoPackagesOfAnEveningIsNamedIfItGivesWay) {
         entreOsDois();
         FixaRelogio(HojeDoTeste, {hora + 2, 0, 0});
         RecebeNaMatriz({"NORTE"});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Movimento Financeiro"});
     };
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
@@ -477,10 +464,8 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
         "seq,'NORTE','1',seq,'LUZ','2024-03-02',100 from seq_1_to_5");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Sobe();
+    Desce({"Movimento Financeiro"});
     FixaRelogio(HojeDoTeste, {17, 0, 0});
     edita("valorprevisto=150", "1,2");
     edita("historico='x'", "3,4");
@@ -495,15 +480,12 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
         "[1] de [LUZ] foi pago numa instalação e corrigido na outra, antes de uma saber da outra. A versão que "
         "não ficou tinha o valor de 150,00");
     RecebeNaMatriz({"NORTE"});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     // This time the head office sends first.
     FixaRelogio(HojeDoTeste, {18, 0, 0});
     edita("tipo='1',datapagamento=null,valorreal=null", "5");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Sobe();
+    Desce({"Movimento Financeiro"});
     FixaRelogio(HojeDoTeste, {19, 0, 0});
     edita("valorprevisto=80", "5");
     Entra("MATRIZ");
@@ -522,8 +504,7 @@ TEST_F(Troca, WhatIsDoneWithAnExcessAtOneEndIsSoAtTheOther) {
     Sql("insert into recpag (id_titulo,id_origem,vinculo,empresa,tipo,documento,datapagamento,valorreal) select "
         "seq,null,null,'NORTE','4',seq,'2024-03-02',120 from seq_1_to_3 union all select "
         "seq+10,seq,'T','NORTE','1',concat(seq,'-D'),null,null from seq_1_to_3");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "id_titulo in (1,2)"});
     FixaRelogio(HojeDoTeste, {17, 0, 0});
     TTransacaoDeTitulos transacao;
@@ -532,8 +513,7 @@ TEST_F(Troca, WhatIsDoneWithAnExcessAtOneEndIsSoAtTheOther) {
     familia.Conclui();
     ExcluiFamilia(transacao, {12, 13});
     transacao.Confirma();
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select documento,valorreal from recpag where vinculo='T' union all select documento,valorreal "
                        "from hstconta where vinculo='T'"),
                 ElementsAre("1-D|20"));
@@ -550,8 +530,7 @@ TEST_F(Troca, AnAgreementTakesThePlaceOfTheDebtWhoseverItIs) {
         "datahoraatualizado) values (2,2,'MATRIZ','2','ACME','CO-01/02-00000001','2024-03-15',50,now()),"
         "(3,3,'MATRIZ','2','ACME','CO-02/02-00000001','2024-03-15',50,now()),"
         "(4,4,'NORTE','2','BIA','B','2024-03-15',50,now())");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select documento from recpag order by id_titulo"),
                 ElementsAre("CO-01/02-00000001", "CO-02/02-00000001", "B"));
 }
@@ -600,8 +579,7 @@ TEST_F(Troca, WhatWasPostedWithAPaymentComesWithItWhoseverItIs) {
         "(3,3,'MATRIZ','3','BANCO','TARIFA','2024-03-15',2,'2024-03-15',2,'P2024-03-15 10:00:00',1,'B',now()),"
         "(4,4,'MATRIZ','5','BIA','COMISSAO','2024-03-15',2,null,null,null,1,'C',now()),"
         "(5,5,'NORTE','2','BIA','B','2024-03-15',50,null,null,null,null,null,now())");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select documento from recpag order by id_titulo"),
                 ElementsAre("NF1", "JUROS", "TARIFA", "COMISSAO", "B"));
 }
@@ -702,8 +680,7 @@ TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
         RecebeNaMatriz({"NORTE"});
         EXPECT_THAT(linhas(), ficam);
     }
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(linhas(), ficam);
 }
 

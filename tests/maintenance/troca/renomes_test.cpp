@@ -30,8 +30,7 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta,cliente) values "
         "(1,'NORTE','2','A','2024-03-02','ITAU','JOAO'),(2,'NORTE','2','B','2024-03-02','BB','ANA'),"
         "(3,'NORTE','2','C','2024-03-02','SO DAQUI','AVULSO')");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     renomeia("conta", "clienteconta", "clienteconta", "ITAU", "ITAU PJ");
     renomeia("conta", "clienteconta", "clienteconta", "Itau PJ", "ITAU 1");
     renomeia("conta", "clienteconta", "clienteconta", "BB", "BB 1");
@@ -55,8 +54,7 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
     Entra("MATRIZ");
     FixaRelogio(HojeDoTeste, {23, 30, 0});
     Sql({"update recpag set historico='y',?", MomentoDaAlteracao});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     const auto contas = [] { return Linhas("select clienteconta,historico from recpag order by id_titulo"); };
     EXPECT_THAT(contas(), ElementsAre("ITAU|y", "BB|y", "SO DAQUI|y"));
 
@@ -103,8 +101,7 @@ TEST_F(Troca, AnAccountThatWasRenamedBeforeTheFirstExchangeIsNoneOfTheOtherEnds)
     RecebeNaMatriz({"NORTE", "SUL"});
     EXPECT_THAT(contas(), ElementsAre("CAIXA", "SICOOB"));
     lanca(3, "NORTE", "ITAU");
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(contas(), ElementsAre("CAIXA", "ITAU"));
 }
 
@@ -151,15 +148,13 @@ TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
         RecebeNaMatriz({"NORTE"});
         if (hora == 18) lanca(4, "CAIXA");
         EXPECT_THAT(contas(), ElementsAre("CAIXA", "CAIXA NORTE", "ITAU PJ", "CAIXA")) << hora;
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Movimento Financeiro"});
         EXPECT_THAT(contas(), ElementsAre("CAIXA NORTE", "CAIXA NORTE", "ITAU", "CAIXA")) << hora;
     }
     FixaRelogio(HojeDoTeste, {20, 0, 0});
     renomeia("ITAU", "ITAU 1");
     Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(contas(), ElementsAre("CAIXA", "CAIXA NORTE", "ITAU PJ", "CAIXA"));
 }
 
@@ -176,11 +171,9 @@ TEST_F(Troca, TheTillOfABranchOpenedInACopyTakesNothingOfTheHeadOffices) {
     Sql("update conta set clienteconta='CAIXA NORTE'");
     PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", "CAIXA NORTE"});
     const auto contas = [] { return Linhas("select distinct clienteconta from recpag"); };
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(contas(), ElementsAre("CAIXA"));
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(contas(), ElementsAre("CAIXA NORTE"));
 }
 
@@ -215,13 +208,11 @@ TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
         renomeia(renomeada);
         Entra("NORTE");
         lanca(++id);
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         EXPECT_THAT(contas(), Each(QString(dela)));
         FixaRelogio(HojeDoTeste, {22 + id, 0, 0});
         Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Movimento Financeiro"});
         EXPECT_THAT(contas(), Each(QString("ITAU")));
     }
 }
@@ -255,19 +246,16 @@ TEST_F(Troca, EachCompanysMoneyStaysInItsOwnAccountWhenABranchRenamesOne) {
     FixaRelogio(HojeDoTeste, {8, 30, 0});
     renomeia("CAIXA");
     FixaRelogio(HojeDoTeste, {9, 0, 0});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     Entra("NORTE");
     FixaRelogio(HojeDoTeste, {10, 0, 0});
     renomeia("ITAU");
     Entra("MATRIZ");
     paga(11);
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(contas(), ElementsAre("MATRIZ|ITAU", "NORTE|ITAU NORTE", "MATRIZ|CAIXA", "NORTE|CAIXA NORTE"));
     paga(12);
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(contas(), ElementsAre("MATRIZ|ITAU", "NORTE|ITAU", "MATRIZ|CAIXA", "NORTE|CAIXA"));
 }
 
@@ -383,8 +371,7 @@ TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) 
 
     Entra("MATRIZ");
     Sql("insert into renome (campo,antigo,novo,momento) values ('apagado','ELO','taxa',now())");
-    EnviaDaMatriz({"Forma de Pagamento"});
-    RecebeNoNorte();
+    Desce({"Forma de Pagamento"});
     EXPECT_THAT(Linhas("select administracao from formapag where descricao in ('ELO','PIX NORTE') order by descricao"),
                 ElementsAre("0", "1"))
         << "somebody took the fee off";
@@ -420,8 +407,7 @@ TEST_F(Troca, AFormOfPaymentIsOneUnderTheNameThatTheHeadOfficeGaveIt) {
     Entra("MATRIZ");
     renomeia("CARTAO", "VISA");
     Sql("update formapag set administracao=4");
-    EnviaDaMatriz({"Forma de Pagamento"});
-    RecebeNoNorte();
+    Desce({"Forma de Pagamento"});
     EXPECT_THAT(Linhas(formas), ElementsAre("VISA|4"));
     EXPECT_THAT(Linhas(emUso), ElementsAre("VISA", "VISA"));
 
@@ -434,8 +420,7 @@ TEST_F(Troca, AFormOfPaymentIsOneUnderTheNameThatTheHeadOfficeGaveIt) {
     Sql("update formapag set administracao=0");
     Sql("insert into renome (campo,antigo,novo,momento) values ('apagado','VISA','taxa',now())");
     renomeia("VISA", "VISA LOJA");
-    EnviaDaMatriz({"Forma de Pagamento"});
-    RecebeNoNorte();
+    Desce({"Forma de Pagamento"});
     EXPECT_THAT(Linhas(formas), UnorderedElementsAre("VISA LOJA|0", "CARTAO|1"));
     EXPECT_THAT(Linhas(emUso), ElementsAre("VISA LOJA", "CARTAO", "VISA LOJA"));
 }
@@ -450,9 +435,7 @@ TEST_F(Troca, AClientHasHisFormOfPaymentUnderTheNameOfEachEnd) {
     const TSql formas = "select formapagamento from cliente union all select descricao from formapag";
     Sql("update formapag set descricao='VISA'");
     PropagaRenome(TcDb->Rede, ReferenciasAForma(), {"CARTAO", "VISA"});
-    Entra("NORTE");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas(formas), ElementsAre("VISA", "VISA"));
     for (const auto& [itens, nome] :
          {std::pair(QStringList{"Cliente"}, "CARTAO"), {QStringList{"Cliente", "Forma de Pagamento"}, "VISA"}}) {
@@ -476,8 +459,7 @@ TEST_F(Troca, ANewNameDoesNotRevertWhatWasCorrectedWithIt) {
     Entra("NORTE");
     cadastra("VELHA", 9, "2024-04-30");
     FixaRelogio(HojeDoTeste, {11, 0, 0});
-    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Cliente", "Movimento Financeiro"});
     EXPECT_THAT(Linhas("select cliente,datavencimento from recpag"), ElementsAre("NOVA|31/05/2024"));
 }
 
@@ -499,12 +481,10 @@ TEST_F(Troca, ANewNameDoesNotRevertWhatTheOtherEndCorrected) {
     PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag hstconta"), {"JOAO", "JOAO SILVA"});
     Entra("NORTE");
     lanca(90, 10);
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     const auto titulos = [] { return Linhas("select cliente,valorprevisto from recpag order by id_titulo"); };
     EXPECT_THAT(titulos(), ElementsAre("JOAO SILVA|90", "JOAO SILVA|50"));
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(titulos(), ElementsAre(Tem("|90"), "JOAO SILVA|50"));
 }
 

@@ -49,8 +49,7 @@ TEST_F(Troca, TitlesWithoutACommonIdentityArePairedByTheirTextsAndNoneComesTwice
     }
     // One exchange is enough for a correction to find the title at the other end.
     Sql("update recpag set documento='C9',datahoraatualizado=now() where documento='C'");
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select documento from recpag where documento like 'C%'"), ElementsAre("C9"));
     Entra("MATRIZ");
     EXPECT_THAT(Recebidos(), IsEmpty());
@@ -91,12 +90,10 @@ TEST_F(Troca, ATitleThatIsHereTwiceKeepsNoOtherFromTravelling) {
     lanca("recpag", 1, "");
     lanca("hstconta", 1, "2024-03-09");
     lanca("recpag", 2, "");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(titulos(), UnorderedElementsAre("1|09/03/2024", "2|"));
     Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(titulos(), UnorderedElementsAre("1|09/03/2024", "2|"));
 }
 
@@ -126,8 +123,7 @@ TEST_F(Troca, GroupsOfTwoInstallationsNeverShareAReference) {
     EXPECT_EQ(referencias("NORTE"), novas);
     EXPECT_EQ(referencias("MATRIZ"), originais);
 
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_EQ(referencias("NORTE"), originais);
 }
 
@@ -160,12 +156,9 @@ TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
     };
     const auto trocam = [&](const QStringList& esperados) {
         for (int vez = 0; vez < 2; ++vez) {
-            Entra("NORTE");
-            EnviaDaFilial();
-            RecebeNaMatriz({"NORTE"});
+            Sobe();
             EXPECT_EQ(titulos("recpag") + titulos("hstconta"), esperados);
-            EnviaDaMatriz({"Movimento Financeiro"});
-            RecebeNoNorte();
+            Desce({"Movimento Financeiro"});
             EXPECT_EQ(titulos("recpag"), esperados);
         }
     };
@@ -226,8 +219,7 @@ TEST_F(Troca, ATitleThatTheOtherEndChangedKeepsItsRow) {
     Entra("NORTE");
     lanca();
     Sql({"update recpag set historico='nota',? where id_titulo=1", MomentoDaAlteracao});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select recno,documento,historico from recpag order by recno"),
                 ElementsAre("1|NF1|nota", "2|NF2|"));
 }
@@ -325,13 +317,10 @@ TEST_F(Troca, WhatOneEndCorrectsAgainTakesNothingBackOfTheOther) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
         "seq,'NORTE','1',seq,'LUZ','2024-03-02',100 from seq_1_to_2");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Sobe();
+    Desce({"Movimento Financeiro"});
     valor(17, 150, "1,2");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     valor(18, 170, "2");
     Entra("NORTE");
     valor(19, 160, "1,2");
@@ -395,11 +384,9 @@ TEST_F(Troca, ATitleBillsNoActivityOfTheInstallationThatItCameTo) {
     Entra("NORTE");
     lanca(2);
     for (int vez = 0; vez < 2; ++vez) {
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         EXPECT_THAT(cobram(), ElementsAre("1"));
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
+        Desce({"Movimento Financeiro"});
         EXPECT_THAT(cobram(), ElementsAre("2"));
         Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
     }
@@ -416,8 +403,7 @@ TEST_F(Troca, WhatABranchLostBillsItsOwnActivityWhenItComesBack) {
         "(3,'NORTE','2','ANA','AT-00000003/a0-F01','2024-03-02')");
     Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) values "
         "(1,'B',0,'AT-00000001/a0'),(2,'B',0,'AT-00000002/a0'),(3,'B',0,'AT-00000003/a0')");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(cobram("AT-0000000"), IsEmpty());
     Sql({"update recpag set documento='NF 11',? where id_titulo=1", MomentoDaAlteracao});
     EnviaDaMatriz({"Movimento Financeiro"});
@@ -443,15 +429,13 @@ TEST_F(Troca, WhatWasDeletedAfterARestoredBackupIsNamedWhenItGoesAgain) {
     Sql(titulo);
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
         "(2,'NORTE','2','EVA','NF 2','2024-03-02')");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     Entra("NORTE");
     const QString backup = Valor("select max(recno) from renome");
     Sql("delete from recpag where id_titulo=1");
     Sql("insert into fatotitulo (id_titulo,fato,data,numero,documento) values (1,'X',curdate(),'A','NORTE')");
     FixaRelogio({2024, 3, 15}, {18, 0, 0});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EnviaDaMatriz({"Movimento Financeiro"});
     for (const bool restaurou : {true, false}) {
         Entra("NORTE");
@@ -463,8 +447,7 @@ TEST_F(Troca, WhatWasDeletedAfterARestoredBackupIsNamedWhenItGoesAgain) {
         }
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select documento from recpag"), ElementsAre("NF 2"));
-        EnviaDaFilial();
-        RecebeNaMatriz({"NORTE"});
+        Sobe();
         EnviaDaMatriz({"Movimento Financeiro"});
     }
 }
@@ -481,8 +464,7 @@ TEST_F(Troca, TitlesThatARestoreOfTheTitlesAloneBroughtBackAreNotDeletedAtTheOth
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (3,'NORTE','2','NOVO',curdate())");
     Sql("insert into fatotitulo (id_titulo,fato,data,numero,documento) values (1,'X',curdate(),'A','NORTE'),"
         "(2,'X',curdate(),'A','NORTE')");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select documento from recpag union all select documento from hstconta"),
                 UnorderedElementsAre("ABERTO", "NOVO", "ARQUIVADO"));
 }
@@ -504,14 +486,12 @@ TEST_F(Troca, TitlesThatARestoreOfTheTitlesAloneBroughtBackReturnToTheOtherEndTo
     lanca();
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values "
         "(3,'NORTE','2','FICOU','2024-03-02')");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     Entra("NORTE");
     FixaRelogio({2024, 3, 11}, {10, 0, 0});
     exclui({1, 2});
     FixaRelogio({2024, 3, 11}, {18, 0, 0});
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select documento from recpag"), ElementsAre("FICOU"));
     EnviaDaMatriz({"Movimento Financeiro"});
     Entra("NORTE");
@@ -520,14 +500,12 @@ TEST_F(Troca, TitlesThatARestoreOfTheTitlesAloneBroughtBackReturnToTheOtherEndTo
     RecebeNoNorte();
     EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("ABERTO", "PAGO", "FICOU"));
     for (const char* documento : {"[ABERTO]", "[PAGO]"}) robo.Ok(documento);
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("ABERTO", "PAGO", "FICOU"));
     // One that is deleted on purpose later goes.
     FixaRelogio({2024, 3, 14}, {9, 0, 0});
     exclui({1});
-    EnviaDaMatriz({"Movimento Financeiro"});
-    RecebeNoNorte();
+    Desce({"Movimento Financeiro"});
     EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("PAGO", "FICOU"));
 }
 

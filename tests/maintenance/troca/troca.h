@@ -44,6 +44,17 @@ protected:
         return MatrizReceberFilial(Marco("MATRIZ"), filiais);
     }
 
+    /// The package of the branch "NORTE" goes up to the head office, and the latter's down to it.
+    void Sobe() {
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+    }
+    void Desce(const QStringList& itens) {
+        EnviaDaMatriz(itens);
+        RecebeNoNorte();
+    }
+
     /// No package of either end is empty.
     void LancaNosDois() {
         for (const auto& [id, onde] : {std::pair(1, "NORTE"), std::pair(2, "MATRIZ")}) {

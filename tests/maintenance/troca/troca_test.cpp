@@ -240,8 +240,7 @@ TEST_F(Troca, WhatABranchArchivesStillReachesTheHeadOffice) {
     };
     Entra("NORTE");
     vende(1);
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     Entra("NORTE");
     vende(2);
     for (const auto& [ativa, historico] : {std::pair("caixa", "caixahst"),
@@ -254,8 +253,7 @@ TEST_F(Troca, WhatABranchArchivesStillReachesTheHeadOffice) {
         MoveRegistros({.Origem = ativa, .Destino = historico, .Condicao = "true"});
     }
     vende(3);
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
     for (const char* lidos : {"documento from caixa", "numero from danfe", "numero from venda", "numero from vendadet",
                               "numero from os", "numero from osdet"}) {
         EXPECT_THAT(Linhas(TSql::DeTextoConfiavel(QString("select ") + lidos)), UnorderedElementsAre("1", "2", "3"))
@@ -304,8 +302,7 @@ TEST_F(Troca, TheBalancesOfTheHeadOfficeLackNoSaleOfTheBranch) {
     Sql("update estoque set saldo=100");
     const auto chegaALista = [&](int dia) {
         FixaRelogio({2024, 3, dia}, {8, 0, 0});
-        EnviaDaMatriz({"Estoque", "Fornecedor"});
-        RecebeNoNorte();
+        Desce({"Estoque", "Fornecedor"});
     };
     chegaALista(13);
     FixaRelogio({2024, 3, 13}, {9, 0, 0});
@@ -371,9 +368,7 @@ TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     Entra("MATRIZ");
     Sql("update cliente set cpf='529.982.247-25' where empresa='NORTE'");
     robo.Ok("[JOSE] tinha aqui o CPF ou CNPJ 52998224725, e veio com 11144477735").Ok("[JOSE] é o nome de um cliente");
-    Entra("NORTE");
-    EnviaDaFilial();
-    RecebeNaMatriz({"NORTE"});
+    Sobe();
 }
 
 TEST_F(Troca, NoInstallationReceivesItsOwnPackage) {
