@@ -13,7 +13,7 @@
 /// number, nor of its account.
 namespace torvic {
 
-/// The values are the letters stored in `fatotitulo.fato`.
+/// The values are the letters stored in `fatotitulo.fato`. Many statements write them out: look for fato='E' too.
 enum class TFato : char {
     /// The title was given this slip number on `Data`, or came with it if there is none.
     Emissao = 'E',

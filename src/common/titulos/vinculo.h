@@ -4,7 +4,8 @@
 
 namespace torvic {
 
-/// How a row belongs to the title that it names. The values are the letters stored in `recpag.vinculo`.
+/// How a row belongs to the title that it names. The values are the letters stored in `recpag.vinculo`, and many
+/// statements write them out.
 enum class TParentesco : char {
     Nenhum = 0,
     /// A share of an apportionment: it stands for the title.

@@ -7,7 +7,8 @@
 
 namespace torvic {
 
-/// The entries of the filter's list of special kinds.
+/// The entries of the filter's list of special kinds. `SemAnexo` is on it for the other editions, and narrows nothing
+/// here.
 namespace Especial {
 inline const QString Normal = "Normal", Distribuidor = "Distribuidor", Distribuido = "Distribuído",
                      SemAnexo = "Sem anexo", SemLote = "Sem Lote", ComLote = "Com Lote",
