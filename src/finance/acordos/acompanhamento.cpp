@@ -84,15 +84,18 @@ std::vector<qint64> ParcelasNoLugarDe(qint64 identidade) {
     if (antigo.Vazio() || !antigo.Valor(0, 2).Texto().startsWith(inicio)) return {};
     const QString numero = antigo.Valor(0, 2).Texto().section(" Data:", 0, 0).mid(inicio.size());
     const TSql doAcordo = ParcelasDoAcordo(antigo.Valor(0, 0).Texto(), numero);
-    std::vector<qint64> parcelas =
-        LeSql({"select id_titulo from bordero where ? and id_titulo is not null", doAcordo}).Inteiros();
+    const QString cliente = antigo.Valor(0, 1).Texto();
+    std::vector<qint64> parcelas;
+    // Whoever was given an instalment has its row.
+    if (Existe("bordero", TSql(doAcordo).E({"cliente=? or cliente like ?", cliente, ComecaCom(cliente + '/')})))
+        parcelas = LeSql({"select id_titulo from bordero where ? and id_titulo is not null", doAcordo}).Inteiros();
     if (!parcelas.empty()) return parcelas;
-    // It was made at another installation.
+    // It was made at another installation, which may have given it the number of one of here.
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
-        std::ranges::copy(LeSql({"select id_titulo from ? where ? and cliente=?", Identificador(tabela), doAcordo,
-                                 antigo.Valor(0, 1)})
-                              .Inteiros(),
-                          std::back_inserter(parcelas));
+        std::ranges::copy(
+            LeSql({"select id_titulo from ? where ? and cliente=?", Identificador(tabela), doAcordo, cliente})
+                .Inteiros(),
+            std::back_inserter(parcelas));
     }
     return parcelas;
 }

@@ -250,6 +250,12 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
     Sql({"insert into bordero (id_titulo,empresa,documento) values (?,'FILIAL',?)", comissionado.Identidade,
          ParcelaDe(restante(livre)).Documento});
     EXPECT_EQ(Comissiona(livre), "") << "another company's agreement of the same number";
+
+    const TTitulo dela = Lanca({.Documento = "NF7"}), daFilial = ParcelaDe(restante(dela));
+    EXPECT_EQ(Comissiona(daFilial), "");
+    Sql({"update bordero set id_titulo=?,cliente='BETA/Beta Ltda'", Lanca({.Cliente = "BETA"}).Identidade});
+    EXPECT_TRUE(Comissiona(dela).contains("já existe comissão para JOSE sobre parte deste valor"))
+        << "made at a branch, while another client's of here got the same number";
 }
 
 TEST_F(Comissao, OnAClientsFourthAgreementReadsEachTitleOnce) {
