@@ -296,6 +296,27 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     for (int vez = 0; vez < 2; ++vez) trocam();
 }
 
+TEST_F(Troca, ATitleThatOneEndRenegotiatedAndTheOtherWasPaidForHasOneSlipAtBoth) {
+    robo.Tolera("");
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento) values "
+        "(1,1,'NORTE','2','NF1','2024-03-02')");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    Sql({"update recpag set tipo='4',datapagamento='2024-03-15',valorreal=90,?", MomentoDaAlteracao});
+    Entra("NORTE");
+    Sql({"update recpag set numerodocumento='101',?", MomentoDoBoleto()});
+    MoveRegistros({.Origem = "recpag", .Destino = "hstcobra", .Trocas = {{"datapagamento", "'2024-03-15'"}}});
+    // The packages cross.
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNaMatriz({"NORTE"});
+    const QStringList aqui = Linhas("select documento,tipo,numerodocumento from recpag");
+    RecebeNoNorte();
+    EXPECT_EQ(Linhas("select documento,tipo,numerodocumento from recpag"), aqui);
+}
+
 /// The branch split the title before it heard of the slip, and thought better of it: or the client would get a second
 /// one.
 TEST_F(Troca, ATitleWhoseSplitIsUndoneHasTheSlipThatWentOutMeanwhile) {

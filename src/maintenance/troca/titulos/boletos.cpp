@@ -121,7 +121,7 @@ public:
             {"(id_titulo bigint primary key, numerodocumento varchar(30), loteconta varchar(20), versaoboleto int) "
              "engine=MyISAM select t.id_titulo,t.numerodocumento,t.loteconta,? versaoboleto from versoes v "
              "straight_join ? o using (recno) straight_join ? t on t.id_titulo=v.id_titulo where "
-             "v.raiz=v.id_titulo and v.letra<>'X' and v.letraaqui<>'X' and (o.versaoboleto>0 or ?)",
+             "v.raiz=v.id_titulo and v.letra not in ('R','X') and v.letraaqui<>'X' and (o.versaoboleto>0 or ?)",
              VersaoDoBoleto("fatotitulo"), origem_, tabela_, Diferem});
         chegam_.BoletosContados ? MantemOsEmitidos() : ContaOsDeLa();
         const TSql daqui{"?>?", OrdemDoBoleto("b"), OrdemDoBoleto("o")};
