@@ -58,15 +58,16 @@ void NumeraOsAbertos(const std::vector<qint64>& recnos) {
 
 void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& titulos) {
     std::vector<qint64> recnos = ComBoleto(tabela, titulos);
-    if (tabela == "recpag") {
-        recnos = SemPagosEmOutraConta(recnos);
-        NumeraOsAbertos(recnos);
-    }
+    if (tabela == "recpag") recnos = SemPagosEmOutraConta(recnos);
+    const TSql visiveis = TSql{"recno in (?)", recnos}.E(Visiveis(tabela));
+    // Before any of them gets a number.
+    ExigeUmaSoConta(LeSql({"select clienteconta from ? where ?", Identificador(tabela), visiveis}).Textos());
+    if (tabela == "recpag") NumeraOsAbertos(recnos);
     std::vector<TBoleto> boletos;
     const TResultado linhas =
         LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto,"
                "empresa,? id_conta from ? where ? order by recno",
-               ContaDoTitulo(tabela), Identificador(tabela), TSql{"recno in (?)", recnos}.E(Visiveis(tabela))});
+               ContaDoTitulo(tabela), Identificador(tabela), visiveis});
     const TPagadores pagadores(linhas.Textos());
     for (const TLinha& titulo : linhas) {
         const QString nome = titulo["cliente"].Texto();

@@ -1108,6 +1108,16 @@ TEST_F(Emissao, LooseSlipsAreNumberedWhenOpenAndOnlyPrinted) {
     const TTitulo comNumeroAlheio = LancaBoleto({.Cliente = "PADARIA CENTRAL", .NumeroDocumento = "101"});
     EXPECT_TRECHO(RecusaDe([&] { ImprimeBoletosAvulsos("recpag", {comNumeroAlheio.Recno}); }),
                   "têm o mesmo número de boleto, 101");
+
+    // The firm changed banks after the first slip went out.
+    const TTitulo antigo = LancaBoleto({.Cliente = "PADARIA CENTRAL", .ClienteConta = "CAIXA", .NumeroDocumento = "9"}),
+                  novo = LancaBoleto({.Cliente = "PADARIA CENTRAL"});
+    Sql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select ?,'E',recno,'9' from conta where "
+         "clienteconta='CAIXA'",
+         antigo.Identidade});
+    EXPECT_TRECHO(RecusaDe([&] { ImprimeBoletosAvulsos("recpag", {antigo.Recno, novo.Recno}); }), "contas diferentes");
+    EXPECT_EQ(Valor({"select numerodocumento from recpag where recno=?", novo.Recno}), "");
 }
 
 TEST_F(Emissao, WhatWasPaidOtherwiseOrAtAnotherBankKeepsNoSlipFromTheOtherTitles) {
