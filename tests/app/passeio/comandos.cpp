@@ -15,6 +15,7 @@
 #include "finance/acordos/acordo.h"
 #include "finance/baixa/baixa_em_lote.h"
 #include "finance/boletos/boleto_bancario.h"
+#include "finance/boletos/boletos_avulsos.h"
 #include "finance/comissao/lancar_comissao.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -52,10 +53,24 @@ void Digita(TOperadora& ana, const char* campo, const QString& texto) {
     ana.Form().RecPag()[campo].Digita(texto);
 }
 
+/// Goes to another title, which saves this one, and comes back.
+bool SalvaSaindo(TOperadora& ana) {
+    TDataset& titulos = ana.Form().RecPag();
+    const qint64 recno = titulos.Recno();
+    const int linha = titulos.Posicao() > 0 ? titulos.Posicao() - 1 : titulos.Posicao() + 1;
+    ana.Anota("goes to another title");
+    ClicaCelula(&ana.Form().Grade(), linha, "documento");
+    if (!ana.Recusado && !ana.Form().PainelAberto()) titulos.Localiza("recno", recno);
+    return true;
+}
+
 /// Types into the current title and saves it, unless a field refuses. So does a reload of the list.
 bool Salva(TOperadora& ana, std::initializer_list<std::pair<const char*, QString>> campos) {
     for (const auto& [campo, texto] : campos) Digita(ana, campo, texto);
-    return ana.Recusado || ana.Aperta(ana.UmaEm(4) ? TComando::Refresh : TComando::Gravar);
+    if (ana.Recusado) return true;
+    if (const TDataset& titulos = ana.Form().RecPag(); ana.UmaEm(3) && !titulos.Incluindo() && titulos.Total() > 1)
+        return SalvaSaindo(ana);
+    return ana.Aperta(ana.UmaEm(4) ? TComando::Refresh : TComando::Gravar);
 }
 
 /// What was done at another workstation reaches the list only when she asks.
@@ -259,8 +274,13 @@ bool PagaOutroValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 
 bool Quita(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const auto titulo = ana.UmaEm(2) ? ana.Escolhe() : Procura(ana, ana.Lado, std::not_fn(&TTitulo::Pago));
-    if (titulo) efeito.Paga(livro.ComAParteAtual(*titulo), titulo->ValorEfetivo());
-    return titulo && ana.Aperta(ana.UmaEm(3) ? TComando::Conciliado : TComando::Realizado);
+    if (!titulo) return false;
+    efeito.Paga(livro.ComAParteAtual(*titulo), titulo->ValorEfetivo());
+    if (titulo->Pago() || ana.UmaEm(2)) return ana.Aperta(ana.UmaEm(3) ? TComando::Conciliado : TComando::Realizado);
+    const char* const coluna = ana.UmaEm(2) ? "datapagamento" : "conciliado";
+    ana.Anota(QString("by a double click on ") + coluna);
+    DuploClique(&ana.Form().Grade(), ana.Form().RecPag().Posicao(), coluna);
+    return Salva(ana, {});
 }
 
 bool Estorna(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
@@ -280,9 +300,8 @@ bool Corrige(TOperadora& ana, const char* campo, const QString& texto) {
     return ana.Escolhe() && Salva(ana, {{campo, texto}});
 }
 
-/// A title, perhaps a new one, with several columns typed before it is saved. Nobody else's money changes, and what
-/// remains to be paid is what its values leave.
-bool DigitaVarios(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+/// Into a title, perhaps a new one, which is not saved yet.
+bool DigitaColunas(TOperadora& ana, const TLivro& livro) {
     if (ana.UmaEm(2)) {
         ana.MudaPara(ana.Lado);
         if (!ana.Aperta(TComando::Incluir)) return false;
@@ -307,8 +326,20 @@ bool DigitaVarios(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
         const auto& [campo, texto] = colunas[ana.Sorteia(std::size(colunas))];
         Digita(ana, campo, texto);
     }
+    return !ana.Recusado;
+}
+
+bool DigitaEDesiste(TOperadora& ana, const TLivro& livro, TEfeito&) {
+    if (!DigitaColunas(ana, livro) || !ana.Aperta(TComando::Cancelar)) return false;
+    if (TLivro::Le().Conteudo != livro.Conteudo) ana.Queixas << "what was typed and cancelled changed the tables";
+    return true;
+}
+
+/// Nobody else's money changes, and what remains to be paid is what the title's values leave.
+bool DigitaVarios(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    if (!DigitaColunas(ana, livro)) return false;
     ana.LancaDiferenca = ana.UmaEm(2);
-    if (ana.Recusado || !Salva(ana, {})) return false;
+    if (!Salva(ana, {})) return false;
     LancaADiferenca(ana);
     if (ana.Recusado) return false;
 
@@ -428,23 +459,16 @@ bool TemBoletoProprio(const TTitulo& titulo) {
     return titulo.Vinculo.Como != TParentesco::Banco;
 }
 
-bool Emite(TOperadora& ana, bool remete) {
+/// What the window that `abre` opens has numbered, and sends to the bank if asked to.
+bool EmiteNaJanela(TOperadora& ana, bool remete, const TAcao& abre) {
     std::vector<TBoleto> boletos;
-    ana.MudaPara(Receber);
-    const auto comBoleto = [&](const TTitulo& t) {
-        return t.FormaPagamento == ana.Memoria.NomeAtual("BOLETO") && ana.Memoria.ContaDe(t.ClienteConta);
-    };
-    // A long list is seldom all of one account.
-    if (SemMarcas() && !ana.UmaEm(4) && Procura(ana, Receber, comBoleto))
-        DuploClique(&ana.Form().Grade(), ana.Form().RecPag().Posicao(), "documento");
-    if (ana.Recusado) return false;
     ana.NaJanela = [&](QWidget& janela) {
         boletos = BoletosGravados();
         if (!remete) return;
         Clica(dynamic_cast<TBoletoBancario&>(janela).CkLote);
         Clica(janela, "Siga");
     };
-    ana.Aperta(TComando::Boleto);
+    abre();
     // The window numbers them as it opens. What it asks afterwards is whether to print them.
     if (!boletos.empty()) ana.Recusado = false;
     const TLivro livro = TLivro::Le();
@@ -454,6 +478,7 @@ bool Emite(TOperadora& ana, bool remete) {
             return t.Tipo == Receber && !t.Pago() && t.ClienteConta == boleto.Conta &&
                    t.NumeroDocumento == boleto.Numero && t.Documento == boleto.Documento;
         });
+        if (titulo == livro.Titulos.end()) continue;  // the second copy of one that was paid
         if (!TemBoletoProprio(titulo->second)) continue;
         const TChaveDeBoleto chave{ana.Memoria.ContaDe(boleto.Conta)->Banco, boleto.Numero};
         const auto [dono, novo] = ana.Bancos.Boletos.emplace(chave, titulo->second);
@@ -462,6 +487,31 @@ bool Emite(TOperadora& ana, bool remete) {
             ana.Queixas << "slip " + boleto.Numero + " of " + boleto.Conta + " was issued before, for another title";
     }
     return !boletos.empty();
+}
+
+bool Emite(TOperadora& ana, bool remete) {
+    ana.MudaPara(Receber);
+    const auto comBoleto = [&](const TTitulo& t) {
+        return t.FormaPagamento == ana.Memoria.NomeAtual("BOLETO") && ana.Memoria.ContaDe(t.ClienteConta);
+    };
+    // A long list is seldom all of one account.
+    if (SemMarcas() && !ana.UmaEm(4) && Procura(ana, Receber, comBoleto))
+        DuploClique(&ana.Form().Grade(), ana.Form().RecPag().Posicao(), "documento");
+    return !ana.Recusado && EmiteNaJanela(ana, remete, [&] { ana.Aperta(TComando::Boleto); });
+}
+
+/// Of one client's titles, paid or not, as from the activity that they bill.
+bool ImprimeOutraVia(TOperadora& ana, const TLivro& livro, TEfeito&) {
+    const auto titulo = ana.Escolhe([&](const TTitulo& t) { return ana.Memoria.ContaDe(t.ClienteConta); });
+    if (!titulo) return false;
+    std::vector<qint64> recnos;
+    for (const auto& [id, outro] : livro.Titulos) {
+        const bool outraConta = outro.ClienteConta != titulo->ClienteConta && !ana.UmaEm(12);
+        if (!livro.Arquivados.contains(id) && outro.Cliente == titulo->Cliente && !outraConta &&
+            !outro.FormaPagamento.isEmpty())
+            recnos.push_back(outro.Recno);
+    }
+    return EmiteNaJanela(ana, false, [&] { ana.EmOutraEstacao([&] { ImprimeBoletosAvulsos("recpag", recnos); }); });
 }
 
 /// The client may still pay the former one.
@@ -486,6 +536,11 @@ bool Conhece(const TOperadora& ana, const TChaveDeBoleto& boleto, const TTitulo&
            titulo.Documento == emitido.Documento;
 }
 
+/// The others say that the bank has the slip, or refused it or wrote it off.
+bool EhPagamento(const boleto::TPagamentoDeTeste& linha) {
+    return linha.Ocorrencia.empty();
+}
+
 /// A payment is booked, whole, on the title that its slip was issued for, if that is still open; and on no other. A
 /// file that was cut short is refused.
 void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, bool cortado, const TLivro& livro, TEfeito& efeito) {
@@ -506,6 +561,7 @@ void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, bool cortado, co
 
     std::set<qint64> pagos;
     for (const auto& pagamento : retorno.Pagamentos) {
+        if (!EhPagamento(pagamento)) continue;
         const TChaveDeBoleto boleto{retorno.Banco, ParaQt(pagamento.NossoNumero)};
         const TTitulo* const titulo = livro.Titulo(ana.Bancos.Boletos.at(boleto).Identidade);
         // It may have two slips, as one whose number was changed.
@@ -541,7 +597,8 @@ bool Retorno(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     }
     for (const TRetornoDoBanco& retorno : ana.Bancos.Retornos) {
         for (const auto& pagamento : retorno.Pagamentos)
-            std::erase(boletos, TChaveDeBoleto{retorno.Banco, ParaQt(pagamento.NossoNumero)});
+            if (EhPagamento(pagamento))
+                std::erase(boletos, TChaveDeBoleto{retorno.Banco, ParaQt(pagamento.NossoNumero)});
     }
     if (boletos.empty()) return false;
     TRetornoDoBanco& retorno = ana.Bancos.Retornos.emplace_back(banco);
@@ -556,7 +613,8 @@ bool Retorno(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
              .Desconto = ana.UmaEm(4) ? 0.5_rs : 0_rs,
              .Tarifa = ana.Sorteia(2),
              .NumeroDocumento = DocumentoDoBoleto(boleto->second, emitido),
-             .Pagamento = HojeDoPasseio});
+             .Pagamento = HojeDoPasseio,
+             .Ocorrencia = ana.UmaEm(3) ? ana.UmDe(std::array{"02", "03", "09"}) : ""});
         boletos.erase(boleto);
     } while (!boletos.empty() && ana.UmaEm(2));
     LeRetorno(ana, retorno, ana.UmaEm(10), livro, efeito);
@@ -953,6 +1011,7 @@ constexpr bool SoAReceber = true, DosDoisLados = false;
 constexpr TComandoDoPasseio Comandos[] = {
     {"enter", 10, Lanca},
     {"type several columns", 5, DigitaVarios},
+    {"type and cancel", 3, DigitaEDesiste},
     {"sell by card", 3, VendeNoCartao, SoAReceber},
     {"change the value", 3, MudaValor},
     {"change the party", 3, MudaParte},
@@ -979,6 +1038,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"change rights", 4, TrocaDeDireitos},
     {"slip", 4, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, false); }, SoAReceber},
     {"remit", 2, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, true); }, SoAReceber},
+    {"print slips again", 2, ImprimeOutraVia, SoAReceber},
     {"another slip", 2, TrocaBoleto, SoAReceber, "slip"},
     {"return", 5, Retorno, SoAReceber, "slip"},
     {"every return again", 2, RetornosRepetidos, SoAReceber, "return"},

@@ -69,8 +69,9 @@ void TOperadora::Atende(QWidget& janela) {
         Anota(texto + (sim ? " > Sim" : " > Não"));
         Clica(janela, sim ? "Sim" : "Não");
     } else if (BotaoDe(janela, "OK")) {
-        Recusado |=
-            !texto.contains("Sucesso") && !texto.contains("Informativo") && !texto.contains("Diferença lançada");
+        // A save reads the list again, and the title to which she was going may be settled by now.
+        Recusado |= !texto.contains("Sucesso") && !texto.contains("Informativo") &&
+                    !texto.contains("Diferença lançada") && !texto.contains("escolhido saiu da lista");
         Anota(texto);
         Clica(janela, "OK");
     } else if (NaJanela) {
