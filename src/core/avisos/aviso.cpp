@@ -6,6 +6,7 @@
 #include "core/avisos.h"
 #include "core/avisos/pecas.h"
 #include "core/janelas/telas.h"
+#include "platform/widgets/clique_repassado.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -96,6 +97,14 @@ public:
             static_cast<QWidget*>(alvo)->window() != this)
             close();
         return TCaixaDeAviso::eventFilter(alvo, evento);
+    }
+
+    /// One on the notice is for what it hides: an amount typed after it went to the title chosen before.
+    void mousePressEvent(QMouseEvent* clique) override {
+        const QWidget* emUso = QApplication::activeWindow();
+        if (!Passageiro() || !emUso) return;
+        close();
+        RepassaClique(emUso->windowHandle(), *clique);
     }
 
     void Exibe(const QString& texto, int segundos) {

@@ -12,12 +12,15 @@ void RepassaClique(const QWidget* controle, const QMouseEvent& clique) {
     // A message came of what was chosen. But a list that opened just after one has the keyboard itself.
     const QWindow* comTeclado = QGuiApplication::focusWindow();
     if (!controle->isActiveWindow() && (!comTeclado || comTeclado->type() != Qt::Popup)) return;
-    const QPointF lugar = clique.globalPosition();
-    const QPointer<QWindow> janela = controle->window()->windowHandle();
-    const QPointF nela = janela->mapFromGlobal(lugar);
-    if (!QRectF({}, janela->size()).contains(nela)) return;
     // On the control itself it was meant to close the list.
-    if (controle->rect().contains(controle->mapFromGlobal(lugar.toPoint()))) return;
+    if (controle->rect().contains(controle->mapFromGlobal(clique.globalPosition().toPoint()))) return;
+    RepassaClique(controle->window()->windowHandle(), clique);
+}
+
+void RepassaClique(QWindow* aberta, const QMouseEvent& clique) {
+    const QPointer<QWindow> janela = aberta;
+    const QPointF lugar = clique.globalPosition(), nela = janela->mapFromGlobal(lugar);
+    if (!QRectF({}, janela->size()).contains(nela)) return;
     for (const auto tipo : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
         const auto apertados = tipo == QEvent::MouseButtonPress ? clique.buttons() : Qt::NoButton;
         QMouseEvent evento(tipo, nela, nela, lugar, clique.button(), apertados, clique.modifiers());

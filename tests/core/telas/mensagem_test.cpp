@@ -256,6 +256,16 @@ TEST(Avisos, AlertClosesByItselfAndProgressFillsUp) {
         QTest::mouseClick(&excel, Qt::LeftButton);
         EXPECT_EQ(AtivaFormPorNome("frmalerta"), segundos == 0);
     }
+    MostraAlerta({});
+    // A click on it is for what it hides.
+    bool clicou = false;
+    AoClicar(&excel, [&] { clicou = true; });
+    MostraAlerta("Gravado", 30);
+    QWidget* alerta = FormsAbertos()[0];
+    excel.setGeometry(alerta->geometry());
+    Ativa(excel);
+    QTest::mouseClick(alerta->windowHandle(), Qt::LeftButton, {}, alerta->rect().center());
+    EXPECT_TRUE(EsperaAte([&] { return clicou && FormsAbertos().empty(); }));
 
     for (int i = 0; i < 10; ++i) MostraProgresso({.Titulo = "Baixa", .Texto = "Baixando títulos", .Maximo = 10});
     ASSERT_TRUE(AcharForm({.Texto = "BAIXA", .Exato = true}));
