@@ -263,7 +263,7 @@ void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& co
 
 /// Takes the number off the titles that brought it from another account, whose slip it stays. Here it may have been
 /// given to anybody. An account that was deleted may have been entered anew as this one, unless the slip went to
-/// another bank.
+/// another bank. Of one that another installation issued, nothing but that bank is known.
 void LargaNumerosDeOutraConta(const TContasDoBanco& numeracao, int banco, std::vector<TTitulo>& titulos) {
     std::vector<qint64> numerados;
     for (const TTitulo& titulo : titulos)
@@ -271,11 +271,11 @@ void LargaNumerosDeOutraConta(const TContasDoBanco& numeracao, int banco, std::v
     QSet<qint64> deOutra;
     for (const auto lote : EmLotes(std::span(numerados), PorComando)) {
         for (const qint64 titulo :
-             LeSql({"select t.id_titulo from recpag t join fatotitulo f on f.id_titulo=t.id_titulo and f.fato='E' and "
-                    "f.numero=t.numerodocumento left join conta c on c.recno=f.id_conta left join fatotitulo g on "
-                    "g.id_titulo=t.id_titulo and g.fato=? and g.numero=t.numerodocumento where t.id_titulo in (?) "
-                    "group by t.id_titulo having sum(f.id_conta in (?))=0 and (count(c.recno)>0 or "
-                    "sum(g.documento+0=?)=0)",
+             LeSql({"select t.id_titulo from recpag t left join fatotitulo f on f.id_titulo=t.id_titulo and "
+                    "f.fato='E' and f.numero=t.numerodocumento left join conta c on c.recno=f.id_conta left join "
+                    "fatotitulo g on g.id_titulo=t.id_titulo and g.fato=? and g.numero=t.numerodocumento where "
+                    "t.id_titulo in (?) group by t.id_titulo having coalesce(sum(f.id_conta in (?)),0)=0 and "
+                    "(count(c.recno)>0 or sum(g.documento+0=?)=0)",
                     LetraDe(TFato::Remessa), lote, numeracao.Recnos, banco})
                  .Inteiros())
             deOutra << titulo;

@@ -594,6 +594,14 @@ TEST_F(Emissao, ASecondCopyStaysWithTheClosedAccountWhenANewOneGetsItsName) {
     EXPECT_EQ(NumeraBoletos({titulo})[0].Numero, numero) << "the client would have two slips for one debt";
 }
 
+/// The branch may issue that number at the new bank, too, for another client.
+TEST_F(Emissao, ATitleThatWentToAnotherBankDoesNotKeepTheNumberOfABranchsSlip) {
+    const TTitulo titulo = LancaBoleto({.NumeroDocumento = "55"});
+    Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) values (?,'G',0,'55','341|11444777000161')",
+         titulo.Identidade});
+    EXPECT_EQ(NumeraBoletos({titulo})[0].Numero, "101");
+}
+
 TEST_F(Emissao, ARefusalTellsNothingOfATitleThatTheUserMayNotSee) {
     const TTitulo proprio = LancaBoleto({.Documento = "A", .NumeroDocumento = "55"});
     DefineDireito("cprverusuariologado", false);
