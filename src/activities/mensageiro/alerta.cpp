@@ -2,11 +2,13 @@
 
 #include <QApplication>
 #include <QBoxLayout>
+#include <QMouseEvent>
 #include <QScreen>
 
 #include "activities/mensageiro/dialogo.h"
 #include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
+#include "platform/widgets/clique_repassado.h"
 
 namespace torvic {
 
@@ -41,6 +43,12 @@ void TRumbelDisplay::AlertaShow(const QString& remetente) {
     LbDisplay->setText("Mensagem\nde\n" + PrimeiraMaiuscula(remetente));
     show();
     raise();
+}
+
+void TRumbelDisplay::mousePressEvent(QMouseEvent* clique) {
+    if (leitura_.hasExpired()) return;
+    close();  // it comes again until the message is read
+    RepassaClique(*clique);
 }
 
 void TRumbelDisplay::Abrir() {

@@ -15,12 +15,15 @@ public:
     /// Announces that sender, whose chat a click opens. A pop-up on show changes its text and keeps its time.
     void AlertaShow(const QString& remetente);
 
+protected:
+    void mousePressEvent(QMouseEvent* clique) override;
+
 private:
     void Abrir();
 
     QLabel* const LbDisplay = Letreiro({}, Cores::Texto, 13, true);
     QString remetente_;
-    /// A click before it was meant for what the pop-up has just covered, and so was the text that follows.
+    /// A click before it is for what the pop-up has just covered, and so is the text that follows.
     QDeadlineTimer leitura_;
     QTimer timerSaida_;
 };

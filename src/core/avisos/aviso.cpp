@@ -101,10 +101,9 @@ public:
 
     /// One on the notice is for what it hides: an amount typed after it went to the title chosen before.
     void mousePressEvent(QMouseEvent* clique) override {
-        const QWidget* emUso = QApplication::activeWindow();
-        if (!Passageiro() || !emUso) return;
+        if (!Passageiro()) return;
         close();
-        RepassaClique(emUso->windowHandle(), *clique);
+        RepassaClique(*clique);
     }
 
     void Exibe(const QString& texto, int segundos) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <QApplication>
+#include <QPushButton>
 #include <QTest>
 #include <QWindow>
 
@@ -70,6 +71,10 @@ TEST_F(Mensageiro, AMessageIsAnnouncedShownAsTypedAndFiled) {
     Login("ANA", 1);
     TRumbellUsuario& painel = Painel();
     TForm trabalho("Trabalho");
+    QPushButton coberto(&trabalho);
+    coberto.setFixedSize(2000, 2000);
+    int cliques = 0;
+    AoClicar(&coberto, [&] { ++cliques; });
     Ativa(trabalho);
     painel.VerificaMensagem();
     auto* alerta = FormAberto<TRumbelDisplay>();
@@ -82,9 +87,13 @@ TEST_F(Mensageiro, AMessageIsAnnouncedShownAsTypedAndFiled) {
     // The list changes under the pop-up.
     Login("CARLA", 0);
     painel.MontaX();
+    trabalho.setGeometry(alerta->geometry());
     ClicaNoAlerta();
+    EXPECT_EQ(cliques, 1) << "that click was meant for what the pop-up has just covered";
+    EXPECT_FALSE(TRumbelDialogo::Aberto("Ana"));
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    painel.VerificaMensagem();
     QTest::qWait(500);
-    EXPECT_FALSE(TRumbelDialogo::Aberto("Ana")) << "that click was meant for what the pop-up has just covered";
     ClicaNoAlerta();
     EXPECT_TRUE(FormAberto<TRumbelDisplay>()) << "a double click's second press would reach the field below";
     ASSERT_TRUE(EsperaAte([] { return TRumbelDialogo::Aberto("Ana") != nullptr; }));
