@@ -10,6 +10,7 @@
 #include "platform/maiusculas.h"
 #include "platform/quantia.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/data_digitada.h"
 #include "platform/widgets/controles/dia_por_vir.h"
 #include "platform/widgets/controles/filtro.h"
 #include "platform/widgets/controles/hora_do_dia.h"
@@ -38,16 +39,6 @@ QString MascaraDe(TTipoValor tipo) {
     }
 }
 
-/// The moment written so that it fills an input mask of dates and times.
-QString NaMascara(QString mascara, TDataHora momento) {
-    if (momento.Vazia() && mascara.contains('/')) return {};
-    mascara.replace('0', '9').replace("99/99/9999", "dd/mm/yyyy").replace("99/99/99", "dd/mm/yy");
-    mascara.replace("99/9999", "mm/yyyy").replace("99/99", "dd/mm");
-    mascara.replace("99:99:99", "hh:nn:ss").replace("99:99", "hh:nn");
-    if (momento.Vazia()) momento.Data = TData::DeSerial(1);
-    return FormataData(mascara, momento);
-}
-
 /// Qt's notation, in which every place may stay blank.
 QString MascaraDoQt(const QString& mascara) {
     QString convertida;
@@ -61,34 +52,6 @@ QString MascaraDoQt(const QString& mascara) {
         }
     }
     return mascara.isEmpty() ? mascara : convertida + ";_";
-}
-
-/// Whether the mask is one of dates and times, not of a CPF or a telephone.
-bool DeDataOuHora(const QString& mascara) {
-    static const QRegularExpression forma("^[09/: ]*[/:][09/: ]*$");
-    return forma.match(mascara).hasMatch();
-}
-
-/// What came into a mask of dates and times, with any mark between its numbers as the mask's own. Qt would skip the
-/// points of "1.11.26" and read 11/12/6. Empty for a key that writes nothing there.
-QString ComSeparadores(QString texto, const QString& mascara, int cursor) {
-    static const QRegularExpression separador("[/: ]");
-    if (texto.size() > 1) {
-        static const QRegularExpression iso(R"(^\s*(\d{4})-(\d\d)-(\d\d))"), marca(R"((?<=\d)[-.,/: ]+(?=\d))");
-        texto.replace(iso, R"(\3/\2/\1)");
-        qsizetype lugar = cursor;
-        for (auto achada = marca.match(texto); achada.hasMatch();
-             achada = marca.match(texto, achada.capturedStart() + 1)) {
-            lugar = mascara.indexOf(separador, lugar) + 1;
-            if (lugar == 0) break;
-            texto.replace(achada.capturedStart(), achada.capturedLength(), mascara[lugar - 1]);
-        }
-        return texto;
-    }
-    if (texto.isEmpty() || texto[0].isDigit()) return texto;
-    const qsizetype proximo = mascara.indexOf(separador, cursor);
-    const bool aberto = cursor > 0 && !separador.match(mascara[cursor - 1]).hasMatch();
-    return aberto && proximo >= 0 && !texto[0].isLetter() ? QString(mascara[proximo]) : QString();
 }
 
 QString NomeDe(const TEdit& edit) {
@@ -118,55 +81,11 @@ constexpr char MomentoExibido[] = "momentoExibido";
 /// Whether a blank was typed behind the month, as before an hour.
 constexpr char BrancoAposMes[] = "brancoAposMes";
 
-/// Where the hour begins in a moment, else 0.
-int InicioDaHora(const QString& mascara) {
-    return DeDataOuHora(mascara) ? static_cast<int>(mascara.indexOf(' ')) + 1 : 0;
-}
-
 /// The whole, or in a moment the hour alone when the cursor is there: whoever types 14:30 over it keeps the date.
 void SelecionaNoCursor(QLineEdit& edit, const QString& mascara) {
     const int hora = InicioDaHora(mascara);
     const bool naHora = hora > 0 && edit.cursorPosition() >= hora;
     naHora ? edit.setSelection(hora, static_cast<int>(mascara.size()) - hora) : edit.selectAll();
-}
-
-/// "05/12" means the day of that name that is nearest to today, or to that many days from now.
-QString ComAno(const QString& texto, int adiante = 0) {
-    static const QRegularExpression semAno(R"(^\s*(\d\d?)/(\d\d?)/?\s*$)");
-    const auto partes = semAno.match(texto);
-    if (!partes.hasMatch()) return texto;
-    const TData meio = DiaDeHoje() + adiante;
-    TData perto;
-    for (const int ano : {meio.Ano(), meio.Ano() + 1, meio.Ano() - 1}) {
-        const TData dia(ano, partes.captured(2).toInt(), partes.captured(1).toInt());
-        if (!dia.Vazia() && (perto.Vazia() || std::abs(dia - meio) < std::abs(perto - meio))) perto = dia;
-    }
-    return perto.Vazia() ? texto : ParaQt(perto.Brasileiro());
-}
-
-/// "29/12 14:", written into a moment, with the year that it leaves out; else empty.
-QString DiaEHora(const QString& escrito) {
-    static const QRegularExpression forma(R"(^\s*(\d\d?\D+\d\d?)\D+(\d\d?):(\d\d)?\s*$)"), marca(R"(\D+)");
-    const auto partes = forma.match(escrito);
-    if (!partes.hasMatch() || partes.captured(2).toInt() > 23) return {};
-    return ComAno(partes.captured(1).replace(marca, "/")) + ' ' + partes.captured(2).rightJustified(2, '0') +
-           partes.captured(3);
-}
-
-/// The hour that is typed for a moment without its mark stands there as a year: "0501 0915" is the 5th of January of
-/// the year 915, and "5/1 14" that of 2014. Fewer than four digits are an hour only behind a blank.
-QString ComHoraDoAno(const QString& momento, bool brancoAposMes) {
-    static const QRegularExpression forma(R"(^(\d\d?/\d\d?)/(?|(0?[1-9]|1\d)([0-5]\d)|(\d|[01]\d|2[0-3])())$)");
-    const auto partes = forma.match(momento);
-    const QString hora = partes.captured(2), minuto = partes.captured(3);
-    if (!partes.hasMatch() || (!brancoAposMes && hora.size() + minuto.size() < 4)) return momento;
-    return ComAno(partes.captured(1)) + ' ' + hora.rightJustified(2, '0') + ':' + (minuto.isEmpty() ? "00" : minuto);
-}
-
-/// 14 typed for the hour alone is 14:00. Digits without marks, as in 1803241000, are no day of the year 2410.
-QString ComMinutos(const QString& momento) {
-    static const QRegularExpression semMinutos(R"(/(20)?\d\d \d\d?$)");
-    return momento.contains(semMinutos) ? momento + ":00" : momento;
 }
 
 }  // namespace
