@@ -158,6 +158,17 @@ void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& t
          linhas});
 }
 
+/// In the client's record, as the one that he used last.
+void GuardaFormaDoCliente(const TTitulo& titulo) {
+    if (titulo.Cliente.isEmpty() || titulo.FormaPagamento.isEmpty()) return;
+    // It reaches the other installations, but takes back nothing that was corrected there.
+    const TSql muda = TSql{"not formapagamento<=>?", titulo.FormaPagamento}.E(Visiveis("cliente"));
+    GravaSql(
+        {"update cliente set atualizado=atualizado+interval if(?,1,0) second,formapagamento=if(?,?,formapagamento) "
+         "where fantasia=? order by ? limit 1",
+         muda, muda, titulo.FormaPagamento, titulo.Cliente, FichasParaAEmpresa(titulo.Empresa)});
+}
+
 void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condicoes, TData hoje) {
     const bool aReceber = TipoEmAberto(documento, condicoes.Condicao) == TTipoTitulo::Receber;
     const bool temTaxas = documento.Recebe && condicoes.Condicao != TCondicao::ContaCliente;
@@ -194,16 +205,7 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
     if (condicoes.Condicao != TCondicao::ContaCliente) AnotaFatos(transacao, cobrancas);
     if (aReceber) LancaCaixa(documento, titulos);
 
-    const TTitulo& ultimo = titulos.back();
-    if (documento.Recebe && !ultimo.Cliente.isEmpty() && !ultimo.FormaPagamento.isEmpty() &&
-        ConfigAtiva("atualizarformapagcliente")) {
-        // It reaches the other installations, but takes back nothing that was corrected there.
-        const TSql muda = TSql{"not formapagamento<=>?", ultimo.FormaPagamento}.E(Visiveis("cliente"));
-        GravaSql(
-            {"update cliente set atualizado=atualizado+interval if(?,1,0) second,formapagamento=if(?,?,"
-             "formapagamento) where fantasia=? order by ? limit 1",
-             muda, muda, ultimo.FormaPagamento, ultimo.Cliente, FichasParaAEmpresa(ultimo.Empresa)});
-    }
+    if (documento.Recebe && ConfigAtiva("atualizarformapagcliente")) GuardaFormaDoCliente(titulos.back());
     GravaLog("Condições de Pagamento",
              QString("Documento=%1 Cli/For=%2 Parcelas=%3 Valor=%4")
                  .arg(documento.Pedido.Numero, documento.Pedido.ClienteFornecedor,
