@@ -123,11 +123,17 @@ void ExigeEmpregado(const TLinha& pessoa, TData dia) {
                  "[" + pessoa["apelido"].Texto() + "] está demitido !!!");
 }
 
+/// The columns with what somebody punched on a day, or a colleague corrected.
+QStringList BatidasECorrecoes() {
+    QStringList colunas;
+    for (const QString& batida : Batidas) colunas << batida << "correcao" + batida;
+    return colunas;
+}
+
 }  // namespace
 
 TSql DiaEmBranco() {
-    QStringList horas{"horaextraprevistainicio", "horaextraprevistafim"};
-    for (const QString& batida : Batidas) horas << batida << "correcao" + batida;
+    const QStringList horas = QStringList{"horaextraprevistainicio", "horaextraprevistafim"} + BatidasECorrecoes();
     return {"coalesce(?) is null and coalesce(motivo,'')='' and coalesce(ocorrencia,'')=''", Identificadores(horas)};
 }
 
@@ -218,12 +224,10 @@ void MontaDiasPassados(const QString& apelido, bool comeca, TData hoje) {
 
 void EsqueceDiasPrevistos(const QString& apelido) {
     GravaSql({"delete from ponto where usuario=? and data>=curdate() and ?", apelido, DiaEmBranco()});
-    QStringList horas;
-    for (const QString& batida : Batidas) horas << batida << "correcao" + batida;
     GravaSql(
         {"update ponto set entradaprevistaturnoum=null,saidaprevistaturnoum=null,entradaprevistaturnodois=null,"
          "saidaprevistaturnodois=null where usuario=? and data>=curdate() and coalesce(?) is null",
-         apelido, Identificadores(horas)});
+         apelido, Identificadores(BatidasECorrecoes())});
 }
 
 }  // namespace torvic

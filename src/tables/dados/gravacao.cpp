@@ -81,14 +81,14 @@ void AnotaXara(const TDataset& dados, const QString& nome) {
 /// For what meant this row until others were added under its name, and goes on being its own: each company's until it
 /// got one that serves it.
 std::vector<TRenome> RenomesDoAnterior(const TFichaTabela& ficha, const TDataset& dados, const TRenome& renome) {
+    // Another letter case, or an accent, is the same name.
+    if (ChaveDoNome(renome.Antigo) == ChaveDoNome(renome.Novo)) return {};
     const TResultado novas = LeSql(
         {"select x.recno,max(r.momento) from ? x join renome r on r.campo=? and r.antigo=concat(?,' ',x.recno) and "
          "r.novo=? where x.?=? and x.recno>? group by x.recno order by 2",
          Identificador(dados.Tabela()), Xara, dados.Tabela(), renome.Antigo, Identificador(ficha.Renome->Coluna),
          renome.Antigo, dados.Recno()},
         *dados.Conexao());
-    // Another letter case, or an accent, is the same name.
-    if (ChaveDoNome(renome.Antigo) == ChaveDoNome(renome.Novo)) return {};
     std::vector<TRenome> anteriores;
     std::vector<qint64> depois = novas.Inteiros();
     for (const TLinha& nova : novas) {
