@@ -139,6 +139,29 @@ void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, cons
     }
 }
 
+/// Who does not say that it gave the present name up has not heard of it.
+TSql LaNaoSabeDoNome(const TBancoDeCaptura& captura) {
+    if (!captura.Mudancas) return "false";
+    QStringList deixados{""};
+    for (const TMudancaDeNome& mudanca : *captura.Mudancas)
+        if (mudanca.Campo == FichaDoCliente && mudanca.Novo.isEmpty()) deixados << mudanca.Antigo;
+    return {"aqui.fantasia not in (?)", deixados};
+}
+
+/// Gives a client who arrives, and the documents that arrive with him, the name that he has here. The pair is his recno
+/// there, his name there and the one here.
+void MantemNome(const TBancoDeCaptura& captura, const QString& filial, const TLinha& par) {
+    GravaSql({"update ? set fantasia=? where recno=?", Identificador(captura.Tabela("cliente")), par[2], par[0]});
+    std::vector<TReferencia> documentos = EmTabelas("cliente", "venda os caixa");
+    if (captura.TemColuna("recpag", "id_titulo"))
+        documentos.push_back(TitulosDe(par[1].Texto(), "cliente", TFamiliaTitulo::Receber).front());
+    for (const TReferencia& documento : documentos) {
+        if (!captura.TemColuna(documento.Tabela, documento.Coluna)) continue;
+        GravaSql({"update ? set cliente=? where ?", Identificador(captura.Tabela(documento.Tabela)), par[2],
+                  TSql{"cliente=? and empresa=?", par[1], filial}.E(documento.Condicao)});
+    }
+}
+
 }  // namespace
 
 void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& filial) {
@@ -160,25 +183,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
             "fantasia<>'' group by fiscal,empresa having fiscal is not null and count(*)=1",
             NumeroFiscal, tabela};
     };
-    // Who does not say that it gave the present name up has not heard of it.
-    TSql semSaber = "false";
-    if (captura.Mudancas) {
-        QStringList deixados{""};
-        for (const TMudancaDeNome& mudanca : *captura.Mudancas)
-            if (mudanca.Campo == FichaDoCliente && mudanca.Novo.isEmpty()) deixados << mudanca.Antigo;
-        semSaber = {"aqui.fantasia not in (?)", deixados};
-    }
-    const auto mantem = [&](const TLinha& par) {
-        GravaSql({"update ? set fantasia=? where recno=?", la, par[2], par[0]});
-        std::vector<TReferencia> documentos = EmTabelas("cliente", "venda os caixa");
-        if (captura.TemColuna("recpag", "id_titulo"))
-            documentos.push_back(TitulosDe(par[1].Texto(), "cliente", TFamiliaTitulo::Receber).front());
-        for (const TReferencia& documento : documentos) {
-            if (!captura.TemColuna(documento.Tabela, documento.Coluna)) continue;
-            GravaSql({"update ? set cliente=? where ?", Identificador(captura.Tabela(documento.Tabela)), par[2],
-                      TSql{"cliente=? and empresa=?", par[1], filial}.E(documento.Condicao)});
-        }
-    };
+    const TSql semSaber = LaNaoSabeDoNome(captura);
     const TSql umSoLa{"fantasia in (select fantasia from ? where empresa=? group by fantasia having count(*)=1)", la,
                       filial};
     const TSql aindaNaoLa{"aqui.fantasia not in (select fantasia from ? where fantasia<>'' and empresa=?)", la, filial};
@@ -187,7 +192,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
               "aqui.empresa=la.empresa and (aqui.atualizado>la.atualizado or ?) where la.recno in (select recno from ? "
               "where ?) and la.? and ?",
               unicos(la), unicos("cliente"), semSaber, la, renomeados, umSoLa, aindaNaoLa})) {
-        if (PassouASeChamar(par[1].Texto(), {}, par[2].Texto())) mantem(par);
+        if (PassouASeChamar(par[1].Texto(), {}, par[2].Texto())) MantemNome(captura, filial, par);
     }
     // Of those without a CPF or CNPJ at either end only the names tell.
     const TMudancasDeNome daqui = MudancasDe("cliente", mudancas);
@@ -199,7 +204,7 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
                     "(la.fiscal is null or aqui.fiscal is null) and (aqui.atualizado>la.atualizado or ?) and ? "
                     "order by field(aqui.fantasia,?) limit 1",
                     NumeroFiscal, la, ficha[0], NumeroFiscal, atuais, semSaber, aindaNaoLa, atuais}))
-            mantem(par);
+            MantemNome(captura, filial, par);
     }
 }
 
