@@ -1,0 +1,447 @@
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMenu>
+#include <QTest>
+
+#include "platform/hoje.h"
+#include "platform/texto.h"
+#include "platform/widgets/botoes.h"
+#include "platform/widgets/cadastro.h"
+#include "support/gestos_grade.h"
+
+namespace torvic {
+namespace {
+
+/// Of the menu that the right button opens.
+void EscolheNoMenu(QWidget* controle, const char* atalho) {
+    QTest::mousePress(controle, Qt::RightButton, {}, {5, 5});
+    QContextMenuEvent pedido(QContextMenuEvent::Mouse, {5, 5}, controle->mapToGlobal(QPoint(5, 5)));
+    QCoreApplication::sendEvent(controle, &pedido);
+    auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+    ASSERT_TRUE(menu);
+    for (QAction* acao : menu->actions()) {
+        if (acao->text().endsWith(atalho)) acao->trigger();
+    }
+    menu->close();
+    QTest::mouseRelease(controle, Qt::RightButton, {}, {5, 5});
+}
+
+TEST(Digitacao, CtrlZLeavesNoPartOfADateToBeCompleted) {
+    TCadastro form;
+    for (const char* antes : {"15/03/2024", ""}) {
+        for (const char* dia : {"30122026", "30/12/26", "3012"}) {
+            PreencheCelula(form.Grade, "desde", dia);
+            Tecla(form, Qt::CTRL | Qt::Key_Z);
+            Digita(form, "\n");
+            EXPECT_EQ(form.Desde->Texto(), antes) << dia;
+        }
+        form.Dados.Proximo();
+    }
+    TForm filtro("Filtro");
+    auto* solto = new TEditData;
+    filtro.Monta({solto, new TEdit});
+    for (TEditData* data : {solto, form.Desde}) {
+        const QString antes = data->Texto();
+        Preenche(data, "30122026");
+        EscolheNoMenu(data, "Ctrl+Z");
+        EXPECT_EQ(data->Texto(), antes);
+    }
+    Preenche(solto, "31122026\n");
+    Foco(solto);
+    Tecla(filtro, Qt::Key_Home);
+    Digita(filtro, "05012027");
+    Tecla(filtro, Qt::CTRL | Qt::Key_Z);
+    EXPECT_EQ(solto->Texto(), "31/12/2026");
+    Digita(filtro, "6/1/27");
+    EXPECT_EQ(solto->Data(), TData(2027, 1, 6));
+}
+
+TEST(Digitacao, UnboundOnesTidyWhatWasTyped) {
+    TForm form("Filtro");
+    auto* data = new TEditData;
+    auto* momento = new TEditData(TFormatoData::DataHora);
+    auto* valor = new TEditNumero;
+    auto* cep = new TEdit({.Mascara = "99999-999;1;_"});
+    auto* lista = new TListaMarcavel({"Normal", "Com Lote"});
+    form.Monta({data, momento, valor, cep, lista});
+    EXPECT_TRUE(data->Vazio() && cep->Vazio() && !data->Valida());
+    Digita(form, "150324\n29/02/2024\n1500.5\n41000123\n ");
+    EXPECT_EQ(data->Texto(), "15/03/2024");
+    EXPECT_EQ(momento->Texto(), "29/02/2024 00:00");
+    EXPECT_EQ(valor->Texto(), "1.500,50");
+    EXPECT_EQ(valor->Valor(), 1500.5_rs);
+    EXPECT_EQ(cep->Texto(), "41000-123");
+    EXPECT_EQ(lista->Marcados(), QStringList{"Normal"});
+    for (const auto& [digitado, lido] : {std::pair{"1.500,25", 1500.25_rs}, {"1.234.567,8", 1234567.8_rs}}) {
+        Preenche(valor, digitado);
+        EXPECT_EQ(valor->Valor(), lido);
+    }
+    Preenche(data, "31042024\n");
+    EXPECT_FALSE(data->Vazio() || data->Valida());
+    // Without a year it is the day nearest to today, across a new year too. A plan worked out of it follows.
+    TData seguido;
+    data->AoAlterar += [&] { seguido = data->Data(); };
+    for (const int dias : {-100, 100}) {
+        const TData perto = TDataHora::DoRelogio().Data + dias;
+        Preenche(data, ParaQt(perto.Brasileiro()).left(5).remove('/') + "\n");
+        EXPECT_EQ(data->Data(), perto);
+        EXPECT_EQ(seguido, perto);
+    }
+}
+
+TEST(Digitacao, APeriodTypedWithoutYearsDoesNotEndBeforeItBegins) {
+    const QScopedValueRollback hoje(
+        DiaDeHoje, +[] { return TData(2026, 12, 29); });
+    TForm form("Filtro");
+    auto* inicio = new TEditData;
+    auto* fim = new TEditData;
+    inicio->ComecaPeriodoAte(fim);
+    form.Monta({inicio, fim, new TEdit});
+    struct TCaso {
+        const char *Digitado, *Inicio, *Fim;
+    };
+    for (const auto& [digitado, primeiro, ultimo] : std::initializer_list<TCaso>{
+             {"1/1\n31/12", "01/01/2026", "31/12/2026"},
+             {"1/1\n31/12\n", "01/01/2026", "31/12/2026"},
+             {"1/1\n31/1\n", "01/01/2027", "31/01/2027"},
+             {"1/12\n30/11/2024\n", "01/12/2023", "30/11/2024"},
+             {"1/1/2027\n31/12\n", "01/01/2027", "31/12/2026"},
+         }) {
+        inicio->Limpa();
+        fim->Limpa();
+        Foco(inicio);
+        Digita(form, digitado);
+        EXPECT_EQ(inicio->Texto() + ' ' + fim->Texto(), QString(primeiro) + ' ' + ultimo) << digitado;
+        EXPECT_EQ(inicio->text(), primeiro) << digitado;
+    }
+    // The end that was there is corrected.
+    inicio->DefineTexto("01/12/2026");
+    Preenche(inicio, "1/1\n");
+    EXPECT_EQ(inicio->text(), "01/01/2026");
+    Preenche(fim, "31/1/2027\n");
+    EXPECT_EQ(inicio->text(), "01/01/2027");
+}
+
+TEST(Digitacao, APeriodOfDaysThatAreOverMayEndWithItsMonthOrYear) {
+    static TData dia;
+    const QScopedValueRollback hoje(
+        DiaDeHoje, +[] { return dia; });
+    TForm form("Filtro");
+    auto* inicio = new TEditData;
+    auto* fim = new TEditData;
+    inicio->ComecaPeriodoAte(fim, TDias::Passados);
+    form.Monta({inicio, fim, new TEdit});
+    struct TCaso {
+        TData Hoje;
+        const char *Digitado, *Periodo;
+    };
+    for (const auto& [data, digitado, periodo] : std::initializer_list<TCaso>{
+             {{2026, 12, 31}, "1/1\n30/6\n", "01/01/2026 30/06/2026"},
+             {{2026, 12, 31}, "1/1\n31/12\n", "01/01/2026 31/12/2026"},
+             {{2026, 12, 31}, "1/1\n31/1\n", "01/01/2026 31/01/2026"},
+             {{2026, 12, 31}, "\n30/6\n", " 30/06/2026"},
+             {{2027, 1, 2}, "1/1\n30/6\n", "01/01/2026 30/06/2026"},
+             {{2027, 1, 2}, "1/1\n31/12\n", "01/01/2026 31/12/2026"},
+             {{2027, 1, 2}, "1/7\n31/7\n", "01/07/2026 31/07/2026"},
+             {{2027, 1, 2}, "1/1\n31/1\n", "01/01/2027 31/01/2027"},
+             {{2026, 10, 15}, "1/10\n31/10\n", "01/10/2026 31/10/2026"},
+             {{2026, 10, 15}, "1/1\n31/12\n", "01/01/2026 31/12/2026"},
+             {{2026, 10, 15}, "\n31/10\n", " 31/10/2026"},
+             {{2026, 10, 15}, "1/1/2024\n31/10\n", "01/01/2024 31/10/2026"},
+             {{2026, 10, 15}, "1/11\n30/11\n", "01/11/2025 30/11/2025"},
+         }) {
+        dia = data;
+        inicio->Limpa();
+        fim->Limpa();
+        Foco(inicio);
+        Digita(form, digitado);
+        EXPECT_EQ(inicio->Texto() + ' ' + fim->Texto(), periodo) << data.Brasileiro() << ' ' << digitado;
+    }
+}
+
+TEST(Digitacao, ACommandReadsADateTypedWithoutItsYearAndNotYetLeft) {
+    TForm form("Baixa");
+    auto* dia = new TEditData;
+    TData lido;
+    form.Monta({dia, Botao("&Siga", "siga", [&] { lido = dia->Data(); })});
+    form.show();
+    dia->setFocus();
+    const TData hoje = TDataHora::DoRelogio().Data;
+    Digita(form, ParaQt(hoje.Brasileiro()).left(5));
+    Tecla(form, Qt::ALT | Qt::Key_S);
+    EXPECT_EQ(lido, hoje);
+    EXPECT_TRUE(dia->hasFocus());
+}
+
+void Cola(QWidget* controle, const QString& texto) {
+    QGuiApplication::clipboard()->setText(texto);
+    Preenche(controle, "");
+    Tecla(*controle->window(), Qt::CTRL | Qt::Key_V);
+}
+
+TEST(Digitacao, AnAmountMeansTheSameTypedOrPastedAndADoubtfulOneIsRefused) {
+    const std::pair<const char*, std::optional<TMoeda>> casos[] = {
+        {"1.500", 1500_rs},     {"1.500,00", 1500_rs}, {"1.500.00", 1500_rs},     {"R$ 1.500,00", 1500_rs},
+        {"1500.50", 1500.5_rs}, {"-.5", -0.5_rs},      {"1.234.567", 1234567_rs}, {"1,500", {}},
+        {"1,500.00", {}},       {"0.033", {}}};
+    TCadastro form;
+    for (const auto& [texto, valor] : casos) {
+        for (const auto entra : {Preenche, Cola}) {
+            form.Erros.clear();
+            entra(form.Limite, texto);
+            Tecla(form, Qt::Key_Return);
+            EXPECT_EQ(form.Dados["limite"].Moeda(), valor.value_or(1234.5_rs)) << texto;
+            EXPECT_EQ(form.Erros.filter("Limite está Incorreto").size(), !valor) << texto;
+            if (!valor) EXPECT_TRUE(form.ControleAtivo() == form.Limite && form.Limite->Texto() == texto) << texto;
+            form.Dados.Cancela();
+        }
+    }
+    form.Dados["limite"].Formato = "0.000";
+    for (const auto entra : {Preenche, Cola}) {
+        entra(form.Limite, "0.033");
+        Tecla(form, Qt::Key_Return);
+        EXPECT_EQ(form.Dados["limite"].Moeda(), 0.033_rs);
+    }
+}
+
+TEST(Digitacao, AWholeNumberRefusesAFractionInsteadOfLosingItsComma) {
+    TCadastro form;
+    form.Conexao.Executa("alter table pessoa add dias smallint");
+    form.Dados.Abre(form.Conexao, TSelecao{.Tabela = "pessoa", .Ordem = "nome"});
+    auto* solto = new TEditNumero({.Casas = 0});
+    auto* ligado = new TEditNumero(form.Dados, "dias", {.Casas = 0});
+    TForm dias("Dias");
+    dias.Monta({solto, ligado});
+    const std::pair<const char*, std::optional<int>> casos[] = {{"1.500", 1500}, {"1.500,00", 1500}, {"30,0", 30},
+                                                                {"2,5", {}},     {"2.5", {}},        {"2,", {}}};
+    for (const auto& [texto, valor] : casos) {
+        for (TEditNumero* edit : {solto, ligado}) {
+            form.Erros.clear();
+            Preenche(edit, texto);
+            Tecla(dias, Qt::Key_Return);
+            EXPECT_EQ(form.Erros.filter("não é um número inteiro").size(), !valor) << texto;
+            if (valor) EXPECT_EQ(edit->Inteiro(), *valor) << texto;
+            if (!valor) EXPECT_EQ(edit->selectedText(), edit->Texto());
+            solto->Limpa();
+            form.Dados.Cancela();
+        }
+    }
+}
+
+int LugarDoCursor(QLineEdit& edit, int cursor) {
+    int x = 0;
+    while (edit.cursorPositionAt({x, 8}) < cursor) ++x;
+    return x;
+}
+
+void ColaPeloMenu(QWidget* controle, const QString& texto) {
+    QGuiApplication::clipboard()->setText(texto);
+    controle->clearFocus();
+    EscolheNoMenu(controle, "Ctrl+V");
+}
+
+TEST(Digitacao, ADateTakesAnyMarkBetweenItsNumbersAndNoLetter) {
+    TForm form("Filtro");
+    auto* data = new TEditData;
+    auto* momento = new TEditData(TFormatoData::DataHora);
+    auto* hora = new TEditData(TFormatoData::Hora);
+    form.Monta({data, momento, hora});
+    for (const auto entra : {Preenche, Cola, ColaPeloMenu}) {
+        for (const char* texto : {"1.11.26", "1-11-2026", "01,11,2026", "1 11 26", "1/11/2026", "011126"}) {
+            entra(data, texto);
+            Tecla(form, Qt::Key_Return);
+            EXPECT_EQ(data->Data(), TData(2026, 11, 1)) << texto;
+        }
+        entra(momento, "1.11.2026 8.30");
+        EXPECT_EQ(momento->DataHora().Iso(), "2026-11-01 08:30:00");
+        entra(hora, "1.30");
+        EXPECT_EQ(hora->Texto(), "1:30");
+        entra(hora, "17");
+        EXPECT_EQ(hora->Texto(), "17:00");
+    }
+    Cola(data, "2012-01-05 10:00:00");
+    EXPECT_EQ(data->Data(), TData(2012, 1, 5));
+    data->selectAll();
+    Digita(form, "x ");
+    EXPECT_EQ(data->Data(), TData(2012, 1, 5));
+    data->DefineTexto("28/12/2026");
+    data->home(false);
+    Digita(form, "10/1/2027");
+    EXPECT_EQ(data->Data(), TData(2027, 1, 10));
+}
+
+TEST(Digitacao, TheAmountOnWhichAWindowOpensIsTypedOver) {
+    TForm form("Recibo");
+    auto* valor = new TEditNumero;
+    valor->DefineValor({});
+    form.Monta({valor});
+    valor->setFocus();
+    Digita(form, "5");
+    EXPECT_EQ(valor->Valor(), 5);
+}
+
+TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
+    TForm form("Visita");
+    auto* nome = new TEdit;
+    auto* valor = new TEditNumero;
+    auto* dia = new TEditData;
+    form.Monta({nome, valor, dia});
+    valor->DefineValor({});
+    dia->DefineTexto("28/12/2026");
+    nome->setFocus();
+    // An amount stands at the right, and most of its field is before it.
+    const auto clica = [](QWidget* controle) { QTest::mouseClick(controle, Qt::LeftButton, {}, {12, 8}); };
+    clica(valor);
+    Digita(form, "150");
+    EXPECT_EQ(valor->Valor(), 150);
+    clica(valor);
+    Digita(form, "2");
+    EXPECT_EQ(valor->Valor(), 2150);
+    clica(dia);
+    Digita(form, "5/1/27\n");
+    EXPECT_EQ(dia->Data(), TData(2027, 1, 5));
+
+    valor->DefineValor({});
+    ColaPeloMenu(valor, "150");
+    EXPECT_EQ(valor->Valor(), 150);
+    ColaPeloMenu(dia, "8/1/2027");
+    EXPECT_EQ(dia->Data(), TData(2027, 1, 8));
+
+    // It is the first one, too, where a key or the window had brought the focus.
+    valor->DefineValor({});
+    Foco(nome);
+    Tecla(form, Qt::Key_Tab);
+    clica(valor);
+    Digita(form, "15\n");
+    EXPECT_EQ(valor->Valor(), 15);
+    QTest::mouseClick(dia, Qt::LeftButton, {}, {LugarDoCursor(*dia, 10), 8});
+    Digita(form, "9/1/2027\n");
+    EXPECT_EQ(dia->Data(), TData(2027, 1, 9));
+
+    // A word of "08/01/2027" is only its day.
+    for (const int x : {12, 40, 60}) {
+        QTest::mouseClick(dia, Qt::LeftButton, {}, {x, 8});
+        QTest::mouseDClick(dia, Qt::LeftButton, {}, {x, 8});
+        QTest::mouseRelease(dia, Qt::LeftButton, {}, {x, 8});
+        Digita(form, "5/2/27\n");
+        EXPECT_EQ(dia->Data(), TData(2027, 2, 5));
+        dia->DefineTexto("08/01/2027");
+    }
+}
+
+TEST(Digitacao, AClickOnAFullFieldOfAFewLettersLetsThemBeTypedOver) {
+    TForm form("Conta");
+    auto* dias = new TEdit({.Tamanho = 2});
+    auto* cep = new TEdit({.Tamanho = 9});
+    form.Monta({dias, cep});
+    dias->DefineTexto("05");
+    cep->DefineTexto("01310-100");
+    form.show();
+    for (const char* digitado : {"10", "15"}) {
+        QTest::mouseClick(dias, Qt::LeftButton);
+        Digita(form, digitado);
+        EXPECT_EQ(dias->Texto(), digitado);
+    }
+    QTest::mouseClick(cep, Qt::LeftButton);
+    EXPECT_FALSE(cep->hasSelectedText());
+}
+
+TEST(Digitacao, TheHourOfAMomentIsTypedWithoutItsDay) {
+    TForm form("Visita");
+    auto* nome = new TEdit;
+    auto* inicio = new TEditData(TFormatoData::DataHora);
+    form.Monta({nome, inicio});
+    form.show();
+    for (const bool peloTeclado : {false, true}) {
+        for (const auto& [texto, hora] :
+             {std::pair("1430", "14:30:00"), std::pair("9:30", "09:30:00"), std::pair("14", "14:00:00")}) {
+            inicio->DefineTexto("28/12/2026 03:10");
+            Foco(nome);
+            if (peloTeclado) Tecla(form, Qt::Key_Tab);
+            QTest::mouseClick(inicio, Qt::LeftButton, {}, {LugarDoCursor(*inicio, 13), 8});
+            Digita(form, texto);
+            EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto << peloTeclado;
+        }
+    }
+    for (const char* texto : {"5/1/2027 14:30", "05/01/2027 14:30", "5/1/27 14:30"}) {
+        for (const bool colado : {false, true}) {
+            inicio->DefineTexto("28/12/2026 03:10");
+            Foco(nome);
+            QTest::mouseClick(inicio, Qt::LeftButton, {}, {LugarDoCursor(*inicio, 13), 8});
+            QGuiApplication::clipboard()->setText(texto);
+            colado ? Tecla(form, Qt::CTRL | Qt::Key_V) : Digita(form, texto);
+            EXPECT_EQ(inicio->DataHora().Iso(), "2027-01-05 14:30:00") << texto << colado;
+        }
+    }
+    inicio->DefineTexto("28/12/2026 03:10");
+    for (const auto& [texto, hora] : {std::pair("10:10", "10:10:00"), std::pair("9:05", "09:05:00")}) {
+        Foco(nome);
+        Tecla(form, Qt::Key_Tab);
+        Digita(form, texto);
+        EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto;
+    }
+    const QScopedValueRollback hoje(
+        DiaDeHoje, +[] { return TData(2027, 1, 4); });
+    const TData amanha = DiaDeHoje() + 1;
+    const QString dia = QString("%1/%2").arg(amanha.Dia()).arg(amanha.Mes());
+    for (const bool colado : {false, true}) {
+        Foco(nome);
+        Tecla(form, Qt::Key_Tab);
+        QGuiApplication::clipboard()->setText(dia + " 9:15");
+        colado ? Tecla(form, Qt::CTRL | Qt::Key_V) : Digita(form, dia + " 9:15");
+        EXPECT_EQ(inicio->DataHora().Iso(), amanha.Iso() + " 09:15:00") << colado;
+    }
+    Foco(nome);
+    Tecla(form, Qt::Key_Tab);
+    Digita(form, QString::asprintf("%02d%02d 0915", amanha.Dia(), amanha.Mes()));
+    EXPECT_EQ(inicio->DataHora().Iso(), amanha.Iso() + " 09:15:00");
+    const QString doisDigitos = QString::asprintf("%02d/%02d", amanha.Dia(), amanha.Mes());
+    const std::pair<QString, std::string> semDoisPontos[] = {{dia + " 1530", amanha.Iso() + " 15:30:00"},
+                                                             {dia + " 830", amanha.Iso() + " 08:30:00"},
+                                                             {dia + " 9", amanha.Iso() + " 09:00:00"},
+                                                             {doisDigitos + " 14", amanha.Iso() + " 14:00:00"},
+                                                             {doisDigitos + " 14h", amanha.Iso() + " 14:00:00"},
+                                                             {"05/01/2027 9", "2027-01-05 09:00:00"},
+                                                             {"05/01/27 14", "2027-01-05 14:00:00"},
+                                                             {doisDigitos, amanha.Iso() + " 14:00:00"},
+                                                             {"05/01/14", "2014-01-05 14:00:00"},
+                                                             {"05 01 2027", "2027-01-05 14:00:00"},
+                                                             {doisDigitos + " 0:00", amanha.Iso() + " 00:00:00"}};
+    for (const auto& [texto, momento] : semDoisPontos) {
+        Foco(nome);
+        Tecla(form, Qt::Key_Tab);
+        Digita(form, texto);
+        EXPECT_EQ(inicio->DataHora().Iso(), momento) << texto.toStdString();
+    }
+}
+
+TEST(Digitacao, APasteKeepsWhatTheFieldCanTake) {
+    TCadastro form;
+    for (const auto& [colado, fica] :
+         {std::pair{"Ana😀 Lú", "ANA LÚ"}, {"e\u0301xito", "ÉXITO"}, {" 982.247-2500 \n", "982.247-2500"}}) {
+        Cola(form.Nome, colado);
+        EXPECT_EQ(form.Nome->Texto(), fica);
+    }
+    Tecla(form, Qt::Key_Home);
+    Digita(form, "7");
+    EXPECT_EQ(form.Nome->Texto(), "982.247-2500");
+    Preenche(form.Nome, "e\u0301xito");
+    EXPECT_EQ(form.Nome->Texto(), "ÉXITO");
+    for (const char* duvidoso : {"12 x 50", "150\t3", "100\nR$ 200\n"}) {
+        form.Erros.clear();
+        Cola(form.Limite, duvidoso);
+        Tecla(form, Qt::Key_Return);
+        EXPECT_EQ(form.Erros.size(), 1) << duvidoso;
+    }
+}
+
+TEST(Digitacao, ADateTypedInTheColumnOfAmountsIsRefused) {
+    TCadastro form;
+    PreencheCelula(form.Grade, "limite", "15/01/27\n");
+    EXPECT_EQ(form.Erros.size(), 1);
+    Digita(form, "/1.500,00\n");
+    EXPECT_EQ(form.Dados["limite"].Moeda(), 1500_rs);
+}
+
+}  // namespace
+}  // namespace torvic
