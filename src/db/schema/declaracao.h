@@ -21,7 +21,7 @@ bool GaranteTabela(const QString& nome, const QString& coluna = "recno");
 bool DeclaraTabelaAusente(const QString& nome, TConexao& conexao);
 
 /// Whether the firm's database has the table, which is created now if it only waits for its first use.
-bool TemNaRede(const QString& tabela);
+[[nodiscard]] bool TemNaRede(const QString& tabela);
 
 /// Deletes every row of a work table, or creates the table when it is missing. A catalogued table that is not on
 /// `conexao` is sought in its own place.

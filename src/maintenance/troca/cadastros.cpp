@@ -46,7 +46,7 @@ public:
     QStringList Funde(TSql saem) {
         const bool deClientes = regra_.Tabela == "cliente", deUsuarios = regra_.Tabela == "vendedor";
         // Any of these would end a transaction.
-        for (const char* tabela : {"contador", "vensenblob"}) TemNaRede(tabela);
+        for (const char* tabela : {"contador", "vensenblob"}) GaranteTabela(tabela);
         if (!captura_.TemColuna(regra_.Tabela, "id_pessoa"))
             GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
         TTransacao transacao(TcDb->Rede);

@@ -76,7 +76,7 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
 
 /// What the titles have to say of themselves before they go.
 void PreparaTitulos() {
-    for (const QString& tabela : OutrasCasasDosTitulos) TemNaRede(tabela);
+    for (const QString& tabela : OutrasCasasDosTitulos) GaranteTabela(tabela);
     TTransacaoDeTitulos transacao;
     for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
     AnotaBoletosDeAntes(transacao);
@@ -197,7 +197,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         arquivados.push_back(envio);
     }
     const bool temTitulos = tabelas.contains("recpag");
-    TemNaRede("renome");
+    GaranteTabela("renome");
     tabelas << "renome";
     IdentificaPessoas();
     if (tabelas.contains("vendedor")) IdentificaFuncionarios();

@@ -145,7 +145,7 @@ TEST_F(Captura, WhatTheOtherInstallationArchivedIsNeitherLostNorLeftOut) {
     };
     lanca("caixa", "venda", "vendadet", 5);
     Entra("NORTE");
-    for (const QString& tabela : arquivadas) TemNaRede(tabela);
+    for (const QString& tabela : arquivadas) GaranteTabela(tabela);
     for (const int dia : {5, 6}) lanca("caixahst", "movihst", "dethst", dia);
     lanca("caixa", "venda", "vendadet", 12);
     EXPECT_THAT(captura({"caixa", "venda", "vendadet"}), UnorderedElementsAre("5", "12", "5", "12"));

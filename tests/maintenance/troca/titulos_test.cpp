@@ -411,7 +411,7 @@ TEST_F(Troca, WhatABranchLostBillsItsOwnActivityWhenItComesBack) {
     Sql("delete from recpag");
     Sql("delete from fatotitulo");
     // Each activity is as in the backup, but for one that got its number after that.
-    TemNaRede("atendcli");
+    GaranteTabela("atendcli");
     Sql("insert into atendcli (numero,inicio) values ('AT-00000001/a0','2024-03-02 09:00:00'),"
         "('AT-00000002/a0','2024-03-01 09:00:00'),('AT-00000003/a0','2024-03-04 09:00:00')");
     RecebeNoNorte();

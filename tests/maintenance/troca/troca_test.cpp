@@ -212,7 +212,7 @@ TEST_F(Troca, AnActivityThatIsBilledAnewHasItsCashOnce) {
     cobra("NORTE", 1);
     trocam("SUL", 2);
     trocam("NORTE", 4);
-    TemNaRede("caixahst");
+    GaranteTabela("caixahst");
     MoveRegistros({.Origem = "caixa", .Destino = "caixahst", .Condicao = "dataemissao='2024-03-04'"});
     Entra("NORTE");
     {

@@ -77,6 +77,12 @@ private:
             ExigeNoCampo(!dados_[campo].Vazio(), campo, texto + PodeDefinirNaConfig);
     }
 
+    /// The user said no, and corrects the title there.
+    [[noreturn]] void VoltaA(const QString& campo) const {
+        mesa_.Foca(campo);
+        Aborta();
+    }
+
     void Corrige(const QString& campo, const TValor& valor) {
         const auto semEventos = dados_.SuspendeEventos();
         dados_[campo] = valor;
@@ -194,8 +200,7 @@ private:
             Confirma(", a conta [" + t_.ClienteConta +
                      "] está inativa. O pagamento foi nela ?\n\nNão: troque a conta e salve de novo."))
             return;
-        mesa_.Foca("clienteconta");
-        Aborta();
+        VoltaA("clienteconta");
     }
 
     void Forma() {
@@ -273,8 +278,7 @@ private:
                      ", que ainda não chegou, e o vencimento ficou em " + Texto(t_.DataVencimento) + ". Confirma ?")) {
             return;
         }
-        mesa_.Foca("datadocumento");
-        Aborta();
+        VoltaA("datadocumento");
     }
 
     void Valor() {
@@ -287,8 +291,7 @@ private:
         // Emptied for a No, that of a reconciled title would become today's at the next save.
         if (!ConfirmaAno(t_.DataPagamento, hoje_, "do Pagamento", dados_["datapagamento"].Alterado()) ||
             !ConfirmaDiaFuturo(t_.DataPagamento, hoje_)) {
-            mesa_.Foca("datapagamento");
-            Aborta();
+            VoltaA("datapagamento");
         }
         ExigeNoCampo(t_.ValorReal == 0 || !t_.DataPagamento.Vazia(), "datapagamento",
                      ", Valor Pago sem Data Pagamento !!! ");
@@ -316,8 +319,7 @@ private:
             Confirma(", este lançamento é de [" + t_.Cliente + "], de [" + antes.Empresa + "]. Em [" + t_.Empresa +
                      "], quem tem esse nome é outro, e o lançamento passa a ser dele. Confirma ?"))
             return;
-        mesa_.Foca("empresa");
-        Aborta();
+        VoltaA("empresa");
     }
 
     /// Entered among the paid ones, it would be owed, and be paid once more.
@@ -327,8 +329,7 @@ private:
                      VisaoDoTipo(TipoAberto(tipoAtual_)).TituloListagem + ". Confirma ?")) {
             return;
         }
-        mesa_.Foca("datapagamento");
-        Aborta();
+        VoltaA("datapagamento");
     }
 
     /// A paper typed while the lost ones are on show is mostly a new debt, and nobody would ask for it.
@@ -356,8 +357,7 @@ private:
                      " com vencimento em " + Texto(t_.DataVencimento) + ". Deseja incluir outro ?")) {
             return;
         }
-        mesa_.Foca("cliente");
-        Aborta();
+        VoltaA("cliente");
     }
 
     /// One stray Delete empties a cell, and moving on saves it.
@@ -374,8 +374,7 @@ private:
             if (Confirma(QString(pergunta).arg(antes) +
                          (ficam.isEmpty() ? "" : "\n\nO que foi lançado com ele não é desfeito:\n" + ficam + ".")))
                 continue;
-            mesa_.Foca(campo);
-            Aborta();
+            VoltaA(campo);
         }
     }
 
@@ -399,8 +398,7 @@ private:
             Confirma(", o valor previsto passa de " + EmMoeda(antes) + " a " + EmMoeda(t_.ValorPrevisto) +
                      ", e a comissão lançada sobre ele fica como está:\n" + comissoes + ".\n\nConfirma o novo valor ?"))
             return;
-        mesa_.Foca("valorprevisto");
-        Aborta();
+        VoltaA("valorprevisto");
     }
 
     void Diferenca() {
@@ -482,10 +480,8 @@ private:
                                   .Valor()
                                   .Texto();
         if (outro.isEmpty()) return;
-        if (!Confirma(", Chq / Crt / Bol / Banco / Agência já existe no registro [" + outro + "] deseja duplicar ?")) {
-            mesa_.Foca("numerodocumento");
-            Aborta();
-        }
+        if (!Confirma(", Chq / Crt / Bol / Banco / Agência já existe no registro [" + outro + "] deseja duplicar ?"))
+            VoltaA("numerodocumento");
         decisoes_.Logs.emplace_back(
             "Duplicação Autorizada",
             "Número de Documento:" + t_.NumeroDocumento +

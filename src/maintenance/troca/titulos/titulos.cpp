@@ -18,7 +18,7 @@ namespace torvic {
 TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
                               const std::function<void(qint64, qint64)>& andamento) {
     for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero", "atendcli", "concluid"})
-        TemNaRede(tabela);
+        GaranteTabela(tabela);
     const TTitulosQueChegam chegam(captura, regra, escopo);
     TrazNomesDosTitulos(chegam);
 
