@@ -153,7 +153,7 @@ bool TDisplayTorvic::EhParaAMensagem(const TTecla& tecla) {
     // a text, pass the next fields.
     if (EscolheBotao(tecla) || (escreveu_ && PassaAdiante(tecla))) leitura_.setRemainingTime(Repouso);
     if (escreve || comanda) olhosNoPapel_.setRemainingTime(EntreDoisCampos);
-    escreveu_ |= noTexto_;
+    escreveu_ |= noTexto_ && !tecla.Comanda();
     return false;
 }
 

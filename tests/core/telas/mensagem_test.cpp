@@ -131,11 +131,22 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
         Confirma("ANA, confirma o parcelamento ?");
     }
     // Its document, "S/N 12", a value that is compared with the paper before its Enter, and the Salvar at its end.
-    for (const auto& digitado : {lancaOutro({Qt::Key_S}), lancaOutro({Qt::Key_9, Qt::Key_Return}, 1600),
-                                 lancaOutro({Qt::Key_9, Qt::ALT | Qt::Key_S}, 1600)}) {
+    // Whoever then sees the question answers it by the same keys.
+    const TMensagem trocar{
+        .Texto = "ANA, [ACME] já foi gravado. Deseja trocá-lo ?", .Tipo = Pergunta, .SobreODigitado = true};
+    for (const auto& digitado : {lancaOutro({Qt::Key_S}), lancaOutro({Qt::Key_9, Qt::Key_Return}, 1600)}) {
         robo.Janela("já foi gravado", digitado);
-        Mensagem({.Texto = "ANA, [ACME] já foi gravado. Deseja trocá-lo ?", .Tipo = Pergunta, .SobreODigitado = true});
+        Mensagem(trocar);
     }
+    robo.Janela("já foi gravado", [&](QWidget& janela) {
+        lancaOutro({Qt::Key_9, Qt::ALT | Qt::Key_S}, 1600)(janela);
+        QTest::qWait(1600);
+        QKeyEvent evento(QEvent::KeyPress, Qt::Key_S, Qt::AltModifier, "s");
+        evento.setTimestamp(1000);
+        QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+        EXPECT_FALSE(janela.isVisible());
+    });
+    EXPECT_EQ(Mensagem(trocar), TResposta::Sim);
 
     const std::tuple<const char*, Qt::Key, Qt::Key, bool> respondidas[] = {
         // Pressed because the question names it.
