@@ -201,6 +201,51 @@ void AcompanhaTaxa(const TLinha& antes, const TLinha& depois, const std::vector<
     }
 }
 
+/// The names, dates and accounts that these rows have in common with their title.
+void AcompanhaDados(const TLinha& antes, const TLinha& depois, const std::vector<TLinha>& partes) {
+    std::vector<qint64> doRateio, devidas, asOutras;
+    bool entreEmpresas = false;
+    for (const TLinha& parte : partes) {
+        const bool ehRateio = Parentesco(parte) == TParentesco::Rateio;
+        // A card's fee, or an excess paid back, whose own payment was taken back.
+        const bool devida = parte["valorreal"].Moeda() <= 0 && parte["datapagamento"].Data().Vazia();
+        (ehRateio ? doRateio : devida ? devidas : asOutras).push_back(parte["recno"].Inteiro());
+        entreEmpresas |= ehRateio && !Iguais(parte["empresa"].Texto(), antes["empresa"].Texto());
+    }
+
+    TTrocas comuns(antes, depois);
+    for (const char* coluna : {"cliente", "formapagamento", "datavencimento"}) comuns.Segue(coluna);
+    comuns.Segue("datapagamento", "datavencimento");
+    TTrocas dasPartes = comuns;
+    for (const char* coluna : {"formapagamento", "clienteconta"}) dasPartes.Iguala(coluna);
+    if (!entreEmpresas) dasPartes.Iguala("empresa");
+    dasPartes.Grava(doRateio);
+    for (const char* coluna :
+         {"empresa", "documento", "datadocumento", "custoprincipal", "custosecundario", "clienteconta"})
+        comuns.Segue(coluna);
+    comuns.Troca("documento", DocumentoDaDiferenca(antes["documento"].Texto()),
+                 DocumentoDaDiferenca(depois["documento"].Texto()));
+    comuns.Grava(devidas);
+    for (const char* coluna : {"datapagamento", "conciliado"}) comuns.Segue(coluna);
+    comuns.Grava(asOutras);
+}
+
+/// A row that was written with the title's change, such as its difference, has the new data already.
+void AcompanhaPartes(const TLinha& antes, const TLinha& depois, const std::vector<TLinha>& partesAntes,
+                     const std::vector<TLinha>& partes) {
+    std::vector<TLinha> seguem, rateio;
+    for (const TLinha& parte : partes) {
+        const auto mesma = [&](const TLinha& outra) { return outra["recno"] == parte["recno"]; };
+        if (std::ranges::none_of(partesAntes, mesma)) continue;
+        seguem.push_back(parte);
+        if (Parentesco(parte) == TParentesco::Rateio) rateio.push_back(parte);
+    }
+    AcompanhaDados(antes, depois, seguem);
+    AcompanhaTaxa(antes, depois, partes);
+    RepartePartes(rateio, "valorreal", ValorSemDiferenca(antes, partesAntes), ValorSemDiferenca(depois, partes));
+    RepartePartes(rateio, "valorprevisto", antes["valorprevisto"].Moeda(), depois["valorprevisto"].Moeda());
+}
+
 /// The sources of a split are what the income statement counts, so they add up to the parts that are still owed or were
 /// paid. One that nothing is left of gets the type that no list shows, and its value waits for the part to be
 /// recovered. Their time stamps stay, since they tell what was written in the split itself.
@@ -339,46 +384,8 @@ bool TAcompanhamento::Conclui(const TSql& momento) const {
     TPartes partes = PartesDe(identidades);
 
     for (const auto& [identidade, antes, partesAntes] : familias_) {
-        const auto achado = titulos.find(identidade);
-        if (achado == titulos.end()) continue;
-        const TLinha& depois = achado->second;
-
-        std::vector<TLinha> rateio;
-        std::vector<qint64> doRateio, asOutras, devidas;
-        for (const TLinha& parte : partes[identidade]) {
-            const auto mesma = [&](const TLinha& outra) { return outra["recno"] == parte["recno"]; };
-            if (std::ranges::none_of(partesAntes, mesma)) continue;
-            const bool ehRateio = Parentesco(parte) == TParentesco::Rateio;
-            // A card's fee, or an excess paid back, whose own payment was taken back.
-            const bool devida = parte["valorreal"].Moeda() <= 0 && parte["datapagamento"].Data().Vazia();
-            (ehRateio ? doRateio : devida ? devidas : asOutras).push_back(parte["recno"].Inteiro());
-            if (ehRateio) rateio.push_back(parte);
-        }
-
-        TTrocas comuns(antes, depois);
-        for (const char* coluna : {"cliente", "formapagamento", "datavencimento"}) comuns.Segue(coluna);
-        comuns.Segue("datapagamento", "datavencimento");
-        TTrocas dasPartes = comuns;
-        for (const char* coluna : {"formapagamento", "clienteconta"}) dasPartes.Iguala(coluna);
-        // A title may be divided among companies.
-        if (std::ranges::all_of(rateio, [&](const TLinha& parte) {
-                return Iguais(parte["empresa"].Texto(), antes["empresa"].Texto());
-            }))
-            dasPartes.Iguala("empresa");
-        dasPartes.Grava(doRateio);
-        for (const char* coluna :
-             {"empresa", "documento", "datadocumento", "custoprincipal", "custosecundario", "clienteconta"})
-            comuns.Segue(coluna);
-        comuns.Troca("documento", DocumentoDaDiferenca(antes["documento"].Texto()),
-                     DocumentoDaDiferenca(depois["documento"].Texto()));
-        comuns.Grava(devidas);
-        for (const char* coluna : {"datapagamento", "conciliado"}) comuns.Segue(coluna);
-        comuns.Grava(asOutras);
-
-        AcompanhaTaxa(antes, depois, partes[identidade]);
-        RepartePartes(rateio, "valorreal", ValorSemDiferenca(antes, partesAntes),
-                      ValorSemDiferenca(depois, partes[identidade]));
-        RepartePartes(rateio, "valorprevisto", antes["valorprevisto"].Moeda(), depois["valorprevisto"].Moeda());
+        if (const auto achado = titulos.find(identidade); achado != titulos.end())
+            AcompanhaPartes(antes, achado->second, partesAntes, partes[identidade]);
     }
     if (dasPartes_) dasPartes_->Conclui(momento);
     for (const QString& numero : distribuicoes_) AcompanhaDistribuicao(numero);
