@@ -78,6 +78,10 @@ private:
 
     void GravaTitulo();
     void GravaNaTransacao(TDataHora agora);
+    /// The stored title. Throws when it is no longer what this edit goes by.
+    TTitulo TravaParaEditar(const TTitulo& editado);
+    /// Returns what the time stamps of the rows that go with it are set to.
+    TSql EscreveLinha(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataHora agora);
     void ExcluiTitulo();
     /// Runs `escrita`. When the title was changed elsewhere: message, the row as it is now, abort.
     void RecusandoConflito(const TAcao& escrita);

@@ -71,6 +71,36 @@ void TArqPr::GravaTitulo() {
     AcompanhaMarca(mesa_.TituloAtual());
 }
 
+TTitulo TArqPr::TravaParaEditar(const TTitulo& editado) {
+    // A note on a paid title has nothing to do with what a colleague corrected of it.
+    const bool paga = editado.Pago() && !editado.MesmaSituacao(visto_);
+    const TTitulo travado = paga ? TravaComoMostrado(visto_) : TravaTitulo(visto_);
+    // An account is one company's, and a party's name may be somebody else's in another one: whoever changes one of the
+    // three goes by the others as they are on show.
+    const auto muda = [this](const char* campo) { return RecPag[campo].Alterado(); };
+    if ((muda("empresa") || muda("cliente") || muda("clienteconta")) &&
+        !(NaMesmaEmpresa(visto_, travado) && NaMesmaConta(visto_, travado)))
+        throw TTituloMudou(visto_);
+    return travado;
+}
+
+TSql TArqPr::EscreveLinha(const TTransacaoDeTitulos& transacao, const TTitulo& travado, TDataHora agora) {
+    if (RecPag.Incluindo()) {
+        RecPag["operador"] = Variaveis.UsuarioAtivo;
+        RecPag["datahoraatualizado"] = agora;
+        RecPag.GravaNaTabela();
+        return MomentoDaAlteracao;
+    }
+    QStringList alterados;
+    for (const TCampo* campo : RecPag.Alterados()) alterados << campo->Nome().toLower();
+    const TSql momento = MomentoDaEdicao(travado, alterados);
+    if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
+    GravaSql({"update recpag set operador=?,? where recno=?", Variaveis.UsuarioAtivo, momento, visto_.Recno});
+    alterados.removeIf([](const QString& campo) { return !Anotacoes.contains(campo); });
+    LembraAnotacoes(transacao, travado.Identidade, alterados);
+    return momento;
+}
+
 void TArqPr::GravaNaTransacao(TDataHora agora) {
     const auto semEventos = RecPag.SuspendeEventos();
     const bool novo = RecPag.Incluindo();
@@ -78,15 +108,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     AntesDeMudar(novo ? 0 : visto_.Recno);
     decisoes_.Aplica(RecPag);
     const TTitulo editado = mesa_.TituloAtual();
-    // A note on a paid title has nothing to do with what a colleague corrected of it.
-    const bool paga = editado.Pago() && !editado.MesmaSituacao(visto_);
-    const TTitulo travado = novo ? TTitulo() : paga ? TravaComoMostrado(visto_) : TravaTitulo(visto_);
-    // An account is one company's, and a party's name may be somebody else's in another one: whoever changes one of the
-    // three goes by the others as they are on show.
-    const auto muda = [this](const char* campo) { return RecPag[campo].Alterado(); };
-    if (!novo && (muda("empresa") || muda("cliente") || muda("clienteconta")) &&
-        !(NaMesmaEmpresa(visto_, travado) && NaMesmaConta(visto_, travado)))
-        throw TTituloMudou(visto_);
+    const TTitulo travado = novo ? TTitulo() : TravaParaEditar(editado);
     const TAcompanhamento familia(transacao, {travado.Identidade});
     nomesDigitados_.Exige(transacao, std::array{editado});
     if (!novo && (RecPag["valorreal"].Alterado() || RecPag["valorprevisto"].Alterado()))
@@ -96,20 +118,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     if (novo) RecPag["id_titulo"] = NovaIdentidade();
     if (DeixaOTitulo(travado, RecPag)) RecPag["vinculo"] = LetraDe(TParentesco::Saldo);
     AcompanhaCustodia(transacao, travado, RecPag, decisoes_.CreditoDoBanco);
-
-    QStringList alterados;
-    for (const TCampo* campo : RecPag.Alterados()) alterados << campo->Nome().toLower();
-    const TSql momento = novo ? MomentoDaAlteracao : MomentoDaEdicao(travado, alterados);
-    if (novo) {
-        RecPag["operador"] = Variaveis.UsuarioAtivo;
-        RecPag["datahoraatualizado"] = agora;
-        RecPag.GravaNaTabela();
-    } else {
-        if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
-        GravaSql({"update recpag set operador=?,? where recno=?", Variaveis.UsuarioAtivo, momento, visto_.Recno});
-        alterados.removeIf([](const QString& campo) { return !Anotacoes.contains(campo); });
-        LembraAnotacoes(transacao, travado.Identidade, alterados);
-    }
+    const TSql momento = EscreveLinha(transacao, travado, agora);
 
     const TTitulo titulo = mesa_.TituloAtual();
     AcompanhaParcelas(transacao, {"?", titulo.Identidade});
