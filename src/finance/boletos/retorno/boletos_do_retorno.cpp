@@ -40,7 +40,8 @@ bool TBoletosDoRetorno::DaConta(const TTitulo& titulo) const {
     return Iguais(titulo.ClienteConta.trimmed(), nomes_.front()) || doBanco_.Tem(titulo.ClienteConta, titulo.Empresa);
 }
 
-void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
+std::vector<qint64> TBoletosDoRetorno::LeFatos(const QStringList& numeros,
+                                               const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
     std::vector<qint64> donos;
     using enum TFato;
     const auto guarda = [&](const std::vector<TFatoDeTitulo>& fatos) {
@@ -65,25 +66,31 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
                 {donos.back(), Lancamento, ContaDeNome(linha[1].Texto()), numero, TData(), linha[3].Moeda()});
         }
     }
-    if (!donos.empty()) {
-        for (const TLinha& linha : LeSql({"select * from recpag where id_titulo in (?) for update", donos}))
-            Adota(TTitulo::De(linha));
-    }
-    std::erase_if(donos, [&](qint64 titulo) { return titulos_.contains(titulo); });
-    if (!donos.empty()) {
-        for (const char* tabela : {"hstconta", "hstcobra"}) {
-            const TResultado guardados =
-                LeSql({"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), donos});
-            for (const qint64 titulo : guardados.Inteiros()) guardados_ << titulo;
-        }
-    }
+    return donos;
+}
 
+void TBoletosDoRetorno::TravaDonos(std::vector<qint64> donos) {
+    if (donos.empty()) return;
+    for (const TLinha& linha : LeSql({"select * from recpag where id_titulo in (?) for update", donos}))
+        Adota(TTitulo::De(linha));
+    std::erase_if(donos, [&](qint64 titulo) { return titulos_.contains(titulo); });
+    if (donos.empty()) return;
+    for (const char* tabela : {"hstconta", "hstcobra"}) {
+        const TResultado guardados =
+            LeSql({"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), donos});
+        for (const qint64 titulo : guardados.Inteiros()) guardados_ << titulo;
+    }
+}
+
+void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
+    TravaDonos(LeFatos(numeros, ocorrencias));
+    const auto emitido = [](const TFatoDeTitulo& fato) { return fato.Fato == TFato::Emissao; };
     QStringList semDono;
     for (const QString& numero : numeros) {
         const std::vector<TFatoDeTitulo>& fatos = fatos_.DoNumero(numero);
         const auto lembrado = [&](qint64 conta) {
             return std::ranges::any_of(fatos, [&](const TFatoDeTitulo& fato) {
-                return fato.Fato == Emissao && fato.Conta == conta && Existe(fato.Titulo);
+                return emitido(fato) && fato.Conta == conta && Existe(fato.Titulo);
             });
         };
         if (!std::ranges::all_of(contas_, lembrado)) semDono << numero;
@@ -91,9 +98,7 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
     if (semDono.isEmpty()) return;
     ProcuraPeloNumero(semDono, ocorrencias);
     semDono.removeIf([&](const QString& numero) {
-        return peloNumero_.contains(numero) ||
-               std::ranges::any_of(fatos_.DoNumero(numero),
-                                   [](const TFatoDeTitulo& fato) { return fato.Fato == Emissao; });
+        return peloNumero_.contains(numero) || std::ranges::any_of(fatos_.DoNumero(numero), emitido);
     });
     if (!semDono.isEmpty()) ProcuraPelaTroca(semDono, ocorrencias);
 }

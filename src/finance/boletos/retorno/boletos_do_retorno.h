@@ -57,6 +57,9 @@ private:
     };
 
     void Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
+    /// Reads what is known of these slips, and gives the titles that it names.
+    std::vector<qint64> LeFatos(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
+    void TravaDonos(std::vector<qint64> donos);
     /// Whether the entry has the document and the value of a title of this account, other than that one, that merely
     /// bears its number: the slip came from another program, or from a branch.
     bool NomeiaOutroDaqui(const TOcorrenciaDeRetorno& ocorrencia, qint64 titulo) const;
