@@ -3,8 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <QDirIterator>
+#include <QGuiApplication>
 #include <QLabel>
 #include <QRegularExpression>
+#include <QToolTip>
+#include <QWindow>
+#include <algorithm>
 #include <cmath>
 
 #include "platform/system/arquivos/arquivo.h"
@@ -51,6 +55,17 @@ TEST(Estilo, ATitleStripCanBeReadWhileItsWindowWorks) {
     faixa->setEnabled(false);
     const QPalette cores = faixa->palette();
     EXPECT_GE(Contraste(cores.color(QPalette::WindowText), cores.color(QPalette::Window)), 4.5);
+}
+
+TEST(Estilo, AHintTakesNoClickFromTheFieldThatItHides) {
+    AplicaEstilo();
+    QToolTip::showText({}, "Click aqui para Editar a Tabela de Bairro (F4)");
+    const QWindowList janelas = QGuiApplication::topLevelWindows();
+    EXPECT_TRUE(std::ranges::any_of(janelas, [](const QWindow* janela) {
+        return janela->type() == Qt::ToolTip &&
+               janela->flags().testFlags(Qt::WindowTransparentForInput | Qt::WindowStaysOnTopHint);
+    }));
+    QToolTip::hideText();
 }
 
 /// A screen at 125 % or 150 % asks for sizes that the theme draws as filled pictures.

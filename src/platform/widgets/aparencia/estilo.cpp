@@ -77,6 +77,11 @@ public:
     using QProxyStyle::polish;
     void polish(QWidget* controle) override {
         QProxyStyle::polish(controle);
+        // A click on a hint is for the field that it hides: what was typed next went into the one before. Qt puts hints
+        // on top itself, but then they take clicks again.
+        if (controle->inherits("QTipLabel"))
+            controle->setWindowFlags(controle->windowFlags() | Qt::WindowTransparentForInput |
+                                     Qt::WindowStaysOnTopHint);
         if (qobject_cast<QFileDialog*>(controle)) controle->installEventFilter(this);
         // A text's viewport takes its mouse.
         const QWidget* pai = controle->parentWidget();
