@@ -225,6 +225,37 @@ TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
                 ElementsAre("LUZ|100", "LUZ/1|70", "LUZ/2|30"));
 }
 
+/// The title has passed to the head office, and a part was paid with the split.
+TEST_F(Troca, ABranchUndoesItsSplitOfAnotherCompanysTitle) {
+    const auto titulos = [] { return Linhas("select id_titulo,tipo from recpag order by id_titulo"); };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,valorprevisto) values "
+        "(1,1,'NORTE','2','A','2024-03-02',100)");
+    Sobe();
+    Entra("NORTE");
+    Sql(
+        {"update recpag set empresa='MATRIZ',tipo='4',tipolancamento='DISTRIBUIDO',datapagamento='2024-03-12',"
+         "valorreal=100,documentoauxiliar='DT-1{M}',?",
+         MomentoDaAlteracao});
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,documento,datadocumento,valorprevisto,"
+        "datapagamento,valorreal,documentoauxiliar,datahoraatualizado) values "
+        "(2,2,'MATRIZ','4','DISTRIBUIDOR','A/1','2024-03-12',30,'2024-03-12',30,'DT-1',now()),"
+        "(3,3,'MATRIZ','2','DISTRIBUIDOR','A/2','2024-03-12',70,null,null,'DT-1',now())");
+    Sobe();
+    EXPECT_THAT(titulos(), ElementsAre("1|4", "2|4", "3|2"));
+
+    Entra("NORTE");
+    {
+        TTransacaoDeTitulos transacao;
+        AnotaExclusao(transacao, std::vector<qint64>{2, 3});
+        Sql("delete from recpag where id_titulo>1");
+        DevolveOrigens(transacao, {1});
+        transacao.Confirma();
+    }
+    Sobe();
+    EXPECT_THAT(titulos(), ElementsAre("1|2"));
+}
+
 /// Of the second two titles, the head office wrote the money to give back after the branch did.
 TEST_F(Troca, MoneyToGiveBackToAnotherPartyIsSoAtBothEnds) {
     const auto edita = [](int hora, int titulo, const TSql& edicao) {

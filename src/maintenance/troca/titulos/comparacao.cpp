@@ -105,21 +105,25 @@ void MantemOsRestaurados(const TSql& origem) {
 }
 
 /// A branch that was opened in a copy of another installation's folder may have deleted there what was not its own.
-/// Some of it may have been given to the branch since, and returns there.
+/// Some of it may have been given to the branch since, and returns there. But the parts of a split go that the branch
+/// undid: it sends the title that they took the place of.
 QStringList DeixaOsDeOutrasEmpresas(const TTitulosQueChegam& chegam) {
     if (!chegam.Regra.ExcluiSoOsSeus) return {};
+    const TSql deDesfeita =
+        "v.letraaqui<>'D' and v.divisaoaqui in (select divisaoaqui from versoes where letraaqui='D' and letra not in "
+        "('D','X'))";
     std::vector<qint64> ficam, voltam;
     for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
         const TResultado alheios =
             LeSql({"select v.id_titulo,t.empresa=? from versoes v straight_join ? o using (recno) straight_join ? "
-                   "t on t.id_titulo=v.id_titulo where v.letra='X' and o.documento>'' and o.documento<>? and "
-                   "t.empresa>'' and (t.empresa=? or not exists (select 1 from recpag r where "
+                   "t on t.id_titulo=v.id_titulo where v.letra='X' and (?) is not true and o.documento>'' and "
+                   "o.documento<>? and t.empresa>'' and (t.empresa=? or not exists (select 1 from recpag r where "
                    "r.id_origem=t.id_titulo and r.empresa=?) and "
                    "substring_index(coalesce(t.documentoauxiliar,''),'{',1) not in (select "
                    "substring_index(documentoauxiliar,'{',1) from recpag where documentoauxiliar like 'DT%' and "
                    "empresa=?))",
-                   chegam.Escopo.Empresa, chegam.Origem, tabela, chegam.Escopo.Empresa, chegam.Escopo.Empresa,
-                   chegam.Escopo.Empresa, chegam.Escopo.Empresa});
+                   chegam.Escopo.Empresa, chegam.Origem, tabela, deDesfeita, chegam.Escopo.Empresa,
+                   chegam.Escopo.Empresa, chegam.Escopo.Empresa, chegam.Escopo.Empresa});
         for (const TLinha& alheio : alheios) {
             ficam.push_back(alheio[0].Inteiro());
             if (alheio[1].Inteiro()) voltam.push_back(alheio[0].Inteiro());
