@@ -153,6 +153,8 @@ void TRumbelDialogo::CedeAoCursor() {
 bool TRumbelDialogo::CobreOutraEmUso() const {
     const QWidget* emUso = QApplication::activeWindow();
     if (emUso == this) return false;
+    // Nor may it come under a click on the next title: that payment would be written to the colleague.
+    if (emUso && !underMouse() && frameGeometry().contains(QCursor::pos())) return true;
     const bool outra = ultimo_ && ultimo_ != this && ultimo_->isVisible() && !ultimo_->isMinimized();
     return (emUso && CobreOCursor(*this, *emUso)) || (outra && CobreOCursor(*this, *ultimo_));
 }

@@ -229,6 +229,10 @@ TEST_F(Mensageiro, AMessageCoversNoButtonOrCellThatWouldGetTheAnswerToIt) {
         EXPECT_TRUE(EsperaAte([] { return FormAberto<TRumbelDisplay>() != nullptr; }));
 
         janela.move(dialogo.pos() - QPoint(120, 80));
+        QCursor::setPos(centro);
+        Le(dialogo);
+        EXPECT_FALSE(Conversa(dialogo).contains(recado)) << "a click on what lies there would go to the chat";
+        QCursor::setPos(0, 0);
         Le(dialogo);
         EXPECT_TRUE(Conversa(dialogo).contains(recado)) << "the chat hides only the rest of the window";
         controle->setParent(nullptr);
