@@ -570,14 +570,17 @@ void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, bool cortado, co
             !Existe("fatotitulo", {"id_titulo=? and numero=? and fato='P'", titulo->Identidade, boleto.second}))
             continue;
         pagos.insert(titulo->Id);
-        // Interest that an earlier reading of this slip's payment posted in a row of its own is there still. Where each
-        // end of an exchange issued a slip for the title, each payment brings its own.
-        const bool comJuros = std::ranges::any_of(livro.Titulos, [&](const auto& item) {
+        // Interest that an earlier reading of this slip's payment posted in a row of its own is there still, and is
+        // paid again if it was reopened. Where each end of an exchange issued a slip for the title, each payment brings
+        // its own.
+        const auto juros = std::ranges::find_if(livro.Titulos, [&](const auto& item) {
             const TTitulo& t = item.second;
             return t.Vinculo == TVinculo{TParentesco::Banco, titulo->Identidade} && TipoAberto(t.Tipo) == Receber &&
                    (t.NumeroDocumento == boleto.second ||
                     Existe("fatotitulo", {"id_titulo=? and numero=? and fato='L'", t.Identidade, boleto.second}));
         });
+        const bool comJuros = juros != livro.Titulos.end();
+        if (comJuros && !juros->second.Pago()) efeito.Paga(juros->second, pagamento.Juros);
         efeito.Paga(*titulo, pagamento.Pago() - (comJuros ? pagamento.Juros : 0));
     }
 }
