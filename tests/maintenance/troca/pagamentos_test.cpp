@@ -225,6 +225,31 @@ TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
                 ElementsAre("LUZ|100", "LUZ/1|70", "LUZ/2|30"));
 }
 
+/// An agreement that takes the parts deletes them too, and asks for their money once more.
+TEST_F(Troca, APaidPartIsNamedWhoseSplitTheOtherEndDeleted) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,cliente,documento,datadocumento,"
+            "valorprevisto,datapagamento,valorreal,documentoauxiliar) values "
+            "(1,1,'NORTE','4','DISTRIBUIDO','ANA','A','2024-03-02',100,'2024-03-12',100,'DT-1{M}'),"
+            "(2,2,'NORTE','2','DISTRIBUIDOR','ANA','A/1','2024-03-12',30,null,null,'DT-1'),"
+            "(3,3,'NORTE','2','DISTRIBUIDOR','ANA','A/2','2024-03-12',70,null,null,'DT-1')");
+    }
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {2, 3});
+        transacao.Confirma();
+    }
+    Entra("MATRIZ");
+    Sql({"update recpag set tipo='4',datapagamento='2024-03-13',valorreal=30,? where id_titulo=2", MomentoDaAlteracao});
+    const char aviso[] = "[A/1] de [ANA] foi pago em 13/03/2024 com 30,00, e na outra instalação foi excluído ou";
+    robo.Ok(aviso);
+    Sobe();
+    robo.Ok(aviso);
+    Desce({"Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select id_titulo,tipo from recpag order by 1"), ElementsAre("1|4", "2|4", "3|2"));
+}
+
 /// The title has passed to the head office, and a part was paid with the split.
 TEST_F(Troca, ABranchUndoesItsSplitOfAnotherCompanysTitle) {
     const auto titulos = [] { return Linhas("select id_titulo,tipo from recpag order by id_titulo"); };

@@ -18,10 +18,13 @@ QString AteDez(const QStringList& titulos) {
 QStringList AvisosDosRenegociados(const TTitulosQueChegam& chegam) {
     QStringList avisos =
         AvisosDosTitulos(chegam, chegam.Tabela,
-                         "select id_titulo from versoes where raiz=id_titulo and entra and (letra in ('A','P') and "
-                         "letraaqui='R' or letra='P' and unidade in (select unidade from versoes where letra='D' and "
-                         "letraaqui='R'))",
+                         "select id_titulo from versoes where raiz=id_titulo and entra and letra in ('A','P') and "
+                         "letraaqui='R'",
                          RenegociadoLa) +
+        AvisosDosTitulos(chegam, chegam.Tabela,
+                         "select id_titulo from versoes where raiz=id_titulo and entra and letra='P' and unidade in "
+                         "(select unidade from versoes where letra='D' and letraaqui in ('R','X'))",
+                         SubstituidoLa) +
         AvisosDosTitulos(chegam, "recpag",
                          "select id_titulo from versoes where raiz=id_titulo and not entra and letra='R' and letraaqui "
                          "in ('A','P')",

@@ -21,5 +21,8 @@ QStringList AvisosDosTitulos(const TTitulosQueChegam& chegam, const QString& tab
                              const QString& fim);
 /// Such a `fim`.
 inline const QString RenegociadoLa = "na outra instalação foi renegociado. Ficaram ele e o parcelamento: confira.";
+/// For a part of a split: an agreement that takes parts deletes them.
+inline const QString SubstituidoLa =
+    "na outra instalação foi excluído ou renegociado. Ele ficou: confira o que foi lançado no lugar dele.";
 
 }  // namespace torvic

@@ -41,9 +41,9 @@ QStringList AvisosDosPagos(const TTitulosQueChegam& chegam) {
     return avisos +
            AvisosDosTitulos(chegam, "recpag",
                             "select id_titulo from divididos join unidades using (unidade) where not vence and not "
-                            "origem and pago>0 and unidade in (select unidade from versoes where letra='R' and "
-                            "letraaqui='D' and versao>versaoaqui)",
-                            RenegociadoLa);
+                            "origem and pago>0 and unidade in (select unidade from versoes where letra in ('R','X') "
+                            "and letraaqui='D' and versao>versaoaqui)",
+                            SubstituidoLa);
 }
 
 /// Where one side has the say though the other's version of a title was the greater one, it is so no longer: a late
