@@ -78,14 +78,18 @@ public:
                 DaExtensao(ponteiro ? Aponta(retido, *ponteiro) : retido, tipo, DoPonteiro);
     }
 
-    /// The other hand types before the button comes up.
-    void ClicaDigitando(const QWidget& janela, const QWidget* alvo, const QString& texto, int demora) {
+    /// The other hand types before the button comes up. Whether a drag would go on.
+    bool ClicaDigitando(const QWidget& janela, const QWidget* alvo, const QString& texto, int demora) {
         const TAperto clique = Aponta(Aperto(XCB_BUTTON_PRESS, 1, janela.winId()), *alvo);
         const QScopedValueRollback apertado(TFilaDoX11::MouseApertado, {[] { return true; }});
         for (const TAparelho um : {DoMouse, DoPonteiro}) DaExtensao(clique, XCB_BUTTON_PRESS, um);
         Digita(janela, texto);
         QTest::qWait(demora);
+        TAperto move = clique;
+        move.time = Agora;
+        const bool arrasta = DaExtensao(move, XCB_MOTION_NOTIFY, DoPonteiro);
         for (const TAparelho um : {DoMouse, DoPonteiro}) DaExtensao(clique, XCB_BUTTON_RELEASE, um);
+        return arrasta;
     }
 
     void EspacoDigitando(const QWidget& janela, const QString& texto) {
@@ -98,8 +102,9 @@ public:
         Chega(espaco);
     }
 
-    /// What X11 has made one of with the click before it never comes.
+    /// What X11 has made one of with the click before it never comes, nor what the window manager keeps.
     void Engole() { retidos_.clear(); }
+    quint32 Modificadores = 0;
 
     /// Whether Qt gets a notch of the wheel, which a remote desktop sends as a button.
     bool Roda(const QWidget& janela) {
@@ -184,9 +189,14 @@ private:
                                        clique.event_x * parte,
                                        clique.event_y * parte,
                                        0,
-                                       DoMouse};
+                                       DoMouse,
+                                       0,
+                                       0,
+                                       0,
+                                       0,
+                                       Modificadores};
         if (Filtra(evento.data())) return false;
-        if (aparelho == DoMouse || clique.detail > 1) return true;
+        if (aparelho == DoMouse || clique.detail > 1 || tipoDoX11 == XCB_MOTION_NOTIFY) return true;
         TAperto veio = clique;
         veio.time = evento[3];
         veio.event = evento[6];

@@ -62,7 +62,10 @@ bool TFilaDoX11::Entrega(TAperto& aperto) {
         const auto soltura = fila_.front().Soltura;
         fila_.pop_front();
         const bool passa = Passa(aperto, vez);
-        if (passa && soltura) Envia(*soltura);
+        if (passa && soltura) {
+            segurando_ = false;
+            Envia(*soltura);
+        }
         return passa;
     }
     const auto anunciada = std::ranges::find_if(
@@ -106,7 +109,7 @@ bool TFilaDoX11::Passa(const TAperto& aperto, TVez vez) {
         Perde(aperto);
         return false;
     }
-    if (EhClique(aperto)) repouso_ = 0, apertando_ = true;
+    if (EhClique(aperto)) repouso_ = 0, apertando_ = segurando_ = true;
     estado_ = ComQt;
     return true;
 }

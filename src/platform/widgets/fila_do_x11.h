@@ -50,6 +50,8 @@ public:
     /// obeyed either: the rest of that amount would pass for the whole.
     bool VeioTarde(quint32 doX11) const { return desistiu_ + UmMomento - doX11 < UmaPausa; }
     bool Vazia() const { return fila_.empty(); }
+    /// Whether the hand still holds the button down that the rest waits for.
+    bool Arrasta() const { return apertando_ && segurando_; }
     /// Does in its turn what the user asked for by other means.
     void Adia(std::function<void()> pedido);
     /// For whatever Qt hands to a window.
@@ -99,8 +101,8 @@ private:
     /// Since then, or since the first one in the queue became that. Time in which the program stands still does not
     /// count.
     int rodadas_ = 0;
-    /// Whether the last click still lacks its release.
-    bool apertando_ = false;
+    /// Whether the last click still lacks its release, and whether that has not even come.
+    bool apertando_ = false, segurando_ = false;
     QTimer tenta_;
     quint32 perdeu_ = 0, repouso_ = 0;
     /// When the last click was made that had not come in time.

@@ -320,7 +320,7 @@ bool TForm::TVigia::Retem(TCliqueDoX11& clique) {
     // On the way to the next click, which would end a double one, or begin to drag. The wheel would take away the title
     // that those before it are for.
     if (clique.Evento == Moveu || clique.Botao > UltimoBotao)
-        return !fila_.Vazia() || clique.Momento - apertouMouse_ < UmInstante;
+        return (!fila_.Vazia() && !fila_.Arrasta()) || clique.Momento - apertouMouse_ < UmInstante;
     const bool apertou = clique.Evento == Apertou, doPonteiro = clique.Aparelho != clique.Origem;
     auto& lugar = clique.Lugar;
     const quint32 doX11 = clique.Momento;
@@ -347,7 +347,9 @@ bool TForm::TVigia::Retem(TCliqueDoX11& clique) {
         Distingue(aperto.time);
     }
     if (!doPonteiro) {
-        if (!TTrabalhoLongo::TomaEntrada()) fila_.Anuncia(aperto, doX11, SabiaBloqueada(aperto));
+        // With Alt or the Windows key the desktop moves the window, and keeps that click.
+        const bool doGerente = (aperto.state & (XCB_MOD_MASK_1 | XCB_MOD_MASK_4)) != 0;
+        if (!doGerente && !TTrabalhoLongo::TomaEntrada()) fila_.Anuncia(aperto, doX11, SabiaBloqueada(aperto));
         return false;
     }
     if (apertou) apertouMouse_ = doX11;

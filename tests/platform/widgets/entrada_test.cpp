@@ -363,6 +363,14 @@ TEST_F(Entrada, EachClickOfABurstIsObeyedThoughX11MakesOneOfThem) {
     EXPECT_EQ(Contas.Pagos, QStringList("15"));
 }
 
+TEST_F(Entrada, WhatIsTypedAfterTheWindowWasMovedByAltAndTheMouseComesAtOnce) {
+    X11.Modificadores = XCB_MOD_MASK_1;
+    X11.Clica(Contas, Contas.Outro, true);
+    X11.Engole();
+    X11.Digita(Contas, "15");
+    Espera("15");
+}
+
 TEST_F(Entrada, AKeyWaitsUntilTheMouseOrSpaceLetsGoOfAButton) {
     Contas.Comandos["d"] = [&] { Contas.Valor->setText("next"); };
     constexpr int DoEspaco = 0;
@@ -372,7 +380,7 @@ TEST_F(Entrada, AKeyWaitsUntilTheMouseOrSpaceLetsGoOfAButton) {
             Foco(Contas.Pagar);
             X11.EspacoDigitando(Contas, "d");
         } else {
-            X11.ClicaDigitando(Contas, Contas.Pagar, "d", demora);
+            EXPECT_TRUE(X11.ClicaDigitando(Contas, Contas.Pagar, "d", demora));
         }
         Espera("next");
         EXPECT_EQ(std::exchange(Contas.Pagos, {}), QStringList("chosen")) << demora;
