@@ -23,7 +23,7 @@ int main(int argc, char** argv) {
     // tells `TFilaDoX11` nothing. Such desktops run X11's programs, too.
     constexpr const char* Plataforma = "QT_QPA_PLATFORM";
     const bool escolhida = !qEnvironmentVariableIsEmpty(Plataforma);
-    if (!escolhida) qputenv(Plataforma, "xcb;wayland");
+    if (!escolhida) qputenv(Plataforma, qEnvironmentVariableIsSet("WAYLAND_DISPLAY") ? "xcb;wayland" : "xcb");
     const QApplication aplicacao(argc, argv);
     if (!escolhida) qunsetenv(Plataforma);  // the user's PDF viewer chooses for itself
     qInstallMessageHandler(nullptr);
