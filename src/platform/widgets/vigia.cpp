@@ -201,7 +201,10 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
             if (Aberta && Aberta->isVisible() && Aberta->windowHandle() != clicada_) Aberta->activateWindow();
             [[fallthrough]];
         case QEvent::MouseButtonPress: return SegundoToque(&janela, static_cast<QMouseEvent&>(evento));
-        case QEvent::KeyPress: teclou_ = true; [[fallthrough]];
+        case QEvent::KeyPress:
+            teclou_ = true;
+            if (TeclaSo(janela, static_cast<QKeyEvent&>(evento))) return true;
+            [[fallthrough]];
         case QEvent::KeyRelease:
             // Enter and Esc close a list before they are pressed, and are for no other window.
             if (!janela.isVisible()) return true;
@@ -220,6 +223,30 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
                        duplo.buttons(), duplo.modifiers(), duplo.pointingDevice());
     clique.setTimestamp(duplo.timestamp());
     QCoreApplication::sendEvent(&janela, &clique);
+}
+
+/// What two hands strike before Ctrl, Alt or Shift has come up again is the next key alone, and a digit is one also
+/// just after Ctrl or Alt went down. The arrow after Alt+G was lost, so that the next client's contact was stored for
+/// the one before; of 1234,56, with Ctrl+S after it, 1234,5 was; and the Tab after a capital went back to the field
+/// before.
+bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
+    constexpr quint64 TempoDeSoltar = 200;
+    const int codigo = tecla.key();
+    const auto modificadores = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
+    const bool soModifica = codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock;
+    if (!modificadores || soModifica) return false;
+    const bool letra = codigo >= Qt::Key_A && codigo < Qt::Key_Escape;
+    const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
+    const bool seguida = tecla.timestamp() - comandou_ < TempoDeSoltar;
+    if (letra || sinal) comandou_ = tecla.timestamp();
+    if (letra || (sinal ? modificadores == Qt::ShiftModifier : !seguida)) return false;
+    const TForm* form = FormDe(QApplication::focusWidget());
+    if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;
+    QKeyEvent so(QEvent::KeyPress, codigo == Qt::Key_Backtab ? int(Qt::Key_Tab) : codigo,
+                 tecla.modifiers() ^ modificadores, sinal ? QString(QChar(codigo)) : tecla.text());
+    so.setTimestamp(tecla.timestamp());
+    QCoreApplication::sendEvent(&janela, &so);
+    return true;
 }
 
 /// Whether a click is on a window that obeys nothing, and whoever clicked could see the one that blocks it, or had

@@ -42,6 +42,7 @@ private:
     void AcompanhaDialogo(QDialog& dialogo);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     static void ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo);
+    bool TeclaSo(QWindow& janela, const QKeyEvent& tecla);
     bool SabiaBloqueada(const TAperto& clique) const;
     void Distingue(quint32& momento);
     bool Repete(const TAperto& tecla);
@@ -88,6 +89,8 @@ private:
     quint64 clicou_ = 0;
     /// Whether a key has come since.
     bool teclou_ = false;
+    /// When a character was struck with Ctrl, Alt or Shift.
+    quint64 comandou_ = 0;
     QPoint ponto_;
     WId clicadaNoX11_ = 0;
     bool clicouNoModal_ = false;

@@ -387,6 +387,31 @@ TEST_F(Entrada, AKeyWaitsUntilTheMouseOrSpaceLetsGoOfAButton) {
     }
 }
 
+TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
+    const auto tecla = [&](Qt::Key codigo, Qt::KeyboardModifier com) {
+        QTest::keyClick(Contas.windowHandle(), codigo, com);
+    };
+    int linhas = 0, paginas = 0;
+    Contas.Atalho(Qt::Key_Down, [&] { ++linhas; });
+    Contas.Atalho(Qt::CTRL | Qt::Key_Tab, [&] { ++paginas; });
+    Contas.Valor->setText("1234,5");
+    tecla(Qt::Key_6, Qt::ControlModifier);
+    tecla(Qt::Key_S, Qt::ControlModifier);
+    tecla(Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_EQ(paginas, 1) << "a command of that window";
+    for (const int demora : {0, 300}) {
+        tecla(Qt::Key_G, Qt::AltModifier);
+        QTest::qWait(demora);
+        tecla(Qt::Key_Down, Qt::AltModifier);
+        EXPECT_EQ(linhas, 1) << demora;
+    }
+    Foco(Contas.Outro);
+    tecla(Qt::Key_A, Qt::ShiftModifier);
+    tecla(Qt::Key_Backtab, Qt::ShiftModifier);
+    EXPECT_TRUE(Contas.Pagar->hasFocus());
+    Espera("1234,56");
+}
+
 /// While the window manager stands still.
 TEST_F(Entrada, AClickThatIsHeldBackGetsTheWholeAmountOrNothing) {
     for (const auto& [espera, digitado] : {std::pair{1000, "1530"}, {3500, ""}}) {
