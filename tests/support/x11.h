@@ -150,7 +150,8 @@ private:
         return {.response_type = static_cast<quint8>(tipo),
                 .detail = codigo,
                 .time = Agora += Ritmo,
-                .event = static_cast<xcb_window_t>(janela)};
+                .event = static_cast<xcb_window_t>(janela),
+                .state = static_cast<quint16>(Modificadores)};
     }
 
     static TAperto Aponta(TAperto clique, const QWidget& alvo) {

@@ -116,7 +116,8 @@ bool TFilaDoX11::Passa(const TAperto& aperto, TVez vez) {
 
 void TFilaDoX11::Anuncia(const TAperto& clique, quint32 doX11, bool semEfeito) {
     if (fila_.empty()) rodadas_ = 0;
-    const bool naRajada = doX11 - anunciou_ < UmMomento;
+    // With Alt the window manager keeps it.
+    const bool naRajada = doX11 - anunciou_ < UmMomento || (clique.state & XCB_MOD_MASK_1);
     fila_.push_back({.Aperto = clique, .Veio = false, .SemEfeito = semEfeito, .NaRajada = naRajada, .DoX11 = doX11});
     anunciou_ = doX11;
     if (!tenta_.isActive()) tenta_.start(Rodada);

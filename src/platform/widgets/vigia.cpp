@@ -13,6 +13,9 @@
 namespace torvic {
 namespace {
 
+/// In which a hand lets go of Ctrl, Alt or Shift.
+constexpr quint32 TempoDeSoltar = 200;
+
 bool Digitavel(const QWidget* controle) {
     return dynamic_cast<const TGrade*>(controle) || dynamic_cast<const TControleDeDados*>(controle);
 }
@@ -230,7 +233,6 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
 /// the one before; of 1234,56, with Ctrl+S after it, 1234,5 was; and the Tab after a capital went back to the field
 /// before.
 bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
-    constexpr quint64 TempoDeSoltar = 200;
     const int codigo = tecla.key();
     const auto modificadores = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
     const bool soModifica = codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock;
@@ -317,6 +319,7 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
 bool TForm::TVigia::Retem(TAperto& aperto) {
     if (aperto.response_type == TFilaDoX11::Tipo(aperto)) {  // else the program itself has sent it
         if (TFilaDoX11::Apertou(aperto)) Distingue(aperto.time);
+        if (TFilaDoX11::Apertou(aperto) && (aperto.state & XCB_MOD_MASK_1)) teclouComAlt_ = aperto.time;
         if (Repete(aperto)) return true;
         if (Gasta(aperto)) return false;
         if (Abrindo && Aberta) aperto.event = static_cast<xcb_window_t>(Aberta->winId());
@@ -374,8 +377,10 @@ bool TForm::TVigia::Retem(TCliqueDoX11& clique) {
         Distingue(aperto.time);
     }
     if (!doPonteiro) {
-        // With Alt or the Windows key the desktop moves the window, and keeps that click.
-        const bool doGerente = (aperto.state & (XCB_MOD_MASK_1 | XCB_MOD_MASK_4)) != 0;
+        // With Alt or the Windows key the desktop moves the window, and keeps that click. Just after Alt+G it was for
+        // the next client.
+        const bool doGerente =
+            (aperto.state & (XCB_MOD_MASK_1 | XCB_MOD_MASK_4)) != 0 && aperto.time - teclouComAlt_ > TempoDeSoltar;
         if (!doGerente && !TTrabalhoLongo::TomaEntrada()) fila_.Anuncia(aperto, doX11, SabiaBloqueada(aperto));
         return false;
     }

@@ -91,6 +91,8 @@ private:
     bool teclou_ = false;
     /// When a character was struck with Ctrl, Alt or Shift.
     quint64 comandou_ = 0;
+    /// When X11 last sent a key that was struck with Alt.
+    quint32 teclouComAlt_ = 0;
     QPoint ponto_;
     WId clicadaNoX11_ = 0;
     bool clicouNoModal_ = false;

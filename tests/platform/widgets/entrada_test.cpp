@@ -371,6 +371,17 @@ TEST_F(Entrada, WhatIsTypedAfterTheWindowWasMovedByAltAndTheMouseComesAtOnce) {
     Espera("15");
 }
 
+TEST_F(Entrada, AClickIsObeyedThoughTheWindowManagerKeepsItAsAltOfTheCommandBeforeIsStillDown) {
+    Contas.Comandos["g"] = [] {};
+    X11.Modificadores = XCB_MOD_MASK_1;
+    X11.Digita(Contas, "g");
+    X11.Clica(Contas, Contas.Outro, true);
+    X11.Engole();
+    X11.Digita(Contas, "15");
+    EXPECT_TRUE(EsperaAte([&] { return Contas.Outro->text() == "15"; }));
+    Espera("");
+}
+
 TEST_F(Entrada, AKeyWaitsUntilTheMouseOrSpaceLetsGoOfAButton) {
     Contas.Comandos["d"] = [&] { Contas.Valor->setText("next"); };
     constexpr int DoEspaco = 0;
