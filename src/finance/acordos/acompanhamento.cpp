@@ -85,19 +85,21 @@ std::vector<qint64> ParcelasNoLugarDe(qint64 identidade) {
     const QString numero = antigo.Valor(0, 2).Texto().section(" Data:", 0, 0).mid(inicio.size());
     const TSql doAcordo = ParcelasDoAcordo(antigo.Valor(0, 0).Texto(), numero);
     const QString cliente = antigo.Valor(0, 1).Texto();
-    std::vector<qint64> parcelas;
-    // Whoever was given an instalment has its row.
-    if (Existe("bordero", TSql(doAcordo).E({"cliente=? or cliente like ?", cliente, ComecaCom(cliente + '/')})))
-        parcelas = LeSql({"select id_titulo from bordero where ? and id_titulo is not null", doAcordo}).Inteiros();
-    if (!parcelas.empty()) return parcelas;
+    const std::vector<qint64> daqui =
+        LeSql({"select id_titulo from bordero where ? and id_titulo is not null", doAcordo}).Inteiros();
+    if (!daqui.empty() &&
+        Existe("bordero", TSql(doAcordo).E({"cliente=? or cliente like ?", cliente, ComecaCom(cliente + '/')})))
+        return daqui;
     // It was made at another installation, which may have given it the number of one of here.
+    std::vector<qint64> parcelas;
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
         std::ranges::copy(
             LeSql({"select id_titulo from ? where ? and cliente=?", Identificador(tabela), doAcordo, cliente})
                 .Inteiros(),
             std::back_inserter(parcelas));
     }
-    return parcelas;
+    // Or all of them were given to somebody else, who then has their rows.
+    return parcelas.empty() ? daqui : parcelas;
 }
 
 TPedidoFast FolhaDoAcordo(const TFichaDevedor& lida, const QString& empresa, const QString& numero) {

@@ -251,6 +251,15 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
          ParcelaDe(restante(livre)).Documento});
     EXPECT_EQ(Comissiona(livre), "") << "another company's agreement of the same number";
 
+    const TTitulo passado = Lanca({.Documento = "NF8"}), parcelaPassada = ParcelaDe(restante(passado));
+    EXPECT_EQ(Comissiona(parcelaPassada), "");
+    Sql(
+        {"update recpag join bordero using (id_titulo) set recpag.cliente='BETA',bordero.cliente='BETA' where "
+         "recpag.documento like ?",
+         '%' + parcelaPassada.Documento.section('-', 2)});
+    EXPECT_TRUE(Comissiona(passado).contains("já existe comissão para JOSE sobre parte deste valor"))
+        << "its instalments were given to another client";
+
     const TTitulo dela = Lanca({.Documento = "NF7"}), daFilial = ParcelaDe(restante(dela));
     EXPECT_EQ(Comissiona(daFilial), "");
     Sql({"update bordero set id_titulo=?,cliente='BETA/Beta Ltda'", Lanca({.Cliente = "BETA"}).Identidade});
