@@ -228,20 +228,25 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
     QCoreApplication::sendEvent(&janela, &clique);
 }
 
-/// What two hands strike before Ctrl, Alt or Shift has come up again is the next key alone, and a digit is one also
-/// just after Ctrl or Alt went down. The arrow after Alt+G was lost, so that the next client's contact was stored for
-/// the one before; of 1234,56, with Ctrl+S after it, 1234,5 was; and the Tab after a capital went back to the field
-/// before.
+/// What two hands strike before Ctrl, Alt or Shift has come up again is the next key alone, and a digit that follows
+/// another one is so also just after Ctrl or Alt went down. The arrow after Alt+G was lost, so that the next client's
+/// contact was stored for the one before; of 1234,56, with Ctrl+S after it, 1234,5 was; and the Tab after a capital
+/// went back to the field before. All else is meant: an Alt+2, as for a browser's second page, would go over a title's
+/// value.
 bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
+    constexpr quint64 EntreDigitos = 300;
     const int codigo = tecla.key();
     const auto modificadores = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
-    const bool soModifica = codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock;
-    if (!modificadores || soModifica) return false;
+    if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
+        modificou_ = tecla.timestamp();
+        return false;
+    }
     const bool letra = codigo >= Qt::Key_A && codigo < Qt::Key_Escape;
     const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
-    const bool seguida = tecla.timestamp() - comandou_ < TempoDeSoltar;
-    if (letra || sinal) comandou_ = tecla.timestamp();
-    if (letra || (sinal ? modificadores == Qt::ShiftModifier : !seguida)) return false;
+    const quint64 pausa = tecla.timestamp() - escreveu_;
+    const bool seguida = sinal ? pausa < EntreDigitos : pausa < TempoDeSoltar && escreveu_ > modificou_;
+    if (letra || sinal) escreveu_ = tecla.timestamp();
+    if (!modificadores || letra || !seguida || (sinal && modificadores == Qt::ShiftModifier)) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;
     QKeyEvent so(QEvent::KeyPress, codigo == Qt::Key_Backtab ? int(Qt::Key_Tab) : codigo,

@@ -89,8 +89,8 @@ private:
     quint64 clicou_ = 0;
     /// Whether a key has come since.
     bool teclou_ = false;
-    /// When a character was struck with Ctrl, Alt or Shift.
-    quint64 comandou_ = 0;
+    /// When a character was struck last, and Ctrl, Alt or Shift.
+    quint64 escreveu_ = 0, modificou_ = 0;
     /// When X11 last sent a key that was struck with Alt.
     quint32 teclouComAlt_ = 0;
     QPoint ponto_;

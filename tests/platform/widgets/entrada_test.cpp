@@ -400,12 +400,18 @@ TEST_F(Entrada, AKeyWaitsUntilTheMouseOrSpaceLetsGoOfAButton) {
 
 TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
     const auto tecla = [&](Qt::Key codigo, Qt::KeyboardModifier com) {
-        QTest::keyClick(Contas.windowHandle(), codigo, com);
+        QTest::qWait(2);
+        for (const bool aperta : {true, false})
+            QTest::simulateEvent(Contas.windowHandle(), aperta, codigo, com, {}, false);
     };
     int linhas = 0, paginas = 0;
     Contas.Atalho(Qt::Key_Down, [&] { ++linhas; });
     Contas.Atalho(Qt::CTRL | Qt::Key_Tab, [&] { ++paginas; });
-    Contas.Valor->setText("1234,5");
+    Contas.Valor->setText("1234,");
+    tecla(Qt::Key_2, Qt::AltModifier);  // as for a browser's second page
+    QTest::qWait(400);
+    QTest::keyClick(Contas.windowHandle(), '5');
+    tecla(Qt::Key_Control, Qt::NoModifier);
     tecla(Qt::Key_6, Qt::ControlModifier);
     tecla(Qt::Key_S, Qt::ControlModifier);
     tecla(Qt::Key_Tab, Qt::ControlModifier);
@@ -416,10 +422,13 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         tecla(Qt::Key_Down, Qt::AltModifier);
         EXPECT_EQ(linhas, 1) << demora;
     }
-    Foco(Contas.Outro);
-    tecla(Qt::Key_A, Qt::ShiftModifier);
-    tecla(Qt::Key_Backtab, Qt::ShiftModifier);
-    EXPECT_TRUE(Contas.Pagar->hasFocus());
+    for (const bool deNovo : {false, true}) {
+        Foco(Contas.Outro);
+        tecla(Qt::Key_A, Qt::ShiftModifier);
+        if (deNovo) tecla(Qt::Key_Shift, Qt::NoModifier);
+        tecla(Qt::Key_Backtab, Qt::ShiftModifier);
+        EXPECT_EQ(Contas.focusWidget(), deNovo ? static_cast<QWidget*>(Contas.Valor) : Contas.Pagar);
+    }
     Espera("1234,56");
 }
 
