@@ -130,7 +130,8 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     provisorio.Executa(
         {"alter table ? add column custodia varchar(1), add column id_pessoa bigint, add column atividade varchar(30), "
          "add column defora varchar(1), add column versaoboleto int, add column boletos varchar(250), add column "
-         "nobanco varchar(120), add column veiopor varchar(50), add column anotacoes varchar(300)",
+         "nobanco varchar(120), add column veiopor varchar(50), add column anotacoes varchar(300), add column ordem "
+         "varchar(30)",
          juntos});
     const TSql deQuem = pessoas
                             ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})
@@ -157,6 +158,10 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
              "t.atividade=f.numero,t.defora=?",
              juntos, tabela("fatotitulo"), LetraDe(fato), QString(deFora)});
     }
+    provisorio.Executa(
+        {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato=? and f.numero like 'OS%' set "
+         "t.ordem=f.numero",
+         juntos, tabela("fatotitulo"), LetraDe(TFato::Distribuicao)});
     // One that a restore of the titles alone brought back is deleted no more.
     TSql excluidos = TSql("fato='X'")
                          .E(encerrados.NoPeriodo("data"))

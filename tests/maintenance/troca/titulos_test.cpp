@@ -392,6 +392,25 @@ TEST_F(Troca, ATitleBillsNoActivityOfTheInstallationThatItCameTo) {
     }
 }
 
+/// Or the service could be invoiced again there.
+TEST_F(Troca, ATitleKeepsItsServiceOrderWhenTheOtherEndUndoesItsSplit) {
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,documento,datadocumento,valorprevisto,"
+        "datapagamento,valorreal,documentoauxiliar) values "
+        "(1,1,'NORTE','4','DISTRIBUIDO','A','2024-03-02',100,'2024-03-12',100,'DT-1{M}'),"
+        "(2,2,'NORTE','2','DISTRIBUIDOR','A/1','2024-03-12',100,null,null,'DT-1')");
+    Sql("insert into fatotitulo (id_titulo,fato,numero) values (1,'D','OS-00000007')");
+    Desce({"Movimento Financeiro"});
+    {
+        TTransacaoDeTitulos transacao;
+        AnotaExclusao(transacao, std::vector<qint64>{2});
+        Sql("delete from recpag where id_titulo=2");
+        DevolveOrigens(transacao, {1});
+        transacao.Confirma();
+    }
+    Sobe();
+    EXPECT_THAT(Linhas("select tipo,documentoauxiliar from recpag"), ElementsAre("2|OS-00000007"));
+}
+
 /// Or the branch could bill its activity a second time, after a restored backup without the titles.
 TEST_F(Troca, WhatABranchLostBillsItsOwnActivityWhenItComesBack) {
     const auto cobram = [](const QString& numero) {

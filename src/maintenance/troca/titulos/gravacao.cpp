@@ -106,6 +106,17 @@ void AnotaAtividades(const TTitulosQueChegam& chegam) {
          TSql(novos).E("(documento like 'AT-%' or atividade>'')").E({"not coalesce(?,false)", daqui})});
 }
 
+/// A title that was split or apportioned has its number in the place of its service order. Whoever undoes that here
+/// needs it, or the service would be invoiced again.
+void AnotaOrdens(const TTitulosQueChegam& chegam) {
+    if (chegam.AsQueTem({"ordem"}).isEmpty()) return;
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,?,0,ordem from ? t where ordem>'' "
+         "and recno in (select recno from versoes where entra) and not exists (select 1 from fatotitulo f where "
+         "f.id_titulo=t.id_titulo and f.fato=? and f.numero=t.ordem)",
+         LetraDe(TFato::Distribuicao), chegam.Origem, LetraDe(TFato::Distribuicao)});
+}
+
 /// What a split settled adds up to its parts, whichever of them came, went or changed.
 void SomaDivisoes(const TTransacaoDeTitulos& transacao) {
     const QStringList numeros =
@@ -140,6 +151,7 @@ void GravaTitulos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam&
     Substitui(chegam, andamento);
     AnotaCustodias(chegam);
     AnotaAtividades(chegam);
+    AnotaOrdens(chegam);
     AcompanhaParcelas(transacao, "select id_titulo from versoes where entra");
     if (familia) familia->Conclui();
     SomaDivisoes(transacao);
