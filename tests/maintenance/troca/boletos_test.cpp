@@ -185,6 +185,25 @@ TEST_F(Troca, NobodyIsAskedToWriteOffAChequeOrANoteAsASlip) {
                 ElementsAre("851|02/04/2024", "852|02/04/2024", "853|", "ligar dia 10|02/04/2024", "ligar dia 10|"));
 }
 
+/// The client is to pay by card now, but the bank has the slip.
+TEST_F(Troca, OfTwoSlipsTheRemittedOneIsNamedWhateverTheTitleIsToBePaidBy) {
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
+    Desce({"Movimento Financeiro"});
+    Sobe();
+    Sql({"update recpag set numerodocumento='201',formapagamento='CARTÃO',?", MomentoDoBoleto()});
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) values (1,'E',1,'201'),(1,'G',1,'201')");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("NORTE");
+    Sql({"update recpag set numerodocumento='301',?", MomentoDoBoleto()});
+    // The packages cross.
+    EnviaDaFilial();
+    const char aviso[] = "Ficou o 301: peça ao banco a baixa do 201.";
+    robo.Ok(aviso);
+    RecebeNoNorte();
+    robo.Ok(aviso);
+    RecebeNaMatriz({"NORTE"});
+}
+
 /// The head office sent its slip on the evening before, and the branch had not fetched it when it issued its own.
 TEST_F(Troca, OfTwoSlipsTheOneThatGivesWayIsNamedAlsoAfterItsPackage) {
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,numerodocumento) values "

@@ -171,6 +171,7 @@ private:
     }
 
     /// One of two that the ends issued before they heard of each other's: no package that came in has told of it yet.
+    /// What was remitted is a slip, whatever the client is to pay by now.
     void AvisaDosDois(const TSql& ficaODaqui) {
         for (const TLinha& t :
              LeSql({"select documento,cliente,fica,cede from (select t.id_titulo,t.documento,t.cliente,o.boletos,"
@@ -178,7 +179,8 @@ private:
                     "from ? where coalesce(o.datapagamento,0)=0 and coalesce(t.datapagamento,0)=0 and if(?,?,?)) dois "
                     "where fica>'' and fica<>cede and not exists (select 1 from fatotitulo f where "
                     "f.id_titulo=dois.id_titulo and f.numero=cede and ?)",
-                    ficaODaqui, ficaODaqui, ambos_, ficaODaqui, TemBoleto("o"), TemBoleto("t"), SabidoLa(chegam_)})) {
+                    ficaODaqui, ficaODaqui, ambos_, ficaODaqui, TemBoleto("o").Ou("o.nobanco>''"),
+                    TemBoleto("t").Ou({"? is not null", BoletoNoBanco("fatotitulo")}), SabidoLa(chegam_)})) {
             avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
                            "] teve um boleto emitido em cada instalação. Ficou o " + t[2].Texto() +
                            ": peça ao banco a baixa do " + t[3].Texto() + ".";
