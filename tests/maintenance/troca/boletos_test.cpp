@@ -298,6 +298,9 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     FixaRelogio(HojeDoTeste, {9, 0, 0});
     Entra("NORTE");
     emite("1,2");
+    // What the bank has can be paid, whatever the client chose since.
+    Sql("update recpag set formapagamento='CARTÃO' where id_titulo=1");
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) values (1,'G',1,'101')");
     pagaEExclui(3, 4);
     pagaEExclui(7, 8);
     // Whoever is paid for a title sees the slip that it has.

@@ -33,10 +33,15 @@ TSql OrdemDoBoleto(const char* tabela) {
             Identificador(de + ".numerodocumento"), Identificador(de + ".loteconta")};
 }
 
-/// Its number is not that of a cheque, or of a supplier's slip, or a note.
+/// The number of `t`, a title of here, or `o`, one of there, is not that of a cheque, or of a supplier's slip, or a
+/// note. What was remitted is a slip, whatever the client is to pay by now.
 TSql TemBoleto(const QString& tabela) {
-    return {"(? regexp '^[0-9]+$' and ? in (?) and not ?)", Identificador(tabela + ".numerodocumento"),
-            Identificador(tabela + ".tipo"), CodigosDaFamilia(TFamiliaTitulo::Receber), PagoSemBoleto(tabela)};
+    return {"(? regexp '^[0-9]+$' and ? in (?) and (not ? or ?))",
+            Identificador(tabela + ".numerodocumento"),
+            Identificador(tabela + ".tipo"),
+            CodigosDaFamilia(TFamiliaTitulo::Receber),
+            PagoSemBoleto(tabela),
+            tabela == "o" ? TSql("o.nobanco>''") : TSql{"? is not null", BoletoNoBanco("fatotitulo")}};
 }
 
 /// A fact `f` tells that the sender of the package had heard of that slip. The day of its last package from here may be
@@ -171,7 +176,6 @@ private:
     }
 
     /// One of two that the ends issued before they heard of each other's: no package that came in has told of it yet.
-    /// What was remitted is a slip, whatever the client is to pay by now.
     void AvisaDosDois(const TSql& ficaODaqui) {
         for (const TLinha& t :
              LeSql({"select documento,cliente,fica,cede from (select t.id_titulo,t.documento,t.cliente,o.boletos,"
@@ -179,8 +183,7 @@ private:
                     "from ? where coalesce(o.datapagamento,0)=0 and coalesce(t.datapagamento,0)=0 and if(?,?,?)) dois "
                     "where fica>'' and fica<>cede and not exists (select 1 from fatotitulo f where "
                     "f.id_titulo=dois.id_titulo and f.numero=cede and ?)",
-                    ficaODaqui, ficaODaqui, ambos_, ficaODaqui, TemBoleto("o").Ou("o.nobanco>''"),
-                    TemBoleto("t").Ou({"? is not null", BoletoNoBanco("fatotitulo")}), SabidoLa(chegam_)})) {
+                    ficaODaqui, ficaODaqui, ambos_, ficaODaqui, TemBoleto("o"), TemBoleto("t"), SabidoLa(chegam_)})) {
             avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
                            "] teve um boleto emitido em cada instalação. Ficou o " + t[2].Texto() +
                            ": peça ao banco a baixa do " + t[3].Texto() + ".";
