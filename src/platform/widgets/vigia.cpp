@@ -243,10 +243,13 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     }
     const bool letra = codigo >= Qt::Key_A && codigo < Qt::Key_Escape;
     const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
+    if (letra || (sinal && !(modificadores & ~Qt::ShiftModifier))) {
+        escreveu_ = tecla.timestamp();
+        return false;
+    }
     const quint64 pausa = tecla.timestamp() - escreveu_;
     const bool seguida = sinal ? pausa < EntreDigitos : pausa < TempoDeSoltar && escreveu_ > modificou_;
-    if (letra || sinal) escreveu_ = tecla.timestamp();
-    if (!modificadores || letra || !seguida || (sinal && modificadores == Qt::ShiftModifier)) return false;
+    if (!modificadores || !seguida) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;
     QKeyEvent so(QEvent::KeyPress, codigo == Qt::Key_Backtab ? int(Qt::Key_Tab) : codigo,

@@ -408,7 +408,7 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
     Contas.Atalho(Qt::Key_Down, [&] { ++linhas; });
     Contas.Atalho(Qt::CTRL | Qt::Key_Tab, [&] { ++paginas; });
     Contas.Valor->setText("1234,");
-    tecla(Qt::Key_2, Qt::AltModifier);  // as for a browser's second page
+    for (int vez = 0; vez < 3; ++vez) tecla(Qt::Key_Minus, Qt::ControlModifier);  // as a browser zooms
     QTest::qWait(400);
     QTest::keyClick(Contas.windowHandle(), '5');
     tecla(Qt::Key_Control, Qt::NoModifier);
