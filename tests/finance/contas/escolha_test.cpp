@@ -166,6 +166,20 @@ TEST_F(Edicao, TheNextTitleIsTheOneMeantAlsoWhenThePaidOneLeavesTheList) {
     ClicaCelula(&form.Grade(), 1, "datapagamento");
 }
 
+/// It would take the title that was to be clicked on next from under the pointer.
+TEST_F(Edicao, TheListDoesNotFollowATitleThatIsPutOffAndLeft) {
+    DefineInterruptor("financeirorefreshautomatico");
+    for (int i = 0; i < 45; ++i) Lanca();
+    TCprContas& form = AbreNoPrimeiro();
+    for (const bool peloTeclado : {true, false}) {
+        ClicaCelula(&form.Grade(), 3, "datavencimento");
+        torvic::Digita(form, "20122024");
+        peloTeclado ? Tecla(form, Qt::Key_Down) : ClicaCelula(&form.Grade(), 6, "datavencimento");
+        EXPECT_EQ(form.RecPag()["datavencimento"].Data(), HojeDoTeste) << "the one that was left";
+        EXPECT_EQ(form.Grade().rowAt(0), 0) << peloTeclado;
+    }
+}
+
 TEST_F(Edicao, ANewTitleIsStillAtHandForTheNextCommandThoughTheFilterIsForAnotherClient) {
     DefineInterruptor("financeirorefreshautomatico");
     Lanca({.Cliente = "JOSE"});

@@ -175,8 +175,11 @@ bool TGrade::Desfaz() {
 /// typed next is not for its neighbour.
 void TGrade::VaiAoRegistro(int linha) {
     const bool existia = linha < dados_->Total();
-    const int coluna = coluna_;
+    const int coluna = coluna_, rolagem = verticalScrollBar()->value();
     if (!dados_->VaiPara(linha) && existia) throw Erro(SaiuDaLista);
+    // The list has followed the saved row to its new place. A click on what was on the screen would choose another one.
+    verticalScrollBar()->setValue(rolagem);
+    MostraLinhaAtual();
     // A form may leave whoever has lost a row in another column.
     SelecionaColuna(coluna);
     if (AoEscolherLinha) AoEscolherLinha();
