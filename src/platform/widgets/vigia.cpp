@@ -13,9 +13,6 @@
 namespace torvic {
 namespace {
 
-/// In which a hand lets go of Ctrl, Alt or Shift.
-constexpr quint32 TempoDeSoltar = 200;
-
 bool Digitavel(const QWidget* controle) {
     return dynamic_cast<const TGrade*>(controle) || dynamic_cast<const TControleDeDados*>(controle);
 }
@@ -234,7 +231,7 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
 /// went back to the field before. All else is meant: an Alt+2, as for a browser's second page, would go over a title's
 /// value.
 bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
-    constexpr quint64 EntreDigitos = 300;
+    constexpr quint64 TempoDeSoltar = 200, EntreDigitos = 300;
     const int codigo = tecla.key();
     const auto modificadores = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
     if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
@@ -327,7 +324,7 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
 bool TForm::TVigia::Retem(TAperto& aperto) {
     if (aperto.response_type == TFilaDoX11::Tipo(aperto)) {  // else the program itself has sent it
         if (TFilaDoX11::Apertou(aperto)) Distingue(aperto.time);
-        if (TFilaDoX11::Apertou(aperto) && (aperto.state & XCB_MOD_MASK_1)) teclouComAlt_ = aperto.time;
+        if (TFilaDoX11::Apertou(aperto)) teclouComAlt_ = (aperto.state & XCB_MOD_MASK_1) != 0;
         if (Repete(aperto)) return true;
         if (Gasta(aperto)) return false;
         if (Abrindo && Aberta) aperto.event = static_cast<xcb_window_t>(Aberta->winId());
@@ -385,10 +382,9 @@ bool TForm::TVigia::Retem(TCliqueDoX11& clique) {
         Distingue(aperto.time);
     }
     if (!doPonteiro) {
-        // With Alt or the Windows key the desktop moves the window, and keeps that click. Just after Alt+G it was for
-        // the next client.
-        const bool doGerente =
-            (aperto.state & (XCB_MOD_MASK_1 | XCB_MOD_MASK_4)) != 0 && aperto.time - teclouComAlt_ > TempoDeSoltar;
+        // With Alt or the Windows key the desktop moves the window, and keeps that click. But where Alt is still down
+        // after Alt+G it was for the next client.
+        const bool doGerente = (aperto.state & (XCB_MOD_MASK_1 | XCB_MOD_MASK_4)) != 0 && !teclouComAlt_;
         if (!doGerente && !TTrabalhoLongo::TomaEntrada()) fila_.Anuncia(aperto, doX11, SabiaBloqueada(aperto));
         return false;
     }

@@ -91,8 +91,8 @@ private:
     bool teclou_ = false;
     /// When a character was struck last, and Ctrl, Alt or Shift.
     quint64 escreveu_ = 0, modificou_ = 0;
-    /// When X11 last sent a key that was struck with Alt.
-    quint32 teclouComAlt_ = 0;
+    /// Whether the last key that X11 sent was struck with Alt, which is one before that is.
+    bool teclouComAlt_ = false;
     QPoint ponto_;
     WId clicadaNoX11_ = 0;
     bool clicouNoModal_ = false;

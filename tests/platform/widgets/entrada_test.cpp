@@ -375,6 +375,7 @@ TEST_F(Entrada, AClickIsObeyedThoughTheWindowManagerKeepsItAsAltOfTheCommandBefo
     Contas.Comandos["g"] = [] {};
     X11.Modificadores = XCB_MOD_MASK_1;
     X11.Digita(Contas, "g");
+    X11.Descansa(300);
     X11.Clica(Contas, Contas.Outro, true);
     X11.Engole();
     X11.Digita(Contas, "15");
