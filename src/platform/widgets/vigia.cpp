@@ -245,7 +245,8 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
         return false;
     }
     const quint64 pausa = tecla.timestamp() - escreveu_;
-    const bool seguida = sinal ? pausa < EntreDigitos : pausa < TempoDeSoltar && escreveu_ > modificou_;
+    const bool logo = pausa < TempoDeSoltar || modificadores == Qt::AltModifier;
+    const bool seguida = sinal ? pausa < EntreDigitos : logo && escreveu_ > modificou_;
     if (!modificadores || !seguida) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;

@@ -421,8 +421,11 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         tecla(Qt::Key_G, Qt::AltModifier);
         QTest::qWait(demora);
         tecla(Qt::Key_Down, Qt::AltModifier);
-        EXPECT_EQ(linhas, 1) << demora;
+        EXPECT_EQ(std::exchange(linhas, 0), 1) << demora;
     }
+    tecla(Qt::Key_Alt, Qt::NoModifier);
+    tecla(Qt::Key_Down, Qt::AltModifier);
+    EXPECT_EQ(linhas, 0) << "it opens a list";
     for (const bool deNovo : {false, true}) {
         Foco(Contas.Outro);
         tecla(Qt::Key_A, Qt::ShiftModifier);
