@@ -238,15 +238,17 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
         modificou_ = tecla.timestamp();
         return false;
     }
-    const bool letra = codigo >= Qt::Key_A && codigo < Qt::Key_Escape;
+    const bool letra = codigo == Qt::Key_Space || (codigo >= Qt::Key_A && codigo < Qt::Key_Escape);
     const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
     if (letra || (sinal && !(modificadores & ~Qt::ShiftModifier))) {
         escreveu_ = tecla.timestamp();
+        comandou_ = TeclaDe(tecla, nullptr).Comanda();
         return false;
     }
     const quint64 pausa = tecla.timestamp() - escreveu_;
-    const bool logo = pausa < TempoDeSoltar || modificadores == Qt::AltModifier;
-    const bool seguida = sinal ? pausa < EntreDigitos : logo && escreveu_ > modificou_;
+    const bool aindaApertado = escreveu_ > modificou_;
+    const bool seguida =
+        (aindaApertado && comandou_) || (sinal ? pausa < EntreDigitos : aindaApertado && pausa < TempoDeSoltar);
     if (!modificadores || !seguida) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;

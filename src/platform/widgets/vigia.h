@@ -91,6 +91,8 @@ private:
     bool teclou_ = false;
     /// When a character was struck last, and Ctrl, Alt or Shift.
     quint64 escreveu_ = 0, modificou_ = 0;
+    /// Whether that character was a command.
+    bool comandou_ = false;
     /// Whether the last key that X11 sent was struck with Alt, which is one before that is.
     bool teclouComAlt_ = false;
     QPoint ponto_;

@@ -415,13 +415,19 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
     tecla(Qt::Key_Control, Qt::NoModifier);
     tecla(Qt::Key_6, Qt::ControlModifier);
     tecla(Qt::Key_S, Qt::ControlModifier);
+    Foco(Contas.Outro);
+    QTest::qWait(400);
+    tecla(Qt::Key_7, Qt::ControlModifier);
+    EXPECT_EQ(Contas.Outro->text(), "7");
     tecla(Qt::Key_Tab, Qt::ControlModifier);
     EXPECT_EQ(paginas, 1) << "a command of that window";
-    for (const int demora : {0, 300}) {
-        tecla(Qt::Key_G, Qt::AltModifier);
-        QTest::qWait(demora);
-        tecla(Qt::Key_Down, Qt::AltModifier);
-        EXPECT_EQ(std::exchange(linhas, 0), 1) << demora;
+    for (const auto& [comando, com] : {std::pair{Qt::Key_G, Qt::AltModifier}, {Qt::Key_S, Qt::ControlModifier}}) {
+        for (const int demora : {0, 300}) {
+            tecla(comando, com);
+            QTest::qWait(demora);
+            tecla(Qt::Key_Down, com);
+            EXPECT_EQ(std::exchange(linhas, 0), 1) << comando << " " << demora;
+        }
     }
     tecla(Qt::Key_Alt, Qt::NoModifier);
     tecla(Qt::Key_Down, Qt::AltModifier);
