@@ -432,6 +432,9 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
     tecla(Qt::Key_Alt, Qt::NoModifier);
     tecla(Qt::Key_Down, Qt::AltModifier);
     EXPECT_EQ(linhas, 0) << "it opens a list";
+    tecla(Qt::Key_C, Qt::ControlModifier);
+    tecla(Qt::Key_Down, Qt::ControlModifier);
+    EXPECT_EQ(linhas, 0) << "it goes to the last row";
     for (const bool deNovo : {false, true}) {
         Foco(Contas.Outro);
         tecla(Qt::Key_A, Qt::ShiftModifier);
