@@ -225,10 +225,10 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
     QCoreApplication::sendEvent(&janela, &clique);
 }
 
-/// What two hands strike after a command before its Ctrl or Alt has come up is the next key alone. So is the Tab after
-/// a capital, and a digit that follows another one though Ctrl or Alt is down already. The arrow after Alt+G was lost,
-/// so that the next client's contact was stored for the one before; of 1234,56, with Ctrl+S after it, 1234,5 was. All
-/// else is meant: Ctrl+End after Ctrl+C, or an Alt+2, as for a browser's second page, which would go over a title's
+/// The arrow, Insert or digit that two hands strike after a command, before its Ctrl or Alt has come up, is the next
+/// key alone. So is the Tab after a capital, and a digit that follows another one though Ctrl or Alt is down already.
+/// The arrow after Alt+G was lost, so that the next client's contact was stored for the one before; of 1234,56, with
+/// Ctrl+S after it, 1234,5 was. All else is meant: an Alt+2, as for a browser's second page, would go over a title's
 /// value.
 bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     constexpr quint64 TempoDeSoltar = 200, EntreDigitos = 300;
@@ -247,8 +247,10 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     }
     const quint64 pausa = tecla.timestamp() - escreveu_;
     const bool aindaApertado = escreveu_ > modificou_;
-    const bool seguida = (aindaApertado && comandou_) || (sinal && pausa < EntreDigitos) ||
-                         (aindaApertado && codigo == Qt::Key_Backtab && pausa < TempoDeSoltar);
+    // Ctrl makes other keys of the rest, as of End.
+    const bool proximo = sinal || codigo == Qt::Key_Up || codigo == Qt::Key_Down || codigo == Qt::Key_Insert;
+    const bool depoisDaLetra = comandou_ ? proximo : codigo == Qt::Key_Backtab && pausa < TempoDeSoltar;
+    const bool seguida = (aindaApertado && depoisDaLetra) || (sinal && pausa < EntreDigitos);
     if (!modificadores || !seguida) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;

@@ -405,8 +405,9 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         for (const bool aperta : {true, false})
             QTest::simulateEvent(Contas.windowHandle(), aperta, codigo, com, {}, false);
     };
-    int linhas = 0, paginas = 0;
+    int linhas = 0, fins = 0, paginas = 0;
     Contas.Atalho(Qt::Key_Down, [&] { ++linhas; });
+    Contas.Atalho(Qt::Key_End, [&] { ++fins; });
     Contas.Atalho(Qt::CTRL | Qt::Key_Tab, [&] { ++paginas; });
     Contas.Valor->setText("1234,");
     for (int vez = 0; vez < 3; ++vez) tecla(Qt::Key_Minus, Qt::ControlModifier);  // as a browser zooms
@@ -432,9 +433,11 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
     tecla(Qt::Key_Alt, Qt::NoModifier);
     tecla(Qt::Key_Down, Qt::AltModifier);
     EXPECT_EQ(linhas, 0) << "it opens a list";
-    tecla(Qt::Key_C, Qt::ControlModifier);
-    tecla(Qt::Key_Down, Qt::ControlModifier);
-    EXPECT_EQ(linhas, 0) << "it goes to the last row";
+    for (const Qt::Key letra : {Qt::Key_C, Qt::Key_S}) {
+        tecla(letra, Qt::ControlModifier);
+        tecla(Qt::Key_End, Qt::ControlModifier);
+        EXPECT_EQ(fins, 0) << "it goes to the last row";
+    }
     for (const bool deNovo : {false, true}) {
         Foco(Contas.Outro);
         tecla(Qt::Key_A, Qt::ShiftModifier);
