@@ -29,9 +29,9 @@ public:
 
     ~TX11() { QTest::qWait(50); }  // for what is on its way
 
-    /// Another program has it.
-    static void PerdeTeclado() {
-        TAperto evento{.response_type = XCB_FOCUS_OUT};
+    /// Whether a window of ours has the keyboard, of which Qt tells later.
+    static void DaTeclado(bool nosso) {
+        TAperto evento{.response_type = quint8(nosso ? XCB_FOCUS_IN : XCB_FOCUS_OUT)};
         Filtra(&evento);
     }
 

@@ -101,9 +101,9 @@ TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodad
     // Some desktops give the keyboard to one window after another.
     assentou_.setSingleShot(true);
     assentou_.setInterval(100);
-    connect(&assentou_, &QTimer::timeout, this, [] {
+    connect(&assentou_, &QTimer::timeout, this, [this] {
         QWidget* ativa = QApplication::activeWindow();
-        if (!ativa || Bloqueio(ativa->windowHandle())) return;
+        if (noutroPrograma_ || !ativa || Bloqueio(ativa->windowHandle())) return;
         if (ativa->windowHandle() == Fechadas.EmUso()) PoeAVista(*ativa);  // else another one is opening
     });
     connect(qApp, &QApplication::focusChanged, this, [](QWidget*, QWidget* novo) {
@@ -319,9 +319,16 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         case XCB_BUTTON_RELEASE: return Retem(aperto);
         case XCB_CLIENT_MESSAGE: return Retem(*static_cast<const xcb_client_message_event_t*>(evento));
         case XCB_GE_GENERIC: return Retem(*static_cast<TCliqueDoX11*>(evento));
-        // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there.
-        case XCB_FOCUS_OUT: assentou_.stop(); return false;
-        case XCB_FOCUS_IN: VeSeSoltou(); return false;
+        // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there:
+        // under Xfce, Alt+Tab came back to the accounts, and a letter went over a title.
+        case XCB_FOCUS_OUT:
+            noutroPrograma_ = true;
+            assentou_.stop();
+            return false;
+        case XCB_FOCUS_IN:
+            noutroPrograma_ = false;
+            VeSeSoltou();
+            return false;
         default: return false;
     }
 }

@@ -541,12 +541,13 @@ TEST(Form, WhateverKeepsTheKeyboardIsSeen) {
     TRobo robo;
     robo.Janela("Contas", [&](QWidget&) {
         EXPECT_TRUE(mudaAoVoltar(contas, contas)) << "it may lie under a window that it blocks";
+        TX11::DaTeclado(false);
         calculadora.activateWindow();
         EXPECT_TRUE(EsperaAte([&] { return calculadora.isActiveWindow(); }));
-        TX11::PerdeTeclado();  // it has lost the keyboard
         calculadora.Mudou = false;
         QTest::qWait(200);
         EXPECT_FALSE(calculadora.Mudou) << "the keyboard is with another program by then";
+        TX11::DaTeclado(true);
         robo.Janela("Pergunta", [&](QWidget&) {
             EXPECT_TRUE(mudaAoVoltar(pergunta, calculadora)) << "it hides the question";
             pergunta.close();
