@@ -739,6 +739,16 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     EXPECT_TRECHO(Le({Parte(60, {2024, 3, 13})}), "foi distribuído em [DT-");
 }
 
+TEST_F(BoletoPago, ASlipThatWasPaidAtADiscountIsPointedOutWhenItIsPaidOnceMore) {
+    Emite();
+    const auto comDesconto = [](int dia) {
+        return TPagamento{.NossoNumero = "101", .Valor = 100, .Desconto = 10, .Pagamento = {2024, 3, dia}};
+    };
+    Le({comDesconto(11)});
+    EXPECT_TRECHO(Le({comDesconto(12)}), "[DOC1] de ACME: boleto 101, mais 90,00 em 12/03/2024");
+    EXPECT_EQ(Totais(), "180|0");
+}
+
 TEST_F(BoletoPago, ATitleEnteredAnewGetsEachPartOfItsSlipsPaymentOnceMore) {
     const auto leOsDois = [] {
         for (const auto& [falta, dia] : {std::pair<TMoeda, int>{60, 11}, {40, 12}})

@@ -20,8 +20,10 @@ namespace {
 
 using enum TTipoTitulo;
 
-bool FaltaPagar(const TTitulo& titulo) {
-    return titulo.ValorReal < titulo.ValorPrevisto.Arredondada();
+/// Whether the payment brings more than the title still lacks. One that was paid at a discount lacks that much.
+bool PagaDeMais(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+    const TMoeda falta = titulo.ValorPrevisto.Arredondada() - titulo.ValorReal;
+    return falta <= 0 || ocorrencia.Recebido - ocorrencia.Juros > falta;
 }
 
 /// The title and, where what was missing of it was paid in part in its turn, those that had that.
@@ -110,7 +112,8 @@ private:
             }
             Baixa(ocorrencia, *titulo, dono.Conta);
         } else if (titulo && !lido && ocorrencia.Pagamento && boletos_.PagoPeloBoleto(ocorrencia, *titulo)) {
-            const TDonoDoBoleto outro = FaltaPagar(*titulo) ? TDonoDoBoleto() : boletos_.OutroEmAberto(ocorrencia);
+            const TDonoDoBoleto outro =
+                PagaDeMais(ocorrencia, *titulo) ? boletos_.OutroEmAberto(ocorrencia) : TDonoDoBoleto();
             if (outro.Titulo)
                 Baixa(ocorrencia, *outro.Titulo, outro.Conta);
             else
@@ -183,7 +186,7 @@ private:
             return;
         }
         // The client may have brought what was missing to the counter.
-        if (!FaltaPagar(titulo) || Existe("recpag", resto) || Existe("hstconta", resto))
+        if (PagaDeMais(ocorrencia, titulo) || Existe("recpag", resto) || Existe("hstconta", resto))
             relatorio_.Destaca(TAtencao::PagoDeNovo, " [" + titulo.Documento + "] de " + titulo.Cliente + ": boleto " +
                                                          ocorrencia.Numero + ", mais " +
                                                          Formatada(ocorrencia.Recebido) + " em " +
