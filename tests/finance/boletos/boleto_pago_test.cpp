@@ -740,12 +740,19 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
 }
 
 TEST_F(BoletoPago, ASlipThatWasPaidAtADiscountIsPointedOutWhenItIsPaidOnceMore) {
-    Emite();
+    const TTitulo titulo = Emite();
     const auto comDesconto = [](int dia) {
         return TPagamento{.NossoNumero = "101", .Valor = 100, .Desconto = 10, .Pagamento = {2024, 3, dia}};
     };
     Le({comDesconto(11)});
     EXPECT_TRECHO(Le({comDesconto(12)}), "[DOC1] de ACME: boleto 101, mais 90,00 em 12/03/2024");
+    EXPECT_EQ(Totais(), "180|0");
+
+    // The clerk asks for what the discount has left.
+    Reabre(titulo);
+    Le({comDesconto(13)});
+    LancaBoleto({.Documento = "DOC1-D", .ValorPrevisto = 10, .NovoVinculo = {TParentesco::Saldo, titulo.Identidade}});
+    EXPECT_TRECHO(Le({comDesconto(14)}), "[DOC1-D] de ACME: boleto 101, mais 90,00 em 14/03/2024");
     EXPECT_EQ(Totais(), "180|0");
 }
 

@@ -177,7 +177,9 @@ private:
                      .Condicao = {"? and concat(tipo) in (?) and ?", resto, CodigosDoTipo(Receber), SemPagamento},
                      .Ordem = "recno"});
         if (!restos.empty()) {
-            Baixa(ocorrencia, boletos_.Adota(TravaTitulo(restos.front())), conta);
+            TTitulo& devido = boletos_.Adota(TravaTitulo(restos.front()));
+            if (PagaDeMais(ocorrencia, devido)) DestacaPagoDeNovo(ocorrencia, devido);
+            Baixa(ocorrencia, devido, conta);
             return;
         }
         if (const qint64 outro = EmOutrosTitulos(resto)) {
@@ -187,15 +189,18 @@ private:
         }
         // The client may have brought what was missing to the counter.
         if (PagaDeMais(ocorrencia, titulo) || Existe("recpag", resto) || Existe("hstconta", resto))
-            relatorio_.Destaca(TAtencao::PagoDeNovo, " [" + titulo.Documento + "] de " + titulo.Cliente + ": boleto " +
-                                                         ocorrencia.Numero + ", mais " +
-                                                         Formatada(ocorrencia.Recebido) + " em " +
-                                                         FormataData("dd/mm/yyyy", ocorrencia.Data));
+            DestacaPagoDeNovo(ocorrencia, titulo);
         lancamentos_.Acrescenta(ocorrencia, titulo, conta);
         relatorio_.Recebeu(titulo, ocorrencia.Recebido);
         relatorio_ << " Localizado Boleto número:" + ocorrencia.Numero << "    Documento: " + titulo.Documento
                    << "    Outro pagamento do mesmo boleto: " + titulo.Cliente + ", recebido " +
                           Formatada(ocorrencia.Recebido);
+    }
+
+    void DestacaPagoDeNovo(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        relatorio_.Destaca(TAtencao::PagoDeNovo, " [" + titulo.Documento + "] de " + titulo.Cliente + ": boleto " +
+                                                     ocorrencia.Numero + ", mais " + Formatada(ocorrencia.Recebido) +
+                                                     " em " + FormataData("dd/mm/yyyy", ocorrencia.Data));
     }
 
     const bool usaPrevisto_ = ConfigAtiva("baixausarvalorprevisto");
