@@ -203,6 +203,19 @@ TEST_F(Edicao, WhoeverTicksOffAndFilesAPaymentCorrectsNothingForAnExchange) {
     EXPECT_TRUE(gravado().startsWith("15/03/2024"));
 }
 
+/// Its deletion is then the later one for an exchange, also after a restored backup has brought the title back.
+TEST_F(Edicao, ATitleThatIsEnteredAsPaidKnowsSinceWhenItIs) {
+    TCprContas& form = Abre(Recebido);
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "ACME";
+    form.RecPag()["valorprevisto"] = 100;
+    form.RecPag()["datapagamento"] = HojeDoTeste;
+    form.RecPag()["valorreal"] = 100;
+    form.RecPag()["clienteconta"] = "CAIXA";
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select concat(datapagamento,' ',situacao) from recpag"), "2024-03-15 P2024-03-15 10:20:30");
+}
+
 /// The branch may have corrected the account to which the client is to pay.
 TEST_F(Edicao, WhoeverNotesSomethingOnAnOpenTitleCorrectsNothingForAnExchange) {
     Configuracoes.MatrizFtp = "MATRIZ";

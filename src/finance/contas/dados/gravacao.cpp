@@ -89,6 +89,8 @@ TSql TArqPr::EscreveLinha(const TTransacaoDeTitulos& transacao, const TTitulo& t
         RecPag["operador"] = Variaveis.UsuarioAtivo;
         RecPag["datahoraatualizado"] = agora;
         RecPag.GravaNaTabela();
+        if (mesa_.TituloAtual().Pago())
+            GravaSql({"update recpag set situacao=? where recno=?", PagoAgora, RecPag["recno"].Valor()});
         return MomentoDaAlteracao;
     }
     QStringList alterados;
