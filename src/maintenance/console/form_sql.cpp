@@ -18,6 +18,7 @@ TFormSql::TFormSql() : TForm(" Comando Sql", "FormSql") {
     Monta({{Pg, 1}, {"Histórico", Historico, 1}});
     Rodape()->Adiciona(
         "&Executar", "sql", [this] { ComandoSqlClick(); }, "Executar Comando Sql (Ctrl + Enter)");
+    Atalho(Qt::CTRL | Qt::Key_Return, [this] { ComandoSqlClick(); });
     Rodape()->AdicionaSaida();
     DefineTamanho(760, 480);
     Conecta(Pg, &QTabWidget::currentChanged, [this](int pagina) { Foco(paginas_[pagina]->Memo); });
@@ -28,7 +29,6 @@ void TFormSql::AdicionaPagina(const QString& nome, const TConexao& modelo, const
     TPagina& pagina = *paginas_.emplace_back(std::make_unique<TPagina>());
     pagina.Nome = nome;
     pagina.Conexao.Parametros = modelo.Parametros;
-    AoTeclar(pagina.Memo, Qt::CTRL | Qt::Key_Return, [this] { ComandoSqlClick(); });
     AoTeclar(pagina.Memo, Qt::Key_Return, [] {});
     Pg->tabBar()->setTabTextColor(AdicionaAba(Pg, nome, pagina.Memo), cor);
 }

@@ -225,13 +225,14 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
     QCoreApplication::sendEvent(&janela, &clique);
 }
 
-/// The arrow, Insert or digit that two hands strike after a command, before its Ctrl or Alt has come up, is the next
-/// key alone. So is the Tab after a capital, and a digit that follows another one though Ctrl or Alt is down already.
-/// The arrow after Alt+G was lost, so that the next client's contact was stored for the one before; of 1234,56, with
-/// Ctrl+S after it, 1234,5 was. All else is meant: an Alt+2, as for a browser's second page, would go over a title's
-/// value.
+/// What two hands strike before the Shift, Ctrl or Alt of the last letter has come up is the next key alone: Enter, any
+/// key after a capital, and the arrow, Insert or digit after a command. So is a digit that follows another one though
+/// Ctrl or Alt is down already. The arrow after Alt+G, or after a name in capitals, was lost, so that the next client's
+/// contact was stored for the one before; after LTDA the Enter, so that what followed went into the same field; and of
+/// 1234,56, with Ctrl+S after it, 1234,5 was stored. All else is meant: an Alt+2, as for a browser's second page, would
+/// go over a title's value.
 bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
-    constexpr quint64 TempoDeSoltar = 200, EntreDigitos = 300;
+    constexpr quint64 UmMomento = 300;
     const int codigo = tecla.key();
     const auto modificadores = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
     if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
@@ -246,11 +247,11 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
         return false;
     }
     const quint64 pausa = tecla.timestamp() - escreveu_;
-    const bool aindaApertado = escreveu_ > modificou_;
+    const bool enter = codigo == Qt::Key_Return || codigo == Qt::Key_Enter;
     // Ctrl makes other keys of the rest, as of End.
     const bool proximo = sinal || codigo == Qt::Key_Up || codigo == Qt::Key_Down || codigo == Qt::Key_Insert;
-    const bool depoisDaLetra = comandou_ ? proximo : codigo == Qt::Key_Backtab && pausa < TempoDeSoltar;
-    const bool seguida = (aindaApertado && depoisDaLetra) || (sinal && pausa < EntreDigitos);
+    const bool depoisDaLetra = enter || (modificadores == Qt::ShiftModifier ? pausa < UmMomento : comandou_ && proximo);
+    const bool seguida = (escreveu_ > modificou_ && depoisDaLetra) || (sinal && pausa < UmMomento);
     if (!modificadores || !seguida) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;

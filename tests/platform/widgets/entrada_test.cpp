@@ -438,6 +438,15 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         tecla(Qt::Key_End, Qt::ControlModifier);
         EXPECT_EQ(fins, 0) << "it goes to the last row";
     }
+    for (const auto& [letra, com] : {std::pair{Qt::Key_A, Qt::ShiftModifier}, {Qt::Key_V, Qt::ControlModifier}}) {
+        Foco(Contas.Outro);
+        tecla(letra, com);
+        tecla(Qt::Key_Return, com);
+        EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "the next name would go on in the same field";
+    }
+    tecla(Qt::Key_A, Qt::ShiftModifier);
+    tecla(Qt::Key_Down, Qt::ShiftModifier);
+    EXPECT_EQ(std::exchange(linhas, 0), 1) << "the second client of that name";
     for (const bool deNovo : {false, true}) {
         Foco(Contas.Outro);
         tecla(Qt::Key_A, Qt::ShiftModifier);
