@@ -110,13 +110,13 @@ TMoeda Soma(const std::vector<TMoeda>& valores) {
 
 /// `valores`, which were parts of `antes`, as parts of `depois`. Each sum of the first ones is rounded, not each part,
 /// so that many small ones leave no more than a centavo to the last.
-void Reparte(std::vector<TMoeda>& valores, TMoeda antes, TMoeda depois) {
+void Reparte(std::vector<TMoeda>& valores, TMoeda antes, TMoeda depois, int casas = 2) {
     if (valores.empty() || antes == 0 || antes == depois) return;
     TMoeda soma, repartido;
     for (TMoeda& valor : valores) {
         soma += valor;
         const TMoeda ateAqui =
-            &valor == &valores.back() ? soma.Proporcao(depois, antes) : soma.Proporcao(depois, antes, 2);
+            &valor == &valores.back() ? soma.Proporcao(depois, antes) : soma.Proporcao(depois, antes, casas);
         valor = ateAqui - repartido;
         repartido = ateAqui;
     }
@@ -126,10 +126,16 @@ void Reparte(std::vector<TMoeda>& valores, TMoeda antes, TMoeda depois) {
 /// right payment.
 void RepartePartes(const std::vector<TLinha>& partes, const char* coluna, TMoeda antes, TMoeda depois) {
     if (antes == depois) return;
-    std::vector<TMoeda> valores;
-    for (const TLinha& parte : partes) valores.push_back(parte["valorprevisto"].Moeda());
-    const bool pagos = coluna == QLatin1StringView("valorreal");
-    Reparte(valores, pagos ? Soma(valores) : antes, depois);
+    std::vector<TMoeda> previstos;
+    for (const TLinha& parte : partes) previstos.push_back(parte["valorprevisto"].Moeda());
+    if (coluna == QLatin1StringView("valorreal")) antes = Soma(previstos);
+    std::vector<TMoeda> valores = previstos;
+    Reparte(valores, antes, depois);
+    // One without a payment would read as owed, and count at its expected value.
+    if (depois > 0 && std::ranges::count(valores, TMoeda()) > 0) {
+        valores = previstos;
+        Reparte(valores, antes, depois, 4);
+    }
     for (std::size_t i = 0; i < partes.size(); ++i) {
         if (valores[i] == partes[i][coluna].Moeda()) continue;
         GravaSql({"update recpag set ?=?,? where recno=?", Identificador(coluna), valores[i], MomentoDaAlteracao,

@@ -481,6 +481,8 @@ TEST_F(Familia, AFewCentavosTypedByMistakeChangeNeitherWhatIsDividedNorACardsFee
     const auto corrige = [&](const TTitulo& titulo) {
         robo.Nao("Existe uma diferença");
         Edita(titulo, "valorreal", "0,01");
+        Translacao();
+        EXPECT_EQ(Demonstrativo(), 0.01_rs);
         Edita(titulo, "valorreal", "100");
     };
     corrige(Rateado());
