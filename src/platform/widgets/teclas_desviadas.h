@@ -79,14 +79,14 @@ public:
         if (logo(resposta_) && digitavel && tecla.Escreve() && !resposta_.Texto.isEmpty()) {
             const bool outraVez = palavra.count(letra) == palavra.size();
             if (outraVez || QString("sim").startsWith(palavra) || QString("nao").startsWith(palavra)) {
-                const bool inteira = palavra == "sim" || palavra == "nao";
-                retida_ = inteira ? TDigitado{} : TDigitado{retida_.Texto + tecla.Texto, momento};
+                retida_ = {retida_.Texto + tecla.Texto, momento};
                 resposta_ = {palavra, momento};
                 return true;
             }
         }
-        // A command says that there is no name.
-        if (!logo(retida_) || !tecla.Escreve()) retida_ = {};
+        // A command says that there is no name, and so does a pause after the whole word. But after S came Imobiliária.
+        const bool inteira = resposta_.Texto == "sim" || resposta_.Texto == "nao";
+        if (!logo(retida_) || !tecla.Escreve() || (inteira && momento - retida_.Momento > EntreLetras)) retida_ = {};
         resposta_ = {};
         ultima_ = {tecla.Escreve() ? letra : QString(), momento};
         return false;
@@ -96,7 +96,7 @@ public:
     QString Retida() { return std::exchange(retida_, {}).Texto; }
 
 private:
-    static constexpr quint64 TempoDeUmEngano = 800;
+    static constexpr quint64 TempoDeUmEngano = 800, EntreLetras = 300;
 
     struct TDigitado {
         QString Texto;

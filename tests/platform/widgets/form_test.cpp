@@ -274,10 +274,10 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
     // In a search box the answer would seek another client, for the next command, and in a new title it would be the
     // bank's lot. But a name may follow at once.
     const std::pair<const char*, const char*> avulsos[] = {
-        {"sim", ""},         {"não", ""},           {"ss", ""},      {"ss\r", ""},
-        {"ssilva", "silva"}, {"silha", "ilha"},     {"nana", "ana"}, {"nântonio", "ântonio"},
-        {"s7", "7"},         {"ssimone", "simone"}, {"sss", ""},     {"sss t", "ss t"},
-        {"n~ao", ""},        {"nn~ao", "nao"}};
+        {"sim", ""},         {"não", ""},           {"ss", ""},       {"ss\r", ""},
+        {"ssilva", "silva"}, {"silha", "ilha"},     {"nana", "ana"},  {"nântonio", "ântonio"},
+        {"s7", "7"},         {"ssimone", "simone"}, {"sss", ""},      {"sss t", "ss t"},
+        {"n~ao", ""},        {"nn~ao", "nao"},      {"simob", "imob"}};
     for (const auto& [teclas, digitado] : avulsos) {
         for (QWidget* foco : std::initializer_list<QWidget*>{busca, contas.Lista}) {
             Foco(foco);
@@ -292,6 +292,9 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
         titulos.Cancela();
     }
     Foco(busca);
+    busca->clear();
+    responde("simana", 400);
+    EXPECT_EQ(busca->Texto(), "ana");
     busca->clear();
     responde("ss", 200, Qt::AltModifier);
     EXPECT_EQ(busca->Texto(), "s") << "no letter answered";
