@@ -21,7 +21,9 @@ bool Valido(TDocumentoFiscal tipo, const QString& texto) {
     const bool cpf = tipo == TDocumentoFiscal::Cpf;
     const QString numero = SemBrancos(texto).remove('.').remove('-').remove('/');
     if (!cpf) return boleto::TemFormaDeCNPJ(numero.toStdString()) && ValidaCnpj(numero);
-    return numero.size() == 11 && numero == Digitos(numero) && ValidaCpf(numero);
+    if (numero.size() != 11 || numero != Digitos(numero)) return false;
+    // Zeros stand for none. The check digits of 111.111.111-11 are right, but it is nobody's, and no bank takes it.
+    return numero.count('0') == 11 || boleto::ErroValidacaoDocumento(boleto::docCPF, numero.toStdString()).empty();
 }
 
 /// Trims a changed field, and tells whether anything is left to check.

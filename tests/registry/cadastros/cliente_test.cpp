@@ -129,6 +129,7 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
         {"fantasia", " ", "não pode ficar em branco"},
         {"fantasia", "JOSÉ", "já cadastrado em cliente"},
         {"cpf", "111.444.777-36", "CPF [111.444.777-36] inválido"},
+        {"cpf", "111.111.111-11", "CPF [111.111.111-11] inválido"},
         {"cpf", "529.982.247-25", "já cadastrado em cliente [JOSE]"},
         {"cgc", "111.444.777-35", "CNPJ [111.444.777-35] inválido"},
         {"cgc", "11.222.333/0001-81", "já cadastrado em cliente [PADARIA SOL]"},
