@@ -46,7 +46,10 @@ QString NumerosAtendidos() {
 }
 
 boleto::TTipoCobranca BancoDa(const TContaBancaria& conta) {
-    const QString nome = conta.Exigido("nomebanco");
+    const QString nome = conta.Texto("nomebanco");
+    // Or somebody would make a bank of the cash box, to bill a title that was left in it.
+    if (nome.isEmpty())
+        conta.Recusa("nomebanco", "não foi preenchido. Se ela não é de um banco, troque a Conta Depósito do título");
     const TResultado banco = LeSql({"select codigo from banco where descricao=? order by recno limit 1", nome});
     const QString codigo = banco.Valor().Texto().trimmed();
     try {
