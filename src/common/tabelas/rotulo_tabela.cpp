@@ -5,14 +5,18 @@
 
 namespace torvic {
 
-void LigaRotuloATabela(const QWidget* controle, const QString& nome, TAcao abre) {
+QLabel* LigaRotulo(const QWidget* controle, TAcao acao) {
     QLabel* rotulo = RotuloDe(controle);
-    rotulo->setToolTip("Click aqui para Editar a Tabela de " + nome);
-    rotulo->setCursor(Qt::PointingHandCursor);
     QFont fonte = rotulo->font();
     fonte.setUnderline(true);
     rotulo->setFont(fonte);
-    AoClicar(rotulo, std::move(abre));
+    rotulo->setCursor(Qt::PointingHandCursor);
+    AoClicar(rotulo, std::move(acao));
+    return rotulo;
+}
+
+void LigaRotuloATabela(const QWidget* controle, const QString& nome, TAcao abre) {
+    LigaRotulo(controle, std::move(abre))->setToolTip("Click aqui para Editar a Tabela de " + nome);
 }
 
 }  // namespace torvic

@@ -4,6 +4,7 @@
 
 #include "common/clientes/taxas.h"
 #include "common/sessao/supervisor.h"
+#include "common/tabelas/rotulo_tabela.h"
 #include "common/titulos/tipo.h"
 #include "config/global/ganchos/ganchos.h"
 #include "config/maquina/escolher_maquina.h"

@@ -2,10 +2,6 @@
 
 #include <QEvent>
 
-#include "platform/widgets/aparencia/estilo.h"
-#include "platform/widgets/eventos.h"
-#include "platform/widgets/leiaute.h"
-
 namespace torvic {
 namespace {
 
@@ -28,17 +24,6 @@ private:
 
 void AoMostrar(QWidget* controle, TAcao acao) {
     new TOuvinteDaExibicao(controle, std::move(acao));
-}
-
-QWidget* LigaRotulo(QWidget* controle, TAcao acao) {
-    QLabel* rotulo = RotuloDe(controle);
-    QFont fonte = rotulo->font();
-    fonte.setUnderline(true);
-    rotulo->setFont(fonte);
-    rotulo->setCursor(Qt::PointingHandCursor);
-    DefineCor(rotulo, {}, Cores::Solida);
-    AoClicar(rotulo, std::move(acao));
-    return rotulo;
 }
 
 }  // namespace torvic

@@ -39,7 +39,4 @@ struct TContextoAjustes {
 /// Runs a guarded action each time that the control's page or tab is entered.
 void AoMostrar(QWidget* controle, TAcao acao);
 
-/// Makes the caption above the control a link. Returns the caption.
-QWidget* LigaRotulo(QWidget* controle, TAcao acao);
-
 }  // namespace torvic

@@ -7,6 +7,7 @@
 #include <span>
 
 #include "common/tabelas/listas.h"
+#include "common/tabelas/rotulo_tabela.h"
 #include "config/global/ganchos/ganchos.h"
 #include "config/global/paginas/arvore_chaves.h"
 #include "core/conversao/textos.h"
@@ -112,7 +113,7 @@ void LigaConsultas(const TPecaAjuste& peca, QWidget* edit, TCampo& campo) {
         AjudaF3(pedido);
     };
     AoF3(edit, capturaClick);
-    QWidget* gatilho = LigaRotulo(edit, capturaClick);
+    QLabel* gatilho = LigaRotulo(edit, capturaClick);
     gatilho->setObjectName(peca.Gatilho);
     gatilho->setToolTip(peca.DicaDoGatilho);
 }
