@@ -29,6 +29,7 @@
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/nomes.h"
 #include "finance/titulos/taxa_cartao.h"
+#include "platform/quantos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -340,12 +341,10 @@ void ConfereAcordo(const TAcordo& acordo, TData hoje) {
 QString PerguntaDoAcordo(const TAcordo& acordo, TData hoje) {
     std::vector<TTitulo> antigos;
     for (const TTituloNegociavel& antigo : acordo.Titulos) antigos.push_back(antigo.Titulo);
-    QString pergunta = QString(
-                           ", confirma o parcelamento de %1 título(s) em %2 parcela(s), no total de %3 ?\n"
-                           "Os títulos antigos saem do contas a receber, e isso não pode ser desfeito.")
-                           .arg(acordo.Titulos.size())
-                           .arg(acordo.Plano.size())
-                           .arg(EmMoeda(acordo.Negociado));
+    QString pergunta = ", confirma o parcelamento de " + Quantos(std::ssize(acordo.Titulos), "título", "títulos") +
+                       " em " + Quantos(std::ssize(acordo.Plano), "parcela", "parcelas") + ", no total de " +
+                       EmMoeda(acordo.Negociado) +
+                       " ?\nOs títulos antigos saem do contas a receber, e isso não pode ser desfeito.";
     if (EntradaPagaHoje(acordo, hoje))
         pergunta += "\n\nA entrada, de " + EmMoeda(acordo.Plano.front().Valor) + ", fica recebida hoje.";
     const QString boletos = AvisoDeBoletos(antigos);

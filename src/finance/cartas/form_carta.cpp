@@ -5,6 +5,7 @@
 #include "db/relogio.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/devedores.h"
+#include "platform/quantos.h"
 
 namespace torvic {
 
@@ -91,8 +92,8 @@ void TFormCarta::ImprimirClick() {
         return;
     }
     if (!ImprimeFast(cartas.Pedido) || !PodeRegistrarContatos()) return;
-    if (!Confirma(
-            QString(", registra o envio de %1 carta(s) no histórico de cobrança ?").arg(cartas.Destinatarios.size())))
+    if (!Confirma(", registra o envio de " + Quantos(std::ssize(cartas.Destinatarios), "carta", "cartas") +
+                  " no histórico de cobrança ?"))
         return;
     RegistraCartas(cartas, indice);
     accept();

@@ -7,6 +7,7 @@
 #include "core/mensagem.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/repetidos.h"
+#include "platform/quantos.h"
 
 namespace torvic {
 
@@ -17,7 +18,7 @@ QString QuantosEQuanto(std::span<const TTitulo> titulos) {
 }
 
 QString QuantosEQuanto(qint64 titulos, TMoeda total) {
-    return QString::number(titulos) + (titulos == 1 ? " lançamento ( " : " lançamentos ( ") + EmMoeda(total) + " )";
+    return Quantos(titulos, "lançamento", "lançamentos") + " ( " + EmMoeda(total) + " )";
 }
 
 void ExigeMarcas(TMesaDeContas& mesa) {
@@ -51,7 +52,7 @@ void ConfereMarcas(TMesaDeContas& mesa) {
 void ConfereListaInteira(TMesaDeContas& mesa) {
     const qint64 fora = mesa.NaoListados();
     if (fora > 0 && ConfirmaOuVolta(QString(", a lista mostra só os primeiros lançamentos e deixa %1 de fora. Deseja "
-                                            "incluir também esses ?")
+                                            "incluir também o resto ?")
                                         .arg(fora))) {
         mesa.ListaTodos();
     }

@@ -17,6 +17,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "maintenance/importacao/cadastrados.h"
+#include "platform/quantos.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
@@ -302,7 +303,7 @@ QString TaxasIncomuns(const TImportacao& importacao) {
 
 qint64 ImportaTxt(const TImportacao& importacao, const std::function<void(qint64, qint64)>& progresso) {
     const qint64 linhas = ImportadorDe(importacao).Executa(progresso);
-    GravaLog("Importação", QString("%1 linha(s) de %2").arg(linhas).arg(importacao.ArquivoCitado));
+    GravaLog("Importação", Quantos(linhas, "linha", "linhas") + " de " + importacao.ArquivoCitado);
     return linhas;
 }
 

@@ -1,6 +1,7 @@
 #include "registry/base/lista_busca.h"
 
 #include "db/acesso/datasets.h"
+#include "platform/quantos.h"
 #include "platform/widgets/form.h"
 #include "registry/base/campos.h"
 
@@ -125,8 +126,7 @@ void TListaBusca::Carrega(qint64 recno, int posicao) {
     const int total = linhas_.Total();
     total_->setText(total == limite_ ? QString("Primeiros %1 registros; desça até o último para ver mais").arg(total)
                     : total == 0     ? "Nenhum registro encontrado"
-                    : total == 1     ? "1 registro"
-                                     : QString("%1 registros").arg(total));
+                                     : Quantos(total, "registro", "registros"));
     if (AoMudar) AoMudar();
 }
 

@@ -4,6 +4,7 @@
 
 #include "common/chaves/direitos.h"
 #include "core/mensagem.h"
+#include "platform/quantos.h"
 #include "platform/system/processo.h"
 #include "platform/widgets/form.h"
 #include "registry/clientes/documentos.h"
@@ -42,7 +43,7 @@ void TPaginaDocumentos::Lista() {
     arquivos_->clear();
     arquivos_->addItems(nomes);
     arquivos_->setCurrentRow(0);
-    nota_->setText(nomes.isEmpty() ? "Nenhum documento" : QString("%1 documento(s)").arg(nomes.size()));
+    nota_->setText(nomes.isEmpty() ? "Nenhum documento" : Quantos(nomes.size(), "documento", "documentos"));
 }
 
 QString TPaginaDocumentos::Escolhido() const {

@@ -5,6 +5,7 @@
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/schema/catalogo.h"
+#include "platform/quantos.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"
@@ -109,9 +110,10 @@ QString TitulosQueSomem(const TDataset& ficha) {
                "('1','2','5')",
                ficha["descricao"].ValorAnterior()})
             .Primeira();
+    const auto titulos = [&](int qual) { return Quantos(abertos[qual].Inteiro(), "título", "títulos"); };
     QStringList quais;
-    if (abertos[0].Inteiro() > 0) quais << abertos[0].Texto() + " título(s) a receber";
-    if (abertos[1].Inteiro() > 0) quais << abertos[1].Texto() + (quais.isEmpty() ? " título(s) a pagar" : " a pagar");
+    if (abertos[0].Inteiro() > 0) quais << titulos(0) + " a receber";
+    if (abertos[1].Inteiro() > 0) quais << (quais.isEmpty() ? titulos(1) : abertos[1].Texto()) + " a pagar";
     return quais.join(" e ");
 }
 

@@ -5,6 +5,7 @@
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "db/conexoes.h"
+#include "platform/quantos.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"
 #include "registry/base/semana.h"
@@ -129,7 +130,7 @@ void TTabelaDentista::GerarClick() {
     dia_->DefineData(inicio);
     ListaHorarios();
     Foco(dia_);
-    Informa(gerados == 1 ? QString(", 1 horário gerado !!!") : QString(", %1 horários gerados !!!").arg(gerados));
+    Informa(", " + Quantos(gerados, "horário gerado", "horários gerados") + " !!!");
 }
 
 void TTabelaDentista::ListaHorarios() {
@@ -138,7 +139,7 @@ void TTabelaDentista::ListaHorarios() {
     const TData dia = dia_->Data();
     if (dia.Vazia() || Ficha.Vazio() || Ficha.Incluindo()) return;
     horarios_.Abre(TcDb->Rede, HorariosDoDia(Ficha["nome"].ValorAnterior().Texto(), dia));
-    resumo_->setText(DiaDaSemana(dia).Nome + QString(": %1 horário(s)").arg(horarios_.Total()));
+    resumo_->setText(DiaDaSemana(dia).Nome + ": " + Quantos(horarios_.Total(), "horário", "horários"));
 }
 
 void TTabelaDentista::Exibiu() {

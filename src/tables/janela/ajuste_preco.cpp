@@ -1,6 +1,7 @@
 #include "tables/janela/ajuste_preco.h"
 
 #include "core/mensagem.h"
+#include "platform/quantos.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/leiaute.h"
 #include "tables/dados/precos.h"
@@ -79,7 +80,7 @@ void TAjustePreco::Ajusta(const std::function<qint64()>& altera) {
         precos = altera();
         tabelas_.Detalhe->Dados.Recarrega();
     }
-    Informa(QString(", %1 preço(s) ajustado(s) !!!").arg(precos));
+    Informa(", " + Quantos(precos, "preço ajustado", "preços ajustados") + " !!!");
 }
 
 }  // namespace torvic

@@ -5,6 +5,7 @@
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
+#include "platform/quantos.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles.h"
 #include "reports/impressoras.h"
@@ -128,9 +129,9 @@ void TPainelClonarKit::BtSigaClonarClick() {
     Esconde();
     const qint64 itens = ClonaKit(origem, destino);
     kit.Recarrega();
-    Mensagem(
-        {.Texto = QString(", clonagem para o produto realizada com sucesso!!!\n%1 item(ns) copiado(s).").arg(itens),
-         .Cor = Cores::Verde});
+    Mensagem({.Texto = ", clonagem para o produto realizada com sucesso!!!\n" +
+                       Quantos(itens, "item copiado.", "itens copiados."),
+              .Cor = Cores::Verde});
 }
 
 }  // namespace torvic

@@ -7,6 +7,7 @@
 #include "core/janelas/alteracoes.h"
 #include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
+#include "platform/quantos.h"
 #include "platform/texto.h"
 #include "tables/catalogo/catalogo.h"
 #include "tables/dados/precos.h"
@@ -160,7 +161,7 @@ void TTabelasAdmin::BtImportarAuxClick() {
         const qint64 itens =
             ImportaEstoqueParaTabelaDePreco(Tabela.Dados["empresa"].Texto(), Tabela.Dados["tabelacodigo"].Inteiro());
         Tabela.Detalhe->Dados.Recarrega();
-        Informa(QString(", %1 produto(s) importado(s) !!!").arg(itens));
+        Informa(", " + Quantos(itens, "produto importado", "produtos importados") + " !!!");
     }
     Foco(DbgQuery);
 }

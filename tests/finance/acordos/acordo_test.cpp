@@ -195,7 +195,7 @@ TEST_F(Acordos, AnAgreementIsChangedThoughTheClientIsLateOnlyWithAnotherCompany)
             EXPECT_THAT(TextosDaColuna(form.DbgTitulos, "documento"), ElementsAre("F2", "NF 7", "DT-00000001/a0"));
             Clica(form, "Confirmar");
         })
-        .Sim("2 título(s) em 1 parcela(s)");
+        .Sim("2 títulos em 1 parcela,");
     Clica(mesa, "Renegociar");
     EXPECT_EQ(mesa.Devedor->Acordos->Parcelas["documento"].Texto(), "CO-01/01-00000002")
         << "or Imprimir gives the former plan to sign";

@@ -491,7 +491,7 @@ TEST_F(Troca, AClockThatWasAheadLeavesNoDayOut) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado) values "
         "(9,'MATRIZ','2','TROCADO',curdate(),now())");
-    robo.Ok("lançou 1 título(s) para outras empresas");
+    robo.Ok("lançou títulos para outras empresas");
     trocam({2024, 3, 18});
     FixaRelogio({2024, 4, 10}, {17, 0, 0});
     EXPECT_THAT(propostos(), testing::Each(TData{2024, 3, 18}));

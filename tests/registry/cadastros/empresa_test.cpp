@@ -80,10 +80,10 @@ TEST_F(Empresa, AsksBeforeTheDebtorsOfAClosedBranchLeaveTheCollectionDesk) {
     Sql("insert into recpag (tipo,empresa) values ('2','FILIAL'),('4','FILIAL'),('2','MATRIZ')");
     TAberto<TTabelaEmpresa> form("FILIAL");
     Clica(form, "Ativa");
-    robo.Nao("1 título(s) a receber");
+    robo.Nao("1 título a receber");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select ativo from empresa where descricao='FILIAL'"), "S");
-    robo.Sim("1 título(s) a receber");
+    robo.Sim("1 título a receber");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select ativo from empresa where descricao='FILIAL'"), "N");
     PreencheCampos(form, {{"telefone", "71 3333-0000"}});
@@ -93,7 +93,7 @@ TEST_F(Empresa, AsksBeforeTheDebtorsOfAClosedBranchLeaveTheCollectionDesk) {
     Clica(form, "Gravar");
     Sql("update recpag set tipo='1' where tipo='4'");
     Clica(form, "Ativa");
-    robo.Nao("1 título(s) a receber e 1 a pagar, que não aparecem");
+    robo.Nao("1 título a receber e 1 a pagar, que não aparecem");
     Clica(form, "Gravar");
     Clica(form, "Cancelar");
 }

@@ -237,9 +237,9 @@ TEST_F(RegrasDeTabela, AnAccountWhoseSlipsAreOutSaysThatTheirBarcodesWouldChange
     Sql("insert into recpag (id_titulo,tipo,clienteconta) select 7,'2',clienteconta from conta");
     Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select 7,'E',recno,'101' from conta");
     EXPECT_EQ(muda("limite", "500"), "");
-    EXPECT_THAT(muda("carteira", "26").toStdString(), HasSubstr("esta conta tem 1 boleto(s) a receber"));
+    EXPECT_THAT(muda("carteira", "26").toStdString(), HasSubstr("esta conta tem boletos a receber (1)"));
     EXPECT_EQ(situacao, "Gravado");
-    EXPECT_THAT(muda("ativa", "N").toStdString(), HasSubstr("1 boleto(s) a receber, e inativa ela não aparece"));
+    EXPECT_THAT(muda("ativa", "N").toStdString(), HasSubstr("boletos a receber (1), e inativa ela não aparece"));
     EXPECT_EQ(muda("limite", "600"), "");
     Sql("update recpag set tipo='4'");
     EXPECT_EQ(muda("agencia", "4321-0"), "");
@@ -255,7 +255,7 @@ TEST_F(RegrasDeTabela, AnAccountThatIsClosedSaysWhichTitlesWouldStillBePaidIntoI
     Sql("insert into recpag (id_titulo,tipo,clienteconta) select 7,'2',clienteconta from conta");
     Sql("insert into recpag (id_titulo,tipo,clienteconta) select 8,'4',clienteconta from conta");
     EXPECT_THAT(Grava(Abre("conta"), {{"ativa", "N"}}).toStdString(),
-                HasSubstr("há 1 título(s) em aberto nesta conta"));
+                HasSubstr("há títulos em aberto nesta conta (1)"));
     EXPECT_EQ(Lista("select ativa from conta"), "N");
     Sql("update conta set ativa='S'");
     // The titles go on to the new one.

@@ -43,10 +43,10 @@ TEST_F(FerramentasDeTabelas, PricesAreAdjustedInOneTableAndNeverToZero) {
         Preenche(ControleDe(tabelas, "+ / -"), sinal + "\n");
         Preenche(ControleDe(tabelas, "% ajuste preço"), percentual + "\n");
     };
-    robo.Sim("em todos os produtos desta tabela").Ok("3 preço(s)");
+    robo.Sim("em todos os produtos desta tabela").Ok("3 preços");
     digita("x", "-5");
     EXPECT_EQ(Valor("select preco from estoquepreco where tabelacodigo=1 and codigo='A'"), "21,105");
-    robo.Ok("nenhum preço foi alterado").Nao("desta tabela").Sim("desta tabela").Ok("3 preço(s)");
+    robo.Ok("nenhum preço foi alterado").Nao("desta tabela").Sim("desta tabela").Ok("3 preços");
     digita("-", "100");
     digita("-", "10");
     digita("-", "50");
@@ -56,19 +56,19 @@ TEST_F(FerramentasDeTabelas, PricesAreAdjustedInOneTableAndNeverToZero) {
     Clica(tabelas, "Ajustar");
     EXPECT_TRUE(tabelas.Grid1->NaColuna("ajustepercentual"));
     Digita(tabelas, "50");
-    robo.Sim("preço de custo x % de ajuste").Ok("2 preço(s)");
+    robo.Sim("preço de custo x % de ajuste").Ok("2 preços");
     Clica(tabelas, "Ajustar");
     EXPECT_EQ(precos(), "15,00,4,20,6,00");
 
     ControleDe<TCheck>(tabelas)->Marca();
-    robo.Sim("margem de lucro").Ok("1 preço(s)");
+    robo.Sim("margem de lucro").Ok("1 preço ajustado");
     Clica(tabelas, "Ajustar");
     EXPECT_EQ(precos(), "13,00,4,20,6,00");
     SalvaPng(tabelas, "tabela_precos");
 
     // Leaving the edit by a click on another table still adjusts the one that it was typed for.
     Preenche(ControleDe(tabelas, "% ajuste preço"), "50");
-    robo.Sim("desta tabela").Ok("3 preço(s)");
+    robo.Sim("desta tabela").Ok("3 preços");
     ClicaCelula(tabelas.Grid1, 1, "descricao");
     EXPECT_EQ(Valor("select preco from estoquepreco where tabelacodigo=2"), "99");
 }
@@ -95,7 +95,7 @@ TEST_F(FerramentasDeTabelas, AKitIsClonedWholeOverAnotherButNeverOverItself) {
     robo.Ok("para ele mesmo");
     Clica(kits, "Siga");
     kits.Tabela.Dados.Primeiro();
-    robo.Sim("deseja clonar [ Bolo ] para [ MATRIZ ]").Ok("2 item(ns)");
+    robo.Sim("deseja clonar [ Bolo ] para [ MATRIZ ]").Ok("2 itens");
     Clica(kits, "Siga");
     EXPECT_EQ(itensDeB(), "F15,O30");
     Sql("insert into kitprima (empresa,codigoproduto,codigo,qtde) values ('FILIAL','B','Z',2), ('FILIAL','A','W',9)");

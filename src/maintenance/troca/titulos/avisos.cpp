@@ -11,10 +11,6 @@
 namespace torvic {
 namespace {
 
-QString AteDez(const QStringList& titulos) {
-    return titulos.mid(0, 10).join(", ") + (titulos.size() > 10 ? "..." : "");
-}
-
 QStringList AvisosDosRenegociados(const TTitulosQueChegam& chegam) {
     QStringList avisos =
         AvisosDosTitulos(chegam, chegam.Tabela,
@@ -110,9 +106,8 @@ QStringList AvisosDosExcluidosDeNovo(const TTitulosQueChegam& chegam) {
                          .Textos();
     }
     if (excluidos.isEmpty()) return {};
-    return {"Saíram daqui " + QString::number(excluidos.size()) +
-            " título(s) que tinham sido excluídos depois do backup restaurado: " + AteDez(excluidos) +
-            ". Se o backup era para recuperá-los, lance-os de novo."};
+    return {"Saíram daqui títulos que tinham sido excluídos depois do backup restaurado: " +
+            OsPrimeiros(excluidos, 10) + ". Se o backup era para recuperá-los, lance-os de novo."};
 }
 
 /// Each end may have given a seller his commission on a title before it heard of the other's. By his name the server
@@ -163,9 +158,8 @@ QStringList AvisosDosQueNaoEntram(const TTitulosQueChegam& chegam) {
                chegam.Origem, chegam.SabemosAte.Data})
             .Textos();
     if (novos.isEmpty()) return {};
-    return {"A filial [" + chegam.Escopo.Empresa + "] lançou " + QString::number(novos.size()) +
-            " título(s) para outras empresas, e eles não entraram aqui: " + AteDez(novos) +
-            ". Se são da filial, troque lá a empresa deles e envie de novo."};
+    return {"A filial [" + chegam.Escopo.Empresa + "] lançou títulos para outras empresas, e eles não entraram aqui: " +
+            OsPrimeiros(novos, 10) + ". Se são da filial, troque lá a empresa deles e envie de novo."};
 }
 
 QStringList AvisosDosQueCedem(const TTitulosQueChegam& chegam) {

@@ -138,8 +138,8 @@ QStringList DeixaOsDeOutrasEmpresas(const TTitulosQueChegam& chegam) {
                              .Valor()
                              .Inteiro();
     if (novos == 0) return {};
-    return {"A filial [" + chegam.Escopo.Empresa + "] excluiu " + QString::number(novos) +
-            " título(s) de outras empresas. Eles continuam aqui: se for o caso, exclua-os também."};
+    return {"A filial [" + chegam.Escopo.Empresa + "] excluiu títulos de outras empresas (" + QString::number(novos) +
+            "). Eles continuam aqui: se for o caso, exclua-os também."};
 }
 
 /// A title that is known here comes in although its company changed, and so do the parts of its split, the instalments
