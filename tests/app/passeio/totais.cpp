@@ -82,6 +82,15 @@ public:
         }
     }
 
+    /// Archived or not.
+    void DivisoesEstaoJuntas() {
+        std::map<QString, std::set<bool>> arquivadas;
+        for (const auto& [id, titulo] : livro_.Titulos)
+            if (titulo.NoGrupo("DT")) arquivadas[Grupo(titulo)].insert(livro_.Arquivados.contains(id));
+        for (const auto& [numero, onde] : arquivadas)
+            if (onde.size() > 1) Divergencias << "only a part of the split " + numero + " is archived";
+    }
+
     /// What leaves one account comes into another.
     void TransferenciasSaoInteiras() {
         std::map<QString, std::vector<const TTitulo*>> pares;
@@ -415,6 +424,7 @@ private:
 QStringList TotaisQueDivergem(const TLivro& livro) {
     TConferenteDeTotais conferente(livro);
     conferente.PartesSomamOTitulo();
+    conferente.DivisoesEstaoJuntas();
     conferente.TransferenciasSaoInteiras();
     conferente.RecibosDizemOQueFoiPago();
     conferente.NinguemPagaMenosNoCartao();

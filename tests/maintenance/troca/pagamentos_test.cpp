@@ -92,6 +92,17 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
                  {.Origem = "recpag", .Destino = "hstconta", .Condicao = {"id_titulo between ? and ?+9", caso, caso}});
          },
          [&](int caso) { paga(caso + 4); }, "1:4 2:4 3:4 4:4"},
+        {"paid and archived there, split here", [&](int caso) { paga(caso + 1), paga(caso + 2); },
+         [](int caso) {
+             MoveRegistros(
+                 {.Origem = "recpag", .Destino = "hstconta", .Condicao = {"id_titulo between ? and ?+9", caso, caso}});
+         },
+         [&](int caso) {
+             divide(caso, 3), paga(caso + 3), paga(caso + 4);
+             Sql({"update recpag set documentoauxiliar=concat(documentoauxiliar,'$') where id_titulo in (?,?)",
+                  caso + 1, caso + 2});
+         },
+         "1:4 2:4 3:4 4:4"},
         {"an excess given back in part",
          [&](int caso) {
              paga(caso + 1);

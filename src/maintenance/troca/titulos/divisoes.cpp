@@ -176,8 +176,9 @@ void DecideEsvaziadas(TVersoes& versoes) {
 }
 
 /// An archived split of which a part was written since does not stay in the history, nor does any of it. The part may
-/// have been deleted here before that.
+/// have been deleted here before that. Nor does an archived title that the other end has split.
 void DesarquivaDivisoes() {
+    GravaSql("update versoes set casa='r' where entra and letra='D' and casa='h' and divisaoaqui is null");
     const QStringList numeros =
         LeSql(
             "select divisaoaqui from versoes where entra and casa='h' and letra<>'D' and divisaoaqui is not null "
