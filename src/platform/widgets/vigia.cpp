@@ -225,12 +225,13 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
     QCoreApplication::sendEvent(&janela, &clique);
 }
 
-/// What two hands strike before the Shift, Ctrl or Alt of the last letter has come up is the next key alone: Enter, any
-/// key after a capital, and the arrow, Insert or digit after a command. So is a digit that follows another one though
-/// Ctrl or Alt is down already. The arrow after Alt+G, or after a name in capitals, was lost, so that the next client's
-/// contact was stored for the one before; after LTDA the Enter, so that what followed went into the same field; and of
-/// 1234,56, with Ctrl+S after it, 1234,5 was stored. All else is meant: an Alt+2, as for a browser's second page, would
-/// go over a title's value.
+/// What two hands strike before the Shift, Ctrl or Alt of the last letter has come up is the next key alone: Enter and
+/// Esc, any key after a capital, and the arrow, Insert or digit after a command. So is a digit that follows another one
+/// though Ctrl or Alt is down already. The arrow after Alt+G, or after a name in capitals, was lost, so that the next
+/// client's contact was stored for the one before; after LTDA the Enter, so that what followed went into the same
+/// field; after Ctrl+S the Esc, so that the Alt+R for the window below paid the title; and of 1234,56, with Ctrl+S
+/// after it, 1234,5 was stored. All else is meant: an Alt+2, as for a browser's second page, would go over a title's
+/// value.
 bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     constexpr quint64 UmMomento = 300;
     const int codigo = tecla.key();
@@ -247,10 +248,10 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
         return false;
     }
     const quint64 pausa = tecla.timestamp() - escreveu_;
-    const bool enter = codigo == Qt::Key_Return || codigo == Qt::Key_Enter;
+    const bool passa = codigo == Qt::Key_Return || codigo == Qt::Key_Enter || codigo == Qt::Key_Escape;
     // Ctrl makes other keys of the rest, as of End.
     const bool proximo = sinal || codigo == Qt::Key_Up || codigo == Qt::Key_Down || codigo == Qt::Key_Insert;
-    const bool depoisDaLetra = enter || (modificadores == Qt::ShiftModifier ? pausa < UmMomento : comandou_ && proximo);
+    const bool depoisDaLetra = passa || (modificadores == Qt::ShiftModifier ? pausa < UmMomento : comandou_ && proximo);
     const bool seguida = (escreveu_ > modificou_ && depoisDaLetra) || (sinal && pausa < UmMomento);
     if (!modificadores || !seguida) return false;
     const TForm* form = FormDe(QApplication::focusWidget());

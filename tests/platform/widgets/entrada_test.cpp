@@ -405,7 +405,7 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         for (const bool aperta : {true, false})
             QTest::simulateEvent(Contas.windowHandle(), aperta, codigo, com, {}, false);
     };
-    int linhas = 0, fins = 0, paginas = 0;
+    int linhas = 0, fins = 0, paginas = 0, saidas = 0;
     Contas.Atalho(Qt::Key_Down, [&] { ++linhas; });
     Contas.Atalho(Qt::Key_End, [&] { ++fins; });
     Contas.Atalho(Qt::CTRL | Qt::Key_Tab, [&] { ++paginas; });
@@ -444,6 +444,10 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         tecla(Qt::Key_Return, com);
         EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "the next name would go on in the same field";
     }
+    Contas.Atalho(Qt::Key_Escape, [&] { ++saidas; });
+    tecla(Qt::Key_S, Qt::ControlModifier);
+    tecla(Qt::Key_Escape, Qt::ControlModifier);
+    EXPECT_EQ(saidas, 1) << "the next command would be for this window";
     tecla(Qt::Key_A, Qt::ShiftModifier);
     tecla(Qt::Key_Down, Qt::ShiftModifier);
     EXPECT_EQ(std::exchange(linhas, 0), 1) << "the second client of that name";
