@@ -66,6 +66,18 @@ bool PedeParaFechar(const xcb_client_message_event_t& pedido) {
     return pedido.data.data32[0] == fecha;
 }
 
+/// Whether a key that follows a letter, and has its Shift, Ctrl or Alt, can be meant so. Enter, Esc and the F keys
+/// never are, and in haste Shift+End is none either; after a command all keys are free but those that Ctrl makes others
+/// of.
+bool MudaComEles(int codigo, Qt::KeyboardModifiers eles, bool depoisDeComando, bool logo) {
+    const auto eh = [codigo](auto... teclas) { return ((codigo == teclas) || ...); };
+    if (eh(Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape) || (codigo >= Qt::Key_F1 && codigo <= Qt::Key_F35))
+        return false;
+    if (eles == Qt::ShiftModifier) return !logo;
+    const bool move = codigo >= Qt::Key_Escape && !eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert);
+    return !depoisDeComando || (move && (eles & Qt::ControlModifier));
+}
+
 /// Else a key that is held down looks like one that is struck twice during a pause.
 void RepeteSemSoltar() {
     using TPedido = int (*)(void* x11, int sim, int* conhece);
@@ -225,13 +237,12 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
     QCoreApplication::sendEvent(&janela, &clique);
 }
 
-/// What two hands strike before the Shift, Ctrl or Alt of the last letter has come up is the next key alone: Enter and
-/// Esc, any key after a capital, and the arrow, Insert or digit after a command. So is a digit that follows another one
-/// though Ctrl or Alt is down already. The arrow after Alt+G, or after a name in capitals, was lost, so that the next
-/// client's contact was stored for the one before; after LTDA the Enter, so that what followed went into the same
-/// field; after Ctrl+S the Esc, so that the Alt+R for the window below paid the title; and of 1234,56, with Ctrl+S
-/// after it, 1234,5 was stored. All else is meant: an Alt+2, as for a browser's second page, would go over a title's
-/// value.
+/// What two hands strike before the Shift, Ctrl or Alt of the last letter has come up is the next key alone, unless it
+/// means something else with that one: Ctrl+End may be what was meant. So is a digit that follows another one though
+/// Ctrl or Alt is down already. The arrow after Alt+G, or after a name in capitals, was lost, so that the next client's
+/// contact was stored for the one before; after LTDA the Enter, so that what followed went into the same field; after
+/// Ctrl+S the Esc, so that the Alt+R for the window below paid the title; and of 1234,56, with Ctrl+S after it, 1234,5
+/// was stored. But an Alt+2, as for a browser's second page, would go over a title's value.
 bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     constexpr quint64 UmMomento = 300;
     const int codigo = tecla.key();
@@ -248,11 +259,9 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
         return false;
     }
     const quint64 pausa = tecla.timestamp() - escreveu_;
-    const bool passa = codigo == Qt::Key_Return || codigo == Qt::Key_Enter || codigo == Qt::Key_Escape;
-    // Ctrl makes other keys of the rest, as of End.
-    const bool proximo = sinal || codigo == Qt::Key_Up || codigo == Qt::Key_Down || codigo == Qt::Key_Insert;
-    const bool depoisDaLetra = passa || (modificadores == Qt::ShiftModifier ? pausa < UmMomento : comandou_ && proximo);
-    const bool seguida = (escreveu_ > modificou_ && depoisDaLetra) || (sinal && pausa < UmMomento);
+    const bool aindaDaLetra =
+        escreveu_ > modificou_ && !MudaComEles(codigo, modificadores, comandou_, pausa < UmMomento);
+    const bool seguida = aindaDaLetra || (sinal && pausa < UmMomento);
     if (!modificadores || !seguida) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;

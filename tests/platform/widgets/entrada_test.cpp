@@ -405,7 +405,7 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         for (const bool aperta : {true, false})
             QTest::simulateEvent(Contas.windowHandle(), aperta, codigo, com, {}, false);
     };
-    int linhas = 0, fins = 0, paginas = 0, saidas = 0;
+    int linhas = 0, fins = 0, paginas = 0, saidas = 0, listas = 0;
     Contas.Atalho(Qt::Key_Down, [&] { ++linhas; });
     Contas.Atalho(Qt::Key_End, [&] { ++fins; });
     Contas.Atalho(Qt::CTRL | Qt::Key_Tab, [&] { ++paginas; });
@@ -448,6 +448,14 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
     tecla(Qt::Key_S, Qt::ControlModifier);
     tecla(Qt::Key_Escape, Qt::ControlModifier);
     EXPECT_EQ(saidas, 1) << "the next command would be for this window";
+    Contas.Atalho(Qt::Key_F3, [&] { ++listas; });
+    Contas.Atalho(Qt::Key_PageDown, [&] { ++linhas; });
+    tecla(Qt::Key_I, Qt::AltModifier);
+    tecla(Qt::Key_F3, Qt::AltModifier);
+    EXPECT_EQ(listas, 1) << "the client's name would be typed without his list";
+    tecla(Qt::Key_G, Qt::AltModifier);
+    tecla(Qt::Key_PageDown, Qt::AltModifier);
+    EXPECT_EQ(std::exchange(linhas, 0), 1) << "a client further down";
     tecla(Qt::Key_A, Qt::ShiftModifier);
     tecla(Qt::Key_Down, Qt::ShiftModifier);
     EXPECT_EQ(std::exchange(linhas, 0), 1) << "the second client of that name";
