@@ -330,14 +330,26 @@ private:
     /// branch's one. Else it tells them apart, but would not hear of another name. Mostly both registered one company.
     void AvisaDosFornecedoresHomonimos() {
         const TSql fichas{
-            "(select fantasia,empresa,coalesce(pix,'') pix,? fiscal,coalesce(id_pessoa in (select id_pessoa from ?),0) "
-            "la from fornec)",
+            "(select recno,fantasia,empresa,coalesce(pix,'') pix,? fiscal,coalesce(id_pessoa in (select id_pessoa from "
+            "?),0) la from fornec)",
             FiscalDoFornecedor, Identificador(novos_.Origem)};
-        for (const auto& [nome, empresa] :
-             Homonimos(fichas, "not a.la and coalesce(a.fiscal<>b.fiscal,a.pix<>'' and b.pix<>'' and a.pix<>b.pix)"))
+        const TSql outro = "not a.la and coalesce(a.fiscal<>b.fiscal,a.pix<>'' and b.pix<>'' and a.pix<>b.pix)";
+        for (const auto& [nome, empresa] : Homonimos(fichas, outro))
             avisos_ << "[" + nome + "] é o nome de um fornecedor de [" + escopo_.Empresa + "] e de outro de [" +
                            empresa + "]. Dê outro nome ao de [" + escopo_.Empresa +
                            "], ou a matriz pode pagar a um o que é do outro.";
+        if (regra_.ListaDaMatriz() && captura_.Mudancas) DaIdentidadeAosDaFilial(fichas, outro);
+    }
+
+    /// Those whom the clerk is asked to give another name. By an identity from before there were any, the head office
+    /// would take him for whoever has his former name there.
+    void DaIdentidadeAosDaFilial(const TSql& fichas, const TSql& outro) const {
+        const std::vector<qint64> proprios =
+            LeSql({"select a.recno from ? a join ? b on b.fantasia=a.fantasia and b.empresa<>a.empresa and (?) where "
+                   "a.empresa=? and a.fantasia<>''",
+                   fichas, fichas, outro, escopo_.Empresa})
+                .Inteiros();
+        GravaSql({"update fornec set id_pessoa=-id_pessoa where id_pessoa<0 and recno in (?)", proprios});
     }
 
     /// The name that somebody of this company shares with somebody else, and that one's company.

@@ -92,7 +92,10 @@ public:
     void Conclui(const QString& filial, bool naFilial) {
         Compara();
         Renomeia();
-        if (diferem_) SegueDaqui(la_, daqui_, passou_);
+        if (diferem_) {
+            SeparaRenomeados();
+            SegueDaqui(la_, daqui_, passou_);
+        }
         SeparaHomonimos();
         SeparaCobrados(filial, naFilial);
     }
@@ -263,6 +266,10 @@ private:
         TMudanca desvio{.Quem = quem, .Nome = {}, .Empresa = quem.Empresa};
         const QString livre = NomeLivre(quem.Nome);
         if (!Da(desvio, livre)) return false;
+        // By an identity from before there were any, the head office would take him for whoever has the name there.
+        if (tabela_ == Fornecedor)
+            GravaSql({"update fornec set id_pessoa=-id_pessoa where recno=? and id_pessoa<0 and id_pessoa not in (?)",
+                      quem.Recno, Conhecidos(la_)});
         Avisos << "[" + quem.Nome + "] é o nome de outra pessoa na outra instalação. A que havia aqui passou a [" +
                       livre + "], com tudo o que é dela: dê a ela um nome que a distinga.";
         return true;
@@ -282,6 +289,19 @@ private:
         return {"select id_pessoa from ? where id_pessoa is not null", tabela};
     }
 
+    /// A branch gave a supplier another name, and his former one to a new one of its own, or one that the head office
+    /// has since given to somebody else. That one would not hear of it, and would be paid for the other, or he for it.
+    void SeparaRenomeados() {
+        if (tabela_ != Fornecedor || soVem_) return;
+        for (const TLinha& quem : LeSql(
+                 {"select distinct aqui.recno,aqui.?,aqui.fantasia,aqui.empresa from ? la straight_join ? aqui on "
+                  "aqui.fantasia=la.fantasia and not aqui.id_pessoa<=>la.id_pessoa left join ? mesmo on "
+                  "mesmo.id_pessoa=la.id_pessoa left join ? ele on ele.id_pessoa=aqui.id_pessoa where la.fantasia<>'' "
+                  "and ? and (ele.recno is null and mesmo.fantasia<>la.fantasia or ele.fantasia<>aqui.fantasia)",
+                  id_, la_, daqui_, daqui_, la_, cedeODaqui_}))
+            Desvia({quem[0].Inteiro(), quem[1].Inteiro(), quem[2].Texto(), quem[3]});
+    }
+
     /// Whoever arrives for the first time under the name of somebody whom both ends have is another one, and makes
     /// room; the other end does not list those who passed to his company here. So is one whom each end registered, with
     /// another CPF or CNPJ: of these both ends choose the same, unless nothing goes back from here.
@@ -295,6 +315,7 @@ private:
         // The head office knows a branch's own suppliers by their bills alone, and would pay its own ones for them.
         TSql juntos = NaoSeDistinguem("la.id_pessoa", "la.empresa", {});
         if (tabela_ != Cliente) juntos.Ou(TSql(soAqui).E(cedeODaqui_));
+        const TSql peloCnpj = tabela_ == Cliente ? TSql("false") : cedeODaqui_;
         // Several of one name may arrive, and he makes room once.
         std::set<qint64> desviados;
         for (const TLinha& par :
@@ -304,8 +325,9 @@ private:
                     "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
                     "(?) where (not ? or ? and ? and la.fiscal<>aqui.fiscal) group by la.recno",
                     cedeODaqui_, soAqui, passagensLa_.Pessoas(), id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos,
-                    juntos, soAqui, EUmSo("la.id_pessoa"),
+                    juntos, soAqui, EUmSo("la.id_pessoa").Ou(peloCnpj),
                     TSql("not aqui.empresa<=>la.empresa")
+                        .Ou(peloCnpj)
                         .Ou(EUmSo("aqui.id_pessoa"))
                         .Ou({"coalesce(la.id_pessoa in (?),0)", passagens_.Pessoas()})
                         .Ou(soVem_ ? TSql("true") : TSql("false"))})) {

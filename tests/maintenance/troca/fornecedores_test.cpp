@@ -135,6 +135,52 @@ TEST_F(Troca, OfTwoSuppliersOfOneCompanyTheBranchsOwnOneGetsAnotherName) {
         << "the head office would pay its own one for him";
 }
 
+/// The head office took the new name of the branch's own one for a former one of its JOSE, and paid that one. The
+/// branch may have heard of him before.
+TEST_F(Troca, SuppliersFromBeforeThereWereIdentitiesKeepTheirBillsToo) {
+    for (const auto& [empresa, conhecido] : {std::pair("MATRIZ", false), {"NORTE", false}, {"MATRIZ", true}}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+            if (onde == QString("MATRIZ") || conhecido)
+                Sql({"insert into fornec (id_pessoa,fantasia,empresa,cgc) values (-5,'JOSE',?,'11.222.333/0001-81')",
+                     QString(empresa)});
+        }
+        Sql("insert into fornec (id_pessoa,fantasia,empresa,cgc) values (-6,'JOSE','NORTE','33.000.167/0001-01')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+            "(1,'NORTE','1','JOSE','A','2024-03-02',now())");
+        Sobe();
+        EnviaDaMatriz({"Fornecedor"});
+        robo.Ok(conhecido ? "Dê outro nome ao de [NORTE]" : "A que havia aqui passou a [JOSE 2]");
+        RecebeNoNorte();
+        if (conhecido) {
+            PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("JOSE"), {"JOSE", "JOSE 2"});
+            Sql("update fornec set fantasia='JOSE 2' where empresa='NORTE'");
+        }
+        Sobe();
+        EXPECT_EQ(Valor("select cliente from recpag"), "JOSE 2") << empresa << conhecido;
+    }
+}
+
+/// The branch has another landlord since, and calls the new one as it did the former one. The head office pays the
+/// rent.
+TEST_F(Troca, ABranchsNewSupplierIsNotTakenForWhoeverItCalledSoBefore) {
+    Sql("insert into fornec (fantasia,nome,empresa) values ('ALUGUEL','ANA','MATRIZ')");
+    Desce({"Fornecedor"});
+    PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("ALUGUEL"), {"ALUGUEL", "ANTIGO"});
+    Sql("update fornec set fantasia='ANTIGO'");
+    Sql("insert into fornec (fantasia,nome,empresa) values ('ALUGUEL','BIA','NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(1,'NORTE','1','ALUGUEL','A','2024-03-02',now())");
+    EnviaDaMatriz({"Fornecedor"});
+    robo.Ok("A que havia aqui passou a [ALUGUEL 2]");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select fantasia,nome from fornec"), UnorderedElementsAre("ANTIGO|ANA", "ALUGUEL 2|BIA"));
+    Sobe();
+    EXPECT_EQ(Valor("select cliente from recpag"), "ALUGUEL 2") << "nobody there pays ANA";
+}
+
 /// The head office gives two of its suppliers names that the branch's own ones have. LUZ is the same one.
 TEST_F(Troca, ASuppliersNewNameLeavesHimHisBillsWhereTheBranchHasAnotherOneOfThatName) {
     Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('A','ANTONIO','MATRIZ','11.222.333/0001-81'),"
