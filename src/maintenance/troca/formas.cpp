@@ -5,22 +5,30 @@
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
 #include "maintenance/troca/lacunas.h"
+#include "maintenance/troca/marcos.h"
 
 namespace torvic {
 namespace {
 
 /// What the head office calls by another name now is the same form here, with the titles, clients and settings that
-/// name it, unless it was registered here since.
+/// name it, unless it was registered here since. Where that one has a new form of the former name, only a change since
+/// its last package tells the two.
 void SegueFormas(const TBancoDeCaptura& captura) {
     const TMudancasDeNome deLa = MudancasDe("formapagamento", captura.MudancasDeLa());
     if (deLa.empty()) return;
     const TMudancasDeNome daqui = MudancasDe("formapagamento", MudancasDaqui());
+    const TDataHora sabemosAte = TemDaMatrizAte(FilialDaqui());
     const TSql origem = Identificador(captura.Tabela("formapag"));
-    for (const TLinha& aqui :
-         LeSql({"select min(recno),descricao,coalesce(max(empresa),'') from formapag where descricao<>'' and "
-                "descricao not in (select coalesce(descricao,'') from ?) group by descricao having count(*)=1",
-                origem})) {
-        const QString antigo = aqui[1].Texto(), novo = NomeAtual(antigo, ChamadoDesde(antigo, daqui), deLa);
+    for (const TLinha& aqui : LeSql(
+             {"select min(recno),descricao,coalesce(max(empresa),''),descricao in (select coalesce(descricao,'') from "
+              "?) from formapag where descricao<>'' group by descricao having count(*)=1",
+              origem})) {
+        const QString antigo = aqui[1].Texto();
+        const bool temNova = aqui[3].Inteiro() != 0;
+        if (temNova && sabemosAte.Vazia()) continue;
+        const TDataHora desde = ChamadoDesde(antigo, daqui);
+        const QString novo = NomeAtual(antigo, temNova ? std::max(desde, sabemosAte) : desde, deLa);
+        if (temNova && (novo == antigo || Existe("formapag", "descricao", novo))) continue;
         if (LeSql({"select 1 from ? where descricao=? and coalesce(empresa,'')=? limit 1", origem, novo, aqui[2]})
                 .Vazio())
             continue;

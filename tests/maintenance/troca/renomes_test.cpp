@@ -425,6 +425,30 @@ TEST_F(Troca, AFormOfPaymentIsOneUnderTheNameThatTheHeadOfficeGaveIt) {
     EXPECT_THAT(Linhas(emUso), ElementsAre("VISA LOJA", "CARTAO", "VISA LOJA"));
 }
 
+/// Both on one day: the firm has another card operator. The branch gave the new one's fee to what clients pay by the
+/// former one, and then the head office did.
+TEST_F(Troca, ATitleKeepsItsFormOfPaymentWhereItsFormerNameIsThatOfANewOne) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into formapag (descricao,administracao) values ('CARTAO',3)");
+    }
+    // Of two titles that differ in their forms alone, either may stay.
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,formapagamento,"
+        "datahoraatualizado) select seq,seq,'NORTE','2',seq,'2024-03-02','CARTAO',now() from seq_1_to_9");
+    Desce({"Forma de Pagamento", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    PropagaRenome(TcDb->Rede, ReferenciasAForma(), {"CARTAO", "VISA"});
+    Sql("update formapag set descricao='VISA'");
+    Sql("insert into formapag (descricao,administracao) values ('CARTAO',1)");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAForma(), "CARTAO");
+    Desce({"Forma de Pagamento", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select descricao,administracao from formapag"), UnorderedElementsAre("VISA|3", "CARTAO|1"));
+    EXPECT_THAT(Linhas("select distinct formapagamento from recpag"), ElementsAre("VISA"));
+    Sobe();
+    EXPECT_THAT(Linhas("select distinct formapagamento from recpag"), ElementsAre("VISA"));
+}
+
 /// The list of forms does not go each day.
 TEST_F(Troca, AClientHasHisFormOfPaymentUnderTheNameOfEachEnd) {
     for (const char* onde : {"NORTE", "MATRIZ"}) {
