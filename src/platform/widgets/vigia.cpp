@@ -248,19 +248,17 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     const int codigo = tecla.key();
     const auto modificadores = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
     if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
-        modificou_ = tecla.timestamp();
+        modificou_ = true;
         return false;
     }
     const bool letra = codigo == Qt::Key_Space || (codigo >= Qt::Key_A && codigo < Qt::Key_Escape);
     const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
     if (letra || (sinal && !(modificadores & ~Qt::ShiftModifier))) {
-        escreveu_ = tecla.timestamp();
-        comandou_ = TeclaDe(tecla, nullptr).Comanda();
+        Escreveu(tecla.timestamp(), TeclaDe(tecla, nullptr).Comanda());
         return false;
     }
     const quint64 pausa = tecla.timestamp() - escreveu_;
-    const bool aindaDaLetra =
-        escreveu_ > modificou_ && !MudaComEles(codigo, modificadores, comandou_, pausa < UmMomento);
+    const bool aindaDaLetra = !modificou_ && !MudaComEles(codigo, modificadores, comandou_, pausa < UmMomento);
     const bool seguida = aindaDaLetra || (sinal && pausa < UmMomento);
     if (!modificadores || !seguida) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
@@ -539,6 +537,7 @@ bool TForm::TVigia::Compos(QWidget* alvo, const QString& letra) {
     if (letra.isEmpty() || !form || alvo != form->focusWidget()) return false;
     const TTecla tecla{.Texto = letra, .Controle = form->ControleAtivo()};
     if (!escrevendo_) {
+        Escreveu(apertou_, false);  // the Shift of JOSÉ comes up as late as that of LTDA
         // As that of "não", which answers in full.
         if (restoDaResposta_.Inclui(tecla, apertou_, Digitavel(tecla.Controle))) return true;
         if (const QString retida = restoDaResposta_.Retida(); !retida.isEmpty()) return Escreve(*alvo, retida + letra);

@@ -43,6 +43,11 @@ private:
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     static void ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo);
     bool TeclaSo(QWindow& janela, const QKeyEvent& tecla);
+    void Escreveu(quint64 quando, bool comando) {
+        escreveu_ = quando;
+        comandou_ = comando;
+        modificou_ = false;
+    }
     bool SabiaBloqueada(const TAperto& clique) const;
     void Distingue(quint32& momento);
     bool Repete(const TAperto& tecla);
@@ -91,10 +96,10 @@ private:
     quint64 clicou_ = 0;
     /// Whether a key has come since.
     bool teclou_ = false;
-    /// When a character was struck last, and Ctrl, Alt or Shift.
-    quint64 escreveu_ = 0, modificou_ = 0;
-    /// Whether that character was a command.
-    bool comandou_ = false;
+    /// When a character was struck last.
+    quint64 escreveu_ = 0;
+    /// Whether that was a command, and whether Ctrl, Alt or Shift has been pressed since.
+    bool comandou_ = false, modificou_ = true;
     /// Whether the last key that X11 sent was struck with Alt, which is one before that is.
     bool teclouComAlt_ = false;
     QPoint ponto_;

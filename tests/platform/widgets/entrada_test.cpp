@@ -410,6 +410,7 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
     Contas.Atalho(Qt::Key_End, [&] { ++fins; });
     Contas.Atalho(Qt::CTRL | Qt::Key_Tab, [&] { ++paginas; });
     Contas.Valor->setText("1234,");
+    QTest::qWait(400);
     for (int vez = 0; vez < 3; ++vez) tecla(Qt::Key_Minus, Qt::ControlModifier);  // as a browser zooms
     QTest::qWait(400);
     QTest::keyClick(Contas.windowHandle(), '5');
@@ -444,6 +445,12 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         tecla(Qt::Key_Return, com);
         EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "the next name would go on in the same field";
     }
+    Foco(Contas.Outro);
+    tecla(Qt::Key_Shift, Qt::NoModifier);
+    X11.Digita(Contas, "É");
+    EXPECT_TRUE(EsperaAte([&] { return Contas.Outro->text().endsWith("É"); }));
+    tecla(Qt::Key_Return, Qt::ShiftModifier);
+    EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "as after any other capital";
     Contas.Atalho(Qt::Key_Escape, [&] { ++saidas; });
     tecla(Qt::Key_S, Qt::ControlModifier);
     tecla(Qt::Key_Escape, Qt::ControlModifier);
