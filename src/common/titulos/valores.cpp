@@ -41,6 +41,14 @@ TMoeda TaxaRetidaDe(TMoeda valor, const QString& formaPagamento, const QString& 
 
 TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TMoeda valor, const QString& tabela) {
     const TLinha titulo = LeSql({"select * from ? where recno=?", Identificador(tabela), recno}).Primeira();
+    // What stands for a title is a part of what the client paid for that one.
+    const TLinha inteiro = LeSql({"select recno,formapagamento,if(valorreal>0,valorreal,valorprevisto) from ? where "
+                                  "id_titulo=? and ? in ('R','D')",
+                                  Identificador(tabela), titulo["id_origem"], titulo["vinculo"]})
+                               .Primeira();
+    if (const TMoeda todo = inteiro[2].Moeda(); todo > 0)
+        return valor.Proporcao(ValorComTaxaAdministracao(inteiro[1].Texto(), inteiro[0].Inteiro(), todo, tabela), todo);
+
     const TMoeda comTaxa = titulo["valorcomtaxa"].Moeda(), previsto = titulo["valorprevisto"].Moeda(),
                  original = titulo["valororiginal"].Moeda(), pago = titulo["valorreal"].Moeda();
     if (EmCustodia(titulo["id_titulo"].Inteiro(), titulo["datapagamento"].Data(), pago))

@@ -105,14 +105,25 @@ public:
         }
     }
 
-    /// Whatever its form of payment charges by now.
+    /// Whatever its form of payment charges by now. What stands for a title is a part of the same payment.
     void RecibosDizemOQueFoiPago() {
+        const auto recibo = [](const TTitulo& t) {
+            return ValorComTaxaAdministracao(t.FormaPagamento, t.Recno, t.ValorEfetivo());
+        };
+        std::map<const TTitulo*, TMoeda> dasPartes;
         for (const auto& [id, titulo] : livro_.Titulos) {
-            if (titulo.Tipo != Recebido || titulo.ValorComTaxa > 0 || livro_.Arquivados.contains(id) ||
-                EmCustodia(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal))
-                continue;
-            Compara("the receipt of " + NomeDe(titulo),
-                    ValorComTaxaAdministracao(titulo.FormaPagamento, titulo.Recno, titulo.ValorReal), titulo.ValorReal);
+            if (livro_.Arquivados.contains(id)) continue;
+            if (RepresentaOutro(titulo)) {
+                const bool desconto = FamiliaDoTipo(titulo.Tipo) != TFamiliaTitulo::Receber;
+                dasPartes[porIdentidade_[titulo.Vinculo.Origem]] += desconto ? -recibo(titulo) : recibo(titulo);
+            } else if (titulo.Tipo == Recebido && titulo.ValorComTaxa <= 0 &&
+                       !EmCustodia(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal)) {
+                Compara("the receipt of " + NomeDe(titulo), recibo(titulo), titulo.ValorReal);
+            }
+        }
+        for (const auto& [titulo, soma] : dasPartes) {
+            if (titulo && titulo->Tipo == Recebido && !titulo->NoGrupo("DT"))
+                Compara("the receipts of the parts of " + NomeDe(*titulo), soma, recibo(*titulo));
         }
     }
 

@@ -356,6 +356,16 @@ TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
     CustodiaTitulos({&cheque, 1}, {.Data = HojeDoTeste, .Taxa = 3, .Conta = "CAIXA", .Forma = "CHEQUE"});
     EXPECT_EQ(Guardado(cheque.Recno).ValorReal, 97);
     EXPECT_EQ(principal(cheque.Recno), 100);
+
+    // Half of what was paid by card, and of what a bank has advanced.
+    Sql("update recpag set formapagamento='CARTAO X' where recno=1");
+    for (const qint64 titulo : {qint64{1}, cheque.Recno}) {
+        TTitulo cota = Guardado(titulo);
+        cota.ValorPrevisto = cota.ValorReal = 48.5_rs;
+        cota.ValorComTaxa = 0;
+        cota.NovoVinculo = {TParentesco::Rateio, cota.Identidade};
+        EXPECT_EQ(principal(InsereTitulo(cota)), 50);
+    }
 }
 
 TEST_F(Recibo, TheMailOfAReceiptOrAFullInvoiceIsOfferedTheClientsAddresses) {
