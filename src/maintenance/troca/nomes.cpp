@@ -237,6 +237,29 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
     return outros;
 }
 
+void MantemNomesDosTitulos(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa,
+                           const TSql& quais) {
+    const TMudancasDeNome aqui = MudancasDe(coluna, MudancasDaqui()), la = MudancasDe(coluna, deLa);
+    if (std::ranges::all_of(aqui, Registro)) return;
+    const TSql campo = Identificador(coluna);
+    for (const char* daqui : {"recpag", "hstconta"}) {
+        const TSql ambos{"? o straight_join ? t using (id_titulo)", Identificador(tabela), Identificador(daqui)};
+        const TSql diferem = TSql{"o.?<>t.? and o.?>'' and t.?>''", campo, campo, campo, campo}.E(quais);
+        for (const TLinha& nomes : LeSql({"select distinct o.?,t.? from ? where ?", campo, campo, ambos, diferem})) {
+            const QString nomeLa = nomes[0].Texto(), nomeAqui = nomes[1].Texto();
+            const auto ehEste = [&](const QString& nome) { return Mesmo(nome, nomeAqui); };
+            const bool mesmo = std::ranges::any_of(NomesTidos(nomeLa, la), [&](const TNomeTido& tido) {
+                return std::ranges::any_of(NomesAtuais(tido.Nome, aqui), ehEste);
+            });
+            const bool conhecemLa = std::ranges::any_of(
+                la, [&](const TMudancaDeNome& mudanca) { return ehEste(mudanca.Antigo) || ehEste(mudanca.Novo); });
+            if (mesmo && !conhecemLa)
+                GravaSql({"update ? set o.?=t.? where o.?=? and t.?=? and ?", ambos, campo, campo, campo, nomeLa, campo,
+                          nomeAqui, quais});
+        }
+    }
+}
+
 void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa) {
     struct TCadastro {
         QString Tabela;

@@ -75,6 +75,12 @@ struct TTabelaQueChega {
 std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela, const TSql& registrados,
                                                    const TMudancasDeNome& deLa, bool umSo = false);
 
+/// The titles of `tabela` that are here, too, keep the name that something got here, though the other end goes on
+/// calling it by the former one, which by now is that of something else here. Not those that it has filed anew since:
+/// `quais` tells of its titles `o` and those of here, `t`.
+void MantemNomesDosTitulos(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa,
+                           const TSql& quais);
+
 /// The same of a column that names sellers, operators, forms of payment or cost centres, if their table is here.
 void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa);
 

@@ -1,4 +1,5 @@
 #include "common/tabelas/referencias.h"
+#include "common/titulos/anotacoes.h"
 #include "common/titulos/carimbo.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/troca.h"
@@ -447,6 +448,34 @@ TEST_F(Troca, ATitleKeepsItsFormOfPaymentWhereItsFormerNameIsThatOfANewOne) {
     EXPECT_THAT(Linhas("select distinct formapagamento from recpag"), ElementsAre("VISA"));
     Sobe();
     EXPECT_THAT(Linhas("select distinct formapagamento from recpag"), ElementsAre("VISA"));
+}
+
+/// The head office begins the year with new centres. The branch goes on with its own, is paid for a title and files
+/// another one. The income statement of last year would change.
+TEST_F(Troca, ATitleKeepsItsCentreWhereItsFormerNameIsThatOfANewOne) {
+    const std::vector<TReferencia> titulos = EmTabelas("custoprincipal", "recpag");
+    Sql("insert into ccustop (descricao) values ('VENDAS')");
+    // Of two titles that differ in their centres alone, either may stay.
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,datadocumento,custoprincipal,datahoraatualizado) select "
+        "seq,seq,'NORTE','2','2024-03-02',if(seq=9,'OUTRO','VENDAS'),now() from seq_1_to_9");
+    Desce({"Movimento Financeiro"});
+    Sobe();
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    PropagaRenome(TcDb->Rede, titulos, {"VENDAS", "VENDAS 2023"});
+    Sql("update ccustop set descricao='VENDAS 2023' where descricao='VENDAS'");
+    Sql("insert into ccustop (descricao) values ('VENDAS')");
+    AnotaNomeNovo(TcDb->Rede, titulos, "VENDAS");
+    Entra("NORTE");
+    Sql({"update recpag set tipo='4',datapagamento=curdate(),valorreal=9,? where id_titulo=1", MomentoDaAlteracao});
+    {
+        TTransacaoDeTitulos transacao;
+        Sql({"update recpag set custoprincipal='VENDAS',? where id_titulo=9", MomentoDoBoleto()});
+        LembraAnotacoes(transacao, 9, {"custoprincipal"});
+        transacao.Confirma();
+    }
+    Sobe();
+    EXPECT_THAT(Linhas("select custoprincipal,count(*),sum(tipo='4') from recpag group by 1"),
+                UnorderedElementsAre("VENDAS 2023|8|1", "VENDAS|1|0"));
 }
 
 /// The list of forms does not go each day.

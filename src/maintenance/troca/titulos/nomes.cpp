@@ -86,6 +86,15 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     }
 }
 
+/// A centre that the other end has noted since may be the new one of that name.
+TSql SemNotaNova(const TTitulosQueChegam& chegam, const QString& coluna) {
+    const QString nota = "," + coluna + "=";
+    return {
+        "(locate(?,concat(',',coalesce(o.anotacoes,'')))=0 or "
+        "left(substring_index(concat(',',o.anotacoes),?,-1),19)<=?)",
+        nota, nota, ParaQt(chegam.SabemosAte.Iso())};
+}
+
 }  // namespace
 
 void TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
@@ -93,6 +102,10 @@ void TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
     // A deletion has the title's company there.
     TrazNomes({chegam.Tabela, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa",
               deLa);
+    if (chegam.Captura.Mudancas && !chegam.AsQueTem({"anotacoes"}).isEmpty()) {
+        for (const QString& coluna : chegam.AsQueTem({"formapagamento", "custoprincipal", "custosecundario"}))
+            MantemNomesDosTitulos(chegam.Tabela, coluna, deLa, SemNotaNova(chegam, coluna));
+    }
     // By the operator those who see only their own titles know them.
     for (const QString& coluna : chegam.AsQueTem({"formapagamento", "custoprincipal", "custosecundario", "operador"}))
         TrazNomesDaColuna(chegam.Tabela, coluna, deLa);
