@@ -533,11 +533,12 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
 /// An accented letter, which several keys make. It is a key like them, for the lists that are searched by typing: ÉRICA
 /// would find RICARDO there.
 bool TForm::TVigia::Compos(QWidget* alvo, const QString& letra) {
+    if (letra.isEmpty()) return false;
+    if (!escrevendo_) Escreveu(apertou_, false);  // the Shift of JOSÉ comes up as late as that of LTDA
     TForm* form = FormDe(alvo);
-    if (letra.isEmpty() || !form || alvo != form->focusWidget()) return false;
+    if (!form || alvo != form->focusWidget()) return false;
     const TTecla tecla{.Texto = letra, .Controle = form->ControleAtivo()};
     if (!escrevendo_) {
-        Escreveu(apertou_, false);  // the Shift of JOSÉ comes up as late as that of LTDA
         // As that of "não", which answers in full.
         if (restoDaResposta_.Inclui(tecla, apertou_, Digitavel(tecla.Controle))) return true;
         if (const QString retida = restoDaResposta_.Retida(); !retida.isEmpty()) return Escreve(*alvo, retida + letra);

@@ -365,14 +365,17 @@ TEST(Combo, WhatFollowsANameChosenInAnOpenListIsForTheNextField) {
         auto* senha = new TEdit;
         form.Monta({Linha({nome, senha, new TEdit})});
         Ativa(form);
-        for (const auto sai : {Qt::Key_Return, Qt::Key_Tab}) {
+        // After a capital its Shift comes up late.
+        for (const auto& [sai, com] : {std::pair{Qt::Key_Return, Qt::NoModifier},
+                                       {Qt::Key_Return, Qt::ShiftModifier},
+                                       {Qt::Key_Tab, Qt::NoModifier}}) {
             for (const auto& [setas, escolhido] : {std::pair(0, ""), {2, "BRUNO"}}) {
                 nome->Limpa();
                 senha->Limpa();
                 Foco(nome);
                 porSeta ? Tecla(form, Qt::Key_Down) : nome->showPopup();
                 for (int i = 0; i < setas; ++i) QTest::keyClick(nome->view(), Qt::Key_Down);
-                QTest::keyClick(nome->view(), sai);
+                QTest::keyClick(nome->view(), sai, com);
                 Digita(form, "abc");
                 EXPECT_EQ(nome->Texto(), escolhido);
                 EXPECT_EQ(senha->Texto(), "abc");

@@ -148,11 +148,14 @@ private:
         if (!combo.isActiveWindow()) return true;  // a message came of what was chosen
         // Enter also chooses the name that the field had.
         if (EhEnter(tecla) && combo.window()->focusWidget() == &combo) Protege([&combo] { combo.AoEscolher(); });
+        // Of a name in capitals it may still have the Shift: of CENTRO, SANTOS after it, only SANTOS was stored, as the
+        // district.
+        const Qt::KeyboardModifiers com = EhEnter(tecla) ? Qt::NoModifier : tecla.modifiers();
         // Choosing the kind of account goes to its list, and a command is obeyed from there.
-        const bool comanda = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier);
+        const bool comanda = com & (Qt::ControlModifier | Qt::AltModifier);
         QWidget* focado = combo.window()->focusWidget();
         if (!focado || (!comanda && focado != &combo)) return true;
-        QKeyEvent adiante(QEvent::KeyPress, tecla.key(), tecla.modifiers(), tecla.text());
+        QKeyEvent adiante(QEvent::KeyPress, tecla.key(), com, tecla.text());
         QCoreApplication::sendEvent(focado, &adiante);
         return true;
     }
