@@ -98,6 +98,9 @@ public:
         };
         if (opcoes.Romaneio) std::erase_if(posicoes_, repetida);
         Acrescenta("repetido", [repetida](const TRegistro& titulo) { return int(repetida(titulo.Linha())); });
+        if (opcoes.Romaneio) {
+            for (const char* nome : {"valorprevisto", "corrigido"}) DaDivida(nome);
+        }
         for (const char* nome :
              {"empresa", "cliente", "documento", "datadocumento", "datavencimento", "valorprevisto", "datapagamento",
               "valorreal", "conciliado", "numerodocumento", "formapagamento", "nf", "historico", "custosecundario",
@@ -128,12 +131,22 @@ public:
 private:
     using TLeitura = std::function<TDado(const TRegistro&)>;
 
+    /// Of two columns of one name, the first is read.
     void Acrescenta(const QString& nome, TLeitura leitura) {
         colunas_ << nome;
         leituras_.push_back(std::move(leitura));
     }
     void DoTitulo(const QString& nome) {
         Acrescenta(nome, [&campo = recPag_[nome]](const TRegistro& titulo) { return DadoDe(titulo[campo]); });
+    }
+    /// The collector asks for all that the client owes, also of a title whose card did not pay.
+    void DaDivida(const QString& nome) {
+        Acrescenta(nome, [&campo = recPag_[nome], &previsto = recPag_["valorprevisto"],
+                          &comTaxa = recPag_["valorcomtaxa"]](const TRegistro& titulo) {
+            const TMoeda valor = titulo[campo].Moeda(), liquido = titulo[previsto].Moeda();
+            const TMoeda devido = std::max(titulo[comTaxa].Moeda(), liquido);
+            return (liquido > 0 ? valor.Proporcao(devido, liquido) : valor).Arredondada();
+        });
     }
     TPartes::key_type ParteDe(const TRegistro& titulo) const {
         return {titulo[empresa_].Texto(), titulo[cliente_].Texto()};

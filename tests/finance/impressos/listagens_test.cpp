@@ -432,9 +432,10 @@ TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
     Confere(Visualiza(todas, "Fatura Completa"), {"Grupo Sete", "R$ 300,50"}, {"Matriz Serviços Ltda"});
 }
 
-TEST_F(Impressos, AnInvoiceHasWhatTheClientPaysByCardNotWhatItsOperatorLeaves) {
-    const TTitulo titulo = Lanca({.ValorPrevisto = 97, .ValorComTaxa = 100});
+TEST_F(Impressos, InvoicesAndTheRosterHaveWhatTheClientPaysByCardNotWhatItsOperatorLeaves) {
+    const TTitulo titulo = Lanca({.DataVencimento = HojeDoTeste - 10, .ValorPrevisto = 97, .ValorComTaxa = 100});
     TCprContas& form = Abre();
+    Confere(Visualiza(form, "Romaneio de Cobrança"), {"| 100,00 | 102,33 |"});
     Confere(Visualiza(form, "Fatura"), {"100,00 | 100,00", "CEM REAIS"}, {"97,00"});
     MarcaTitulo(titulo.Recno);
     Confere(Visualiza(form, "Fatura Completa"), {"R$ 100,00", "CEM REAIS"}, {"97,00"});
