@@ -2,6 +2,7 @@
 
 #include <QtGui/qguiapplication_platform.h>
 #include <QApplication>
+#include <QComboBox>
 #include <QLibrary>
 #include <QWindow>
 
@@ -76,6 +77,18 @@ bool MudaComEles(int codigo, Qt::KeyboardModifiers eles, bool depoisDeComando, b
     if (eles == Qt::ShiftModifier) return !logo;
     const bool move = codigo >= Qt::Key_Escape && !eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert);
     return !depoisDeComando || (move && (eles & Qt::ControlModifier));
+}
+
+/// Whether that Shift or Alt can only be the next letter's, which went down before the other hand had struck this key.
+/// With the arrow lost to it, Alt+R paid the title before.
+bool EhDaProxima(int codigo, Qt::KeyboardModifiers eles, const QWidget* foco) {
+    if (eles == Qt::ShiftModifier) return !MudaComEles(codigo, eles, false, false);
+    const bool anda =
+        codigo == Qt::Key_Up || codigo == Qt::Key_Down || codigo == Qt::Key_PageUp || codigo == Qt::Key_PageDown;
+    // Alt opens a list. A table knows which of its cells have one.
+    while (foco && !dynamic_cast<const TGrade*>(foco) && !qobject_cast<const QComboBox*>(foco))
+        foco = foco->parentWidget();
+    return eles == Qt::AltModifier && anda && !foco;
 }
 
 /// Else a key that is held down looks like one that is struck twice during a pause.
@@ -259,9 +272,10 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     }
     const quint64 pausa = tecla.timestamp() - escreveu_;
     const bool aindaDaLetra = !modificou_ && !MudaComEles(codigo, modificadores, comandou_, pausa < UmMomento);
-    const bool seguida = aindaDaLetra || (sinal && pausa < UmMomento);
+    const QWidget* foco = QApplication::focusWidget();
+    const bool seguida = aindaDaLetra || (sinal && pausa < UmMomento) || EhDaProxima(codigo, modificadores, foco);
     if (!modificadores || !seguida) return false;
-    const TForm* form = FormDe(QApplication::focusWidget());
+    const TForm* form = FormDe(foco);
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;
     QKeyEvent so(QEvent::KeyPress, codigo == Qt::Key_Backtab ? int(Qt::Key_Tab) : codigo,
                  tecla.modifiers() ^ modificadores, sinal ? QString(QChar(codigo)) : tecla.text());

@@ -431,9 +431,19 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
             EXPECT_EQ(std::exchange(linhas, 0), 1) << comando << " " << demora;
         }
     }
-    tecla(Qt::Key_Alt, Qt::NoModifier);
-    tecla(Qt::Key_Down, Qt::AltModifier);
-    EXPECT_EQ(linhas, 0) << "it opens a list";
+    TCombo lista({.Itens = {"BOLETO"}});
+    lista.setParent(&Contas);
+    lista.show();
+    for (QWidget* foco : std::initializer_list<QWidget*>{&lista, Contas.Outro}) {
+        Foco(foco);
+        tecla(Qt::Key_Alt, Qt::NoModifier);
+        tecla(Qt::Key_Down, Qt::AltModifier);
+        EXPECT_EQ(std::exchange(linhas, 0), foco != &lista) << "it opens a list, or is for the Alt+R that follows";
+    }
+    lista.hidePopup();
+    tecla(Qt::Key_Shift, Qt::NoModifier);
+    tecla(Qt::Key_Return, Qt::ShiftModifier);
+    EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "the next name is a capital";
     for (const Qt::Key letra : {Qt::Key_C, Qt::Key_S}) {
         tecla(letra, Qt::ControlModifier);
         tecla(Qt::Key_End, Qt::ControlModifier);

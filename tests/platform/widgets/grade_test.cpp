@@ -101,6 +101,9 @@ TEST(Grade, AnArrowLeavesTheRowFromACellWithAListToo) {
         Tecla(form, Qt::Key_Down);
     }
     EXPECT_EQ(TextosDaColuna(form.Grade, "uf"), QStringList({"SP", "BA", "SE"}));
+    ClicaCelula(form.Grade, 0, "nome");
+    Tecla(form, Qt::ALT | Qt::Key_Down);
+    EXPECT_EQ(form.Dados.Posicao(), 1) << "there is no list to open, and the Alt + R that follows is for this row";
 }
 
 TEST(Grade, InsertsByKeyboardAndDropsARowLeftBlank) {

@@ -263,7 +263,8 @@ bool TGrade::TrataTecla(const QKeyEvent& evento) {
     if (evento.key() == Qt::Key_Escape) return Desfaz();
     if (evento.matches(QKeySequence::Copy) && !editor_) {
         QGuiApplication::clipboard()->setText(Celula(dados_->Posicao(), coluna_).Texto);
-    } else if (evento.key() == Qt::Key_Down && (evento.modifiers() & Qt::AltModifier)) {
+    } else if (evento.key() == Qt::Key_Down && (evento.modifiers() & Qt::AltModifier) &&
+               !Lista(CampoAtual()->Nome()).isEmpty()) {
         AbreLista();
     } else {
         return Navega(evento) || (Editavel() && Edita(evento));
