@@ -68,27 +68,28 @@ bool PedeParaFechar(const xcb_client_message_event_t& pedido) {
 }
 
 /// Whether a key that follows a letter, and has its Shift, Ctrl or Alt, can be meant so. Enter, Esc and the F keys
-/// never are, and in haste Shift+End is none either; after a command all keys are free but those that Ctrl makes others
-/// of.
+/// never are, nor the arrow and Insert after Ctrl+V, and in haste Shift+End is none either; after a command all keys
+/// are free but those that Ctrl makes others of.
 bool MudaComEles(int codigo, Qt::KeyboardModifiers eles, bool depoisDeComando, bool logo) {
     const auto eh = [codigo](auto... teclas) { return ((codigo == teclas) || ...); };
     if (eh(Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape) || (codigo >= Qt::Key_F1 && codigo <= Qt::Key_F35))
         return false;
     if (eles == Qt::ShiftModifier) return !logo;
-    const bool move = codigo >= Qt::Key_Escape && !eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert);
-    return !depoisDeComando || (move && (eles & Qt::ControlModifier));
+    if (eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert)) return false;
+    return !depoisDeComando || (codigo >= Qt::Key_Escape && (eles & Qt::ControlModifier));
 }
 
-/// Whether that Shift or Alt can only be the next letter's, which went down before the other hand had struck this key.
-/// With the arrow lost to it, Alt+R paid the title before.
-bool EhDaProxima(int codigo, Qt::KeyboardModifiers eles, const QWidget* foco) {
+/// Whether that key never means anything else with them: they belong to the letter before, or to the next one, for
+/// which they went down before the other hand had struck this key. With the arrow lost, Alt+R paid the title before,
+/// and the contact after Ctrl+V was stored for another client.
+bool NuncaMudaComEles(int codigo, Qt::KeyboardModifiers eles, const QWidget* foco) {
     if (eles == Qt::ShiftModifier) return !MudaComEles(codigo, eles, false, false);
     const bool anda =
         codigo == Qt::Key_Up || codigo == Qt::Key_Down || codigo == Qt::Key_PageUp || codigo == Qt::Key_PageDown;
     // Alt opens a list. A table knows which of its cells have one.
     while (foco && !dynamic_cast<const TGrade*>(foco) && !qobject_cast<const QComboBox*>(foco))
         foco = foco->parentWidget();
-    return eles == Qt::AltModifier && anda && !foco;
+    return !(eles & Qt::ShiftModifier) && anda && !foco;
 }
 
 /// Else a key that is held down looks like one that is struck twice during a pause.
@@ -273,7 +274,7 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     const quint64 pausa = tecla.timestamp() - escreveu_;
     const bool aindaDaLetra = !modificou_ && !MudaComEles(codigo, modificadores, comandou_, pausa < UmMomento);
     const QWidget* foco = QApplication::focusWidget();
-    const bool seguida = aindaDaLetra || (sinal && pausa < UmMomento) || EhDaProxima(codigo, modificadores, foco);
+    const bool seguida = aindaDaLetra || (sinal && pausa < UmMomento) || NuncaMudaComEles(codigo, modificadores, foco);
     if (!modificadores || !seguida) return false;
     const TForm* form = FormDe(foco);
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;

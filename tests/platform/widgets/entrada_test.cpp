@@ -407,6 +407,7 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
     };
     int linhas = 0, fins = 0, paginas = 0, saidas = 0, listas = 0;
     Contas.Atalho(Qt::Key_Down, [&] { ++linhas; });
+    Contas.Atalho(Qt::Key_Insert, [&] { ++linhas; });
     Contas.Atalho(Qt::Key_End, [&] { ++fins; });
     Contas.Atalho(Qt::CTRL | Qt::Key_Tab, [&] { ++paginas; });
     Contas.Valor->setText("1234,");
@@ -441,6 +442,10 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         EXPECT_EQ(std::exchange(linhas, 0), foco != &lista) << "it opens a list, or is for the Alt+R that follows";
     }
     lista.hidePopup();
+    tecla(Qt::Key_V, Qt::ControlModifier);
+    tecla(Qt::Key_Down, Qt::ControlModifier);
+    tecla(Qt::Key_Insert, Qt::ControlModifier);
+    EXPECT_EQ(std::exchange(linhas, 0), 2) << "a contact with the second client of the name that was pasted";
     tecla(Qt::Key_Shift, Qt::NoModifier);
     tecla(Qt::Key_Return, Qt::ShiftModifier);
     EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "the next name is a capital";
@@ -459,8 +464,10 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
     tecla(Qt::Key_Shift, Qt::NoModifier);
     X11.Digita(Contas, "É");
     EXPECT_TRUE(EsperaAte([&] { return Contas.Outro->text().endsWith("É"); }));
-    tecla(Qt::Key_Return, Qt::ShiftModifier);
-    EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "as after any other capital";
+    QKeyEvent seta(QEvent::KeyPress, Qt::Key_Down, Qt::ShiftModifier);
+    seta.setTimestamp(TX11::Agora + 50);
+    QCoreApplication::sendEvent(Contas.windowHandle(), &seta);
+    EXPECT_EQ(std::exchange(linhas, 0), 1) << "as after any other capital";
     Contas.Atalho(Qt::Key_Escape, [&] { ++saidas; });
     tecla(Qt::Key_S, Qt::ControlModifier);
     tecla(Qt::Key_Escape, Qt::ControlModifier);
