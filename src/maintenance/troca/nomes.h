@@ -53,6 +53,8 @@ std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip);
 /// Among the changes of a package, in front of a `Campo`: what the member of staff whose `id_pessoa` is `Antigo` is
 /// called there.
 inline const QString DaPessoa = "pessoa ";
+/// The same of a supplier who was called otherwise there before.
+inline const QString DoFornecedor = DaPessoa + "fornec";
 
 struct TTabelaQueChega {
     QString Nome;

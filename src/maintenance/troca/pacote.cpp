@@ -92,9 +92,12 @@ void AnotaTitulosEnviados(const TSql& enviados) {
     transacao.Confirma();
 }
 
-/// What each of the staff is called here.
-TMudancasDeNome NomesDosFuncionarios() {
+/// What each of the staff is called here, and each supplier who had another name before.
+TMudancasDeNome NomesDasPessoas() {
     TMudancasDeNome nomes;
+    for (const TLinha& quem : LeSql("select id_pessoa,fantasia from fornec where id_pessoa is not null and fantasia in "
+                                    "(select novo from renome where campo='cliente' and antigo<>novo)"))
+        nomes.push_back({DoFornecedor, quem[0].Texto(), quem[1].Texto(), {}});
     for (const TLinha& quem : LeSql("select id_pessoa,apelido,nome from vendedor where id_pessoa is not null")) {
         nomes.push_back({DaPessoa + "operador", quem[0].Texto(), quem[1].Texto(), {}});
         nomes.push_back({DaPessoa + "cliente", quem[0].Texto(), quem[2].Texto(), {}});
@@ -246,8 +249,8 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     const QTemporaryDir pasta;
     TMudancasDeNome mudancas = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
     if (temTitulos || tabelas.contains("cliente")) {
-        const TMudancasDeNome funcionarios = NomesDosFuncionarios();
-        mudancas.insert(mudancas.end(), funcionarios.begin(), funcionarios.end());
+        const TMudancasDeNome pessoas = NomesDasPessoas();
+        mudancas.insert(mudancas.end(), pessoas.begin(), pessoas.end());
     }
     // A list of clients or suppliers goes by what is not in it too.
     if (!mudancas.empty() || tabelas.contains("cliente") || tabelas.contains("fornec")) {

@@ -4,6 +4,7 @@
 
 #include "common/atividades/transacao.h"
 #include "common/clientes/referencias.h"
+#include "common/numeracao/codigos.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
@@ -56,6 +57,18 @@ void SegueDaqui(const TSql& la, const TSql& daqui, const TSql& passou) {
          "aqui.fantasia),la.empresa=if(?,aqui.empresa,la.empresa) where aqui.fantasia<>'' and "
          "(la.fantasia<>aqui.fantasia or ?)",
          la, daqui, PelaIdentidade, passou, passou});
+}
+
+/// The name with a number that nobody has in any of these tables.
+QString NomeLivre(const QString& nome, const std::vector<TSql>& tabelas) {
+    for (int i = 2;; ++i) {
+        const QString fim = ' ' + QString::number(i);
+        const QString livre = nome.left(LarguraDoNome - fim.size()).trimmed() + fim;
+        if (std::ranges::all_of(tabelas, [&](const TSql& tabela) {
+                return LeSql({"select 1 from ? where fantasia=? limit 1", tabela, livre}).Vazio();
+            }))
+            return livre;
+    }
 }
 
 class TReconhecimento {
@@ -368,16 +381,7 @@ private:
         }
     }
 
-    QString NomeLivre(const QString& nome) const {
-        for (int i = 2;; ++i) {
-            const QString fim = ' ' + QString::number(i);
-            const QString livre = nome.left(LarguraDoNome - fim.size()).trimmed() + fim;
-            if (LeSql({"select 1 from ? where fantasia=? union all select 1 from ? where fantasia=? limit 1", daqui_,
-                       livre, la_, livre})
-                    .Vazio())
-                return livre;
-        }
-    }
+    QString NomeLivre(const QString& nome) const { return torvic::NomeLivre(nome, {daqui_, la_}); }
 
     const QString tabela_;
     const TSql entram_;
@@ -412,6 +416,39 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
     for (const TMudancaDeNome& mudanca : MudancasDe(FichaDoCliente, deLa)) nomes << mudanca.Antigo;
     GravaSql({"delete from ? where empresa<>? and not coalesce(id_pessoa in (?),0) and not coalesce(fantasia in (?),0)",
               Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes});
+}
+
+/// Without the list of suppliers, which no branch sends, a bill tells by its identity alone whose it is. Somebody new
+/// there may have the name that one whom both ends know had, and still has here, who would be paid for him. So he is
+/// registered here too, under another name.
+QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeCaptura& captura,
+                                          const QString& filial) {
+    QHash<QString, QString> nomesLa;
+    for (const TMudancaDeNome& la : MudancasDe(DoFornecedor, captura.MudancasDeLa())) nomesLa[la.Antigo] = la.Novo;
+    if (nomesLa.isEmpty() || captura.TemColuna(Fornecedor, "fantasia") || !captura.TemColuna("recpag", "id_pessoa"))
+        return {};
+    QStringList avisos;
+    for (const TLinha& novo :
+         LeSql({"select t.id_pessoa,t.cliente,fornec.id_pessoa,t.empresa from ? t straight_join fornec on "
+                "fornec.fantasia=t.cliente and ? where t.empresa=? and t.tipo in (?) and t.id_pessoa>0 and t.id_pessoa "
+                "not in (select id_pessoa from fornec where id_pessoa is not null union all select id_pessoa from "
+                "cliente where id_pessoa is not null) and fornec.id_pessoa in (?) group by t.id_pessoa",
+                Identificador(captura.Tabela("recpag")), FichasQueChama(Fornecedor, "fantasia", "t.empresa"), filial,
+                CodigosDaFamilia(TFamiliaTitulo::Pagar), QStringList(nomesLa.keys())})) {
+        const QString nome = novo[1].Texto();
+        if (ChaveDoNome(nomesLa[novo[2].Texto()]) == ChaveDoNome(nome)) continue;
+        const QString livre = NomeLivre(nome, {Fornecedor});
+        // What is blank here stays as it is there.
+        GravaSql(
+            {"insert into fornec (ativo,id_fornecedor,id_pessoa,fantasia,empresa,inclusao) values "
+             "('S',?,?,?,?,now())",
+             ProximoId(transacao, Fornecedor, "id_fornecedor"), novo[0], livre, novo[3]});
+        avisos << "Há contas de [" + nome +
+                      "] que são de outro fornecedor, e não do que tem esse nome aqui. Ele foi "
+                      "cadastrado como [" +
+                      livre + "], com as contas dele: dê a ele um nome que o distinga.";
+    }
+    return avisos;
 }
 
 }  // namespace
@@ -483,6 +520,7 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());
     }
+    avisos += RegistraFornecedoresDasContas(transacao, captura, filial);
     SegueNomesDaqui(captura);
     for (const QString& tabela : NomeiamPessoas) {
         if (!captura.TemColuna(tabela, "id_pessoa")) continue;

@@ -181,6 +181,39 @@ TEST_F(Troca, ABranchsNewSupplierIsNotTakenForWhoeverItCalledSoBefore) {
     EXPECT_EQ(Valor("select cliente from recpag"), "ALUGUEL 2") << "nobody there pays ANA";
 }
 
+/// The evening begins with the branch's package, which has no suppliers, and the head office may send titles alone.
+TEST_F(Troca, ABillTellsThatItsSupplierHasTheFormerNameOfAnotherOne) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra("MATRIZ");
+        Sql("insert into fornec (fantasia,nome,empresa) values ('ALUGUEL','ANA','MATRIZ')");
+        Desce({"Fornecedor"});
+        Entra(onde);
+        PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("ALUGUEL"), {"ALUGUEL", "ANTIGO"});
+        Sql("update fornec set fantasia='ANTIGO'");
+        Sql({"insert into fornec (id_fornecedor,fantasia,nome,empresa) values (9,'ALUGUEL','BIA',?)", QString(onde)});
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+            "(1,'NORTE','1','ALUGUEL','A','2024-03-02',now())");
+        const QStringList contas{"ALUGUEL", "ALUGUEL 2"};
+        for (int vez = 0; vez < 2; ++vez) {
+            if (vez == 0) robo.Ok("Ele foi cadastrado como [ALUGUEL 2]");
+            if (onde == QString("NORTE")) Sobe();
+            Desce({"Movimento Financeiro"});
+            Sobe();
+            for (const char* ali : {"NORTE", "MATRIZ"}) {
+                Entra(ali);
+                EXPECT_EQ(Valor("select cliente from recpag"), contas[ali != QString(onde)]) << onde << ali;
+            }
+        }
+        Desce({"Fornecedor"});
+        EXPECT_EQ(Valor("select nome from recpag join fornec on fantasia=cliente"), "BIA") << onde;
+        for (const char* ali : {"NORTE", "MATRIZ"}) {
+            Entra(ali);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+        }
+    }
+}
+
 /// The head office gives two of its suppliers names that the branch's own ones have. LUZ is the same one.
 TEST_F(Troca, ASuppliersNewNameLeavesHimHisBillsWhereTheBranchHasAnotherOneOfThatName) {
     Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('A','ANTONIO','MATRIZ','11.222.333/0001-81'),"
