@@ -67,29 +67,11 @@ bool PedeParaFechar(const xcb_client_message_event_t& pedido) {
     return pedido.data.data32[0] == fecha;
 }
 
-/// Whether a key that follows a letter, and has its Shift, Ctrl or Alt, can be meant so. Enter, Esc and the F keys
-/// never are, nor the arrow and Insert after Ctrl+V, and in haste Shift+End is none either; after a command all keys
-/// are free but those that Ctrl makes others of.
-bool MudaComEles(int codigo, Qt::KeyboardModifiers eles, bool depoisDeComando, bool logo) {
-    const auto eh = [codigo](auto... teclas) { return ((codigo == teclas) || ...); };
-    if (eh(Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape) || (codigo >= Qt::Key_F1 && codigo <= Qt::Key_F35))
-        return false;
-    if (eles == Qt::ShiftModifier) return !logo;
-    if (eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert)) return false;
-    return !depoisDeComando || (codigo >= Qt::Key_Escape && (eles & Qt::ControlModifier));
-}
-
-/// Whether that key never means anything else with them: they belong to the letter before, or to the next one, for
-/// which they went down before the other hand had struck this key. With the arrow lost, Alt+R paid the title before,
-/// and the contact after Ctrl+V was stored for another client.
-bool NuncaMudaComEles(int codigo, Qt::KeyboardModifiers eles, const QWidget* foco) {
-    if (eles == Qt::ShiftModifier) return !MudaComEles(codigo, eles, false, false);
-    const bool anda =
-        codigo == Qt::Key_Up || codigo == Qt::Key_Down || codigo == Qt::Key_PageUp || codigo == Qt::Key_PageDown;
-    // Alt opens a list. A table knows which of its cells have one.
+/// Whether Alt and an arrow open a list there, or Ctrl makes something else of it.
+bool TemLista(const QWidget* foco) {
     while (foco && !dynamic_cast<const TGrade*>(foco) && !qobject_cast<const QComboBox*>(foco))
         foco = foco->parentWidget();
-    return !(eles & Qt::ShiftModifier) && anda && !foco;
+    return foco;
 }
 
 /// Else a key that is held down looks like one that is struck twice during a pause.
@@ -251,14 +233,12 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
     QCoreApplication::sendEvent(&janela, &clique);
 }
 
-/// What two hands strike before the Shift, Ctrl or Alt of the last letter has come up is the next key alone, unless it
-/// means something else with that one: Ctrl+End may be what was meant. So is a digit that follows another one though
-/// Ctrl or Alt is down already. The arrow after Alt+G, or after a name in capitals, was lost, so that the next client's
-/// contact was stored for the one before; after LTDA the Enter, so that what followed went into the same field; after
-/// Ctrl+S the Esc, so that the Alt+R for the window below paid the title; and of 1234,56, with Ctrl+S after it, 1234,5
-/// was stored. But an Alt+2, as for a browser's second page, would go over a title's value.
+/// Two hands that alternate press the Shift, Ctrl or Alt of the next letter too soon, or let go of the last one's too
+/// late. Then a key between them is taken for what it is alone. The arrow after Alt+G, or after a name in capitals, was
+/// lost, so that the next client's contact was stored for the one before; after LTDA the Enter, so that what followed
+/// went into the same field; after Ctrl+S the Esc, so that the Alt+R for the window below paid the title; and of
+/// 1234,56, with Ctrl+S after it, 1234,5 was stored.
 bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
-    constexpr quint64 UmMomento = 300;
     const int codigo = tecla.key();
     const auto modificadores = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
     if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
@@ -271,18 +251,32 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
         Escreveu(tecla.timestamp(), TeclaDe(tecla, nullptr).Comanda());
         return false;
     }
-    const quint64 pausa = tecla.timestamp() - escreveu_;
-    const bool aindaDaLetra = !modificou_ && !MudaComEles(codigo, modificadores, comandou_, pausa < UmMomento);
-    const QWidget* foco = QApplication::focusWidget();
-    const bool seguida = aindaDaLetra || (sinal && pausa < UmMomento) || NuncaMudaComEles(codigo, modificadores, foco);
-    if (!modificadores || !seguida) return false;
-    const TForm* form = FormDe(foco);
+    if (!modificadores || !SemModificador(codigo, modificadores, tecla.timestamp() - escreveu_)) return false;
+    const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;
     QKeyEvent so(QEvent::KeyPress, codigo == Qt::Key_Backtab ? int(Qt::Key_Tab) : codigo,
                  tecla.modifiers() ^ modificadores, sinal ? QString(QChar(codigo)) : tecla.text());
     so.setTimestamp(tecla.timestamp());
     QCoreApplication::sendEvent(&janela, &so);
     return true;
+}
+
+/// Whether a key was struck for itself, though those are down, that long after the last character.
+bool TForm::TVigia::SemModificador(int codigo, Qt::KeyboardModifiers eles, quint64 pausa) const {
+    const auto eh = [codigo](auto... teclas) { return ((codigo == teclas) || ...); };
+    const bool logo = pausa < 300, sinal = codigo < Qt::Key_A;
+    // These have no other meaning.
+    if (eh(Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape) || (codigo >= Qt::Key_F1 && codigo <= Qt::Key_F35))
+        return true;
+    if (eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown) && !(eles & Qt::ShiftModifier) &&
+        !TemLista(QApplication::focusWidget()))
+        return true;
+    // Later, an Alt+2 is meant, as for a browser's second page, and would go over a title's value.
+    if (sinal && logo) return true;
+    if (modificou_) return false;
+    if (eles == Qt::ShiftModifier) return logo;
+    // Ctrl makes others of the rest, such as End.
+    return eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert) || (comandou_ && (sinal || !(eles & Qt::ControlModifier)));
 }
 
 /// Whether a click is on a window that obeys nothing, and whoever clicked could see the one that blocks it, or had

@@ -43,6 +43,7 @@ private:
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     static void ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo);
     bool TeclaSo(QWindow& janela, const QKeyEvent& tecla);
+    bool SemModificador(int codigo, Qt::KeyboardModifiers eles, quint64 pausa) const;
     void Escreveu(quint64 quando, bool comando) {
         escreveu_ = quando;
         comandou_ = comando;
