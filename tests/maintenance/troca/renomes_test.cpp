@@ -443,6 +443,12 @@ TEST_F(Troca, ATitleKeepsItsFormOfPaymentWhereItsFormerNameIsThatOfANewOne) {
     Sql("update formapag set descricao='VISA'");
     Sql("insert into formapag (descricao,administracao) values ('CARTAO',1)");
     AnotaNomeNovo(TcDb->Rede, ReferenciasAForma(), "CARTAO");
+    // Nobody there knows of it yet.
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento,datahoraatualizado) values "
+        "(10,'NORTE','2','10','2024-03-02','CARTAO',now())");
+    Sobe();
+    EXPECT_THAT(Linhas("select distinct formapagamento from recpag"), ElementsAre("VISA"));
     Desce({"Forma de Pagamento", "Movimento Financeiro"});
     EXPECT_THAT(Linhas("select descricao,administracao from formapag"), UnorderedElementsAre("VISA|3", "CARTAO|1"));
     EXPECT_THAT(Linhas("select distinct formapagamento from recpag"), ElementsAre("VISA"));
