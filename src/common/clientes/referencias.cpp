@@ -1,5 +1,6 @@
 #include "common/clientes/referencias.h"
 
+#include "common/tabelas/homonimos.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "db/schema/renomes.h"
@@ -71,6 +72,13 @@ void AnotaNomeSemCliente(const QString& fantasia, const TValor& excluido, TDataH
 
 void AnotaExclusaoDoFornecedor(const QString& fantasia) {
     AnotaRenome(FichaDoFornecedor, fantasia, "");
+}
+
+void AnotaFornecedorExcluido(const TLinha& ficha) {
+    AnotaExclusaoDoFornecedor(ficha["fantasia"].Texto());
+    const TValor fiscal =
+        LeSql({"select ? from (select ? cgc,? cpf) f", NumeroFiscal, ficha["cgc"], ficha["cpf"]}).Valor();
+    if (!ficha["id_pessoa"].Nulo() && !fiscal.Nulo()) AnotaRenome(FornecedorExcluido, ficha["id_pessoa"], fiscal);
 }
 
 }  // namespace torvic

@@ -40,5 +40,8 @@ void AnotaNomeSemCliente(const QString& fantasia, const TValor& excluido = {}, T
 /// The same for a supplier who was deleted, or has another name.
 inline const QString FichaDoFornecedor = "fichafornec";
 void AnotaExclusaoDoFornecedor(const QString& fantasia);
+/// What it has there where a supplier was deleted: his `id_pessoa`, and in `novo` his `NumeroFiscal`.
+inline const QString FornecedorExcluido = "fornecexcluido";
+void AnotaFornecedorExcluido(const TLinha& ficha);
 
 }  // namespace torvic

@@ -418,23 +418,27 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
               Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes});
 }
 
-/// Without the list of suppliers, which no branch sends, a bill tells by its identity alone whose it is. Somebody new
-/// there may have the name that one whom both ends know had, and still has here, who would be paid for him. So he is
-/// registered here too, under another name.
+/// Without the list of suppliers, which no branch sends, a bill tells by its identity alone whose it is. Somebody else
+/// may have his name here, who would be paid for him: one whom both ends know, and who gave it up there, or whoever got
+/// it after he was deleted here. So he is registered under another name.
 QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeCaptura& captura,
                                           const QString& filial) {
-    QHash<QString, QString> nomesLa;
-    for (const TMudancaDeNome& la : MudancasDe(DoFornecedor, captura.MudancasDeLa())) nomesLa[la.Antigo] = la.Novo;
-    if (nomesLa.isEmpty() || captura.TemColuna(Fornecedor, "fantasia") || !captura.TemColuna("recpag", "id_pessoa"))
+    if (captura.TemColuna(Fornecedor, "fantasia") || !captura.TemColuna("recpag", "id_pessoa") || !captura.Mudancas)
         return {};
+    QHash<QString, QString> nomesLa;
+    for (const TMudancaDeNome& la : MudancasDe(DoFornecedor, *captura.Mudancas)) nomesLa[la.Antigo] = la.Novo;
+    const TSql excluido{
+        "t.id_pessoa in (select cast(antigo as signed) from renome where campo=? and "
+        "left(novo,if(length(novo)=14,8,11))<>?)",
+        FornecedorExcluido, FiscalDoFornecedor};
     QStringList avisos;
     for (const TLinha& novo :
          LeSql({"select t.id_pessoa,t.cliente,fornec.id_pessoa,t.empresa from ? t straight_join fornec on "
                 "fornec.fantasia=t.cliente and ? where t.empresa=? and t.tipo in (?) and t.id_pessoa>0 and t.id_pessoa "
                 "not in (select id_pessoa from fornec where id_pessoa is not null union all select id_pessoa from "
-                "cliente where id_pessoa is not null) and fornec.id_pessoa in (?) group by t.id_pessoa",
+                "cliente where id_pessoa is not null) and (fornec.id_pessoa in (?) or ?) group by t.id_pessoa",
                 Identificador(captura.Tabela("recpag")), FichasQueChama(Fornecedor, "fantasia", "t.empresa"), filial,
-                CodigosDaFamilia(TFamiliaTitulo::Pagar), QStringList(nomesLa.keys())})) {
+                CodigosDaFamilia(TFamiliaTitulo::Pagar), QStringList(nomesLa.keys()), excluido})) {
         const QString nome = novo[1].Texto();
         if (ChaveDoNome(nomesLa[novo[2].Texto()]) == ChaveDoNome(nome)) continue;
         const QString livre = NomeLivre(nome, {Fornecedor});

@@ -34,7 +34,7 @@ void Excluiu(const TLinha& antes) {
     for (const char* tabela : {"forneccontato", "fornecavaliacao"}) {
         GravaSql({"delete from ? where registro=?", Identificador(tabela), antes["id_fornecedor"]});
     }
-    AnotaExclusaoDoFornecedor(antes["fantasia"].Texto());
+    AnotaFornecedorExcluido(antes);
 }
 
 }  // namespace

@@ -214,6 +214,25 @@ TEST_F(Troca, ABillTellsThatItsSupplierHasTheFormerNameOfAnotherOne) {
     }
 }
 
+/// The branch had billed both meanwhile. ENEL is the same one, registered anew.
+TEST_F(Troca, ADeletedSuppliersBillsAreNotThoseOfWhoeverGotHisName) {
+    Sql("insert into fornec (fantasia,empresa,cgc) values ('JOSE','MATRIZ','11.222.333/0001-81'),"
+        "('ENEL','MATRIZ','11.444.777/0001-61')");
+    Desce({"Fornecedor"});
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(1,'NORTE','1','JOSE','1','2024-03-02',now()),(2,'NORTE','1','ENEL','2','2024-03-02',now())");
+    Entra("MATRIZ");
+    for (const TLinha& ficha : LeSql("select * from fornec")) AnotaFornecedorExcluido(ficha);
+    Sql("delete from fornec");
+    Sql("insert into fornec (fantasia,empresa,cgc) values ('JOSE','MATRIZ','33.000.167/0001-01'),"
+        "('ENEL','MATRIZ','11.444.777/0001-61')");
+    Entra("NORTE");
+    EnviaDaFilial();
+    robo.Ok("Ele foi cadastrado como [JOSE 2]");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select cliente from recpag order by id_titulo"), ElementsAre("JOSE 2", "ENEL"));
+}
+
 /// The head office gives two of its suppliers names that the branch's own ones have. LUZ is the same one.
 TEST_F(Troca, ASuppliersNewNameLeavesHimHisBillsWhereTheBranchHasAnotherOneOfThatName) {
     Sql("insert into fornec (fantasia,nome,empresa,cgc) values ('A','ANTONIO','MATRIZ','11.222.333/0001-81'),"
