@@ -434,7 +434,7 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
     QStringList avisos;
     for (const TLinha& novo :
          LeSql({"select t.id_pessoa,t.cliente,fornec.id_pessoa,t.empresa from ? t straight_join fornec on "
-                "fornec.fantasia=t.cliente and ? where t.empresa=? and t.tipo in (?) and t.id_pessoa>0 and t.id_pessoa "
+                "fornec.fantasia=t.cliente and ? where t.empresa=? and t.tipo in (?) and t.id_pessoa "
                 "not in (select id_pessoa from fornec where id_pessoa is not null union all select id_pessoa from "
                 "cliente where id_pessoa is not null) and (fornec.id_pessoa in (?) or ?) group by t.id_pessoa",
                 Identificador(captura.Tabela("recpag")), FichasQueChama(Fornecedor, "fantasia", "t.empresa"), filial,

@@ -216,8 +216,9 @@ TEST_F(Troca, ABillTellsThatItsSupplierHasTheFormerNameOfAnotherOne) {
 
 /// The branch had billed both meanwhile. ENEL is the same one, registered anew.
 TEST_F(Troca, ADeletedSuppliersBillsAreNotThoseOfWhoeverGotHisName) {
-    Sql("insert into fornec (fantasia,empresa,cgc) values ('JOSE','MATRIZ','11.222.333/0001-81'),"
-        "('ENEL','MATRIZ','11.444.777/0001-61')");
+    // JOSE is from before there were identities.
+    Sql("insert into fornec (id_pessoa,fantasia,empresa,cgc) values (-5,'JOSE','MATRIZ','11.222.333/0001-81'),"
+        "(null,'ENEL','MATRIZ','11.444.777/0001-61')");
     Desce({"Fornecedor"});
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
         "(1,'NORTE','1','JOSE','1','2024-03-02',now()),(2,'NORTE','1','ENEL','2','2024-03-02',now())");
