@@ -99,6 +99,39 @@ struct TForm::TVigia::TCliqueDoX11 {
     quint16 Botoes, Valores, Origem, Resto;
     quint32 Marcas, Modificadores[4];
     quint8 Grupo[4];
+
+    static constexpr int Apertou = 4, Moveu = 6, PartesDoPonto = 0x10000;
+
+    /// It comes from the mouse, and then from the pointer, which Qt heeds.
+    bool DoPonteiro() const { return Aparelho != Origem; }
+
+    /// As the first version of the protocol would tell it.
+    TAperto Aperto() const {
+        return {.response_type = static_cast<quint8>(Evento == Apertou ? XCB_BUTTON_PRESS : XCB_BUTTON_RELEASE),
+                .detail = static_cast<quint8>(Botao),
+                .time = Momento,
+                .root = Lugar.Raiz,
+                .event = Lugar.Janela,
+                .root_x = static_cast<qint16>(Lugar.XNaRaiz / PartesDoPonto),
+                .root_y = static_cast<qint16>(Lugar.YNaRaiz / PartesDoPonto),
+                .event_x = static_cast<qint16>(Lugar.X / PartesDoPonto),
+                .event_y = static_cast<qint16>(Lugar.Y / PartesDoPonto),
+                .state = static_cast<quint16>(Modificadores[3]),
+                .same_screen = 1};
+    }
+
+    /// Takes on the moment and the place of that one.
+    void Assume(const TAperto& aperto) {
+        Momento = aperto.time;
+        Lugar = {.Raiz = aperto.root,
+                 .Janela = aperto.event,
+                 .Filha = 0,
+                 .Sequencia = Lugar.Sequencia,
+                 .XNaRaiz = aperto.root_x * PartesDoPonto,
+                 .YNaRaiz = aperto.root_y * PartesDoPonto,
+                 .X = aperto.event_x * PartesDoPonto,
+                 .Y = aperto.event_y * PartesDoPonto};
+    }
 };
 
 TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodadas) { return Vez(aperto, rodadas); }) {
@@ -206,9 +239,9 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
             if (teclou_) return ClicaDeNovo(janela, static_cast<QMouseEvent&>(evento)), true;
             // The desktop gives the keyboard to where the second press falls, such as the menu: an Esc would log off
             // there.
-            if (Aberta && Aberta->isVisible() && Aberta->windowHandle() != clicada_) Aberta->activateWindow();
+            if (Aberta && Aberta->isVisible() && Aberta->windowHandle() != clique_.Janela) Aberta->activateWindow();
             [[fallthrough]];
-        case QEvent::MouseButtonPress: return SegundoToque(&janela, static_cast<QMouseEvent&>(evento));
+        case QEvent::MouseButtonPress: return SegundoToque(janela, static_cast<QMouseEvent&>(evento));
         case QEvent::KeyPress:
             teclou_ = true;
             if (TeclaSo(janela, static_cast<QKeyEvent&>(evento))) return true;
@@ -286,7 +319,7 @@ bool TForm::TVigia::SabiaBloqueada(const TAperto& clique) const {
     constexpr int TempoDeReacao = 300;
     const QWindow* janela = JanelaDe(clique.event);
     if (!janela || !Bloqueio(janela)) return false;
-    if (clique.time - clicou_ < quint64(QApplication::doubleClickInterval())) return true;
+    if (clique.time - clique_.Momento < quint64(QApplication::doubleClickInterval())) return true;
     const qint64 agora = QDeadlineTimer::current().deadline();
     return agora - static_cast<qint32>(agora - clique.time) > bloqueou_ + TempoDeReacao;
 }
@@ -377,60 +410,54 @@ bool TForm::TVigia::Retem(const xcb_client_message_event_t& pedido) {
     return true;
 }
 
-/// X11 tells of the mouse's click, and then of the pointer's, which Qt heeds.
 bool TForm::TVigia::Retem(TCliqueDoX11& clique) {
-    constexpr int Apertou = 4, Moveu = 6, UltimoBotao = 3, Ponto = 0x10000;
-    constexpr quint32 UmInstante = 10, UmMomento = 50;
-    if (clique.Evento < Apertou || clique.Evento > Moveu) return false;
+    constexpr int UltimoBotao = 3;
+    constexpr quint32 UmInstante = 10;
+    if (clique.Evento < TCliqueDoX11::Apertou || clique.Evento > TCliqueDoX11::Moveu) return false;
     // On the way to the next click, which would end a double one, or begin to drag. The wheel would take away the title
     // that those before it are for.
-    if (clique.Evento == Moveu || clique.Botao > UltimoBotao)
+    if (clique.Evento == TCliqueDoX11::Moveu || clique.Botao > UltimoBotao)
         return (!fila_.Vazia() && !fila_.Arrasta()) || clique.Momento - apertouMouse_ < UmInstante;
-    const bool apertou = clique.Evento == Apertou, doPonteiro = clique.Aparelho != clique.Origem;
-    auto& lugar = clique.Lugar;
-    const quint32 doX11 = clique.Momento;
-    TAperto aperto{.response_type = static_cast<quint8>(apertou ? XCB_BUTTON_PRESS : XCB_BUTTON_RELEASE),
-                   .detail = static_cast<quint8>(clique.Botao),
-                   .time = doX11,
-                   .root = lugar.Raiz,
-                   .event = lugar.Janela,
-                   .root_x = static_cast<qint16>(lugar.XNaRaiz / Ponto),
-                   .root_y = static_cast<qint16>(lugar.YNaRaiz / Ponto),
-                   .event_x = static_cast<qint16>(lugar.X / Ponto),
-                   .event_y = static_cast<qint16>(lugar.Y / Ponto),
-                   .state = static_cast<quint16>(clique.Modificadores[3]),
-                   .same_screen = 1};
+    TAperto aperto = clique.Aperto();
+    if (!clique.DoPonteiro()) return Anuncia(aperto), false;
+    const bool apertou = TFilaDoX11::Apertou(aperto);
     if (!apertou) {
-        // Where the window manager held the press back, the pointer has gone on since: Cancelar was not clicked.
-        const auto sua = std::ranges::find_if(soltas_, [&](const TAperto& solta) {
-            return solta.detail == aperto.detail && aperto.time - solta.time < UmMomento;
-        });
-        if (!doPonteiro) return soltas_ << aperto, false;
-        if (sua != soltas_.end() && sua->event == aperto.event) aperto = *sua;
-        if (sua != soltas_.end()) soltas_.erase(soltas_.begin(), sua + 1);
-    } else if (!doPonteiro || !fila_.Veio(aperto)) {
-        Distingue(aperto.time);
+        SoltaOndeApertou(aperto);
+    } else {
+        apertouMouse_ = clique.Momento;
+        if (!fila_.Veio(aperto)) Distingue(aperto.time);
     }
-    if (!doPonteiro) {
-        // With Alt or the Windows key the desktop moves the window, and keeps that click. But where Alt is still down
-        // after Alt+G it was for the next client.
-        const bool doGerente = (aperto.state & (XCB_MOD_MASK_1 | XCB_MOD_MASK_4)) != 0 && !teclouComAlt_;
-        if (!doGerente && !TTrabalhoLongo::TomaEntrada()) fila_.Anuncia(aperto, doX11, SabiaBloqueada(aperto));
-        return false;
-    }
-    if (apertou) apertouMouse_ = doX11;
     if (Gasta(aperto)) return false;
-    if ((apertou && fila_.VeioTarde(doX11)) || !fila_.Entrega(aperto)) return true;
-    clique.Momento = aperto.time;
-    lugar = {aperto.root,
-             aperto.event,
-             0,
-             lugar.Sequencia,
-             aperto.root_x * Ponto,
-             aperto.root_y * Ponto,
-             aperto.event_x * Ponto,
-             aperto.event_y * Ponto};
+    if ((apertou && fila_.VeioTarde(clique.Momento)) || !fila_.Entrega(aperto)) return true;
+    clique.Assume(aperto);
     return false;
+}
+
+/// For a click of the mouse, while that of the pointer may still be held back.
+void TForm::TVigia::Anuncia(TAperto clique) {
+    if (!TFilaDoX11::Apertou(clique)) {
+        soltas_ << clique;
+        return;
+    }
+    const quint32 doX11 = clique.time;
+    Distingue(clique.time);
+    // With Alt or the Windows key the desktop moves the window, and keeps that click. But where Alt is still down after
+    // Alt+G it is for the next client.
+    const bool doGerente = (clique.state & (XCB_MOD_MASK_1 | XCB_MOD_MASK_4)) != 0 && !teclouComAlt_;
+    if (!doGerente && !TTrabalhoLongo::TomaEntrada()) fila_.Anuncia(clique, doX11, SabiaBloqueada(clique));
+}
+
+/// The pointer's release tells where that is by now, if the window manager held the press back. That of the mouse tells
+/// where the button came up: else Cancelar would not be clicked.
+void TForm::TVigia::SoltaOndeApertou(TAperto& soltura) {
+    constexpr quint32 UmMomento = 50;
+    const auto sua = std::ranges::find_if(soltas_, [&](const TAperto& doMouse) {
+        return doMouse.detail == soltura.detail && soltura.time - doMouse.time < UmMomento;
+    });
+    if (sua == soltas_.end()) return;
+    const TAperto doMouse = *sua;
+    soltas_.erase(soltas_.begin(), sua + 1);
+    if (doMouse.event == soltura.event) soltura = doMouse;
 }
 
 /// What comes during long work reaches no window. Nor must the first digits of that amount, typed before it.
@@ -513,8 +540,7 @@ TFilaDoX11::TVez TForm::TVigia::VezDoClique(TAperto& clique) {
 /// Its Gravar or Sim, or the row that was chosen, pressed again because that took its time.
 bool TForm::TVigia::RepeteClique(const TAperto& clique, const QWindow* fechada) const {
     const QPoint ponto = (QPointF(clique.root_x, clique.root_y) / qApp->devicePixelRatio()).toPoint();
-    if (clicadaNoX11_ == clique.event && (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
-        return true;
+    if (clique_.NoX11 == clique.event && clique_.Perto(ponto)) return true;
     const QWidget* janela = fechada ? QWidget::find(fechada->winId()) : nullptr;
     return janela && qobject_cast<QAbstractButton*>(janela->childAt(
                          (QPointF(clique.event_x, clique.event_y) / fechada->devicePixelRatio()).toPoint()));
@@ -574,35 +600,34 @@ bool TForm::TVigia::Sobra(const QKeyEvent& tecla, TForm* form) {
 /// Whether it ends a double click that began in another window or panel, such as a list that the first press shut. It
 /// would move the focus to whatever lies below, and the next field's text into some title's value. A slow one, which Qt
 /// takes for two clicks, would take a table out of the backup that the first press opened.
-bool TForm::TVigia::SegundoToque(QObject* janela, const QMouseEvent& mouse) {
+bool TForm::TVigia::SegundoToque(QWindow& janela, const QMouseEvent& mouse) {
     constexpr quint64 TempoDeUmEngano = 800;
-    const QWidget* painel = PainelSob(static_cast<QWindow&>(*janela), mouse.position().toPoint());
-    if (mouse.type() == QEvent::MouseButtonDblClick) return clicada_ != janela || painelClicado_ != painel;
+    const QWidget* painel = PainelSob(janela, mouse.position().toPoint());
+    if (mouse.type() == QEvent::MouseButtonDblClick) return clique_.Janela != &janela || clique_.Painel != painel;
     // Qt announces a double click by one more press, which it delivers to no control.
     if (mouse.flags() & Qt::MouseEventCreatedDoubleClick) return false;
     const bool seguido = !std::exchange(teclou_, false);
     const QPoint ponto = mouse.globalPosition().toPoint();
-    const auto* anterior = static_cast<QWindow*>(clicada_.get());
-    const auto* atual = static_cast<QWindow*>(janela);
+    const bool lista = janela.type() == Qt::Popup;
     // A press beside an open list closes it, and is then for what lies there.
-    const bool abriuOuFechou =
-        anterior == atual ? painelClicado_ != painel : clicouNoModal_ || (anterior && anterior->isVisible());
-    if (seguido && abriuOuFechou && atual->type() != Qt::Popup && clicou_ != 0 &&
-        mouse.timestamp() - clicou_ < TempoDeUmEngano &&
-        (ponto - ponto_).manhattanLength() < QApplication::startDragDistance())
+    const bool abriuOuFechou = clique_.Janela == &janela
+                                   ? clique_.Painel != painel
+                                   : clique_.NoModal || (clique_.Janela && clique_.Janela->isVisible());
+    if (seguido && abriuOuFechou && !lista && clique_.Momento != 0 &&
+        mouse.timestamp() - clique_.Momento < TempoDeUmEngano && clique_.Perto(ponto))
         return true;
-    // What was typed after it. The desktop takes a moment to give it the keyboard: of 1987,65, typed after a click
-    // beside the calculator, 87,65 was stored.
-    const bool recebe = atual->type() != Qt::Popup && !atual->flags().testFlag(Qt::WindowDoesNotAcceptFocus);
+    // What is typed after it is for that window, to which the desktop takes a moment to give the keyboard: of 1987,65,
+    // typed after a click beside the calculator, 87,65 would be stored.
+    const bool recebe = !lista && !janela.flags().testFlag(Qt::WindowDoesNotAcceptFocus);
     Aberta = nullptr;
-    if (TForm* form = recebe ? FormDe(QWidget::find(atual->winId())) : nullptr) Abre(*form);
+    if (TForm* form = recebe ? FormDe(QWidget::find(janela.winId())) : nullptr) Abre(*form);
     LetraDeComando.Clicou();
-    clicou_ = mouse.timestamp();
-    ponto_ = ponto;
-    clicadaNoX11_ = atual->winId();
-    clicada_ = janela;
-    painelClicado_ = painel;
-    clicouNoModal_ = atual->isModal();
+    clique_ = {.Janela = &janela,
+               .NoX11 = janela.winId(),
+               .Painel = painel,
+               .Ponto = ponto,
+               .Momento = mouse.timestamp(),
+               .NoModal = janela.isModal()};
     return false;
 }
 

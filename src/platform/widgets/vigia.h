@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QAbstractNativeEventFilter>
+#include <QApplication>
 #include <QKeyEvent>
 #include <QTimer>
 
@@ -56,6 +57,8 @@ private:
     bool Retem(TAperto& aperto);
     bool Retem(TCliqueDoX11& clique);
     bool Retem(const xcb_client_message_event_t& pedido);
+    void Anuncia(TAperto clique);
+    void SoltaOndeApertou(TAperto& soltura);
     bool Gasta(const TAperto& aperto);
     TFilaDoX11::TVez Vez(TAperto& aperto, int rodadas);
     static QWindow* Destino(WId janela);
@@ -69,7 +72,7 @@ private:
         return tecla.isAutoRepeat() || (repetiu_ != 0 && tecla.timestamp() - repete_ <= repetiu_ - repete_);
     }
     bool Sobra(const QKeyEvent& tecla, TForm* form);
-    bool SegundoToque(QObject* janela, const QMouseEvent& mouse);
+    bool SegundoToque(QWindow& janela, const QMouseEvent& mouse);
 
     /// Runs until the keyboard has stayed with one window for a moment.
     QTimer assentou_;
@@ -84,6 +87,7 @@ private:
     TFilaDoX11 fila_;
     /// Releases of the mouse, of which the pointer's has not come yet.
     QList<TAperto> soltas_;
+    /// When the pointer's last press came.
     quint32 apertouMouse_ = 0;
     /// Whether the program itself types a text.
     bool escrevendo_ = false;
@@ -91,10 +95,20 @@ private:
     int segurada_ = 0;
     quint32 repete_ = 0, repetiu_ = 0;
     QPointer<TForm> apertadaEm_;
-    QPointer<QObject> clicada_;
-    /// The floating panel in it, only to be compared.
-    const QWidget* painelClicado_ = nullptr;
-    quint64 clicou_ = 0;
+    /// The last press of the mouse that was obeyed.
+    struct TClique {
+        QPointer<QWindow> Janela;
+        /// Its number there, by which it is known once it has gone.
+        WId NoX11 = 0;
+        /// The floating panel in it, only to be compared.
+        const QWidget* Painel = nullptr;
+        QPoint Ponto;
+        quint64 Momento = 0;
+        bool NoModal = false;
+
+        /// Whether a press there may be the second one of a double click.
+        bool Perto(QPoint outro) const { return (outro - Ponto).manhattanLength() < QApplication::startDragDistance(); }
+    } clique_;
     /// Whether a key has come since.
     bool teclou_ = false;
     /// When a character was struck last.
@@ -103,9 +117,6 @@ private:
     bool comandou_ = false, modificou_ = true;
     /// Whether the last key that X11 sent was struck with Alt, which is one before that is.
     bool teclouComAlt_ = false;
-    QPoint ponto_;
-    WId clicadaNoX11_ = 0;
-    bool clicouNoModal_ = false;
 };
 
 }  // namespace torvic
