@@ -143,7 +143,8 @@ public:
 
 private:
     using TAperto = TFilaDoX11::TAperto;
-    static constexpr quint8 Acento = 1;
+    /// The keypad's is an arrow with Shift.
+    static constexpr quint8 Acento = 1, Dois = 88;
     enum TAparelho : quint16 { DoPonteiro = 2, DoMouse = 7 };
 
     TAperto Aperto(int tipo, quint8 codigo, WId janela) const {
@@ -227,11 +228,16 @@ private:
             composta.setCommitString(letra);
             if (QObject* foco = QGuiApplication::focusObject()) QCoreApplication::sendEvent(foco, &composta);
         } else if (aperto.detail != Acento) {
+            // Qt asks the keyboard, unless the key was sent.
+            const quint32 com = aperto.response_type > 0x7f ? aperto.state : Modificadores;
+            const bool seta = aperto.detail == Dois && (com & XCB_MOD_MASK_SHIFT) != 0;
             const auto codigo = letra == '\r'     ? Qt::Key_Return
                                 : letra == '\x1b' ? Qt::Key_Escape
+                                : seta            ? Qt::Key_Down
                                                   : Qt::Key(letra.toUpper().unicode());
-            auto tecla = std::make_shared<QKeyEvent>(soltou ? QEvent::KeyRelease : QEvent::KeyPress, codigo,
-                                                     Qt::NoModifier, letra.isPrint() ? QString(letra) : QString());
+            auto tecla =
+                std::make_shared<QKeyEvent>(soltou ? QEvent::KeyRelease : QEvent::KeyPress, codigo, Qt::NoModifier,
+                                            letra.isPrint() && !seta ? QString(letra) : QString());
             tecla->setTimestamp(aperto.time);
             // The window that Qt knows to have the keyboard gets it, whatever X11 says.
             QWindow* foco = QGuiApplication::focusWindow();

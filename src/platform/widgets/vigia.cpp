@@ -388,11 +388,22 @@ bool TForm::TVigia::Retem(TAperto& aperto) {
     if (aperto.response_type == TFilaDoX11::Tipo(aperto)) {  // else the program itself has sent it
         if (TFilaDoX11::Apertou(aperto)) Distingue(aperto.time);
         if (TFilaDoX11::Apertou(aperto)) teclouComAlt_ = (aperto.state & XCB_MOD_MASK_1) != 0;
+/// On the keypad Shift makes arrows of the digits. With that of the D still down, D2234 became D, and the next title's
+/// document 234.
+void TForm::TVigia::LivraDoShift(TAperto& aperto) {
+    constexpr int Sete = 79, Virgula = 91;
+    if (aperto.detail < Sete || aperto.detail > Virgula || (aperto.state & XCB_MOD_MASK_SHIFT) == 0) return;
+    aperto.state ^= XCB_MOD_MASK_SHIFT;
+    aperto.response_type |= 0x80;  // else Qt heeds the keyboard instead
+}
+
         if (Repete(aperto)) return true;
         if (Gasta(aperto)) return false;
         if (Abrindo && Aberta) aperto.event = static_cast<xcb_window_t>(Aberta->winId());
     }
-    return !fila_.Entrega(aperto);
+    if (!fila_.Entrega(aperto)) return true;
+    LivraDoShift(aperto);
+    return false;
 }
 
 /// Closing a window takes its turn. The payment entered just before was lost, and of 1987,65, typed just after for the

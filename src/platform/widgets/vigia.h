@@ -54,6 +54,7 @@ private:
     void Distingue(quint32& momento);
     bool Repete(const TAperto& tecla);
     void VeSeSoltou();
+    static void LivraDoShift(TAperto& aperto);
     bool Retem(TAperto& aperto);
     bool Retem(TCliqueDoX11& clique);
     bool Retem(const xcb_client_message_event_t& pedido);

@@ -501,6 +501,14 @@ TEST_F(Entrada, AClickThatIsHeldBackGetsTheWholeAmountOrNothing) {
         QTest::qWait(espera);
         X11.Solta();
         X11.Digita(Contas, "30");
+TEST_F(Entrada, TheKeypadTypesDigitsThoughTheShiftOfTheCapitalBeforeIsStillDown) {
+    const QString dois(QChar(88));  // by its number on the keyboard
+    X11.Modificadores = XCB_MOD_MASK_SHIFT;
+    X11.Digita(Contas, "D" + dois);
+    X11.Entrega();
+    Espera("D" + dois);
+}
+
         QTest::qWait(100);
         EXPECT_EQ(Contas.Outro->text(), digitado);
         Contas.Outro->clear();
