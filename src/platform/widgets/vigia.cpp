@@ -275,7 +275,7 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     const int codigo = tecla.key();
     const auto modificadores = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
     if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
-        modificou_ = true;
+        modificou_ = tecla.timestamp();
         return false;
     }
     const bool letra = codigo == Qt::Key_Space || (codigo >= Qt::Key_A && codigo < Qt::Key_Escape);
@@ -284,7 +284,7 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
         Escreveu(tecla.timestamp(), TeclaDe(tecla, nullptr).Comanda());
         return false;
     }
-    if (!modificadores || !SemModificador(codigo, modificadores, tecla.timestamp() - escreveu_)) return false;
+    if (!modificadores || !SemModificador(codigo, modificadores, tecla.timestamp())) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;
     QKeyEvent so(QEvent::KeyPress, codigo == Qt::Key_Backtab ? int(Qt::Key_Tab) : codigo,
@@ -294,10 +294,11 @@ bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
     return true;
 }
 
-/// Whether a key was struck for itself, though those are down, that long after the last character.
-bool TForm::TVigia::SemModificador(int codigo, Qt::KeyboardModifiers eles, quint64 pausa) const {
+/// Whether the key of that moment was struck for itself, though those are down.
+bool TForm::TVigia::SemModificador(int codigo, Qt::KeyboardModifiers eles, quint64 momento) const {
+    constexpr quint64 UmInstante = 50, UmaPausa = 300;
     const auto eh = [codigo](auto... teclas) { return ((codigo == teclas) || ...); };
-    const bool logo = pausa < 300, sinal = codigo < Qt::Key_A;
+    const bool logo = momento - escreveu_ < UmaPausa, sinal = codigo < Qt::Key_A;
     // These have no other meaning.
     if (eh(Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape) || (codigo >= Qt::Key_F1 && codigo <= Qt::Key_F35))
         return true;
@@ -306,7 +307,10 @@ bool TForm::TVigia::SemModificador(int codigo, Qt::KeyboardModifiers eles, quint
         return true;
     // Later, an Alt+2 is meant, as for a browser's second page, and would go over a title's value.
     if (sinal && logo) return true;
-    if (modificou_) return false;
+    // With Ctrl it takes the whole word: of 1500,769, with Ctrl+S after it, 1500,00 was stored. Who means that has Ctrl
+    // down sooner.
+    if (codigo == Qt::Key_Backspace && momento - modificou_ < UmInstante) return true;
+    if (modificou_ != 0) return false;
     if (eles == Qt::ShiftModifier) return logo;
     // Ctrl makes others of the rest, such as End.
     return eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert) || (comandou_ && (sinal || !(eles & Qt::ControlModifier)));
@@ -384,10 +388,6 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
     }
 }
 
-bool TForm::TVigia::Retem(TAperto& aperto) {
-    if (aperto.response_type == TFilaDoX11::Tipo(aperto)) {  // else the program itself has sent it
-        if (TFilaDoX11::Apertou(aperto)) Distingue(aperto.time);
-        if (TFilaDoX11::Apertou(aperto)) teclouComAlt_ = (aperto.state & XCB_MOD_MASK_1) != 0;
 /// On the keypad Shift makes arrows of the digits. With that of the D still down, D2234 became D, and the next title's
 /// document 234.
 void TForm::TVigia::LivraDoShift(TAperto& aperto) {
@@ -397,6 +397,10 @@ void TForm::TVigia::LivraDoShift(TAperto& aperto) {
     aperto.response_type |= 0x80;  // else Qt heeds the keyboard instead
 }
 
+bool TForm::TVigia::Retem(TAperto& aperto) {
+    if (aperto.response_type == TFilaDoX11::Tipo(aperto)) {  // else the program itself has sent it
+        if (TFilaDoX11::Apertou(aperto)) Distingue(aperto.time);
+        if (TFilaDoX11::Apertou(aperto)) teclouComAlt_ = (aperto.state & XCB_MOD_MASK_1) != 0;
         if (Repete(aperto)) return true;
         if (Gasta(aperto)) return false;
         if (Abrindo && Aberta) aperto.event = static_cast<xcb_window_t>(Aberta->winId());

@@ -44,11 +44,11 @@ private:
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     static void ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo);
     bool TeclaSo(QWindow& janela, const QKeyEvent& tecla);
-    bool SemModificador(int codigo, Qt::KeyboardModifiers eles, quint64 pausa) const;
+    bool SemModificador(int codigo, Qt::KeyboardModifiers eles, quint64 momento) const;
     void Escreveu(quint64 quando, bool comando) {
         escreveu_ = quando;
         comandou_ = comando;
-        modificou_ = false;
+        modificou_ = 0;
     }
     bool SabiaBloqueada(const TAperto& clique) const;
     void Distingue(quint32& momento);
@@ -114,8 +114,10 @@ private:
     bool teclou_ = false;
     /// When a character was struck last.
     quint64 escreveu_ = 0;
-    /// Whether that was a command, and whether Ctrl, Alt or Shift has been pressed since.
-    bool comandou_ = false, modificou_ = true;
+    /// Whether that was a command.
+    bool comandou_ = false;
+    /// When Ctrl, Alt or Shift was pressed last since then, or 0.
+    quint64 modificou_ = 1;
     /// Whether the last key that X11 sent was struck with Alt, which is one before that is.
     bool teclouComAlt_ = false;
 };

@@ -490,7 +490,23 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         tecla(Qt::Key_Backtab, Qt::ShiftModifier);
         EXPECT_EQ(Contas.focusWidget(), deNovo ? static_cast<QWidget*>(Contas.Valor) : Contas.Pagar);
     }
+    Foco(Contas.Outro);
+    for (const auto& [demora, resto] : {std::pair{0, "1500,76"}, {100, "1500,"}}) {
+        Contas.Outro->setText("1500,769");
+        tecla(Qt::Key_Control, Qt::NoModifier);
+        QTest::qWait(demora);
+        tecla(Qt::Key_Backspace, Qt::ControlModifier);
+        EXPECT_EQ(Contas.Outro->text(), resto) << "a digit too many, before Ctrl+S, or the whole word";
+    }
     Espera("1234,56");
+}
+
+TEST_F(Entrada, TheKeypadTypesDigitsThoughTheShiftOfTheCapitalBeforeIsStillDown) {
+    const QString dois(QChar(88));  // by its number on the keyboard
+    X11.Modificadores = XCB_MOD_MASK_SHIFT;
+    X11.Digita(Contas, "D" + dois);
+    X11.Entrega();
+    Espera("D" + dois);
 }
 
 /// While the window manager stands still.
@@ -501,14 +517,6 @@ TEST_F(Entrada, AClickThatIsHeldBackGetsTheWholeAmountOrNothing) {
         QTest::qWait(espera);
         X11.Solta();
         X11.Digita(Contas, "30");
-TEST_F(Entrada, TheKeypadTypesDigitsThoughTheShiftOfTheCapitalBeforeIsStillDown) {
-    const QString dois(QChar(88));  // by its number on the keyboard
-    X11.Modificadores = XCB_MOD_MASK_SHIFT;
-    X11.Digita(Contas, "D" + dois);
-    X11.Entrega();
-    Espera("D" + dois);
-}
-
         QTest::qWait(100);
         EXPECT_EQ(Contas.Outro->text(), digitado);
         Contas.Outro->clear();
