@@ -74,6 +74,16 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
     return arquivos;
 }
 
+/// Those of which archived rows go, too.
+std::vector<TEnvio> ComArquivados(const std::vector<TEnvio>& envios) {
+    std::vector<TEnvio> arquivados;
+    std::ranges::copy_if(envios, std::back_inserter(arquivados), [](const TEnvio& envio) {
+        const QString historico = HistoricoDe(envio.Tabela);
+        return !historico.isEmpty() && TemNaRede(historico) && Existe(historico, envio.Vao);
+    });
+    return arquivados;
+}
+
 /// What the titles have to say of themselves before they go.
 void PreparaTitulos() {
     for (const QString& tabela : OutrasCasasDosTitulos) GaranteTabela(tabela);
@@ -92,9 +102,11 @@ void AnotaTitulosEnviados(const TSql& enviados) {
     transacao.Confirma();
 }
 
-/// What each of the staff is called here, and each supplier who had another name before.
-TMudancasDeNome NomesDasPessoas() {
-    TMudancasDeNome nomes;
+/// What got another name here. With `pessoas` also what each of the staff is called, and each supplier who had another
+/// name before.
+TMudancasDeNome NomesQueVao(TBancoProvisorio& provisorio, bool pessoas) {
+    TMudancasDeNome nomes = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
+    if (!pessoas) return nomes;
     for (const TLinha& quem : LeSql("select id_pessoa,fantasia from fornec where id_pessoa is not null and fantasia in "
                                     "(select novo from renome where campo='cliente' and antigo<>novo)"))
         nomes.push_back({DoFornecedor, quem[0].Texto(), quem[1].Texto(), {}});
@@ -191,19 +203,14 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     ApagaArquivo(zip);
     std::erase_if(envios, [](const TEnvio& envio) { return !TemNaRede(envio.Tabela); });
     QStringList tabelas;
-    for (const TEnvio& envio : envios) {
-        tabelas << envio.Tabela;
-        if (!envio.Itens.isEmpty() && TemNaRede(envio.Itens)) tabelas << envio.Itens;
-    }
+    const auto copia = [&](const QString& tabela, const QString& itens) {
+        tabelas << tabela;
+        if (!itens.isEmpty() && TemNaRede(itens)) tabelas << itens;
+    };
+    for (const TEnvio& envio : envios) copia(envio.Tabela, envio.Itens);
     const qsizetype etapas = tabelas.size();
-    std::vector<TEnvio> arquivados;
-    for (const TEnvio& envio : envios) {
-        const QString historico = HistoricoDe(envio.Tabela);
-        if (historico.isEmpty() || !TemNaRede(historico) || !Existe(historico, envio.Vao)) continue;
-        tabelas << historico;
-        if (!envio.Itens.isEmpty() && TemNaRede(HistoricoDe(envio.Itens))) tabelas << HistoricoDe(envio.Itens);
-        arquivados.push_back(envio);
-    }
+    const std::vector<TEnvio> arquivados = ComArquivados(envios);
+    for (const TEnvio& envio : arquivados) copia(HistoricoDe(envio.Tabela), HistoricoDe(envio.Itens));
     const bool temTitulos = tabelas.contains("recpag");
     GaranteTabela("renome");
     tabelas << "renome";
@@ -247,11 +254,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     if (temTitulos) AnotaTitulosEnviados(provisorio.Tabela(PrefixoDoPacote + "recpag"));
 
     const QTemporaryDir pasta;
-    TMudancasDeNome mudancas = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
-    if (temTitulos || tabelas.contains("cliente")) {
-        const TMudancasDeNome pessoas = NomesDasPessoas();
-        mudancas.insert(mudancas.end(), pessoas.begin(), pessoas.end());
-    }
+    const TMudancasDeNome mudancas = NomesQueVao(provisorio, temTitulos || tabelas.contains("cliente"));
     // A list of clients or suppliers goes by what is not in it too.
     if (!mudancas.empty() || tabelas.contains("cliente") || tabelas.contains("fornec")) {
         arquivos.append({pasta.filePath(ArquivoDosNomes)});

@@ -31,11 +31,16 @@ void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& o
 /// day of which `vao` leaves out the titles, or an agreement would come without its instalments.
 ///
 /// Those that were renegotiated or deleted say so in the first letter of `situacao`, and have a type that no list
-/// shows, by which they leave the books of an installation that does not know the letter. `custodia` says "S" of a
-/// payment that a bank credited ahead of the due date. `id_pessoa` says whom a title names, as far as `pessoas` knows.
-/// `atividade` says which activity it bills, and `defora` "S" that this is one of another installation. `versaoboleto`
-/// counts its slips, `boletos` has their numbers, `nobanco` how the bank has the present one, and `anotacoes` when it
-/// was noted upon.
+/// shows, by which they leave the books of an installation that does not know the letter. Further columns tell of each:
+///
+/// - `id_pessoa`: whom it names, as far as `pessoas` knows;
+/// - `custodia`: "S" for a payment that a bank credited ahead of the due date;
+/// - `atividade`: the activity that it bills, and `defora` "S" that this is one of another installation;
+/// - `ordem`: its service order, where the number of a split has taken that one's place;
+/// - `versaoboleto`: how often its slip changed, `boletos`: the numbers of all, `nobanco`: how the bank has the present
+///   one;
+/// - `veiopor`: by which branch's exchange this version came in;
+/// - `anotacoes`: when each column was noted.
 void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
                   const TEscopo& encerrados, const TPessoasDoPacote* pessoas = nullptr);
 

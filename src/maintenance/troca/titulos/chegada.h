@@ -7,10 +7,10 @@ namespace torvic {
 
 /// The titles of a package, and what each end had heard of the other one before it.
 struct TTitulosQueChegam {
-    /// Gives the table what older installations lack, and the rules go by.
+    /// Gives the table the columns that older installations lack, where the rules go by them.
     TTitulosQueChegam(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo);
 
-    /// Those of the columns that the package brought.
+    /// Those of the columns that the table has: the package has brought them, or they were given to it.
     QStringList AsQueTem(const QStringList& colunas) const { return Captura.AsQueTem("recpag", colunas); }
 
     const TBancoDeCaptura& Captura;
