@@ -32,12 +32,13 @@ inline const TSql MomentoDaAlteracao =
 
 /// The same for a write that corrects nothing, such as a new name. The title gives way to what another end may have
 /// corrected since its last package that came in, and to all of the last four weeks. That may be long before the period
-/// of the next package, which has the titles with a new slip in any case. What a branch remembers from before it opened
-/// is the head office's.
+/// of the next package, which has the titles with a new slip in any case. What a branch remembers of others from before
+/// it opened is the head office's.
 inline const TSql MomentoDeRotina =
     "datahoraatualizado=greatest(least(now()-interval 28 day,coalesce((select min(momento) from renome where "
-    "campo='chegou' and momento>now()-interval 6 month and momento>=coalesce((select max(momento) from renome where "
-    "campo='aberta'),0)),now())),coalesce(datahoraatualizado+interval 1 second,0))";
+    "campo='chegou' and momento>now()-interval 6 month and (momento>=coalesce((select max(momento) from renome where "
+    "campo='aberta'),0) or antigo in (select antigo from renome where campo='aberta'))),now())),"
+    "coalesce(datahoraatualizado+interval 1 second,0))";
 /// That of a slip's number or remittance, of a note or of a service order, which an exchange joins to whichever version
 /// of the title stays. Where nobody exchanges titles, lists show when it was.
 TSql MomentoDoBoleto();

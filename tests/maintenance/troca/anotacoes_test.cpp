@@ -212,5 +212,28 @@ TEST_F(Troca, WhatWasNotedWhileAClockWasAheadGivesWayToALaterNote) {
     }
 }
 
+/// The branch was opened by a clock that is an hour ahead, and then received nothing for a month.
+TEST_F(Troca, ANoteTakesNoCorrectionBackOfWhichTheBranchHasNotHeard) {
+    FixaRelogio(HojeDoTeste, {9, 0, 0});
+    Entra("NORTE");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('aberta','NORTE','',now())");
+    FixaRelogio(HojeDoTeste, {8, 10, 0});
+    Entra("MATRIZ");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,valorprevisto) values "
+        "(1,1,'NORTE','2','A','2024-03-02',100)");
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1);
+    Entra("MATRIZ");
+    Sql({"update recpag set valorprevisto=150,?", MomentoDaAlteracao});
+    FixaRelogio(HojeDoTeste + 35);
+    Entra("NORTE");
+    TTransacaoDeTitulos transacao;
+    Sql({"update recpag set nf='77',?", MomentoDoBoleto()});
+    LembraAnotacoes(transacao, 1, {"nf"});
+    transacao.Confirma();
+    Sobe();
+    EXPECT_THAT(Linhas("select valorprevisto,nf from recpag"), ElementsAre("150|77"));
+}
+
 }  // namespace
 }  // namespace torvic
