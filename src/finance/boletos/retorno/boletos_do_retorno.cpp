@@ -223,9 +223,17 @@ void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia)
     ocorrencia.DeOutraConta = false;
 }
 
-/// The account's own slip of that number comes first, though its title may have been deleted and entered anew. Else:
-/// the title whose document the bank names, the one that this very payment settled before, one of the slip's value, a
-/// slip of a sister account, an open title, the oldest.
+/// Before others: the title whose document the bank names, the one that this very payment settled before, one of the
+/// slip's value, a slip that is remembered, the account's own, an open title, the oldest.
+auto TBoletosDoRetorno::TCandidato::Ordem(const TOcorrenciaDeRetorno& ocorrencia) const {
+    const bool pagoPorEla = !Pagamento.Vazia() && (Pagamento == ocorrencia.Data || Pagamento == ocorrencia.Credito);
+    return std::tuple(!ocorrencia.NomeiaDocumento(Documento), !pagoPorEla, !IguaisEmCentavos(Valor, ocorrencia.Valor),
+                      !Dono.Emitido, Dono.Conta != ocorrencia.Contas.front(), !Aberto,
+                      Dono.Titulo ? Dono.Titulo->Recno : 0);
+}
+
+/// The account's own slip of that number leaves all others out, though its title may have been deleted and entered
+/// anew.
 TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) {
     if (ocorrencia.Contas.empty()) return {};
     std::vector<TCandidato> candidatos;
@@ -265,17 +273,7 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
         });
     }
     if (candidatos.empty()) return sumido;
-    return std::ranges::min_element(candidatos, {},
-                                    [&](const TCandidato& c) {
-                                        const bool pagoPorEla =
-                                            !c.Pagamento.Vazia() &&
-                                            (c.Pagamento == ocorrencia.Data || c.Pagamento == ocorrencia.Credito);
-                                        const qint64 ordem = c.Dono.Titulo ? c.Dono.Titulo->Recno : 0;
-                                        return std::tuple(!ocorrencia.NomeiaDocumento(c.Documento), !pagoPorEla,
-                                                          !IguaisEmCentavos(c.Valor, ocorrencia.Valor), !c.Dono.Emitido,
-                                                          !daConta(c.Dono), !c.Aberto, ordem);
-                                    })
-        ->Dono;
+    return std::ranges::min_element(candidatos, {}, [&](const TCandidato& c) { return c.Ordem(ocorrencia); })->Dono;
 }
 
 TDonoDoBoleto TBoletosDoRetorno::OutroEmAberto(const TOcorrenciaDeRetorno& ocorrencia) {

@@ -54,6 +54,9 @@ private:
         /// Of a title that has one and was reconciled.
         TData Pagamento{};
         bool Aberto = false;
+
+        /// The lowest one of an entry's candidates has the slip.
+        auto Ordem(const TOcorrenciaDeRetorno& ocorrencia) const;
     };
 
     void Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
