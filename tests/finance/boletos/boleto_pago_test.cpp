@@ -31,11 +31,26 @@ protected:
     static QString Le(const std::vector<TPagamento>& pagamentos, const QString& conta = "COBRANCA") {
         return LerRetornoBaixa(Pedido(pagamentos, conta)).join('\n');
     }
+    /// Another number at the bank, for `CriaOutraConta`, and the returns of that account.
+    static constexpr char NumeroNovo[] = "'54321-0'";
+    static boleto::TContaDeTeste ContaNova() {
+        boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
+        nova.Conta = "54321";
+        nova.ContaDigito = "0";
+        return nova;
+    }
+    static QString LeDaNova(const std::vector<TPagamento>& pagamentos, const QString& conta = "OUTRA") {
+        return LerRetornoBaixa(PedidoCompleto(MontaRetorno(ContaNova(), boleto::c400, pagamentos), conta)).join('\n');
+    }
+    static TPagamento Cem(const char* numero, const char* documento) {
+        return {.NossoNumero = numero, .Valor = 100, .NumeroDocumento = documento};
+    }
     /// "received|paid"
     static QString Totais() {
         return ColunasDosTitulos("coalesce(sum(if(tipo='4',valorreal,0)),0),coalesce(sum(if(tipo='3',valorreal,0)),0)")
             .join("");
     }
+    static QStringList Recebidos() { return ColunasDosTitulos("documento", "tipo='4'"); }
     static void Exclui(const TTitulo& titulo) {
         TTransacaoDeTitulos transacao;
         ExcluiFamilia(transacao, {titulo.Identidade});
@@ -131,16 +146,13 @@ TEST_F(BoletoPago, FeeAndInterestThatAnOlderWorkstationPostedAreNotPostedAgain) 
 }
 
 TEST_F(BoletoPago, TheSlipSettlesItsTitleWhateverNumberOrAccountOthersHaveNow) {
-    CriaOutraConta("'54321-0'");
+    CriaOutraConta(NumeroNovo);
     const TTitulo deA = Emite({.Documento = "A"}), deB = Emite({.Documento = "B", .ClienteConta = "OUTRA"});
     ASSERT_EQ(deB.NumeroDocumento, "101");
     Sql("update recpag set clienteconta='OUTRA',numerodocumento='' where documento='A'");
     // A cheque of the same number and value.
     LancaBoleto({.Documento = "CHEQUE", .FormaPagamento = "CHEQUE", .NumeroDocumento = "101"});
-    boleto::TContaDeTeste outra = boleto::ContaDeTeste(cobBradesco);
-    outra.Conta = "54321";
-    outra.ContaDigito = "0";
-    LerRetornoBaixa(PedidoCompleto(MontaRetorno(outra, boleto::c400, {pago_}), "OUTRA"));
+    LeDaNova({pago_});
     const TSql colunas = "documento,tipo,clienteconta";
     const TSql titulos = "documento not like 'DC%'";
     EXPECT_EQ(ColunasDosTitulos(colunas, titulos), (QStringList{"A|2|OUTRA", "B|4|OUTRA", "CHEQUE|2|COBRANCA"}));
@@ -154,7 +166,7 @@ TEST_F(BoletoPago, TheSlipSettlesItsTitleWhateverNumberOrAccountOthersHaveNow) {
 }
 
 TEST_F(BoletoPago, EachCompanysAccountOfOneNameNumbersItsOwnSlipsAndReadsItsOwnReturns) {
-    CriaOutraConta("'54321-0'");
+    CriaOutraConta(NumeroNovo);
     Sql("update conta set clienteconta='COBRANCA',empresa='FILIAL',nossonumero=200 where clienteconta='OUTRA'");
     const TTitulo daFilial = Emite({.Empresa = "FILIAL", .Documento = "F"}), daMatriz = Emite({.Documento = "M"});
     EXPECT_EQ(daFilial.NumeroDocumento + ' ' + daMatriz.NumeroDocumento, "201 101");
@@ -165,10 +177,7 @@ TEST_F(BoletoPago, EachCompanysAccountOfOneNameNumbersItsOwnSlipsAndReadsItsOwnR
 
     Sql("update conta set nossonumero=100 where empresa='FILIAL'");
     ASSERT_EQ(Emite({.Empresa = "FILIAL", .Documento = "F2"}).NumeroDocumento, "101");
-    boleto::TContaDeTeste outra = boleto::ContaDeTeste(cobBradesco);
-    outra.Conta = "54321";
-    outra.ContaDigito = "0";
-    LerRetornoBaixa(PedidoCompleto(MontaRetorno(outra, boleto::c400, {pago_})));
+    LeDaNova({pago_}, "COBRANCA");
     const TSql titulos = "documento not like 'DC%'";
     EXPECT_EQ(ColunasDosTitulos("documento,tipo", titulos), (QStringList{"F|2", "M|2", "F2|4"}));
     EXPECT_TRECHO(Le({pago_}), "Títulos baixados: 1");
@@ -177,7 +186,7 @@ TEST_F(BoletoPago, EachCompanysAccountOfOneNameNumbersItsOwnSlipsAndReadsItsOwnR
 
 TEST_F(BoletoPago, ACompanyThatEntersItsOwnAccountOfThatNameBillsThroughItAndKeepsTheSlipsThatAreOut) {
     const TTitulo emitido = Emite({.Empresa = "FILIAL", .Documento = "DOC1"});
-    CriaOutraConta("'54321-0'");
+    CriaOutraConta(NumeroNovo);
     // It has issued no slip yet.
     Sql("update conta set clienteconta='COBRANCA',empresa='FILIAL',nossonumero=null where clienteconta='OUTRA'");
     const TTitulo novo = Emite({.Empresa = "FILIAL", .Documento = "F2"});
@@ -265,30 +274,24 @@ TEST_F(BoletoPago, ASlipOutlivesAnotherAgencyAndNumberOfItsAccount) {
     Emite({.Documento = "A"});
     Emite({.Documento = "B"});
     // The bank moved the account, and the firm entered it as a new one.
-    CriaOutraConta("'54321-0'");
-    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
-    nova.Conta = "54321";
-    nova.ContaDigito = "0";
-    const auto le = [&](const TPagamento& pagamento) {
-        return LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pagamento}), "OUTRA")).join('\n');
-    };
+    CriaOutraConta(NumeroNovo);
     TPagamento pago = pago_;
     for (const char* documento : {"B", ""}) {
         pago.NumeroDocumento = documento;
-        EXPECT_TRECHO(le(pago), "Não localizado boleto número 101");
+        EXPECT_TRECHO(LeDaNova({pago}), "Não localizado boleto número 101");
     }
     pago.NumeroDocumento = "A";
     // Another firm numbers its documents alike.
     Sql("update conta set cpfcnpj='11444777000161' where clienteconta='COBRANCA'");
-    EXPECT_TRECHO(le(pago), "Não localizado boleto número 101");
+    EXPECT_TRECHO(LeDaNova({pago}), "Não localizado boleto número 101");
     Sql("update conta set cpfcnpj='11222333000181' where clienteconta='COBRANCA'");
-    EXPECT_TRECHO(le(pago), "Títulos baixados: 1, total 105,00");
-    EXPECT_TRECHO(le(pago), "encontra-se baixado");
+    EXPECT_TRECHO(LeDaNova({pago}), "Títulos baixados: 1, total 105,00");
+    EXPECT_TRECHO(LeDaNova({pago}), "encontra-se baixado");
     EXPECT_EQ(Totais(), "105|2");
     EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta", "documento in ('A','B')"), (QStringList{"4|OUTRA", "2|COBRANCA"}));
     pago.Ocorrencia = "22";
     pago.Pagamento = pago_.Pagamento + 1;
-    EXPECT_TRECHO(le(pago), "A baixa foi desfeita");
+    EXPECT_TRECHO(LeDaNova({pago}), "A baixa foi desfeita");
     EXPECT_EQ(Totais(), "0|2");
 }
 
@@ -331,15 +334,14 @@ TEST_F(BoletoPago, ASlipOutlivesTheBankOfItsAccount) {
     CriaOutraConta("'12345-6'");
     Sql("insert into banco (codigo,descricao) values (341,'OUTRO BANCO')");
     Sql("update conta set nomebanco='OUTRO BANCO',numeroconta='72192-0' where clienteconta='COBRANCA'");
-    const TPagamento pago{.NossoNumero = "101", .Valor = 100, .NumeroDocumento = "A"};
-    for (int i = 0; i < 2; ++i) Le({pago}, "OUTRA");
+    for (int i = 0; i < 2; ++i) Le({Cem("101", "A")}, "OUTRA");
     EXPECT_EQ(ColunasDosTitulos("tipo,valorreal,clienteconta"), QStringList{"4|100|OUTRA"});
 }
 
 TEST_F(BoletoPago, AnAccountThatGivesNumbersOutAnewLeavesTheSlipsOfTheOneBeforeItToTheirTitles) {
     const TTitulo antigo = Emite({.Documento = "A"}), renegociado = Emite({.Documento = "B"});
     Emite({.Documento = "C"});
-    CriaOutraConta("'54321-0'");
+    CriaOutraConta(NumeroNovo);
     Sql("update conta set nossonumero='100' where clienteconta='OUTRA'");
     for (const char* documento : {"X", "Y", "Z"}) Emite({.Documento = documento, .ClienteConta = "OUTRA"});
     Sql(
@@ -347,58 +349,43 @@ TEST_F(BoletoPago, AnAccountThatGivesNumbersOutAnewLeavesTheSlipsOfTheOneBeforeI
          "N.7',clienteconta from recpag where recno=?",
          renegociado.Recno});
     Sql({"delete from recpag where recno=?", renegociado.Recno});
-    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
-    nova.Conta = "54321";
-    nova.ContaDigito = "0";
-    const auto le = [&](const char* numero, const char* documento) {
-        const TPagamento pago{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = documento};
-        return LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago}), "OUTRA")).join('\n');
-    };
-    const auto pagos = [] { return ColunasDosTitulos("documento", "tipo='4'"); };
-    EXPECT_TRECHO(le("102", "B"), "foi renegociado: Parcelamento N.7");
-    EXPECT_EQ(pagos(), QStringList());
-    EXPECT_TRECHO(le("101", "A"), "Títulos baixados: 1, total 100,00");
-    EXPECT_EQ(pagos(), QStringList{"A"});
+    EXPECT_TRECHO(LeDaNova({Cem("102", "B")}), "foi renegociado: Parcelamento N.7");
+    EXPECT_EQ(Recebidos(), QStringList());
+    EXPECT_TRECHO(LeDaNova({Cem("101", "A")}), "Títulos baixados: 1, total 100,00");
+    EXPECT_EQ(Recebidos(), QStringList{"A"});
     // Read again after its document was corrected.
     Sql({"update recpag set documento='A1' where recno=?", antigo.Recno});
-    EXPECT_TRECHO(le("101", "A"), "encontra-se baixado");
-    EXPECT_EQ(pagos(), QStringList{"A1"});
-    EXPECT_TRECHO(le("101", "X"), "Títulos baixados: 1, total 100,00");
-    EXPECT_EQ(pagos(), (QStringList{"A1", "X"}));
+    EXPECT_TRECHO(LeDaNova({Cem("101", "A")}), "encontra-se baixado");
+    EXPECT_EQ(Recebidos(), QStringList{"A1"});
+    EXPECT_TRECHO(LeDaNova({Cem("101", "X")}), "Títulos baixados: 1, total 100,00");
+    EXPECT_EQ(Recebidos(), (QStringList{"A1", "X"}));
     // What was still open went over to the new account, and the old one was deleted.
     Sql("update recpag set clienteconta='OUTRA'");
     Sql("delete from conta where clienteconta='COBRANCA'");
     for (int i = 0; i < 2; ++i) {
-        le("103", "C");
-        EXPECT_EQ(pagos(), (QStringList{"A1", "C", "X"}));
+        LeDaNova({Cem("103", "C")});
+        EXPECT_EQ(Recebidos(), (QStringList{"A1", "C", "X"}));
     }
 }
 
 TEST_F(BoletoPago, ASlipOfTheAccountBeforeIsKnownByTheDocumentThatItWasIssuedFor) {
     const TTitulo excluido = Emite({.Documento = "A"}), corrigido = Emite({.Documento = "B"});
-    CriaOutraConta("'54321-0'");
+    CriaOutraConta(NumeroNovo);
     Sql("update conta set nossonumero='100' where clienteconta='OUTRA'");
     for (const char* documento : {"X", "Y"}) Emite({.Documento = documento, .ClienteConta = "OUTRA"});
     Exclui(excluido);
     Sql("update recpag set documento=concat(documento,'1')");
-    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
-    nova.Conta = "54321";
-    nova.ContaDigito = "0";
-    const auto le = [&](const char* numero, const char* documento) {
-        const TPagamento pago{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = documento};
-        return LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago}), "OUTRA")).join('\n');
-    };
-    const auto pagos = [] { return ColunasDosTitulos("documento", "tipo='4'"); };
-    EXPECT_TRECHO(le("101", "A"), "Não localizado boleto número 101\n Valor recebido :100,00\n Situação: o título foi");
-    EXPECT_EQ(pagos(), QStringList());
+    EXPECT_TRECHO(LeDaNova({Cem("101", "A")}),
+                  "Não localizado boleto número 101\n Valor recebido :100,00\n Situação: o título foi");
+    EXPECT_EQ(Recebidos(), QStringList());
     // Deleted by an older version, which did not keep the documents of slips.
     Sql("update fatotitulo set documento=null where documento='A'");
-    EXPECT_TRECHO(le("101", "A"), "Situação: o título foi excluído");
-    EXPECT_EQ(pagos(), QStringList());
-    le("102", "B");
-    EXPECT_EQ(pagos(), QStringList{"B1"});
-    le("101", "X");
-    EXPECT_EQ(pagos(), (QStringList{"B1", "X1"}));
+    EXPECT_TRECHO(LeDaNova({Cem("101", "A")}), "Situação: o título foi excluído");
+    EXPECT_EQ(Recebidos(), QStringList());
+    LeDaNova({Cem("102", "B")});
+    EXPECT_EQ(Recebidos(), QStringList{"B1"});
+    LeDaNova({Cem("101", "X")});
+    EXPECT_EQ(Recebidos(), (QStringList{"B1", "X1"}));
 }
 
 TEST_F(BoletoPago, AnotherSlipThatTheBankHasUnderTheNumberSettlesNobodysTitle) {
@@ -543,7 +530,7 @@ TEST_F(BoletoPago, AProtestOfWhatNobodyOwesAnyMoreIsPointedOut) {
 }
 
 TEST_F(BoletoPago, ASlipThatTheBankWroteOffIsNotTakenForAnotherAccountsOfThatNumber) {
-    CriaOutraConta("'54321-0'");
+    CriaOutraConta(NumeroNovo);
     const TTitulo titulo = Emite();
     Sql({"update recpag set clienteconta='OUTRA',numerodocumento='' where recno=?", titulo.Recno});
     EXPECT_EQ(NumeraBoletos({Guardado(titulo.Recno)}).at(0).Numero, "101");
@@ -568,14 +555,10 @@ TEST_F(BoletoPago, ADocumentIsKnownAsTheBankHasItWithoutItsAccents) {
         EXPECT_EQ(Totais(), "90|0") << nosso;
 
         // The bank moved the account, and the new one gives the same numbers out.
-        CriaOutraConta("'54321-0'");
+        CriaOutraConta(NumeroNovo);
         Sql("update conta set nossonumero='101' where clienteconta='OUTRA'");
         Emite({.Documento = "ABRIL", .ClienteConta = "OUTRA"});
-        boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
-        nova.Conta = "54321";
-        nova.ContaDigito = "0";
-        const TPagamento pago{.NossoNumero = "102", .Valor = 100, .NumeroDocumento = doBanco};
-        LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago}), "OUTRA"));
+        LeDaNova({Cem("102", doBanco)});
         EXPECT_EQ(ColunasDosTitulos("documento", "tipo='2'"), QStringList{"ABRIL"});
     }
 }
@@ -589,12 +572,10 @@ TEST_F(BoletoPago, ASlipWithoutADocumentOutlivesItsAccountToo) {
     EXPECT_TRECHO(Le({pago("101", 100)}), "Títulos baixados: 1, total 100,00");
 
     // The bank moved the account, and the new one gives the same numbers out.
-    CriaOutraConta("'54321-0'");
+    CriaOutraConta(NumeroNovo);
     Sql("update conta set nossonumero='100' where clienteconta='OUTRA'");
     for (int i = 0; i < 2; ++i) Emite({.Documento = "", .ValorPrevisto = 250, .ClienteConta = "OUTRA"});
-    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
-    nova.Conta = "54321";
-    nova.ContaDigito = "0";
+    boleto::TContaDeTeste nova = ContaNova();
     nova.Carteira = "26";
     for (const TMoeda valor : {100, 250, 100})
         LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago("102", valor)}), "OUTRA"));
@@ -604,15 +585,11 @@ TEST_F(BoletoPago, ASlipWithoutADocumentOutlivesItsAccountToo) {
 
 // Its number was typed, from the program that the firm had before, or came from a branch.
 TEST_F(BoletoPago, ATitleThatOnlyBearsItsNumberKeepsItsPaymentFromAnotherAccountsSlipOfThatDocumentAndValue) {
-    CriaOutraConta("'54321-0'");
-    boleto::TContaDeTeste outra = boleto::ContaDeTeste(cobBradesco);
-    outra.Conta = "54321";
-    outra.ContaDigito = "0";
+    CriaOutraConta(NumeroNovo);
     for (const auto& [documento, numero, noBanco] : {std::tuple{"03/2024", "101", "03/2024"}, {"", "102", "102"}}) {
         ASSERT_EQ(Emite({.Documento = documento}).NumeroDocumento, numero);
         LancaBoleto({.Cliente = "OUTRO", .Documento = documento, .ClienteConta = "OUTRA", .NumeroDocumento = numero});
-        const TPagamento pago{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = noBanco};
-        LerRetornoBaixa(PedidoCompleto(MontaRetorno(outra, boleto::c400, {pago}), "OUTRA"));
+        LeDaNova({Cem(numero, noBanco)});
         EXPECT_EQ(ColunasDosTitulos("cliente,tipo", {"numerodocumento=?", numero}), (QStringList{"ACME|2", "OUTRO|4"}));
     }
 
@@ -636,14 +613,10 @@ TEST_F(BoletoPago, ATitleThatWasCorrectedBeforeItsRemittanceIsKnownByWhatTheBank
     EXPECT_TRECHO(AvisoDeBoletos(std::vector{Guardado(titulo.Recno)}), "B (101)");
     Sql("update recpag set documento='C'");
     // The bank moved the account, and the new one gives the same numbers out.
-    CriaOutraConta("'54321-0'");
+    CriaOutraConta(NumeroNovo);
     Sql("update conta set nossonumero='100' where clienteconta='OUTRA'");
     Emite({.Documento = "X", .ClienteConta = "OUTRA"});
-    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
-    nova.Conta = "54321";
-    nova.ContaDigito = "0";
-    const TPagamento pago{.NossoNumero = "101", .Valor = 120, .NumeroDocumento = "B"};
-    LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago}), "OUTRA"));
+    LeDaNova({{.NossoNumero = "101", .Valor = 120, .NumeroDocumento = "B"}});
     EXPECT_EQ(ColunasDosTitulos("tipo,documento,valorreal"), (QStringList{"4|C|120", "2|X|"}));
 }
 

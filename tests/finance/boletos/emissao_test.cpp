@@ -40,6 +40,15 @@ protected:
         AlteraConta("ativa=if(nossonumero<500,'N',ativa)");
     }
     static QStringList Remessas() { return QDir(PastaDeRemessas()).entryList(QDir::Files); }
+    static void Imprime() {
+        GravaBoletos(Emite());
+        TBoletoBancario form;
+        Clica(form, "Siga");
+    }
+    void ImprimeSemPergunta() {
+        robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
+        Imprime();
+    }
 };
 
 TEST_F(Emissao, WithoutTheRightToChangeOnlyASecondCopyComesOut) {
@@ -295,21 +304,12 @@ TEST_F(Emissao, ANewBankTakesNoSlipOfADeletedAccountAtAnotherOneForItsOwn) {
 
 TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
     LancaBoleto({.Documento = "A"});
-    const auto imprime = [] {
-        GravaBoletos(Emite());
-        TBoletoBancario form;
-        Clica(form, "Siga");
-    };
-    const auto semPergunta = [&] {
-        robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
-        imprime();
-    };
-    semPergunta();
+    ImprimeSemPergunta();
     // The bank does not have it yet.
     Sql("update recpag set valorprevisto=80");
-    semPergunta();
+    ImprimeSemPergunta();
     GravaRemessa(Emite());
-    semPergunta();
+    ImprimeSemPergunta();
     for (const TSql& mudanca :
          {TSql("update recpag set valorprevisto=70"),
           TSql("update recpag set valorprevisto=80,datavencimento='2024-05-15'"),
@@ -324,21 +324,21 @@ TEST_F(Emissao, ACopyThatDiffersFromWhatTheBankHasIsNotHandedOutUnasked) {
         robo.Nao(
             "já foi remetido com outros dados: [A] (101), ao banco 237, de 80,00 para 15/04/2024, "
             "em nome de 11.444.777/0001-61");
-        imprime();
+        Imprime();
     }
     // The bank had refused the first.
     GravaRemessa(Emite());
-    semPergunta();
+    ImprimeSemPergunta();
     // It has changed the due date too, as the clerk asked it to.
     Sql("update recpag set datavencimento='2024-05-20'");
     LerRetornoBaixa(PedidoCompleto(
         boleto::MontaRetorno(boleto::ContaDeTeste(boleto::cobItau), boleto::c400,
                              {{.NossoNumero = "101", .Valor = 80, .Vencimento = {2024, 5, 20}, .Ocorrencia = "14"}})));
-    semPergunta();
+    ImprimeSemPergunta();
     // What it had before is not what it charges now.
     Sql("update recpag set datavencimento='2024-04-15'");
     robo.Nao("ao banco 341, de 80,00 para 20/05/2024, em nome de 11.222.333/0001-81");
-    imprime();
+    Imprime();
     // A paid one is printed along with its activity's others, and the bank has nothing to change.
     Sql("update recpag set datavencimento='2024-06-20'");
     const std::vector<TBoleto> boletos = Emite();
@@ -462,22 +462,15 @@ TEST_F(Emissao, ASlipThatTheBankHasWrittenOffIsPointedOutAndNotHandedOutUnasked)
     Sql("update recpag set tipo='2',datapagamento=null,valorreal=null");
     EXPECT_TRUE(aponta({baixa}));
 
-    const auto imprime = [] {
-        GravaBoletos(Emite());
-        TBoletoBancario form;
-        Clica(form, "Siga");
-    };
     // Nor is it asked what it charges for that one.
     Sql("update recpag set datavencimento='2027-02-15'");
     robo.Nao("o banco já deu baixa do boleto [A] (101), em 14/01/2027");
-    imprime();
+    Imprime();
     // The bank has it again, or there is another.
     GravaRemessa(Emite());
-    robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
-    imprime();
+    ImprimeSemPergunta();
     EXPECT_TRUE(aponta({baixa}));
-    robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
-    imprime();
+    ImprimeSemPergunta();
     // Nobody needs to have it written off once more.
     baixa.Pagamento = pago.Pagamento + 1;
     EXPECT_TRUE(aponta({baixa}));
@@ -502,34 +495,25 @@ TEST_F(Emissao, ASlipThatTheBankRefusedIsNotHandedOutUnaskedUntilItIsRemittedAne
             {{.NossoNumero = "101", .Valor = 100, .NumeroDocumento = "A", .Pagamento = dia, .Ocorrencia = "03"}});
         LerRetornoBaixa(PedidoCompleto(retorno.replace(402 + 318, 2, motivo)));
     };
-    const auto imprime = [] {
-        GravaBoletos(Emite());
-        TBoletoBancario form;
-        Clica(form, "Siga");
-    };
-    const auto semPergunta = [&] {
-        robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo&) {});
-        imprime();
-    };
     // Whoever sent the file twice hears of the second one.
     recusa("63");
-    semPergunta();
+    ImprimeSemPergunta();
     recusa("48");
     robo.Nao("o banco recusou o boleto [A] (101), em 14/01/2027");
-    imprime();
+    Imprime();
     // Nothing is charged by it, so that a new due date needs no change there, and the next remittance no question.
     TCprContas& contas = Abre();
     contas.RecPag()["datavencimento"].Digita("20/04/2024");
     Clica(contas, "Salvar");
     EXPECT_EQ(RemetidosDeOutroModo(Emite()), QStringList());
     GravaRemessa(Emite());
-    semPergunta();
+    ImprimeSemPergunta();
     recusa("48");
-    semPergunta();
+    ImprimeSemPergunta();
     // Of two remittances, one may have gone through.
     GravaRemessa(Emite());
     recusa("48", {2027, 1, 15});
-    semPergunta();
+    ImprimeSemPergunta();
 }
 
 TEST_F(Emissao, ASlipThatFellDueBeforeTheBankCouldRegisterItIsNotHandedOutUnasked) {

@@ -36,6 +36,13 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
         ExcluiFamilia(transacao, titulos);
         transacao.Confirma();
     };
+    const auto corrige = [](int titulo) {
+        Sql({"update recpag set historico='x',? where id_titulo=?", MomentoDaAlteracao, titulo});
+    };
+    const auto arquiva = [](int caso) {
+        MoveRegistros(
+            {.Origem = "recpag", .Destino = "hstconta", .Condicao = {"id_titulo between ? and ?+9", caso, caso}});
+    };
     const TAcao divideEm3 = [&](int caso) { divide(caso, 3); }, nada = [](int) {};
     const struct {
         const char* Nome;
@@ -44,17 +51,9 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
         /// Each title with its type.
         const char* Ficam;
     } casos[] = {
-        {"split there, corrected here", nada, divideEm3,
-         [](int caso) {
-             Sql({"update recpag set historico='x',? where id_titulo=?", MomentoDaAlteracao, caso + 1});
-         },
-         "1:4 2:4 3:2 4:2"},
+        {"split there, corrected here", nada, divideEm3, [&](int caso) { corrige(caso + 1); }, "1:4 2:4 3:2 4:2"},
         {"all parts deleted there, one after the other", divideEm3,
-         [&](int caso) { exclui({caso + 3}), exclui({caso + 4}); },
-         [](int caso) {
-             Sql({"update recpag set historico='x',? where id_titulo=?", MomentoDaAlteracao, caso + 4});
-         },
-         ""},
+         [&](int caso) { exclui({caso + 3}), exclui({caso + 4}); }, [&](int caso) { corrige(caso + 4); }, ""},
         {"each deleted another part", divideEm3, [&](int caso) { exclui({caso + 3}); },
          [&](int caso) { exclui({caso + 4}); }, ""},
         {"all deleted there, a part paid here", divideEm3,
@@ -76,27 +75,16 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
         {"a title paid there, a part here", nada, [&](int caso) { divide(caso, 3), paga(caso + 3); },
          [&](int caso) { paga(caso + 1); }, "1:4 2:4 3:4 4:2"},
         {"archived there, a part given back here", [&](int caso) { divide(caso, 3), paga(caso + 3), paga(caso + 4); },
-         [](int caso) {
-             MoveRegistros(
-                 {.Origem = "recpag", .Destino = "hstconta", .Condicao = {"id_titulo between ? and ?+9", caso, caso}});
-         },
+         arquiva,
          [](int caso) {
              Sql({"update recpag set tipo='2',datapagamento=null,valorreal=null,? where id_titulo=?",
                   MomentoDaAlteracao, caso + 3});
          },
          "1:4 2:4 3:2 4:4"},
         {"a part deleted and the rest archived there, the part paid here", divideEm3,
-         [&](int caso) {
-             paga(caso + 3), exclui({caso + 4});
-             MoveRegistros(
-                 {.Origem = "recpag", .Destino = "hstconta", .Condicao = {"id_titulo between ? and ?+9", caso, caso}});
-         },
-         [&](int caso) { paga(caso + 4); }, "1:4 2:4 3:4 4:4"},
-        {"paid and archived there, split here", [&](int caso) { paga(caso + 1), paga(caso + 2); },
-         [](int caso) {
-             MoveRegistros(
-                 {.Origem = "recpag", .Destino = "hstconta", .Condicao = {"id_titulo between ? and ?+9", caso, caso}});
-         },
+         [&](int caso) { paga(caso + 3), exclui({caso + 4}), arquiva(caso); }, [&](int caso) { paga(caso + 4); },
+         "1:4 2:4 3:4 4:4"},
+        {"paid and archived there, split here", [&](int caso) { paga(caso + 1), paga(caso + 2); }, arquiva,
          [&](int caso) {
              divide(caso, 3), paga(caso + 3), paga(caso + 4);
              Sql({"update recpag set documentoauxiliar=concat(documentoauxiliar,'$') where id_titulo in (?,?)",
