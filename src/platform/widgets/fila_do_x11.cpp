@@ -52,36 +52,39 @@ TFilaDoX11::TFilaDoX11(std::function<TVez(TAperto&, int)> vez) : vez_(std::move(
 }
 
 bool TFilaDoX11::Entrega(TAperto& aperto) {
-    const bool devolvida = aperto.response_type != Tipo(aperto);
     if (!Apertou(aperto)) return Solta(aperto);
-    if (devolvida) {
-        if (fila_.empty() || !fila_.front().Enviada || fila_.front().Aperto.time != aperto.time) return true;
-        fila_.front().Enviada.reset();
-        const TVez vez = estado_ == Livre ? vez_(aperto, rodadas_) : Espera;  // a window may have opened since
-        if (vez == Espera) return false;
-        const auto soltura = fila_.front().Soltura;
-        fila_.pop_front();
-        const bool passa = Passa(aperto, vez);
-        if (passa && soltura) {
-            segurando_ = false;
-            Envia(*soltura);
-        }
-        return passa;
-    }
+    if (aperto.response_type != Tipo(aperto)) return Volta(aperto);
     const auto anunciada = std::ranges::find_if(
         fila_, [&](const TNaFila& e) { return EhClique(e.Aperto) && e.Aperto.time == aperto.time; });
     const bool nova = anunciada == fila_.end();
-    if (nova ? !fila_.empty() : anunciada != fila_.begin()) return nova && Retem(aperto);
-    const TVez vez = estado_ == Livre ? vez_(aperto, 0) : Espera;
-    if (vez == Espera) return nova && Retem(aperto);
+    const bool naVez = nova ? fila_.empty() : anunciada == fila_.begin();
+    const TVez vez = naVez && estado_ == Livre ? vez_(aperto, 0) : Espera;
+    if (vez == Espera) {
+        if (nova) Enfileira({aperto});
+        return false;
+    }
     if (!nova) fila_.pop_front();
     return Passa(aperto, vez);
 }
 
-bool TFilaDoX11::Retem(const TAperto& aperto) {
-    fila_.push_back({aperto});
+bool TFilaDoX11::Volta(TAperto& aperto) {
+    if (fila_.empty() || !fila_.front().Enviada || fila_.front().Aperto.time != aperto.time) return true;
+    fila_.front().Enviada.reset();
+    const TVez vez = estado_ == Livre ? vez_(aperto, rodadas_) : Espera;  // a window may have opened since
+    if (vez == Espera) return false;
+    const auto soltura = fila_.front().Soltura;
+    fila_.pop_front();
+    const bool passa = Passa(aperto, vez);
+    if (passa && soltura) {
+        segurando_ = false;
+        Envia(*soltura);
+    }
+    return passa;
+}
+
+void TFilaDoX11::Enfileira(TNaFila ultima) {
+    fila_.push_back(std::move(ultima));
     if (!tenta_.isActive()) tenta_.start(Rodada);
-    return false;
 }
 
 /// A release goes with its press.
@@ -118,9 +121,8 @@ void TFilaDoX11::Anuncia(const TAperto& clique, quint32 doX11, bool semEfeito) {
     if (fila_.empty()) rodadas_ = 0;
     // With Alt the window manager keeps it.
     const bool naRajada = doX11 - anunciou_ < UmMomento || (clique.state & XCB_MOD_MASK_1);
-    fila_.push_back({.Aperto = clique, .Veio = false, .SemEfeito = semEfeito, .NaRajada = naRajada, .DoX11 = doX11});
+    Enfileira({.Aperto = clique, .Veio = false, .SemEfeito = semEfeito, .NaRajada = naRajada, .DoX11 = doX11});
     anunciou_ = doX11;
-    if (!tenta_.isActive()) tenta_.start(Rodada);
 }
 
 bool TFilaDoX11::Veio(TAperto& clique) {
@@ -146,8 +148,7 @@ bool TFilaDoX11::Supoe(TNaFila& clique) {
 }
 
 void TFilaDoX11::Adia(std::function<void()> pedido) {
-    fila_.push_back({.Aperto = {}, .Pedido = std::move(pedido)});
-    if (!tenta_.isActive()) tenta_.start(Rodada);
+    Enfileira({.Aperto = {}, .Pedido = std::move(pedido)});
 }
 
 void TFilaDoX11::Obedece() {
@@ -169,11 +170,11 @@ void TFilaDoX11::Perde(const TAperto& aperto) {
 void TFilaDoX11::Anda() {
     // An accent makes no event of its own, and an input service answers late.
     static const int rodadasDoQt = qEnvironmentVariableIsSet("QT_IM_MODULE") ? 30 : 2;
-    constexpr int RodadasDoX11 = 100, RodadasDoGerente = 300, RodadasDoDedo = 60, RodadasDeUmArrasto = 2000;
+    constexpr int RodadasDoDedo = 60, RodadasDeUmArrasto = 2000;
     // What a key has left to be done next is done in the first round after it.
     if (++rodadas_ < (estado_ == Obedecendo ? 2 : estado_ == ComQt ? rodadasDoQt : 0)) return;
-    // A button acts when it comes up: the arrow, struck just before that, had the next title paid instead. X11 does not
-    // always tell of it.
+    // A button acts when it comes up, of which X11 does not always tell. With an arrow before that, the next title
+    // would be paid instead.
     if (rodadas_ % RodadasDoDedo == 0 && (rodadas_ > RodadasDeUmArrasto || !MouseApertado())) apertando_ = false;
     if (apertando_ || (SeguraBotao() && rodadas_ < RodadasDoDedo)) return tenta_.start(Rodada);
     if (estado_ != Livre) {
@@ -183,34 +184,43 @@ void TFilaDoX11::Anda() {
     }
     if (fila_.empty()) return tenta_.stop();
     TNaFila& primeira = fila_.front();
-    if (!primeira.Veio || primeira.Enviada) {
-        if (rodadas_ - primeira.Enviada.value_or(0) <
-            (primeira.Veio || primeira.NaRajada ? RodadasDoX11 : RodadasDoGerente))
-            return;
-        if (!primeira.Veio && Supoe(primeira)) return;
-        if (!primeira.Veio) desistiu_ = primeira.DoX11;
-        if (!primeira.SemEfeito) {
-            // What was typed after a lost click is for where it would have led, however slowly.
-            const auto resto = std::find_if(fila_.begin() + 1, fila_.end(),
-                                            [](const TNaFila& e) { return Tipo(e.Aperto) != XCB_KEY_PRESS; });
-            Perde((resto - 1)->Aperto);
-            fila_.erase(fila_.begin() + 1, resto);
-        }
-    } else {
-        const TVez vez = vez_(primeira.Aperto, rodadas_);
-        if (vez == Espera) return;
-        if (primeira.Pedido) {
-            Depois(this, std::move(primeira.Pedido));
-            estado_ = ComQt;
-        } else if (vez == Chegou) {
-            primeira.Enviada = rodadas_;
-            return Envia(primeira.Aperto);
-        } else {
-            Perde(primeira.Aperto);
-        }
-    }
+    if (!primeira.Veio || primeira.Enviada ? !Sumiu(primeira) : !Segue(primeira)) return;
     rodadas_ = 0;
     fila_.pop_front();
+}
+
+bool TFilaDoX11::Segue(TNaFila& primeira) {
+    const TVez vez = vez_(primeira.Aperto, rodadas_);
+    if (vez == Espera) return false;
+    if (primeira.Pedido) {
+        Depois(this, std::move(primeira.Pedido));
+        estado_ = ComQt;
+        return true;
+    }
+    if (vez == Perdida) {
+        Perde(primeira.Aperto);
+        return true;
+    }
+    primeira.Enviada = rodadas_;
+    Envia(primeira.Aperto);
+    return false;
+}
+
+bool TFilaDoX11::Sumiu(TNaFila& primeira) {
+    constexpr int RodadasDoX11 = 100, RodadasDoGerente = 300;
+    const int espera = primeira.Veio || primeira.NaRajada ? RodadasDoX11 : RodadasDoGerente;
+    if (rodadas_ - primeira.Enviada.value_or(0) < espera) return false;
+    if (!primeira.Veio) {
+        if (Supoe(primeira)) return false;
+        desistiu_ = primeira.DoX11;
+    }
+    if (primeira.SemEfeito) return true;
+    // What was typed after a lost click is for where it would have led, however slowly.
+    const auto resto =
+        std::find_if(fila_.begin() + 1, fila_.end(), [](const TNaFila& e) { return Tipo(e.Aperto) != XCB_KEY_PRESS; });
+    Perde((resto - 1)->Aperto);
+    fila_.erase(fila_.begin() + 1, resto);
+    return true;
 }
 
 }  // namespace torvic

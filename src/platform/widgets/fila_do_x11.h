@@ -89,10 +89,17 @@ private:
     /// After a pause of the whole computer X11 makes one click of several, in a moment in which no hand clicks twice.
     /// Whether that one is such, and is obeyed though it never comes.
     bool Supoe(TNaFila& clique);
-    bool Retem(const TAperto& aperto);
+    void Enfileira(TNaFila ultima);
+    /// For one that was sent to the program, and comes back.
+    bool Volta(TAperto& aperto);
     bool Solta(TAperto& aperto);
     bool Passa(const TAperto& aperto, TVez vez);
+    /// Each round.
     void Anda();
+    /// Whether the first one has left the queue.
+    bool Segue(TNaFila& primeira);
+    /// The same of one that has not come, or not come back: it never will.
+    bool Sumiu(TNaFila& primeira);
 
     const std::function<TVez(TAperto&, int)> vez_;
     std::deque<TNaFila> fila_;
