@@ -41,7 +41,7 @@ bool AbreCampo(const TTecla& tecla) {
 
 /// Ends a text, and goes on to the next field.
 bool PassaAdiante(const TTecla& tecla) {
-    return tecla.Codigo == Qt::Key_Return || tecla.Codigo == Qt::Key_Enter || tecla.Codigo == Qt::Key_Tab;
+    return tecla.Codigo == Qt::Key_Return || tecla.Codigo == Qt::Key_Tab;
 }
 
 bool EscolheBotao(const TTecla& tecla) {

@@ -216,8 +216,8 @@ void TCprContas::LigaGrade() {
     // cursor, does not tell.
     AoTeclar(DbgRecPag, [this](const TTecla& tecla) {
         const auto passos = {Qt::Key_Left, Qt::Key_Right, Qt::Key_Tab, Qt::Key_Backtab};
-        const bool enter = tecla == Qt::Key_Return || tecla == Qt::Key_Enter;
-        const bool anda = std::ranges::count(passos, tecla.Codigo) > 0 || (enter && !DbgRecPag->NaColuna("cliente"));
+        const bool anda = std::ranges::count(passos, tecla.Codigo) > 0 ||
+                          (tecla == Qt::Key_Return && !DbgRecPag->NaColuna("cliente"));
         if (anda && !RecPag().EmEdicao()) escolhido_ = RecPag().Recno();
         return false;
     });

@@ -5,6 +5,7 @@
 #include <QAction>
 #include <QApplication>
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QTabWidget>
@@ -16,6 +17,18 @@
 #include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
+
+TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle) {
+    return {.Codigo = evento.key() == Qt::Key_Enter ? Qt::Key_Return : evento.key(),
+            .Modificadores = evento.modifiers() & ~Qt::KeypadModifier,
+            .Texto = evento.text(),
+            .Controle = controle};
+}
+
+bool EhEnter(const QKeyEvent& evento) {
+    return evento.key() == Qt::Key_Return || evento.key() == Qt::Key_Enter;
+}
+
 namespace {
 
 /// The handlers of one control, kept as its child so that they go with it.

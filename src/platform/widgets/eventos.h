@@ -39,6 +39,10 @@ struct TTecla {
     }
 };
 
+TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle = nullptr);
+/// Also that of the keypad, with whatever Shift or Ctrl.
+bool EhEnter(const QKeyEvent& evento);
+
 // Events of any control that stands on a `TForm`. Handlers are guarded, and several may be added to one control.
 
 /// The focus came from another control of the same form. Coming back from another window is not an entry.

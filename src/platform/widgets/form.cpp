@@ -321,7 +321,7 @@ void TForm::ApagaQuandoLivre() {
 }
 
 void TForm::keyPressEvent(QKeyEvent* evento) {
-    const TTecla tecla = TVigia::TeclaDe(*evento, ControleAtivo());
+    const TTecla tecla = TeclaDe(*evento, ControleAtivo());
     Protege([&] {
         if (tecla == Qt::Key_Escape) {
             TeclouEsc();

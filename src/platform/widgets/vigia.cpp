@@ -161,13 +161,6 @@ TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodad
     });
 }
 
-TTecla TForm::TVigia::TeclaDe(const QKeyEvent& evento, QWidget* controle) {
-    return {.Codigo = evento.key() == Qt::Key_Enter ? Qt::Key_Return : evento.key(),
-            .Modificadores = evento.modifiers() & ~Qt::KeypadModifier,
-            .Texto = evento.text(),
-            .Controle = controle};
-}
-
 bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
     if (EhEntrada(*evento) && (evento->spontaneous() || tipo == QEvent::InputMethod)) fila_.Obedece();

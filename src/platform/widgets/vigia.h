@@ -20,8 +20,6 @@ public:
     bool eventFilter(QObject* alvo, QEvent* evento) override;
     bool nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) override;
 
-    static TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle);
-
     static inline TLetraDeComando LetraDeComando;
     static inline TJanelasFechadas Fechadas;
     /// The last window of which the end is awaited.

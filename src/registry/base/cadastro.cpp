@@ -322,10 +322,10 @@ void TCadastro::TeclouIncluir() {
 
 void TCadastro::keyPressEvent(QKeyEvent* evento) {
     // As in the lists, though a list on a page keeps it.
-    if (evento->key() == Qt::Key_Insert && !evento->modifiers()) return void(Protege([this] { TeclouIncluir(); }));
-    const bool enter = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+    if (TeclaDe(*evento) == Qt::Key_Insert) return void(Protege([this] { TeclouIncluir(); }));
+    const bool enter = EhEnter(*evento);
     // The contacts wait for the record to be saved. Enter would go on to its name, and the next word take its place.
-    const bool digita = enter || TTecla{.Modificadores = evento->modifiers(), .Texto = evento->text()}.Escreve();
+    const bool digita = enter || TeclaDe(*evento).Escreve();
     if (digita && Ficha.EmEdicao() && ControleAtivo() == Paginas->currentWidget())
         return void(Protege([this] { ExigeConcluida(); }));
     bool tratada = enter;

@@ -150,7 +150,8 @@ TEST(Combo, TabAndCommandsTakeTheNameTypedOnAnOpenListAndGoOn) {
             EXPECT_EQ(conta->Texto(), "BRADESCO");
         }
         QString gravado;
-        for (const QKeyCombination comando : {QKeyCombination(Qt::Key_Insert), Qt::CTRL | Qt::Key_S}) {
+        for (const QKeyCombination comando :
+             {QKeyCombination(Qt::Key_Insert), Qt::KeypadModifier | Qt::Key_Insert, Qt::CTRL | Qt::Key_S}) {
             forma->DefineTexto("CHEQUE");
             form.Atalho(comando, [&] { gravado = forma->Texto(); });
             Foco(forma);

@@ -274,7 +274,7 @@ TEST_F(Cliente, SwitchesRequireFieldsAndAllowDuplicates) {
     }
     TAberto<TCadastroCliente> form;
     Foco(ControleDe(form, "fantasia"));
-    Tecla(form, Qt::Key_Insert);
+    Tecla(form, Qt::KeypadModifier | Qt::Key_Insert);
     Digita(form, "SOL DA BARRA");
     for (const auto& [campo, texto] :
          TDigitados{{"cgc", "11222333000181"}, {"nome", "SOL LTDA"}, {"uf", "SE"}, {"inscricaoestadual", "ISENTO"}}) {

@@ -95,10 +95,6 @@ public:
     }
 
 private:
-    static bool EhEnter(const QKeyEvent& tecla) {
-        return tecla.key() == Qt::Key_Return || tecla.key() == Qt::Key_Enter;
-    }
-
     /// What was typed over a name leaves Qt's index at it.
     bool Escolhido(int item) const {
         return item >= 0 && item == combo_.currentIndex() && combo_.itemText(item) == combo_.currentText();
@@ -113,7 +109,7 @@ private:
     }
 
     bool Teclou(QKeyEvent& tecla) {
-        const TTecla letra{.Codigo = tecla.key(), .Modificadores = tecla.modifiers(), .Texto = tecla.text()};
+        const TTecla letra = TeclaDe(tecla);
         const bool sai = letra.Codigo == Qt::Key_Tab || letra.Codigo == Qt::Key_Backtab;
         if (sai || letra.PassaPelaLista()) return Segue(tecla);
         const QModelIndex marcado = combo_.view()->currentIndex();
@@ -313,10 +309,10 @@ bool TCombo::PercorreItens(const QKeyEvent& tecla) const {
 void TCombo::keyPressEvent(QKeyEvent* evento) {
     const int codigo = evento->key();
     // Enter belongs to the form: the combo would choose its item again.
-    if (SomenteLeitura() || codigo == Qt::Key_Return || codigo == Qt::Key_Enter) return evento->ignore();
+    if (SomenteLeitura() || EhEnter(*evento)) return evento->ignore();
     // Whoever meant the arrow for another place sees the list, and the record keeps what it had.
     if (codigo == Qt::Key_F3 || PercorreItens(*evento)) return showPopup();
-    const TTecla tecla{.Modificadores = evento->modifiers(), .Texto = evento->text()};
+    const TTecla tecla = TeclaDe(*evento);
     const QScopedValueRollback digitando(digitando_, tecla.Escreve());
     if (isEditable()) return QComboBox::keyPressEvent(evento);
     // Qt would search the list for the tab of Ctrl+Tab, which turns the page.

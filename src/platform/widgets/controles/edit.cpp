@@ -294,7 +294,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     // A wrong key must not take the place of what is selected.
     static const QRegularExpression foraDoNumero(R"(^[^-\d.,]$)");
     const QString tecla = evento->text();
-    const bool escreve = TTecla{.Modificadores = evento->modifiers(), .Texto = tecla}.Escreve();
+    const bool escreve = TeclaDe(*evento).Escreve();
     const bool barraDeData = tecla == "/" && !hasSelectedText();
     if (escreve && (EhNumero() ? !barraDeData && foraDoNumero.match(tecla).hasMatch()
                                : tecla.size() == 1 && !tecla[0].isMark() && ForaDoCp1252(tecla) >= 0))

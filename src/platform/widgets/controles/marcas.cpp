@@ -138,8 +138,7 @@ void TListaMarcavel::keyPressEvent(QKeyEvent* evento) {
     static QDeadlineTimer procurando;
     const bool espaco = evento->key() == Qt::Key_Space;
     if (espaco && procurando.hasExpired()) return Alterna(currentItem());
-    if (TTecla{.Modificadores = evento->modifiers(), .Texto = evento->text()}.Escreve())
-        procurando.setRemainingTime(QApplication::keyboardInputInterval());
+    if (TeclaDe(*evento).Escreve()) procurando.setRemainingTime(QApplication::keyboardInputInterval());
     espaco ? keyboardSearch(evento->text()) : QListWidget::keyPressEvent(evento);
 }
 

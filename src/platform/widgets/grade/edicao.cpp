@@ -231,7 +231,7 @@ bool TGrade::Navega(const QKeyEvent& evento) {
 
 bool TGrade::Edita(const QKeyEvent& evento) {
     const int tecla = evento.key();
-    if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) {
+    if (EhEnter(evento)) {
         Avanca();
     } else if (tecla == Qt::Key_Insert && IncluiPeloTeclado && !evento.matches(QKeySequence::Paste)) {
         ConfirmaCelula();
@@ -249,7 +249,7 @@ bool TGrade::Edita(const QKeyEvent& evento) {
                so && (tecla == Qt::Key_Backspace || tecla == Qt::Key_Delete)) {
         // Not whatever the desktop takes for a delete: on X11 that includes Ctrl+D, elsewhere "fill down".
         DigitaNaCelula({});
-    } else if (TTecla{.Modificadores = evento.modifiers(), .Texto = evento.text()}.Escreve()) {
+    } else if (TeclaDe(evento).Escreve()) {
         DigitaNaCelula(evento.text());
     } else {
         return false;
@@ -258,8 +258,7 @@ bool TGrade::Edita(const QKeyEvent& evento) {
 }
 
 bool TGrade::TrataTecla(const QKeyEvent& evento) {
-    const bool enter = evento.key() == Qt::Key_Return || evento.key() == Qt::Key_Enter;
-    if (std::exchange(deixouEscolhida_, false) && enter && !editor_) return true;
+    if (std::exchange(deixouEscolhida_, false) && EhEnter(evento) && !editor_) return true;
     if (evento.key() == Qt::Key_Escape) return Desfaz();
     if (evento.matches(QKeySequence::Copy) && !editor_) {
         QGuiApplication::clipboard()->setText(Celula(dados_->Posicao(), coluna_).Texto);
