@@ -381,11 +381,11 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
     }
 }
 
-/// On the keypad Shift makes arrows of the digits. With that of the D still down, D2234 became D, and the next title's
-/// document 234.
+/// On the keypad, with NumLock, Shift makes arrows of the digits. With that of the D still down, D2234 became D, and
+/// the next title's document 234.
 void TForm::TVigia::LivraDoShift(TAperto& aperto) {
-    constexpr int Sete = 79, Virgula = 91;
-    if (aperto.detail < Sete || aperto.detail > Virgula || (aperto.state & XCB_MOD_MASK_SHIFT) == 0) return;
+    constexpr int Sete = 79, Virgula = 91, ShiftENumLock = XCB_MOD_MASK_SHIFT | XCB_MOD_MASK_2;
+    if (aperto.detail < Sete || aperto.detail > Virgula || (aperto.state & ShiftENumLock) != ShiftENumLock) return;
     aperto.state ^= XCB_MOD_MASK_SHIFT;
     aperto.response_type |= 0x80;  // else Qt heeds the keyboard instead
 }

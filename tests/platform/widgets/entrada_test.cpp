@@ -503,7 +503,7 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
 
 TEST_F(Entrada, TheKeypadTypesDigitsThoughTheShiftOfTheCapitalBeforeIsStillDown) {
     const QString dois(QChar(88));  // by its number on the keyboard
-    X11.Modificadores = XCB_MOD_MASK_SHIFT;
+    X11.Modificadores = XCB_MOD_MASK_SHIFT | XCB_MOD_MASK_2;
     X11.Digita(Contas, "D" + dois);
     X11.Entrega();
     Espera("D" + dois);
