@@ -1,8 +1,6 @@
 #include "finance/boletos/nosso_numero.h"
 
 #include <QSet>
-#include <map>
-#include <set>
 
 #include "base/lotes.h"
 #include "common/sessao/alcance.h"
@@ -15,6 +13,7 @@
 #include "db/relogio.h"
 #include "db/schema/formas.h"
 #include "finance/boletos/emissor.h"
+#include "finance/boletos/numeros_livres.h"
 #include "finance/boletos/pagador.h"
 #include "platform/texto.h"
 
@@ -68,88 +67,6 @@ void ExigeValorSemCartao(const std::vector<TTitulo>& titulos) {
 /// As a return gives it back: without leading zeros. Empty for a title that has none yet.
 QString NumeroDe(const TTitulo& titulo) {
     return ParaQt(SemZerosAEsquerda(Aparado(titulo.NumeroDocumento.toStdString())));
-}
-
-qint64 UltimoNumero(const TContaBancaria& conta) {
-    qint64 ultimo = conta.Numero("nossonumero");
-    if (ultimo == 0) {
-        // The bank knows what its account's other rows have used.
-        for (const TLinha& irma : ContasIrmas(conta.Linha()))
-            ultimo = std::max(ultimo, irma["nossonumero"].Texto().toLongLong());
-    }
-    return ultimo;
-}
-
-/// Which of these numbers that account's slips have, or had.
-QStringList Usados(const TContasDoBanco& numeracao, const QStringList& numeros) {
-    QStringList usados;
-    for (const auto& [tabela, daConta] : DonosDeNumeros(numeracao)) {
-        const TSql consulta{"select numerodocumento from ? where numerodocumento in (?) and ?", Identificador(tabela),
-                            numeros, daConta};
-        for (const QString& numero : LeSql(consulta).Textos()) usados << numero.trimmed();
-    }
-    for (const TFatoDeTitulo& fato : FatosDosBoletos(numeros, numeracao.Recnos, {TFato::Emissao}))
-        usados << fato.Numero;
-    return usados;
-}
-
-/// The first `quantos` numbers after `ultimo` that no title, present, archived or replaced, holds, and that no slip has
-/// had.
-QStringList NumerosLivres(const TContasDoBanco& numeracao, qint64 ultimo, qsizetype quantos, QSet<QString> usados) {
-    QStringList livres;
-    while (livres.size() < quantos) {
-        // For a list of 200, the server reads every title where few of them have a number.
-        constexpr qsizetype Poucos = 100;
-        const auto quantosAgora = std::clamp<qsizetype>(quantos - livres.size(), Poucos, PorComando);
-        QStringList candidatos;
-        for (qsizetype i = 0; i < quantosAgora; ++i) candidatos << QString::number(++ultimo);
-        for (const QString& numero : Usados(numeracao, candidatos)) usados << numero;
-        for (const QString& numero : candidatos) {
-            if (livres.size() < quantos && !usados.contains(numero)) livres << numero;
-        }
-    }
-    return livres;
-}
-
-/// The account's first number that begins with that year; 0 without one.
-qint64 PrimeiroDoAno(const TContasDoBanco& numeracao, int ano, qint64 porAno) {
-    const qint64 doAno = ano % 100 * porAno;
-    const QString primeiro = QString::number(doAno + 1), ultimo = QString::number(doAno + porAno - 1);
-    return LeSql({"select numero from fatotitulo where numero between ? and ? and length(numero)=? and id_conta in (?) "
-                  "and fato='E' order by numero limit 1",
-                  primeiro, ultimo, primeiro.size(), numeracao.Recnos})
-        .Valor()
-        .Inteiro();
-}
-
-/// The same of a year's numbers, which begin with it. What went out in that year without it is not free either.
-QStringList NumerosDoAno(const TContasDoBanco& numeracao, int ano, qint64 ultimo, qint64 porAno, qsizetype quantos,
-                         const QSet<QString>& usados) {
-    const qint64 doAno = ano % 100 * porAno;
-    // Another installation may have the range below the account's first.
-    if (ultimo / porAno != ano % 100) ultimo = std::max(doAno, PrimeiroDoAno(numeracao, ano, porAno) - 1);
-    QStringList livres;
-    while (livres.size() < quantos) {
-        const QStringList candidatos = NumerosLivres(numeracao, ultimo, PorComando, usados);
-        ultimo = candidatos.last().toLongLong();
-        QStringList semAno;
-        for (const QString& numero : candidatos) semAno << QString::number(numero.toLongLong() - doAno);
-        const auto doTitulo = [&](const char* tabela) {
-            return TSql{"exists (select 1 from ? t where t.id_titulo=f.id_titulo and year(t.datadocumento)=?)",
-                        Identificador(tabela), ano};
-        };
-        const QStringList doMesmoAno =
-            LeSql({"select numero from fatotitulo f where numero in (?) and id_conta in (?) and fato='E' and "
-                   "(year(data)=? or ? or ? or ?)",
-                   semAno, numeracao.Recnos, ano, doTitulo("recpag"), doTitulo("hstconta"), doTitulo("hstcobra")})
-                .Textos();
-        for (qsizetype i = 0; i < candidatos.size() && livres.size() < quantos; ++i) {
-            if (candidatos[i].toLongLong() >= doAno + porAno)
-                throw Erro(QString(" acabaram os números de boleto de %1 !!!").arg(ano));
-            if (!doMesmoAno.contains(semAno[i])) livres << candidatos[i];
-        }
-    }
-    return livres;
 }
 
 /// What names a title in a refusal. Nothing tells of one that the user may not see.
@@ -308,41 +225,18 @@ void TiraDoLoteAnterior(const std::vector<qint64>& comNovoBoleto) {
     }
 }
 
-/// For those of the titles that have none, in their order.
-QStringList NovosNumeros(const TContaBancaria& conta, const TContasDoBanco& numeracao,
-                         const std::vector<TTitulo>& titulos, const QSet<QString>& proprios) {
-    std::map<int, QStringList> porAno;
-    std::vector<int> anos;
-    for (const TTitulo& titulo : titulos)
-        if (NumeroDe(titulo).isEmpty()) anos.push_back(titulo.DataDocumento.Ano());
-    const qint64 ultimo = UltimoNumero(conta);
-    const QStringList livres = NumerosLivres(numeracao, ultimo, std::ssize(anos), proprios);
-    const int digitos = conta.Regras().DigitosPorAno;
-    if (digitos == 0 || livres.isEmpty()) return livres;
-    const qint64 quantosPorAno = QString(digitos, '9').toLongLong() + 1;
-    const auto comAno = [&](int ano) { return PrimeiroDoAno(numeracao, ano, quantosPorAno) != 0; };
-    // One that is free without its year may have gone out with it, from another row of the account.
-    if (livres.last().size() <= digitos && std::ranges::none_of(std::set(anos.begin(), anos.end()), comAno))
-        return livres;
-
-    // The account has used them all up, and each year begins anew.
-    for (const int ano : std::set(anos.begin(), anos.end()))
-        porAno[ano] = NumerosDoAno(numeracao, ano, ultimo, quantosPorAno, std::ranges::count(anos, ano), proprios);
-    QStringList numeros;
-    for (const int ano : anos) numeros << porAno[ano].takeFirst();
-    return numeros;
-}
-
 /// `proprios` are the numbers that some of the titles have already.
 void Numera(const TContaBancaria& conta, const TContasDoBanco& numeracao, std::vector<TTitulo>& titulos,
             const QStringList& proprios) {
-    const bool algumNovo = std::ranges::any_of(titulos, [](const TTitulo& t) { return NumeroDe(t).isEmpty(); });
-    if (algumNovo && Iguais(conta.Texto("ativa"), "N")) {
+    std::vector<int> anos;
+    for (const TTitulo& titulo : titulos)
+        if (NumeroDe(titulo).isEmpty()) anos.push_back(titulo.DataDocumento.Ano());
+    if (!anos.empty() && Iguais(conta.Texto("ativa"), "N")) {
         throw Erro(
             ", a conta [" + conta.Nome() +
             "] está inativa e só emite segundas vias. Troque a Conta Depósito dos títulos, ou ative a conta !!!");
     }
-    const QStringList livres = NovosNumeros(conta, numeracao, titulos, {proprios.begin(), proprios.end()});
+    const QStringList livres = NumerosLivres(conta, numeracao, anos, {proprios.begin(), proprios.end()});
 
     std::vector<std::pair<qint64, QString>> novos;
     std::vector<qint64> comNovoBoleto;

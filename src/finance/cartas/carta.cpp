@@ -40,6 +40,33 @@ QString EnderecoDe(const boleto::TSacado& cliente) {
         "\n");
 }
 
+/// What the settings say of the firm's collection desk.
+struct TCobradora {
+    TCobradora() {
+        const TLinha firma =
+            LeSql(
+                "select cobendereco,cobcidadeestado,cobcep,cobtelefone,cobemail,cobencargos,cobmensagemcarta from "
+                "configquilar")
+                .Primeira();
+        const auto texto = [&](const char* coluna) { return firma[coluna].Texto().trimmed(); };
+        const QString cep = texto("cobcep");
+        Endereco =
+            JuntaPreenchidos({texto("cobendereco"), texto("cobcidadeestado"), TemDigitos(cep) ? cep : ""}, " - ");
+        Contato = JuntaPreenchidos({texto("cobtelefone"), texto("cobemail")});
+        Mensagem = texto("cobmensagemcarta");
+        Taxa = std::max(firma["cobencargos"].Moeda(), TMoeda());
+    }
+
+    /// The sender of a letter for that company, whose own address it has where the desk has none.
+    QString Remetente(const TDadosEmpresa& empresa) const {
+        return JuntaPreenchidos({PrimeiroPreenchido({Endereco, empresa.Remetente}), Contato}, "\n");
+    }
+
+    QString Endereco, Contato, Mensagem;
+    /// Of the debt, for the costs.
+    TMoeda Taxa;
+};
+
 }  // namespace
 
 TTextosDeCarta LeTextosDeCarta() {
@@ -80,21 +107,7 @@ int ProximoAviso(const TDevedor& devedor) {
 }
 
 TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TData hoje) {
-    const TLinha firma =
-        LeSql(
-            "select cobendereco,cobcidadeestado,cobcep,cobtelefone,cobemail,cobencargos,cobmensagemcarta from "
-            "configquilar")
-            .Primeira();
-    const auto daFirma = [&](const char* coluna) { return firma[coluna].Texto().trimmed(); };
-    const TMoeda taxa = std::max(firma["cobencargos"].Moeda(), TMoeda());
-    const QString remetente = JuntaPreenchidos(
-        {daFirma("cobendereco"), daFirma("cobcidadeestado"), TemDigitos(daFirma("cobcep")) ? daFirma("cobcep") : ""},
-        " - ");
-    const QString contato = JuntaPreenchidos({daFirma("cobtelefone"), daFirma("cobemail")});
-    const auto deQuem = [&](const TDadosEmpresa& empresa) {
-        return JuntaPreenchidos({PrimeiroPreenchido({remetente, empresa.Remetente}), contato}, "\n");
-    };
-
+    const TCobradora cobradora;
     QStringList nomes;
     for (const TDivida& divida : dividas) nomes << divida.Devedor->Ficha.Fantasia;
     const TPagadores pagadores(nomes);
@@ -114,11 +127,11 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         const QString sigla = divida.Credora();
         if (!empresas.contains(sigla)) empresas[sigla] = CarregaDadosEmpresa(sigla);
         const TDadosEmpresa& empresa = empresas[sigla];
-        const QString de = deQuem(empresa);
+        const QString remetente = cobradora.Remetente(empresa);
         const QString endereco = EnderecoDe(pagador->Sacado);
-        const TMoeda encargos = divida.Total.Corrigido.Percentual(taxa, 2);
+        const TMoeda encargos = divida.Total.Corrigido.Percentual(cobradora.Taxa, 2);
         for (const TTituloVencido* titulo : divida.Titulos) {
-            linhas->Adiciona({static_cast<int>(cartas.Destinatarios.size()), empresa.Logo, empresa.Nome, de,
+            linhas->Adiciona({static_cast<int>(cartas.Destinatarios.size()), empresa.Logo, empresa.Nome, remetente,
                               ParaQt(pagador->Sacado.NomeSacado), endereco, encargos, divida.Total.Corrigido + encargos,
                               titulo->Documento, titulo->Vencimento, titulo->Dias, titulo->Valor, titulo->Corrigido,
                               JuntaPreenchidos({empresa.Cidade, DataPorExtenso(hoje)}, ", ")});
@@ -130,11 +143,11 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         .Modelo = "cartacobranca.fr3",
         .TituloPrincipal = "Carta de cobrança",
         .Dados = {linhas, LinhaUnica({{"local", JuntaPreenchidos({comum.Cidade, DataPorExtenso(hoje)}, ", ")},
-                                      {"remetente", deQuem(comum)},
+                                      {"remetente", cobradora.Remetente(comum)},
                                       {"moeda", Variaveis.MoedaSimbolo},
-                                      {"taxa", taxa},
+                                      {"taxa", cobradora.Taxa},
                                       {"texto", texto},
-                                      {"mensagem", daFirma("cobmensagemcarta")}})},
+                                      {"mensagem", cobradora.Mensagem}})},
         .Saida = {.NomeArquivo = "carta", .DeVariosClientes = cartas.Destinatarios.size() > 1}};
     if (cartas.Destinatarios.size() == 1) {
         cartas.Pedido.Saida.EmailPendente = cartas.Destinatarios[0]->Devedor->Ficha.Email;

@@ -129,6 +129,21 @@ private:
     QHash<QString, std::vector<TCliente>> porNome_;
 };
 
+/// What each title has come to on that day, and by what the client is found.
+void Completa(TDevedor& devedor, const TTaxasDoCliente& taxas, TData hoje) {
+    for (TTituloVencido& titulo : devedor.Titulos) {
+        titulo.Dias = hoje - titulo.Vencimento;
+        titulo.Corrigido = taxas.Corrigido(titulo.Valor, titulo.Dias).Arredondada();
+        titulo.Valor = titulo.Valor.Arredondada();
+    }
+    std::ranges::sort(devedor.Titulos, {}, [](const auto& t) { return std::pair(t.Vencimento, t.Recno); });
+    const TFichaDevedor& ficha = devedor.Ficha;
+    // An imported list has it without its punctuation.
+    const QString documento = ParaQt(boleto::FormataCPFouCNPJ(ficha.CpfCnpj.toStdString()));
+    devedor.Nomes = NomeParaBusca(ficha.Fantasia + " " + ficha.Nome);
+    devedor.Documento = NomeParaBusca(documento + " " + SemPontuacao(ficha.CpfCnpj));
+}
+
 /// A bare number shorter than the root of a CNPJ is a title's. With that title paid, it would find somebody else, and
 /// his would be settled.
 bool PodeSerDocumento(const QString& palavra) {
@@ -217,19 +232,8 @@ std::vector<TDevedor> LeDevedores(TData hoje, const TFichaDevedor& emAtendimento
     std::vector<TDevedor> devedores;
     devedores.reserve(apurados.size());
     for (auto& [chave, apurado] : apurados) {
-        TDevedor& devedor = devedores.emplace_back(std::move(apurado));
-        const TTaxasDoCliente taxas = chave.second ? chave.second->Taxas : TTaxasDoCliente();
-        for (TTituloVencido& titulo : devedor.Titulos) {
-            titulo.Dias = hoje - titulo.Vencimento;
-            titulo.Corrigido = taxas.Corrigido(titulo.Valor, titulo.Dias).Arredondada();
-            titulo.Valor = titulo.Valor.Arredondada();
-        }
-        std::ranges::sort(devedor.Titulos, {}, [](const auto& t) { return std::pair(t.Vencimento, t.Recno); });
-        const TFichaDevedor& ficha = devedor.Ficha;
-        // An imported list has it without its punctuation.
-        const QString documento = ParaQt(boleto::FormataCPFouCNPJ(ficha.CpfCnpj.toStdString()));
-        devedor.Nomes = NomeParaBusca(ficha.Fantasia + " " + ficha.Nome);
-        devedor.Documento = NomeParaBusca(documento + " " + SemPontuacao(ficha.CpfCnpj));
+        Completa(devedores.emplace_back(std::move(apurado)), chave.second ? chave.second->Taxas : TTaxasDoCliente(),
+                 hoje);
     }
     LeRetornos(devedores);
     return devedores;
