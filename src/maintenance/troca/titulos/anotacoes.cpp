@@ -8,6 +8,56 @@
 namespace torvic {
 namespace {
 
+/// A moment further ahead is from when a clock was wrong, and later than all that anybody could note.
+const TSql Amanha = "cast(now()+interval 1 day as char)";
+
+/// What counts as the moment of a column that was not noted. A service order still comes before none.
+TSql SemNota(const QString& coluna, const TSql& versao) {
+    return coluna == OrdemDaNota ? TSql{"if(?.documentoauxiliar like 'OS%','0','')", versao} : TSql("''");
+}
+
+/// When a column of the title `t` was noted here last, if the other end has not heard of it.
+TSql NotadaAqui(const TTitulosQueChegam& chegam, const QString& coluna) {
+    // An older installation tells neither what it noted nor what it had heard: its latest write has the say.
+    const TSql sabiam =
+        chegam.BoletosContados ? TSql{"?", ParaQt(chegam.SabemAte.Iso())} : TSql("coalesce(o.datahoraatualizado,'')");
+    return {
+        "coalesce((select max(f.numero) from fatotitulo f where f.id_titulo=t.id_titulo and f.fato=? and "
+        "f.documento=? and f.numero>? and f.numero<?),?)",
+        LetraDe(TFato::Anotacao),
+        coluna,
+        sabiam,
+        Amanha,
+        SemNota(coluna, "t")};
+}
+
+/// The same of the title `o` there.
+TSql NotadaLa(const TTitulosQueChegam& chegam, const QString& coluna) {
+    const QString nota = "," + coluna + "=";
+    const TSql momento{"left(substring_index(concat(',',o.anotacoes),?,-1),19)", nota};
+    return {"if(locate(?,concat(',',o.anotacoes))>0 and ?>? and ?<?,?,?)",
+            nota,
+            momento,
+            ParaQt(chegam.SabemosAte.Iso()),
+            momento,
+            Amanha,
+            momento,
+            SemNota(coluna, "o")};
+}
+
+/// Whether that column says of both versions what it says of one.
+TSql ValeParaAsDuas(const QString& coluna) {
+    // These say something of a payment.
+    if (QStringList{"conciliado", "numeroprotocolo"}.contains(coluna))
+        return "o.datapagamento<=>t.datapagamento and o.valorreal<=>t.valorreal and "
+               "coalesce(o.clienteconta,'')=coalesce(t.clienteconta,'')";
+    // In the same column a group has its number.
+    if (coluna == OrdemDaNota)
+        return "concat_ws('|',ifnull(o.documentoauxiliar,''),ifnull(t.documentoauxiliar,'')) regexp "
+               "'^(OS[^|]*)?[|](OS[^|]*)?$'";
+    return "true";
+}
+
 /// Of the open and paid `titulos` of `tabela`, the version that stays takes `coluna` from the other one: that of here
 /// if `daqui`, that of there if `deLa`. It becomes a later version, which goes back to the other end.
 void Junta(const TTitulosQueChegam& chegam, const TSql& tabela, const std::vector<qint64>& titulos,
@@ -45,12 +95,6 @@ TSql MomentosDasAnotacoes(const TSql& fatos) {
 }
 
 void JuntaAnotacoes(const TTitulosQueChegam& chegam) {
-    const auto desde = [](TDataHora momento) { return ParaQt(momento.Iso()); };
-    // A moment further ahead is from when a clock was wrong, and later than all that anybody could note.
-    const TSql amanha = "cast(now()+interval 1 day as char)";
-    // An older installation tells neither what it noted nor what it had heard: its latest write has the say.
-    const TSql sabiam =
-        chegam.BoletosContados ? TSql{"?", desde(chegam.SabemAte)} : TSql("coalesce(o.datahoraatualizado,'')");
     const QStringList colunas = chegam.AsQueTem(Anotacoes + QStringList{OrdemDaNota});
     TSql diferem;
     for (const QString& coluna : colunas) diferem.Ou({"not o.?<=>t.?", Identificador(coluna), Identificador(coluna)});
@@ -63,38 +107,8 @@ void JuntaAnotacoes(const TTitulosQueChegam& chegam) {
                 .Inteiros();
         if (titulos.empty()) continue;
         for (const QString& coluna : colunas) {
-            const bool ordem = coluna == OrdemDaNota;
-            const auto seTem = [&](const TSql& versao) {
-                return ordem ? TSql{"if(?.documentoauxiliar like 'OS%','0','')", versao} : TSql("''");
-            };
-            const TSql daqui{
-                "coalesce((select max(f.numero) from fatotitulo f where f.id_titulo=t.id_titulo and f.fato=? and "
-                "f.documento=? and f.numero>? and f.numero<?),?)",
-                LetraDe(TFato::Anotacao),
-                coluna,
-                sabiam,
-                amanha,
-                seTem("t")};
-            const TSql momento{"left(substring_index(concat(',',o.anotacoes),?,-1),19)", "," + coluna + "="};
-            const TSql deLa{"if(locate(?,concat(',',o.anotacoes))>0 and ?>? and ?<?,?,?)",
-                            "," + coluna + "=",
-                            momento,
-                            desde(chegam.SabemosAte),
-                            momento,
-                            amanha,
-                            momento,
-                            seTem("o")};
-            TSql mesmo = "true";
-            // These say something of a payment.
-            if (QStringList{"conciliado", "numeroprotocolo"}.contains(coluna))
-                mesmo =
-                    "o.datapagamento<=>t.datapagamento and o.valorreal<=>t.valorreal and "
-                    "coalesce(o.clienteconta,'')=coalesce(t.clienteconta,'')";
-            // In the same column a group has its number.
-            if (ordem)
-                mesmo =
-                    "concat_ws('|',ifnull(o.documentoauxiliar,''),ifnull(t.documentoauxiliar,'')) regexp "
-                    "'^(OS[^|]*)?[|](OS[^|]*)?$'";
+            const TSql daqui = NotadaAqui(chegam, coluna), deLa = NotadaLa(chegam, coluna);
+            const TSql mesmo = ValeParaAsDuas(coluna);
             Junta(chegam, tabela, titulos, coluna, TSql{"?>?", daqui, deLa}.E(mesmo),
                   TSql{"?>?", deLa, daqui}.E(mesmo));
         }
