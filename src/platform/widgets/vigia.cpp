@@ -300,9 +300,9 @@ bool TForm::TVigia::SemModificador(int codigo, Qt::KeyboardModifiers eles, quint
         return true;
     // Later, an Alt+2 is meant, as for a browser's second page, and would go over a title's value.
     if (sinal && logo) return true;
-    // With Ctrl it takes the whole word: of 1500,769, with Ctrl+S after it, 1500,00 was stored. Who means that has Ctrl
-    // down sooner.
-    if (codigo == Qt::Key_Backspace && momento - modificou_ < UmInstante) return true;
+    // With Ctrl the one takes the whole word: of 1500,769, with Ctrl+S after it, 1500,00 was stored. With Shift the
+    // other pastes, and a contact with "Sr José" did not even open. Who means that has them down sooner.
+    if (eh(Qt::Key_Backspace, Qt::Key_Insert) && momento - modificou_ < UmInstante) return true;
     if (modificou_ != 0) return false;
     if (eles == Qt::ShiftModifier) return logo;
     // Ctrl makes others of the rest, such as End.

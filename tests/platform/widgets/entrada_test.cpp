@@ -497,6 +497,10 @@ TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
         QTest::qWait(demora);
         tecla(Qt::Key_Backspace, Qt::ControlModifier);
         EXPECT_EQ(Contas.Outro->text(), resto) << "a digit too many, before Ctrl+S, or the whole word";
+        tecla(Qt::Key_Shift, Qt::NoModifier);
+        QTest::qWait(demora);
+        tecla(Qt::Key_Insert, Qt::ShiftModifier);
+        EXPECT_EQ(std::exchange(linhas, 0), demora == 0) << "a contact whose name is a capital, or a paste";
     }
     Espera("1234,56");
 }
