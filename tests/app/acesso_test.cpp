@@ -114,6 +114,7 @@ TEST_F(Login, APasswordThatStillComesToTheClosedListOfUsersIsNotTypedBehindTheNa
     ASSERT_TRUE(lista);
     const WId numero = lista->winId();
     QTest::keyClick(lista, Qt::Key_Return);
+    Menu().activateWindow();  // X11 gives it the keyboard back
     TX11().Digita(numero, "12");
     EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Usuário")), "ANA");
     EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Senha")), "12");

@@ -142,9 +142,9 @@ TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodad
     // Some desktops give the keyboard to one window after another.
     assentou_.setSingleShot(true);
     assentou_.setInterval(100);
-    connect(&assentou_, &QTimer::timeout, this, [this] {
+    connect(&assentou_, &QTimer::timeout, this, [] {
         QWidget* ativa = QApplication::activeWindow();
-        if (noutroPrograma_ || !ativa || Bloqueio(ativa->windowHandle())) return;
+        if (!ativa || Bloqueio(ativa->windowHandle())) return;
         if (ativa->windowHandle() == Fechadas.EmUso()) PoeAVista(*ativa);  // else another one is opening
     });
     connect(qApp, &QApplication::focusChanged, this, [](QWidget*, QWidget* novo) {
@@ -154,10 +154,9 @@ TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodad
         // While a page turns, Qt passes the focus through the control after the pages, which nobody entered.
         Depois(form, [form] { form->AcompanhaFoco(); });
     });
-    connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](QWindow* nova) {
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, [](QWindow* nova) {
         Fechadas.Ativou(nova);
         if (Aberta && nova == Aberta->windowHandle()) Abrindo = false;
-        assentou_.start();
     });
 }
 
@@ -367,14 +366,11 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         case XCB_BUTTON_RELEASE: return Retem(aperto);
         case XCB_CLIENT_MESSAGE: return Retem(*static_cast<const xcb_client_message_event_t*>(evento));
         case XCB_GE_GENERIC: return Retem(*static_cast<TCliqueDoX11*>(evento));
-        // Qt tells it later, as another window of ours may follow. Else it is with another program, and stays there:
-        // under Xfce, Alt+Tab came back to the accounts, and a letter went over a title.
-        case XCB_FOCUS_OUT:
-            noutroPrograma_ = true;
-            assentou_.stop();
-            return false;
+        // Qt tells it later, when another program may have it by now, and never of a blocked window: under Xfce a click
+        // on the collection desk left it over the accounts.
+        case XCB_FOCUS_OUT: assentou_.stop(); return false;
         case XCB_FOCUS_IN:
-            noutroPrograma_ = false;
+            assentou_.start();
             VeSeSoltou();
             return false;
         default: return false;

@@ -75,8 +75,6 @@ private:
 
     /// Runs until the keyboard has stayed with one window for a moment.
     QTimer assentou_;
-    /// Whether X11 has taken the keyboard from our window, and given it to no other one of ours yet.
-    bool noutroPrograma_ = false;
     TRestoDaResposta restoDaResposta_;
     TTextoNoBotao texto_;
     /// When the last modal window opened.

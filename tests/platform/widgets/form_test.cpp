@@ -539,18 +539,21 @@ TEST(Form, WhateverKeepsTheKeyboardIsSeen) {
         QTest::qWait(200);
         calculadora.Mudou = contas.Mudou = false;
         volta.activateWindow();
+        TX11::DaTeclado(true);
         return EsperaAte([&] { return janela.Mudou; });
     };
     TRobo robo;
     robo.Janela("Contas", [&](QWidget&) {
         EXPECT_TRUE(mudaAoVoltar(contas, contas)) << "it may lie under a window that it blocks";
+        contas.Mudou = false;
+        TX11::DaTeclado(true);
+        EXPECT_TRUE(EsperaAte([&] { return contas.Mudou; })) << "Qt does not tell of a window that it blocks";
         TX11::DaTeclado(false);
         calculadora.activateWindow();
         EXPECT_TRUE(EsperaAte([&] { return calculadora.isActiveWindow(); }));
         calculadora.Mudou = false;
         QTest::qWait(200);
         EXPECT_FALSE(calculadora.Mudou) << "the keyboard is with another program by then";
-        TX11::DaTeclado(true);
         robo.Janela("Pergunta", [&](QWidget&) {
             EXPECT_TRUE(mudaAoVoltar(pergunta, calculadora)) << "it hides the question";
             pergunta.close();
