@@ -3,7 +3,6 @@
 #include <memory>
 #include <vector>
 
-#include "base/data.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/tipo.h"
 #include "common/titulos/transacao.h"
@@ -94,24 +93,5 @@ qint64 ApagaDependentes(qint64 identidade);
 /// `condicao`, of titles of `tabela` that are to go to another table, made to take whole families: what goes with a
 /// title is taken when the title is, unless it is still owed, and a split is taken whole or not at all.
 TSql ComFamilia(const QString& tabela, const TSql& condicao);
-
-/// What became of a title.
-struct TParadeiro {
-    enum class TSituacao { Desconhecido, Aberto, Quitado, Distribuido, Perdido, Renegociado, Excluido };
-
-    TSituacao Situacao = TSituacao::Desconhecido;
-    /// It lies in the history.
-    bool Arquivado = false;
-    TData Pagamento{};
-    QString Conta{};
-    QString Documento{};
-    /// The split or the agreement that took its place.
-    QString Grupo{};
-
-    /// "foi recebido em 15/03/2024 na conta CAIXA"
-    QString Texto() const;
-};
-
-TParadeiro ParadeiroDe(qint64 identidade);
 
 }  // namespace torvic

@@ -4,7 +4,7 @@
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/conta_do_titulo.h"
-#include "common/titulos/familia.h"
+#include "common/titulos/paradeiro.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/lotes.h"

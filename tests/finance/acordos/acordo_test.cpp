@@ -5,6 +5,7 @@
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
+#include "common/titulos/paradeiro.h"
 #include "db/acesso/comandos.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"

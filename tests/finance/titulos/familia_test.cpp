@@ -1,4 +1,5 @@
 #include "common/titulos/familia.h"
+#include "common/titulos/paradeiro.h"
 #include "core/recusa.h"
 
 #include "common/sessao/listas.h"

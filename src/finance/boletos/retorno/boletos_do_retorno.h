@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/titulos/familia.h"
+#include "common/titulos/paradeiro.h"
 #include "finance/boletos/retorno/contas_anteriores.h"
 
 namespace torvic {

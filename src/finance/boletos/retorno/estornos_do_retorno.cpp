@@ -1,5 +1,6 @@
 #include "finance/boletos/retorno/estornos_do_retorno.h"
 
+#include "common/titulos/familia.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/boletos/boletos.h"
 #include "platform/texto.h"

@@ -3,7 +3,7 @@
 #include <QStringList>
 #include <map>
 
-#include "common/titulos/familia.h"
+#include "common/titulos/paradeiro.h"
 #include "finance/boletos/retorno/leitura_retorno.h"
 #include "finance/titulos/titulo.h"
 

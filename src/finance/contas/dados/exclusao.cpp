@@ -5,6 +5,7 @@
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/paradeiro.h"
 #include "core/conversao/valores.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
