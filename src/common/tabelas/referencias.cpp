@@ -7,6 +7,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/espera.h"
+#include "db/schema/formas.h"
 #include "db/schema/renomes.h"
 #include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
@@ -171,6 +172,8 @@ bool AnotaNosTitulos(TConexao& conexao, const std::vector<TReferencia>& referenc
         if (Iguais(referencia.Tabela, "recpag")) dosTitulos << referencia.Coluna.toLower();
     dosTitulos.removeDuplicates();
     for (const QString& coluna : dosTitulos) AnotaRenome(coluna, renome.Antigo, renome.Novo, renome.Momento, conexao);
+    if (dosTitulos.contains("formapagamento"))
+        RenomeiaIdentidades(renome.Antigo, renome.Novo, bool{renome.Empresas}, conexao);
     return !dosTitulos.isEmpty();
 }
 

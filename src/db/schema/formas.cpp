@@ -31,6 +31,26 @@ TSql FormasParaAEmpresa(const TSql& empresa) {
     return LinhasParaAEmpresa("formapag", "coalesce(formapag.ativo,'')<>'N'", empresa);
 }
 
+void IdentificaFormas(TConexao& conexao) {
+    GravaSql({"insert into renome (campo,antigo,novo,momento) select "
+              "?,conv(left(md5(uuid()),15),16,10),descricao,now() from "
+              "(select min(recno) primeira,descricao from formapag where descricao<>'' and descricao not in (select "
+              "coalesce(novo,'') from renome where campo=?) group by descricao) f order by primeira",
+              IdentidadeDaForma, IdentidadeDaForma},
+             conexao);
+}
+
+void RenomeiaIdentidades(const QString& antigo, const QString& novo, bool ficaOutra, TConexao& conexao) {
+    if (antigo == novo) return;
+    const TSql delas{"campo=? and novo=?", IdentidadeDaForma, antigo};
+    GravaSql(
+        ficaOutra
+            ? TSql{"insert into renome (campo,antigo,novo,momento) select campo,antigo,?,now() from renome where ?",
+                   novo, delas}
+            : TSql{"update renome set novo=? where ?", novo, delas},
+        conexao);
+}
+
 QString NomeAtualDaForma(const QString& original) {
     const TResultado atual =
         LeSql({"? select descricao from formapag left join nomes on novo=descricao where descricao=? or novo<>'' order "

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/sql/sql.h"
+#include "db/conexoes.h"
 
 /// Each company may have a payment form of one name.
 namespace torvic {
@@ -10,6 +10,15 @@ TSql FormasParaAEmpresa(const TSql& empresa);
 
 /// What the firm calls by now a form that a new one has, such as "DINHEIRO".
 QString NomeAtualDaForma(const QString& original);
+
+/// What `renome` has in its first column where `antigo` is an identity of the form that is called `novo` here. Each
+/// installation gives its forms one, and an exchange brings those that the other one gave them.
+inline const QString IdentidadeDaForma = "identidadeforma";
+/// Gives one to those that have none.
+void IdentificaFormas(TConexao& conexao = TcDb->Rede);
+/// To be called when a form gets a new name. `ficaOutra` is whether another company's goes on bearing the old one: to
+/// other installations the two may be one form.
+void RenomeiaIdentidades(const QString& antigo, const QString& novo, bool ficaOutra, TConexao& conexao);
 
 /// Whether a card's operator pays by this form, even one that charges nothing now.
 bool EhDeCartao(const QString& forma, const QString& empresa);

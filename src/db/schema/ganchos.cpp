@@ -12,6 +12,7 @@
 #include "db/conexoes.h"
 #include "db/schema/boletos_antigos.h"
 #include "db/schema/catalogo.h"
+#include "db/schema/formas.h"
 #include "db/schema/identidades.h"
 #include "db/schema/interprete.h"
 #include "db/schema/reparos.h"
@@ -156,6 +157,7 @@ TGancho ProcuraGancho(const QString& nome) {
         {"DaIdentidades", DaIdentidades},
         {"HerdaChavesGlobais", HerdaChavesGlobais},
         {"IdentificaClientes", [](const TChamadaGancho&) { IdentificaClientesDasAtividades(); }},
+        {"IdentificaFormas", [](const TChamadaGancho& chamada) { IdentificaFormas(chamada.Conexao); }},
         {"IdentificaHistorico", IdentificaHistorico},
         {"IdentificaTitulos", IdentificaTitulos},
         {"LembraBoletos", [](const TChamadaGancho&) { LembraBoletos(); }},

@@ -1,47 +1,207 @@
 #include "maintenance/troca/formas.h"
 
 #include "common/atividades/transacao.h"
+#include "common/sessao/filial.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/formas.h"
+#include "db/schema/renomes.h"
 #include "maintenance/troca/lacunas.h"
 #include "maintenance/troca/marcos.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
 
-/// What the head office calls by another name now is the same form here, with the titles, clients and settings that
-/// name it, unless it was registered here since. Where that one has a new form of the former name, only a change since
-/// its last package tells the two.
-void SegueFormas(const TBancoDeCaptura& captura) {
-    const TMudancasDeNome deLa = MudancasDe("formapagamento", captura.MudancasDeLa());
-    if (deLa.empty()) return;
-    const TMudancasDeNome daqui = MudancasDe("formapagamento", MudancasDaqui());
-    const TDataHora sabemosAte = TemDaMatrizAte(FilialDaqui());
-    const TSql origem = Identificador(captura.Tabela("formapag"));
-    for (const TLinha& aqui : LeSql(
-             {"select min(recno),descricao,coalesce(max(empresa),''),descricao in (select coalesce(descricao,'') from "
-              "?) from formapag where descricao<>'' group by descricao having count(*)=1",
-              origem})) {
-        const QString antigo = aqui[1].Texto();
-        const bool temNova = aqui[3].Inteiro() != 0;
-        if (temNova && sabemosAte.Vazia()) continue;
-        const TDataHora desde = ChamadoDesde(antigo, daqui);
-        const QString novo = NomeAtual(antigo, temNova ? std::max(desde, sabemosAte) : desde, deLa);
-        if (temNova && (novo == antigo || Existe("formapag", "descricao", novo))) continue;
-        if (LeSql({"select 1 from ? where descricao=? and coalesce(empresa,'')=? limit 1", origem, novo, aqui[2]})
-                .Vazio())
-            continue;
-        PropagaRenome(TcDb->Rede, ReferenciasAForma(),
-                      {.Antigo = antigo, .Novo = novo, .DeFora = true, .Momento = ChamadoDesde(novo, deLa)});
-        if (!Existe("formapag", "descricao", novo))
-            GravaSql({"update formapag set descricao=? where recno=?", novo, aqui[0]});
+bool Mesmo(const QString& a, const QString& b) {
+    return ChaveDoNome(a) == ChaveDoNome(b);
+}
+
+bool Tem(const QStringList& nomes, const QString& nome) {
+    return std::ranges::any_of(nomes, [&](const QString& outro) { return Mesmo(outro, nome); });
+}
+
+struct TFormaDeLa {
+    QString Nome;
+    QStringList Identidades{};
+    /// What it is called here: first of all by the same name. One end may tell apart what is one form at the other.
+    QStringList Aqui{};
+};
+
+/// All forms whose identities the other end tells, and those that arrive from it.
+class TFormasDeLa {
+public:
+    TFormasDeLa(const TMudancasDeNome& deLa, const QStringList& chegam)
+        : nomes_(MudancasDe("formapagamento", MudancasDaqui())), nomesLa_(MudancasDe("formapagamento", deLa)) {
+        for (const TLinha& forma : LeSql({"select antigo,novo from renome where campo=?", IdentidadeDaForma}))
+            daqui_[forma[0].Texto()] << forma[1].Texto();
+        registradas_ = LeSql("select distinct descricao from formapag where descricao<>''").Textos();
+        for (const QStringList& nomes : daqui_) registradas_ += nomes;
+        for (const TMudancaDeNome& forma : MudancasDe(IdentidadeDaForma, deLa))
+            Inclui(forma.Novo).Identidades << forma.Antigo;
+        for (const QString& nome : chegam) Inclui(nome);
+        for (TFormaDeLa& forma : formas_) Reconhece(forma);
     }
+
+    const std::vector<TFormaDeLa>& Formas() const { return formas_; }
+    const TFormaDeLa* DeNome(const QString& nome) const {
+        const auto forma = std::ranges::find_if(formas_, [&](const TFormaDeLa& f) { return Mesmo(f.Nome, nome); });
+        return forma == formas_.end() ? nullptr : &*forma;
+    }
+
+    /// Whether it got its name here later than the one that it has there.
+    bool ChamadaDepoisAqui(const TFormaDeLa& forma, const QString& aqui) const {
+        return ChamadoDesde(aqui, nomes_) > ChamadoDesde(forma.Nome, nomesLa_);
+    }
+
+    /// Those that are not here get a name, and all are known by their identities from now on.
+    QStringList Lembra() {
+        QStringList avisos;
+        for (TFormaDeLa& forma : formas_) {
+            if (forma.Aqui.isEmpty()) {
+                for (int i = 2; forma.Aqui.isEmpty(); ++i) {
+                    const QString livre = forma.Nome + ' ' + QString::number(i);
+                    if (!Tem(registradas_, livre) && !DeNome(livre)) forma.Aqui << livre;
+                }
+                avisos << "A outra instalação chama de [" + forma.Nome +
+                              "] outra forma de pagamento, e não a que tem esse nome aqui. O que é dela veio como [" +
+                              forma.Aqui.first() + "]: " +
+                              (FilialDaqui().isEmpty() ? "cadastre-a com a taxa dela."
+                                                       : "peça à matriz que envie também Forma de Pagamento.");
+            }
+            for (const QString& identidade : forma.Identidades) {
+                if (!daqui_.contains(identidade)) AnotaRenome(IdentidadeDaForma, identidade, forma.Aqui.first());
+            }
+        }
+        return avisos;
+    }
+
+private:
+    TFormaDeLa& Inclui(const QString& nome) {
+        for (TFormaDeLa& forma : formas_)
+            if (Mesmo(forma.Nome, nome)) return forma;
+        return formas_.emplace_back(nome);
+    }
+
+    void Reconhece(TFormaDeLa& forma) {
+        for (const QString& identidade : forma.Identidades) {
+            for (const QString& nome : daqui_.value(identidade))
+                if (!Tem(forma.Aqui, nome)) forma.Aqui << nome;
+        }
+        std::ranges::stable_partition(forma.Aqui, [&](const QString& nome) { return Mesmo(nome, forma.Nome); });
+        if (!forma.Aqui.isEmpty()) return;
+        // What has that name here may have given it up there to something newer.
+        const bool deixou = !Mesmo(NomeAtual(forma.Nome, {}, nomesLa_), forma.Nome);
+        if (deixou && TemOutroNomeLa(forma.Nome)) return;
+        forma.Aqui << PeloNome(forma.Nome);
+        for (const QString& identidade : forma.Identidades) reconhecidas_[identidade] = forma.Aqui;
+    }
+
+    /// Either end may have given it another name before they knew it by an identity.
+    QString PeloNome(const QString& nome) const {
+        if (Tem(registradas_, nome)) return nome;
+        for (const QString& daqui : registradas_) {
+            if (TemOutroNomeLa(daqui)) continue;
+            TDataHora desde = ChamadoDesde(daqui, nomes_);
+            // Where the other end has a new one of that name, only a change since its last package tells the two.
+            if (DeNome(daqui)) {
+                const TDataHora sabemosAte = TemDaMatrizAte(FilialDaqui());
+                if (sabemosAte.Vazia()) continue;
+                desde = std::max(desde, sabemosAte);
+            }
+            if (Mesmo(NomeAtual(daqui, desde, nomesLa_), nome)) return daqui;
+        }
+        const QString atual = NomeAtual(nome, ChamadoDesde(nome, nomesLa_), nomes_);
+        return Tem(registradas_, atual) && !TemOutroNomeLa(atual) ? atual : nome;
+    }
+
+    /// Whether the other end knows what is called so here, which `Reconhece` has not found under the same name.
+    bool TemOutroNomeLa(const QString& nome) const {
+        return std::ranges::any_of(formas_, [&](const TFormaDeLa& outra) {
+            return std::ranges::any_of(outra.Identidades, [&](const QString& identidade) {
+                return Tem(daqui_.value(identidade, reconhecidas_.value(identidade)), nome);
+            });
+        });
+    }
+
+    /// What each end renamed.
+    const TMudancasDeNome nomes_, nomesLa_;
+    /// By identity, and those that were recognized just now.
+    QHash<QString, QStringList> daqui_, reconhecidas_;
+    QStringList registradas_;
+    std::vector<TFormaDeLa> formas_;
+};
+
+QStringList NomesEm(const TSql& tabela, const QString& coluna) {
+    const TSql nome = Identificador(coluna);
+    return LeSql({"select distinct ? from ? where ?>''", nome, tabela, nome}).Textos();
+}
+
+/// What the head office calls by another name now is called so here, too, with the titles, clients and settings that
+/// name it, unless this branch has renamed it since.
+void SegueFormas(const TBancoDeCaptura& captura) {
+    const TMudancasDeNome deLa = captura.MudancasDeLa();
+    const TSql origem = Identificador(captura.Tabela("formapag"));
+    const QStringList lista = NomesEm(origem, "descricao");
+    const TFormasDeLa formas(deLa, lista);
+    std::vector<TNomeNovo> trocas;
+    for (const TFormaDeLa& forma : formas.Formas()) {
+        if (!Tem(lista, forma.Nome)) continue;
+        for (const QString& aqui : forma.Aqui) {
+            if (Mesmo(aqui, forma.Nome)) continue;
+            if (const TFormaDeLa* xara = formas.DeNome(aqui); xara && Tem(xara->Aqui, aqui)) {
+                // The head office tells them apart.
+                for (const QString& identidade : forma.Identidades)
+                    AnotaRenome(IdentidadeDaForma, identidade, forma.Nome);
+                continue;
+            }
+            const TResultado daqui = LeSql({"select coalesce(empresa,'') from formapag where descricao=?", aqui});
+            if (formas.ChamadaDepoisAqui(forma, aqui) || daqui.Total() > 1 ||
+                (!daqui.Vazio() && !Existe(captura.Tabela("formapag"),
+                                           {"descricao=? and coalesce(empresa,'')=?", forma.Nome, daqui.Valor()})))
+                continue;
+            trocas.push_back({aqui, forma.Nome});
+        }
+    }
+    TrocaNomes(trocas, [&](const QString& antigo, const QString& novo) {
+        PropagaRenome(TcDb->Rede, ReferenciasAForma(),
+                      {.Antigo = antigo,
+                       .Novo = novo,
+                       .DeFora = true,
+                       .Momento = ChamadoDesde(novo, MudancasDe("formapagamento", deLa))});
+        if (!Existe("formapag", "descricao", novo))
+            GravaSql({"update formapag set descricao=? where descricao=?", novo, antigo});
+    });
 }
 
 }  // namespace
 
-void FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const TSql& saem) {
+QStringList TrazFormas(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa) {
+    const TSql onde = Identificador(tabela), campo = Identificador(coluna);
+    const QStringList chegam = NomesEm(onde, coluna);
+    TFormasDeLa formas(deLa, chegam);
+    const QStringList avisos = formas.Lembra();
+    const TSql noTitulo =
+        "coalesce((select t.formapagamento from recpag t where t.id_titulo=o.id_titulo limit 1),(select "
+        "t.formapagamento from hstconta t where t.id_titulo=o.id_titulo limit 1))";
+    std::vector<TSql> trocas;
+    QStringList trocadas;
+    for (const QString& nome : chegam) {
+        const QStringList& aqui = formas.DeNome(nome)->Aqui;
+        const bool varias = aqui.size() > 1 && coluna == "formapagamento" && tabela.endsWith(".recpag");
+        // A title that is here stays in the one of them that it has.
+        if (varias) trocas.push_back({"when o.?=? and ? in (?) then ?", campo, nome, noTitulo, aqui, noTitulo});
+        if (aqui.first() != nome) trocas.push_back({"when o.?=? then ?", campo, nome, aqui.first()});
+        if (varias || aqui.first() != nome) trocadas << nome;
+    }
+    if (!trocas.empty())
+        GravaSql({"update ? o set o.?=case ? else o.? end where o.? in (?)", onde, campo, TSql::Junta(trocas, " "),
+                  campo, campo, trocadas});
+    return avisos;
+}
+
+QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const TSql& saem) {
     const TSql origem = Identificador(novos.Origem);
     if (captura.TemColuna("formapag", "clienteconta")) {
         novos.Trocas["clienteconta"] = {
@@ -53,6 +213,7 @@ void FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const TSql& sa
     transacao.TravaAteOFim(TravaDosTitulos);
     transacao.TravaAteOFim(TravaDasAtividades);
     SegueFormas(captura);
+    const QStringList avisos = TrazFormas(novos.Origem, "descricao", captura.MudancasDeLa());
     TLacunas(captura, novos).CompletaFormasDaFilial();
     SubstituiRegistros(novos, TSql(saem).E({"(descricao in (select descricao from ?) or not exists (select 1 from "
                                             "(select formapagamento from recpag union select formapagamento from "
@@ -60,6 +221,7 @@ void FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const TSql& sa
                                             "t.formapagamento=formapag.descricao))",
                                             origem}));
     transacao.Confirma();
+    return avisos;
 }
 
 }  // namespace torvic

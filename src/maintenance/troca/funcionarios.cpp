@@ -4,37 +4,10 @@
 
 #include "common/pessoal/referencias.h"
 #include "db/acesso/comandos.h"
-#include "db/schema/identidades.h"
+#include "maintenance/troca/nomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
-namespace {
-
-struct TNomeNovo {
-    QString Antigo;
-    QString Novo;
-};
-
-/// One may wait for another's name, who gets a new one too, and two may change theirs with each other.
-void TrocaNomes(std::vector<TNomeNovo> trocas, const std::function<void(const QString&, const QString&)>& propaga) {
-    while (!trocas.empty()) {
-        const auto livre = std::ranges::find_if(trocas, [&](const TNomeNovo& troca) {
-            return std::ranges::none_of(trocas, [&](const TNomeNovo& outra) {
-                return &outra != &troca && ChaveDoNome(outra.Antigo) == ChaveDoNome(troca.Novo);
-            });
-        });
-        if (livre != trocas.end()) {
-            propaga(livre->Antigo, livre->Novo);
-            trocas.erase(livre);
-        } else {
-            const QString provisorio = QString::number(NovaIdentidade() % 1'000'000'000);
-            propaga(trocas.front().Antigo, provisorio);
-            trocas.front().Antigo = provisorio;
-        }
-    }
-}
-
-}  // namespace
 
 void IdentificaFuncionarios() {
     GravaSql(

@@ -36,7 +36,10 @@ public:
             Fundidos.Avisos += FundeCadastro(captura_, regra_, escopo_, novos_, saem);
             return;
         }
-        if (regra_.Tabela == "formapag") return FundeFormas(captura_, novos_, saem);
+        if (regra_.Tabela == "formapag") {
+            Fundidos.Avisos += FundeFormas(captura_, novos_, saem);
+            return;
+        }
         if (regra_.Tabela == "estoque" && regra_.ListaDaMatriz()) return EstoqueDaFilial(saem);
         SubstituiRegistros(novos_, saem);
     }

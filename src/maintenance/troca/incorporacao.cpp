@@ -5,6 +5,7 @@
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
+#include "maintenance/troca/formas.h"
 #include "maintenance/troca/fusao.h"
 #include "maintenance/troca/pessoas.h"
 #include "platform/texto.h"
@@ -155,13 +156,13 @@ void TIncorporacao::Executa(const TRegra& regra) {
 }
 
 /// Each end may have given a seller or a form of payment another name. Titles bring all of theirs by themselves.
-void TIncorporacao::TrazNomesDaqui(const TRegra& regra) const {
+void TIncorporacao::TrazNomesDaqui(const TRegra& regra) {
     const TMudancasDeNome deLa = captura_.MudancasDeLa();
     for (const QString& tabela : regra.Tabelas()) {
-        const QStringList colunas =
-            tabela == "cliente" ? QStringList{"vendedor", "formapagamento"} : QStringList{"vendedor"};
-        for (const QString& coluna : captura_.AsQueTem(tabela, colunas))
-            TrazNomesDaColuna(captura_.Tabela(tabela), coluna, deLa);
+        if (captura_.TemColuna(tabela, "vendedor")) TrazNomesDaColuna(captura_.Tabela(tabela), "vendedor", deLa);
+        if (tabela == "cliente" && captura_.TemColuna(tabela, "formapagamento"))
+            for (const QString& aviso : TrazFormas(captura_.Tabela(tabela), "formapagamento", deLa))
+                Relato.Avisa(aviso);
     }
 }
 

@@ -68,7 +68,7 @@ private:
     /// The rows that only this company can be meant to receive.
     TSql DestaEmpresa(const TRegra& regra) const;
     void Executa(const TRegra& regra);
-    void TrazNomesDaqui(const TRegra& regra) const;
+    void TrazNomesDaqui(const TRegra& regra);
     TRegra SemOsArquivados(TRegra regra);
     void Registra(const QString& operacao, const QString& detalhe) const;
     QString Detalhe(const QString& rotulo) const;

@@ -6,6 +6,7 @@
 #include "common/clientes/referencias.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
+#include "db/schema/identidades.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
@@ -260,6 +261,24 @@ void MantemNomesDosTitulos(const QString& tabela, const QString& coluna, const T
     }
 }
 
+void TrocaNomes(std::vector<TNomeNovo> trocas, const std::function<void(const QString&, const QString&)>& propaga) {
+    while (!trocas.empty()) {
+        const auto livre = std::ranges::find_if(trocas, [&](const TNomeNovo& troca) {
+            return std::ranges::none_of(trocas, [&](const TNomeNovo& outra) {
+                return &outra != &troca && ChaveDoNome(outra.Antigo) == ChaveDoNome(troca.Novo);
+            });
+        });
+        if (livre != trocas.end()) {
+            propaga(livre->Antigo, livre->Novo);
+            trocas.erase(livre);
+        } else {
+            const QString provisorio = QString::number(NovaIdentidade() % 1'000'000'000);
+            propaga(trocas.front().Antigo, provisorio);
+            trocas.front().Antigo = provisorio;
+        }
+    }
+}
+
 void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa) {
     struct TCadastro {
         QString Tabela;
@@ -268,7 +287,6 @@ void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMuda
     static const QMap<QString, TCadastro> cadastros{
         {"custoprincipal", {"ccustop", "select descricao nome from ccustop"}},
         {"custosecundario", {"ccustos", "select descricao nome from ccustos"}},
-        {"formapagamento", {"formapag", "select descricao nome from formapag"}},
         {"operador", {"vendedor", "select apelido,id_pessoa from vendedor"}},
         {"vendedor", {"vendedor", "select nome,id_pessoa from vendedor"}}};
     const TCadastro cadastro = cadastros.value(coluna);

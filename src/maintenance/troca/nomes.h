@@ -56,6 +56,14 @@ inline const QString DaPessoa = "pessoa ";
 /// The same of a supplier who was called otherwise there before.
 inline const QString DoFornecedor = DaPessoa + "fornec";
 
+struct TNomeNovo {
+    QString Antigo;
+    QString Novo;
+};
+/// One may wait for another's name, which gets a new one too, and two may change theirs with each other.
+void TrocaNomes(std::vector<TNomeNovo> trocas,
+                const std::function<void(const QString& antigo, const QString& novo)>& propaga);
+
 struct TTabelaQueChega {
     QString Nome;
     QString Coluna;
@@ -77,13 +85,13 @@ struct TTabelaQueChega {
 std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela, const TSql& registrados,
                                                    const TMudancasDeNome& deLa, bool umSo = false);
 
-/// The titles of `tabela` that are here, too, keep the name that something got here, though the other end goes on
-/// calling it by the former one, which by now is that of something else here. Not those that it has filed anew since:
-/// `quais` tells of its titles `o` and those of here, `t`.
+/// The titles of `tabela` that are here, too, keep the name that they have here where it may be what the other end
+/// calls otherwise: either may have given something a new name, and its former one to something else. Not those that it
+/// has filed anew since: `quais` tells of its titles `o` and those of here, `t`.
 void MantemNomesDosTitulos(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa,
                            const TSql& quais);
 
-/// The same of a column that names sellers, operators, forms of payment or cost centres, if their table is here.
+/// The same of a column that names sellers, operators or cost centres, if their table is here.
 void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa);
 
 }  // namespace torvic

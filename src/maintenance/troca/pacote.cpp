@@ -12,6 +12,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
+#include "db/schema/formas.h"
 #include "maintenance/myisam/instantaneo.h"
 #include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/marcos.h"
@@ -102,10 +103,13 @@ void AnotaTitulosEnviados(const TSql& enviados) {
     transacao.Confirma();
 }
 
-/// What got another name here. With `pessoas` also what each of the staff is called, and each supplier who had another
-/// name before.
-TMudancasDeNome NomesQueVao(TBancoProvisorio& provisorio, bool pessoas) {
+/// What got another name here. With titles or clients also what each of the staff is called, and each supplier who had
+/// another name before; with these or forms of payment, what each form is called.
+TMudancasDeNome NomesQueVao(TBancoProvisorio& provisorio, const QStringList& tabelas) {
     TMudancasDeNome nomes = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
+    const bool pessoas = tabelas.contains("recpag") || tabelas.contains("cliente");
+    if (!pessoas && !tabelas.contains("formapag"))
+        std::erase_if(nomes, [](const TMudancaDeNome& nome) { return nome.Campo == IdentidadeDaForma; });
     if (!pessoas) return nomes;
     for (const TLinha& quem : LeSql("select id_pessoa,fantasia from fornec where id_pessoa is not null and fantasia in "
                                     "(select novo from renome where campo='cliente' and antigo<>novo)"))
@@ -216,6 +220,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     tabelas << "renome";
     IdentificaPessoas();
     if (tabelas.contains("vendedor")) IdentificaFuncionarios();
+    if (TemNaRede("formapag")) IdentificaFormas();
     if (temTitulos) {
         tabelas += OutrasCasasDosTitulos;
         PreparaTitulos();
@@ -254,7 +259,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     if (temTitulos) AnotaTitulosEnviados(provisorio.Tabela(PrefixoDoPacote + "recpag"));
 
     const QTemporaryDir pasta;
-    const TMudancasDeNome mudancas = NomesQueVao(provisorio, temTitulos || tabelas.contains("cliente"));
+    const TMudancasDeNome mudancas = NomesQueVao(provisorio, tabelas);
     // A list of clients or suppliers goes by what is not in it too.
     if (!mudancas.empty() || tabelas.contains("cliente") || tabelas.contains("fornec")) {
         arquivos.append({pasta.filePath(ArquivoDosNomes)});

@@ -456,6 +456,59 @@ TEST_F(Troca, ATitleKeepsItsFormOfPaymentWhereItsFormerNameIsThatOfANewOne) {
     EXPECT_THAT(Linhas("select distinct formapagamento from recpag"), ElementsAre("VISA"));
 }
 
+/// Each card has its fee, whatever either end calls it by now.
+TEST_F(Troca, ATitleKeepsItsFormOfPaymentWhicheverEndGivesItsNameToAnotherOne) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update formapag set descricao=? where descricao=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAForma(), {antigo, novo});
+    };
+    const auto lanca = [](int id, const char* forma) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,formapagamento,"
+             "datahoraatualizado) values (?,?,'NORTE','2',?,'2024-03-02',?,now())",
+             id, id, id, QString(forma)});
+    };
+    const auto taxas = [] {
+        return Linhas(
+            "select administracao from recpag left join formapag on descricao=formapagamento order by id_titulo");
+    };
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into formapag (descricao,administracao) values ('CARTAO',3),('VISA',1)");
+    }
+    lanca(1, "CARTAO");
+    lanca(2, "VISA");
+    Desce({"Movimento Financeiro"});
+
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    for (const auto& [antigo, novo] : {std::pair("CARTAO", "TROCA"), {"VISA", "CARTAO"}, {"TROCA", "VISA"}})
+        renomeia(antigo, novo);
+    Entra("NORTE");
+    lanca(3, "CARTAO");
+    Sobe();
+    EXPECT_THAT(taxas(), ElementsAre("3", "1", "3"));
+    for (const QStringList& itens :
+         {QStringList{"Movimento Financeiro"}, {"Forma de Pagamento", "Movimento Financeiro"}}) {
+        Desce(itens);
+        EXPECT_THAT(taxas(), ElementsAre("3", "1", "3"));
+    }
+    EXPECT_EQ(Valor("select formapagamento from recpag where id_titulo=1"), "VISA");
+
+    FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
+    renomeia("VISA", "VISA ANTIGO");
+    Sql("insert into formapag (descricao,administracao) values ('VISA',5)");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAForma(), "VISA");
+    lanca(4, "VISA");
+    EnviaDaFilial();
+    robo.Ok("veio como [VISA 2]");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select formapagamento from recpag order by id_titulo"),
+                ElementsAre("VISA", "CARTAO", "VISA", "VISA 2"));
+    Desce({"Forma de Pagamento", "Movimento Financeiro"});
+    EXPECT_THAT(taxas(), ElementsAre("3", "1", "3", "5"));
+}
+
 /// The head office begins the year with new centres. The branch goes on with its own, is paid for a title and files
 /// another one. The income statement of last year would change.
 TEST_F(Troca, ATitleKeepsItsCentreWhereItsFormerNameIsThatOfANewOne) {

@@ -7,7 +7,7 @@
 #include "common/titulos/tipo.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
-#include "maintenance/troca/marcos.h"
+#include "maintenance/troca/formas.h"
 #include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/titulos/contas.h"
 #include "platform/texto.h"
@@ -96,43 +96,21 @@ TSql SemNotaNova(const TTitulosQueChegam& chegam, const QString& coluna) {
         nota, nota, ParaQt(chegam.SabemosAte.Iso())};
 }
 
-/// A form of payment that somebody renamed here since the other end last heard of this one is still meant there by its
-/// former name, though a new one has that here by now.
-void TrazFormasDeAntes(const TTitulosQueChegam& chegam, const TMudancasDeNome& deLa) {
-    const TDataHora sabem = chegam.SabemAte.Vazia() ? AbertaEmCopia(chegam.Escopo.Empresa, deLa) : chegam.SabemAte;
-    if (sabem.Vazia()) return;
-    const TMudancasDeNome la = MudancasDe("formapagamento", deLa);
-    TMudancasDeNome daqui = MudancasDe("formapagamento", MudancasDaqui());
-    std::erase_if(daqui, [&](const TMudancaDeNome& mudanca) {
-        return std::ranges::any_of(
-            la, [&](const TMudancaDeNome& outra) { return TextoDasMudancas({outra}) == TextoDasMudancas({mudanca}); });
-    });
-    std::vector<TSql> trocas;
-    for (const QString& nome :
-         LeSql({"select distinct formapagamento from ? where formapagamento>''", chegam.Origem}).Textos()) {
-        const QString atual = NomeAtual(nome, sabem, daqui);
-        if (atual != nome && ChamadoDesde(nome, la) <= sabem && Existe("formapag", "descricao", atual))
-            trocas.push_back({"when ? then ?", nome, atual});
-    }
-    if (!trocas.empty())
-        GravaSql({"update ? set formapagamento=case formapagamento ? else formapagamento end", chegam.Origem,
-                  TSql::Junta(trocas, " ")});
-}
-
 }  // namespace
 
-void TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
+QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
     const TMudancasDeNome deLa = chegam.Captura.MudancasDeLa();
     // A deletion has the title's company there.
     TrazNomes({chegam.Tabela, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa",
               deLa);
-    if (chegam.Captura.Mudancas && !chegam.AsQueTem({"formapagamento"}).isEmpty()) TrazFormasDeAntes(chegam, deLa);
+    QStringList avisos;
+    if (!chegam.AsQueTem({"formapagamento"}).isEmpty()) avisos = TrazFormas(chegam.Tabela, "formapagamento", deLa);
     if (chegam.Captura.Mudancas && !chegam.AsQueTem({"anotacoes"}).isEmpty()) {
-        for (const QString& coluna : chegam.AsQueTem({"formapagamento", "custoprincipal", "custosecundario"}))
+        for (const QString& coluna : chegam.AsQueTem({"custoprincipal", "custosecundario"}))
             MantemNomesDosTitulos(chegam.Tabela, coluna, deLa, SemNotaNova(chegam, coluna));
     }
     // By the operator those who see only their own titles know them.
-    for (const QString& coluna : chegam.AsQueTem({"formapagamento", "custoprincipal", "custosecundario", "operador"}))
+    for (const QString& coluna : chegam.AsQueTem({"custoprincipal", "custosecundario", "operador"}))
         TrazNomesDaColuna(chegam.Tabela, coluna, deLa);
     if (TemNaRede("vendedor")) {
         TrazNomes({chegam.Tabela, "cliente", "cliente", {"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)}},
@@ -140,6 +118,7 @@ void TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
     }
     if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) TrazNomesDasContas(chegam);
     TrazNomesDasPartes(chegam, deLa);
+    return avisos;
 }
 
 }  // namespace torvic

@@ -20,7 +20,7 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero", "atendcli", "concluid"})
         GaranteTabela(tabela);
     const TTitulosQueChegam chegam(captura, regra, escopo);
-    TrazNomesDosTitulos(chegam);
+    QStringList avisos = TrazNomesDosTitulos(chegam);
 
     TTransacaoDeTitulos transacao;
     SegueNomesDaqui(captura);
@@ -31,7 +31,7 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     QStringList duvidas = ReconheceTitulos(chegam, antigos);
 
     TVersoes versoes;
-    QStringList avisos = ComparaVersoes(chegam);
+    avisos += ComparaVersoes(chegam);
     avisos += AvisosDosQueNaoEntram(chegam);
     // From here on titles are looked at together, and what was decided of one alone may change.
     avisos += DecideDivisoes(transacao, chegam, versoes);
