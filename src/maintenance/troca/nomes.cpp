@@ -241,20 +241,18 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
 void MantemNomesDosTitulos(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa,
                            const TSql& quais) {
     const TMudancasDeNome aqui = MudancasDe(coluna, MudancasDaqui()), la = MudancasDe(coluna, deLa);
-    if (std::ranges::all_of(aqui, Registro)) return;
+    if (std::ranges::all_of(aqui, Registro) && std::ranges::all_of(la, Registro)) return;
     const TSql campo = Identificador(coluna);
     for (const char* daqui : {"recpag", "hstconta"}) {
         const TSql ambos{"? o straight_join ? t using (id_titulo)", Identificador(tabela), Identificador(daqui)};
         const TSql diferem = TSql{"o.?<>t.? and o.?>'' and t.?>''", campo, campo, campo, campo}.E(quais);
         for (const TLinha& nomes : LeSql({"select distinct o.?,t.? from ? where ?", campo, campo, ambos, diferem})) {
             const QString nomeLa = nomes[0].Texto(), nomeAqui = nomes[1].Texto();
-            const auto ehEste = [&](const QString& nome) { return Mesmo(nome, nomeAqui); };
             const bool mesmo = std::ranges::any_of(NomesTidos(nomeLa, la), [&](const TNomeTido& tido) {
-                return std::ranges::any_of(NomesAtuais(tido.Nome, aqui), ehEste);
+                const QStringList nomesAqui = NomesAtuais(tido.Nome, aqui) + QStringList{tido.Nome};
+                return std::ranges::any_of(nomesAqui, [&](const QString& nome) { return Mesmo(nome, nomeAqui); });
             });
-            const bool conhecemLa = std::ranges::any_of(
-                la, [&](const TMudancaDeNome& mudanca) { return ehEste(mudanca.Antigo) || ehEste(mudanca.Novo); });
-            if (mesmo && !conhecemLa)
+            if (mesmo)
                 GravaSql({"update ? set o.?=t.? where o.?=? and t.?=? and ?", ambos, campo, campo, campo, nomeLa, campo,
                           nomeAqui, quais});
         }

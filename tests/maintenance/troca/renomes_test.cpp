@@ -537,6 +537,24 @@ TEST_F(Troca, ATitleKeepsItsCentreWhereItsFormerNameIsThatOfANewOne) {
                 UnorderedElementsAre("VENDAS 2023|8|1", "VENDAS|1|0"));
 }
 
+TEST_F(Troca, ATitleKeepsItsCentreWhereTwoChangeTheirNames) {
+    Sql("insert into ccustop (descricao) values ('LOJA'),('OFICINA')");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,datadocumento,custoprincipal,datahoraatualizado) select "
+        "seq,seq,'NORTE','2','2024-03-02',if(seq=9,'OFICINA','LOJA'),now() from seq_1_to_9");
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    for (const auto& [antigo, novo] : {std::pair("LOJA", "TROCA"), {"OFICINA", "LOJA"}, {"TROCA", "OFICINA"}}) {
+        Sql({"update ccustop set descricao=? where descricao=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("custoprincipal", "recpag"), {antigo, novo});
+    }
+    const TSql centros = "select custoprincipal,count(*) from recpag group by 1";
+    Sobe();
+    EXPECT_THAT(Linhas(centros), UnorderedElementsAre("OFICINA|8", "LOJA|1"));
+    Desce({"Movimento Financeiro"});
+    EXPECT_THAT(Linhas(centros), UnorderedElementsAre("LOJA|8", "OFICINA|1"));
+}
+
 /// The list of forms does not go each day.
 TEST_F(Troca, AClientHasHisFormOfPaymentUnderTheNameOfEachEnd) {
     for (const char* onde : {"NORTE", "MATRIZ"}) {
