@@ -25,9 +25,9 @@ void Subordina(QWindow& janela, QWindow& dona);
 /// that has closed, such as the guide.
 void SubordinaOsDeCima(const QWidget& modal);
 
-/// For the window that has the keyboard, once it has settled there. Not every desktop shows it: the accounts lay under
-/// the collection desk, whose Alt+R settled a title in them, and a question under the calculator, so that an N, typed
-/// for a client, forgot the rest of a debt. Some never raise a message, but they lower others.
+/// For the window that has the keyboard, once it has settled there. Not every desktop shows it: the accounts may lie
+/// under the collection desk, whose Alt+R would settle a title in them, and a question under the calculator, so that an
+/// N, typed for a client, would forget the rest of a debt. Some never raise a message, but they lower others.
 void PoeAVista(QWidget& janela);
 
 }  // namespace torvic

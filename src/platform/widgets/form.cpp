@@ -115,7 +115,7 @@ TForm::TForm(const QString& titulo, const QString& nome)
     [[maybe_unused]] static const auto* vigia = new TVigia;
     setWindowTitle(titulo);
     setObjectName(nome);
-    // A question on the other screen seemed to be no answer at all: what was typed on for the next title went there.
+    // A question on the other screen would seem to be no answer at all, and get what is typed on for the next title.
     if (const QWindow* emUso = TVigia::Fechadas.EmUso()) setScreen(emUso->screen());
     setAttribute(Qt::WA_QuitOnClose, false);
     moldura_->setContentsMargins({});

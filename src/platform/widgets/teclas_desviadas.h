@@ -58,9 +58,9 @@ private:
 };
 
 /// What a hand types on after the letter that answered a question: the same one, pressed again because the answer took
-/// its time, or the rest of the word. It would go over the stored record below: S, pressed twice, deleted a title and
-/// made the next one's document an "s". In a search box it would seek another client, for the next command, and in a
-/// new title it would stand for the bank's lot, which keeps that title from the bank.
+/// its time, or the rest of the word. It would go over the stored record below: S, pressed twice, would delete a title
+/// and make the next one's document an "s". In a search box it would seek another client, for the next command, and in
+/// a new title it would stand for the bank's lot, which keeps that title from the bank.
 ///
 /// But a name may begin with that letter, so the next key decides.
 class TRestoDaResposta {
@@ -106,7 +106,7 @@ private:
 };
 
 /// Text that is typed where Enter has stopped at a tick box or a button. Its blanks press nothing: that of "Rua Chile",
-/// meant for the address after the box, made a new client inactive.
+/// meant for the address after the box, would make a new client inactive.
 class TTextoNoBotao {
 public:
     /// For each key that reaches a button.
@@ -137,8 +137,8 @@ public:
 
     void Fechou(const QWindow* janela) {
         if (!janela) return;
-        // The last one in use of those that have the same owner: after the guide, what was typed in the activities over
-        // the accounts went to the title below them. Where there is none, some desktops would choose a chat, as it
+        // The last one in use of those that have the same owner: after the guide, what is typed in the activities over
+        // the accounts is not for the title below them. Where there is none, some desktops would choose a chat, as it
         // stays on top, and the colleague would get what is typed next.
         QWindow* dona = janela->transientParent();
         const auto anterior = std::ranges::find_if(emUso_, [=](const QWindow* outra) {
@@ -151,7 +151,7 @@ public:
         constexpr int Lembradas = 20;
         fechadas_.prepend({janela->winId(), abaixo ? abaixo->winId() : 0, abaixo});
         if (fechadas_.size() > Lembradas) fechadas_.removeLast();
-        // At once, as X11 gives nobody the key that is struck before the desktop does it: 2430,10 became 243010.
+        // At once, as X11 gives nobody the key that is struck before the desktop does it: 2430,10 would be 243010.
         if (abaixo && janela == QGuiApplication::focusWindow()) abaixo->requestActivate();
         if (!dona) return;
         // Only a message. After a list the next Enter passes the next field, and after a preview Esc leaves the window.

@@ -67,13 +67,6 @@ bool PedeParaFechar(const xcb_client_message_event_t& pedido) {
     return pedido.data.data32[0] == fecha;
 }
 
-/// Whether Alt and an arrow open a list there, or Ctrl makes something else of it.
-bool TemLista(const QWidget* foco) {
-    while (foco && !dynamic_cast<const TGrade*>(foco) && !qobject_cast<const QComboBox*>(foco))
-        foco = foco->parentWidget();
-    return foco;
-}
-
 /// Else a key that is held down looks like one that is struck twice during a pause.
 void RepeteSemSoltar() {
     using TPedido = int (*)(void* x11, int sim, int* conhece);
@@ -200,8 +193,8 @@ bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     return true;
 }
 
-/// Whether a window has closed, and the command that had opened it doesn't go on yet. A click on another title made
-/// that one the deleted one, and a key that passed the arrow before it went to the title that was left.
+/// Whether a window has closed, and the command that had opened it doesn't go on yet. A click on another title would
+/// make that one the deleted one, and a key that passed the arrow before it would go to the title that was left.
 bool TForm::TVigia::Saindo() {
     return EmExecucao && !EmExecucao->isVisible();
 }
@@ -236,21 +229,21 @@ bool TForm::TVigia::EhDeOutraJanela(QWindow& janela, QEvent& evento) {
         case QEvent::MouseButtonPress: return SegundoToque(janela, static_cast<QMouseEvent&>(evento));
         case QEvent::KeyPress:
             teclou_ = true;
-            if (TeclaSo(janela, static_cast<QKeyEvent&>(evento))) return true;
+            if (EntregaSo(janela, static_cast<QKeyEvent&>(evento))) return true;
             [[fallthrough]];
         case QEvent::KeyRelease:
             // Enter and Esc close a list before they are pressed, and are for no other window.
             if (!janela.isVisible()) return true;
             return evento.type() == QEvent::KeyPress &&
-                   Fechadas.RepeteAResposta(TeclaDe(static_cast<QKeyEvent&>(evento), nullptr),
+                   Fechadas.RepeteAResposta(TeclaDe(static_cast<QKeyEvent&>(evento)),
                                             static_cast<QKeyEvent&>(evento).timestamp());
         default: return false;
     }
 }
 
 /// Two clicks with a key between them are no double click, though a quick hand or a pause of the whole computer leaves
-/// as little time between them: with the pointer on Realizado and the other hand on the arrow, every second title
-/// stayed open.
+/// as little time between them: with the pointer on Realizado and the other hand on the arrow, every second title would
+/// stay open.
 void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
     QMouseEvent clique(QEvent::MouseButtonPress, duplo.position(), duplo.globalPosition(), duplo.button(),
                        duplo.buttons(), duplo.modifiers(), duplo.pointingDevice());
@@ -258,59 +251,24 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
     QCoreApplication::sendEvent(&janela, &clique);
 }
 
-/// Two hands that alternate press the Shift, Ctrl or Alt of the next letter too soon, or let go of the last one's too
-/// late. Then a key between them is taken for what it is alone. The arrow after Alt+G, or after a name in capitals, was
-/// lost, so that the next client's contact was stored for the one before; after LTDA the Enter, so that what followed
-/// went into the same field; after Ctrl+S the Esc, so that the Alt+R for the window below paid the title; and of
-/// 1234,56, with Ctrl+S after it, 1234,5 was stored.
-bool TForm::TVigia::TeclaSo(QWindow& janela, const QKeyEvent& tecla) {
-    const int codigo = tecla.key();
-    const auto modificadores = tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier);
-    if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
-        modificou_ = tecla.timestamp();
-        return false;
-    }
-    const bool letra = codigo == Qt::Key_Space || (codigo >= Qt::Key_A && codigo < Qt::Key_Escape);
-    const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
-    if (letra || (sinal && !(modificadores & ~Qt::ShiftModifier))) {
-        Escreveu(tecla.timestamp(), TeclaDe(tecla, nullptr).Comanda());
-        return false;
-    }
-    if (!modificadores || !SemModificador(codigo, modificadores, tecla.timestamp())) return false;
+/// Hands a key on without the Shift, Ctrl or Alt that is down, if these are none of its own. A window that has a
+/// command for them all gets them.
+bool TForm::TVigia::EntregaSo(QWindow& janela, const QKeyEvent& tecla) {
+    if (!modificadores_.Sobram(tecla)) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
-    if (form && form->TemAtalho(TeclaDe(tecla, nullptr))) return false;
+    if (form && form->TemAtalho(TeclaDe(tecla))) return false;
+    const int codigo = tecla.key();
+    const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
     QKeyEvent so(QEvent::KeyPress, codigo == Qt::Key_Backtab ? int(Qt::Key_Tab) : codigo,
-                 tecla.modifiers() ^ modificadores, sinal ? QString(QChar(codigo)) : tecla.text());
+                 tecla.modifiers() & ~TModificadoresPresos::Todos, sinal ? QString(QChar(codigo)) : tecla.text());
     so.setTimestamp(tecla.timestamp());
     QCoreApplication::sendEvent(&janela, &so);
     return true;
 }
 
-/// Whether the key of that moment was struck for itself, though those are down.
-bool TForm::TVigia::SemModificador(int codigo, Qt::KeyboardModifiers eles, quint64 momento) const {
-    constexpr quint64 UmInstante = 50, UmaPausa = 300;
-    const auto eh = [codigo](auto... teclas) { return ((codigo == teclas) || ...); };
-    const bool logo = momento - escreveu_ < UmaPausa, sinal = codigo < Qt::Key_A;
-    // These have no other meaning.
-    if (eh(Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape) || (codigo >= Qt::Key_F1 && codigo <= Qt::Key_F35))
-        return true;
-    if (eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown) && !(eles & Qt::ShiftModifier) &&
-        !TemLista(QApplication::focusWidget()))
-        return true;
-    // Later, an Alt+2 is meant, as for a browser's second page, and would go over a title's value.
-    if (sinal && logo) return true;
-    // With Ctrl the one takes the whole word: of 1500,769, with Ctrl+S after it, 1500,00 was stored. With Shift the
-    // other pastes, and a contact with "Sr José" did not even open. Who means that has them down sooner.
-    if (eh(Qt::Key_Backspace, Qt::Key_Insert) && momento - modificou_ < UmInstante) return true;
-    if (modificou_ != 0) return false;
-    if (eles == Qt::ShiftModifier) return logo;
-    // Ctrl makes others of the rest, such as End.
-    return eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert) || (comandou_ && (sinal || !(eles & Qt::ControlModifier)));
-}
-
 /// Whether a click is on a window that obeys nothing, and whoever clicked could see the one that blocks it, or had
 /// opened it with the first press of a double click. That click means nothing, and what is typed next is for the other
-/// one: of 1500,00, 500,00 was stored.
+/// one: of 1500,00, 500,00 would be stored.
 bool TForm::TVigia::SabiaBloqueada(const TAperto& clique) const {
     constexpr int TempoDeReacao = 300;
     const QWindow* janela = JanelaDe(clique.event);
@@ -321,39 +279,11 @@ bool TForm::TVigia::SabiaBloqueada(const TAperto& clique) const {
 }
 
 /// After a pause of the whole computer, or of the line to a remote desktop, a burst has one moment for all. Each press
-/// gets its own, by which it is known from then on: of 1500, with a click after it, 15 was stored.
+/// gets its own, by which it is known from then on: of 1500, with a click after it, 15 would be stored.
 void TForm::TVigia::Distingue(quint32& momento) {
     constexpr quint32 UmaRajada = 100;
     if (apertou_ - momento < UmaRajada) momento = apertou_ + 1;
     apertou_ = momento;
-}
-
-/// Whether it is one repetition too many of a key that is held down. X11 makes the first one also after a pause of the
-/// whole computer, though the hand has long let go: of 1500,00, 15000,00 was stored. Nor does a busy program repeat it.
-bool TForm::TVigia::Repete(const TAperto& tecla) {
-    const bool mesma = tecla.detail == segurada_;
-    if (!TFilaDoX11::Apertou(tecla)) {
-        if (mesma) segurada_ = 0;
-        return false;
-    }
-    if (!mesma) {
-        segurada_ = tecla.detail;
-        repetiu_ = 0;
-        return false;
-    }
-    const bool primeira = repetiu_ == 0;
-    if (primeira) repete_ = tecla.time;
-    repetiu_ = tecla.time;
-    return primeira || !fila_.Vazia();
-}
-
-/// Who let go of it while no window of ours had the keyboard will mean the next stroke.
-void TForm::TVigia::VeSeSoltou() {
-    xcb_connection_t* x11 = X11();
-    if (segurada_ == 0 || !x11) return;
-    const std::unique_ptr<xcb_query_keymap_reply_t, decltype(&free)> teclas(
-        xcb_query_keymap_reply(x11, xcb_query_keymap(x11), nullptr), free);
-    if (teclas && (teclas->keys[segurada_ / 8] >> segurada_ % 8 & 1) == 0) segurada_ = 0;
 }
 
 bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) {
@@ -367,18 +297,18 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         case XCB_CLIENT_MESSAGE: return Retem(*static_cast<const xcb_client_message_event_t*>(evento));
         case XCB_GE_GENERIC: return Retem(*static_cast<TCliqueDoX11*>(evento));
         // Qt tells it later, when another program may have it by now, and never of a blocked window: under Xfce a click
-        // on the collection desk left it over the accounts.
+        // on the collection desk would leave it over the accounts.
         case XCB_FOCUS_OUT: assentou_.stop(); return false;
         case XCB_FOCUS_IN:
             assentou_.start();
-            VeSeSoltou();
+            segurada_.VeSeSoltou();
             return false;
         default: return false;
     }
 }
 
-/// On the keypad, with NumLock, Shift makes arrows of the digits. With that of the D still down, D2234 became D, and
-/// the next title's document 234.
+/// On the keypad, with NumLock, Shift makes arrows of the digits. With that of the D still down, D2234 would become D,
+/// and the next title's document 234.
 void TForm::TVigia::LivraDoShift(TAperto& aperto) {
     constexpr int Sete = 79, Virgula = 91, ShiftENumLock = XCB_MOD_MASK_SHIFT | XCB_MOD_MASK_2;
     if (aperto.detail < Sete || aperto.detail > Virgula || (aperto.state & ShiftENumLock) != ShiftENumLock) return;
@@ -390,7 +320,7 @@ bool TForm::TVigia::Retem(TAperto& aperto) {
     if (aperto.response_type == TFilaDoX11::Tipo(aperto)) {  // else the program itself has sent it
         if (TFilaDoX11::Apertou(aperto)) Distingue(aperto.time);
         if (TFilaDoX11::Apertou(aperto)) teclouComAlt_ = (aperto.state & XCB_MOD_MASK_1) != 0;
-        if (Repete(aperto)) return true;
+        if (segurada_.RepeteDemais(aperto, !fila_.Vazia())) return true;
         if (Gasta(aperto)) return false;
         if (Abrindo && Aberta) aperto.event = static_cast<xcb_window_t>(Aberta->winId());
     }
@@ -399,8 +329,8 @@ bool TForm::TVigia::Retem(TAperto& aperto) {
     return false;
 }
 
-/// Closing a window takes its turn. The payment entered just before was lost, and of 1987,65, typed just after for the
-/// window below, 987,65 was stored.
+/// Closing a window takes its turn. Else the payment entered just before would be lost, and of 1987,65, typed just
+/// after for the window below, 987,65 be stored.
 bool TForm::TVigia::Retem(const xcb_client_message_event_t& pedido) {
     if (!PedeParaFechar(pedido) || TTrabalhoLongo::TomaEntrada()) return false;
     // What was typed before the desktop obeyed that click has gone with the window.
@@ -552,7 +482,7 @@ bool TForm::TVigia::RepeteClique(const TAperto& clique, const QWindow* fechada) 
 
 /// Offers a key to the form on which `alvo` has the focus, unless it was pressed twice, or typed on a button.
 bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla) {
-    if (LetraDeComando.Repete(form, tecla, Segurada(evento))) return true;
+    if (LetraDeComando.Repete(form, tecla, segurada_.Repetiu(evento))) return true;
     if (restoDaResposta_.Inclui(tecla, evento.timestamp(), Digitavel(tecla.Controle))) return true;
     if (const QString retida = restoDaResposta_.Retida(); !retida.isEmpty()) {
         Escreve(*form->focusWidget(), retida + evento.text());
@@ -573,7 +503,7 @@ bool TForm::TVigia::Oferece(TForm* form, const QObject* alvo, const QKeyEvent& e
 /// would find RICARDO there.
 bool TForm::TVigia::Compos(QWidget* alvo, const QString& letra) {
     if (letra.isEmpty()) return false;
-    if (!escrevendo_) Escreveu(apertou_, false);  // the Shift of JOSÉ comes up as late as that of LTDA
+    if (!escrevendo_) modificadores_.Escreveu(apertou_);
     TForm* form = FormDe(alvo);
     if (!form || alvo != form->focusWidget()) return false;
     const TTecla tecla{.Texto = letra, .Controle = form->ControleAtivo()};
@@ -596,7 +526,7 @@ bool TForm::TVigia::Escreve(QWidget& controle, const QString& texto) {
 /// A key that is held down ends with the window that it was pressed in, and Esc takes one step. A hand that rests on it
 /// must not close the windows below as well, nor answer the message that it has opened.
 bool TForm::TVigia::Sobra(const QKeyEvent& tecla, TForm* form) {
-    if (Segurada(tecla)) return form && (tecla.key() == Qt::Key_Escape || form != apertadaEm_);
+    if (segurada_.Repetiu(tecla)) return form && (tecla.key() == Qt::Key_Escape || form != apertadaEm_);
     apertadaEm_ = form;
     return false;
 }

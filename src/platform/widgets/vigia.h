@@ -7,6 +7,8 @@
 
 #include "platform/widgets/fila_do_x11.h"
 #include "platform/widgets/form.h"
+#include "platform/widgets/modificadores_presos.h"
+#include "platform/widgets/tecla_segurada.h"
 #include "platform/widgets/teclas_desviadas.h"
 
 namespace torvic {
@@ -41,17 +43,9 @@ private:
     void AcompanhaDialogo(QDialog& dialogo);
     bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
     static void ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo);
-    bool TeclaSo(QWindow& janela, const QKeyEvent& tecla);
-    bool SemModificador(int codigo, Qt::KeyboardModifiers eles, quint64 momento) const;
-    void Escreveu(quint64 quando, bool comando) {
-        escreveu_ = quando;
-        comandou_ = comando;
-        modificou_ = 0;
-    }
+    bool EntregaSo(QWindow& janela, const QKeyEvent& tecla);
     bool SabiaBloqueada(const TAperto& clique) const;
     void Distingue(quint32& momento);
-    bool Repete(const TAperto& tecla);
-    void VeSeSoltou();
     static void LivraDoShift(TAperto& aperto);
     bool Retem(TAperto& aperto);
     bool Retem(TCliqueDoX11& clique);
@@ -67,9 +61,6 @@ private:
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
     bool Escreve(QWidget& controle, const QString& texto);
-    bool Segurada(const QKeyEvent& tecla) const {
-        return tecla.isAutoRepeat() || (repetiu_ != 0 && tecla.timestamp() - repete_ <= repetiu_ - repete_);
-    }
     bool Sobra(const QKeyEvent& tecla, TForm* form);
     bool SegundoToque(QWindow& janela, const QMouseEvent& mouse);
 
@@ -88,10 +79,9 @@ private:
     quint32 apertouMouse_ = 0;
     /// Whether the program itself types a text.
     bool escrevendo_ = false;
-    /// The last key, until it is released, and when it was repeated first and last.
-    int segurada_ = 0;
-    quint32 repete_ = 0, repetiu_ = 0;
+    TTeclaSegurada segurada_;
     QPointer<TForm> apertadaEm_;
+    TModificadoresPresos modificadores_;
     /// The last press of the mouse that was obeyed.
     struct TClique {
         QPointer<QWindow> Janela;
@@ -108,12 +98,6 @@ private:
     } clique_;
     /// Whether a key has come since.
     bool teclou_ = false;
-    /// When a character was struck last.
-    quint64 escreveu_ = 0;
-    /// Whether that was a command.
-    bool comandou_ = false;
-    /// When Ctrl, Alt or Shift was pressed last since then, or 0.
-    quint64 modificou_ = 1;
     /// Whether the last key that X11 sent was struck with Alt, which is one before that is.
     bool teclouComAlt_ = false;
 };

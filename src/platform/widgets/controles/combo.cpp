@@ -144,8 +144,8 @@ private:
         if (!combo.isActiveWindow()) return true;  // a message came of what was chosen
         // Enter also chooses the name that the field had.
         if (EhEnter(tecla) && combo.window()->focusWidget() == &combo) Protege([&combo] { combo.AoEscolher(); });
-        // Of a name in capitals it may still have the Shift: of CENTRO, SANTOS after it, only SANTOS was stored, as the
-        // district.
+        // Of a name in capitals it may still have the Shift: of CENTRO, SANTOS after it, only SANTOS would be stored,
+        // as the district.
         const Qt::KeyboardModifiers com = EhEnter(tecla) ? Qt::NoModifier : tecla.modifiers();
         // Choosing the kind of account goes to its list, and a command is obeyed from there.
         const bool comanda = com & (Qt::ControlModifier | Qt::AltModifier);

@@ -1,0 +1,58 @@
+#include "platform/widgets/modificadores_presos.h"
+
+#include <QApplication>
+#include <QComboBox>
+
+#include "platform/widgets/eventos.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+namespace {
+
+/// Whether Alt and an arrow open a list there, or Ctrl makes something else of it.
+bool TemLista(const QWidget* foco) {
+    while (foco && !dynamic_cast<const TGrade*>(foco) && !qobject_cast<const QComboBox*>(foco))
+        foco = foco->parentWidget();
+    return foco;
+}
+
+}  // namespace
+
+bool TModificadoresPresos::Sobram(const QKeyEvent& tecla) {
+    const int codigo = tecla.key();
+    const Qt::KeyboardModifiers eles = tecla.modifiers() & Todos;
+    if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
+        modificou_ = tecla.timestamp();
+        return false;
+    }
+    const bool letra = codigo == Qt::Key_Space || (codigo >= Qt::Key_A && codigo < Qt::Key_Escape);
+    const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
+    if (letra || (sinal && !(eles & ~Qt::ShiftModifier))) {
+        Escreveu(tecla.timestamp(), TeclaDe(tecla).Comanda());
+        return false;
+    }
+    return eles && SobramEm(codigo, eles, tecla.timestamp());
+}
+
+bool TModificadoresPresos::SobramEm(int codigo, Qt::KeyboardModifiers eles, quint64 momento) const {
+    constexpr quint64 UmInstante = 50, UmaPausa = 300;
+    const auto eh = [codigo](auto... teclas) { return ((codigo == teclas) || ...); };
+    const bool logo = momento - escreveu_ < UmaPausa, sinal = codigo < Qt::Key_A;
+    // These have no other meaning.
+    if (eh(Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape) || (codigo >= Qt::Key_F1 && codigo <= Qt::Key_F35))
+        return true;
+    if (eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown) && !(eles & Qt::ShiftModifier) &&
+        !TemLista(QApplication::focusWidget()))
+        return true;
+    // Later, an Alt+2 is meant, as for a browser's second page, and would go over a title's value.
+    if (sinal && logo) return true;
+    // With Ctrl the one takes the whole word: 1500,769, with Ctrl+S after it, would be 1500,00. With Shift the other
+    // pastes: before "Sr José", no contact would open. Who means that has them down sooner.
+    if (eh(Qt::Key_Backspace, Qt::Key_Insert) && momento - modificou_ < UmInstante) return true;
+    if (modificou_ != 0) return false;
+    if (eles == Qt::ShiftModifier) return logo;
+    // Ctrl makes others of the rest, such as End.
+    return eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert) || (comandou_ && (sinal || !(eles & Qt::ControlModifier)));
+}
+
+}  // namespace torvic
