@@ -399,109 +399,121 @@ TEST_F(Entrada, AKeyWaitsUntilTheMouseOrSpaceLetsGoOfAButton) {
     }
 }
 
-TEST_F(Entrada, WhatIsStruckWhileCtrlAltOrShiftIsStillDownIsTheNextKeyAlone) {
-    const auto tecla = [&](Qt::Key codigo, Qt::KeyboardModifier com) {
+/// Hands that alternate: Ctrl, Alt or Shift is still down from the key before, or is down already for the next one.
+struct MaosAlternadas : Entrada {
+    MaosAlternadas() {
+        const std::initializer_list<QKeyCombination> atalhos = {Qt::Key_Down,          Qt::Key_PageDown, Qt::Key_Insert,
+                                                                Qt::Key_End,           Qt::Key_Escape,   Qt::Key_F3,
+                                                                Qt::CTRL | Qt::Key_Tab};
+        for (const QKeyCombination atalho : atalhos)
+            Contas.Atalho(atalho, [this, atalho] { Obedecidas << atalho.key(); });
+        Foco(Contas.Outro);
+    }
+
+    void Bate(Qt::Key codigo, Qt::KeyboardModifier com) {
         QTest::qWait(2);
         for (const bool aperta : {true, false})
             QTest::simulateEvent(Contas.windowHandle(), aperta, codigo, com, {}, false);
-    };
-    int linhas = 0, fins = 0, paginas = 0, saidas = 0, listas = 0;
-    Contas.Atalho(Qt::Key_Down, [&] { ++linhas; });
-    Contas.Atalho(Qt::Key_Insert, [&] { ++linhas; });
-    Contas.Atalho(Qt::Key_End, [&] { ++fins; });
-    Contas.Atalho(Qt::CTRL | Qt::Key_Tab, [&] { ++paginas; });
-    Contas.Valor->setText("1234,");
-    QTest::qWait(400);
-    for (int vez = 0; vez < 3; ++vez) tecla(Qt::Key_Minus, Qt::ControlModifier);  // as a browser zooms
-    QTest::qWait(400);
-    QTest::keyClick(Contas.windowHandle(), '5');
-    tecla(Qt::Key_Control, Qt::NoModifier);
-    tecla(Qt::Key_6, Qt::ControlModifier);
-    tecla(Qt::Key_S, Qt::ControlModifier);
-    Foco(Contas.Outro);
-    QTest::qWait(400);
-    tecla(Qt::Key_7, Qt::ControlModifier);
-    EXPECT_EQ(Contas.Outro->text(), "7");
-    tecla(Qt::Key_Tab, Qt::ControlModifier);
-    EXPECT_EQ(paginas, 1) << "a command of that window";
-    for (const auto& [comando, com] : {std::pair{Qt::Key_G, Qt::AltModifier}, {Qt::Key_S, Qt::ControlModifier}}) {
-        for (const int demora : {0, 300}) {
-            tecla(comando, com);
-            QTest::qWait(demora);
-            tecla(Qt::Key_Down, com);
-            EXPECT_EQ(std::exchange(linhas, 0), 1) << comando << " " << demora;
-        }
     }
-    TCombo lista({.Itens = {"BOLETO"}});
-    lista.setParent(&Contas);
-    lista.show();
-    for (QWidget* foco : std::initializer_list<QWidget*>{&lista, Contas.Outro}) {
-        Foco(foco);
-        tecla(Qt::Key_Alt, Qt::NoModifier);
-        tecla(Qt::Key_Down, Qt::AltModifier);
-        EXPECT_EQ(std::exchange(linhas, 0), foco != &lista) << "it opens a list, or is for the Alt+R that follows";
+
+    /// Those of the window's commands that were, since they were last asked for.
+    QList<Qt::Key> Obedecidas;
+};
+
+TEST_F(MaosAlternadas, AKeyAfterACommandOrACapitalIsThatKeyAlone) {
+    const struct {
+        Qt::Key Antes;
+        Qt::KeyboardModifier Com;
+        Qt::Key Tecla;
+        int Demora = 0;
+    } casos[] = {{Qt::Key_G, Qt::AltModifier, Qt::Key_Down},       {Qt::Key_G, Qt::AltModifier, Qt::Key_Down, 300},
+                 {Qt::Key_G, Qt::AltModifier, Qt::Key_PageDown},   {Qt::Key_I, Qt::AltModifier, Qt::Key_F3},
+                 {Qt::Key_S, Qt::ControlModifier, Qt::Key_Down},   {Qt::Key_S, Qt::ControlModifier, Qt::Key_Down, 300},
+                 {Qt::Key_S, Qt::ControlModifier, Qt::Key_Escape}, {Qt::Key_A, Qt::ShiftModifier, Qt::Key_Down}};
+    for (const auto& caso : casos) {
+        Bate(caso.Antes, caso.Com);
+        QTest::qWait(caso.Demora);
+        Bate(caso.Tecla, caso.Com);
+        EXPECT_EQ(std::exchange(Obedecidas, {}), QList{caso.Tecla}) << char(caso.Antes) << " " << caso.Demora;
     }
-    lista.hidePopup();
-    tecla(Qt::Key_V, Qt::ControlModifier);
-    tecla(Qt::Key_Down, Qt::ControlModifier);
-    tecla(Qt::Key_Insert, Qt::ControlModifier);
-    EXPECT_EQ(std::exchange(linhas, 0), 2) << "a contact with the second client of the name that was pasted";
-    tecla(Qt::Key_Shift, Qt::NoModifier);
-    tecla(Qt::Key_Return, Qt::ShiftModifier);
-    EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "the next name is a capital";
-    for (const Qt::Key letra : {Qt::Key_C, Qt::Key_S}) {
-        tecla(letra, Qt::ControlModifier);
-        tecla(Qt::Key_End, Qt::ControlModifier);
-        EXPECT_EQ(fins, 0) << "it goes to the last row";
-    }
-    for (const auto& [letra, com] : {std::pair{Qt::Key_A, Qt::ShiftModifier}, {Qt::Key_V, Qt::ControlModifier}}) {
-        Foco(Contas.Outro);
-        tecla(letra, com);
-        tecla(Qt::Key_Return, com);
-        EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "the next name would go on in the same field";
-    }
-    Foco(Contas.Outro);
-    tecla(Qt::Key_Shift, Qt::NoModifier);
+    for (const Qt::Key tecla : {Qt::Key_V, Qt::Key_Down, Qt::Key_Insert}) Bate(tecla, Qt::ControlModifier);
+    EXPECT_EQ(std::exchange(Obedecidas, {}), (QList{Qt::Key_Down, Qt::Key_Insert}))
+        << "a contact with the second client of the name that was pasted";
+
+    // Two keys make it, and its Shift comes up as late.
+    Bate(Qt::Key_Shift, Qt::NoModifier);
     X11.Digita(Contas, "É");
     EXPECT_TRUE(EsperaAte([&] { return Contas.Outro->text().endsWith("É"); }));
     QKeyEvent seta(QEvent::KeyPress, Qt::Key_Down, Qt::ShiftModifier);
     seta.setTimestamp(TX11::Agora + 50);
     QCoreApplication::sendEvent(Contas.windowHandle(), &seta);
-    EXPECT_EQ(std::exchange(linhas, 0), 1) << "as after any other capital";
-    Contas.Atalho(Qt::Key_Escape, [&] { ++saidas; });
-    tecla(Qt::Key_S, Qt::ControlModifier);
-    tecla(Qt::Key_Escape, Qt::ControlModifier);
-    EXPECT_EQ(saidas, 1) << "the next command would be for this window";
-    Contas.Atalho(Qt::Key_F3, [&] { ++listas; });
-    Contas.Atalho(Qt::Key_PageDown, [&] { ++linhas; });
-    tecla(Qt::Key_I, Qt::AltModifier);
-    tecla(Qt::Key_F3, Qt::AltModifier);
-    EXPECT_EQ(listas, 1) << "the client's name would be typed without his list";
-    tecla(Qt::Key_G, Qt::AltModifier);
-    tecla(Qt::Key_PageDown, Qt::AltModifier);
-    EXPECT_EQ(std::exchange(linhas, 0), 1) << "a client further down";
-    tecla(Qt::Key_A, Qt::ShiftModifier);
-    tecla(Qt::Key_Down, Qt::ShiftModifier);
-    EXPECT_EQ(std::exchange(linhas, 0), 1) << "the second client of that name";
-    for (const bool deNovo : {false, true}) {
-        Foco(Contas.Outro);
-        tecla(Qt::Key_A, Qt::ShiftModifier);
-        if (deNovo) tecla(Qt::Key_Shift, Qt::NoModifier);
-        tecla(Qt::Key_Backtab, Qt::ShiftModifier);
-        EXPECT_EQ(Contas.focusWidget(), deNovo ? static_cast<QWidget*>(Contas.Valor) : Contas.Pagar);
+    EXPECT_EQ(std::exchange(Obedecidas, {}), QList{Qt::Key_Down});
+
+    for (const Qt::Key letra : {Qt::Key_C, Qt::Key_S}) {
+        for (const Qt::Key tecla : {letra, Qt::Key_End}) Bate(tecla, Qt::ControlModifier);
+        EXPECT_EQ(Obedecidas, QList<Qt::Key>()) << "it goes to the last row";
     }
-    Foco(Contas.Outro);
+    Bate(Qt::Key_Tab, Qt::ControlModifier);
+    EXPECT_EQ(Obedecidas, QList{Qt::Key_Tab}) << "a command of that window";
+}
+
+TEST_F(MaosAlternadas, AKeyJustBeforeACommandOrACapitalIsThatKeyAlone) {
+    TCombo lista({.Itens = {"BOLETO"}});
+    lista.setParent(&Contas);
+    lista.show();
+    for (QWidget* foco : std::initializer_list<QWidget*>{&lista, Contas.Outro}) {
+        Foco(foco);
+        Bate(Qt::Key_Alt, Qt::NoModifier);
+        Bate(Qt::Key_Down, Qt::AltModifier);
+        EXPECT_EQ(std::exchange(Obedecidas, {}).size(), foco != &lista) << "it opens a list, or is for the next Alt+R";
+    }
+    lista.hidePopup();
     for (const auto& [demora, resto] : {std::pair{0, "1500,76"}, {100, "1500,"}}) {
         Contas.Outro->setText("1500,769");
-        tecla(Qt::Key_Control, Qt::NoModifier);
+        Bate(Qt::Key_Control, Qt::NoModifier);
         QTest::qWait(demora);
-        tecla(Qt::Key_Backspace, Qt::ControlModifier);
+        Bate(Qt::Key_Backspace, Qt::ControlModifier);
         EXPECT_EQ(Contas.Outro->text(), resto) << "a digit too many, before Ctrl+S, or the whole word";
-        tecla(Qt::Key_Shift, Qt::NoModifier);
+        Bate(Qt::Key_Shift, Qt::NoModifier);
         QTest::qWait(demora);
-        tecla(Qt::Key_Insert, Qt::ShiftModifier);
-        EXPECT_EQ(std::exchange(linhas, 0), demora == 0) << "a contact whose name is a capital, or a paste";
+        Bate(Qt::Key_Insert, Qt::ShiftModifier);
+        EXPECT_EQ(std::exchange(Obedecidas, {}).size(), demora == 0) << "a contact whose name is a capital, or a paste";
     }
+    Bate(Qt::Key_Shift, Qt::NoModifier);
+    Bate(Qt::Key_Return, Qt::ShiftModifier);
+    EXPECT_EQ(Contas.focusWidget(), Contas.Pagar) << "the next name is a capital";
+}
+
+TEST_F(MaosAlternadas, TheNextNameGoesToTheNextField) {
+    for (const auto& [letra, com] : {std::pair{Qt::Key_A, Qt::ShiftModifier}, {Qt::Key_V, Qt::ControlModifier}}) {
+        Foco(Contas.Outro);
+        Bate(letra, com);
+        Bate(Qt::Key_Return, com);
+        EXPECT_EQ(Contas.focusWidget(), Contas.Pagar);
+    }
+    for (const bool deNovo : {false, true}) {
+        Foco(Contas.Outro);
+        Bate(Qt::Key_A, Qt::ShiftModifier);
+        if (deNovo) Bate(Qt::Key_Shift, Qt::NoModifier);
+        Bate(Qt::Key_Backtab, Qt::ShiftModifier);
+        EXPECT_EQ(Contas.focusWidget(), deNovo ? static_cast<QWidget*>(Contas.Valor) : Contas.Pagar);
+    }
+}
+
+TEST_F(MaosAlternadas, AnAmountIsTypedWhole) {
+    Foco(Contas.Valor);
+    Contas.Valor->setText("1234,");
+    QTest::qWait(400);
+    for (int vez = 0; vez < 3; ++vez) Bate(Qt::Key_Minus, Qt::ControlModifier);  // as a browser zooms
+    QTest::qWait(400);
+    QTest::keyClick(Contas.windowHandle(), '5');
+    Bate(Qt::Key_Control, Qt::NoModifier);
+    Bate(Qt::Key_6, Qt::ControlModifier);
+    Bate(Qt::Key_S, Qt::ControlModifier);
+    Foco(Contas.Outro);
+    QTest::qWait(400);
+    Bate(Qt::Key_7, Qt::ControlModifier);
+    EXPECT_EQ(Contas.Outro->text(), "7");
     Espera("1234,56");
 }
 
