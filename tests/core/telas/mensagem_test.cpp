@@ -24,6 +24,13 @@ using enum TTipoMensagem;
 
 [[maybe_unused]] const int Telas = TelasDeTeste = 2;
 
+/// What the keyboard sends, which has a moment.
+void Bate(const QWidget& janela, QKeyCombination tecla, const QString& texto, QEvent::Type tipo = QEvent::KeyPress) {
+    QKeyEvent evento(tipo, tecla.key(), tecla.keyboardModifiers(), texto);
+    evento.setTimestamp(1000);
+    QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+}
+
 TEST(Mensagem, KeysAnswerAQuestionWhichOpensOnNo) {
     const struct {
         bool FocoNoSim;
@@ -66,24 +73,19 @@ TEST(Mensagem, OpensOnTheScreenOfTheWindowInUse) {
 TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
     TRobo robo;
     robo.Janela("diferença", [](QWidget& janela) {
-        const auto tecla = [&](Qt::Key codigo, const QString& texto) {
-            QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier, texto);
-            evento.setTimestamp(1000);
-            QCoreApplication::sendEvent(janela.focusWidget(), &evento);
-        };
         Ativa(janela);
         for (const auto& [codigo, texto] :
              {std::pair{Qt::Key_N, "n"}, {Qt::Key_Return, "\r"}, {Qt::Key_Escape, "\x1b"}}) {
-            tecla(codigo, texto);
+            Bate(janela, codigo, texto);
         }
         EXPECT_TRUE(janela.isVisible());
         QTest::qWait(300);
-        tecla(Qt::Key_Tab, "\t");
+        Bate(janela, Qt::Key_Tab, "\t");
         QTest::qWait(300);
-        tecla(Qt::Key_Return, "\r");  // was for the button that the lost Tab would have chosen
+        Bate(janela, Qt::Key_Return, "\r");  // was for the button that the lost Tab would have chosen
         EXPECT_TRUE(janela.isVisible());
         QTest::qWait(700);
-        tecla(Qt::Key_S, "s");
+        Bate(janela, Qt::Key_S, "s");
         EXPECT_FALSE(janela.isVisible());
     });
     EXPECT_TRUE(Confirma("ANA, lança esta diferença ?"));
@@ -92,26 +94,23 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
         Ativa(janela);
         QTest::qWait(700);
         for (const QChar letra : QString("SAO JOAO")) {
-            for (const auto tipo : {QEvent::KeyPress, QEvent::KeyRelease}) {
-                QKeyEvent evento(tipo, letra.unicode(), Qt::NoModifier, letra);
-                evento.setTimestamp(1000);
-                QCoreApplication::sendEvent(janela.focusWidget(), &evento);
-            }
+            for (const auto tipo : {QEvent::KeyPress, QEvent::KeyRelease})
+                Bate(janela, Qt::Key(letra.unicode()), letra, tipo);
         }
         EXPECT_TRUE(janela.isVisible());
     });
     Adverte("ANA, esta tabela não tem filtro !!!");
+}
 
-    // The next title, typed with the eyes on its paper.
+/// The next title, with the eyes on its paper.
+TEST(Mensagem, WhatIsTypedWithoutASightOfItIsNoAnswer) {
+    TRobo robo;
     const auto lancaOutro = [](const QList<QKeyCombination>& teclas, int pausa = 700) {
         return [=](QWidget& janela) {
             Ativa(janela);
             for (const QKeyCombination tecla : teclas) {
                 QTest::qWait(pausa);
-                const QString letra = tecla.key() < Qt::Key_Escape ? QString(QChar(tecla.key())) : QString();
-                QKeyEvent evento(QEvent::KeyPress, tecla.key(), tecla.keyboardModifiers(), letra);
-                evento.setTimestamp(1000);
-                QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+                Bate(janela, tecla, tecla.key() < Qt::Key_Escape ? QString(QChar(tecla.key())) : QString());
                 ASSERT_TRUE(janela.isVisible()) << tecla.key();
             }
         };
@@ -141,13 +140,14 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
     robo.Janela("já foi gravado", [&](QWidget& janela) {
         lancaOutro({Qt::Key_9, Qt::ALT | Qt::Key_S}, 1600)(janela);
         QTest::qWait(1600);
-        QKeyEvent evento(QEvent::KeyPress, Qt::Key_S, Qt::AltModifier, "s");
-        evento.setTimestamp(1000);
-        QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+        Bate(janela, Qt::ALT | Qt::Key_S, "s");
         EXPECT_FALSE(janela.isVisible());
     });
     EXPECT_EQ(Mensagem(trocar), TResposta::Sim);
+}
 
+TEST(Mensagem, AnAnswerIsTakenAfterAKeyThatWasMeantForTheMessageOrTheListBelow) {
+    TRobo robo;
     const std::tuple<const char*, Qt::Key, Qt::Key, bool> respondidas[] = {
         // Pressed because the question names it.
         {"ANA, abandona as parcelas ? Para lançá-las, responda Não e tecle F8.", Qt::Key_F8, Qt::Key_S, true},
@@ -159,9 +159,7 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
             Ativa(janela);
             for (const Qt::Key codigo : {antes, responde}) {
                 QTest::qWait(700);
-                QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier, codigo == Qt::Key_S ? "s" : "");
-                evento.setTimestamp(1000);
-                QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+                Bate(janela, codigo, codigo == Qt::Key_S ? "s" : "");
             }
             EXPECT_FALSE(janela.isVisible());
         });
