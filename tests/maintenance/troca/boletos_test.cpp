@@ -19,15 +19,18 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
              "(?,'NORTE','2',?,'2024-03-02',100)",
              titulo, titulo});
     };
-    const auto emite = [](int titulo, TData dia, const char* lote) {
-        // Only the computer on which the exchange runs has it in its settings.
-        const QScopedValueRollback<QString> emOutraEstacao(Configuracoes.MatrizFtp, QString());
-        Sql({"update recpag set numerodocumento=?,loteconta=?,? where id_titulo=?", 100 + titulo, QString(lote),
+    const auto numera = [](int titulo, TData dia, int numero, const char* lote) {
+        Sql({"update recpag set numerodocumento=?,loteconta=?,? where id_titulo=?", numero, QString(lote),
              MomentoDoBoleto(), titulo});
-        const TFatoDeTitulo boleto{.Titulo = titulo, .Conta = 1, .Numero = QString::number(100 + titulo), .Data = dia};
+        const TFatoDeTitulo boleto{.Titulo = titulo, .Conta = 1, .Numero = QString::number(numero), .Data = dia};
         TTransacaoDeTitulos transacao;
         AnotaFatos(transacao, {&boleto, 1});
         transacao.Confirma();
+    };
+    const auto emite = [&](int titulo, TData dia, const char* lote) {
+        // Only the computer on which the exchange runs has it in its settings.
+        const QScopedValueRollback<QString> emOutraEstacao(Configuracoes.MatrizFtp, QString());
+        numera(titulo, dia, 100 + titulo, lote);
     };
     const auto corrige = [](const TSql& quais, const TSql& edicao) {
         Sql({"update recpag set valorprevisto=90,?,? where id_titulo in (?)", edicao, MomentoDaAlteracao, quais});
@@ -83,12 +86,7 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     // Each end issues one slip anew, and the other corrects the title before it hears of that.
     const auto emiteOutro = [&](int titulo, TData dia, int numero) {
         corrige({"?", titulo}, "numerodocumento=''");
-        Sql({"update recpag set numerodocumento=?,loteconta='',? where id_titulo=?", numero, MomentoDoBoleto(),
-             titulo});
-        const TFatoDeTitulo boleto{.Titulo = titulo, .Conta = 1, .Numero = QString::number(numero), .Data = dia};
-        TTransacaoDeTitulos transacao;
-        AnotaFatos(transacao, {&boleto, 1});
-        transacao.Confirma();
+        numera(titulo, dia, numero, "");
     };
     FixaRelogio(HojeDoTeste + 41, {9, 0, 0});
     Entra("NORTE");

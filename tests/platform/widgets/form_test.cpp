@@ -208,10 +208,8 @@ TEST(Form, AMessageThatAWindowOpensOnceItHasClosedIsAnsweredByAClick) {
     EXPECT_TRUE(respondida);
 }
 
-TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
-    TDataset titulos;
-    titulos.Acrescenta("documento");
-    titulos.AbreEmMemoria();
+/// The accounts, where somebody types on after the letter that answered a question.
+struct RestoDaResposta : testing::Test {
     struct TContas : TForm {
         TContas() : TForm("Contas") {}
         bool Teclou(const TTecla& tecla) override {
@@ -222,18 +220,26 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
         }
         TGrade* Lista = nullptr;
         TEdit* const Busca = new TEdit;
-    } contas;
-    auto* vendedor = new TCombo({.Itens = {"ANA", "NELSON"}});
-    auto* grade = new TGrade(titulos);
-    auto* busca = contas.Busca;
-    contas.Lista = new TGrade(titulos);
-    contas.Lista->SomenteLeitura = true;
-    contas.Monta({grade, vendedor, busca, contas.Lista});
-    const auto responde = [&](const QString& texto, quint64 intervalo, Qt::KeyboardModifier com = Qt::NoModifier) {
+    };
+
+    RestoDaResposta() {
+        Titulos.Acrescenta("documento");
+        Titulos.AbreEmMemoria();
+        Grade = new TGrade(Titulos);
+        Contas.Lista = new TGrade(Titulos);
+        Contas.Lista->SomenteLeitura = true;
+        Contas.Monta({Grade, Vendedor, Busca, Contas.Lista});
+        Titulos.Inclui();
+        Titulos["documento"] = "T13";
+        Titulos.Grava();
+    }
+
+    /// What the title's document has then.
+    QString Responde(const QString& texto, quint64 intervalo, Qt::KeyboardModifier com = Qt::NoModifier) {
         TPergunta pergunta;
         quint64 momento = 1000;
         for (const QChar letra : texto) {
-            TForm& form = momento == 1000 ? static_cast<TForm&>(pergunta) : contas;
+            TForm& form = momento == 1000 ? static_cast<TForm&>(pergunta) : Contas;
             Ativa(form);
             const quint64 apertou = std::exchange(momento, momento + intervalo);
             if (letra == u'ã') {
@@ -251,65 +257,75 @@ TEST(Form, TheRestOfAnAnswerIsTypedNowhere) {
             QCoreApplication::sendEvent(form.focusWidget(), &tecla);
         }
         EXPECT_FALSE(pergunta.isVisible());
-        titulos.Descarrega();
-        return titulos["documento"].Texto();
-    };
-    titulos.Inclui();
-    titulos["documento"] = "T13";
-    titulos.Grava();
-    for (const char* resposta : {"ss", "sim", "não", "nao"}) EXPECT_EQ(responde(resposta, 500), "T13") << resposta;
-    for (const auto& [teclas, digitado] : {std::pair("s7", "7"), {"\rs", "s"}}) {
-        EXPECT_EQ(responde(teclas, 200), digitado) << "no answer, or not of its word";
-        titulos.Cancela();
+        Titulos.Descarrega();
+        return Titulos["documento"].Texto();
     }
-    EXPECT_EQ(responde("ss", 1500), "s");
-    titulos.Cancela();
 
-    Foco(vendedor);
-    responde("nn", 500);
-    EXPECT_EQ(vendedor->Texto(), "");
-    responde("nana", 200);
-    EXPECT_EQ(vendedor->Texto(), "ANA");
+    TDataset Titulos;
+    TContas Contas;
+    TEdit* const Busca = Contas.Busca;
+    TCombo* const Vendedor = new TCombo({.Itens = {"ANA", "NELSON"}});
+    TGrade* Grade = nullptr;
+};
 
-    // In a search box the answer would seek another client, for the next command, and in a new title it would be the
-    // bank's lot. But a name may follow at once.
-    const std::pair<const char*, const char*> avulsos[] = {
+TEST_F(RestoDaResposta, IsTypedOverNoRecord) {
+    for (const char* resposta : {"ss", "sim", "não", "nao"}) EXPECT_EQ(Responde(resposta, 500), "T13") << resposta;
+    for (const auto& [teclas, digitado] : {std::pair("s7", "7"), {"\rs", "s"}}) {
+        EXPECT_EQ(Responde(teclas, 200), digitado) << "no answer, or not of its word";
+        Titulos.Cancela();
+    }
+    EXPECT_EQ(Responde("ss", 1500), "s");
+    Titulos.Cancela();
+
+    Foco(Vendedor);
+    Responde("nn", 500);
+    EXPECT_EQ(Vendedor->Texto(), "");
+    Responde("nana", 200);
+    EXPECT_EQ(Vendedor->Texto(), "ANA");
+}
+
+/// In a search box it would seek another client, for the next command, and in a new title it would be the bank's lot.
+TEST_F(RestoDaResposta, IsNoNameUnlessOneFollowsAtOnce) {
+    const std::pair<const char*, const char*> casos[] = {
         {"sim", ""},         {"não", ""},           {"ss", ""},       {"ss\r", ""},
         {"ssilva", "silva"}, {"silha", "ilha"},     {"nana", "ana"},  {"nântonio", "ântonio"},
         {"s7", "7"},         {"ssimone", "simone"}, {"sss", ""},      {"sss t", "ss t"},
         {"n~ao", ""},        {"nn~ao", "nao"},      {"simob", "imob"}};
-    for (const auto& [teclas, digitado] : avulsos) {
-        for (QWidget* foco : std::initializer_list<QWidget*>{busca, contas.Lista}) {
+    for (const auto& [teclas, digitado] : casos) {
+        for (QWidget* foco : std::initializer_list<QWidget*>{Busca, Contas.Lista}) {
             Foco(foco);
-            busca->clear();
-            responde(teclas, 200);
-            EXPECT_EQ(busca->Texto(), digitado) << teclas;
+            Busca->clear();
+            Responde(teclas, 200);
+            EXPECT_EQ(Busca->Texto(), digitado) << teclas;
         }
 
-        Foco(grade);
-        titulos.Inclui();
-        EXPECT_EQ(responde(teclas, 200), digitado) << teclas << " in a new record";
-        titulos.Cancela();
+        Foco(Grade);
+        Titulos.Inclui();
+        EXPECT_EQ(Responde(teclas, 200), digitado) << teclas << " in a new record";
+        Titulos.Cancela();
     }
-    Foco(busca);
-    busca->clear();
-    responde("simana", 400);
-    EXPECT_EQ(busca->Texto(), "ana");
-    busca->clear();
-    responde("ss", 200, Qt::AltModifier);
-    EXPECT_EQ(busca->Texto(), "s") << "no letter answered";
+    Foco(Busca);
+    Busca->clear();
+    Responde("simana", 400);
+    EXPECT_EQ(Busca->Texto(), "ana");
+}
 
-    // Nor did one that was typed while a chat's alert went away: 1500 became 150.
-    busca->clear();
+TEST_F(RestoDaResposta, IsWhatFollowsALetterThatAnsweredAlone) {
+    Foco(Busca);
+    Responde("ss", 200, Qt::AltModifier);
+    EXPECT_EQ(Busca->Texto(), "s");
+
+    // Nor is a digit an answer that is typed while a chat's alert goes away: 1500 would be 150.
+    Busca->clear();
     for (const quint64 momento : {9000, 9100}) {
         QKeyEvent zero(QEvent::KeyPress, Qt::Key_0, Qt::NoModifier, "0");
         zero.setTimestamp(momento);
-        QCoreApplication::sendEvent(busca, &zero);
+        QCoreApplication::sendEvent(Busca, &zero);
         TForm alerta("");
         alerta.show();
         alerta.close();
     }
-    EXPECT_EQ(busca->Texto(), "00");
+    EXPECT_EQ(Busca->Texto(), "00");
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
