@@ -95,6 +95,22 @@ void PreparaTitulos() {
     transacao.Confirma();
 }
 
+/// Gives all that go what tells them at the other end, and remembers that they went. Adds the tables by which the
+/// package is made from theirs.
+void Prepara(QStringList& tabelas, const TEscopo& escopo) {
+    const bool temTitulos = tabelas.contains("recpag");
+    GaranteTabela("renome");
+    tabelas << "renome";
+    IdentificaPessoas();
+    if (tabelas.contains("vendedor")) IdentificaFuncionarios();
+    if (TemNaRede("formapag")) IdentificaFormas();
+    if (temTitulos) {
+        tabelas += OutrasCasasDosTitulos;
+        PreparaTitulos();
+    }
+    AnotaPacoteFeito(escopo.Inicio, escopo.Fim, temTitulos, tabelas.contains("venda") && FilialDaqui().isEmpty());
+}
+
 /// Remembers what the other end hears of those that go.
 void AnotaTitulosEnviados(const TSql& enviados) {
     TTransacaoDeTitulos transacao;
@@ -215,17 +231,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     const qsizetype etapas = tabelas.size();
     const std::vector<TEnvio> arquivados = ComArquivados(envios);
     for (const TEnvio& envio : arquivados) copia(HistoricoDe(envio.Tabela), HistoricoDe(envio.Itens));
-    const bool temTitulos = tabelas.contains("recpag");
-    GaranteTabela("renome");
-    tabelas << "renome";
-    IdentificaPessoas();
-    if (tabelas.contains("vendedor")) IdentificaFuncionarios();
-    if (TemNaRede("formapag")) IdentificaFormas();
-    if (temTitulos) {
-        tabelas += OutrasCasasDosTitulos;
-        PreparaTitulos();
-    }
-    AnotaPacoteFeito(escopo.Inicio, escopo.Fim, temTitulos, tabelas.contains("venda") && FilialDaqui().isEmpty());
+    Prepara(tabelas, escopo);
 
     TTrabalhoLongo trabalho(aviso);
     const auto avanca = [&](int terco, double feito) { trabalho.Avanca(qRound((terco + feito) * 100), 300); };
@@ -256,7 +262,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         inclui(envio.Itens, {"(?) in (select ? from ?)", chave, chave, documentos}, envio.AvisoDosItens);
     }
 
-    if (temTitulos) AnotaTitulosEnviados(provisorio.Tabela(PrefixoDoPacote + "recpag"));
+    if (tabelas.contains("recpag")) AnotaTitulosEnviados(provisorio.Tabela(PrefixoDoPacote + "recpag"));
 
     const QTemporaryDir pasta;
     const TMudancasDeNome mudancas = NomesQueVao(provisorio, tabelas);
