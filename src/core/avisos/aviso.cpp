@@ -99,7 +99,7 @@ public:
         return TCaixaDeAviso::eventFilter(alvo, evento);
     }
 
-    /// One on the notice is for what it hides: an amount typed after it went to the title chosen before.
+    /// One on the notice is for what it hides: an amount typed after it would go to the title chosen before.
     void mousePressEvent(QMouseEvent* clique) override {
         if (!Passageiro()) return;
         close();

@@ -140,7 +140,7 @@ bool TDisplayTorvic::EhParaAMensagem(const TTecla& tecla) {
     // Whoever is at a text has not seen the message, however long it stands there: the blank after the first word, or
     // the Enter that chooses a name, would close it, and what follows would go into the record below. Nor has she after
     // comparing the text with her paper, for however long, before its Enter. Nor after an answer that was given too
-    // soon: the Esc that was to leave the window below said No, and the next client's agreement became this one's.
+    // soon: the Esc that is to leave the window below would say No, and the next client's agreement become this one's.
     const bool doTexto = noTexto_ && (escreve || PassaAdiante(tecla) || tecla == Qt::Key_Escape);
     noTexto_ = escreve || responde;
     const bool descansada = leitura_.hasExpired() && olhosNoPapel_.hasExpired() && !doTexto;

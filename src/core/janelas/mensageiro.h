@@ -15,7 +15,7 @@ void RecolheMensageiro(const QWidget& janela);
 void RestauraFormAnterior();
 
 /// Shows or restores a window that has `WA_ShowWithoutActivating`, and leaves the keyboard where it is. On some
-/// desktops a window that is raised takes it: the rest of an amount went to the colleague whose message had come.
+/// desktops a window that is raised takes it: the rest of an amount would go to the colleague whose message has come.
 void MostraSemAtivar(QWidget& janela);
 
 }  // namespace torvic

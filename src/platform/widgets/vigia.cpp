@@ -156,13 +156,9 @@ TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodad
 bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
     if (EhEntrada(*evento) && (evento->spontaneous() || tipo == QEvent::InputMethod)) fila_.Obedece();
-    if (tipo == QEvent::Show || tipo == QEvent::Hide) {
-        auto* dialogo = qobject_cast<QDialog*>(alvo);
-        if (dialogo && !dynamic_cast<TForm*>(dialogo)) AcompanhaDialogo(*dialogo);
-        const QWidget* modal = tipo == QEvent::Hide ? QApplication::activeModalWidget() : dialogo;
-        if (dialogo && modal && modal->isModal()) SubordinaOsDeCima(*modal);
-        if (tipo == QEvent::Show && dialogo && dialogo->isModal()) bloqueou_ = QDeadlineTimer::current().deadline();
-    }
+    const bool abriu = tipo == QEvent::Show;
+    if (auto* dialogo = abriu || tipo == QEvent::Hide ? qobject_cast<QDialog*>(alvo) : nullptr)
+        AbriuOuFechou(*dialogo, abriu);
     if (alvo->isWindowType() && EhDeOutraJanela(static_cast<QWindow&>(*alvo), *evento)) return true;
     if (tipo == QEvent::InputMethod && alvo->isWidgetType())
         return Compos(static_cast<QWidget*>(alvo), static_cast<QInputMethodEvent*>(evento)->commitString());
@@ -205,6 +201,13 @@ void TForm::TVigia::Abre(TForm& form) {
     Aberta = &form;
     Abrindo = !form.isActiveWindow();
     Fila->Passa(static_cast<xcb_window_t>(form.winId()));
+}
+
+void TForm::TVigia::AbriuOuFechou(QDialog& dialogo, bool abriu) {
+    if (!dynamic_cast<TForm*>(&dialogo)) AcompanhaDialogo(dialogo);
+    const QWidget* modal = abriu ? &dialogo : QApplication::activeModalWidget();
+    if (modal && modal->isModal()) SubordinaOsDeCima(*modal);
+    if (abriu && dialogo.isModal()) bloqueou_ = QDeadlineTimer::current().deadline();
 }
 
 /// Qt's own dialogs, such as that for files, count as ours: what is typed on after its Enter is for the window below.

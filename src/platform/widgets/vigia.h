@@ -39,49 +39,57 @@ private:
     using TAperto = TFilaDoX11::TAperto;
     struct TCliqueDoX11;
 
-    static bool Saindo();
-    void AcompanhaDialogo(QDialog& dialogo);
-    bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
-    static void ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo);
-    bool EntregaSo(QWindow& janela, const QKeyEvent& tecla);
-    bool SabiaBloqueada(const TAperto& clique) const;
-    void Distingue(quint32& momento);
-    static void LivraDoShift(TAperto& aperto);
+    // What X11 sends, before Qt has it: each key and click waits for its turn, and gets its window.
     bool Retem(TAperto& aperto);
     bool Retem(TCliqueDoX11& clique);
     bool Retem(const xcb_client_message_event_t& pedido);
+    void Distingue(quint32& momento);
+    static void LivraDoShift(TAperto& aperto);
     void Anuncia(TAperto clique);
     void SoltaOndeApertou(TAperto& soltura);
+    bool SabiaBloqueada(const TAperto& clique) const;
     bool Gasta(const TAperto& aperto);
+    static bool Saindo();
     TFilaDoX11::TVez Vez(TAperto& aperto, int rodadas);
-    static QWindow* Destino(WId janela);
     TFilaDoX11::TVez VezDaTecla(TAperto& tecla, int rodadas);
     TFilaDoX11::TVez VezDoClique(TAperto& clique);
+    static QWindow* Destino(WId janela);
     bool RepeteClique(const TAperto& clique, const QWindow* fechada) const;
+
+    // What Qt hands to a window, and then to one of its controls.
+    void AbriuOuFechou(QDialog& dialogo, bool abriu);
+    void AcompanhaDialogo(QDialog& dialogo);
+    bool EhDeOutraJanela(QWindow& janela, QEvent& evento);
+    static void ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo);
+    bool SegundoToque(QWindow& janela, const QMouseEvent& mouse);
+    bool EntregaSo(QWindow& janela, const QKeyEvent& tecla);
+    bool Sobra(const QKeyEvent& tecla, TForm* form);
     bool Oferece(TForm* form, const QObject* alvo, const QKeyEvent& evento, const TTecla& tecla);
     bool Compos(QWidget* alvo, const QString& letra);
     bool Escreve(QWidget& controle, const QString& texto);
-    bool Sobra(const QKeyEvent& tecla, TForm* form);
-    bool SegundoToque(QWindow& janela, const QMouseEvent& mouse);
 
-    /// Runs until the keyboard has stayed with one window for a moment.
-    QTimer assentou_;
-    TRestoDaResposta restoDaResposta_;
-    TTextoNoBotao texto_;
-    /// When the last modal window opened.
-    qint64 bloqueou_ = 0;
+    TFilaDoX11 fila_;
     /// The last press that X11 has sent.
     quint32 apertou_ = 0;
-    TFilaDoX11 fila_;
-    /// Releases of the mouse, of which the pointer's has not come yet.
-    QList<TAperto> soltas_;
+    /// Whether the last key that it sent was struck with Alt, which is one before that is.
+    bool teclouComAlt_ = false;
     /// When the pointer's last press came.
     quint32 apertouMouse_ = 0;
-    /// Whether the program itself types a text.
-    bool escrevendo_ = false;
+    /// Releases of the mouse, of which the pointer's has not come yet.
+    QList<TAperto> soltas_;
+    /// Runs until the keyboard has stayed with one window for a moment.
+    QTimer assentou_;
+    /// When the last modal window opened.
+    qint64 bloqueou_ = 0;
+
     TTeclaSegurada segurada_;
     QPointer<TForm> apertadaEm_;
     TModificadoresPresos modificadores_;
+    TRestoDaResposta restoDaResposta_;
+    TTextoNoBotao texto_;
+    /// Whether the program itself types a text.
+    bool escrevendo_ = false;
+
     /// The last press of the mouse that was obeyed.
     struct TClique {
         QPointer<QWindow> Janela;
@@ -98,8 +106,6 @@ private:
     } clique_;
     /// Whether a key has come since.
     bool teclou_ = false;
-    /// Whether the last key that X11 sent was struck with Alt, which is one before that is.
-    bool teclouComAlt_ = false;
 };
 
 }  // namespace torvic
