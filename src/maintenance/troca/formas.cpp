@@ -60,10 +60,8 @@ public:
         QStringList avisos;
         for (TFormaDeLa& forma : formas_) {
             if (forma.Aqui.isEmpty()) {
-                for (int i = 2; forma.Aqui.isEmpty(); ++i) {
-                    const QString livre = forma.Nome + ' ' + QString::number(i);
-                    if (!Tem(registradas_, livre) && !DeNome(livre)) forma.Aqui << livre;
-                }
+                forma.Aqui << NomeComNumero(
+                    forma.Nome, 30, [&](const QString& livre) { return Tem(registradas_, livre) || DeNome(livre); });
                 avisos << "A outra instalação chama de [" + forma.Nome +
                               "] outra forma de pagamento, e não a que tem esse nome aqui. O que é dela veio como [" +
                               forma.Aqui.first() + "]: " +

@@ -3,8 +3,9 @@
 #include <QSet>
 
 #include "common/pessoal/referencias.h"
-#include "db/acesso/comandos.h"
-#include "maintenance/troca/nomes.h"
+#include "common/titulos/tipo.h"
+#include "db/acesso/pesquisa.h"
+#include "db/schema/renomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -13,6 +14,36 @@ void IdentificaFuncionarios() {
     GravaSql(
         "update vendedor set id_pessoa=conv(left(md5(concat_ws('|',recno,inclusao)),15),16,10) where id_pessoa is "
         "null");
+}
+
+QStringList NomeiaQuemFaltaNaLista(const QString& titulos, const TMudancasDeNome& deLa) {
+    const QString campo = DaPessoa + "cliente";
+    const TMudancasDeNome la = MudancasDe(campo, deLa), nomesLa = MudancasDe("cliente", deLa);
+    QHash<QString, QString> daqui;
+    for (const TLinha& quem : LeSql(NomesDosFuncionarios)) daqui[quem[1].Texto()] = quem[0].Texto();
+    QSet<QString> ocupados, deOutras;
+    for (const QString& nome : daqui) ocupados << ChaveDoNome(nome);
+    for (const TMudancaDeNome& quem : la) {
+        const QString nome = daqui.value(quem.Antigo);
+        if (nome.isEmpty() || ChaveDoNome(nome) == ChaveDoNome(quem.Novo)) continue;
+        // By their names, these would be the one who is called so here.
+        for (const QString& outro : NomesAtuais(nome, nomesLa) + QStringList{nome}) deOutras << ChaveDoNome(outro);
+    }
+    QStringList avisos;
+    for (const TMudancaDeNome& quem : la) {
+        const QString& nome = quem.Novo;
+        if (daqui.contains(quem.Antigo) || !deOutras.contains(ChaveDoNome(nome)) ||
+            !Existe(titulos, {"cliente=? and tipo in (?)", nome, CodigosDaFamilia(TFamiliaTitulo::Comissao)}))
+            continue;
+        const auto ocupado = [&](const QString& livre) { return ocupados.contains(ChaveDoNome(livre)); };
+        const QString aqui = ocupado(nome) ? NomeComNumero(nome, 40, ocupado) : nome;
+        AnotaRenome(campo, quem.Antigo, aqui);
+        if (aqui == nome) continue;
+        avisos << "Há comissões de [" + nome +
+                      "] que são de outra pessoa, e não de quem tem esse nome aqui. Vieram como [" + aqui +
+                      "]: peça à matriz que envie também Vendedor.";
+    }
+    return avisos;
 }
 
 TFuncionariosDaqui::TFuncionariosDaqui(const QString& origem, const TSql& entram)
@@ -43,6 +74,12 @@ QStringList TFuncionariosDaqui::AcertaNomes() const {
                 "(select nome from vendedor group by nome having count(*)=1)",
                 origem_}))
         nomes.push_back({par[0].Texto(), par[1].Texto()});
+    // Of those who arrive for the first time there may be commissions already.
+    const TSql faltavam{"renome join ? la on la.id_pessoa=renome.antigo where renome.campo=?", origem_,
+                        DaPessoa + "cliente"};
+    for (const TLinha& par : LeSql({"select renome.novo,la.nome from ? and la.nome<>''", faltavam}))
+        nomes.push_back({par[0].Texto(), par[1].Texto()});
+    GravaSql({"delete renome from ?", faltavam});
     TrocaNomes(nomes, [](const QString& antigo, const QString& novo) {
         PropagaRenome(TcDb->Rede, ReferenciasAoVendedor(antigo), {.Antigo = antigo, .Novo = novo});
     });

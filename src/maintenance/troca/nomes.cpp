@@ -7,6 +7,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
+#include "maintenance/troca/funcionarios.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
@@ -259,6 +260,13 @@ void MantemNomesDosTitulos(const QString& tabela, const QString& coluna, const T
     }
 }
 
+QString NomeComNumero(const QString& nome, int largura, const std::function<bool(const QString& livre)>& ocupado) {
+    for (int i = 2;; ++i) {
+        const QString fim = ' ' + QString::number(i), livre = nome.left(largura - fim.size()).trimmed() + fim;
+        if (!ocupado(livre)) return livre;
+    }
+}
+
 void TrocaNomes(std::vector<TNomeNovo> trocas, const std::function<void(const QString&, const QString&)>& propaga) {
     while (!trocas.empty()) {
         const auto livre = std::ranges::find_if(trocas, [&](const TNomeNovo& troca) {
@@ -286,7 +294,7 @@ void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMuda
         {"custoprincipal", {"ccustop", "select descricao nome from ccustop"}},
         {"custosecundario", {"ccustos", "select descricao nome from ccustos"}},
         {"operador", {"vendedor", "select apelido,id_pessoa from vendedor"}},
-        {"vendedor", {"vendedor", "select nome,id_pessoa from vendedor"}}};
+        {"vendedor", {"vendedor", NomesDosFuncionarios}}};
     const TCadastro cadastro = cadastros.value(coluna);
     // Titles name sellers as their clients.
     if (TemNaRede(cadastro.Tabela))

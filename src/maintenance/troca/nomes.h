@@ -51,10 +51,14 @@ QByteArray TextoDasMudancas(const TMudancasDeNome& mudancas);
 std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip);
 
 /// Among the changes of a package, in front of a `Campo`: what the member of staff whose `id_pessoa` is `Antigo` is
-/// called there.
+/// called there. In `renome` it has those who are on no list here, and got another name since somebody else has theirs.
 inline const QString DaPessoa = "pessoa ";
 /// The same of a supplier who was called otherwise there before.
 inline const QString DoFornecedor = DaPessoa + "fornec";
+
+/// The name with a number behind it, for somebody or something that is not what has that name here. The columns that
+/// hold it have that width.
+QString NomeComNumero(const QString& nome, int largura, const std::function<bool(const QString& livre)>& ocupado);
 
 struct TNomeNovo {
     QString Antigo;

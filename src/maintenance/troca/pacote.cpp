@@ -102,7 +102,7 @@ void Prepara(QStringList& tabelas, const TEscopo& escopo) {
     GaranteTabela("renome");
     tabelas << "renome";
     IdentificaPessoas();
-    if (tabelas.contains("vendedor")) IdentificaFuncionarios();
+    if (FilialDaqui().isEmpty() && TemNaRede("vendedor")) IdentificaFuncionarios();
     if (TemNaRede("formapag")) IdentificaFormas();
     if (temTitulos) {
         tabelas += OutrasCasasDosTitulos;

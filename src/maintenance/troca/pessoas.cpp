@@ -16,7 +16,6 @@ namespace torvic {
 namespace {
 
 constexpr char Cliente[] = "cliente", Fornecedor[] = "fornec";
-constexpr int LarguraDoNome = 60;
 
 /// Since when somebody is of a company, by the changes that one end remembers.
 class TPassagens {
@@ -61,14 +60,11 @@ void SegueDaqui(const TSql& la, const TSql& daqui, const TSql& passou) {
 
 /// The name with a number that nobody has in any of these tables.
 QString NomeLivre(const QString& nome, const std::vector<TSql>& tabelas) {
-    for (int i = 2;; ++i) {
-        const QString fim = ' ' + QString::number(i);
-        const QString livre = nome.left(LarguraDoNome - fim.size()).trimmed() + fim;
-        if (std::ranges::all_of(tabelas, [&](const TSql& tabela) {
-                return LeSql({"select 1 from ? where fantasia=? limit 1", tabela, livre}).Vazio();
-            }))
-            return livre;
-    }
+    return NomeComNumero(nome, 60, [&](const QString& livre) {
+        return std::ranges::any_of(tabelas, [&](const TSql& tabela) {
+            return !LeSql({"select 1 from ? where fantasia=? limit 1", tabela, livre}).Vazio();
+        });
+    });
 }
 
 class TReconhecimento {
@@ -464,7 +460,7 @@ void IdentificaPessoas() {
 }
 
 TSql NomesDasPartes() {
-    std::vector<TSql> nomes;
+    std::vector<TSql> nomes{{"select novo nome from renome where campo=?", DaPessoa + "cliente"}};
     for (const auto& [tabela, coluna] : ListasDosNomes) {
         if (TemNaRede(tabela)) nomes.push_back({"select ? nome from ?", Identificador(coluna), Identificador(tabela)});
     }

@@ -59,6 +59,35 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
 }
 
 /// The registry of each end has one Maria, and the head office gives the branch's another name when it registers her.
+/// The list of the staff seldom goes. The branch had the new ANA's commissions as the former one's, and on the next day
+/// the head office had, too.
+TEST_F(Troca, ANewSellerGetsHerOwnCommissionsUnderAFormerOnesName) {
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'A1','ANA','NORTE')");
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,senha) values (9,'CHEFE','CHEFE','NORTE','x')");
+    }
+    Desce({"Vendedor"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update vendedor set nome='ANA LIMA' where nome='ANA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ANA"), {"ANA", "ANA LIMA"});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'A2','ANA','NORTE')");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+        "select "
+        "seq,seq,'NORTE','5','ANA',seq,'2024-03-02',now() from seq_1_to_9");
+    const TSql nomes = "select distinct cliente from recpag";
+    EnviaDaMatriz({"Movimento Financeiro"});
+    robo.Ok("Vieram como [ANA 2]");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ANA 2"));
+    Sobe();
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ANA"));
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas(nomes), ElementsAre("ANA"));
+    EXPECT_THAT(Linhas("select apelido,nome from vendedor"), testing::IsSupersetOf({"A1|ANA LIMA", "A2|ANA"}));
+}
+
 TEST_F(Troca, ASellersCommissionsAreHersBesideANamesakeOfAnotherCompany) {
     Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'MARIA','MARIA','MATRIZ')");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "

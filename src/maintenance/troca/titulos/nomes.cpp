@@ -8,6 +8,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/troca/formas.h"
+#include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/titulos/contas.h"
 #include "platform/texto.h"
@@ -113,8 +114,9 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
     for (const QString& coluna : chegam.AsQueTem({"custoprincipal", "custosecundario", "operador"}))
         TrazNomesDaColuna(chegam.Tabela, coluna, deLa);
     if (TemNaRede("vendedor")) {
+        avisos += NomeiaQuemFaltaNaLista(chegam.Tabela, deLa);
         TrazNomes({chegam.Tabela, "cliente", "cliente", {"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)}},
-                  "select nome,id_pessoa from vendedor", deLa);
+                  NomesDosFuncionarios, deLa);
     }
     if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) TrazNomesDasContas(chegam);
     TrazNomesDasPartes(chegam, deLa);
