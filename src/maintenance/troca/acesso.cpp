@@ -1,8 +1,10 @@
 #include "maintenance/troca/acesso.h"
 
 #include "common/chaves/direitos.h"
+#include "common/pessoal/ponto.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
+#include "db/relogio.h"
 #include "db/segredos.h"
 #include "platform/sql/condicoes.h"
 #include "platform/system/segredo.h"
@@ -23,7 +25,36 @@ bool TrazANossaChave(const TTraslado& novos, const QStringList& colunas) {
     return false;
 }
 
+/// The columns with the hours of the staff's days.
+QStringList HorarioDoPonto(const TBancoDeCaptura& captura) {
+    QStringList horario;
+    for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, "vendedor"))
+        if (coluna.Nome.contains("turno", Qt::CaseInsensitive)) horario << coluna.Nome.toLower();
+    return captura.AsQueTem("vendedor", horario);
+}
+
 }  // namespace
+
+std::vector<qint64> GuardaHorariosAntigos(const TBancoDeCaptura& captura, const QString& origem) {
+    const QStringList horario = HorarioDoPonto(captura);
+    if (horario.isEmpty() || captura.AsQueTem("vendedor", {"registrapontoeletronico"}).isEmpty()) return {};
+    std::vector<TSql> horas;
+    TSql mudou = "not la.registrapontoeletronico<=>aqui.registrapontoeletronico";
+    for (const QString& coluna : horario) {
+        horas.push_back(Identificador("la." + coluna));
+        mudou.Ou({"not ?<=>?", horas.back(), Identificador("aqui." + coluna)});
+    }
+    std::vector<qint64> mudam;
+    for (const TLinha& quem :
+         LeSql({"select aqui.id_vendedor,aqui.apelido,coalesce(aqui.registrapontoeletronico,'')<>'S' from mesmos join "
+                "? la using (recno) join vendedor aqui on aqui.recno=mesmos.aqui where "
+                "la.registrapontoeletronico='S' and concat_ws('',?)<>'' and (?)",
+                Identificador(origem), horas, mudou})) {
+        mudam.push_back(quem[0].Inteiro());
+        MontaDiasPassados(quem[1].Texto(), quem[2].Inteiro() != 0, DataServidor());
+    }
+    return mudam;
+}
 
 void ExigeQuemAdministre(const TFuncionariosDaqui&, const QString& empresa) {
     const TResultado administradores =
@@ -50,10 +81,7 @@ std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, 
         captura.AsQueTem("vendedor", {"direitosenha", "tipousuario", "descontopercentual", "algoritimo", "inclusao"});
     const QStringList daPresenca =
         captura.AsQueTem("vendedor", {"demissao", "ostrelainiciodesativar", "ostrelafimdesativar"});
-    QStringList horario;
-    for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, "vendedor"))
-        if (coluna.Nome.contains("turno", Qt::CaseInsensitive)) horario << coluna.Nome.toLower();
-    horario = captura.AsQueTem("vendedor", horario);
+    const QStringList horario = HorarioDoPonto(captura);
     const QStringList doPonto = horario + captura.AsQueTem("vendedor", {"registrapontoeletronico"});
     auto acesso = std::make_unique<TTabelaTemporaria>(
         "acessodaqui", TSql{"(key (id)) engine=MyISAM select id_vendedor id,? administra,direitos,? from vendedor "

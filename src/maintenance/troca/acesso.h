@@ -13,6 +13,11 @@ namespace torvic {
 
 class TFuncionariosDaqui;
 
+/// For those in `mesmos` whose hours another list changes: builds the days of the time clock that are gone by, as the
+/// registry does, so that the former hours go on counting there. Gives their ids: the days to come have to be built
+/// again once the list is here.
+std::vector<qint64> GuardaHorariosAntigos(const TBancoDeCaptura& captura, const QString& origem);
+
 /// Rights do not travel. With no administrator left nobody could give them, and with no password left the next person
 /// at the login would become the supervisor. Throws `TErro` if a list for that company would leave none.
 void ExigeQuemAdministre(const TFuncionariosDaqui& quemFica, const QString& empresa);

@@ -4,6 +4,7 @@
 #include "common/atividades/transacao.h"
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
+#include "common/pessoal/ponto.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/transacao.h"
@@ -46,7 +47,7 @@ public:
     QStringList Funde(TSql saem) {
         const bool deClientes = regra_.Tabela == "cliente", deUsuarios = regra_.Tabela == "vendedor";
         // Any of these would end a transaction.
-        for (const char* tabela : {"contador", "vensenblob"}) GaranteTabela(tabela);
+        for (const char* tabela : {"contador", "vensenblob", "ponto"}) GaranteTabela(tabela);
         if (!captura_.TemColuna(regra_.Tabela, "id_pessoa"))
             GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
         TTransacao transacao(TcDb->Rede);
@@ -58,9 +59,11 @@ public:
         if (deClientes) GravaSql({"update contador set maioridcliente=?", ultimo});
 
         std::optional<TFuncionariosDaqui> funcionarios;
+        std::vector<qint64> comOutroHorario;
         if (deUsuarios) {
             funcionarios.emplace(novos_.Origem, regra_.Entram);
             ExigeQuemAdministre(*funcionarios, escopo_.Empresa);
+            comOutroHorario = GuardaHorariosAntigos(captura_, novos_.Origem);
             avisos_ += funcionarios->AcertaNomes();
         } else {
             JuntaExcluidosLa();
@@ -102,6 +105,9 @@ public:
         if (deUsuarios) ApagaDireitosSemDono();
         SubstituiRegistros(novos_, saem);
         if (deUsuarios) ApagaDireitosSemDono();
+        for (const QString& apelido :
+             LeSql({"select apelido from vendedor where id_vendedor in (?)", comOutroHorario}).Textos())
+            EsqueceDiasPrevistos(apelido);
         if (deClientes) {
             AcompanhaNomesNoBordero();
             AvisaDosHomonimos();

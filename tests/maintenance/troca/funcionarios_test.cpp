@@ -1,8 +1,10 @@
 #include "common/chaves/sincronia.h"
+#include "common/pessoal/pessoal.h"
 #include "common/pessoal/referencias.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "db/relogio.h"
+#include "db/schema/declaracao.h"
 #include "maintenance/troca/troca.h"
 
 namespace torvic {
@@ -343,6 +345,31 @@ TEST_F(Troca, AColleaguesTimeAwayMayBeFollowedByAnotherOrGrowLongerButNotEndEarl
     EXPECT_EQ(Linhas("select concat_ws('|',coalesce(ostrelainiciodesativar,''),coalesce(ostrelafimdesativar,'')) from "
                      "vendedor order by apelido"),
               ficam);
+}
+
+/// Or her sheet would count an absence by the new hours, and the days that it already shows by the former ones.
+TEST_F(Troca, HoursThatTheHeadOfficeChangesCountFromThatDayOn) {
+    const auto cadastra = [](const char* saida) {
+        for (const QString dia : {"seg", "ter", "qua", "qui", "sex", "sab", "dom"})
+            Sql({"update vendedor set ?='08:00',?=?", Identificador(dia + "entradaturnoum"),
+                 Identificador(dia + "saidaturnoum"), QString(saida)});
+    };
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into vendedor (id_vendedor,id_pessoa,empresa,apelido,nome,direitosenha,registrapontoeletronico,"
+            "inclusao) values (5,77,'NORTE','ROSA','ROSA LIMA','x','S','2024-01-05')");
+        cadastra("16:00");
+    }
+    Entra("NORTE");
+    GaranteTabela("ponto");
+    MontaArquivoPonto("ROSA", HojeDoTeste + -5, HojeDoTeste + -4);
+    MontaArquivoPonto("ROSA", HojeDoTeste, HojeDoTeste + 2);
+    Entra("MATRIZ");
+    cadastra("14:00");
+    Desce({"Vendedor"});
+    MontaArquivoPonto("ROSA", HojeDoTeste + -5, HojeDoTeste + 3);
+    EXPECT_THAT(Linhas("select saidaprevistaturnoum,min(data),max(data) from ponto where usuario='ROSA' group by 1"),
+                UnorderedElementsAre("16:00:00|05/01/2024|14/03/2024", "14:00:00|15/03/2024|18/03/2024"));
 }
 
 }  // namespace
