@@ -4,6 +4,7 @@
 #include "common/atividades/transacao.h"
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
+#include "common/pessoal/pendencias.h"
 #include "common/pessoal/ponto.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/bordero.h"
@@ -17,6 +18,8 @@
 #include "maintenance/troca/lacunas.h"
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/pessoas.h"
+#include "platform/sql/condicoes.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -47,7 +50,7 @@ public:
     QStringList Funde(TSql saem) {
         const bool deClientes = regra_.Tabela == "cliente", deUsuarios = regra_.Tabela == "vendedor";
         // Any of these would end a transaction.
-        for (const char* tabela : {"contador", "vensenblob", "ponto"}) GaranteTabela(tabela);
+        for (const char* tabela : {"contador", "vensenblob", "ponto", "atendcli", "agenda"}) GaranteTabela(tabela);
         if (!captura_.TemColuna(regra_.Tabela, "id_pessoa"))
             GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
         TTransacao transacao(TcDb->Rede);
@@ -60,11 +63,13 @@ public:
 
         std::optional<TFuncionariosDaqui> funcionarios;
         std::vector<qint64> comOutroHorario;
+        TResultado saindo;
         if (deUsuarios) {
             funcionarios.emplace(novos_.Origem, regra_.Entram);
             ExigeQuemAdministre(*funcionarios, escopo_.Empresa);
             comOutroHorario = GuardaHorariosAntigos(captura_, novos_.Origem);
             avisos_ += funcionarios->AcertaNomes();
+            saindo = QuemSai();
         } else {
             JuntaExcluidosLa();
             if (deClientes) {
@@ -108,6 +113,7 @@ public:
         for (const QString& apelido :
              LeSql({"select apelido from vendedor where id_vendedor in (?)", comOutroHorario}).Textos())
             EsqueceDiasPrevistos(apelido);
+        AvisaDoTrabalhoDe(saindo);
         if (deClientes) {
             AcompanhaNomesNoBordero();
             AvisaDosHomonimos();
@@ -118,6 +124,25 @@ public:
     }
 
 private:
+    /// Those of the branch's own staff whom the list dismisses or lacks.
+    TResultado QuemSai() const {
+        return LeSql(
+            {"select id_vendedor,apelido,nome from vendedor where empresa=? and ? and recno not in (select "
+             "aqui from mesmos join ? la using (recno) where ?) order by apelido",
+             escopo_.Empresa, SemData("demissao"), Identificador(novos_.Origem), SemData("la.demissao")});
+    }
+
+    /// Whoever dismissed them was told of what waited for them at the head office alone.
+    void AvisaDoTrabalhoDe(const TResultado& saindo) {
+        for (const TLinha& quem : saindo) {
+            // Whoever administers the users stays.
+            if (Existe("vendedor", TSql{"id_vendedor=?", quem[0]}.E(SemData("demissao")))) continue;
+            const QString trabalho = JuntaPreenchidos(
+                {TrabalhoAberto(quem[1].Texto(), true), VisitasMarcadas(quem[2].Texto(), true)}, "\n\n");
+            if (!trabalho.isEmpty()) avisos_ << "[" + quem[1].Texto() + "] saiu, pela lista da Matriz. " + trabalho;
+        }
+    }
+
     /// Beside its own clients a branch lists those who passed to another company, and whom it bills. Their records may
     /// be the later ones. Whoever was deleted here comes back with his titles.
     void TrazFichasDosOutros(TSql& saem) {

@@ -1,6 +1,7 @@
 #include "registry/pessoal/cadastro_vendedor.h"
 
 #include "common/chaves/direitos.h"
+#include "common/pessoal/pendencias.h"
 #include "common/sessao/senha_mestra.h"
 #include "common/tabelas/rotulo_tabela.h"
 #include "core/estado/variaveis.h"

@@ -7,13 +7,6 @@ namespace torvic {
 /// They need the fields of `AcrescentaCamposDeAcesso`.
 TRegrasCadastro RegrasDeVendedor();
 
-/// How much waits for the person in the activities, and where to hand it on; empty when nothing does. Of somebody who
-/// `saiu`, dismissed or without a password, only what they are responsible for: nobody waits for their other parts.
-QString TrabalhoAberto(const QString& apelido, bool saiu);
-/// The same for the visits from today on, which do not go along with an activity that is handed on: of somebody who did
-/// not leave, those on days on which they are away.
-QString VisitasMarcadas(const QString& nome, bool saiu);
-
 /// Whether the person would see the private activities, or the titles, of somebody who had that nickname and was
 /// deleted.
 bool HerdaApelido(const TDataset& ficha);
