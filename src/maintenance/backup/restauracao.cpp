@@ -17,6 +17,7 @@
 #include "db/instalacao/servidor_local.h"
 #include "db/schema/carimbo.h"
 #include "db/schema/catalogo.h"
+#include "db/schema/formas.h"
 #include "db/schema/maquina.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/integridade/indexacao.h"
@@ -198,9 +199,14 @@ void MantemNomes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaur
 
 void MantemRenomes(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
     if (!Volta(tabelas, "renome")) return;
-    QStringList colunas;
-    for (const TNomesDosTitulos& nomes : NomesDeHoje(tabelas)) colunas << nomes.Coluna;
+    const std::vector<TNomesDosTitulos> deHoje = NomesDeHoje(tabelas);
+    if (deHoje.empty()) return;
+    QStringList colunas{IdentidadeDaForma};
+    for (const TNomesDosTitulos& nomes : deHoje) colunas << nomes.Coluna;
     MantemPosteriores(provisorio, "renome", "campo,antigo,novo,momento", {"coalesce(campo,'cliente') in (?)", colunas});
+    AjustaConfiguracao(provisorio.Conexao(),
+                       {"? volta join renome aqui using (recno,campo,antigo)", provisorio.Tabela("renome")},
+                       {"volta.novo=aqui.novo where campo=?", IdentidadeDaForma});
 }
 
 /// The server moves no table that a defect of the disk has destroyed: it can only be dropped.

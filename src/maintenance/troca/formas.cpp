@@ -32,8 +32,10 @@ struct TFormaDeLa {
 /// All forms whose identities the other end tells, and those that arrive from it.
 class TFormasDeLa {
 public:
-    TFormasDeLa(const TMudancasDeNome& deLa, const QStringList& chegam)
-        : nomes_(MudancasDe("formapagamento", MudancasDaqui())), nomesLa_(MudancasDe("formapagamento", deLa)) {
+    TFormasDeLa(const TMudancasDeNome& deLa, const QStringList& chegam, TDataHora sabemAte = {})
+        : sabemAte_(sabemAte),
+          nomes_(MudancasDe("formapagamento", MudancasDaqui())),
+          nomesLa_(MudancasDe("formapagamento", deLa)) {
         for (const TLinha& forma : LeSql({"select antigo,novo from renome where campo=?", IdentidadeDaForma}))
             daqui_[forma[0].Texto()] << forma[1].Texto();
         registradas_ = LeSql("select distinct descricao from formapag where descricao<>''").Textos();
@@ -98,7 +100,12 @@ private:
 
     /// Either end may have given it another name before they knew it by an identity.
     QString PeloNome(const QString& nome) const {
-        if (Tem(registradas_, nome)) return nome;
+        if (Tem(registradas_, nome)) {
+            if (sabemAte_.Vazia()) return nome;
+            // What had it here until lately is still called so there, though something newer has it here by now.
+            const QString atual = NomeAtual(nome, std::max(sabemAte_, ChamadoDesde(nome, nomesLa_)), nomes_);
+            return Tem(registradas_, atual) ? atual : nome;
+        }
         for (const QString& daqui : registradas_) {
             if (TemOutroNomeLa(daqui)) continue;
             TDataHora desde = ChamadoDesde(daqui, nomes_);
@@ -123,6 +130,7 @@ private:
         });
     }
 
+    const TDataHora sabemAte_;
     /// What each end renamed.
     const TMudancasDeNome nomes_, nomesLa_;
     /// By identity, and those that were recognized just now.
@@ -162,6 +170,17 @@ void SegueFormas(const TBancoDeCaptura& captura) {
             trocas.push_back({aqui, forma.Nome});
         }
     }
+    const auto tomado = [&](const TNomeNovo& troca) {
+        const auto comEsse = [&](const TFormaDeLa& outra) {
+            return !Mesmo(outra.Nome, troca.Novo) && Tem(outra.Aqui, troca.Novo);
+        };
+        return std::ranges::any_of(formas.Formas(), comEsse) &&
+               std::ranges::none_of(trocas, [&](const TNomeNovo& outra) { return Mesmo(outra.Antigo, troca.Novo); });
+    };
+    // Another one that keeps its name here would get all that names this one.
+    for (auto presa = std::ranges::find_if(trocas, tomado); presa != trocas.end();
+         presa = std::ranges::find_if(trocas, tomado))
+        trocas.erase(presa);
     TrocaNomes(trocas, [&](const QString& antigo, const QString& novo) {
         PropagaRenome(TcDb->Rede, ReferenciasAForma(),
                       {.Antigo = antigo,
@@ -175,10 +194,10 @@ void SegueFormas(const TBancoDeCaptura& captura) {
 
 }  // namespace
 
-QStringList TrazFormas(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa) {
+QStringList TrazFormas(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa, TDataHora sabemAte) {
     const TSql onde = Identificador(tabela), campo = Identificador(coluna);
     const QStringList chegam = NomesEm(onde, coluna);
-    TFormasDeLa formas(deLa, chegam);
+    TFormasDeLa formas(deLa, chegam, sabemAte);
     const QStringList avisos = formas.Lembra();
     const TSql noTitulo =
         "coalesce((select t.formapagamento from recpag t where t.id_titulo=o.id_titulo limit 1),(select "

@@ -15,6 +15,7 @@
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/schema/catalogo.h"
+#include "db/schema/formas.h"
 #include "db/schema/renomes.h"
 #include "maintenance/arquivamento/plano.h"
 #include "maintenance/backup/seletor_pasta.h"
@@ -619,7 +620,10 @@ TEST_F(Backup, TitlesThatAreRestoredWithoutTheRegistriesFollowWhatWasRenamedSinc
     const QString pasta = QFileInfo(PreparaCaminho("backup/x")).path();
     TcDb->Rede.Executa("update recpag set cliente='ACME',clienteconta='ITAU',empresa='NORTE' where documento='A'");
     TcDb->Rede.Executa("update recpag set cliente='ZE' where documento='B'");
+    AnotaRenome(IdentidadeDaForma, 1, "VISA");
     FazBackup({.Tabelas = {"recpag", "renome"}, .Destino = pasta});
+    RenomeiaIdentidades("VISA", "VISA 1", false, TcDb->Rede);
+    AnotaRenome(IdentidadeDaForma, 2, "VISA");
     TcDb->Rede.Executa("insert into cliente (fantasia) values ('ACME LTDA')");
     GravaSql("insert into clipot (fantasia) values ('ZE DA FEIRA')");
     TcDb->Rede.Executa("insert into conta (clienteconta) values ('ITAU PJ')");
@@ -635,6 +639,10 @@ TEST_F(Backup, TitlesThatAreRestoredWithoutTheRegistriesFollowWhatWasRenamedSinc
         EXPECT_TRUE(RestauraTabelas(tabelas, [](const QString&, double) {}).empty());
         EXPECT_THAT(Valores("select concat_ws('|',documento,cliente,clienteconta,empresa) from recpag"),
                     ElementsAre("A|ACME LTDA|ITAU PJ|NORTE 2", "B|ZE DA FEIRA"));
+        EXPECT_THAT(
+            Valores({"select concat(antigo,novo) from renome where campo=? and antigo in (1,2)", IdentidadeDaForma}),
+            ElementsAre("1VISA 1", "2VISA"))
+            << "other installations would take new cards for former ones";
     }
 }
 

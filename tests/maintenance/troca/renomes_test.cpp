@@ -1,6 +1,7 @@
 #include "common/tabelas/referencias.h"
 #include "common/titulos/anotacoes.h"
 #include "common/titulos/carimbo.h"
+#include "db/schema/formas.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/troca.h"
 
@@ -507,6 +508,52 @@ TEST_F(Troca, ATitleKeepsItsFormOfPaymentWhicheverEndGivesItsNameToAnotherOne) {
                 ElementsAre("VISA", "CARTAO", "VISA", "VISA 2"));
     Desce({"Forma de Pagamento", "Movimento Financeiro"});
     EXPECT_THAT(taxas(), ElementsAre("3", "1", "3", "5"));
+}
+
+/// Both ends gave a card the name "MASTER": each another one.
+TEST_F(Troca, ACardDoesNotTakeTheNameOfAnotherOneOfTheBranch) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update formapag set descricao=? where descricao=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAForma(), {antigo, novo});
+    };
+    Sql("insert into formapag (descricao,administracao) values ('ELO',3),('VISA',1)");
+    Desce({"Forma de Pagamento"});
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento) values "
+        "(1,'NORTE','2','1','2024-03-02','ELO'),(2,'NORTE','2','2','2024-03-02','VISA')");
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    renomeia("VISA", "MASTER");
+    Entra("MATRIZ");
+    renomeia("ELO", "MASTER");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select administracao from recpag join formapag on descricao=formapagamento order by id_titulo"),
+                ElementsAre("3", "1"));
+}
+
+/// Neither end has heard yet how the other one tells its forms of payment.
+TEST_F(Troca, ATitleKeepsItsFormOfPaymentOnTheFirstEveningAfterTheUpgrade) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into formapag (descricao,administracao) values ('CARTAO',3)");
+    }
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento) values "
+        "(1,'NORTE','2','1','2024-03-02','CARTAO')");
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql({"delete from renome where campo=?", IdentidadeDaForma});
+    }
+    PropagaRenome(TcDb->Rede, ReferenciasAForma(), {"CARTAO", "VISA"});
+    Sql("update formapag set descricao='VISA'");
+    Sql("insert into formapag (descricao,administracao) values ('CARTAO',1)");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAForma(), "CARTAO");
+    Entra("NORTE");
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    Sobe();
+    EXPECT_THAT(Linhas("select formapagamento,historico from recpag"), ElementsAre("VISA|x"));
+    Desce({"Forma de Pagamento", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select formapagamento from recpag"), ElementsAre("VISA"));
+    EXPECT_THAT(Linhas("select descricao,administracao from formapag"), UnorderedElementsAre("VISA|3", "CARTAO|1"));
 }
 
 /// The head office begins the year with new centres. The branch goes on with its own, is paid for a title and files

@@ -105,7 +105,8 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
     TrazNomes({chegam.Tabela, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa",
               deLa);
     QStringList avisos;
-    if (!chegam.AsQueTem({"formapagamento"}).isEmpty()) avisos = TrazFormas(chegam.Tabela, "formapagamento", deLa);
+    if (!chegam.AsQueTem({"formapagamento"}).isEmpty())
+        avisos = TrazFormas(chegam.Tabela, "formapagamento", deLa, chegam.SabemAte);
     if (chegam.Captura.Mudancas && !chegam.AsQueTem({"anotacoes"}).isEmpty()) {
         for (const QString& coluna : chegam.AsQueTem({"custoprincipal", "custosecundario"}))
             MantemNomesDosTitulos(chegam.Tabela, coluna, deLa, SemNotaNova(chegam, coluna));
