@@ -474,6 +474,12 @@ TEST_F(MaosAlternadas, AKeyJustBeforeACommandOrACapitalIsThatKeyAlone) {
         QTest::qWait(demora);
         Bate(Qt::Key_Backspace, Qt::ControlModifier);
         EXPECT_EQ(Contas.Outro->text(), resto) << "a digit too many, before Ctrl+S, or the whole word";
+        Contas.Outro->setText("12 34");
+        Contas.Outro->home(false);
+        Bate(Qt::Key_Control, Qt::NoModifier);
+        QTest::qWait(demora);
+        Bate(Qt::Key_Delete, Qt::ControlModifier);
+        EXPECT_EQ(Contas.Outro->text(), demora == 0 ? "2 34" : "34");
         Bate(Qt::Key_Shift, Qt::NoModifier);
         QTest::qWait(demora);
         Bate(Qt::Key_Insert, Qt::ShiftModifier);
