@@ -152,9 +152,9 @@ QStringList AvisosDosRestos(const TTitulosQueChegam& chegam) {
 QStringList AvisosDosQueNaoEntram(const TTitulosQueChegam& chegam) {
     if (!chegam.Regra.ExcluiSoOsSeus) return {};
     const QStringList novos =
-        LeSql({"select o.documento from versoes v join ? o using (recno) where not v.nossa and v.versaoaqui is null "
-               "and v.raiz=v.id_titulo and v.id_titulo>0 and v.letra in ('A','P') and "
-               "o.datahoraatualizado>=coalesce(?,0) order by v.recno",
+        LeSql({"select if(o.documento>'',o.documento,o.cliente) from versoes v join ? o using (recno) where not "
+               "v.nossa and v.versaoaqui is null and v.raiz=v.id_titulo and v.id_titulo>0 and v.letra in ('A','P') "
+               "and o.datahoraatualizado>=coalesce(?,0) order by v.recno",
                chegam.Origem, chegam.SabemosAte.Data})
             .Textos();
     if (novos.isEmpty()) return {};
