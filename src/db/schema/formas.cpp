@@ -41,7 +41,8 @@ void IdentificaFormas(TConexao& conexao) {
 }
 
 void RenomeiaIdentidades(const QString& antigo, const QString& novo, bool ficaOutra, TConexao& conexao) {
-    if (antigo == novo) return;
+    // A branch that is opened in a copy of the folder knows it from the first day.
+    if (antigo == novo) return IdentificaFormas(conexao);
     const TSql delas{"campo=? and novo=?", IdentidadeDaForma, antigo};
     GravaSql(
         ficaOutra

@@ -16,8 +16,8 @@ QString NomeAtualDaForma(const QString& original);
 inline const QString IdentidadeDaForma = "identidadeforma";
 /// Gives one to those that have none.
 void IdentificaFormas(TConexao& conexao = TcDb->Rede);
-/// To be called when a form gets a new name. `ficaOutra` is whether another company's goes on bearing the old one: to
-/// other installations the two may be one form.
+/// To be called when a form gets a new name, or when there is a new form, with that name twice. `ficaOutra` is whether
+/// another company's goes on bearing the old name: to other installations the two may be one form.
 void RenomeiaIdentidades(const QString& antigo, const QString& novo, bool ficaOutra, TConexao& conexao);
 
 /// Whether a card's operator pays by this form, even one that charges nothing now.

@@ -33,7 +33,9 @@ struct TFormaDeLa {
 class TFormasDeLa {
 public:
     TFormasDeLa(const TMudancasDeNome& deLa, const QStringList& chegam, TDataHora sabemAte = {})
-        : sabemAte_(sabemAte),
+        : naFilial_(!FilialDaqui().isEmpty()),
+          chegam_(chegam),
+          sabemAte_(sabemAte),
           nomes_(MudancasDe("formapagamento", MudancasDaqui())),
           nomesLa_(MudancasDe("formapagamento", deLa)) {
         for (const TLinha& forma : LeSql({"select antigo,novo from renome where campo=?", IdentidadeDaForma}))
@@ -61,14 +63,17 @@ public:
     QStringList Lembra() {
         QStringList avisos;
         for (TFormaDeLa& forma : formas_) {
+            // Another branch may have one that concerns nobody here.
+            const bool registrada = !forma.Aqui.isEmpty() && Tem(registradas_, forma.Aqui.first());
+            if (!registrada && !Tem(chegam_, forma.Nome)) continue;
             if (forma.Aqui.isEmpty()) {
                 forma.Aqui << NomeComNumero(
                     forma.Nome, 30, [&](const QString& livre) { return Tem(registradas_, livre) || DeNome(livre); });
                 avisos << "A outra instalação chama de [" + forma.Nome +
                               "] outra forma de pagamento, e não a que tem esse nome aqui. O que é dela veio como [" +
                               forma.Aqui.first() + "]: " +
-                              (FilialDaqui().isEmpty() ? "cadastre-a com a taxa dela."
-                                                       : "peça à matriz que envie também Forma de Pagamento.");
+                              (naFilial_ ? "peça à matriz que envie também Forma de Pagamento."
+                                         : "cadastre-a com a taxa dela.");
             }
             for (const QString& identidade : forma.Identidades) {
                 if (!daqui_.contains(identidade)) AnotaRenome(IdentidadeDaForma, identidade, forma.Aqui.first());
@@ -91,9 +96,10 @@ private:
         }
         std::ranges::stable_partition(forma.Aqui, [&](const QString& nome) { return Mesmo(nome, forma.Nome); });
         if (!forma.Aqui.isEmpty()) return;
-        // What has that name here may have given it up there to something newer.
-        const bool deixou = !Mesmo(NomeAtual(forma.Nome, {}, nomesLa_), forma.Nome);
-        if (deixou && TemOutroNomeLa(forma.Nome)) return;
+        // What has that name here is something else there. Only a branch may not have heard of the name when it
+        // registered one, unless it gave that name up itself.
+        const bool sabiam = naFilial_ || !Mesmo(NomeAtual(forma.Nome, {}, nomesLa_), forma.Nome);
+        if (sabiam && TemOutroNomeLa(forma.Nome)) return;
         forma.Aqui << PeloNome(forma.Nome);
         for (const QString& identidade : forma.Identidades) reconhecidas_[identidade] = forma.Aqui;
     }
@@ -130,6 +136,8 @@ private:
         });
     }
 
+    const bool naFilial_;
+    const QStringList chegam_;
     const TDataHora sabemAte_;
     /// What each end renamed.
     const TMudancasDeNome nomes_, nomesLa_;
@@ -152,14 +160,16 @@ void SegueFormas(const TBancoDeCaptura& captura) {
     const QStringList lista = NomesEm(origem, "descricao");
     const TFormasDeLa formas(deLa, lista);
     std::vector<TNomeNovo> trocas;
+    /// Of what is one form here the head office tells these apart.
+    std::vector<const TFormaDeLa*> apartadas;
     for (const TFormaDeLa& forma : formas.Formas()) {
         if (!Tem(lista, forma.Nome)) continue;
         for (const QString& aqui : forma.Aqui) {
             if (Mesmo(aqui, forma.Nome)) continue;
-            if (const TFormaDeLa* xara = formas.DeNome(aqui); xara && Tem(xara->Aqui, aqui)) {
-                // The head office tells them apart.
-                for (const QString& identidade : forma.Identidades)
-                    AnotaRenome(IdentidadeDaForma, identidade, forma.Nome);
+            const TFormaDeLa* xara = formas.DeNome(aqui);
+            const bool deOutra = std::ranges::any_of(trocas, [&](const TNomeNovo& t) { return Mesmo(t.Antigo, aqui); });
+            if (deOutra || (xara && Tem(xara->Aqui, aqui))) {
+                apartadas.push_back(&forma);
                 continue;
             }
             const TResultado daqui = LeSql({"select coalesce(empresa,'') from formapag where descricao=?", aqui});
@@ -190,6 +200,15 @@ void SegueFormas(const TBancoDeCaptura& captura) {
         if (!Existe("formapag", "descricao", novo))
             GravaSql({"update formapag set descricao=? where descricao=?", novo, antigo});
     });
+    for (const TFormaDeLa* forma : apartadas) {
+        for (const QString& identidade : forma->Identidades) {
+            // Two companies' forms may have one until the head office gave one of them another name.
+            const auto tambemDela = [&](const TFormaDeLa& f) { return f.Identidades.contains(identidade); };
+            if (std::ranges::count_if(formas.Formas(), tambemDela) == 1)
+                GravaSql({"delete from renome where campo=? and antigo=?", IdentidadeDaForma, identidade});
+            AnotaRenome(IdentidadeDaForma, identidade, forma->Nome);
+        }
+    }
 }
 
 }  // namespace

@@ -529,6 +529,40 @@ TEST_F(Troca, ACardDoesNotTakeTheNameOfAnotherOneOfTheBranch) {
                 ElementsAre("3", "1"));
 }
 
+/// A branch that begins with a copy of the folder has exchanged nothing when the head office renames its card.
+TEST_F(Troca, ACopyOfTheFolderKnowsACardThatWasRegisteredJustBefore) {
+    Sql("insert into formapag (descricao,administracao) values ('CARTAO',3)");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAForma(), "CARTAO");
+    const QString matriz = TcDb->Rede.Parametros.Banco;
+    Entra("NORTE");
+    for (const char* tabela : {"formapag", "renome"})
+        Sql({"insert into ? select * from ?", Identificador(tabela), Identificador(matriz + '.' + tabela)});
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento) values "
+        "(1,'NORTE','2','1','2024-03-02','CARTAO')");
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    PropagaRenome(TcDb->Rede, ReferenciasAForma(), {"CARTAO", "VISA"});
+    Sql("update formapag set descricao='VISA'");
+    Sql("insert into formapag (descricao,administracao) values ('CARTAO',1)");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAForma(), "CARTAO");
+    Sobe();
+    EXPECT_THAT(Linhas("select formapagamento from recpag"), ElementsAre("VISA"));
+}
+
+/// Receiving such a list would rename forms for ever.
+TEST_F(Troca, AListOfFormsComesInThoughOneOfTheBranchIsTwoAtTheHeadOffice) {
+    const auto cadastra = [](const std::vector<std::pair<int, QString>>& identidades) {
+        Sql("insert into formapag (descricao,administracao) values ('A',1),('B',2),('C',3)");
+        for (const auto& [identidade, nome] : identidades)
+            Sql({"insert into renome (campo,antigo,novo) values (?,?,?)", IdentidadeDaForma, identidade, nome});
+    };
+    cadastra({{1, "B"}, {2, "C"}, {3, "A"}, {4, "A"}});
+    Entra("NORTE");
+    cadastra({{1, "A"}, {2, "A"}, {3, "B"}, {4, "C"}});
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select descricao,administracao from formapag"), UnorderedElementsAre("A|1", "B|2", "C|3"));
+}
+
 /// Neither end has heard yet how the other one tells its forms of payment.
 TEST_F(Troca, ATitleKeepsItsFormOfPaymentOnTheFirstEveningAfterTheUpgrade) {
     for (const char* onde : {"NORTE", "MATRIZ"}) {
