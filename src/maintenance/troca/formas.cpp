@@ -152,6 +152,20 @@ QStringList NomesEm(const TSql& tabela, const QString& coluna) {
     return LeSql({"select distinct ? from ? where ?>''", nome, tabela, nome}).Textos();
 }
 
+/// The head office has given it to a company's form of payment, while another company's keeps the old name.
+void SegueFormasDasEmpresas(const TSql& lista, const TNomeNovo& nome) {
+    for (const QString& empresa :
+         LeSql({"select daqui.empresa from formapag daqui join ? la on la.empresa=daqui.empresa where "
+                "daqui.descricao=? and daqui.empresa<>'' and la.descricao=? and (daqui.descricao,daqui.empresa) not in "
+                "(select coalesce(descricao,''),coalesce(empresa,'') from ?)",
+                lista, nome.Antigo, nome.Novo, lista})
+             .Textos()) {
+        const auto dela = [&](const TSql& coluna) { return TSql{"?=?", coluna, empresa}; };
+        PropagaRenome(TcDb->Rede, ReferenciasAForma(),
+                      {.Antigo = nome.Antigo, .Novo = nome.Novo, .Empresas = dela, .DeFora = true, .Anotado = true});
+    }
+}
+
 /// What the head office calls by another name now is called so here, too, with the titles, clients and settings that
 /// name it, unless this branch has renamed it since.
 void SegueFormas(const TBancoDeCaptura& captura) {
@@ -170,6 +184,7 @@ void SegueFormas(const TBancoDeCaptura& captura) {
             const bool deOutra = std::ranges::any_of(trocas, [&](const TNomeNovo& t) { return Mesmo(t.Antigo, aqui); });
             if (deOutra || (xara && Tem(xara->Aqui, aqui))) {
                 apartadas.push_back(&forma);
+                SegueFormasDasEmpresas(origem, {aqui, forma.Nome});
                 continue;
             }
             const TResultado daqui = LeSql({"select coalesce(empresa,'') from formapag where descricao=?", aqui});
@@ -204,9 +219,9 @@ void SegueFormas(const TBancoDeCaptura& captura) {
         for (const QString& identidade : forma->Identidades) {
             // Two companies' forms may have one until the head office gave one of them another name.
             const auto tambemDela = [&](const TFormaDeLa& f) { return f.Identidades.contains(identidade); };
-            if (std::ranges::count_if(formas.Formas(), tambemDela) == 1)
-                GravaSql({"delete from renome where campo=? and antigo=?", IdentidadeDaForma, identidade});
-            AnotaRenome(IdentidadeDaForma, identidade, forma->Nome);
+            const bool soDela = std::ranges::count_if(formas.Formas(), tambemDela) == 1;
+            if (soDela) GravaSql({"delete from renome where campo=? and antigo=?", IdentidadeDaForma, identidade});
+            if (soDela || !Tem(forma->Aqui, forma->Nome)) AnotaRenome(IdentidadeDaForma, identidade, forma->Nome);
         }
     }
 }
@@ -226,9 +241,14 @@ QStringList TrazFormas(const QString& tabela, const QString& coluna, const TMuda
     for (const QString& nome : chegam) {
         const QStringList& aqui = formas.DeNome(nome)->Aqui;
         const bool varias = aqui.size() > 1 && coluna == "formapagamento" && tabela.endsWith(".recpag");
-        // A title that is here stays in the one of them that it has.
-        if (varias) trocas.push_back({"when o.?=? and ? in (?) then ?", campo, nome, noTitulo, aqui, noTitulo});
-        if (aqui.first() != nome) trocas.push_back({"when o.?=? then ?", campo, nome, aqui.first()});
+        // Of several, a title has the one of its company, or else stays in the one that it has here.
+        if (varias)
+            trocas.push_back(
+                {"when o.?=? then coalesce((select f.descricao from formapag f where f.descricao in (?) "
+                 "and f.empresa=o.empresa order by f.descricao=? desc,f.recno limit 1),if(? in (?),?,?))",
+                 campo, nome, aqui, noTitulo, noTitulo, aqui, noTitulo, aqui.first()});
+        else if (aqui.first() != nome)
+            trocas.push_back({"when o.?=? then ?", campo, nome, aqui.first()});
         if (varias || aqui.first() != nome) trocadas << nome;
     }
     if (!trocas.empty())

@@ -510,6 +510,25 @@ TEST_F(Troca, ATitleKeepsItsFormOfPaymentWhicheverEndGivesItsNameToAnotherOne) {
     EXPECT_THAT(taxas(), ElementsAre("3", "1", "3", "5"));
 }
 
+/// The head office tells two companies' cards apart, of which the branch has not heard.
+TEST_F(Troca, ATitleHasTheCardOfItsCompanyWhereTheHeadOfficeRenamesIt) {
+    Sql("insert into formapag (descricao,empresa,administracao) values ('VISA','MATRIZ',2),('VISA','NORTE',3)");
+    Desce({"Forma de Pagamento"});
+    Entra("MATRIZ");
+    Sql("update formapag set descricao='VISA NORTE' where empresa='NORTE'");
+    PropagaRenome(TcDb->Rede, ReferenciasAForma(),
+                  {.Antigo = "VISA", .Novo = "VISA NORTE", .Empresas = [](const TSql& coluna) {
+                       return TSql{"?='NORTE'", coluna};
+                   }});
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento) values "
+        "(1,'NORTE','2','1','2024-03-02','VISA')");
+    Sobe();
+    EXPECT_THAT(Linhas("select formapagamento from recpag"), ElementsAre("VISA NORTE"));
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select formapagamento from recpag"), ElementsAre("VISA NORTE"));
+}
+
 /// Both ends gave a card the name "MASTER": each another one.
 TEST_F(Troca, ACardDoesNotTakeTheNameOfAnotherOneOfTheBranch) {
     const auto renomeia = [](const char* antigo, const char* novo) {
