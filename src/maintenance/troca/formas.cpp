@@ -97,11 +97,19 @@ private:
         std::ranges::stable_partition(forma.Aqui, [&](const QString& nome) { return Mesmo(nome, forma.Nome); });
         if (!forma.Aqui.isEmpty()) return;
         // What has that name here is something else there. Only a branch may not have heard of the name when it
-        // registered one, unless it gave that name up itself.
-        const bool sabiam = naFilial_ || !Mesmo(NomeAtual(forma.Nome, {}, nomesLa_), forma.Nome);
+        // registered one, unless it gave that name up itself before.
+        const bool sabiam = naFilial_ || DeuANova(forma.Nome);
         if (sabiam && TemOutroNomeLa(forma.Nome)) return;
         forma.Aqui << PeloNome(forma.Nome);
         for (const QString& identidade : forma.Identidades) reconhecidas_[identidade] = forma.Aqui;
+    }
+
+    /// Whether the other end has given something else a name that it had given up.
+    bool DeuANova(const QString& nome) const {
+        const auto ultima = std::find_if(nomesLa_.rbegin(), nomesLa_.rend(), [&](const TMudancaDeNome& mudanca) {
+            return Mesmo(mudanca.Antigo, nome) || Mesmo(mudanca.Novo, nome);
+        });
+        return ultima != nomesLa_.rend() && Mesmo(ultima->Novo, nome) && !Mesmo(NomeAtual(nome, {}, nomesLa_), nome);
     }
 
     /// Either end may have given it another name before they knew it by an identity.
@@ -113,10 +121,11 @@ private:
             return Tem(registradas_, atual) ? atual : nome;
         }
         for (const QString& daqui : registradas_) {
-            if (TemOutroNomeLa(daqui)) continue;
+            // A branch that renamed one got it again, under the head office's name, with each list of former versions.
+            if (naFilial_ && TemOutroNomeLa(daqui)) continue;
             TDataHora desde = ChamadoDesde(daqui, nomes_);
             // Where the other end has a new one of that name, only a change since its last package tells the two.
-            if (DeNome(daqui)) {
+            if (naFilial_ && DeNome(daqui)) {
                 const TDataHora sabemosAte = TemDaMatrizAte(FilialDaqui());
                 if (sabemosAte.Vazia()) continue;
                 desde = std::max(desde, sabemosAte);

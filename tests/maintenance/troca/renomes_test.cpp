@@ -1,3 +1,4 @@
+#include "db/schema/renomes.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/anotacoes.h"
 #include "common/titulos/carimbo.h"
@@ -607,6 +608,20 @@ TEST_F(Troca, ATitleKeepsItsFormOfPaymentOnTheFirstEveningAfterTheUpgrade) {
     Desce({"Forma de Pagamento", "Movimento Financeiro"});
     EXPECT_THAT(Linhas("select formapagamento from recpag"), ElementsAre("VISA"));
     EXPECT_THAT(Linhas("select descricao,administracao from formapag"), UnorderedElementsAre("VISA|3", "CARTAO|1"));
+}
+
+/// The head office's list had brought it there once more, under the head office's name.
+TEST_F(Troca, ACardThatABranchRenamedBeforeTheUpgradeHasTheHeadOfficesFee) {
+    Sql("insert into formapag (descricao,administracao) values ('VISA',3)");
+    Entra("NORTE");
+    Sql("insert into formapag (descricao,administracao) values ('VISA LOJA',3),('VISA',3)");
+    AnotaRenome("formapagamento", "VISA", "VISA LOJA");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento) values "
+        "(1,'NORTE','2','1','2024-03-02','VISA LOJA'),(2,'NORTE','2','2','2024-03-02','VISA')");
+    Sobe();
+    EXPECT_THAT(Linhas("select formapagamento from recpag"), ElementsAre("VISA", "VISA"));
+    Desce({"Forma de Pagamento", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select formapagamento from recpag order by id_titulo"), ElementsAre("VISA LOJA", "VISA"));
 }
 
 /// The head office begins the year with new centres. The branch goes on with its own, is paid for a title and files
