@@ -1,6 +1,7 @@
 #include "registry/base/cadastro.h"
 
 #include <QKeyEvent>
+#include <QMouseEvent>
 
 #include "common/chaves/direitos.h"
 #include "common/tabelas/homonimos.h"
@@ -334,6 +335,12 @@ void TCadastro::keyPressEvent(QKeyEvent* evento) {
     if (!tratada) TForm::keyPressEvent(evento);
     const QWidget* atual = ControleAtivo();
     if (enter && atual && atual != anterior && atual->property(PassaNoEnter).toBool()) ProximoControle();
+}
+
+/// A closed list leaves its clicks to the form. The next client's telephones were typed into the record on show.
+void TCadastro::mousePressEvent(QMouseEvent* evento) {
+    if (lista_->rect().contains(lista_->mapFrom(this, evento->position().toPoint())))
+        Protege([this] { ExigeConcluida(); });
 }
 
 /// Enter on the last field of a page goes on to the next page.

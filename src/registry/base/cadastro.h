@@ -99,6 +99,7 @@ protected:
     void Fechando() override;
     void TeclouEsc() override;
     void keyPressEvent(QKeyEvent* evento) override;
+    void mousePressEvent(QMouseEvent* evento) override;
 
     /// Holds the one row on show.
     TDataset Ficha;

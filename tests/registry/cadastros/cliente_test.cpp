@@ -694,6 +694,14 @@ TEST_F(Cliente, AContactTypedBeforeTheClientIsSavedDoesNotReplaceHisName) {
     Digita(form, "j");
 }
 
+TEST_F(Cliente, AClickOnTheNextOneBeforeThisOneIsSavedIsNotPassedOverInSilence) {
+    TAberto<TCadastroCliente> form;
+    Tecla(form, Qt::CTRL | Qt::Key_N);
+    robo.Ok("grave ou cancele antes");
+    const auto* lista = ControleDe<TListaBusca>(form);
+    QTest::mouseClick(form.windowHandle(), Qt::LeftButton, {}, lista->mapTo(&form, lista->rect().center()));
+}
+
 TEST_F(Cliente, SeveralCanBeTypedInARowWithTheSameKeys) {
     TAberto<TCadastroCliente> form;
     for (const char* nome : {"ANA", "BIA"}) {
