@@ -1,6 +1,7 @@
 #include "maintenance/troca/recepcao.h"
 
 #include <QCryptographicHash>
+#include <QFileInfo>
 
 #include "core/arquivos.h"
 #include "db/acesso/pesquisa.h"
@@ -78,7 +79,8 @@ void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, cons
         }
     }
     if (ficaram) {
-        incorporacao.Relato.Avisa("Este arquivo já tinha sido recebido: os cadastros ficaram como estão aqui.");
+        incorporacao.Relato.Avisa("O arquivo [" + QFileInfo(zip).fileName() +
+                                  "] já tinha sido recebido: os cadastros ficaram como estão aqui.");
     } else if (incorporacao.Relato.Falhas.isEmpty()) {
         GravaSql({"update empresa set pacoterecebido=? where descricao=?", resumo, escopo.Empresa});
     }
@@ -194,9 +196,13 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
     if (!incorporacao.Reconhece(Pessoas, false)) return incorporacao.Relato;
     MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     // Else the days that were not asked for are still to come.
-    const bool inteiro = escopo.Inicio <= std::max(enviado.Inicio, RecebidoAte(hoje, escopo.Empresa)) &&
-                         escopo.Fim >= std::min(enviado.Fim, hoje);
-    if (!inteiro || enviado.Inicio > escopo.Inicio || enviado.Fim < escopo.Fim) {
+    const TData temosAte = RecebidoAte(hoje, escopo.Empresa);
+    const bool inteiro =
+        escopo.Inicio <= std::max(enviado.Inicio, temosAte) && escopo.Fim >= std::min(enviado.Fim, hoje);
+    // The period that is proposed begins with the branch that is furthest behind, and ends today, though a package is
+    // often fetched on the morning after.
+    if (!inteiro || enviado.Inicio > std::max(escopo.Inicio, temosAte) ||
+        enviado.Fim < std::min(escopo.Fim, hoje - 1)) {
         incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] foi enviado com " + enviado.Periodo() +
                                   ". Só entrou o movimento dos dias que estão nesse período e no que você pediu.");
     }

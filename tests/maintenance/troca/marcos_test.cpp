@@ -417,6 +417,39 @@ TEST_F(Troca, ALongerOrOlderPeriodCostsNoDayOfAPackageThatWasNotFetched) {
     EXPECT_EQ(EnviadoAte({2024, 3, 10}), (TData{2024, 3, 4})) << "January took the place of this week's";
 }
 
+/// The head office fetches the packages on the morning after, and asks for the days since SUL's last one. Any notice
+/// that isn't announced fails the test.
+TEST_F(Troca, ABranchsPackageIsReportedOnlyWhenDaysLack) {
+    Sql("insert into empresa (descricao) values ('NORTE'),('SUL')");
+    const auto envia = [&](const QString& filial, TData inicio, TData dia) {
+        FixaRelogio(dia, {17, 0, 0});
+        Entra(filial);
+        Sql({"insert into recpag (empresa,tipo,datadocumento) values (?,'2',curdate())", filial});
+        FilialEnviarMatriz({filial, inicio, dia});
+    };
+    const auto recebe = [&](const QStringList& filiais, TData dia) {
+        FixaRelogio(dia, {9, 0, 0});
+        Entra("MATRIZ");
+        robo.Ok(SucessoNaMatriz);
+        const TData desde = RecebidoAte(dia);
+        MatrizReceberFilial({"MATRIZ", desde.Vazia() ? dia : desde, dia}, filiais);
+        EXPECT_TRUE(robo.Terminou());
+    };
+    envia("SUL", {2024, 3, 4}, {2024, 3, 4});
+    envia("NORTE", {2024, 3, 4}, {2024, 3, 4});
+    recebe({"NORTE", "SUL"}, {2024, 3, 5});
+    for (const int dia : {5, 6}) {
+        envia("NORTE", {2024, 3, dia - 1}, {2024, 3, dia});
+        recebe({"NORTE"}, {2024, 3, dia + 1});
+    }
+    envia("NORTE", {2024, 3, 8}, {2024, 3, 8});
+    robo.Ok("foi enviado com Início=08/03/2024");
+    recebe({"NORTE"}, {2024, 3, 9});
+    envia("NORTE", {2024, 3, 8}, {2024, 3, 9});
+    robo.Ok("foi enviado com Início=08/03/2024 Fim=09/03/2024");
+    recebe({"NORTE"}, {2024, 3, 11});
+}
+
 /// A shop at the beach is closed from autumn to spring, while SUL exchanges. When it opens again, its packages are
 /// fetched the next morning. The head office was paid one of its titles in June.
 TEST_F(Troca, ABranchThatWasClosedForLongMissesNothing) {
