@@ -58,11 +58,12 @@ std::vector<qint64> GuardaHorariosAntigos(const TBancoDeCaptura& captura, const 
 
 void ExigeQuemAdministre(const TFuncionariosDaqui&, const QString& empresa) {
     const TResultado administradores =
-        LeSql({"select recno in (select aqui from mesmos) fica,id_pessoa is null,apelido from vendedor where "
-               "direitosenha<>'' and ? and ? order by fica desc",
-               SemData("demissao"), Administra});
+        LeSql({"select recno in (select aqui from mesmos) fica,id_pessoa is null and coalesce(empresa,'') in ('',?),"
+               "apelido from vendedor where direitosenha<>'' and ? and ? order by fica desc",
+               empresa, SemData("demissao"), Administra});
     if (administradores.Vazio() || administradores.Valor().Inteiro()) return;
-    // Whoever was in the list before and was deleted there would come back as somebody else.
+    // Whoever was in the list before and was deleted there would come back as somebody else. The head office's own
+    // people, who came in a copy of its folder, are needed in their company there.
     QStringList aindaNaoLa;
     for (const TLinha& quem : administradores)
         if (quem[1].Inteiro()) aindaNaoLa << quem[2].Texto();

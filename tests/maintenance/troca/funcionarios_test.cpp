@@ -273,6 +273,22 @@ TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
                                         "8|CHEFE|JOAO REIS|de la|"));
 }
 
+/// Only ANA of the head office, who has to stay in its company there, can log in at a branch that is a copy of its
+/// folder.
+TEST_F(Troca, ACopyOfTheFolderNeedsAnAdministratorOfItsOwn) {
+    const TSql equipe =
+        "insert into vendedor (apelido,nome,empresa) values ('ANA','ANA','MATRIZ'),('BIA','BIA','NORTE')";
+    Sql("delete from vendedor");
+    Sql(equipe);
+    EnviaDaMatriz({"Vendedor"});
+    Entra("NORTE");
+    Sql(equipe);
+    Sql("update vendedor set id_vendedor=recno,direitosenha='x' where apelido='ANA'");
+    Sql("insert into vensenblob (id_vendedor,nome,status) select id_vendedor,'utilitariodireitos','T' from vendedor "
+        "where apelido='ANA'");
+    RecebeNoNorte("Dê esse direito aqui, e uma senha, a outro usuário, que esteja com o mesmo apelido na Matriz");
+}
+
 TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Entra("NORTE");
     Sql("insert into vendedor (id_vendedor,apelido,tipousuario,direitosenha) values (1,'CHEFE','SUPERVISOR','daqui')");
