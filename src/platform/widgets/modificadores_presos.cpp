@@ -47,9 +47,10 @@ bool TModificadoresPresos::SobramEm(int codigo, Qt::KeyboardModifiers eles, quin
     // Later, an Alt+2 is meant, as for a browser's second page, and would go over a title's value.
     if (sinal && logo) return true;
     // With Ctrl, Backspace takes the whole word, and 1500,769, with Ctrl+S after it, would be 1500,00. Delete would
-    // leave a cell full. With Shift, Insert pastes: before "Sr José", no contact would open. Who means that has them
-    // down sooner.
-    if (eh(Qt::Key_Backspace, Qt::Key_Delete, Qt::Key_Insert) && momento - modificou_ < UmInstante) return true;
+    // leave a cell full, and a digit be lost that the arrows have put into its place. With Shift, Insert pastes: before
+    // "Sr José", no contact would open. Who means that has them down sooner.
+    const bool troca = sinal || eh(Qt::Key_Backspace, Qt::Key_Delete, Qt::Key_Insert);
+    if (troca && momento - modificou_ < UmInstante) return true;
     if (modificou_ != 0) return false;
     if (eles == Qt::ShiftModifier) return logo;
     // Ctrl makes others of the rest, such as End.

@@ -520,6 +520,10 @@ TEST_F(MaosAlternadas, AnAmountIsTypedWhole) {
     QTest::qWait(400);
     Bate(Qt::Key_7, Qt::ControlModifier);
     EXPECT_EQ(Contas.Outro->text(), "7");
+    QTest::qWait(400);
+    Bate(Qt::Key_Control, Qt::NoModifier);
+    Bate(Qt::Key_8, Qt::ControlModifier);
+    EXPECT_EQ(Contas.Outro->text(), "78") << "a digit put in after the arrows, just before Ctrl+S";
     Espera("1234,56");
 }
 
