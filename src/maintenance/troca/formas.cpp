@@ -97,9 +97,10 @@ private:
         std::ranges::stable_partition(forma.Aqui, [&](const QString& nome) { return Mesmo(nome, forma.Nome); });
         if (!forma.Aqui.isEmpty()) return;
         // What has that name here is something else there. Only a branch may not have heard of the name when it
-        // registered one, unless it gave that name up itself before.
+        // registered one, unless it gave that name up itself before. A new one that it got from here, and that a
+        // restored backup lacks, is told by the former one's identity.
         const bool sabiam = naFilial_ || DeuANova(forma.Nome);
-        if (sabiam && TemOutroNomeLa(forma.Nome)) return;
+        if (sabiam ? TemOutroNomeLa(forma.Nome) : Deixou(forma.Nome) && TemOutroNomeLa(forma.Nome, false)) return;
         forma.Aqui << PeloNome(forma.Nome);
         for (const QString& identidade : forma.Identidades) reconhecidas_[identidade] = forma.Aqui;
     }
@@ -109,8 +110,9 @@ private:
         const auto ultima = std::find_if(nomesLa_.rbegin(), nomesLa_.rend(), [&](const TMudancaDeNome& mudanca) {
             return Mesmo(mudanca.Antigo, nome) || Mesmo(mudanca.Novo, nome);
         });
-        return ultima != nomesLa_.rend() && Mesmo(ultima->Novo, nome) && !Mesmo(NomeAtual(nome, {}, nomesLa_), nome);
+        return ultima != nomesLa_.rend() && Mesmo(ultima->Novo, nome) && Deixou(nome);
     }
+    bool Deixou(const QString& nome) const { return !Mesmo(NomeAtual(nome, {}, nomesLa_), nome); }
 
     /// Either end may have given it another name before they knew it by an identity.
     QString PeloNome(const QString& nome) const {
@@ -136,11 +138,12 @@ private:
         return Tem(registradas_, atual) && !TemOutroNomeLa(atual) ? atual : nome;
     }
 
-    /// Whether the other end knows what is called so here, which `Reconhece` has not found under the same name.
-    bool TemOutroNomeLa(const QString& nome) const {
+    /// Whether the other end knows what is called so here, which `Reconhece` has not found under the same name; by an
+    /// identity alone unless `peloNome`.
+    bool TemOutroNomeLa(const QString& nome, bool peloNome = true) const {
         return std::ranges::any_of(formas_, [&](const TFormaDeLa& outra) {
             return std::ranges::any_of(outra.Identidades, [&](const QString& identidade) {
-                return Tem(daqui_.value(identidade, reconhecidas_.value(identidade)), nome);
+                return Tem(daqui_.value(identidade, peloNome ? reconhecidas_.value(identidade) : QStringList()), nome);
             });
         });
     }

@@ -583,6 +583,46 @@ TEST_F(Troca, AListOfFormsComesInThoughOneOfTheBranchIsTwoAtTheHeadOffice) {
     EXPECT_THAT(Linhas("select descricao,administracao from formapag"), UnorderedElementsAre("A|1", "B|2", "C|3"));
 }
 
+/// The head office went back to the backup from before a new card got the old one's name.
+TEST_F(Troca, ACardThatABackupOfTheHeadOfficeLacksIsNotTheOneThatHadItsNameThen) {
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento,datahoraatualizado) "
+             "values (?,'NORTE','2',?,'2024-03-02','VISA',now())",
+             id, id});
+    };
+    Sql("insert into formapag (descricao,administracao) values ('VISA',6)");
+    lanca(1);
+    Desce({"Forma de Pagamento", "Movimento Financeiro"});
+    Sobe();
+    const QStringList tabelas{"formapag", "recpag", "renome"};
+    for (const QString& tabela : tabelas)
+        Sql({"create table ? select * from ?", Identificador("bk" + tabela), Identificador(tabela)});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    PropagaRenome(TcDb->Rede, ReferenciasAForma(), {"VISA", "VISA STONE"});
+    Sql("update formapag set descricao='VISA STONE'");
+    Sql("insert into formapag (descricao,administracao) values ('VISA',1)");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAForma(), "VISA");
+    lanca(2);
+    Desce({"Forma de Pagamento", "Movimento Financeiro"});
+    lanca(3);
+    Entra("MATRIZ");
+    for (const QString& tabela : tabelas) {
+        Sql({"delete from ?", Identificador(tabela)});
+        Sql({"insert into ? select * from ?", Identificador(tabela), Identificador("bk" + tabela)});
+    }
+    FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
+    Entra("NORTE");
+    EnviaDaFilial();
+    robo.Ok("veio como [VISA 2]");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select formapagamento from recpag order by id_titulo"),
+                ElementsAre("VISA", "VISA 2", "VISA 2"));
+    Desce({"Forma de Pagamento", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select administracao from recpag join formapag on descricao=formapagamento order by id_titulo"),
+                ElementsAre("6", "1", "1"));
+}
+
 /// Neither end has heard yet how the other one tells its forms of payment.
 TEST_F(Troca, ATitleKeepsItsFormOfPaymentOnTheFirstEveningAfterTheUpgrade) {
     for (const char* onde : {"NORTE", "MATRIZ"}) {
