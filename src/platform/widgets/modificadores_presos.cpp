@@ -9,7 +9,7 @@
 namespace torvic {
 namespace {
 
-/// Whether Alt and an arrow open a list there, or Ctrl makes something else of it.
+/// Whether Alt and an arrow open a list there.
 bool TemLista(const QWidget* foco) {
     while (foco && !dynamic_cast<const TGrade*>(foco) && !qobject_cast<const QComboBox*>(foco))
         foco = foco->parentWidget();
@@ -42,7 +42,7 @@ bool TModificadoresPresos::SobramEm(int codigo, Qt::KeyboardModifiers eles, quin
     if (eh(Qt::Key_Return, Qt::Key_Enter, Qt::Key_Escape) || (codigo >= Qt::Key_F1 && codigo <= Qt::Key_F35))
         return true;
     if (eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown) && !(eles & Qt::ShiftModifier) &&
-        !TemLista(QApplication::focusWidget()))
+        !((eles & Qt::AltModifier) && TemLista(QApplication::focusWidget())))
         return true;
     // Later, an Alt+2 is meant, as for a browser's second page, and would go over a title's value.
     if (sinal && logo) return true;

@@ -104,6 +104,9 @@ TEST(Grade, AnArrowLeavesTheRowFromACellWithAListToo) {
     ClicaCelula(form.Grade, 0, "nome");
     Tecla(form, Qt::ALT | Qt::Key_Down);
     EXPECT_EQ(form.Dados.Posicao(), 1) << "there is no list to open, and the Alt + R that follows is for this row";
+    PreencheCelula(form.Grade, "nome", "Bia");
+    QTest::keyClick(form.windowHandle(), Qt::Key_Down, Qt::ControlModifier);
+    EXPECT_EQ(form.Dados.Posicao(), 2) << "and the Ctrl + V for the next one";
 }
 
 TEST(Grade, InsertsByKeyboardAndDropsARowLeftBlank) {
