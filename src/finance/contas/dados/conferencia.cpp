@@ -13,6 +13,7 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/formas.h"
 #include "finance/boletos/saidas.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/retroativo.h"
@@ -511,11 +512,18 @@ private:
         decisoes_.Campos.emplace_back("valorcomtaxa", *comTaxa);
     }
 
+    /// Its payment is taken back, and it got another form while it was paid. Custody gives it the bank's for a while.
+    bool ReabreSemCartao() const {
+        const TMoeda pago = dados_["valorreal"].ValorAnterior().Moeda();
+        return pago != 0 && t_.ValorReal == 0 && !EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
+               !EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), pago);
+    }
+
     /// A client who pays otherwise than by that card owes what its operator would have kept.
     TMoeda ValorPelaForma() const {
         const bool pagoAntes = t_.ValorReal != 0 && !dados_["valorreal"].Alterado();
-        if (dados_.Incluindo() || t_.ValorComTaxa <= 0 || dados_["valorprevisto"].Alterado() ||
-            !dados_["formapagamento"].Alterado() || pagoAntes || t_.EmGrupoManual()) {
+        if (dados_.Incluindo() || t_.ValorComTaxa <= 0 || dados_["valorprevisto"].Alterado() || pagoAntes ||
+            t_.EmGrupoManual() || !(dados_["formapagamento"].Alterado() || ReabreSemCartao())) {
             return t_.ValorPrevisto;
         }
         return t_.ValorComTaxa -
