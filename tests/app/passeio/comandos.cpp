@@ -284,9 +284,20 @@ bool Quita(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 }
 
 bool Estorna(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    const auto titulo = Procura(ana, TipoQuitado(ana.Lado), &TTitulo::Pago);
-    if (titulo) efeito.Paga(livro.ComAParteAtual(*titulo), 0);
-    return titulo && Salva(ana, {{"datapagamento", ""}});
+    const auto escolhido = Procura(ana, TipoQuitado(ana.Lado), &TTitulo::Pago);
+    if (!escolhido || !Salva(ana, {{"datapagamento", ""}})) return false;
+    TTitulo titulo = livro.ComAParteAtual(*escolhido);
+    efeito.Paga(titulo, 0);
+    if (ana.Recusado || titulo.ValorComTaxa <= 0) return true;
+    // It may have got another form than its card while it was paid, and is then owed whole if she says so.
+    const TMoeda previsto = LeTitulos({titulo.Recno}).at(0).ValorPrevisto;
+    titulo.ValorReal = {};
+    titulo.DataPagamento = {};
+    if (previsto != titulo.ValorComTaxa) return true;
+    efeito.Tira(titulo);
+    titulo.ValorPrevisto = previsto;
+    efeito.Poe(titulo);
+    return true;
 }
 
 bool Exclui(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {

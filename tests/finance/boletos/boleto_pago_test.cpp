@@ -648,7 +648,11 @@ TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
         const TTitulo titulo = Emite({.Documento = "A"});
         caso.Comando(titulo);
         const QString antes = Totais();
-        EXPECT_TRECHO(Le({{.NossoNumero = titulo.NumeroDocumento.toStdString(), .Valor = 100}}), caso.Situacao);
+        TPagamento pago{.NossoNumero = titulo.NumeroDocumento.toStdString(), .Valor = 100};
+        EXPECT_TRECHO(Le({pago}), caso.Situacao);
+        // The clerk has booked it by hand by now.
+        pago.Ocorrencia = "22";
+        for (const char* trecho : {"PAGAMENTO DEVOLVIDO PELO BANCO", caso.Situacao}) EXPECT_TRECHO(Le({pago}), trecho);
         EXPECT_EQ(Totais(), antes);
     }
 

@@ -79,6 +79,13 @@ bool TEstornosDoRetorno::SemOQueDesfazer(const TOcorrenciaDeRetorno& ocorrencia,
             {dono.Identidade, TFato::Estorno, dono.Conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Recebido});
     }
     const TTitulo* const titulo = dono.Titulo;
+    if (!titulo && !conhecido && dono.Identidade != 0) {
+        // Whoever read that nothing took the payment booked it by hand, on what came in place of the title.
+        relatorio_.Devolvido(ocorrencia, titulo);
+        relatorio_ << " ATENÇÃO: se você deu baixa à mão por esse pagamento, desfaça-a. Situação: " +
+                          TextoDaSituacao(ParadeiroDe(dono.Identidade));
+        return true;
+    }
     if (!titulo || !titulo->Pago() || titulo->DataPagamento > ocorrencia.Data) return false;
     const bool semPar = fatos_.EstornoSemPar(ocorrencia);
     // What the title has is another payment than the one that was taken back.
