@@ -54,7 +54,8 @@ enum class TFato : char {
     /// The title was invoiced with the service order `Numero`, which its own link does not tell: it is of a group, or
     /// an agreement has replaced it.
     OrdemDeServico = 'F',
-    /// An agreement took the title out of a split. `Numero` is the `id_titulo` of one that was split.
+    /// An agreement took the title out of a split. `Numero` is the `id_titulo` of one that was split; or, in a fact of
+    /// that one, of the title that it remained of.
     Dividido = 'M',
     /// An installation that knows no identities has the title as `Numero`, its company and its `id_recpag`, and paid
     /// with `Valor` on `Data` when it last sent it. `Conta` is a digest of the texts that it had.

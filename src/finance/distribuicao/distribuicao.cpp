@@ -405,7 +405,12 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
         GravaSql({"update ? set id_origem=?,? where id_origem=? and not ?", Identificador(tabela), titulo.Identidade,
                   MomentoDaAlteracao, travado.Identidade, VaoJunto});
     }
-    // The sources go with the last part. One may be the instalment of another agreement.
+    // The sources go with the last part. One may be what remained of another title,
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,numero) select s.id_titulo,?,s.id_origem from recpag s where "
+         "s.id_titulo in (?) and ?",
+         LetraDe(TFato::Dividido), DivididosAntes(titulo.Identidade), Restante});
+    // or the instalment of another agreement.
     ExcluiFamilia(transacao, {travado.Identidade});
     GravaSql(
         {"update bordero set ocorrencia=?,datapagamento=null where id_titulo in (?) and id_titulo not in "

@@ -303,6 +303,19 @@ TEST_F(Comissao, IsPostedOnceOnASplitWhosePartsAnAgreementTook) {
     const TTitulo tres = Lanca({.Documento = "NF3"}), quatro = Lanca({.Documento = "NF4"});
     EXPECT_EQ(Comissiona(ParcelaDe(Divide({tres, quatro})[0])), "");
     EXPECT_TRUE(Comissiona(quatro).contains("já existe comissão para JOSE sobre parte deste valor"));
+
+    // The split was of what remained of a title, which goes with the last of its parts.
+    for (const bool antes : {true, false}) {
+        const TTitulo pago = Lanca({.Documento = antes ? "NF6" : "NF7"});
+        if (antes) EXPECT_EQ(Comissiona(pago), "");
+        BaixaTitulo(pago, HojeDoTeste, 40);
+        TTitulo parcela;
+        for (const TTitulo& parte :
+             Divide({Lanca({.ValorPrevisto = 60, .NovoVinculo = {TParentesco::Saldo, pago.Identidade}})}))
+            parcela = ParcelaDe(parte);
+        EXPECT_EQ(Comissiona(parcela).contains("já existe comissão para JOSE"), antes);
+        EXPECT_TRUE(Comissiona(pago).contains("já existe comissão para JOSE"));
+    }
 }
 
 TEST_F(Comissao, IsPostedOnceOnAnActivityThatIsBilledAgain) {
