@@ -281,6 +281,8 @@ void TrocaNomes(std::vector<TNomeNovo> trocas, const std::function<void(const QS
             const QString provisorio = QString::number(NovaIdentidade() % 1'000'000'000);
             propaga(trocas.front().Antigo, provisorio);
             trocas.front().Antigo = provisorio;
+            // It may wait for two others that change theirs with each other.
+            std::ranges::rotate(trocas, trocas.begin() + 1);
         }
     }
 }

@@ -76,6 +76,19 @@ TEST_F(Nomes, WhatArrivesHasTheNameThatItHasHere) {
     }
 }
 
+/// A branch has one form of payment twice, and the head office swaps its name with another's: receiving the list never
+/// ended.
+TEST(TrocaNomes, EndsThoughOneWaitsForTwoThatSwapTheirs) {
+    QStringList nomes{"VISA LOJA", "VISA", "ELO"};
+    int vezes = 0;
+    TrocaNomes({{"VISA LOJA", "ELO"}, {"VISA", "ELO"}, {"ELO", "VISA"}},
+               [&](const QString& antigo, const QString& novo) {
+                   if (++vezes > 9) throw TErro("never ends");
+                   nomes.replaceInStrings(QRegularExpression('^' + antigo + '$'), novo);
+               });
+    EXPECT_EQ(nomes, (QStringList{"ELO", "ELO", "VISA"}));
+}
+
 /// As after an import that gives them all to a new branch.
 TEST_F(Nomes, APackageTellsOfEveryClientWhoPassedToAnotherCompany) {
     const TMudancasDeNome passaram(100'000,
