@@ -549,6 +549,23 @@ TEST_F(Troca, ACardDoesNotTakeTheNameOfAnotherOneOfTheBranch) {
                 ElementsAre("3", "1"));
 }
 
+/// The branch never used the head office's "VISA", deleted it, and calls its other card so.
+TEST_F(Troca, ACardDoesNotTakeOverTheDeletedOneThatHadItsNewName) {
+    Sql("insert into formapag (descricao,administracao) values ('VISA',3),('CARTAO VISA',1)");
+    Desce({"Forma de Pagamento"});
+    Sql("delete from formapag where descricao='VISA'");
+    Sql("update formapag set descricao='VISA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAForma(), {"CARTAO VISA", "VISA"});
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento) values "
+        "(1,'NORTE','2','1','2024-03-02','VISA')");
+    Sobe();
+    EXPECT_THAT(Linhas("select formapagamento from recpag"), ElementsAre("CARTAO VISA"));
+    EnviaDaMatriz({"Forma de Pagamento", "Movimento Financeiro"});
+    robo.Ok("veio como [VISA 2]");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select administracao from recpag join formapag on descricao=formapagamento"), ElementsAre("1"));
+}
+
 /// A branch that begins with a copy of the folder has exchanged nothing when the head office renames its card.
 TEST_F(Troca, ACopyOfTheFolderKnowsACardThatWasRegisteredJustBefore) {
     Sql("insert into formapag (descricao,administracao) values ('CARTAO',3)");
