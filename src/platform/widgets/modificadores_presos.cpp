@@ -18,20 +18,31 @@ bool TemLista(const QWidget* foco) {
 
 }  // namespace
 
-bool TModificadoresPresos::Sobram(const QKeyEvent& tecla) {
+Qt::KeyboardModifiers TModificadoresPresos::Sobras(const QKeyEvent& tecla) {
     const int codigo = tecla.key();
     const Qt::KeyboardModifiers eles = tecla.modifiers() & Todos;
     if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
         modificou_ = tecla.timestamp();
-        return false;
+        // With Shift, X11 calls Alt by another name.
+        if (codigo != Qt::Key_Shift) ultimo_ = codigo == Qt::Key_Control ? Qt::ControlModifier : Qt::AltModifier;
+        return {};
     }
     const bool letra = codigo == Qt::Key_Space || (codigo >= Qt::Key_A && codigo < Qt::Key_Escape);
     const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
     if (letra || (sinal && !(eles & ~Qt::ShiftModifier))) {
-        Escreveu(tecla.timestamp(), TeclaDe(tecla).Comanda());
-        return false;
+        const Qt::KeyboardModifiers dela = DaLetra(codigo, eles);
+        Escreveu(tecla.timestamp(), TTecla{.Codigo = codigo, .Modificadores = dela}.Comanda());
+        return eles & ~dela;
     }
-    return eles && SobramEm(codigo, eles, tecla.timestamp());
+    return eles && SobramEm(codigo, eles, tecla.timestamp()) ? Todos : Qt::KeyboardModifiers();
+}
+
+/// Of Ctrl and Alt only the one that was pressed last: else the Alt+F after Ctrl+S would open no filter, and the number
+/// to be sought go over the value just saved. Nor does Shift belong to the Alt+G after LTDA.
+Qt::KeyboardModifiers TModificadoresPresos::DaLetra(int codigo, Qt::KeyboardModifiers eles) const {
+    if (eles.testFlags(Qt::ControlModifier | Qt::AltModifier)) eles &= Qt::ShiftModifier | ultimo_;
+    const Qt::KeyboardModifiers semShift = eles & ~Qt::KeyboardModifiers(Qt::ShiftModifier);
+    return TTecla{.Codigo = codigo, .Modificadores = semShift}.Comanda() ? semShift : eles;
 }
 
 bool TModificadoresPresos::SobramEm(int codigo, Qt::KeyboardModifiers eles, quint64 momento) const {

@@ -12,8 +12,8 @@ class TModificadoresPresos {
 public:
     static constexpr Qt::KeyboardModifiers Todos = Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier;
 
-    /// For each key that reaches a window: whether it is such a one.
-    bool Sobram(const QKeyEvent& tecla);
+    /// For each key that reaches a window: which of those that are down are none of its own.
+    Qt::KeyboardModifiers Sobras(const QKeyEvent& tecla);
     /// For an accented letter, which is no such key. The Shift of JOSÉ comes up as late as that of LTDA.
     void Escreveu(quint64 quando, bool comando = false) {
         escreveu_ = quando;
@@ -22,6 +22,7 @@ public:
     }
 
 private:
+    Qt::KeyboardModifiers DaLetra(int codigo, Qt::KeyboardModifiers eles) const;
     bool SobramEm(int codigo, Qt::KeyboardModifiers eles, quint64 momento) const;
 
     /// When a character was struck last.
@@ -30,6 +31,8 @@ private:
     bool comandou_ = false;
     /// When Ctrl, Alt or Shift was pressed last since then, or 0.
     quint64 modificou_ = 1;
+    /// Of Ctrl and Alt, the one that was pressed last.
+    Qt::KeyboardModifier ultimo_ = Qt::AltModifier;
 };
 
 }  // namespace torvic

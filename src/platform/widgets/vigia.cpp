@@ -257,13 +257,14 @@ void TForm::TVigia::ClicaDeNovo(QWindow& janela, const QMouseEvent& duplo) {
 /// Hands a key on without the Shift, Ctrl or Alt that is down, if these are none of its own. A window that has a
 /// command for them all gets them.
 bool TForm::TVigia::EntregaSo(QWindow& janela, const QKeyEvent& tecla) {
-    if (!modificadores_.Sobram(tecla)) return false;
+    const Qt::KeyboardModifiers sobras = modificadores_.Sobras(tecla);
+    if (!sobras) return false;
     const TForm* form = FormDe(QApplication::focusWidget());
     if (form && form->TemAtalho(TeclaDe(tecla))) return false;
     const int codigo = tecla.key();
     const bool sinal = codigo > Qt::Key_Space && codigo < Qt::Key_A;
-    QKeyEvent so(QEvent::KeyPress, codigo == Qt::Key_Backtab ? int(Qt::Key_Tab) : codigo,
-                 tecla.modifiers() & ~TModificadoresPresos::Todos, sinal ? QString(QChar(codigo)) : tecla.text());
+    QKeyEvent so(QEvent::KeyPress, codigo == Qt::Key_Backtab ? int(Qt::Key_Tab) : codigo, tecla.modifiers() & ~sobras,
+                 sinal ? QString(QChar(codigo)) : tecla.text());
     so.setTimestamp(tecla.timestamp());
     QCoreApplication::sendEvent(&janela, &so);
     return true;

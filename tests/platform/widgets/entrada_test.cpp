@@ -410,7 +410,7 @@ struct MaosAlternadas : Entrada {
         Foco(Contas.Outro);
     }
 
-    void Bate(Qt::Key codigo, Qt::KeyboardModifier com) {
+    void Bate(Qt::Key codigo, Qt::KeyboardModifiers com) {
         QTest::qWait(2);
         for (const bool aperta : {true, false})
             QTest::simulateEvent(Contas.windowHandle(), aperta, codigo, com, {}, false);
@@ -503,6 +503,26 @@ TEST_F(MaosAlternadas, TheNextNameGoesToTheNextField) {
         if (deNovo) Bate(Qt::Key_Shift, Qt::NoModifier);
         Bate(Qt::Key_Backtab, Qt::ShiftModifier);
         EXPECT_EQ(Contas.focusWidget(), deNovo ? static_cast<QWidget*>(Contas.Valor) : Contas.Pagar);
+    }
+}
+
+TEST_F(MaosAlternadas, ACommandIsObeyedThoughTheCtrlAltOrShiftBeforeItIsStillDown) {
+    QStringList obedecidos;
+    for (const QKeyCombination comando : {Qt::ALT | Qt::Key_F, Qt::CTRL | Qt::Key_S, Qt::CTRL | Qt::Key_C})
+        Contas.Atalho(comando, [&, comando] { obedecidos << QKeySequence(comando).toString(); });
+    const struct {
+        QList<Qt::Key> Modificadores;
+        Qt::KeyboardModifiers Juntos;
+        Qt::Key Letra;
+        const char* Comando;
+    } casos[] = {{{Qt::Key_Control, Qt::Key_Alt}, Qt::ControlModifier | Qt::AltModifier, Qt::Key_F, "Alt+F"},
+                 {{Qt::Key_Shift, Qt::Key_Meta}, Qt::ShiftModifier | Qt::AltModifier, Qt::Key_F, "Alt+F"},
+                 {{Qt::Key_Shift, Qt::Key_Control}, Qt::ShiftModifier | Qt::ControlModifier, Qt::Key_S, "Ctrl+S"},
+                 {{Qt::Key_Alt, Qt::Key_Control}, Qt::ControlModifier | Qt::AltModifier, Qt::Key_C, "Ctrl+C"}};
+    for (const auto& caso : casos) {
+        for (const Qt::Key modificador : caso.Modificadores) Bate(modificador, Qt::NoModifier);
+        Bate(caso.Letra, caso.Juntos);
+        EXPECT_EQ(std::exchange(obedecidos, {}), QStringList(caso.Comando));
     }
 }
 
