@@ -34,7 +34,10 @@ Qt::KeyboardModifiers TModificadoresPresos::Sobras(const QKeyEvent& tecla) {
         Escreveu(tecla.timestamp(), TTecla{.Codigo = codigo, .Modificadores = dela}.Comanda());
         return eles & ~dela;
     }
-    return eles && SobramEm(codigo, eles, tecla.timestamp()) ? Todos : Qt::KeyboardModifiers();
+    if (eles && SobramEm(codigo, eles, tecla.timestamp())) return Todos;
+    // A command as well, such as Ctrl+End, after which the first digit of 1750 would be lost.
+    if (!sinal && (eles & ~Qt::ShiftModifier)) Escreveu(tecla.timestamp(), true);
+    return {};
 }
 
 /// Of Ctrl and Alt only the one that was pressed last: else the Alt+F after Ctrl+S would open no filter, and the number

@@ -544,6 +544,11 @@ TEST_F(MaosAlternadas, AnAmountIsTypedWhole) {
     Bate(Qt::Key_Control, Qt::NoModifier);
     Bate(Qt::Key_8, Qt::ControlModifier);
     EXPECT_EQ(Contas.Outro->text(), "78") << "a digit put in after the arrows, just before Ctrl+S";
+    QTest::qWait(400);
+    Bate(Qt::Key_Control, Qt::NoModifier);
+    QTest::qWait(60);
+    for (const Qt::Key tecla : {Qt::Key_End, Qt::Key_9}) Bate(tecla, Qt::ControlModifier);
+    EXPECT_EQ(Contas.Outro->text(), "789") << "the last title's amount, after Ctrl+End";
     Espera("1234,56");
 }
 
