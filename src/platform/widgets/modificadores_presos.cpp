@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QComboBox>
+#include <QLineEdit>
 
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/grade.h"
@@ -14,6 +15,12 @@ bool TemLista(const QWidget* foco) {
     while (foco && !dynamic_cast<const TGrade*>(foco) && !qobject_cast<const QComboBox*>(foco))
         foco = foco->parentWidget();
     return foco;
+}
+
+bool TemSelecao(const QWidget* foco) {
+    const auto* combo = qobject_cast<const QComboBox*>(foco);
+    const auto* edit = combo ? combo->lineEdit() : qobject_cast<const QLineEdit*>(foco);
+    return edit && edit->hasSelectedText();
 }
 
 }  // namespace
@@ -58,6 +65,8 @@ bool TModificadoresPresos::SobramEm(int codigo, Qt::KeyboardModifiers eles, quin
     if (eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_PageUp, Qt::Key_PageDown) && !(eles & Qt::ShiftModifier) &&
         !((eles & Qt::AltModifier) && TemLista(QApplication::focusWidget())))
         return true;
+    // After Ctrl+A. With Ctrl, Qt would leave the cents of 1234,56, and 200, typed next, be 20056.
+    if (codigo == Qt::Key_Backspace && TemSelecao(QApplication::focusWidget())) return true;
     // Later, an Alt+2 is meant, as for a browser's second page, and would go over a title's value.
     if (sinal && logo) return true;
     // With Ctrl, Backspace takes the whole word, and 1500,769, with Ctrl+S after it, would be 1500,00. Delete would

@@ -549,6 +549,9 @@ TEST_F(MaosAlternadas, AnAmountIsTypedWhole) {
     QTest::qWait(60);
     for (const Qt::Key tecla : {Qt::Key_End, Qt::Key_9}) Bate(tecla, Qt::ControlModifier);
     EXPECT_EQ(Contas.Outro->text(), "789") << "the last title's amount, after Ctrl+End";
+    Contas.Outro->setText("1234,56");
+    for (const Qt::Key tecla : {Qt::Key_A, Qt::Key_Backspace}) Bate(tecla, Qt::ControlModifier);
+    EXPECT_EQ(Contas.Outro->text(), "") << "the next amount is typed there";
     Espera("1234,56");
 }
 
