@@ -284,18 +284,21 @@ TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard)
 }
 
 TEST_F(Familia, ACardsTitleThatIsReopenedOwesItsWholeValueOnceAnotherFormIsToPayIt) {
-    const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
-    const auto reaberto = [&] {
-        Edita(titulo, "datapagamento", "");
-        return ColunasDosTitulos("formapagamento,valorprevisto,valorcomtaxa", {"recno=?", titulo.Recno});
-    };
-    CustodiaTitulos({&titulo, 1}, {.Data = HojeDoTeste, .Taxa = 3, .Conta = "CAIXA", .Forma = "BOLETO"});
-    robo.Sim("é desfeito");
-    EXPECT_EQ(reaberto(), QStringList("VISA|97|100"));
-    Edita(titulo, "datapagamento", "15/03/2024");
-    Edita(titulo, "formapagamento", "BOLETO");
-    robo.Sim("é desfeito").Sim("passa de R$ 97,00 a R$ 100,00");
-    EXPECT_EQ(reaberto(), QStringList("BOLETO|100|0"));
+    for (const bool inteiro : {false, true}) {
+        const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+        const auto reaberto = [&] {
+            Edita(titulo, "datapagamento", "");
+            return ColunasDosTitulos("formapagamento,valorprevisto,valorcomtaxa", {"recno=?", titulo.Recno});
+        };
+        CustodiaTitulos({&titulo, 1}, {.Data = HojeDoTeste, .Taxa = 3, .Conta = "CAIXA", .Forma = "BOLETO"});
+        robo.Sim("é desfeito");
+        EXPECT_EQ(reaberto(), QStringList("VISA|97|100"));
+        Edita(titulo, "datapagamento", "15/03/2024");
+        Edita(titulo, "formapagamento", "BOLETO");
+        robo.Sim("é desfeito");
+        inteiro ? robo.Sim("passa de R$ 97,00 a R$ 100,00") : robo.Nao("passa de R$ 97,00 a R$ 100,00");
+        EXPECT_EQ(reaberto(), QStringList(inteiro ? "BOLETO|100|0" : "BOLETO|97|0"));
+    }
 }
 
 TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherFormOrAsItsWholeValue) {

@@ -509,7 +509,7 @@ private:
     void ValorCorrigido() {
         const auto comTaxa = ValorComTaxaDigitado(dados_, t_);
         if (!comTaxa || (!dados_["valorprevisto"].Alterado() && CorrigePelaForma())) return;
-        decisoes_.Campos.emplace_back("valorcomtaxa", *comTaxa);
+        decisoes_.Campos.emplace_back("valorcomtaxa", ReabreSemCartao() ? TValor() : *comTaxa);
     }
 
     /// Its payment is taken back, and it got another form while it was paid. Custody gives it the bank's for a while.
