@@ -42,8 +42,9 @@ Qt::KeyboardModifiers TModificadoresPresos::Sobras(const QKeyEvent& tecla) {
         return eles & ~dela;
     }
     if (eles && SobramEm(codigo, eles, tecla.timestamp())) return Todos;
-    // A command as well, such as Ctrl+End, after which the first digit of 1750 would be lost.
-    if (!sinal && (eles & ~Qt::ShiftModifier)) Escreveu(tecla.timestamp(), true);
+    // A command as well, such as Ctrl+End, after which the first digit of 1750 would be lost. But whoever copies by
+    // Ctrl+Insert may strike it twice to be sure.
+    if (eles == Qt::ControlModifier && !sinal && codigo != Qt::Key_Insert) Escreveu(tecla.timestamp(), true);
     return {};
 }
 

@@ -454,7 +454,13 @@ TEST_F(MaosAlternadas, AKeyAfterACommandOrACapitalIsThatKeyAlone) {
         EXPECT_EQ(Obedecidas, QList<Qt::Key>()) << "it goes to the last row";
     }
     Bate(Qt::Key_Tab, Qt::ControlModifier);
-    EXPECT_EQ(Obedecidas, QList{Qt::Key_Tab}) << "a command of that window";
+    EXPECT_EQ(std::exchange(Obedecidas, {}), QList{Qt::Key_Tab}) << "a command of that window";
+    for (const auto& [com, tecla] : {std::pair{Qt::Key_Control, Qt::Key_Insert}, {Qt::Key_Alt, Qt::Key_End}}) {
+        Bate(com, Qt::NoModifier);
+        QTest::qWait(60);
+        for (int vez = 0; vez < 2; ++vez) Bate(tecla, com == Qt::Key_Alt ? Qt::AltModifier : Qt::ControlModifier);
+        EXPECT_EQ(Obedecidas, QList<Qt::Key>()) << "they are meant together, as when copying";
+    }
 }
 
 TEST_F(MaosAlternadas, AKeyJustBeforeACommandOrACapitalIsThatKeyAlone) {
