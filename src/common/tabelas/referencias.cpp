@@ -183,6 +183,10 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
     if (renome.Antigo.trimmed().isEmpty() || renome.Antigo == renome.Novo) return;
     TEsperaPeloServidor trabalho("Trocando [" + renome.Antigo + "] por [" + renome.Novo + "]", TTrabalhoLongo::Inteiro);
     TTransacao transacao(conexao);
+    const auto daForma = [](const TReferencia& r) { return Iguais(r.Coluna, "formapagamento"); };
+    if (!renome.Empresas && std::ranges::any_of(referencias, daForma) &&
+        !PrimeiraEmUso(conexao, referencias, renome.Novo))
+        EsqueceFormaExcluida(renome.Antigo, renome.Novo, conexao);
     QStringList falhas;
     for (const TReferencia& referencia : referencias) {
         if (!referencia.Aviso.isEmpty()) trabalho.Etapa(referencia.Aviso);

@@ -40,16 +40,17 @@ void IdentificaFormas(TConexao& conexao) {
              conexao);
 }
 
+void EsqueceFormaExcluida(const QString& antigo, const QString& novo, TConexao& conexao) {
+    // Whoever renames one has saved it by now.
+    GravaSql({"delete from renome where campo=? and novo=? and (select count(*)=1 and sum(descricao=?)=0 from formapag "
+              "where descricao in (?))",
+              IdentidadeDaForma, novo, antigo, QStringList{antigo, novo}},
+             conexao);
+}
+
 void RenomeiaIdentidades(const QString& antigo, const QString& novo, bool ficaOutra, TConexao& conexao) {
     // A branch that is opened in a copy of the folder knows it from the first day.
     if (antigo == novo) return IdentificaFormas(conexao);
-    // Whoever renames one has saved it by now. What had the new name before was deleted, and is another one.
-    if (!ficaOutra)
-        GravaSql(
-            {"delete from renome where campo=? and novo=? and (select count(*)=1 and sum(descricao=?)=0 from formapag "
-             "where descricao in (?))",
-             IdentidadeDaForma, novo, antigo, QStringList{antigo, novo}},
-            conexao);
     const TSql delas{"campo=? and novo=?", IdentidadeDaForma, antigo};
     GravaSql(
         ficaOutra

@@ -19,6 +19,8 @@ void IdentificaFormas(TConexao& conexao = TcDb->Rede);
 /// To be called when a form gets a new name, or when there is a new form, with that name twice. `ficaOutra` is whether
 /// another company's goes on bearing the old name: to other installations the two may be one form.
 void RenomeiaIdentidades(const QString& antigo, const QString& novo, bool ficaOutra, TConexao& conexao);
+/// To be called before that, if nothing has the new name: what was called so was deleted, and is another one.
+void EsqueceFormaExcluida(const QString& antigo, const QString& novo, TConexao& conexao);
 
 /// Whether a card's operator pays by this form, even one that charges nothing now.
 bool EhDeCartao(const QString& forma, const QString& empresa);

@@ -507,6 +507,12 @@ TEST_F(Troca, ATitleKeepsItsFormOfPaymentWhicheverEndGivesItsNameToAnotherOne) {
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(Linhas("select formapagamento from recpag order by id_titulo"),
                 ElementsAre("VISA", "CARTAO", "VISA", "VISA 2"));
+    // The clerk registers it, as he is told to, and corrects its name.
+    Sql("insert into formapag (descricao,administracao) values ('VISA2',5)");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAForma(), "VISA2");
+    renomeia("VISA2", "VISA 2");
+    Sobe();
+    EXPECT_EQ(Valor("select formapagamento from recpag where id_titulo=4"), "VISA 2");
     Desce({"Forma de Pagamento", "Movimento Financeiro"});
     EXPECT_THAT(taxas(), ElementsAre("3", "1", "3", "5"));
 }
