@@ -71,7 +71,7 @@ TEST_F(EditorDeModelos, KeysMouseAndPropertiesChangeTheTemplate) {
     EscolheCampo(editor, "valor");
     for (const QKeyCombination tecla :
          {QKeyCombination(Qt::Key_Right), Qt::CTRL | Qt::Key_Down, Qt::SHIFT | Qt::Key_Left})
-        Tecla(editor, tecla);
+        QTest::keyClick(editor.windowHandle(), tecla.key(), tecla.keyboardModifiers());
     Preenche(ControleDe(editor, "Texto"), "R$ \"[valor|0.00]\"");
     Clica(editor, "Negrito");
     Preenche(ControleDe(editor, "Tamanho da letra (0 = padrão)"), "10,5");

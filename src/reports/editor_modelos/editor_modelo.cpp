@@ -100,6 +100,8 @@ TEditorModelo::TEditorModelo(TPedidoFast pedido)
     Conecta(campos_, &QTreeWidget::itemDoubleClicked, [this] { IncluiCampo(); });
     AoTeclar(campos_, Qt::Key_Return, [this] { IncluiCampo(); });
     AoTeclar(Prancheta, [this](const TTecla& tecla) { return Seta(tecla); });
+    // Else Ctrl would be taken for one left down from the command before.
+    for (const Qt::Key seta : {Qt::Key_Up, Qt::Key_Down}) Atalho(Qt::CTRL | seta, [] {});
     AoTeclar(Prancheta, Qt::Key_Return, [this] { propriedades_->FocaPrincipal(); });
     AoTeclar(Prancheta, Qt::Key_Delete, [this] { ExcluiSelecao(); });
     AoTeclar(estrutura_, Qt::Key_Delete, [this] { ExcluiSelecao(); });
