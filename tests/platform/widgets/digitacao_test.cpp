@@ -259,6 +259,8 @@ TEST(Digitacao, ADateTakesAnyMarkBetweenItsNumbersAndNoLetter) {
         entra(hora, "17");
         EXPECT_EQ(hora->Texto(), "17:00");
     }
+    Preenche(data, "15/¹2/²7");
+    EXPECT_EQ(data->Data(), TData(2027, 12, 15)) << "the AltGr of the bar comes up late";
     Cola(data, "2012-01-05 10:00:00");
     EXPECT_EQ(data->Data(), TData(2012, 1, 5));
     data->selectAll();

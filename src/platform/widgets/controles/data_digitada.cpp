@@ -35,7 +35,9 @@ QString ComSeparadores(QString texto, const QString& mascara, int cursor) {
         }
         return texto;
     }
-    if (texto.isEmpty() || texto[0].isDigit()) return texto;
+    if (texto.isEmpty()) return texto;
+    // Many Brazilian notebooks type the bar by AltGr+Q, and with AltGr still down 1 is ¹: 15/12 would be 15/02.
+    if (const int algarismo = texto[0].digitValue(); algarismo >= 0) return QString::number(algarismo);
     const qsizetype proximo = mascara.indexOf(separador, cursor);
     const bool aberto = cursor > 0 && !separador.match(mascara[cursor - 1]).hasMatch();
     return aberto && proximo >= 0 && !texto[0].isLetter() ? QString(mascara[proximo]) : QString();
