@@ -280,6 +280,10 @@ TEST(Digitacao, TheAmountOnWhichAWindowOpensIsTypedOver) {
     valor->setFocus();
     Digita(form, "5");
     EXPECT_EQ(valor->Valor(), 5);
+    valor->DefineValor({});
+    Tecla(form, Qt::SHIFT | Qt::Key_Home);
+    Digita(form, "150");
+    EXPECT_EQ(valor->Valor(), 150) << "selected once more";
 }
 
 TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
@@ -320,14 +324,21 @@ TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     Digita(form, "9/1/2027\n");
     EXPECT_EQ(dia->Data(), TData(2027, 1, 9));
 
-    // A word of "08/01/2027" is only its day.
+    // A word of "08/01/2027" is only its day, and one of "107,31" its reais.
+    const auto clicaDuas = [](QWidget* controle, int x) {
+        QTest::mouseClick(controle, Qt::LeftButton, {}, {x, 8});
+        QTest::mouseDClick(controle, Qt::LeftButton, {}, {x, 8});
+        QTest::mouseRelease(controle, Qt::LeftButton, {}, {x, 8});
+    };
     for (const int x : {12, 40, 60}) {
-        QTest::mouseClick(dia, Qt::LeftButton, {}, {x, 8});
-        QTest::mouseDClick(dia, Qt::LeftButton, {}, {x, 8});
-        QTest::mouseRelease(dia, Qt::LeftButton, {}, {x, 8});
+        clicaDuas(dia, x);
         Digita(form, "5/2/27\n");
         EXPECT_EQ(dia->Data(), TData(2027, 2, 5));
         dia->DefineTexto("08/01/2027");
+        valor->DefineValor(107.31_rs);
+        clicaDuas(valor, valor->width() - x);
+        Digita(form, "200");
+        EXPECT_EQ(valor->Valor(), 200);
     }
 }
 

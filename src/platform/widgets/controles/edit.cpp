@@ -305,6 +305,8 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
         insert(antes_);
         return selectAll();
     }
+    // Where all is selected already, Qt would select nothing, and 150, typed over "0,00", be 1500.
+    if (evento->matches(QKeySequence::SelectStartOfLine) && selectionLength() == displayText().size()) return;
     const bool cola = evento->matches(QKeySequence::Paste);
     if (cola && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;
     if ((escreve || cola) && !isReadOnly() && DeDataOuHora(mascara_)) {
@@ -360,8 +362,9 @@ void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
         return DeDataOuHora(mascara_) ? EntraNaData(texto) : insert(texto);
     }
     const bool esquerdo = evento->button() == Qt::LeftButton;
-    // A word of "08/01/2027" is only its day, and 5/2/27 typed over that would be 05/02/2727.
-    if (esquerdo && std::exchange(apertado, nullptr) != this && DeDataOuHora(mascara_))
+    // By a double click. A word of "08/01/2027" is only its day, and 5/2/27 typed over that would be 05/02/2727. One of
+    // "107,31" is only its reais, and 200 typed over that would be 200,31.
+    if (esquerdo && std::exchange(apertado, nullptr) != this && (EhNumero() || DeDataOuHora(mascara_)))
         SelecionaNoCursor(*this, mascara_);
     QLineEdit::mouseReleaseEvent(evento);
     // A field of one to three letters is mostly full, and would take nothing that is typed beside them.
