@@ -294,10 +294,35 @@ TEST_F(Familia, ACardsTitleThatIsReopenedOwesItsWholeValueOnceAnotherFormIsToPay
         robo.Sim("é desfeito");
         EXPECT_EQ(reaberto(), QStringList("VISA|97|100"));
         Edita(titulo, "datapagamento", "15/03/2024");
+        robo.Nao("passa de R$ 97,00 a R$ 100,00");
         Edita(titulo, "formapagamento", "BOLETO");
         robo.Sim("é desfeito");
         inteiro ? robo.Sim("passa de R$ 97,00 a R$ 100,00") : robo.Nao("passa de R$ 97,00 a R$ 100,00");
         EXPECT_EQ(reaberto(), QStringList(inteiro ? "BOLETO|100|0" : "BOLETO|97|0"));
+    }
+}
+
+TEST_F(Familia, APaidTitleGetsAnotherFormsValueUnlessItIsKnownWhatCameIn) {
+    Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
+    const struct {
+        const char *Forma, *Muda, *Esperado;
+    } casos[] = {{"DINHEIRO", "valorreal=97", "100|100|0"},
+                 {"ELO", "valorreal=97", "95|95|100"},
+                 {"ELO", "valorreal=95,numeroprotocolo='D'", "97|95|100"},
+                 {"DINHEIRO", "conciliado='SIM'", "97|97|100"}};
+    for (const auto& [forma, muda, esperado] : casos) {
+        const TTitulo titulo = Lanca({.Tipo = Recebido,
+                                      .ValorPrevisto = 97,
+                                      .DataPagamento = HojeDoTeste,
+                                      .ValorReal = 97,
+                                      .FormaPagamento = "VISA",
+                                      .ValorComTaxa = 100});
+        Sql({"update recpag set ? where recno=?", TSql::DeTextoConfiavel(muda), titulo.Recno});
+        if (!QString(esperado).startsWith("97")) robo.Sim("Deseja corrigi-lo");
+        if (QString(muda).startsWith("conciliado")) robo.Sim("alterar um lançamento conciliado");
+        Edita(titulo, "formapagamento", forma);
+        EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa", {"recno=?", titulo.Recno}),
+                  QStringList(esperado));
     }
 }
 

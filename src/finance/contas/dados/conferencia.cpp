@@ -508,7 +508,8 @@ private:
 
     void ValorCorrigido() {
         const auto comTaxa = ValorComTaxaDigitado(dados_, t_);
-        if (!comTaxa || (!dados_["valorprevisto"].Alterado() && CorrigePelaForma())) return;
+        // A paid title would owe the same as before, should its payment be taken back.
+        if (!comTaxa || (!dados_["valorprevisto"].Alterado() && (CorrigePelaForma() || PagoAntes()))) return;
         decisoes_.Campos.emplace_back("valorcomtaxa", ReabreSemCartao() ? TValor() : *comTaxa);
     }
 
@@ -519,10 +520,17 @@ private:
                !EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), pago);
     }
 
+    bool PagoAntes() const { return t_.ValorReal != 0 && !dados_["valorreal"].Alterado(); }
+
+    /// What came in, and not just what was expected: it differs, or the bank says so.
+    bool ValorConhecido() const {
+        return PagoAntes() && (t_.Conciliado || t_.ValorReal != t_.ValorPrevisto ||
+                               EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), t_.ValorReal));
+    }
+
     /// A client who pays otherwise than by that card owes what its operator would have kept.
     TMoeda ValorPelaForma() const {
-        const bool pagoAntes = t_.ValorReal != 0 && !dados_["valorreal"].Alterado();
-        if (dados_.Incluindo() || t_.ValorComTaxa <= 0 || dados_["valorprevisto"].Alterado() || pagoAntes ||
+        if (dados_.Incluindo() || t_.ValorComTaxa <= 0 || dados_["valorprevisto"].Alterado() || ValorConhecido() ||
             t_.EmGrupoManual() || !(dados_["formapagamento"].Alterado() || ReabreSemCartao())) {
             return t_.ValorPrevisto;
         }
