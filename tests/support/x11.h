@@ -143,8 +143,8 @@ public:
 
 private:
     using TAperto = TFilaDoX11::TAperto;
-    /// The keypad's is an arrow with Shift.
-    static constexpr quint8 Acento = 1, Dois = 88;
+    /// With Shift the keypad's 2 is an arrow, and the 8 above the letters an asterisk.
+    static constexpr quint8 Acento = 1, Oito = 17, Dois = 88;
     enum TAparelho : quint16 { DoPonteiro = 2, DoMouse = 7 };
 
     TAperto Aperto(int tipo, quint8 codigo, WId janela) const {
@@ -210,7 +210,10 @@ private:
 
     /// As Qt does at once.
     void Converte(const TAperto& aperto) {
-        const QChar letra(static_cast<char16_t>(aperto.detail));
+        // Qt asks the keyboard, unless the key was sent.
+        const quint32 com = aperto.response_type > 0x7f ? aperto.state : Modificadores;
+        const bool comShift = (com & XCB_MOD_MASK_SHIFT) != 0;
+        const QChar letra = aperto.detail == Oito ? (comShift ? u'*' : u'8') : QChar(char16_t(aperto.detail));
         const bool soltou = TFilaDoX11::Tipo(aperto) == XCB_KEY_RELEASE;
         if (soltou && aperto.detail > 0x7f) return;
         if (TFilaDoX11::Tipo(aperto) >= XCB_BUTTON_PRESS) {
@@ -228,9 +231,7 @@ private:
             composta.setCommitString(letra);
             if (QObject* foco = QGuiApplication::focusObject()) QCoreApplication::sendEvent(foco, &composta);
         } else if (aperto.detail != Acento) {
-            // Qt asks the keyboard, unless the key was sent.
-            const quint32 com = aperto.response_type > 0x7f ? aperto.state : Modificadores;
-            const bool seta = aperto.detail == Dois && (com & XCB_MOD_MASK_SHIFT) != 0;
+            const bool seta = aperto.detail == Dois && comShift;
             const auto codigo = letra == '\r'     ? Qt::Key_Return
                                 : letra == '\x1b' ? Qt::Key_Escape
                                 : seta            ? Qt::Key_Down

@@ -312,10 +312,15 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
 }
 
 /// On the keypad, with NumLock, Shift makes arrows of the digits. With that of the D still down, D2234 would become D,
-/// and the next title's document 234.
+/// and the next title's document 234. Above the letters it makes signs of them. With that of Shift+Tab or Shift+End
+/// still down, 850 would become 50.
 void TForm::TVigia::LivraDoShift(TAperto& aperto) {
-    constexpr int Sete = 79, Virgula = 91, ShiftENumLock = XCB_MOD_MASK_SHIFT | XCB_MOD_MASK_2;
-    if (aperto.detail < Sete || aperto.detail > Virgula || (aperto.state & ShiftENumLock) != ShiftENumLock) return;
+    constexpr int Um = 10, Zero = 19, Tab = 23, Sete = 79, Virgula = 91, Home = 110, ParaBaixo = 116;
+    const auto esta = [](int tecla, int primeira, int ultima) { return tecla >= primeira && tecla <= ultima; };
+    const int antes = TFilaDoX11::Apertou(aperto) ? std::exchange(tecla_, aperto.detail) : 0;
+    const bool noTeclado = esta(aperto.detail, Sete, Virgula) && (aperto.state & XCB_MOD_MASK_2) != 0;
+    const bool andou = antes == Tab || esta(antes, Home, ParaBaixo);
+    if ((aperto.state & XCB_MOD_MASK_SHIFT) == 0 || !(noTeclado || (andou && esta(aperto.detail, Um, Zero)))) return;
     aperto.state ^= XCB_MOD_MASK_SHIFT;
     aperto.response_type |= 0x80;  // else Qt heeds the keyboard instead
 }

@@ -44,7 +44,7 @@ private:
     bool Retem(TCliqueDoX11& clique);
     bool Retem(const xcb_client_message_event_t& pedido);
     void Distingue(quint32& momento);
-    static void LivraDoShift(TAperto& aperto);
+    void LivraDoShift(TAperto& aperto);
     void Anuncia(TAperto clique);
     void SoltaOndeApertou(TAperto& soltura);
     bool SabiaBloqueada(const TAperto& clique) const;
@@ -71,6 +71,8 @@ private:
     TFilaDoX11 fila_;
     /// The last press that X11 has sent.
     quint32 apertou_ = 0;
+    /// The last key that was handed on, by its number on the keyboard.
+    int tecla_ = 0;
     /// Whether the last key that it sent was struck with Alt, which is one before that is.
     bool teclouComAlt_ = false;
     /// When the pointer's last press came.

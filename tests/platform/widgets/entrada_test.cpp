@@ -569,6 +569,14 @@ TEST_F(Entrada, TheKeypadTypesDigitsThoughTheShiftOfTheCapitalBeforeIsStillDown)
     Espera("D" + dois);
 }
 
+TEST_F(Entrada, AnAmountKeepsItsFirstDigitThoughTheShiftOfShiftTabIsStillDown) {
+    const QString tab(QChar(23)), oito(QChar(17));  // by their numbers on the keyboard
+    X11.Modificadores = XCB_MOD_MASK_SHIFT;
+    X11.Digita(Contas, tab + oito + oito);
+    X11.Entrega();
+    Espera("8*");
+}
+
 /// While the window manager stands still.
 TEST_F(Entrada, AClickThatIsHeldBackGetsTheWholeAmountOrNothing) {
     for (const auto& [espera, digitado] : {std::pair{1000, "1530"}, {3500, ""}}) {
