@@ -342,6 +342,70 @@ TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     }
 }
 
+TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
+    TForm form("Baixa");
+    auto* valor = new TEditNumero;
+    auto* dia = new TEditData;
+    form.Monta({valor, dia});
+    Ativa(form);
+    struct TCaso {
+        TEdit* Edit;
+        const char* Antes;
+        int Cursor;
+        const char *Digitado, *Fica;
+    };
+    for (const auto& [edit, antes, cursor, digitado, fica] : std::initializer_list<TCaso>{
+             {valor, "0,00", 0, "150", "150,00"},
+             {valor, "0,50", 0, "1", "10,50"},
+             {valor, "1.200,00", 8, "\b\b\b\b", "120,00"},
+             {valor, "1.200,00", 8, "\b\b50", "1.200,50"},
+             {valor, "1.200,00", 5, "0", "12.000,00"},
+             {valor, "1.234,56", 5, "\b", "123,56"},
+             {valor, "1.234,56", 2, "\b", "1.234,56"},
+             {dia, "15/03/2026", 0, "5/2/27", "05/02/2027"},
+             {dia, "15/03/2026", 0, "050227", "05/02/2027"},
+             {dia, "15/03/2026", 6, "27", "15/03/2027"},
+             {dia, "15/03/2026", 8, "27", "15/03/2027"},
+         }) {
+        edit->DefineTexto(antes);
+        Foco(edit);
+        edit->setCursorPosition(cursor);
+        Digita(form, digitado);
+        Tecla(form, Qt::Key_Return);
+        EXPECT_EQ(edit->Texto(), fica) << antes << ' ' << digitado;
+    }
+    Foco(dia);
+    dia->setCursorPosition(4);
+    QGuiApplication::clipboard()->setText("31/12/2026 ");
+    Tecla(form, Qt::CTRL | Qt::Key_V);
+    EXPECT_EQ(dia->Data(), TData(2026, 12, 31));
+}
+
+TEST(Digitacao, AClickOfATremblingHandChoosesNoDigit) {
+    TForm form("Conta");
+    auto* nome = new TEdit;
+    auto* dias = new TEditNumero({.Casas = 0});
+    form.Monta({nome, dias});
+    Ativa(form);
+    const auto arrasta = [&](int de, int ate) {
+        dias->DefineTexto("30");
+        Foco(nome);
+        QTest::mousePress(dias, Qt::LeftButton, {}, {de, 8});
+        QMouseEvent move(QEvent::MouseMove, QPointF(ate, 8), dias->mapToGlobal(QPointF(ate, 8)), Qt::NoButton,
+                         Qt::LeftButton, {});
+        QCoreApplication::sendEvent(dias, &move);
+        QTest::mouseRelease(dias, Qt::LeftButton, {}, {ate, 8});
+    };
+    dias->DefineTexto("30");
+    const int depoisDoTres = LugarDoCursor(*dias, 1);
+    arrasta(depoisDoTres - 1, depoisDoTres + 1);
+    Digita(form, "45");
+    EXPECT_EQ(dias->Inteiro(), 45);
+    arrasta(depoisDoTres + 1, 0);
+    Digita(form, "4");
+    EXPECT_EQ(dias->Inteiro(), 40) << "one digit, chosen by dragging over it";
+}
+
 TEST(Digitacao, AClickOnAFullFieldOfAFewLettersLetsThemBeTypedOver) {
     TForm form("Conta");
     auto* dias = new TEdit({.Tamanho = 2});

@@ -76,6 +76,9 @@ const TEdit* clicado = nullptr;
 /// The field on which a button was pressed once. A double click releases it without a press of its own.
 const TEdit* apertado = nullptr;
 
+/// How far from the left it was pressed.
+int ondeApertou = 0;
+
 constexpr char MomentoExibido[] = "momentoExibido";
 
 /// Whether a blank was typed behind the month, as before an hour.
@@ -137,6 +140,8 @@ void TEdit::Ajusta(QString& texto, int cursor) const {
         // typed one column too far: 15/01 is not 1.501,00.
         static const QRegularExpression enfeite(R"(R\$|[\s\x{a0}])"), pontas(R"(^[^-\d.,]+|(?!(?<=\d)/$)[^-\d.,]+$)");
         texto.remove(enfeite).remove(pontas);
+        // Of 1.200,00 four keys of Backspace leave 120, not 1.20.
+        if (corrigindo_) texto = texto.chopped(depoisDoCursor).remove('.') + texto.right(depoisDoCursor);
         return;
     }
     CortaExcesso(texto, depoisDoCursor, Limite());
@@ -258,8 +263,10 @@ void TEdit::Completa() {
 }
 
 void TEdit::EntraNaData(const QString& texto) {
+    // A date pasted where the cursor stands in another one is no part of that.
+    if (texto.size() > 5 && !hasSelectedText()) SelecionaNoCursor(*this, mascara_);
     const int cursor = hasSelectedText() ? selectionStart() : cursorPosition();
-    const auto ano = mascara_.indexOf("9999");
+    const int ano = static_cast<int>(mascara_.indexOf("9999"));
     if (cursor < ano || (cursor == ano && texto == " ")) setProperty(BrancoAposMes, texto == " ");
     if (const QString hora = Digitado(*this, mascara_);
         texto == ":" && InicioDaHora(mascara_) > 0 && cursor > 0 && !hora.isEmpty() && hora.size() <= 2) {
@@ -284,9 +291,12 @@ void TEdit::EntraNaData(const QString& texto) {
         return insert(ComSeparadores(dia + texto, mascara_, 0));
     }
     const QString entra = ComSeparadores(texto, mascara_, cursor);
-    // The "1/" of 10/1/2027 typed over 28/12/2026 ends the month, of which the 2 would stay.
-    if (entra.size() == 1 && !entra[0].isDigit() && !hasSelectedText())
-        setSelection(cursor, static_cast<int>(mascara_.indexOf(entra, cursor)) - cursor);
+    if (entra.size() == 1 && !hasSelectedText()) {
+        // The "1/" of 10/1/2027 typed over 28/12/2026 ends the month, of which the 2 would stay. The 27 of 5/2/27 is
+        // the whole year, else 2727.
+        if (!entra[0].isDigit()) setSelection(cursor, static_cast<int>(mascara_.indexOf(entra, cursor)) - cursor);
+        if (entra[0].isDigit() && cursor == ano) setSelection(ano, 4);
+    }
     if (!entra.isEmpty()) insert(entra);
 }
 
@@ -309,6 +319,12 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     if (evento->matches(QKeySequence::SelectStartOfLine) && selectionLength() == displayText().size()) return;
     const bool cola = evento->matches(QKeySequence::Paste);
     if (cola && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;
+    // 150 typed before "0,00" is not 1500,00.
+    static const QRegularExpression zero("^0(,0*)?$");
+    if ((escreve || cola) && EhNumero() && !hasSelectedText() && cursorPosition() == 0 && zero.match(text()).hasMatch())
+        selectAll();
+    const bool emParte = selectionLength() < text().size() && text() == antes_ && antes_.contains('.');
+    const QScopedValueRollback corrigindo(corrigindo_, emParte && !cola && tecla != ".");
     if ((escreve || cola) && !isReadOnly() && DeDataOuHora(mascara_)) {
         return EntraNaData(cola ? QGuiApplication::clipboard()->text() : tecla);
     }
@@ -345,11 +361,18 @@ void TEdit::mousePressEvent(QMouseEvent* evento) {
     if (std::exchange(clicado, this) != this && inteiro && (EhNumero() || DeDataOuHora(mascara_)))
         chegouPeloClique = this;
     apertado = this;
+    ondeApertou = evento->pos().x();
     QLineEdit::mousePressEvent(evento);
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
     // From the date to the hour is a first click too.
     const int hora = InicioDaHora(mascara_);
     if (evento->button() == Qt::LeftButton && antes < hora && cursorPosition() >= hora) chegouPeloClique = this;
+}
+
+/// A hand that trembles as it clicks has chosen no digit: 45 typed over the 3 of 30 would be 450.
+void TEdit::mouseMoveEvent(QMouseEvent* evento) {
+    if (std::abs(evento->pos().x() - ondeApertou) > fontMetrics().horizontalAdvance('0') / 2)
+        QLineEdit::mouseMoveEvent(evento);
 }
 
 void TEdit::mouseReleaseEvent(QMouseEvent* evento) {

@@ -47,6 +47,7 @@ protected:
     void keyPressEvent(QKeyEvent* evento) override;
     void focusInEvent(QFocusEvent* evento) override;
     void mousePressEvent(QMouseEvent* evento) override;
+    void mouseMoveEvent(QMouseEvent* evento) override;
     void mouseReleaseEvent(QMouseEvent* evento) override;
     void contextMenuEvent(QContextMenuEvent* evento) override;
 
@@ -76,6 +77,8 @@ private:
     /// The start of a period as it stands there since its year was filled in.
     QString completada_;
     bool exibindo_ = false;
+    /// While a key changes a part of an amount as it was shown, with the points of its thousands.
+    bool corrigindo_ = false;
 };
 
 /// A read-only edit that shows `texto`.
