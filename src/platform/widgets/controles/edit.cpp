@@ -140,8 +140,9 @@ void TEdit::Ajusta(QString& texto, int cursor) const {
         // typed one column too far: 15/01 is not 1.501,00.
         static const QRegularExpression enfeite(R"(R\$|[\s\x{a0}])"), pontas(R"(^[^-\d.,]+|(?!(?<=\d)/$)[^-\d.,]+$)");
         texto.remove(enfeite).remove(pontas);
-        // Of 1.200,00 four keys of Backspace leave 120, not 1.20.
+        // Of 1.200,00 four keys of Backspace leave 120, not 1.20, and without its 1 it is no .200,00.
         if (corrigindo_) texto = texto.chopped(depoisDoCursor).remove('.') + texto.right(depoisDoCursor);
+        if (corrigindo_ && texto.startsWith('.')) texto.remove(0, 1);
         return;
     }
     CortaExcesso(texto, depoisDoCursor, Limite());
