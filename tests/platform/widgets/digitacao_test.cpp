@@ -375,6 +375,15 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
         Tecla(form, Qt::Key_Return);
         EXPECT_EQ(edit->Texto(), fica) << antes << ' ' << digitado;
     }
+    valor->DefineTexto("12.345,00");
+    Foco(valor);
+    valor->setCursorPosition(1);
+    Digita(form, "\b");
+    Tecla(form, Qt::Key_End);
+    Digita(form, "\b\b\b\b");
+    EXPECT_EQ(valor->Valor(), 234) << "corrected at both ends";
+    Tecla(form, Qt::CTRL | Qt::Key_Z);
+    EXPECT_EQ(valor->Valor(), 12345);
     Foco(dia);
     dia->setCursorPosition(4);
     QGuiApplication::clipboard()->setText("31/12/2026 ");

@@ -98,7 +98,7 @@ TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes
     setTextMargins(2, 0, 2, 0);
     if (opcoes.Largura > 0) DefineLargura(this, opcoes.Largura);
     if (opcoes.Senha) setEchoMode(Password);
-    setValidator(new TFiltroDeTexto(this, [this](QString& texto, int cursor) { Ajusta(texto, cursor); }));
+    setValidator(new TFiltroDeTexto(this, [this](QString& texto, int& cursor) { Ajusta(texto, cursor); }));
     AplicaMascara(opcoes.Mascara);
     DefineSomenteLeitura(opcoes.SomenteLeitura);
     connect(this, &QLineEdit::textEdited, this, [this] {
@@ -114,6 +114,10 @@ bool TEdit::EhNumero() const {
     return mascara_.isEmpty() && (tipo_ == TTipoValor::Real || tipo_ == TTipoValor::Inteiro);
 }
 
+bool TEdit::DeUmaVez() const {
+    return EhNumero() || DeDataOuHora(mascara_);
+}
+
 qint64 TEdit::Limite() const {
     return opcoes_.Tamanho > 0 ? opcoes_.Tamanho : Campo() ? Campo()->Tamanho() : 0;
 }
@@ -124,7 +128,7 @@ bool TEdit::EmCentavos() const {
     return campo->Formato.isEmpty() ? campo->Coluna().Decimais == 2 : campo->Formato.section(';', 0, 0).endsWith(".00");
 }
 
-void TEdit::Ajusta(QString& texto, int cursor) const {
+void TEdit::Ajusta(QString& texto, int& cursor) const {
     // A stored value is shown as it is, whatever may be typed.
     if (exibindo_ && Dataset()) return;
     if (opcoes_.Maiusculas) texto = EmMaiusculas(texto);
@@ -141,8 +145,10 @@ void TEdit::Ajusta(QString& texto, int cursor) const {
         static const QRegularExpression enfeite(R"(R\$|[\s\x{a0}])"), pontas(R"(^[^-\d.,]+|(?!(?<=\d)/$)[^-\d.,]+$)");
         texto.remove(enfeite).remove(pontas);
         // Of 1.200,00 four keys of Backspace leave 120, not 1.20, and without its 1 it is no .200,00.
-        if (corrigindo_) texto = texto.chopped(depoisDoCursor).remove('.') + texto.right(depoisDoCursor);
-        if (corrigindo_ && texto.startsWith('.')) texto.remove(0, 1);
+        if (corrigindo_ && texto != antes_) {
+            cursor += static_cast<int>(texto.right(depoisDoCursor).count('.'));
+            texto.remove('.');
+        }
         return;
     }
     CortaExcesso(texto, depoisDoCursor, Limite());
@@ -301,6 +307,10 @@ void TEdit::EntraNaData(const QString& texto) {
     if (!entra.isEmpty()) insert(entra);
 }
 
+bool TEdit::CorrigeParte(const QString& entra) const {
+    return EhNumero() && text() == antes_ && selectionLength() < text().size() && !entra.contains('.');
+}
+
 void TEdit::keyPressEvent(QKeyEvent* evento) {
     // A wrong key must not take the place of what is selected.
     static const QRegularExpression foraDoNumero(R"(^[^-\d.,]$)");
@@ -310,7 +320,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     if (escreve && (EhNumero() ? !barraDeData && foraDoNumero.match(tecla).hasMatch()
                                : tecla.size() == 1 && !tecla[0].isMark() && ForaDoCp1252(tecla) >= 0))
         return;
-    if (evento->matches(QKeySequence::Undo) && !isReadOnly() && DeDataOuHora(mascara_)) {
+    if (evento->matches(QKeySequence::Undo) && !isReadOnly() && DeUmaVez()) {
         // Qt takes a date back part by part: one without its year would be completed, or keep the year typed.
         selectAll();
         insert(antes_);
@@ -324,11 +334,9 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     static const QRegularExpression zero("^0(,0*)?$");
     if ((escreve || cola) && EhNumero() && !hasSelectedText() && cursorPosition() == 0 && zero.match(text()).hasMatch())
         selectAll();
-    const bool emParte = selectionLength() < text().size() && text() == antes_ && antes_.contains('.');
-    const QScopedValueRollback corrigindo(corrigindo_, emParte && !cola && tecla != ".");
-    if ((escreve || cola) && !isReadOnly() && DeDataOuHora(mascara_)) {
-        return EntraNaData(cola ? QGuiApplication::clipboard()->text() : tecla);
-    }
+    const QString entra = cola ? QGuiApplication::clipboard()->text() : tecla;
+    corrigindo_ = CorrigeParte(entra);
+    if ((escreve || cola) && !isReadOnly() && DeDataOuHora(mascara_)) return EntraNaData(entra);
     // A whole number takes both as they are, to be refused when it is left: without its comma "2,5" would be 25.
     if (tipo_ != TTipoValor::Real || !EhNumero() || EmCentavos() || isReadOnly() || (tecla != "." && tecla != ",")) {
         return QLineEdit::keyPressEvent(evento);
@@ -348,8 +356,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
     clicado = nullptr;
-    const bool deUmaVez = EhNumero() || DeDataOuHora(mascara_);
-    chegouPeloClique = deUmaVez && evento->reason() == Qt::MouseFocusReason ? this : nullptr;
+    chegouPeloClique = DeUmaVez() && evento->reason() == Qt::MouseFocusReason ? this : nullptr;
     if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
     // A window that opens on "0,00" would turn a typed 5 into 50,00.
     if (evento->reason() == Qt::ActiveWindowFocusReason && EhNumero() && !isModified()) selectAll();
@@ -359,8 +366,7 @@ void TEdit::mousePressEvent(QMouseEvent* evento) {
     const int antes = hasSelectedText() ? selectionStart() : cursorPosition();
     // A key or the window had brought the focus, and nothing was typed since.
     const bool inteiro = hasSelectedText() && selectionLength() == displayText().size();
-    if (std::exchange(clicado, this) != this && inteiro && (EhNumero() || DeDataOuHora(mascara_)))
-        chegouPeloClique = this;
+    if (std::exchange(clicado, this) != this && inteiro && DeUmaVez()) chegouPeloClique = this;
     apertado = this;
     ondeApertou = evento->pos().x();
     QLineEdit::mousePressEvent(evento);
@@ -383,13 +389,13 @@ void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
         const QString texto = QGuiApplication::clipboard()->text(QClipboard::Selection);
         deselect();
         if (chegou && !texto.trimmed().isEmpty()) selectAll();
+        corrigindo_ = CorrigeParte(texto);
         return DeDataOuHora(mascara_) ? EntraNaData(texto) : insert(texto);
     }
     const bool esquerdo = evento->button() == Qt::LeftButton;
     // By a double click. A word of "08/01/2027" is only its day, and 5/2/27 typed over that would be 05/02/2727. One of
     // "107,31" is only its reais, and 200 typed over that would be 200,31.
-    if (esquerdo && std::exchange(apertado, nullptr) != this && (EhNumero() || DeDataOuHora(mascara_)))
-        SelecionaNoCursor(*this, mascara_);
+    if (esquerdo && std::exchange(apertado, nullptr) != this && DeUmaVez()) SelecionaNoCursor(*this, mascara_);
     QLineEdit::mouseReleaseEvent(evento);
     // A field of one to three letters is mostly full, and would take nothing that is typed beside them.
     const bool curto = !EhNumero() && mascara_.isEmpty() && Limite() > 0 && Limite() <= 3;
@@ -398,6 +404,7 @@ void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
 
 void TEdit::contextMenuEvent(QContextMenuEvent* evento) {
     if (std::exchange(chegouPeloClique, nullptr) == this) selectAll();
+    corrigindo_ = CorrigeParte(QGuiApplication::clipboard()->text());
     QMenu* menu = createStandardContextMenu();
     if (!menu) return;
     menu->setAttribute(Qt::WA_DeleteOnClose);

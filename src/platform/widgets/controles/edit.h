@@ -64,7 +64,11 @@ private:
     bool EhNumero() const;
     /// In letters; 0 for none.
     qint64 Limite() const;
-    void Ajusta(QString& texto, int cursor) const;
+    /// An amount or a date: a first click, a double click and Ctrl+Z take it as a whole.
+    bool DeUmaVez() const;
+    void Ajusta(QString& texto, int& cursor) const;
+    /// Whether what comes in, or a deletion, changes only a part of a number as it was shown.
+    bool CorrigeParte(const QString& entra) const;
     void AplicaMascara(const QString& mascara);
     void EntraNaData(const QString& texto);
     QString ComAnoDoPeriodo(const QString& digitado) const;
@@ -77,7 +81,7 @@ private:
     /// The start of a period as it stands there since its year was filled in.
     QString completada_;
     bool exibindo_ = false;
-    /// While a key changes a part of an amount as it was shown, with the points of its thousands.
+    /// Whether the points that the next change leaves were shown, and not typed.
     bool corrigindo_ = false;
 };
 
