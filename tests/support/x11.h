@@ -144,7 +144,7 @@ public:
 private:
     using TAperto = TFilaDoX11::TAperto;
     /// With Shift the keypad's 2 is an arrow, and the 8 above the letters an asterisk.
-    static constexpr quint8 Acento = 1, Oito = 17, Dois = 88;
+    static constexpr quint8 Acento = 1, Oito = 17, Esse = 39, Alt = 64, Dois = 88;
     enum TAparelho : quint16 { DoPonteiro = 2, DoMouse = 7 };
 
     TAperto Aperto(int tipo, quint8 codigo, WId janela) const {
@@ -213,7 +213,9 @@ private:
         // Qt asks the keyboard, unless the key was sent.
         const quint32 com = aperto.response_type > 0x7f ? aperto.state : Modificadores;
         const bool comShift = (com & XCB_MOD_MASK_SHIFT) != 0;
-        const QChar letra = aperto.detail == Oito ? (comShift ? u'*' : u'8') : QChar(char16_t(aperto.detail));
+        const QChar letra = aperto.detail == Oito   ? (comShift ? u'*' : u'8')
+                            : aperto.detail == Esse ? u's'
+                                                    : QChar(char16_t(aperto.detail));
         const bool soltou = TFilaDoX11::Tipo(aperto) == XCB_KEY_RELEASE;
         if (soltou && aperto.detail > 0x7f) return;
         if (TFilaDoX11::Tipo(aperto) >= XCB_BUTTON_PRESS) {
@@ -232,13 +234,15 @@ private:
             if (QObject* foco = QGuiApplication::focusObject()) QCoreApplication::sendEvent(foco, &composta);
         } else if (aperto.detail != Acento) {
             const bool seta = aperto.detail == Dois && comShift;
-            const auto codigo = letra == '\r'     ? Qt::Key_Return
-                                : letra == '\x1b' ? Qt::Key_Escape
-                                : seta            ? Qt::Key_Down
-                                                  : Qt::Key(letra.toUpper().unicode());
-            auto tecla =
-                std::make_shared<QKeyEvent>(soltou ? QEvent::KeyRelease : QEvent::KeyPress, codigo, Qt::NoModifier,
-                                            letra.isPrint() && !seta ? QString(letra) : QString());
+            const auto codigo = letra == '\r'          ? Qt::Key_Return
+                                : letra == '\x1b'      ? Qt::Key_Escape
+                                : seta                 ? Qt::Key_Down
+                                : aperto.detail == Alt ? Qt::Key_Alt
+                                                       : Qt::Key(letra.toUpper().unicode());
+            auto tecla = std::make_shared<QKeyEvent>(
+                soltou ? QEvent::KeyRelease : QEvent::KeyPress, codigo,
+                com & XCB_MOD_MASK_1 ? Qt::AltModifier : Qt::NoModifier,
+                letra.isPrint() && !seta && aperto.detail != Alt ? QString(letra) : QString());
             tecla->setTimestamp(aperto.time);
             // The window that Qt knows to have the keyboard gets it, whatever X11 says.
             QWindow* foco = QGuiApplication::focusWindow();

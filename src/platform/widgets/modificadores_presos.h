@@ -20,6 +20,11 @@ public:
         comandou_ = comando;
         modificou_ = 0;
     }
+    /// Whether the text goes on with the key of that moment, and the Alt that is down came just before it.
+    bool NoMeioDoTexto(quint64 momento) const {
+        constexpr quint64 EntreLetras = 200, UmInstante = 60;
+        return !comandou_ && momento - escreveu_ < EntreLetras && momento - modificou_ < UmInstante;
+    }
 
 private:
     Qt::KeyboardModifiers DaLetra(int codigo, Qt::KeyboardModifiers eles) const;

@@ -67,6 +67,11 @@ bool PedeParaFechar(const xcb_client_message_event_t& pedido) {
     return pedido.data.data32[0] == fecha;
 }
 
+/// By their numbers on the keyboard.
+bool Esta(int tecla, int primeira, int ultima) {
+    return tecla >= primeira && tecla <= ultima;
+}
+
 /// Else a key that is held down looks like one that is struck twice during a pause.
 void RepeteSemSoltar() {
     using TPedido = int (*)(void* x11, int sim, int* conhece);
@@ -316,19 +321,40 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
 /// still down, 850 would become 50.
 void TForm::TVigia::LivraDoShift(TAperto& aperto) {
     constexpr int Um = 10, Zero = 19, Tab = 23, Sete = 79, Virgula = 91, Home = 110, ParaBaixo = 116;
-    const auto esta = [](int tecla, int primeira, int ultima) { return tecla >= primeira && tecla <= ultima; };
     const int antes = TFilaDoX11::Apertou(aperto) ? std::exchange(tecla_, aperto.detail) : 0;
-    const bool noTeclado = esta(aperto.detail, Sete, Virgula) && (aperto.state & XCB_MOD_MASK_2) != 0;
-    const bool andou = antes == Tab || esta(antes, Home, ParaBaixo);
-    if ((aperto.state & XCB_MOD_MASK_SHIFT) == 0 || !(noTeclado || (andou && esta(aperto.detail, Um, Zero)))) return;
+    const bool noTeclado = Esta(aperto.detail, Sete, Virgula) && (aperto.state & XCB_MOD_MASK_2) != 0;
+    const bool andou = antes == Tab || Esta(antes, Home, ParaBaixo);
+    if ((aperto.state & XCB_MOD_MASK_SHIFT) == 0 || !(noTeclado || (andou && Esta(aperto.detail, Um, Zero)))) return;
     aperto.state ^= XCB_MOD_MASK_SHIFT;
     aperto.response_type |= 0x80;  // else Qt heeds the keyboard instead
 }
 
+void TForm::TVigia::AcompanhaAlt(const TAperto& tecla) {
+    constexpr int Q = 24, P = 33, A = 38, Cedilha = 47, Alt = 64, Z = 52, M = 58;
+    constexpr quint32 EntreLetras = 150;
+    if (!TFilaDoX11::Apertou(tecla)) {
+        if (tecla.detail == Alt) comAlt_ = 0;
+        return;
+    }
+    const int antes = std::exchange(comAlt_, (tecla.state & XCB_MOD_MASK_1) != 0 ? tecla.detail : 0);
+    const bool letra = Esta(tecla.detail, Q, P) || Esta(tecla.detail, A, Cedilha) || Esta(tecla.detail, Z, M);
+    if (antes != 0 && comAlt_ != 0 && letra && antes != comAlt_ && tecla.time - apertou_ < EntreLetras)
+        antesDoComando_ = apertou_;
+}
+
+/// The last letter of "a pagar" may be struck when the Alt of the Alt+S after it is down already: it would mark the
+/// title as paid. Whether only the next key, or Alt's release, will tell it from a quick Alt+R.
+bool TForm::TVigia::PodeSerDoTexto(TAperto& tecla, int rodadas) const {
+    constexpr int RodadasEntreLetras = 30;
+    if ((tecla.state & XCB_MOD_MASK_1) == 0 || !modificadores_.NoMeioDoTexto(tecla.time)) return false;
+    if (tecla.time == antesDoComando_) tecla.state ^= XCB_MOD_MASK_1;
+    return tecla.time == apertou_ && comAlt_ != 0 && rodadas < RodadasEntreLetras;
+}
+
 bool TForm::TVigia::Retem(TAperto& aperto) {
     if (aperto.response_type == TFilaDoX11::Tipo(aperto)) {  // else the program itself has sent it
+        AcompanhaAlt(aperto);
         if (TFilaDoX11::Apertou(aperto)) Distingue(aperto.time);
-        if (TFilaDoX11::Apertou(aperto)) teclouComAlt_ = (aperto.state & XCB_MOD_MASK_1) != 0;
         if (segurada_.RepeteDemais(aperto, !fila_.Vazia())) return true;
         if (Gasta(aperto)) return false;
         if (Abrindo && Aberta) aperto.event = static_cast<xcb_window_t>(Aberta->winId());
@@ -386,7 +412,7 @@ void TForm::TVigia::Anuncia(TAperto clique) {
     Distingue(clique.time);
     // With Alt or the Windows key the desktop moves the window, and keeps that click. But where Alt is still down after
     // Alt+G it is for the next client.
-    const bool doGerente = (clique.state & (XCB_MOD_MASK_1 | XCB_MOD_MASK_4)) != 0 && !teclouComAlt_;
+    const bool doGerente = (clique.state & (XCB_MOD_MASK_1 | XCB_MOD_MASK_4)) != 0 && comAlt_ == 0;
     if (!doGerente && !TTrabalhoLongo::TomaEntrada()) fila_.Anuncia(clique, doX11, SabiaBloqueada(clique));
 }
 
@@ -444,6 +470,7 @@ TFilaDoX11::TVez TForm::TVigia::VezDaTecla(TAperto& tecla, int rodadas) {
     // After some messages Qt knows of no window that has the keyboard, though X11 sends the keys to this one.
     const bool semOutra = destino && !emUso && (tecla.event == destino->winId() || rodadas >= RodadasSemTeclado);
     if (destino && (destino == emUso || semOutra)) {
+        if (PodeSerDoTexto(tecla, rodadas)) return TFilaDoX11::Espera;
         if (Fechadas.Tem(tecla.event)) Fechadas.Desviou(tecla.time);
         tecla.event = static_cast<xcb_window_t>(destino->winId());
         return TFilaDoX11::Chegou;

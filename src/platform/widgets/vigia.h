@@ -45,6 +45,8 @@ private:
     bool Retem(const xcb_client_message_event_t& pedido);
     void Distingue(quint32& momento);
     void LivraDoShift(TAperto& aperto);
+    void AcompanhaAlt(const TAperto& tecla);
+    bool PodeSerDoTexto(TAperto& tecla, int rodadas) const;
     void Anuncia(TAperto clique);
     void SoltaOndeApertou(TAperto& soltura);
     bool SabiaBloqueada(const TAperto& clique) const;
@@ -73,8 +75,10 @@ private:
     quint32 apertou_ = 0;
     /// The last key that was handed on, by its number on the keyboard.
     int tecla_ = 0;
-    /// Whether the last key that it sent was struck with Alt, which is one before that is.
-    bool teclouComAlt_ = false;
+    /// The last key that it sent, if the Alt that is down came before it, or 0.
+    int comAlt_ = 0;
+    /// When a key was struck that another letter followed at once, with the same Alt.
+    quint32 antesDoComando_ = 0;
     /// When the pointer's last press came.
     quint32 apertouMouse_ = 0;
     /// Releases of the mouse, of which the pointer's has not come yet.

@@ -367,6 +367,7 @@ TEST_F(Entrada, WhatIsTypedAfterTheWindowWasMovedByAltAndTheMouseComesAtOnce) {
     X11.Modificadores = XCB_MOD_MASK_1;
     X11.Clica(Contas, Contas.Outro, true);
     X11.Engole();
+    X11.Modificadores = 0;
     X11.Digita(Contas, "15");
     Espera("15");
 }
@@ -567,6 +568,30 @@ TEST_F(Entrada, TheKeypadTypesDigitsThoughTheShiftOfTheCapitalBeforeIsStillDown)
     X11.Digita(Contas, "D" + dois);
     X11.Entrega();
     Espera("D" + dois);
+}
+
+TEST_F(Entrada, TheLastLetterOfATextIsNoCommandThoughTheAltOfTheNextOneIsDown) {
+    const QString esse(QChar(39)), alt(QChar(64));  // by their numbers on the keyboard
+    QString comandos;
+    Contas.Atalho(Qt::ALT | Qt::Key_R, [&] { comandos += "r"; });
+    Contas.Atalho(Qt::ALT | Qt::Key_S, [&] { comandos += "s"; });
+    const struct {
+        int Ritmo;
+        QString ComAlt, Texto, Comandos;
+    } casos[] = {{40, "r" + esse, "pagar", "s"},
+                 {40, "r" + alt + esse, "paga", "rs"},  // Alt was struck anew
+                 {40, "r", "paga", "r"},
+                 {100, "r" + esse, "paga", "rs"}};
+    for (const auto& caso : casos) {
+        X11.Ritmo = caso.Ritmo;
+        X11.Digita(Contas, "paga" + alt);
+        X11.Modificadores = XCB_MOD_MASK_1;
+        X11.Digita(Contas, caso.ComAlt);
+        X11.Modificadores = 0;
+        (void)EsperaAte([&] { return comandos == caso.Comandos; });
+        EXPECT_EQ(std::exchange(comandos, {}), caso.Comandos);
+        Espera(caso.Texto);
+    }
 }
 
 TEST_F(Entrada, AnAmountKeepsItsFirstDigitThoughTheShiftOfShiftTabIsStillDown) {
