@@ -54,20 +54,24 @@ void Pack(benchmark::State& estado) {
     for (auto _ : estado) Empacota(Pacote(estado.range(0)), Norte, EnviosDaFilial(Norte), {});
 }
 
-/// Into empty tables, and then over the same rows.
+/// Into empty tables, or over the rows that the same package brought before.
 void Merge(benchmark::State& estado) {
     const qint64 linhas = estado.range(0);
-    const bool repetido = estado.range(1);
-    if (repetido || !QFile::exists(Pacote(linhas))) Povoa(linhas);
-    if (!QFile::exists(Pacote(linhas))) Empacota(Pacote(linhas), Norte, EnviosDaFilial(Norte), {});
-    if (!repetido) Esvazia();
-    const QString recebido = CaminhoPrograma("recebido.zip");
-    CopiaArquivo(Pacote(linhas), recebido);
-    for (auto _ : estado) {
+    if (!QFile::exists(Pacote(linhas))) {
+        Povoa(linhas);
+        Empacota(Pacote(linhas), Norte, EnviosDaFilial(Norte), {});
+    }
+    Esvazia();
+    const auto recebe = [&] {
+        const QString recebido = CaminhoPrograma("recebido.zip");
+        CopiaArquivo(Pacote(linhas), recebido);
         TBancoDeCaptura captura;
         if (!IncorporaPacoteDaFilial(captura, recebido, Norte, Variaveis.DataHoje).Falhas.isEmpty())
             throw TErro("the merge failed");
-    }
+    };
+    const bool repetido = estado.range(1);
+    if (repetido) recebe();
+    for (auto _ : estado) recebe();
     if (TcDb->Rede.Valor("select count(*) from recpag").Inteiro() != linhas) throw TErro("wrong number of titles");
     estado.counters["peak_MB"] = PicoDeMemoriaEmMb();
 }
