@@ -152,6 +152,14 @@ QString FormaDaParcela(const TAcordo& acordo, qsizetype linha) {
     return serve ? cheque : escolhida;
 }
 
+/// An instalment by card comes without what its operator keeps, as that of a sale.
+void AbateTaxaDoCartao(TTitulo& parcela) {
+    const TMoeda taxa = TaxaRetidaDe(parcela.ValorPrevisto, parcela.FormaPagamento, parcela.Empresa);
+    if (taxa <= 0 || !EhDeCartao(parcela.FormaPagamento, parcela.Empresa)) return;
+    parcela.ValorComTaxa = parcela.ValorPrevisto;
+    parcela.ValorPrevisto -= taxa;
+}
+
 std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, TData hoje) {
     std::vector<TTitulo> titulos;
     const qsizetype linhas = std::ssize(acordo.Plano);
@@ -179,6 +187,8 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
         entrada.ClienteConta = ContaDaEntrada(entrada);
         entrada.ValorReal = entrada.ValorPrevisto;
     }
+    for (TTitulo& titulo : titulos)
+        if (!titulo.Pago()) AbateTaxaDoCartao(titulo);
     return titulos;
 }
 
@@ -202,7 +212,7 @@ void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
         const TTitulo& titulo = titulos[i];
         linhas.push_back({"(?,?,?,?,?,?,?,?,?,?,?,?,?)", titulo.Identidade, titulo.Empresa, cliente, titulo.Documento,
                           titulo.DataDocumento, titulo.DataVencimento, acordo.Principal(), acordo.Negociado,
-                          plano[i].ValorSemEncargos, PosicaoNoPlano(i, std::ssize(titulos)), titulo.ValorPrevisto,
+                          plano[i].ValorSemEncargos, PosicaoNoPlano(i, std::ssize(titulos)), titulo.ValorDevido(),
                           titulo.DataPagamento, titulo.Pago() ? Bordero::Liquidado : Bordero::Pendente});
     }
     GravaSql(

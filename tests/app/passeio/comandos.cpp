@@ -177,7 +177,7 @@ bool MudaForma(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     if (antes.ValorPrevisto == depois.ValorPrevisto)
         efeito.Poe(depois);
     else
-        AceitaATaxa(ana, depois, antes.ValorComTaxa, efeito);
+        AceitaATaxa(ana, depois, antes.ValorDevido(), efeito);
     return true;
 }
 

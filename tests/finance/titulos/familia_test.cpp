@@ -326,6 +326,28 @@ TEST_F(Familia, APaidTitleGetsAnotherFormsValueUnlessItIsKnownWhatCameIn) {
     }
 }
 
+TEST_F(Familia, ATitleThatIsPaidByCardAfterAllMayLoseItsFeeUnlessThatIsKnown) {
+    const TTitulo semTaxa{.FormaPagamento = "BOLETO"},
+        pago{.Tipo = Recebido, .DataPagamento = HojeDoTeste, .ValorReal = 100, .FormaPagamento = "BOLETO"};
+    TTitulo conciliado = pago;
+    conciliado.Conciliado = true;
+    for (const auto& [titulo, esperado] : {std::pair{semTaxa, "96,5|0|100"}, {pago, "96,5|96,5|100"}}) {
+        const TTitulo lancado = Lanca(titulo);
+        robo.Sim("Deseja abater o percentual");
+        Edita(lancado, "formapagamento", "VISA");
+        EXPECT_EQ(ColunasDosTitulos("valorprevisto,coalesce(valorreal,0),valorcomtaxa", {"recno=?", lancado.Recno}),
+                  QStringList(esperado));
+    }
+    Configuracoes.CartaoPrincipal = "JUROS";
+    const TTitulo comDespesa = Lanca(pago);
+    LancaTaxaRetida(comDespesa, 100, 3.5_rs, HojeDoTeste);
+    robo.Sim("alterar um lançamento conciliado");
+    for (const TTitulo& titulo : {Lanca(conciliado), comDespesa}) {
+        Edita(titulo, "formapagamento", "VISA");
+        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, 100);
+    }
+}
+
 TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherFormOrAsItsWholeValue) {
     Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
     const struct {

@@ -490,10 +490,13 @@ private:
     }
 
     void TituloNovo() {
-        if (!dados_.Incluindo()) return ValorCorrigido();
-        decisoes_.Campos.emplace_back("valororiginal", t_.ValorPrevisto);
-        decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
-        if (t_.Tipo != TTipoTitulo::Receber) return;
+        if (dados_.Incluindo()) {
+            decisoes_.Campos.emplace_back("valororiginal", t_.ValorPrevisto);
+            decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
+            if (t_.Tipo != TTipoTitulo::Receber) return;
+        } else if (!PassouACartao()) {
+            return ValorCorrigido();
+        }
         const TMoeda taxa = TaxaDaForma(t_.FormaPagamento, t_.Empresa);
         const TMoeda liquido = t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa, 2);
         if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?\n\nSim: com " +
@@ -504,6 +507,16 @@ private:
             if (t_.ValorReal > 0)
                 decisoes_.Campos.emplace_back("valorreal", t_.ValorReal - t_.ValorReal.Percentual(taxa, 2));
         }
+    }
+
+    /// Its operator keeps a fee that nothing took off the title yet, nor posted beside it.
+    bool PassouACartao() const {
+        const TCampo& forma = dados_["formapagamento"];
+        return forma.Alterado() && TipoAberto(t_.Tipo) == TTipoTitulo::Receber && t_.ValorComTaxa <= 0 &&
+               EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
+               TaxaDaForma(forma.ValorAnterior().Texto(), t_.Empresa) <= 0 && !t_.EmGrupoManual() &&
+               (t_.ValorReal == 0 || t_.ValorReal == t_.ValorPrevisto) && !ValorConhecido() && !ValoresPresos(t_) &&
+               !Existe("recpag", {"id_origem=? and vinculo='T'", t_.Identidade});
     }
 
     void ValorCorrigido() {
