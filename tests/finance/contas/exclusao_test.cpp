@@ -21,6 +21,17 @@ TEST_F(Edicao, TheRestOfATitlePaidInPartIsNamedToWhoeverCorrectsTheClientOrTheCo
     Digita(form, "empresa", "FILIAL");
     Clica(form, "Salvar");
     EXPECT_EQ(ColunasDosTitulos("cliente,empresa"), (QStringList{"BETA|FILIAL", "ACME|MATRIZ"}));
+    // Nor do the other company's books keep its commission unsaid.
+    Lanca({.Tipo = ComissaoPaga,
+           .Empresa = "FILIAL",
+           .Cliente = "ROSA",
+           .Documento = "NF1",
+           .ValorPrevisto = 11,
+           .NovoVinculo = {TParentesco::Comissao, pago.Identidade}});
+    robo.Ok("em nome de [FILIAL]:\n[NF1-D] de ACME, R$ 10,00, está em aberto;\n[NF1] de ROSA, R$ 11,00");
+    Digita(form, "empresa", "MATRIZ");
+    Clica(form, "Salvar");
+    Sql("delete from recpag where cliente='ROSA'");
 
     robo.Nao("em aberto de [NF1], e deixa de ser devido, a menos que você desfaça");
     Clica(AbreNoPrimeiro(), "Excluir");

@@ -608,17 +608,21 @@ private:
     }
 
     /// What was missing of its payment is a title of its own, and would go on being asked of the wrong client, or by
-    /// the wrong company.
+    /// the wrong company. That one's books would also keep the commission on it, and its slip's interest.
     void RestoDeOutro() const {
-        const TSql resto{"id_origem=? and vinculo='S' and ?", t_.Identidade, torvic::SemPagamento};
-        for (const char* nome : {"cliente", "empresa"}) {
-            const TCampo& campo = dados_[nome];
+        const TSql resto{"vinculo='S' and ?", torvic::SemPagamento};
+        for (const bool deEmpresa : {false, true}) {
+            const TCampo& campo = dados_[deEmpresa ? "empresa" : "cliente"];
             const QString antes = campo.ValorAnterior().Texto();
+            const TSql quais = deEmpresa ? TSql(resto).Ou("vinculo in ('B','C')") : resto;
             if (dados_.Incluindo() || !campo.Alterado() ||
-                !Existe("recpag", nome, antes, TSql(resto).E(Visiveis("recpag"))))
+                !Existe("recpag", campo.Nome(), antes,
+                        TSql{"id_origem=?", t_.Identidade}.E(quais).E(Visiveis("recpag"))))
                 continue;
-            Informa(", o que ficou em aberto deste lançamento continua em nome de [" + antes + "]:\n" +
-                    OQueFica(t_, {TParentesco::Saldo}) + ".\n\nSe também é de [" + campo.Texto() + "], corrija-o ali.");
+            const QString ficam = deEmpresa ? OQueFica(t_) : OQueFica(t_, {TParentesco::Saldo});
+            if (ficam.isEmpty()) continue;
+            Informa(", o que foi lançado a partir deste lançamento continua em nome de [" + antes + "]:\n" + ficam +
+                    ".\n\nSe também é de [" + campo.Texto() + "], corrija-o ali.");
         }
     }
 
