@@ -202,6 +202,11 @@ TEST(Digitacao, AnAmountMeansTheSameTypedOrPastedAndADoubtfulOneIsRefused) {
         Tecla(form, Qt::Key_Return);
         EXPECT_EQ(form.Dados["limite"].Moeda(), 0.033_rs);
     }
+    form.Dados["limite"].Formato = "#,##0.00";
+    Preenche(form.Limite, "1500\n");
+    Foco(form.Limite);
+    Tecla(form, Qt::Key_Return);
+    EXPECT_EQ(form.Limite->text(), "1.500,00") << "left as it was";
 }
 
 TEST(Digitacao, AWholeNumberRefusesAFractionInsteadOfLosingItsComma) {
@@ -357,11 +362,11 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
     for (const auto& [edit, antes, cursor, digitado, fica] : std::initializer_list<TCaso>{
              {valor, "0,00", 0, "150", "150,00"},
              {valor, "0,50", 0, "1", "10,50"},
-             {valor, "1.200,00", 8, "\b\b\b\b", "120,00"},
-             {valor, "1.200,00", 8, "\b\b50", "1.200,50"},
-             {valor, "1.200,00", 5, "0", "12.000,00"},
-             {valor, "1.234,56", 5, "\b", "123,56"},
-             {valor, "1.234,56", 2, "\b", "1.234,56"},
+             {valor, "10,00", 1, "\b2", "20,00"},
+             {valor, "1.200,00", 7, "\b\b\b\b", "120,00"},
+             {valor, "1.200,00", 7, "\b\b50", "1.200,50"},
+             {valor, "1.200,00", 4, "0", "12.000,00"},
+             {valor, "1.234,56", 3, "\b\b", "14,56"},
              {valor, "1.234,56", 1, "\b", "234,56"},
              {dia, "15/03/2026", 0, "5/2/27", "05/02/2027"},
              {dia, "15/03/2026", 0, "050227", "05/02/2027"},
@@ -395,25 +400,31 @@ TEST(Digitacao, AClickOfATremblingHandChoosesNoDigit) {
     TForm form("Conta");
     auto* nome = new TEdit;
     auto* dias = new TEditNumero({.Casas = 0});
-    form.Monta({nome, dias});
+    auto* valor = new TEditNumero;
+    form.Monta({nome, dias, valor});
     Ativa(form);
-    const auto arrasta = [&](int de, int ate) {
-        dias->DefineTexto("30");
+    const auto arrasta = [&](TEdit* edit, int de, int ate) {
         Foco(nome);
-        QTest::mousePress(dias, Qt::LeftButton, {}, {de, 8});
-        QMouseEvent move(QEvent::MouseMove, QPointF(ate, 8), dias->mapToGlobal(QPointF(ate, 8)), Qt::NoButton,
+        QTest::mousePress(edit, Qt::LeftButton, {}, {de, 8});
+        QMouseEvent move(QEvent::MouseMove, QPointF(ate, 8), edit->mapToGlobal(QPointF(ate, 8)), Qt::NoButton,
                          Qt::LeftButton, {});
-        QCoreApplication::sendEvent(dias, &move);
-        QTest::mouseRelease(dias, Qt::LeftButton, {}, {ate, 8});
+        QCoreApplication::sendEvent(edit, &move);
+        QTest::mouseRelease(edit, Qt::LeftButton, {}, {ate, 8});
     };
     dias->DefineTexto("30");
     const int depoisDoTres = LugarDoCursor(*dias, 1);
-    arrasta(depoisDoTres - 1, depoisDoTres + 1);
+    arrasta(dias, depoisDoTres - 1, depoisDoTres + 1);
     Digita(form, "45");
     EXPECT_EQ(dias->Inteiro(), 45);
-    arrasta(depoisDoTres + 1, 0);
+    dias->DefineTexto("30");
+    arrasta(dias, depoisDoTres + 1, 0);
     Digita(form, "4");
     EXPECT_EQ(dias->Inteiro(), 40) << "one digit, chosen by dragging over it";
+    valor->DefineTexto("3.718,57");
+    arrasta(valor, LugarDoCursor(*valor, 1), LugarDoCursor(*valor, 5));
+    EXPECT_EQ(valor->selectedText(), "718") << "its point goes away under the mouse";
+    Foco(nome);
+    EXPECT_EQ(valor->text(), "3.718,57");
 }
 
 TEST(Digitacao, AClickOnAFullFieldOfAFewLettersLetsThemBeTypedOver) {

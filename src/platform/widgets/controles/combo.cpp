@@ -209,7 +209,7 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
     if (opcoes.Editavel) {
         setEditable(true);
         setInsertPolicy(NoInsert);
-        setValidator(new TFiltroDeTexto(this, [this](QString& texto, int&) {
+        setValidator(new TFiltroDeTexto(this, [this](QString& texto, int) {
             EmUmaLinha(texto);
             if (maiusculas_) texto = EmMaiusculas(texto);
         }));

@@ -98,7 +98,7 @@ TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes
     setTextMargins(2, 0, 2, 0);
     if (opcoes.Largura > 0) DefineLargura(this, opcoes.Largura);
     if (opcoes.Senha) setEchoMode(Password);
-    setValidator(new TFiltroDeTexto(this, [this](QString& texto, int& cursor) { Ajusta(texto, cursor); }));
+    setValidator(new TFiltroDeTexto(this, [this](QString& texto, int cursor) { Ajusta(texto, cursor); }));
     AplicaMascara(opcoes.Mascara);
     DefineSomenteLeitura(opcoes.SomenteLeitura);
     connect(this, &QLineEdit::textEdited, this, [this] {
@@ -128,7 +128,7 @@ bool TEdit::EmCentavos() const {
     return campo->Formato.isEmpty() ? campo->Coluna().Decimais == 2 : campo->Formato.section(';', 0, 0).endsWith(".00");
 }
 
-void TEdit::Ajusta(QString& texto, int& cursor) const {
+void TEdit::Ajusta(QString& texto, int cursor) const {
     // A stored value is shown as it is, whatever may be typed.
     if (exibindo_ && Dataset()) return;
     if (opcoes_.Maiusculas) texto = EmMaiusculas(texto);
@@ -144,11 +144,6 @@ void TEdit::Ajusta(QString& texto, int& cursor) const {
         // typed one column too far: 15/01 is not 1.501,00.
         static const QRegularExpression enfeite(R"(R\$|[\s\x{a0}])"), pontas(R"(^[^-\d.,]+|(?!(?<=\d)/$)[^-\d.,]+$)");
         texto.remove(enfeite).remove(pontas);
-        // Of 1.200,00 four keys of Backspace leave 120, not 1.20, and without its 1 it is no .200,00.
-        if (corrigindo_ && texto != antes_) {
-            cursor += static_cast<int>(texto.right(depoisDoCursor).count('.'));
-            texto.remove('.');
-        }
         return;
     }
     CortaExcesso(texto, depoisDoCursor, Limite());
@@ -224,12 +219,19 @@ void TEdit::AplicaMascara(const QString& mascara) {
     setInputMask(MascaraDoQt(mascara_));
 }
 
+QString TEdit::ParaEditar(const QString& exibido) const {
+    static const QRegularExpression comMilhar(R"(^-?[1-9]\d{0,2}(\.\d{3})+(,\d*)?$)");
+    const bool emEdicao = EhNumero() && !isReadOnly() && window()->focusWidget() == this;
+    return emEdicao && comMilhar.match(exibido).hasMatch() ? QString(exibido).remove('.') : exibido;
+}
+
 void TEdit::Exibe(const QString& texto) {
     antes_ = texto;
     if (InicioDaHora(mascara_) > 0) setProperty(MomentoExibido, texto);
-    if (texto == Digitado(*this, mascara_)) return;
+    const QString exibido = ParaEditar(texto);
+    if (exibido == Digitado(*this, mascara_)) return;
     const QScopedValueRollback exibindo(exibindo_, true);
-    setText(texto);
+    setText(exibido);
     setCursorPosition(0);
     // Also when the list that it was chosen from is only closing, and the focus has yet to come back.
     if (window()->focusWidget() == this) selectAll();
@@ -253,7 +255,8 @@ void TEdit::ExibeCampo(const TCampo* campo) {
 }
 
 void TEdit::Completa() {
-    if (EhNumero() && Pendente() && !Vazio()) {
+    if (EhNumero()) {
+        if (!Pendente() || Vazio()) return;
         static const QRegularExpression numero(R"(^-?[\d.]*(,\d*)?$)");
         if (EmCentavos()) return Exibe(ParaQt(NumeroDigitado().Formatada(2, true)));
         if (!numero.match(Texto()).hasMatch()) throw Erro("[" + Texto() + "] não é um número válido.");
@@ -307,10 +310,6 @@ void TEdit::EntraNaData(const QString& texto) {
     if (!entra.isEmpty()) insert(entra);
 }
 
-bool TEdit::CorrigeParte(const QString& entra) const {
-    return EhNumero() && text() == antes_ && selectionLength() < text().size() && !entra.contains('.');
-}
-
 void TEdit::keyPressEvent(QKeyEvent* evento) {
     // A wrong key must not take the place of what is selected.
     static const QRegularExpression foraDoNumero(R"(^[^-\d.,]$)");
@@ -323,20 +322,19 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     if (evento->matches(QKeySequence::Undo) && !isReadOnly() && DeUmaVez()) {
         // Qt takes a date back part by part: one without its year would be completed, or keep the year typed.
         selectAll();
-        insert(antes_);
+        insert(ParaEditar(antes_));
         return selectAll();
     }
     // Where all is selected already, Qt would select nothing, and 150, typed over "0,00", be 1500.
     if (evento->matches(QKeySequence::SelectStartOfLine) && selectionLength() == displayText().size()) return;
     const bool cola = evento->matches(QKeySequence::Paste);
     if (cola && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;
-    // 150 typed before "0,00" is not 1500,00.
+    // 150 typed before "0,00" is not 1500,00. But where the 1 of 10,00 was deleted, 2 is for 20,00.
     static const QRegularExpression zero("^0(,0*)?$");
-    if ((escreve || cola) && EhNumero() && !hasSelectedText() && cursorPosition() == 0 && zero.match(text()).hasMatch())
-        selectAll();
-    const QString entra = cola ? QGuiApplication::clipboard()->text() : tecla;
-    corrigindo_ = CorrigeParte(entra);
-    if ((escreve || cola) && !isReadOnly() && DeDataOuHora(mascara_)) return EntraNaData(entra);
+    const bool antesDoZero = cursorPosition() == 0 && text() == antes_ && zero.match(antes_).hasMatch();
+    if ((escreve || cola) && EhNumero() && !hasSelectedText() && antesDoZero) selectAll();
+    if ((escreve || cola) && !isReadOnly() && DeDataOuHora(mascara_))
+        return EntraNaData(cola ? QGuiApplication::clipboard()->text() : tecla);
     // A whole number takes both as they are, to be refused when it is left: without its comma "2,5" would be 25.
     if (tipo_ != TTipoValor::Real || !EhNumero() || EmCentavos() || isReadOnly() || (tecla != "." && tecla != ",")) {
         return QLineEdit::keyPressEvent(evento);
@@ -344,10 +342,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     // The point key types a comma. A second separator shows that the first one marked thousands, as in "1.500,00".
     static const QRegularExpression milhar(R"(^-?\d{1,3}(\.\d{3})*,\d{3}$)");
     const bool noFim = !hasSelectedText() && cursorPosition() == text().size();
-    if (!noFim || !milhar.match(text()).hasMatch()) {
-        if (text().count(',') == selectedText().count(',')) insert(",");
-        return;
-    }
+    if (!noFim || !milhar.match(text()).hasMatch()) return insert(",");
     const QString comMilhar = text().replace(',', '.') + evento->text();
     selectAll();
     insert(comMilhar);
@@ -355,11 +350,17 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
+    if (evento->reason() != Qt::MouseFocusReason && text() == antes_) Exibe(antes_);
     clicado = nullptr;
     chegouPeloClique = DeUmaVez() && evento->reason() == Qt::MouseFocusReason ? this : nullptr;
     if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
     // A window that opens on "0,00" would turn a typed 5 into 50,00.
     if (evento->reason() == Qt::ActiveWindowFocusReason && EhNumero() && !isModified()) selectAll();
+}
+
+void TEdit::focusOutEvent(QFocusEvent* evento) {
+    QLineEdit::focusOutEvent(evento);
+    if (EhNumero() && text() == QString(antes_).remove('.')) Exibe(antes_);
 }
 
 void TEdit::mousePressEvent(QMouseEvent* evento) {
@@ -370,6 +371,12 @@ void TEdit::mousePressEvent(QMouseEvent* evento) {
     apertado = this;
     ondeApertou = evento->pos().x();
     QLineEdit::mousePressEvent(evento);
+    if (text() == antes_ && ParaEditar(antes_) != antes_) {
+        // Only now, and the cursor stays at the digit on which it was pressed.
+        const qsizetype depois = text().mid(cursorPosition()).remove('.').size();
+        Exibe(antes_);
+        setCursorPosition(static_cast<int>(text().size() - depois));
+    }
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
     // From the date to the hour is a first click too.
     const int hora = InicioDaHora(mascara_);
@@ -389,7 +396,6 @@ void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
         const QString texto = QGuiApplication::clipboard()->text(QClipboard::Selection);
         deselect();
         if (chegou && !texto.trimmed().isEmpty()) selectAll();
-        corrigindo_ = CorrigeParte(texto);
         return DeDataOuHora(mascara_) ? EntraNaData(texto) : insert(texto);
     }
     const bool esquerdo = evento->button() == Qt::LeftButton;
@@ -404,7 +410,6 @@ void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
 
 void TEdit::contextMenuEvent(QContextMenuEvent* evento) {
     if (std::exchange(chegouPeloClique, nullptr) == this) selectAll();
-    corrigindo_ = CorrigeParte(QGuiApplication::clipboard()->text());
     QMenu* menu = createStandardContextMenu();
     if (!menu) return;
     menu->setAttribute(Qt::WA_DeleteOnClose);

@@ -46,6 +46,7 @@ protected:
     void Completa() override;
     void keyPressEvent(QKeyEvent* evento) override;
     void focusInEvent(QFocusEvent* evento) override;
+    void focusOutEvent(QFocusEvent* evento) override;
     void mousePressEvent(QMouseEvent* evento) override;
     void mouseMoveEvent(QMouseEvent* evento) override;
     void mouseReleaseEvent(QMouseEvent* evento) override;
@@ -66,9 +67,10 @@ private:
     qint64 Limite() const;
     /// An amount or a date: a first click, a double click and Ctrl+Z take it as a whole.
     bool DeUmaVez() const;
-    void Ajusta(QString& texto, int& cursor) const;
-    /// Whether what comes in, or a deletion, changes only a part of a number as it was shown.
-    bool CorrigeParte(const QString& entra) const;
+    void Ajusta(QString& texto, int cursor) const;
+    /// While it has the focus, an amount stands there without the points of its thousands. Nobody typed them, and of
+    /// 1.200,00 four keys of Backspace would leave 1,20.
+    QString ParaEditar(const QString& exibido) const;
     void AplicaMascara(const QString& mascara);
     void EntraNaData(const QString& texto);
     QString ComAnoDoPeriodo(const QString& digitado) const;
@@ -81,8 +83,6 @@ private:
     /// The start of a period as it stands there since its year was filled in.
     QString completada_;
     bool exibindo_ = false;
-    /// Whether the points that the next change leaves were shown, and not typed.
-    bool corrigindo_ = false;
 };
 
 /// A read-only edit that shows `texto`.

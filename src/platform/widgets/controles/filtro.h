@@ -10,10 +10,10 @@
 namespace torvic {
 
 /// Lets `ajusta` change whatever is typed or pasted into a line edit. It is given the text and the cursor, which stands
-/// at the end of what came in, and moves that by each character that it takes out behind it.
+/// at the end of what came in, and should take out only characters before the cursor.
 class TFiltroDeTexto : public QValidator {
 public:
-    TFiltroDeTexto(QObject* dono, std::function<void(QString&, int&)> ajusta)
+    TFiltroDeTexto(QObject* dono, std::function<void(QString&, int)> ajusta)
         : QValidator(dono), ajusta_(std::move(ajusta)) {}
 
     State validate(QString& texto, int& cursor) const override {
@@ -24,7 +24,7 @@ public:
     }
 
 private:
-    std::function<void(QString&, int&)> ajusta_;
+    std::function<void(QString&, int)> ajusta_;
 };
 
 /// Without what the database cannot store: no control takes it, by key or by paste.
