@@ -396,6 +396,23 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
     EXPECT_EQ(dia->Data(), TData(2026, 12, 31));
 }
 
+TEST(Digitacao, AClickBehindADayOrMonthIsToCorrectItsLastDigit) {
+    TForm form("Visita");
+    auto* nome = new TEdit;
+    auto* inicio = new TEditData(TFormatoData::DataHora);
+    form.Monta({nome, inicio});
+    Ativa(form);
+    for (const auto& [lugar, digitado, fica] :
+         {std::tuple(2, "\b2", "12/10/2026 08:30"), {5, "\b1", "10/11/2026 08:30"}, {10, "\b7", "10/10/2027 08:30"}}) {
+        inicio->DefineTexto("10/10/2026 08:30");
+        Foco(nome);
+        const QPoint ponto(LugarDoCursor(*inicio, lugar), 8);
+        for (int vez = 0; vez < 2; ++vez) QTest::mouseClick(inicio, Qt::LeftButton, {}, ponto);
+        Digita(form, digitado);
+        EXPECT_EQ(inicio->Texto(), fica);
+    }
+}
+
 TEST(Digitacao, AClickOfATremblingHandChoosesNoDigit) {
     TForm form("Conta");
     auto* nome = new TEdit;

@@ -377,10 +377,14 @@ void TEdit::mousePressEvent(QMouseEvent* evento) {
         Exibe(antes_);
         setCursorPosition(static_cast<int>(text().size() - depois));
     }
+    // Before a mark of the mask no cursor stands. Qt may put it before the 0 of 10/03, where a Backspace and 2, meant
+    // for 12/03, make 20/03.
+    const int clicada = cursorPositionAt(evento->pos());
+    if (!hasSelectedText() && cursorPosition() < clicada) setCursorPosition(clicada + 1);
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
     // From the date to the hour is a first click too.
     const int hora = InicioDaHora(mascara_);
-    if (evento->button() == Qt::LeftButton && antes < hora && cursorPosition() >= hora) chegouPeloClique = this;
+    if (evento->button() == Qt::LeftButton && antes < hora && clicada >= hora) chegouPeloClique = this;
 }
 
 /// A hand that trembles as it clicks has chosen no digit: 45 typed over the 3 of 30 would be 450.
