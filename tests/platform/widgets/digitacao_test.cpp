@@ -550,6 +550,17 @@ TEST(Digitacao, APasteKeepsWhatTheFieldCanTake) {
     }
 }
 
+TEST(Digitacao, AClickInACellOpenedByF2PlacesTheCursor) {
+    TCadastro form;
+    form.Grade->SelecionaColuna(form.Grade->IndiceColuna("limite"));
+    Foco(form.Grade);
+    Tecla(form, Qt::Key_F2);
+    auto& celula = dynamic_cast<TEdit&>(*form.focusWidget());
+    QTest::mouseClick(&celula, Qt::LeftButton, {}, {LugarDoCursor(celula, 4), 8});
+    Digita(form, "\b5\n");
+    EXPECT_EQ(form.Dados["limite"].Moeda(), 1235.5_rs);
+}
+
 TEST(Digitacao, ADateTypedInTheColumnOfAmountsIsRefused) {
     TCadastro form;
     PreencheCelula(form.Grade, "limite", "15/01/27\n");

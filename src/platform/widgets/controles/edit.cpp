@@ -351,7 +351,8 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
     if (evento->reason() != Qt::MouseFocusReason && text() == antes_) Exibe(antes_);
-    clicado = nullptr;
+    // So a grid opens a cell, by F2 or a double click, to correct its value: a click there places the cursor at once.
+    clicado = evento->reason() == Qt::OtherFocusReason ? this : nullptr;
     chegouPeloClique = DeUmaVez() && evento->reason() == Qt::MouseFocusReason ? this : nullptr;
     if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
     // A window that opens on "0,00" would turn a typed 5 into 50,00.
