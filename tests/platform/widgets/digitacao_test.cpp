@@ -363,6 +363,7 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
              {valor, "0,00", 0, "150", "150,00"},
              {valor, "0,50", 0, "1", "10,50"},
              {valor, "10,00", 1, "\b2", "20,00"},
+             {valor, "35,00", 3, "\b6", "36,00"},
              {valor, "1.200,00", 7, "\b\b\b\b", "120,00"},
              {valor, "1.200,00", 7, "\b\b50", "1.200,50"},
              {valor, "1.200,00", 4, "0", "12.000,00"},
@@ -380,6 +381,11 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
         Tecla(form, Qt::Key_Return);
         EXPECT_EQ(edit->Texto(), fica) << antes << ' ' << digitado;
     }
+    valor->DefineTexto("1.234,56");
+    Foco(valor);
+    Tecla(form, Qt::Key_Home);
+    for (int vez = 0; vez < 5; ++vez) Tecla(form, Qt::Key_Delete);
+    EXPECT_EQ(valor->Valor(), 0.6_rs) << "one key too many";
     valor->DefineTexto("12.345,00");
     Foco(valor);
     valor->setCursorPosition(1);

@@ -325,6 +325,14 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
         insert(ParaEditar(antes_));
         return selectAll();
     }
+    // Between digits a comma stays, as a mark of the mask does: without it 35,60 would be 3.560,00.
+    if (EhNumero() && !hasSelectedText() && !(evento->modifiers() & Qt::ControlModifier)) {
+        const int cursor = cursorPosition();
+        const bool antes = evento->key() == Qt::Key_Backspace && text().mid(cursor - 1, 1) == ",";
+        const bool depois = evento->key() == Qt::Key_Delete && text().mid(cursor, 1) == ",";
+        if (antes && cursor < text().size()) cursorBackward(false);
+        if (depois && cursor + 1 < text().size()) cursorForward(false);
+    }
     // Where all is selected already, Qt would select nothing, and 150, typed over "0,00", be 1500.
     if (evento->matches(QKeySequence::SelectStartOfLine) && selectionLength() == displayText().size()) return;
     const bool cola = evento->matches(QKeySequence::Paste);
