@@ -366,7 +366,13 @@ TEST_F(Ajustes, AnAbsurdRateIsRefusedAndAHighOneIsAskedAbout) {
     robo.Ok("deve ficar entre 0 e 100").Ok("deve ficar entre 0 e 100").Sim("acréscimo de 20%");
     for (const char* taxa : {"2000\n", "-2\n", "20\n"}) Preenche(multa, taxa);
     Escreve("PgVariaveisGlobais", "DbJuros", "1");
-    robo.Nao("1% ao dia são 30% ao mês");
+    robo.Janela("1% ao dia são 30% ao mês", [](QWidget& pergunta) {
+        QTest::qWait(900);
+        QKeyEvent salvar(QEvent::KeyPress, Qt::Key_S, Qt::AltModifier);
+        salvar.setTimestamp(1000);
+        QCoreApplication::sendEvent(pergunta.focusWidget(), &salvar);
+        EXPECT_TRUE(pergunta.isVisible()) << "it was to save the settings";
+    });
     Clica(Form(), "Salvar configuração (Alt + S)");
     EXPECT_FALSE(ConfiguracaoAlterada);
 
