@@ -325,6 +325,12 @@ TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     clica(valor);
     Digita(form, "15\n");
     EXPECT_EQ(valor->Valor(), 15);
+    Foco(nome);
+    valor->setFocus();  // as Qt does where a page is turned
+    valor->selectAll();
+    clica(valor);
+    Digita(form, "18\n");
+    EXPECT_EQ(valor->Valor(), 18);
     QTest::mouseClick(dia, Qt::LeftButton, {}, {LugarDoCursor(*dia, 10), 8});
     Digita(form, "9/1/2027\n");
     EXPECT_EQ(dia->Data(), TData(2027, 1, 9));

@@ -359,8 +359,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
     if (evento->reason() != Qt::MouseFocusReason && text() == antes_) Exibe(antes_);
-    // So a grid opens a cell, by F2 or a double click, to correct its value: a click there places the cursor at once.
-    clicado = evento->reason() == Qt::OtherFocusReason ? this : nullptr;
+    clicado = nullptr;
     chegouPeloClique = DeUmaVez() && evento->reason() == Qt::MouseFocusReason ? this : nullptr;
     if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
     // A window that opens on "0,00" would turn a typed 5 into 50,00.
@@ -374,8 +373,10 @@ void TEdit::focusOutEvent(QFocusEvent* evento) {
 
 void TEdit::mousePressEvent(QMouseEvent* evento) {
     const int antes = hasSelectedText() ? selectionStart() : cursorPosition();
-    // A key or the window had brought the focus, and nothing was typed since.
-    const bool inteiro = hasSelectedText() && selectionLength() == displayText().size();
+    // A key or the window had brought the focus, and nothing was typed since. But in the cell of a grid, which no click
+    // enters, the first one places the cursor: whoever opened it by F2 is correcting its value.
+    const bool naCelula = focusPolicy() == Qt::ClickFocus;
+    const bool inteiro = !naCelula && hasSelectedText() && selectionLength() == displayText().size();
     if (std::exchange(clicado, this) != this && inteiro && DeUmaVez()) chegouPeloClique = this;
     apertado = this;
     ondeApertou = evento->pos().x();
