@@ -131,9 +131,9 @@ void ArquivaOsAntigos(const TTransacaoDeTitulos& transacao, const std::vector<TT
 }
 
 /// The settings may have what is paid by some form go to an account of its own, as cash to the drawer.
-QString ContaDaEntrada(const TTitulo& entrada) {
+QString ContaDaForma(const TTitulo& titulo) {
     return PrimeiroPreenchido(
-        {ContaVinculada(entrada.FormaPagamento, LeFormasDePagamento(entrada.Empresa)), entrada.ClienteConta});
+        {ContaVinculada(titulo.FormaPagamento, LeFormasDePagamento(titulo.Empresa)), titulo.ClienteConta});
 }
 
 /// One for which the client gave a cheque is not paid by slip, as the others may be: its receipt is void should the
@@ -152,10 +152,12 @@ QString FormaDaParcela(const TAcordo& acordo, qsizetype linha) {
     return serve ? cheque : escolhida;
 }
 
-/// An instalment by card comes without what its operator keeps, as that of a sale.
-void AbateTaxaDoCartao(TTitulo& parcela) {
+/// An instalment by card is posted as a sale's: in the card's account, and without what its operator keeps.
+void PoeNoCartao(TTitulo& parcela) {
+    if (!EhDeCartao(parcela.FormaPagamento, parcela.Empresa)) return;
+    parcela.ClienteConta = ContaDaForma(parcela);
     const TMoeda taxa = TaxaRetidaDe(parcela.ValorPrevisto, parcela.FormaPagamento, parcela.Empresa);
-    if (taxa <= 0 || !EhDeCartao(parcela.FormaPagamento, parcela.Empresa)) return;
+    if (taxa <= 0) return;
     parcela.ValorComTaxa = parcela.ValorPrevisto;
     parcela.ValorPrevisto -= taxa;
 }
@@ -184,11 +186,11 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
         TTitulo& entrada = titulos.front();
         entrada.Tipo = TTipoTitulo::Recebido;
         entrada.DataPagamento = hoje;
-        entrada.ClienteConta = ContaDaEntrada(entrada);
+        entrada.ClienteConta = ContaDaForma(entrada);
         entrada.ValorReal = entrada.ValorPrevisto;
     }
     for (TTitulo& titulo : titulos)
-        if (!titulo.Pago()) AbateTaxaDoCartao(titulo);
+        if (!titulo.Pago()) PoeNoCartao(titulo);
     return titulos;
 }
 

@@ -286,17 +286,19 @@ TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
 }
 
 TEST_F(Acordos, WhatACardKeepsIsPostedWithTheDownPaymentAndTakenOffTheInstalments) {
-    Sql("insert into formapag (descricao,empresa,administracao) values ('CARTAO DA LOJA','FILIAL',5),"
-        "('CARTAO DA LOJA','MATRIZ',2.125)");
+    DefineInterruptor("contacorrenteviculada");
+    Sql("insert into formapag (descricao,empresa,administracao,clienteconta) values ('CARTAO DA LOJA','FILIAL',5,''),"
+        "('CARTAO DA LOJA','MATRIZ',2.125,'CAIXA')");
     Sql("update configferrolimbado set cartaoprincipal='TAXAS'");
     TAcordo acordo = Proposto();
     acordo.FormaDaEntrada = acordo.Classificacao.FormaPagamento = "CARTAO DA LOJA";
     LancaAcordo(acordo, HojeDoTeste);
     EXPECT_THAT(
         ColunasDosTitulos("tipo,valorprevisto,valorreal,clienteconta,custoprincipal", "documento like 'CO-01%'"),
-        ElementsAre("4|60|60|COBRANCA|", "3|1,27|1,27|COBRANCA|TAXAS"))
+        ElementsAre("4|60|60|CAIXA|", "3|1,27|1,27|CAIXA|TAXAS"))
         << "the firm gets the half centavo, as it does from a title";
-    EXPECT_THAT(ColunasDosTitulos("valorprevisto,valorcomtaxa", "documento like 'CO-02%'"), ElementsAre("81,9|83,67"));
+    EXPECT_THAT(ColunasDosTitulos("valorprevisto,valorcomtaxa,clienteconta", "documento like 'CO-02%'"),
+                ElementsAre("81,9|83,67|CAIXA"));
     EXPECT_THAT(Linhas("select valorparcela from bordero where plano='02/04'"), ElementsAre("83,67"));
 }
 

@@ -512,7 +512,7 @@ private:
     /// Its operator keeps a fee that nothing took off the title yet, nor posted beside it.
     bool PassouACartao() const {
         const TCampo& forma = dados_["formapagamento"];
-        return forma.Alterado() && TipoAberto(t_.Tipo) == TTipoTitulo::Receber && t_.ValorComTaxa <= 0 &&
+        return forma.Alterado() && FamiliaDoTipo(t_.Tipo) == TFamiliaTitulo::Receber && t_.ValorComTaxa <= 0 &&
                EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
                TaxaDaForma(forma.ValorAnterior().Texto(), t_.Empresa) <= 0 && !t_.EmGrupoManual() &&
                (t_.ValorReal == 0 || t_.ValorReal == t_.ValorPrevisto) && !ValorConhecido() && !ValoresPresos(t_) &&
