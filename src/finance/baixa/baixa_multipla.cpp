@@ -6,6 +6,7 @@
 #include "common/chaves/direitos.h"
 #include "common/dialogs/f3.h"
 #include "common/tabelas/listas.h"
+#include "common/titulos/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
@@ -96,6 +97,11 @@ QStringList Ressalvas(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa&
         ressalvas << "São de " + homonimos.join(" e ") + ". Para baixar só os de um deles, escolha também a Empresa.";
     if (Iguais(complemento.TipoLancamento, Lancamento::Distribuidor))
         ressalvas << "Com o Tipo de Lançamento [" + Lancamento::Distribuidor + "] eles deixam de contar no DRE.";
+    // The entry of one title offers to.
+    if (selecao.Tipo == TTipoTitulo::Receber && TaxaDaForma(complemento.FormaPagamento, selecao.Empresa) > 0)
+        ressalvas << "A taxa de [" + complemento.FormaPagamento +
+                         "] não é abatida dos que iam ser pagos de outro modo. Para abatê-la, responda Não e troque "
+                         "antes a forma deles, um a um, em Contas a Receber.";
     // No listing of an account would have them.
     if (soma.SemConta > 0)
         ressalvas << "Sem " + VisaoDoTipo(selecao.Tipo).RotuloConta() + ": " + QString::number(soma.SemConta) +

@@ -83,6 +83,9 @@ TEST_F(BaixaMultipla, TellsWhoseTheTitlesAreWhenTwoCompaniesHaveAClientOfThatNam
     form.MultiTipo->DefineTexto(Lancamento::Distribuidor);
     robo.Nao("deixam de contar no DRE");
     Clica(form, "Siga");
+    form.MultiForma->DefineTexto("VISA");
+    robo.Nao("A taxa de [VISA] não é abatida");
+    Clica(form, "Siga");
 }
 
 TEST_F(BaixaMultipla, SaysThatAMistypedMonthPaysWhatIsNotDueYet) {
