@@ -71,6 +71,13 @@ protected:
     const TPagamento pago_{.NossoNumero = "101", .Valor = 100, .Juros = 5, .Tarifa = 2};
 };
 
+TEST_F(BoletoPago, WhoPaysBySlipAfterAllPaysAlsoWhatHisCardWouldHaveKept) {
+    const TTitulo titulo = Emite();
+    Sql("update recpag set formapagamento='VISA',valorprevisto=97,valorcomtaxa=100");
+    EXPECT_FALSE(Le({Cem("101", "DOC1")}).contains("diferente do previsto"));
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa"), QStringList("100|100|"));
+}
+
 TEST_F(BoletoPago, ReadingAReturnAgainAfterTheTitleWasReopenedOrEnteredAnewPostsNoFeeOrInterestTwice) {
     const TTitulo titulo = Emite();
     Le({pago_});

@@ -4,6 +4,7 @@
 #include "common/numeracao/numeracao.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/valores.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/formas.h"
 #include "platform/texto.h"
@@ -19,7 +20,7 @@ void GravaBaixas(const TTransacaoDeTitulos& transacao, std::span<TTitulo* const>
     constexpr std::size_t PorComando = 250;
     std::vector<qint64> divididos;
     for (const TTitulo* titulo : titulos)
-        if (titulo->EhDistribuidor()) divididos.push_back(titulo->Identidade);
+        if (titulo->EhDistribuidor() || titulo->ValorComTaxa > 0) divididos.push_back(titulo->Identidade);
     const TAcompanhamento familia(transacao, divididos);
     for (const auto lote : EmLotes(titulos, PorComando)) {
         std::vector<qint64> recnos;
@@ -31,8 +32,9 @@ void GravaBaixas(const TTransacaoDeTitulos& transacao, std::span<TTitulo* const>
         }
         const qint64 baixados =
             GravaSql({"update recpag set tipo=?,datapagamento=elt(field(recno,?),?),valorreal=elt(field(recno,?),?),"
-                      "conciliado='SIM',? where recno in (?) and concat(tipo) in (?) and ?",
-                      CodigoDoTipo(Recebido), recnos, datas, recnos, valores, CarimboDoTitulo(), recnos,
+                      "conciliado='SIM',valorprevisto=?,valorcomtaxa=null,? where recno in (?) and concat(tipo) in (?) "
+                      "and ?",
+                      CodigoDoTipo(Recebido), recnos, datas, recnos, valores, ValorDevido, CarimboDoTitulo(), recnos,
                       CodigosDoTipo(Receber), SemPagamento});
         if (baixados != std::ssize(lote))
             throw TErro("Um título mudou durante a leitura do retorno. Nada foi baixado.");
@@ -68,6 +70,8 @@ TMoeda TLancamentosDoRetorno::Baixa(const TOcorrenciaDeRetorno& ocorrencia, TTit
         titulo.ClienteConta = pedido_.Conta;
         deOutraConta_.push_back(titulo.Recno);
     }
+    // He was to pay by card, and pays by slip what its operator would have kept, too.
+    titulo.ValorPrevisto = titulo.ValorDevido();
     LancaTarifa(ocorrencia, titulo, conta);
     const TMoeda juros = LancaJuros(ocorrencia, titulo, conta);
     titulo.Tipo = Recebido;
