@@ -346,6 +346,19 @@ TEST_F(Familia, ATitleThatIsPaidByCardAfterAllMayLoseItsFeeUnlessThatIsKnown) {
         Edita(titulo, "formapagamento", "VISA");
         EXPECT_EQ(Guardado(titulo.Recno).ValorReal, 100);
     }
+
+    TCprContas& form = Abre(Recebido);
+    Clica(form, "Incluir");
+    for (const auto& [campo, texto] : {std::pair{"cliente", "ACME"},
+                                       {"documento", "NF9"},
+                                       {"valorprevisto", "100"},
+                                       {"datapagamento", "15/03/2024"},
+                                       {"formapagamento", "VISA"},
+                                       {"clienteconta", "CAIXA"}})
+        form.RecPag()[campo].Digita(texto);
+    robo.Sim("Deseja abater o percentual");
+    Clica(form, "Salvar");
+    EXPECT_EQ(ColunasDosTitulos("valorreal", "documento='NF9'"), QStringList("96,5"));
 }
 
 TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherFormOrAsItsWholeValue) {

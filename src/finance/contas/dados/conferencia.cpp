@@ -493,7 +493,7 @@ private:
         if (dados_.Incluindo()) {
             decisoes_.Campos.emplace_back("valororiginal", t_.ValorPrevisto);
             decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
-            if (t_.Tipo != TTipoTitulo::Receber) return;
+            if (TipoAberto(t_.Tipo) != TTipoTitulo::Receber) return;
         } else if (!PassouACartao()) {
             return ValorCorrigido();
         }
