@@ -331,9 +331,13 @@ TEST_F(Familia, ATitleThatIsPaidByCardAfterAllMayLoseItsFeeUnlessThatIsKnown) {
         pago{.Tipo = Recebido, .DataPagamento = HojeDoTeste, .ValorReal = 100, .FormaPagamento = "BOLETO"};
     TTitulo conciliado = pago;
     conciliado.Conciliado = true;
-    for (const auto& [titulo, esperado] : {std::pair{semTaxa, "96,5|0|100"}, {pago, "96,5|96,5|100"}}) {
+    TTitulo comJuros = pago;
+    comJuros.ValorReal = 110;
+    for (const auto& [titulo, esperado] :
+         {std::pair{semTaxa, "96,5|0|100"}, {pago, "96,5|96,5|100"}, {comJuros, "96,5|106,15|100"}}) {
         const TTitulo lancado = Lanca(titulo);
-        robo.Sim("Deseja abater o percentual");
+        if (titulo.ValorReal == 110) robo.Nao("Existe uma diferença");
+        robo.Sim(titulo.ValorReal == 110 ? "fica em R$ 96,50, e o pago, em R$ 106,15" : "fica em R$ 96,50.");
         Edita(lancado, "formapagamento", "VISA");
         EXPECT_EQ(ColunasDosTitulos("valorprevisto,coalesce(valorreal,0),valorcomtaxa", {"recno=?", lancado.Recno}),
                   QStringList(esperado));

@@ -498,14 +498,17 @@ private:
             return ValorCorrigido();
         }
         const TMoeda taxa = TaxaDaForma(t_.FormaPagamento, t_.Empresa);
-        const TMoeda liquido = t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa, 2);
+        const auto liquido = [&](TMoeda valor) { return valor - valor.Percentual(taxa, 2); };
+        const QString pago = t_.ValorReal == t_.ValorPrevisto || t_.ValorReal == 0
+                                 ? QString()
+                                 : ", e o pago, em " + EmMoeda(liquido(t_.ValorReal));
         if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?\n\nSim: com " +
-                                 Formatada(taxa) + "% a menos, o lançamento fica em " + EmMoeda(liquido) + ".")) {
+                                 Formatada(taxa) + "% a menos, o lançamento fica em " +
+                                 EmMoeda(liquido(t_.ValorPrevisto)) + pago + ".")) {
             decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorPrevisto);
-            decisoes_.Campos.emplace_back("valorprevisto", liquido);
+            decisoes_.Campos.emplace_back("valorprevisto", liquido(t_.ValorPrevisto));
             // Paid at once, it pays the fee too.
-            if (t_.ValorReal > 0)
-                decisoes_.Campos.emplace_back("valorreal", t_.ValorReal - t_.ValorReal.Percentual(taxa, 2));
+            if (t_.ValorReal > 0) decisoes_.Campos.emplace_back("valorreal", liquido(t_.ValorReal));
         }
     }
 
@@ -514,9 +517,8 @@ private:
         const TCampo& forma = dados_["formapagamento"];
         return forma.Alterado() && FamiliaDoTipo(t_.Tipo) == TFamiliaTitulo::Receber && t_.ValorComTaxa <= 0 &&
                EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
-               TaxaDaForma(forma.ValorAnterior().Texto(), t_.Empresa) <= 0 && !t_.EmGrupoManual() &&
-               (t_.ValorReal == 0 || t_.ValorReal == t_.ValorPrevisto) && !ValorConhecido() && !ValoresPresos(t_) &&
-               !Existe("recpag", {"id_origem=? and vinculo='T'", t_.Identidade});
+               TaxaDaForma(forma.ValorAnterior().Texto(), t_.Empresa) <= 0 && !t_.EmGrupoManual() && !VeioDoBanco() &&
+               !ValoresPresos(t_) && !Existe("recpag", {"id_origem=? and vinculo='T'", t_.Identidade});
     }
 
     void ValorCorrigido() {
@@ -535,11 +537,14 @@ private:
 
     bool PagoAntes() const { return t_.ValorReal != 0 && !dados_["valorreal"].Alterado(); }
 
-    /// What came in, and not just what was expected: it differs, or the bank says so.
-    bool ValorConhecido() const {
-        return PagoAntes() && (t_.Conciliado || t_.ValorReal != t_.ValorPrevisto ||
+    /// Its amount is what a bank credited.
+    bool VeioDoBanco() const {
+        return PagoAntes() && (t_.Conciliado ||
                                EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), t_.ValorReal));
     }
+
+    /// What came in, and not just what was expected: it differs, or the bank says so.
+    bool ValorConhecido() const { return VeioDoBanco() || (PagoAntes() && t_.ValorReal != t_.ValorPrevisto); }
 
     /// A client who pays otherwise than by that card owes what its operator would have kept.
     TMoeda ValorPelaForma() const {
