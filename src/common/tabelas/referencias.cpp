@@ -183,10 +183,7 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
     if (renome.Antigo.trimmed().isEmpty() || renome.Antigo == renome.Novo) return;
     TEsperaPeloServidor trabalho("Trocando [" + renome.Antigo + "] por [" + renome.Novo + "]", TTrabalhoLongo::Inteiro);
     TTransacao transacao(conexao);
-    const auto daForma = [](const TReferencia& r) { return Iguais(r.Coluna, "formapagamento"); };
-    if (!renome.Empresas && std::ranges::any_of(referencias, daForma) &&
-        !PrimeiraEmUso(conexao, referencias, renome.Novo))
-        EsqueceFormaExcluida(renome.Antigo, renome.Novo, conexao);
+    const bool nosTitulos = !renome.Anotado && AnotaNosTitulos(conexao, referencias, renome);
     QStringList falhas;
     for (const TReferencia& referencia : referencias) {
         if (!referencia.Aviso.isEmpty()) trabalho.Etapa(referencia.Aviso);
@@ -200,7 +197,7 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
         throw Erro("Nada foi gravado, pois não foi possível trocar [" + renome.Antigo + "] por [" + renome.Novo +
                    "] em:\n" + falhas.join('\n'));
     }
-    if (!renome.Anotado && AnotaNosTitulos(conexao, referencias, renome)) AnunciaTitulos(conexao);
+    if (nosTitulos) AnunciaTitulos(conexao);
     transacao.Confirma();
 }
 

@@ -31,6 +31,13 @@ TSql FormasParaAEmpresa(const TSql& empresa) {
     return LinhasParaAEmpresa("formapag", "coalesce(formapag.ativo,'')<>'N'", empresa);
 }
 
+TSql FormaEmUso(const TSql& nome) {
+    return {
+        "exists (select 1 from (select formapagamento from recpag union select formapagamento from hstconta union "
+        "select formapagamento from cliente) t where t.formapagamento=?)",
+        nome};
+}
+
 void IdentificaFormas(TConexao& conexao) {
     GravaSql({"insert into renome (campo,antigo,novo,momento) select "
               "?,conv(left(md5(uuid()),15),16,10),descricao,now() from "
@@ -40,17 +47,15 @@ void IdentificaFormas(TConexao& conexao) {
              conexao);
 }
 
-void EsqueceFormaExcluida(const QString& antigo, const QString& novo, TConexao& conexao) {
-    // Whoever renames one has saved it by now.
-    GravaSql({"delete from renome where campo=? and novo=? and (select count(*)=1 and sum(descricao=?)=0 from formapag "
-              "where descricao in (?))",
-              IdentidadeDaForma, novo, antigo, QStringList{antigo, novo}},
-             conexao);
-}
-
 void RenomeiaIdentidades(const QString& antigo, const QString& novo, bool ficaOutra, TConexao& conexao) {
     // A branch that is opened in a copy of the folder knows it from the first day.
     if (antigo == novo) return IdentificaFormas(conexao);
+    // What had the new name before, and was deleted, is another one. Whoever renames one has saved it by now.
+    if (!ficaOutra)
+        GravaSql({"delete from renome where campo=? and novo=? and (select count(*)=1 and sum(descricao=?)=0 from "
+                  "formapag where descricao in (?)) and not ?",
+                  IdentidadeDaForma, novo, antigo, QStringList{antigo, novo}, FormaEmUso({"?", novo})},
+                 conexao);
     const TSql delas{"campo=? and novo=?", IdentidadeDaForma, antigo};
     GravaSql(
         ficaOutra

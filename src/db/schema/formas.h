@@ -11,16 +11,18 @@ TSql FormasParaAEmpresa(const TSql& empresa);
 /// What the firm calls by now a form that a new one has, such as "DINHEIRO".
 QString NomeAtualDaForma(const QString& original);
 
+/// The condition that titles or clients have the form of that name.
+TSql FormaEmUso(const TSql& nome);
+
 /// What `renome` has in its first column where `antigo` is an identity of the form that is called `novo` here. Each
 /// installation gives its forms one, and an exchange brings those that the other one gave them.
 inline const QString IdentidadeDaForma = "identidadeforma";
 /// Gives one to those that have none.
 void IdentificaFormas(TConexao& conexao = TcDb->Rede);
-/// To be called when a form gets a new name, or when there is a new form, with that name twice. `ficaOutra` is whether
-/// another company's goes on bearing the old name: to other installations the two may be one form.
+/// To be called when a form gets a new name, before titles and clients do, or when there is a new form, with that name
+/// twice. `ficaOutra` is whether another company's goes on bearing the old name: to other installations the two may be
+/// one form.
 void RenomeiaIdentidades(const QString& antigo, const QString& novo, bool ficaOutra, TConexao& conexao);
-/// To be called before that, if nothing has the new name: what was called so was deleted, and is another one.
-void EsqueceFormaExcluida(const QString& antigo, const QString& novo, TConexao& conexao);
 
 /// Whether a card's operator pays by this form, even one that charges nothing now.
 bool EhDeCartao(const QString& forma, const QString& empresa);

@@ -283,11 +283,8 @@ QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const T
     SegueFormas(captura);
     const QStringList avisos = TrazFormas(novos.Origem, "descricao", captura.MudancasDeLa());
     TLacunas(captura, novos).CompletaFormasDaFilial();
-    SubstituiRegistros(novos, TSql(saem).E({"(descricao in (select descricao from ?) or not exists (select 1 from "
-                                            "(select formapagamento from recpag union select formapagamento from "
-                                            "hstconta union select formapagamento from cliente) t where "
-                                            "t.formapagamento=formapag.descricao))",
-                                            origem}));
+    SubstituiRegistros(novos, TSql(saem).E({"(descricao in (select descricao from ?) or not ?)", origem,
+                                            FormaEmUso("formapag.descricao")}));
     transacao.Confirma();
     return avisos;
 }
