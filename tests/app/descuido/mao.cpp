@@ -6,7 +6,6 @@
 #include <QApplication>
 #include <QDrag>
 #include <QFileDialog>
-#include <QLineEdit>
 #include <QMouseEvent>
 #include <QPushButton>
 #include <QScreen>
@@ -224,10 +223,8 @@ void TMao::Confere() {
     const bool haLista = QApplication::activePopupWidget();
     if (!haLista) antes_.clear();
     antes_ += std::exchange(tocados_, {});
-    for (const TForm* form : FormsAbertos()) {
-        const auto* editor = qobject_cast<const QLineEdit*>(form->focusWidget());
-        if (editor && (haLista || editor->isModified())) Toca(editor, nullptr);
-    }
+    for (const TDataset* dados : ListasDeTitulos())
+        if (haLista || dados->TemDigitacao()) TocaAtual(dados);
     ++desdeOSim_;
 }
 
