@@ -10,7 +10,6 @@
 #include "finance/acordos/acompanhamento.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pessoas.h"
-#include "maintenance/troca/recepcao.h"
 #include "platform/widgets/guarda.h"
 #include "registry/base/regras.h"
 #include "registry/clientes/regras_cliente.h"
@@ -18,16 +17,10 @@
 namespace torvic {
 namespace {
 
-const TEscopo Sempre{.Inicio = {2000, 1, 1}, .Fim = {2040, 12, 31}};
-
-struct TPacote {
-    QString De, Para, Zip;
-};
-
 /// By mark.
 using TFichas = QMap<QString, QString>;
 
-class PasseioDosClientes : public TTesteDeFiliais, public testing::WithParamInterface<unsigned> {
+class PasseioDosClientes : public TPasseioDeFiliais {
 protected:
     PasseioDosClientes() : dados_(GetParam()) {
         Sql("delete from cliente");
@@ -192,21 +185,7 @@ protected:
     void Recebe(const TPacote& pacote) {
         const QStringList antes = Fichas(pacote.Para).keys();
         Bate();
-        diario_ << pacote.Para + " receives from " + pacote.De;
-        TEscopo escopo = Sempre;
-        escopo.Empresa = pacote.Para == Matriz ? pacote.De : pacote.Para;
-        const QString recebido = pacote.Zip + ".recebido";
-        CopiaArquivo(pacote.Zip, recebido);
-        TBancoDeCaptura captura;
-        TRelato relato;
-        try {
-            relato = pacote.Para == Matriz ? IncorporaPacoteDaFilial(captura, recebido, escopo, HojeDoTeste + 10)
-                                           : IncorporaPacoteDaMatriz(captura, recebido, escopo);
-        } catch (const TArquivoRecusado& erro) {
-            diario_ << QString("      ") + erro.what();
-        }
-        for (const TMensagem& aviso : relato.Avisos) diario_ << "      " + aviso.Texto;
-        Confere(relato.Falhas, "the package");
+        Incorpora(pacote, HojeDoTeste + 10);
         const auto depois = Fichas(pacote.Para);
         QStringList sumidos;
         for (const QString& marca : antes) {
@@ -214,13 +193,6 @@ protected:
                 sumidos << marca + " is gone, though nobody deleted him";
         }
         Confere(sumidos, "the package");
-    }
-
-    void Confere(const QStringList& violacoes, const QString& quando) {
-        if (violacoes.isEmpty() && !HasFailure()) return;
-        FAIL() << diario_.join('\n').toStdString() << "\n\nTORVIC_SEMENTES=" << GetParam() << ", "
-               << quando.toStdString() << ":\n"
-               << violacoes.join('\n').toStdString();
     }
 
     TFichas Fichas(const QString& onde) {

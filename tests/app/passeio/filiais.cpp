@@ -4,6 +4,7 @@
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/tabelas.h"
+#include "maintenance/troca/recepcao.h"
 #include "platform/widgets/guarda.h"
 #include "support/servidor.h"
 
@@ -163,6 +164,32 @@ bool TTesteDeFiliais::VoltaAFilial(const QString& filial, qint64 titulo, const T
     if (aqui.De(titulo).Empresa != filial || aqui.De(titulo).Gravada == antesAqui.De(titulo).Gravada) return false;
     Entra(filial);
     return Existe("fatotitulo", {"id_titulo=? and fato='X' and documento>'' and documento<>?", titulo, filial});
+}
+
+void TPasseioDeFiliais::Incorpora(const TPacote& pacote, TData hoje) {
+    diario_ << pacote.Para + " receives from " + pacote.De;
+    TEscopo escopo = Sempre;
+    escopo.Empresa = pacote.Para == Matriz ? pacote.De : pacote.Para;
+    const QString recebido = pacote.Zip + ".recebido";
+    CopiaArquivo(pacote.Zip, recebido);
+    TBancoDeCaptura captura;
+    TRelato relato;
+    try {
+        relato = pacote.Para == Matriz ? IncorporaPacoteDaFilial(captura, recebido, escopo, hoje)
+                                       : IncorporaPacoteDaMatriz(captura, recebido, escopo);
+    } catch (const TArquivoRecusado& erro) {
+        // Nothing in it was for that branch.
+        diario_ << QString("      ") + erro.what();
+    }
+    for (const TMensagem& aviso : relato.Avisos) diario_ << "      " + aviso.Texto;
+    Confere(relato.Falhas, "the package");
+}
+
+void TPasseioDeFiliais::Confere(const QStringList& violacoes, const QString& quando) {
+    if (violacoes.isEmpty() && !HasFailure()) return;
+    FAIL() << diario_.join('\n').toStdString() << "\n\nTORVIC_SEMENTES=" << GetParam() << ", " << quando.toStdString()
+           << ":\n"
+           << violacoes.join('\n').toStdString();
 }
 
 }  // namespace torvic

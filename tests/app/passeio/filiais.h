@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/passeio/operadora.h"
+#include "maintenance/troca/regras.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impressoras_de_teste.h"
 
@@ -78,6 +79,21 @@ protected:
 
 private:
     std::map<QString, TParametrosConexao> servidores_;
+};
+
+/// Days drawn by lot, from a seed.
+class TPasseioDeFiliais : public TTesteDeFiliais, public testing::WithParamInterface<unsigned> {
+protected:
+    struct TPacote {
+        QString De, Para, Zip;
+        /// Those of which its sender knew.
+        std::set<TChaveDeBoleto> Boletos{};
+    };
+    static inline const TEscopo Sempre{.Inicio = {2000, 1, 1}, .Fim = {2040, 12, 31}};
+    /// Takes it in where it goes to, maybe once more.
+    void Incorpora(const TPacote& pacote, TData hoje);
+    /// Tells the whole walk if something is wrong.
+    void Confere(const QStringList& violacoes, const QString& quando);
 };
 
 }  // namespace torvic

@@ -4,21 +4,13 @@
 #include "app/passeio/filiais.h"
 #include "app/passeio/sementes.h"
 #include "maintenance/troca/pacote.h"
-#include "maintenance/troca/recepcao.h"
 
 namespace torvic {
 namespace {
 
 constexpr int Trocas = 12, PassosPorTurno = 8;
-const TEscopo Sempre{.Inicio = {2000, 1, 1}, .Fim = {2040, 12, 31}};
 
-struct TPacote {
-    QString De, Para, Zip;
-    /// Those of which its sender knew.
-    std::set<TChaveDeBoleto> Boletos;
-};
-
-class PasseioDasFiliais : public TTesteDeFiliais, public testing::WithParamInterface<unsigned> {
+class PasseioDasFiliais : public TPasseioDeFiliais {
 protected:
     PasseioDasFiliais() : dados_(GetParam()) {
         AbreFiliais();
@@ -54,28 +46,14 @@ protected:
 
     void Recebe(const TPacote& pacote) {
         Entra(pacote.Para);
-        diario_ << pacote.Para + " receives from " + pacote.De;
-        TEscopo escopo = Sempre;
-        escopo.Empresa = pacote.Para == Matriz ? pacote.De : pacote.Para;
-        const QString recebido = pacote.Zip + ".recebido";
-        CopiaArquivo(pacote.Zip, recebido);
-        TBancoDeCaptura captura;
-        TRelato relato;
-        try {
-            relato = pacote.Para == Matriz ? IncorporaPacoteDaFilial(captura, recebido, escopo, HojeDoTeste)
-                                           : IncorporaPacoteDaMatriz(captura, recebido, escopo);
-        } catch (const TArquivoRecusado& erro) {
-            // Nothing in it was for that branch.
-            diario_ << QString("      ") + erro.what();
-        }
+        Incorpora(pacote, HojeDoTeste);
         const TLivro livro = TLivro::Le();
         OuveDosBoletos(pacote.Para);
+        const QString& filial = pacote.Para == Matriz ? pacote.De : pacote.Para;
         for (const TChaveDeBoleto& boleto : pacote.Boletos) {
             const TTitulo* const titulo = livro.Titulo(bancos_.Boletos.at(boleto).Identidade);
-            if (titulo && titulo->Empresa == escopo.Empresa) memorias_[pacote.Para].Ouvidos.insert(boleto);
+            if (titulo && titulo->Empresa == filial) memorias_[pacote.Para].Ouvidos.insert(boleto);
         }
-        for (const TMensagem& aviso : relato.Avisos) diario_ << "      " + aviso.Texto;
-        Confere(relato.Falhas, "the package");
         Confere(TotaisQueDivergem(livro), "after the package");
     }
 
@@ -89,13 +67,6 @@ protected:
         }
         if (!mudou.isEmpty()) mudou.prepend(qual + " package changed something:");
         Confere(mudou, "again");
-    }
-
-    void Confere(const QStringList& violacoes, const QString& quando) {
-        if (violacoes.isEmpty() && !HasFailure()) return;
-        FAIL() << diario_.join('\n').toStdString() << "\n\nTORVIC_SEMENTES=" << GetParam() << ", "
-               << quando.toStdString() << ":\n"
-               << violacoes.join('\n').toStdString();
     }
 
     /// What one end alone wrote of a title since the last exchange stays, and so does its slip, whatever else the other

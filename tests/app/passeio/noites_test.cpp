@@ -18,7 +18,7 @@ namespace {
 
 constexpr int Noites = 10;
 
-class PasseioDasNoites : public TTesteDeFiliais, public testing::WithParamInterface<unsigned> {
+class PasseioDasNoites : public TPasseioDeFiliais {
 protected:
     PasseioDasNoites() : dados_(GetParam()) {
         HojeDoPasseio = {2024, 3, 4};
@@ -87,13 +87,6 @@ protected:
         TContas contas = LeContas(onde);
         std::erase_if(contas, [&](const auto& conta) { return conta.second.Empresa != filial; });
         return contas;
-    }
-
-    void Confere(const QStringList& violacoes, const QString& quando) {
-        if (violacoes.isEmpty() && !HasFailure()) return;
-        FAIL() << diario_.join('\n').toStdString() << "\n\nTORVIC_SEMENTES=" << GetParam() << ", "
-               << quando.toStdString() << ":\n"
-               << violacoes.join('\n').toStdString();
     }
 
     static QString Outra(const QString& filial) { return Filiais[Filiais.indexOf(filial) == 0]; }
