@@ -40,6 +40,19 @@ protected:
         AlteraConta("ativa=if(nossonumero<500,'N',ativa)");
     }
     static QStringList Remessas() { return QDir(PastaDeRemessas()).entryList(QDir::Files); }
+    /// A colleague holds something that it needs, and goes on as soon as `espera` counts somebody who waits for it.
+    static QString RecusaDaRemessa(const std::vector<TBoleto>& boletos, TConexao& colega, const TSql& espera,
+                                   const std::function<void()>& continua) {
+        std::atomic_bool remeteu = false;
+        const auto trabalho = std::async(std::launch::async, [&] {
+            // The server renews that count only for whoever lets 0.1 s pass.
+            while (!remeteu && colega.Valor(espera).Inteiro() == 0) QThread::msleep(200);
+            continua();
+        });
+        const QString recusa = RecusaDe([&] { GravaRemessa(boletos); });
+        remeteu = true;
+        return recusa;
+    }
     static void Imprime() {
         GravaBoletos(Emite());
         TBoletoBancario form;
@@ -793,36 +806,33 @@ TEST_F(Emissao, ATitleThatChangedWhileItsFormerSlipWasToldOfGetsNoSlipAsItWas) {
 
 TEST_F(Emissao, NoTitleIsRemittedThatWasPaidWhileTheRemittanceWaitedForItsAccount) {
     const std::vector<TBoleto> boletos = NumeraBoletos({LancaBoleto()});
-    TConexao outraEstacao(TcDb->Rede.Parametros);
-    outraEstacao.Executa("begin");
-    outraEstacao.Consulta("select recno from conta for update");
-    const auto retorno = std::async(std::launch::async, [&] {
-        const TSql espera = "select count(*) from information_schema.innodb_trx where trx_state='LOCK WAIT'";
-        while (outraEstacao.Valor(espera).Inteiro() == 0) QThread::msleep(200);
-        outraEstacao.Executa("update recpag set tipo='4' where recno>0");
-        outraEstacao.Executa("commit");
-    });
-    EXPECT_TRECHO(RecusaDe([&] { GravaRemessa(boletos); }), "foi baixado, alterado ou excluído");
+    TConexao colega(TcDb->Rede.Parametros);
+    colega.Executa("begin");
+    colega.Consulta("select recno from conta for update");
+    const TSql espera = "select count(*) from information_schema.innodb_trx where trx_state='LOCK WAIT'";
+    EXPECT_TRECHO(RecusaDaRemessa(boletos, colega, espera,
+                                  [&] {
+                                      colega.Executa("update recpag set tipo='4' where recno>0");
+                                      colega.Executa("commit");
+                                  }),
+                  "foi baixado, alterado ou excluído");
     EXPECT_TRUE(Remessas().isEmpty());
 }
 
 TEST_F(Emissao, NoTitleIsRemittedWhosePaymentAColleagueIsStoring) {
     const std::vector<TBoleto> boletos = NumeraBoletos({LancaBoleto()});
-    TConexao outraEstacao(TcDb->Rede.Parametros);
-    const QString trava = (outraEstacao.Parametros.Banco + '.' + TravaDosTitulos).toLower();
-    outraEstacao.Executa("begin");
-    outraEstacao.Consulta({"select get_lock(?,0)", trava});
-    outraEstacao.Executa("update recpag set tipo='4' where recno>0");
-    std::atomic_bool remeteu = false;
-    const auto baixa = std::async(std::launch::async, [&] {
-        const TSql espera = "select count(*) from information_schema.processlist where state='User lock'";
-        while (!remeteu && outraEstacao.Valor(espera).Inteiro() == 0) QThread::msleep(50);
-        outraEstacao.Executa("commit");
-        outraEstacao.Consulta({"select release_lock(?)", trava});
-    });
-    const QString recusa = RecusaDe([&] { GravaRemessa(boletos); });
-    remeteu = true;
-    EXPECT_TRECHO(recusa, "foi baixado, alterado ou excluído");
+    TConexao colega(TcDb->Rede.Parametros);
+    const QString trava = (colega.Parametros.Banco + '.' + TravaDosTitulos).toLower();
+    colega.Executa("begin");
+    colega.Consulta({"select get_lock(?,0)", trava});
+    colega.Executa("update recpag set tipo='4' where recno>0");
+    const TSql espera = "select count(*) from information_schema.processlist where state='User lock'";
+    EXPECT_TRECHO(RecusaDaRemessa(boletos, colega, espera,
+                                  [&] {
+                                      colega.Executa("commit");
+                                      colega.Consulta({"select release_lock(?)", trava});
+                                  }),
+                  "foi baixado, alterado ou excluído");
 }
 
 TEST_F(Emissao, ASlipThatTheBankWouldRefuseIsNotPrintedUnasked) {
