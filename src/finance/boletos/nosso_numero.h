@@ -25,16 +25,4 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos);
 /// Which of these titles, by `id_titulo`, have the number of a cheque, a card or the like, typed in the same column.
 std::vector<qint64> SemNumeroDeBoleto(const std::vector<qint64>& titulos);
 
-/// The condition of a title, of those that are `daConta`, that may hold one of its slip numbers. The rows of an
-/// apportionment, a difference or a return's interest are not such: they merely copy the number of the title that the
-/// payer owes.
-TSql TituloDaConta(const TSql& daConta, std::initializer_list<TTipoTitulo> tipos);
-
-/// The tables whose rows hold that account's slip numbers, each with its condition. `presentes` are the types that
-/// count in `recpag`. The slip of a title that an agreement replaced is still with the payer.
-std::vector<std::pair<const char*, TSql>> DonosDeNumeros(const TContasDoBanco& contas,
-                                                         std::initializer_list<TTipoTitulo> presentes = {
-                                                             TTipoTitulo::Receber, TTipoTitulo::Recebido,
-                                                             TTipoTitulo::Perdido});
-
 }  // namespace torvic

@@ -6,7 +6,7 @@
 #include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/fatos.h"
 #include "db/acesso/comandos.h"
-#include "finance/boletos/nosso_numero.h"
+#include "finance/boletos/donos_de_numeros.h"
 #include "platform/texto.h"
 
 namespace torvic {

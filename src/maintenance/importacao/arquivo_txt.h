@@ -4,7 +4,7 @@
 
 #include "common/tabelas/leiaute_txt.h"
 #include "maintenance/importacao/documentos.h"
-#include "maintenance/importacao/importacao.h"
+#include "maintenance/importacao/importacoes.h"
 #include "platform/sql/resultado.h"
 
 namespace torvic {

@@ -3,7 +3,7 @@
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
-#include "finance/boletos/nosso_numero.h"
+#include "finance/boletos/donos_de_numeros.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "finance/boletos/retorno/boletos_do_retorno.h"
-#include "finance/boletos/retorno/retorno.h"
+#include "finance/boletos/retorno/pedido_de_retorno.h"
 
 namespace torvic {
 

@@ -10,7 +10,7 @@
 #include "common/titulos/fatos.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
-#include "finance/boletos/nosso_numero.h"
+#include "finance/boletos/donos_de_numeros.h"
 #include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/codificacao.h"

@@ -1,29 +1,8 @@
 #pragma once
 
-#include <QStringList>
+#include "finance/boletos/retorno/pedido_de_retorno.h"
 
 namespace torvic {
-
-/// Where the rows of bank fees, or of interest, are posted. Nothing is posted unless both are given.
-struct TDestinoDeLancamento {
-    QString PlanoDeContas;      ///< `recpag.custosecundario`
-    QString CentroDeResultado;  ///< `recpag.custoprincipal`
-
-    bool Completo() const { return !PlanoDeContas.isEmpty() && !CentroDeResultado.isEmpty(); }
-};
-
-struct TPedidoDeRetorno {
-    /// The whole path of the bank's return file.
-    QString Arquivo;
-    /// `conta.clienteconta`
-    QString Conta;
-    /// The report also tells each title's occurrence and reasons, and ends with totals by occurrence.
-    bool Interpretar = false;
-    /// Titles are paid on the credit date, where the bank gives one, and not on the date of the occurrence.
-    bool DataDeCredito = false;
-    TDestinoDeLancamento Tarifa;
-    TDestinoDeLancamento Juros;
-};
 
 /// Settles the open receivables that the return reports as paid and posts their fees and interest, all or nothing.
 /// Shows its own progress, writes the report to the activity log and returns its lines.
