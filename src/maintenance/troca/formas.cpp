@@ -14,12 +14,8 @@
 namespace torvic {
 namespace {
 
-bool Mesmo(const QString& a, const QString& b) {
-    return ChaveDoNome(a) == ChaveDoNome(b);
-}
-
 bool Tem(const QStringList& nomes, const QString& nome) {
-    return std::ranges::any_of(nomes, [&](const QString& outro) { return Mesmo(outro, nome); });
+    return std::ranges::any_of(nomes, [&](const QString& outro) { return MesmoNome(outro, nome); });
 }
 
 struct TFormaDeLa {
@@ -50,7 +46,7 @@ public:
 
     const std::vector<TFormaDeLa>& Formas() const { return formas_; }
     const TFormaDeLa* DeNome(const QString& nome) const {
-        const auto forma = std::ranges::find_if(formas_, [&](const TFormaDeLa& f) { return Mesmo(f.Nome, nome); });
+        const auto forma = std::ranges::find_if(formas_, [&](const TFormaDeLa& f) { return MesmoNome(f.Nome, nome); });
         return forma == formas_.end() ? nullptr : &*forma;
     }
 
@@ -85,7 +81,7 @@ public:
 private:
     TFormaDeLa& Inclui(const QString& nome) {
         for (TFormaDeLa& forma : formas_)
-            if (Mesmo(forma.Nome, nome)) return forma;
+            if (MesmoNome(forma.Nome, nome)) return forma;
         return formas_.emplace_back(nome);
     }
 
@@ -94,7 +90,7 @@ private:
             for (const QString& nome : daqui_.value(identidade))
                 if (!Tem(forma.Aqui, nome)) forma.Aqui << nome;
         }
-        std::ranges::stable_partition(forma.Aqui, [&](const QString& nome) { return Mesmo(nome, forma.Nome); });
+        std::ranges::stable_partition(forma.Aqui, [&](const QString& nome) { return MesmoNome(nome, forma.Nome); });
         if (!forma.Aqui.isEmpty()) return;
         // What has that name here is something else there. Only a branch may not have heard of the name when it
         // registered one, unless it gave that name up itself before. A new one that it got from here, and that a
@@ -108,11 +104,11 @@ private:
     /// Whether the other end has given something else a name that it had given up.
     bool DeuANova(const QString& nome) const {
         const auto ultima = std::find_if(nomesLa_.rbegin(), nomesLa_.rend(), [&](const TMudancaDeNome& mudanca) {
-            return Mesmo(mudanca.Antigo, nome) || Mesmo(mudanca.Novo, nome);
+            return MesmoNome(mudanca.Antigo, nome) || MesmoNome(mudanca.Novo, nome);
         });
-        return ultima != nomesLa_.rend() && Mesmo(ultima->Novo, nome) && Deixou(nome);
+        return ultima != nomesLa_.rend() && MesmoNome(ultima->Novo, nome) && Deixou(nome);
     }
-    bool Deixou(const QString& nome) const { return !Mesmo(NomeAtual(nome, {}, nomesLa_), nome); }
+    bool Deixou(const QString& nome) const { return !MesmoNome(NomeAtual(nome, {}, nomesLa_), nome); }
 
     /// Either end may have given it another name before they knew it by an identity.
     QString PeloNome(const QString& nome) const {
@@ -132,7 +128,7 @@ private:
                 if (sabemosAte.Vazia()) continue;
                 desde = std::max(desde, sabemosAte);
             }
-            if (Mesmo(NomeAtual(daqui, desde, nomesLa_), nome)) return daqui;
+            if (MesmoNome(NomeAtual(daqui, desde, nomesLa_), nome)) return daqui;
         }
         const QString atual = NomeAtual(nome, ChamadoDesde(nome, nomesLa_), nomes_);
         return Tem(registradas_, atual) && !TemOutroNomeLa(atual) ? atual : nome;
@@ -178,6 +174,19 @@ void SegueFormasDasEmpresas(const TSql& lista, const TNomeNovo& nome) {
     }
 }
 
+/// What was one form here is several from now on, each with its identities.
+void SeparaIdentidades(const TFormasDeLa& formas, const std::vector<const TFormaDeLa*>& apartadas) {
+    for (const TFormaDeLa* forma : apartadas) {
+        for (const QString& identidade : forma->Identidades) {
+            // Two companies' forms may have one until the head office gave one of them another name.
+            const auto tambemDela = [&](const TFormaDeLa& f) { return f.Identidades.contains(identidade); };
+            const bool soDela = std::ranges::count_if(formas.Formas(), tambemDela) == 1;
+            if (soDela) GravaSql({"delete from renome where campo=? and antigo=?", IdentidadeDaForma, identidade});
+            if (soDela || !Tem(forma->Aqui, forma->Nome)) AnotaRenome(IdentidadeDaForma, identidade, forma->Nome);
+        }
+    }
+}
+
 /// What the head office calls by another name now is called so here, too, with the titles, clients and settings that
 /// name it, unless this branch has renamed it since.
 void SegueFormas(const TBancoDeCaptura& captura) {
@@ -191,9 +200,10 @@ void SegueFormas(const TBancoDeCaptura& captura) {
     for (const TFormaDeLa& forma : formas.Formas()) {
         if (!Tem(lista, forma.Nome)) continue;
         for (const QString& aqui : forma.Aqui) {
-            if (Mesmo(aqui, forma.Nome)) continue;
+            if (MesmoNome(aqui, forma.Nome)) continue;
             const TFormaDeLa* xara = formas.DeNome(aqui);
-            const bool deOutra = std::ranges::any_of(trocas, [&](const TNomeNovo& t) { return Mesmo(t.Antigo, aqui); });
+            const bool deOutra =
+                std::ranges::any_of(trocas, [&](const TNomeNovo& t) { return MesmoNome(t.Antigo, aqui); });
             if (deOutra || (xara && Tem(xara->Aqui, aqui))) {
                 apartadas.push_back(&forma);
                 SegueFormasDasEmpresas(origem, {aqui, forma.Nome});
@@ -209,10 +219,11 @@ void SegueFormas(const TBancoDeCaptura& captura) {
     }
     const auto tomado = [&](const TNomeNovo& troca) {
         const auto comEsse = [&](const TFormaDeLa& outra) {
-            return !Mesmo(outra.Nome, troca.Novo) && Tem(outra.Aqui, troca.Novo);
+            return !MesmoNome(outra.Nome, troca.Novo) && Tem(outra.Aqui, troca.Novo);
         };
         return std::ranges::any_of(formas.Formas(), comEsse) &&
-               std::ranges::none_of(trocas, [&](const TNomeNovo& outra) { return Mesmo(outra.Antigo, troca.Novo); });
+               std::ranges::none_of(trocas,
+                                    [&](const TNomeNovo& outra) { return MesmoNome(outra.Antigo, troca.Novo); });
     };
     // Another one that keeps its name here would get all that names this one.
     for (auto presa = std::ranges::find_if(trocas, tomado); presa != trocas.end();
@@ -227,15 +238,7 @@ void SegueFormas(const TBancoDeCaptura& captura) {
         if (!Existe("formapag", "descricao", novo))
             GravaSql({"update formapag set descricao=? where descricao=?", novo, antigo});
     });
-    for (const TFormaDeLa* forma : apartadas) {
-        for (const QString& identidade : forma->Identidades) {
-            // Two companies' forms may have one until the head office gave one of them another name.
-            const auto tambemDela = [&](const TFormaDeLa& f) { return f.Identidades.contains(identidade); };
-            const bool soDela = std::ranges::count_if(formas.Formas(), tambemDela) == 1;
-            if (soDela) GravaSql({"delete from renome where campo=? and antigo=?", IdentidadeDaForma, identidade});
-            if (soDela || !Tem(forma->Aqui, forma->Nome)) AnotaRenome(IdentidadeDaForma, identidade, forma->Nome);
-        }
-    }
+    SeparaIdentidades(formas, apartadas);
 }
 
 }  // namespace

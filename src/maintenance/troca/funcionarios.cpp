@@ -25,7 +25,7 @@ QStringList NomeiaQuemFaltaNaLista(const QString& titulos, const TMudancasDeNome
     for (const QString& nome : daqui) ocupados << ChaveDoNome(nome);
     for (const TMudancaDeNome& quem : la) {
         const QString nome = daqui.value(quem.Antigo);
-        if (nome.isEmpty() || ChaveDoNome(nome) == ChaveDoNome(quem.Novo)) continue;
+        if (nome.isEmpty() || MesmoNome(nome, quem.Novo)) continue;
         // By their names, these would be the one who is called so here.
         for (const QString& outro : NomesAtuais(nome, nomesLa) + QStringList{nome}) deOutras << ChaveDoNome(outro);
     }
@@ -97,7 +97,7 @@ QStringList TFuncionariosDaqui::AcertaNomes() const {
                                      "aqui.recno=mesmos.aqui",
                                      origem_, entram_})) {
         const QString la = quem[1].Texto(), aqui = quem[2].Texto();
-        apelidos.push_back({quem[0], la, aqui, aqui.isEmpty() || ChaveDoNome(la) == ChaveDoNome(aqui)});
+        apelidos.push_back({quem[0], la, aqui, aqui.isEmpty() || MesmoNome(la, aqui)});
         if (apelidos.back().FicaODeLa) deLa << ChaveDoNome(la);
     }
     // Whoever makes room may take the nickname that another one has here.

@@ -10,10 +10,6 @@ namespace torvic {
 /// Gives one to those of the head office who have none yet: the same one again after a backup from before was restored.
 void IdentificaFuncionarios();
 
-/// A select of each `nome` here, with the `id_pessoa`.
-inline const TSql NomesDosFuncionarios{
-    "select nome,id_pessoa from vendedor union all select novo,antigo from renome where campo=?", DaPessoa + "cliente"};
-
 /// Titles may come without the staff list. Whoever is to get their commissions and is not here would be taken for the
 /// one who had her name there before: she gets another one. Gives what somebody has to be told.
 QStringList NomeiaQuemFaltaNaLista(const QString& titulos, const TMudancasDeNome& deLa);

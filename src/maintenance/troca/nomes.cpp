@@ -7,7 +7,6 @@
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
-#include "maintenance/troca/funcionarios.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
@@ -18,17 +17,12 @@ namespace {
 /// Half a million clients may have passed to another company.
 constexpr qint64 MaiorArquivo = 1 << 26;
 
-/// As the database compares names.
-bool Mesmo(const QString& a, const QString& b) {
-    return ChaveDoNome(a) == ChaveDoNome(b);
-}
-
 bool Registro(const TMudancaDeNome& mudanca) {
     return mudanca.Antigo == mudanca.Novo;
 }
 
 bool Deixou(const TMudancaDeNome& mudanca, const QString& nome) {
-    return !Registro(mudanca) && Mesmo(mudanca.Antigo, nome);
+    return !Registro(mudanca) && MesmoNome(mudanca.Antigo, nome);
 }
 
 /// A name that something had from that moment on; no moment is from before anybody remembers.
@@ -42,7 +36,7 @@ struct TNomeTido {
 std::vector<TNomeTido> NomesTidos(QString nome, const TMudancasDeNome& mudancas, bool completas = false) {
     std::vector<TNomeTido> tidos;
     for (auto mudanca = mudancas.rbegin(); mudanca != mudancas.rend(); ++mudanca) {
-        const bool recebeu = Mesmo(mudanca->Novo, nome);
+        const bool recebeu = MesmoNome(mudanca->Novo, nome);
         // Where nothing has got the name since, it was another company's namesake that gave it up.
         if (!recebeu && (completas || !Deixou(*mudanca, nome))) continue;
         tidos.push_back({nome, mudanca->Momento});
@@ -103,9 +97,9 @@ private:
     /// Whether something has the name there today, as far as the changes tell.
     bool TemLa(const QString& nome) const {
         const auto ultima = std::find_if(La.rbegin(), La.rend(), [&](const TMudancaDeNome& mudanca) {
-            return Mesmo(mudanca.Novo, nome) || Deixou(mudanca, nome);
+            return MesmoNome(mudanca.Novo, nome) || Deixou(mudanca, nome);
         });
-        return ultima != La.rend() && Mesmo(ultima->Novo, nome);
+        return ultima != La.rend() && MesmoNome(ultima->Novo, nome);
     }
 };
 
@@ -118,6 +112,10 @@ QString* EmpresaDe(TMudancaDeNome& mudanca) {
 
 }  // namespace
 
+bool MesmoNome(const QString& a, const QString& b) {
+    return ChaveDoNome(a) == ChaveDoNome(b);
+}
+
 TMudancasDeNome MudancasDe(const QString& campo, TMudancasDeNome mudancas) {
     std::erase_if(mudancas, [&](const TMudancaDeNome& mudanca) { return !Iguais(mudanca.Campo, campo); });
     return mudancas;
@@ -126,7 +124,7 @@ TMudancasDeNome MudancasDe(const QString& campo, TMudancasDeNome mudancas) {
 TDataHora ChamadoDesde(const QString& nome, const TMudancasDeNome& mudancas) {
     TDataHora desde;
     for (const TMudancaDeNome& mudanca : mudancas)
-        if (Mesmo(mudanca.Novo, nome)) desde = mudanca.Momento;
+        if (MesmoNome(mudanca.Novo, nome)) desde = mudanca.Momento;
     return desde;
 }
 
@@ -156,7 +154,7 @@ TMudancasDeNome MudancasDaqui(TConexao& conexao, const QString& tabela) {
                                      conexao)) {
         TMudancaDeNome mudanca{linha[0].Texto(), linha[1].Texto(), linha[2].Texto(), linha[3].DataHora()};
         // Other capitals are no other name.
-        if (Registro(mudanca) || !Mesmo(mudanca.Antigo, mudanca.Novo)) mudancas.push_back(mudanca);
+        if (Registro(mudanca) || !MesmoNome(mudanca.Antigo, mudanca.Novo)) mudancas.push_back(mudanca);
     }
     const TMudancasDeNome empresas = MudancasDe("empresa", mudancas);
     for (TMudancaDeNome& mudanca : mudancas) {
@@ -227,7 +225,7 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
         const std::optional<QString> daqui = traducao.Daqui(nome);
         if (!daqui) {
             if (umSo && traducao.Tem(nome)) outros.push_back({nome, NomeAtual(nome, {}, traducao.La)});
-        } else if (!Mesmo(*daqui, nome)) {
+        } else if (!MesmoNome(*daqui, nome)) {
             trocas.push_back({"when ? then ?", nome, *daqui});
             trocados << nome;
         }
@@ -251,7 +249,7 @@ void MantemNomesDosTitulos(const QString& tabela, const QString& coluna, const T
             const QString nomeLa = nomes[0].Texto(), nomeAqui = nomes[1].Texto();
             const bool mesmo = std::ranges::any_of(NomesTidos(nomeLa, la), [&](const TNomeTido& tido) {
                 const QStringList nomesAqui = NomesAtuais(tido.Nome, aqui) + QStringList{tido.Nome};
-                return std::ranges::any_of(nomesAqui, [&](const QString& nome) { return Mesmo(nome, nomeAqui); });
+                return std::ranges::any_of(nomesAqui, [&](const QString& nome) { return MesmoNome(nome, nomeAqui); });
             });
             if (mesmo)
                 GravaSql({"update ? set o.?=t.? where o.?=? and t.?=? and ?", ambos, campo, campo, campo, nomeLa, campo,
@@ -271,7 +269,7 @@ void TrocaNomes(std::vector<TNomeNovo> trocas, const std::function<void(const QS
     while (!trocas.empty()) {
         const auto livre = std::ranges::find_if(trocas, [&](const TNomeNovo& troca) {
             return std::ranges::none_of(trocas, [&](const TNomeNovo& outra) {
-                return &outra != &troca && ChaveDoNome(outra.Antigo) == ChaveDoNome(troca.Novo);
+                return &outra != &troca && MesmoNome(outra.Antigo, troca.Novo);
             });
         });
         if (livre != trocas.end()) {

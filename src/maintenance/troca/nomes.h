@@ -34,6 +34,9 @@ TMudancasDeNome MudancasDaqui(TConexao& conexao = TcDb->Rede, const QString& tab
 /// Those of that column.
 TMudancasDeNome MudancasDe(const QString& campo, TMudancasDeNome mudancas);
 
+/// As the database compares names.
+bool MesmoNome(const QString& a, const QString& b);
+
 /// Since when something has that name, as far as an installation remembers.
 TDataHora ChamadoDesde(const QString& nome, const TMudancasDeNome& mudancas);
 /// What had that name at that moment, by its present one.
@@ -55,6 +58,10 @@ std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip);
 inline const QString DaPessoa = "pessoa ";
 /// The same of a supplier who was called otherwise there before.
 inline const QString DoFornecedor = DaPessoa + "fornec";
+
+/// A select of the `nome` of each member of staff here, with the `id_pessoa`.
+inline const TSql NomesDosFuncionarios{
+    "select nome,id_pessoa from vendedor union all select novo,antigo from renome where campo=?", DaPessoa + "cliente"};
 
 /// The name with a number behind it, for somebody or something that is not what has that name here. The columns that
 /// hold it have that width.

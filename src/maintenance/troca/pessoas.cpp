@@ -436,7 +436,7 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
                 Identificador(captura.Tabela("recpag")), FichasQueChama(Fornecedor, "fantasia", "t.empresa"), filial,
                 CodigosDaFamilia(TFamiliaTitulo::Pagar), QStringList(nomesLa.keys()), excluido})) {
         const QString nome = novo[1].Texto();
-        if (ChaveDoNome(nomesLa[novo[2].Texto()]) == ChaveDoNome(nome)) continue;
+        if (MesmoNome(nomesLa[novo[2].Texto()], nome)) continue;
         const QString livre = NomeLivre(nome, {Fornecedor});
         // What is blank here stays as it is there.
         GravaSql(
