@@ -1,0 +1,367 @@
+#include "db/schema/formas.h"
+#include "common/tabelas/referencias.h"
+#include "common/titulos/carimbo.h"
+#include "db/schema/renomes.h"
+#include "maintenance/troca/troca.h"
+
+namespace torvic {
+namespace {
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+const QStringList FormasETitulos{"Forma de Pagamento", "Movimento Financeiro"};
+
+/// Each card has a fee of its own, by which one knows it whatever either end calls it.
+class FormasNaTroca : public Troca {
+protected:
+    /// Since before anybody remembers.
+    static void JaTinha(const char* forma, int taxa) {
+        Sql({"insert into formapag (descricao,administracao) values (?,?)", QString(forma), taxa});
+    }
+    static void Cadastra(const char* forma, int taxa) {
+        JaTinha(forma, taxa);
+        AnotaNomeNovo(TcDb->Rede, ReferenciasAForma(), forma);
+    }
+    static void Renomeia(const char* antigo, const char* novo) {
+        Sql({"update formapag set descricao=? where descricao=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAForma(), {antigo, novo});
+    }
+    static void Lanca(int titulo, const char* forma) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,formapagamento,"
+             "datahoraatualizado) values (?,?,'NORTE','2',?,'2024-03-02',?,now())",
+             titulo, titulo, titulo, QString(forma)});
+    }
+
+    static QStringList Formas() { return Linhas("select descricao,administracao from formapag"); }
+    static QStringList DosTitulos() { return Linhas("select formapagamento from recpag order by id_titulo"); }
+    static QStringList TaxasDosTitulos() {
+        return Linhas(
+            "select administracao from recpag left join formapag on descricao=formapagamento order by id_titulo");
+    }
+};
+
+/// Each installation has its own accounts, and its titles and clients their forms.
+TEST_F(FormasNaTroca, AListLeavesABranchThoseOfItsTitlesAndItsAccounts) {
+    const auto conta = [](const char* nome) { Sql({"replace into conta (clienteconta) values (?)", QString(nome)}); };
+    conta("ITAU");
+    conta("CAIXA");
+    Sql("insert into formapag (descricao,administracao,clienteconta) values ('BOLETO',0,'ITAU'),('VISA',4,'CAIXA')");
+    // Whoever corrects a branch's title has to register its form.
+    Sql("insert into formapag (descricao,ativo,administracao,tarifa,dias) values ('PIX NORTE','S',0,0,0),"
+        "('ELO','S',0,0,0)");
+    EnviaDaMatriz({"Forma de Pagamento"});
+    Entra("NORTE");
+    conta("SICOOB");
+    conta("CAIXA");
+    Sql("insert into formapag (descricao,administracao,clienteconta) values ('BOLETO',0,'SICOOB'),('VISA',3,'SICOOB'),"
+        "('PIX NORTE',1,'SICOOB'),('ELO',3,'SICOOB'),('CARNE',2,'SICOOB'),('HIPER',5,'SICOOB'),"
+        "('SEM USO',0,null)");
+    Sql("insert into recpag (tipo,formapagamento) values ('2','PIX NORTE'),('2',null)");
+    Sql("insert into hstconta (tipo,formapagamento) values ('4','CARNE')");
+    Sql("insert into cliente (fantasia,formapagamento) values ('NOVO','HIPER')");
+    for (int vez = 0; vez < 2; ++vez) {
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select descricao,administracao,clienteconta from formapag"),
+                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB", "ELO|3|SICOOB",
+                                         "CARNE|2|SICOOB", "HIPER|5|SICOOB"));
+    }
+
+    Entra("MATRIZ");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('apagado','ELO','taxa',now())");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select administracao from formapag where descricao in ('ELO','PIX NORTE') order by descricao"),
+                ElementsAre("0", "1"))
+        << "somebody took the fee off";
+    Sql("update formapag set administracao=2 where descricao='ELO'");
+    EsqueceOPacote();
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select administracao from formapag where descricao='ELO'"), "2") << "the branch has one since";
+}
+
+TEST_F(FormasNaTroca, ACardIsOneUnderTheNameThatTheHeadOfficeGaveIt) {
+    const TSql emUso = "select formapagamento from recpag union all select formapagamento from cliente";
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        JaTinha("CARTAO", 3);
+        Sql("insert into cliente (fantasia,empresa,formapagamento) values ('ANA','NORTE','CARTAO')");
+        Lanca(1, "CARTAO");
+    }
+    Entra("NORTE");
+    // Whoever is saving a client has just found the old name registered.
+    Sql("create trigger salvando before update on cliente for each row if new.formapagamento<>old.formapagamento and "
+        "is_used_lock(concat(database(),'.agenda')) is null then signal sqlstate '45000'; end if");
+    Entra("MATRIZ");
+    Renomeia("CARTAO", "VISA");
+    Sql("update formapag set administracao=4");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Formas(), ElementsAre("VISA|4"));
+    EXPECT_THAT(Linhas(emUso), ElementsAre("VISA", "VISA"));
+
+    // The branch registers another one under the former name, and the head office takes the fee off the first.
+    JaTinha("CARTAO", 1);
+    Sql("insert into renome (campo,antigo,novo,momento) values ('formapagamento','CARTAO','CARTAO',now()+interval 1 "
+        "minute)");
+    Lanca(2, "CARTAO");
+    Entra("MATRIZ");
+    Sql("update formapag set administracao=0");
+    Sql("insert into renome (campo,antigo,novo,momento) values ('apagado','VISA','taxa',now())");
+    Renomeia("VISA", "VISA LOJA");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Formas(), UnorderedElementsAre("VISA LOJA|0", "CARTAO|1"));
+    EXPECT_THAT(Linhas(emUso), ElementsAre("VISA LOJA", "CARTAO", "VISA LOJA"));
+}
+
+/// Both on one day: the firm has another card operator. The branch gave the new one's fee to what clients pay by the
+/// former one, and then the head office did.
+TEST_F(FormasNaTroca, ATitleKeepsItsCardWhereItsFormerNameIsThatOfANewOne) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        JaTinha("CARTAO", 3);
+    }
+    // Of two titles that differ in their forms alone, either may stay.
+    for (int titulo = 1; titulo < 10; ++titulo) Lanca(titulo, "CARTAO");
+    Desce(FormasETitulos);
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Renomeia("CARTAO", "VISA");
+    Cadastra("CARTAO", 1);
+    // Nobody there knows of it yet.
+    Entra("NORTE");
+    Lanca(10, "CARTAO");
+    Sobe();
+    EXPECT_THAT(DosTitulos(), Each(QString("VISA")));
+    Desce(FormasETitulos);
+    EXPECT_THAT(Formas(), UnorderedElementsAre("VISA|3", "CARTAO|1"));
+    EXPECT_THAT(DosTitulos(), Each(QString("VISA")));
+    Sobe();
+    EXPECT_THAT(DosTitulos(), Each(QString("VISA")));
+}
+
+TEST_F(FormasNaTroca, ATitleKeepsItsCardWhicheverEndGivesItsNameToAnotherOne) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        JaTinha("CARTAO", 3);
+        JaTinha("VISA", 1);
+    }
+    Lanca(1, "CARTAO");
+    Lanca(2, "VISA");
+    Desce({"Movimento Financeiro"});
+
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    for (const auto& [antigo, novo] : {std::pair("CARTAO", "TROCA"), {"VISA", "CARTAO"}, {"TROCA", "VISA"}})
+        Renomeia(antigo, novo);
+    Entra("NORTE");
+    Lanca(3, "CARTAO");
+    Sobe();
+    EXPECT_THAT(TaxasDosTitulos(), ElementsAre("3", "1", "3"));
+    for (const QStringList& itens : {QStringList{"Movimento Financeiro"}, FormasETitulos}) {
+        Desce(itens);
+        EXPECT_THAT(TaxasDosTitulos(), ElementsAre("3", "1", "3"));
+    }
+    EXPECT_EQ(DosTitulos().first(), "VISA");
+
+    FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
+    Renomeia("VISA", "VISA ANTIGO");
+    Cadastra("VISA", 5);
+    Lanca(4, "VISA");
+    EnviaDaFilial();
+    robo.Ok("veio como [VISA 2]");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(DosTitulos(), ElementsAre("VISA", "CARTAO", "VISA", "VISA 2"));
+    // The clerk registers it, as he is told to, and corrects its name.
+    Cadastra("VISA2", 5);
+    Renomeia("VISA2", "VISA 2");
+    Sobe();
+    EXPECT_EQ(DosTitulos().last(), "VISA 2");
+    Desce(FormasETitulos);
+    EXPECT_THAT(TaxasDosTitulos(), ElementsAre("3", "1", "3", "5"));
+}
+
+/// The head office tells two companies' cards apart, of which the branch has not heard.
+TEST_F(FormasNaTroca, ATitleHasTheCardOfItsCompanyWhereTheHeadOfficeRenamesIt) {
+    Sql("insert into formapag (descricao,empresa,administracao) values ('VISA','MATRIZ',2),('VISA','NORTE',3)");
+    Desce({"Forma de Pagamento"});
+    Entra("MATRIZ");
+    Sql("update formapag set descricao='VISA NORTE' where empresa='NORTE'");
+    PropagaRenome(TcDb->Rede, ReferenciasAForma(),
+                  {.Antigo = "VISA", .Novo = "VISA NORTE", .Empresas = [](const TSql& coluna) {
+                       return TSql{"?='NORTE'", coluna};
+                   }});
+    Entra("NORTE");
+    Lanca(1, "VISA");
+    Sobe();
+    EXPECT_THAT(DosTitulos(), ElementsAre("VISA NORTE"));
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(DosTitulos(), ElementsAre("VISA NORTE"));
+}
+
+/// Both ends gave a card the name "MASTER": each another one.
+TEST_F(FormasNaTroca, ACardDoesNotTakeTheNameOfAnotherOneOfTheBranch) {
+    JaTinha("ELO", 3);
+    JaTinha("VISA", 1);
+    Desce({"Forma de Pagamento"});
+    Lanca(1, "ELO");
+    Lanca(2, "VISA");
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Renomeia("VISA", "MASTER");
+    Entra("MATRIZ");
+    Renomeia("ELO", "MASTER");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(TaxasDosTitulos(), ElementsAre("3", "1"));
+}
+
+/// The branch never used the head office's "VISA", deleted it, and calls its other card so.
+TEST_F(FormasNaTroca, ACardDoesNotTakeOverTheDeletedOneThatHadItsNewName) {
+    JaTinha("VISA", 3);
+    JaTinha("CARTAO VISA", 1);
+    Desce({"Forma de Pagamento"});
+    Sql("delete from formapag where descricao='VISA'");
+    Renomeia("CARTAO VISA", "VISA");
+    Lanca(1, "VISA");
+    Sobe();
+    EXPECT_THAT(DosTitulos(), ElementsAre("CARTAO VISA"));
+    EnviaDaMatriz(FormasETitulos);
+    robo.Ok("veio como [VISA 2]");
+    RecebeNoNorte();
+    EXPECT_THAT(TaxasDosTitulos(), ElementsAre("1"));
+}
+
+/// A branch that begins with a copy of the folder has exchanged nothing when the head office renames its card.
+TEST_F(FormasNaTroca, ACopyOfTheFolderKnowsACardThatWasRegisteredJustBefore) {
+    Cadastra("CARTAO", 3);
+    const QString matriz = TcDb->Rede.Parametros.Banco;
+    Entra("NORTE");
+    for (const char* tabela : {"formapag", "renome"})
+        Sql({"insert into ? select * from ?", Identificador(tabela), Identificador(matriz + '.' + tabela)});
+    Lanca(1, "CARTAO");
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Renomeia("CARTAO", "VISA");
+    Cadastra("CARTAO", 1);
+    Sobe();
+    EXPECT_THAT(DosTitulos(), ElementsAre("VISA"));
+}
+
+/// Receiving such a list would rename forms for ever.
+TEST_F(FormasNaTroca, AListComesInThoughOneCardOfTheBranchIsTwoAtTheHeadOffice) {
+    const auto cadastra = [](const std::vector<std::pair<int, QString>>& identidades) {
+        for (const auto& [forma, taxa] : {std::pair("A", 1), {"B", 2}, {"C", 3}}) JaTinha(forma, taxa);
+        for (const auto& [identidade, nome] : identidades)
+            Sql({"insert into renome (campo,antigo,novo) values (?,?,?)", IdentidadeDaForma, identidade, nome});
+    };
+    cadastra({{1, "B"}, {2, "C"}, {3, "A"}, {4, "A"}});
+    Entra("NORTE");
+    cadastra({{1, "A"}, {2, "A"}, {3, "B"}, {4, "C"}});
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Formas(), UnorderedElementsAre("A|1", "B|2", "C|3"));
+}
+
+/// The head office went back to the backup from before a new card got the old one's name.
+TEST_F(FormasNaTroca, ACardThatABackupOfTheHeadOfficeLacksIsNotTheOneThatHadItsNameThen) {
+    JaTinha("VISA", 6);
+    Lanca(1, "VISA");
+    Desce(FormasETitulos);
+    Sobe();
+    const QStringList tabelas{"formapag", "recpag", "renome"};
+    for (const QString& tabela : tabelas)
+        Sql({"create table ? select * from ?", Identificador("bk" + tabela), Identificador(tabela)});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Renomeia("VISA", "VISA STONE");
+    Cadastra("VISA", 1);
+    Lanca(2, "VISA");
+    Desce(FormasETitulos);
+    Lanca(3, "VISA");
+    Entra("MATRIZ");
+    for (const QString& tabela : tabelas) {
+        Sql({"delete from ?", Identificador(tabela)});
+        Sql({"insert into ? select * from ?", Identificador(tabela), Identificador("bk" + tabela)});
+    }
+    FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
+    Entra("NORTE");
+    EnviaDaFilial();
+    robo.Ok("veio como [VISA 2]");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(DosTitulos(), ElementsAre("VISA", "VISA 2", "VISA 2"));
+    Desce(FormasETitulos);
+    EXPECT_THAT(TaxasDosTitulos(), ElementsAre("6", "1", "1"));
+}
+
+/// Neither end has heard yet how the other one tells its forms of payment.
+TEST_F(FormasNaTroca, ATitleKeepsItsCardOnTheFirstEveningAfterTheUpgrade) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        JaTinha("CARTAO", 3);
+    }
+    Lanca(1, "CARTAO");
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql({"delete from renome where campo=?", IdentidadeDaForma});
+    }
+    Renomeia("CARTAO", "VISA");
+    Cadastra("CARTAO", 1);
+    Entra("NORTE");
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    Sobe();
+    EXPECT_THAT(Linhas("select formapagamento,historico from recpag"), ElementsAre("VISA|x"));
+    Desce(FormasETitulos);
+    EXPECT_THAT(DosTitulos(), ElementsAre("VISA"));
+    EXPECT_THAT(Formas(), UnorderedElementsAre("VISA|3", "CARTAO|1"));
+}
+
+TEST_F(FormasNaTroca, ANewCardOfTheBranchIsNotTheOneThatHadItsNameBeforeTheUpgrade) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        JaTinha("CARTAO", 3);
+    }
+    Lanca(1, "CARTAO");
+    Renomeia("CARTAO", "STONE");
+    Cadastra("CARTAO", 1);
+    Lanca(2, "CARTAO");
+    EnviaDaFilial();
+    robo.Ok("veio como [CARTAO 2]");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(DosTitulos(), ElementsAre("CARTAO", "CARTAO 2"));
+}
+
+/// The head office's list had brought it there once more, under the head office's name.
+TEST_F(FormasNaTroca, ACardThatABranchRenamedBeforeTheUpgradeHasTheHeadOfficesFee) {
+    JaTinha("VISA", 3);
+    Entra("NORTE");
+    JaTinha("VISA LOJA", 3);
+    JaTinha("VISA", 3);
+    AnotaRenome("formapagamento", "VISA", "VISA LOJA");
+    Lanca(1, "VISA LOJA");
+    Lanca(2, "VISA");
+    Sobe();
+    EXPECT_THAT(DosTitulos(), ElementsAre("VISA", "VISA"));
+    Desce(FormasETitulos);
+    EXPECT_THAT(DosTitulos(), ElementsAre("VISA LOJA", "VISA"));
+}
+
+/// The list of forms does not go each day.
+TEST_F(FormasNaTroca, AClientHasHisUnderTheNameOfEachEnd) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        JaTinha("CARTAO", 0);
+        Sql("insert into cliente (fantasia,empresa,formapagamento) values ('ANA','NORTE','CARTAO')");
+    }
+    const TSql formas = "select formapagamento from cliente union all select descricao from formapag";
+    Renomeia("CARTAO", "VISA");
+    Sobe();
+    EXPECT_THAT(Linhas(formas), ElementsAre("VISA", "VISA"));
+    for (const auto& [itens, nome] :
+         {std::pair(QStringList{"Cliente"}, "CARTAO"), {QStringList{"Cliente", "Forma de Pagamento"}, "VISA"}}) {
+        EnviaDaMatriz(itens);
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas(formas), ElementsAre(nome, nome));
+    }
+}
+
+}  // namespace
+}  // namespace torvic
