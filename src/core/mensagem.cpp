@@ -87,6 +87,10 @@ bool Confirma(const QString& texto, const QString& titulo) {
     return Pergunta({.Texto = texto, .Titulo = titulo, .Cor = Cores::Amarelo});
 }
 
+bool ConfirmaEntreCampos(const QString& texto) {
+    return Pergunta({.Texto = texto, .Titulo = "Responda-me", .Cor = Cores::Amarelo, .SobreODigitado = true});
+}
+
 bool ConfirmaOuVolta(const QString& texto, TResposta padrao) {
     const TResposta resposta = Mensagem({.Texto = texto,
                                          .Titulo = "Responda-me",

@@ -49,6 +49,12 @@ void Tecla(QWidget& janela, QKeyCombination tecla) {
     Envia(janela, tecla, escreve && letra ? QString(QChar(letra)).toLower() : QString());
 }
 
+void BateTecla(const QWidget& janela, QKeyCombination tecla, const QString& texto, QEvent::Type tipo) {
+    QKeyEvent evento(tipo, tecla.key(), tecla.keyboardModifiers(), texto);
+    evento.setTimestamp(1000);
+    QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+}
+
 void Digita(QWidget& janela, const QString& texto) {
     const QPointer<QWidget> viva = &janela;
     for (const QChar letra : texto) {

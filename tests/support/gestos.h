@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QAbstractButton>
+#include <QEvent>
 #include <QWidget>
 
 #include <functional>
@@ -13,6 +14,10 @@ void Ativa(QWidget& janela);
 
 /// `Tecla(form, Qt::Key_F3)`, `Tecla(form, Qt::ALT | Qt::Key_S)`.
 void Tecla(QWidget& janela, QKeyCombination tecla);
+
+/// A key as the keyboard sends it, with a moment: a message tells by it what is typed on from an answer.
+void BateTecla(const QWidget& janela, QKeyCombination tecla, const QString& texto = {},
+               QEvent::Type tipo = QEvent::KeyPress);
 
 /// Types the text; "\n" is Enter, "\t" is Tab and "\b" is Backspace.
 void Digita(QWidget& janela, const QString& texto);

@@ -11,11 +11,6 @@ TMoeda Taxa(TMoeda doCliente, double daFirma) {
     return std::max(doCliente == 0 ? TMoeda::DeReal(daFirma) : doCliente, TMoeda());
 }
 
-/// The settings ask it as soon as the rate is typed, and the Alt+S that follows is to save them.
-bool ConfirmaTaxa(const QString& pergunta) {
-    return Pergunta({.Texto = pergunta, .Titulo = "Responda-me", .Cor = Cores::Amarelo, .SobreODigitado = true});
-}
-
 }  // namespace
 
 TTaxasDoCliente TTaxasDoCliente::De(const TLinha& cliente) {
@@ -38,13 +33,13 @@ TMoeda JurosAoMes(TMoeda aoDia) {
 
 bool ConfirmaAcrescimo(TMoeda percentual) {
     return EhUsual(percentual) ||
-           ConfirmaTaxa(", confirma o acréscimo de " + Texto(percentual) + "% sobre o que está em atraso ?");
+           ConfirmaEntreCampos(", confirma o acréscimo de " + Texto(percentual) + "% sobre o que está em atraso ?");
 }
 
 bool ConfirmaJurosAoDia(TMoeda percentual) {
     const TMoeda aoMes = JurosAoMes(percentual);
-    return EhUsual(aoMes) || ConfirmaTaxa(", juros de " + Texto(percentual) + "% ao dia são " + Texto(aoMes) +
-                                          "% ao mês. Confirma essa taxa ?");
+    return EhUsual(aoMes) || ConfirmaEntreCampos(", juros de " + Texto(percentual) + "% ao dia são " + Texto(aoMes) +
+                                                 "% ao mês. Confirma essa taxa ?");
 }
 
 }  // namespace torvic

@@ -74,7 +74,7 @@ void ConfirmaEscNaInclusao(TGrade* grade, TAcao cancelar) {
 
 void ConfirmaDigitado(TDataset& dados, const TCampo& campo, const QString& pergunta) {
     auto* digitando = dynamic_cast<TControleDeDados*>(QApplication::focusWidget());
-    if (Pergunta({.Texto = pergunta, .Titulo = "Responda-me", .Cor = Cores::Amarelo, .SobreODigitado = true})) return;
+    if (ConfirmaEntreCampos(pergunta)) return;
     if (!dados.Modificado()) dados.Cancela();
     // It would stay in the cell of a row with other changes, and the next key ask about it again.
     if (digitando && digitando->Campo() == &campo)

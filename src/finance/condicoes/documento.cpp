@@ -45,8 +45,9 @@ bool DescontoLiberado(const TDocumentoAPagar& documento, TMoeda desconto) {
     const TMoeda percentual =
         (desconto + pedido.DescontoAnterior).Proporcao(100, documento.TotalBruto() + pedido.DescontoAnterior, 2);
     if (maximo <= 0 || !QString("VNOSPDPP").contains(pedido.Numero.left(2)))
-        return percentual <= PercentualUsual || Confirma(", confirma o desconto de " + EmMoeda(desconto) +
-                                                         ", que é de " + Formatada(percentual) + "% do valor ?");
+        return percentual <= PercentualUsual ||
+               ConfirmaEntreCampos(", confirma o desconto de " + EmMoeda(desconto) + ", que é de " +
+                                   Formatada(percentual) + "% do valor ?");
     if (percentual <= maximo) return true;
 
     Mensagem({.Texto = " Desconto superior ao máximo permitido na configuração que é de (" + Formatada(maximo) +

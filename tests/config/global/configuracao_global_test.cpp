@@ -368,9 +368,7 @@ TEST_F(Ajustes, AnAbsurdRateIsRefusedAndAHighOneIsAskedAbout) {
     Escreve("PgVariaveisGlobais", "DbJuros", "1");
     robo.Janela("1% ao dia são 30% ao mês", [](QWidget& pergunta) {
         QTest::qWait(900);
-        QKeyEvent salvar(QEvent::KeyPress, Qt::Key_S, Qt::AltModifier);
-        salvar.setTimestamp(1000);
-        QCoreApplication::sendEvent(pergunta.focusWidget(), &salvar);
+        BateTecla(pergunta, Qt::ALT | Qt::Key_S);
         EXPECT_TRUE(pergunta.isVisible()) << "it was to save the settings";
     });
     Clica(Form(), "Salvar configuração (Alt + S)");

@@ -24,13 +24,6 @@ using enum TTipoMensagem;
 
 [[maybe_unused]] const int Telas = TelasDeTeste = 2;
 
-/// What the keyboard sends, which has a moment.
-void Bate(const QWidget& janela, QKeyCombination tecla, const QString& texto, QEvent::Type tipo = QEvent::KeyPress) {
-    QKeyEvent evento(tipo, tecla.key(), tecla.keyboardModifiers(), texto);
-    evento.setTimestamp(1000);
-    QCoreApplication::sendEvent(janela.focusWidget(), &evento);
-}
-
 TEST(Mensagem, KeysAnswerAQuestionWhichOpensOnNo) {
     const struct {
         bool FocoNoSim;
@@ -76,16 +69,16 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
         Ativa(janela);
         for (const auto& [codigo, texto] :
              {std::pair{Qt::Key_N, "n"}, {Qt::Key_Return, "\r"}, {Qt::Key_Escape, "\x1b"}}) {
-            Bate(janela, codigo, texto);
+            BateTecla(janela, codigo, texto);
         }
         EXPECT_TRUE(janela.isVisible());
         QTest::qWait(300);
-        Bate(janela, Qt::Key_Tab, "\t");
+        BateTecla(janela, Qt::Key_Tab, "\t");
         QTest::qWait(300);
-        Bate(janela, Qt::Key_Return, "\r");  // was for the button that the lost Tab would have chosen
+        BateTecla(janela, Qt::Key_Return, "\r");  // was for the button that the lost Tab would have chosen
         EXPECT_TRUE(janela.isVisible());
         QTest::qWait(700);
-        Bate(janela, Qt::Key_S, "s");
+        BateTecla(janela, Qt::Key_S, "s");
         EXPECT_FALSE(janela.isVisible());
     });
     EXPECT_TRUE(Confirma("ANA, lança esta diferença ?"));
@@ -95,7 +88,7 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
         QTest::qWait(700);
         for (const QChar letra : QString("SAO JOAO")) {
             for (const auto tipo : {QEvent::KeyPress, QEvent::KeyRelease})
-                Bate(janela, Qt::Key(letra.unicode()), letra, tipo);
+                BateTecla(janela, Qt::Key(letra.unicode()), letra, tipo);
         }
         EXPECT_TRUE(janela.isVisible());
     });
@@ -110,7 +103,7 @@ TEST(Mensagem, WhatIsTypedWithoutASightOfItIsNoAnswer) {
             Ativa(janela);
             for (const QKeyCombination tecla : teclas) {
                 QTest::qWait(pausa);
-                Bate(janela, tecla, tecla.key() < Qt::Key_Escape ? QString(QChar(tecla.key())) : QString());
+                BateTecla(janela, tecla, tecla.key() < Qt::Key_Escape ? QString(QChar(tecla.key())) : QString());
                 ASSERT_TRUE(janela.isVisible()) << tecla.key();
             }
         };
@@ -140,7 +133,7 @@ TEST(Mensagem, WhatIsTypedWithoutASightOfItIsNoAnswer) {
     robo.Janela("já foi gravado", [&](QWidget& janela) {
         lancaOutro({Qt::Key_9, Qt::ALT | Qt::Key_S}, 1600)(janela);
         QTest::qWait(1600);
-        Bate(janela, Qt::ALT | Qt::Key_S, "s");
+        BateTecla(janela, Qt::ALT | Qt::Key_S, "s");
         EXPECT_FALSE(janela.isVisible());
     });
     EXPECT_EQ(Mensagem(trocar), TResposta::Sim);
@@ -159,7 +152,7 @@ TEST(Mensagem, AnAnswerIsTakenAfterAKeyThatWasMeantForTheMessageOrTheListBelow) 
             Ativa(janela);
             for (const Qt::Key codigo : {antes, responde}) {
                 QTest::qWait(700);
-                Bate(janela, codigo, codigo == Qt::Key_S ? "s" : "");
+                BateTecla(janela, codigo, codigo == Qt::Key_S ? "s" : "");
             }
             EXPECT_FALSE(janela.isVisible());
         });

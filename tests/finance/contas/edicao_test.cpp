@@ -670,7 +670,11 @@ TEST_F(Edicao, ADocumentThatIsNotToBeDoubledStaysInItsCellToBeCorrected) {
     TCprContas& form = Abre();
     form.RecPag().Localiza("documento", "NF2");
     Digita(form, "documento", "NF2");  // its own number is nobody else's
-    robo.Nao("Número de Documento já existe");
+    robo.Janela("Número de Documento já existe", [](QWidget& pergunta) {
+        QTest::qWait(900);
+        BateTecla(pergunta, Qt::Key_Return);
+        EXPECT_TRUE(pergunta.isVisible()) << "the due date, typed next, would become the document";
+    });
     Digita(form, "documento", "NF3");
     EXPECT_EQ(ControleDe<QLineEdit>(form.Grade())->text(), "NF3");
     torvic::Digita(form, "NF4\n");

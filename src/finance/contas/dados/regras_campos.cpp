@@ -80,8 +80,9 @@ void ConfereMarca(TCampo& marca) {
 void ConfereLote(TCampo& lote) {
     if (!lote.Dataset().Incluindo()) return;
     const TData data = DataQueParece(Digitos(lote.Texto()).toInt(), DataServidor());
-    if (!data.Vazia() && !Confirma(", o Lote Banco digitado, [" + lote.Texto() + "], parece a data " + Texto(data) +
-                                   ". Um título com lote conta como já remetido ao banco. Confirma o lote ?"))
+    if (!data.Vazia() &&
+        !ConfirmaEntreCampos(", o Lote Banco digitado, [" + lote.Texto() + "], parece a data " + Texto(data) +
+                             ". Um título com lote conta como já remetido ao banco. Confirma o lote ?"))
         Aborta();
 }
 
@@ -98,7 +99,7 @@ public:
         } else {
             // Declined, the text stays in the cell to be corrected.
             if (Existe("recpag", "documento", texto, {"recno<>?", dados_["recno"].Inteiro()}) &&
-                !Confirma(", Número de Documento já existe, confirma duplicação ?")) {
+                !ConfirmaEntreCampos(", Número de Documento já existe, confirma duplicação ?")) {
                 Aborta();
             }
             dados_["documento"] = texto;
