@@ -384,8 +384,8 @@ void TCprContas::RecPagLotecontaChange() {
                                               lista_.DaListaInteira()})
                                            .Inteiros()};
     const TSql remetidos = ComBoletoRemetido();
-    if (!Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
-                  ResumoParaOLote(titulos))) {
+    if (!ConfirmaEntreCampos(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
+                             ResumoParaOLote(titulos))) {
         return;
     }
     DefineLoteDosTitulos(TSql(titulos).E(remetidos), lote);

@@ -620,6 +620,9 @@ TEST_F(Lista, ASlipThatAColleagueIssuesAfterTheRemittanceIsNotTakenForRemittedWi
     ControleDe<TListaMarcavel>(form, "Tipo Especial")->Marca(Especial::SemLote);
     Clica(form, "Filtrar");
     robo.Janela("alterar todos os lotes", [&](QWidget& pergunta) {
+        QTest::qWait(900);
+        BateTecla(pergunta, Qt::ALT | Qt::Key_S);
+        ASSERT_TRUE(pergunta.isVisible()) << "it was to save the title whose lot was typed";
         Sql({"insert into fatotitulo set id_titulo=?,fato='E',numero='103'", titulo.Identidade});
         Clica(pergunta, "Sim");
     });
