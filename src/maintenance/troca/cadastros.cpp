@@ -47,8 +47,7 @@ public:
           novos_(novos),
           cadastro_(*std::ranges::find(CadastrosNumerados, regra.Tabela, &TCadastroNumerado::Tabela)) {}
 
-    QStringList Funde(TSql saem) {
-        const bool deClientes = regra_.Tabela == "cliente", deUsuarios = regra_.Tabela == "vendedor";
+    QStringList Funde(const TSql& saem) {
         // Any of these would end a transaction.
         for (const char* tabela : {"contador", "vensenblob", "ponto", "atendcli", "agenda"}) GaranteTabela(tabela);
         if (!captura_.TemColuna(regra_.Tabela, "id_pessoa"))
@@ -57,73 +56,97 @@ public:
         transacao.TravaAteOFim(TravaDosTitulos);
         transacao.TravaAteOFim(TravaDasAtividades);
         SegueNomesDaqui(captura_);
-        const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro_.Id) - 1;
-        // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
-        if (deClientes) GravaSql({"update contador set maioridcliente=?", ultimo});
-
-        std::optional<TFuncionariosDaqui> funcionarios;
-        std::vector<qint64> comOutroHorario;
-        TResultado saindo;
-        if (deUsuarios) {
-            funcionarios.emplace(novos_.Origem, regra_.Entram);
-            ExigeQuemAdministre(*funcionarios, escopo_.Empresa);
-            comOutroHorario = GuardaHorariosAntigos(captura_, novos_.Origem);
-            avisos_ += funcionarios->AcertaNomes();
-            saindo = QuemSai();
-        } else {
-            JuntaExcluidosLa();
-            if (deClientes) {
-                SegueClientes(captura_, regra_, escopo_, saem);
-                TrazFichasDosOutros(saem);
-                AvisaDosTrocados(saem);
-            } else {
-                SegueFornecedores(saem);
-            }
-            homonimos_ = HomonimosDeOutraEmpresa(saem);
-        }
-        const TSql vindo = captura_.TemColuna(regra_.Tabela, cadastro_.Id) ? Identificador(cadastro_.Id) : TSql("null");
-        const TSql candidatos = deUsuarios ? TSql("false") : TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
-        TPares pares({.Origem = novos_.Origem,
-                      .Entram = regra_.Entram,
-                      .Daqui = {{regra_.Tabela, candidatos}},
-                      .Chave = {cadastro_.Nome},
-                      .Desempates = captura_.AsQueTem(regra_.Tabela, {"empresa"}),
-                      .Conhecidos = deUsuarios ? funcionarios->Conhecidos : DeUmaIdentidade(vindo, candidatos),
-                      .Id = cadastro_.Id,
-                      .IdVindo = vindo});
-        if (deClientes && !regra_.DeCaptura()) TLacunas(captura_, novos_).CompletaRegistradosNosDois();
-        if (!deUsuarios) ComUmaSoIdentidade();
-        if (deClientes) MantemOsCorrigidosDepois(saem);
-        pares.AceitaIdsAcimaDe(ultimo);
-        pares.Numera(ultimo);
-
-        novos_.Trocas[cadastro_.Id] = pares.Id();
-        const auto segredos = MantemSegredos(captura_, novos_, cadastro_.Id, pares.Id());
-        const auto acesso = deUsuarios ? MantemAcesso(captura_, novos_, pares.Id(), avisos_) : nullptr;
-        if (!deClientes && regra_.ListaDaMatriz())
-            TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
-        // Sectors and departments name their people by `recno`, and so does a record that is open at a workstation.
-        novos_.Identidade = cadastro_.Id;
-        if (!deUsuarios) saem.E({"not (?)", AindaDesconhecidos()});
-        if (deClientes) LembraExcluidosPelaFilial(saem);
-        // Before too: somebody who arrives may bring the id of one who left long ago.
-        if (deUsuarios) ApagaDireitosSemDono();
-        SubstituiRegistros(novos_, saem);
-        if (deUsuarios) ApagaDireitosSemDono();
-        for (const QString& apelido :
-             LeSql({"select apelido from vendedor where id_vendedor in (?)", comOutroHorario}).Textos())
-            EsqueceDiasPrevistos(apelido);
-        AvisaDoTrabalhoDe(saindo);
-        if (deClientes) {
-            AcompanhaNomesNoBordero();
-            AvisaDosHomonimos();
-        }
-        if (regra_.Tabela == "fornec") AvisaDosFornecedoresHomonimos();
+        ultimo_ = ProximoId(transacao, regra_.Tabela, cadastro_.Id) - 1;
+        regra_.Tabela == "vendedor" ? FundeFuncionarios(saem) : FundePessoas(saem);
         transacao.Confirma();
         return avisos_;
     }
 
 private:
+    void FundeFuncionarios(const TSql& saem) {
+        const TFuncionariosDaqui funcionarios(novos_.Origem, regra_.Entram);
+        ExigeQuemAdministre(funcionarios, escopo_.Empresa);
+        const std::vector<qint64> comOutroHorario = GuardaHorariosAntigos(captura_, novos_.Origem);
+        avisos_ += funcionarios.AcertaNomes();
+        const TResultado saindo = QuemSai();
+        TPares pares(Pares("false", funcionarios.Conhecidos));
+        const auto segredos = Numera(pares);
+        const auto acesso = MantemAcesso(captura_, novos_, pares.Id(), avisos_);
+        CompletaOsDaFilial();
+        // Before too: somebody who arrives may bring the id of one who left long ago.
+        ApagaDireitosSemDono();
+        SubstituiRegistros(novos_, saem);
+        ApagaDireitosSemDono();
+        for (const QString& apelido :
+             LeSql({"select apelido from vendedor where id_vendedor in (?)", comOutroHorario}).Textos())
+            EsqueceDiasPrevistos(apelido);
+        AvisaDoTrabalhoDe(saindo);
+    }
+
+    /// Clients or suppliers.
+    void FundePessoas(TSql saem) {
+        const bool deClientes = regra_.Tabela == "cliente";
+        JuntaExcluidosLa();
+        if (deClientes) {
+            // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
+            GravaSql({"update contador set maioridcliente=?", ultimo_});
+            SegueClientes(captura_, regra_, escopo_, saem);
+            TrazFichasDosOutros(saem);
+            AvisaDosTrocados(saem);
+        } else {
+            SegueFornecedores(saem);
+        }
+        homonimos_ = HomonimosDeOutraEmpresa(saem);
+        const TSql candidatos = TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
+        TPares pares(Pares(candidatos, DeUmaIdentidade(candidatos)));
+        if (deClientes && !regra_.DeCaptura()) TLacunas(captura_, novos_).CompletaRegistradosNosDois();
+        ComUmaSoIdentidade();
+        if (deClientes) MantemOsCorrigidosDepois(saem);
+        const auto segredos = Numera(pares);
+        if (!deClientes) CompletaOsDaFilial();
+        saem.E({"not (?)", AindaDesconhecidos()});
+        if (deClientes) LembraExcluidosPelaFilial(saem);
+        SubstituiRegistros(novos_, saem);
+        if (deClientes) {
+            AcompanhaNomesNoBordero();
+            AvisaDosHomonimos();
+        } else {
+            AvisaDosFornecedoresHomonimos();
+        }
+    }
+
+    /// The column with the ids of the other end, if it sends them.
+    TSql IdVindo() const {
+        return captura_.TemColuna(regra_.Tabela, cadastro_.Id) ? Identificador(cadastro_.Id) : TSql("null");
+    }
+
+    TPedidoDePares Pares(const TSql& candidatos, const TSql& conhecidos) const {
+        return {.Origem = novos_.Origem,
+                .Entram = regra_.Entram,
+                .Daqui = {{regra_.Tabela, candidatos}},
+                .Chave = {cadastro_.Nome},
+                .Desempates = captura_.AsQueTem(regra_.Tabela, {"empresa"}),
+                .Conhecidos = conhecidos,
+                .Id = cadastro_.Id,
+                .IdVindo = IdVindo()};
+    }
+
+    /// Gives all who arrive the id that they have here. Keep the result until they are stored: by it they also keep
+    /// their passwords.
+    std::optional<TTabelaTemporaria> Numera(TPares& pares) {
+        pares.AceitaIdsAcimaDe(ultimo_);
+        pares.Numera(ultimo_);
+        novos_.Trocas[cadastro_.Id] = pares.Id();
+        // Sectors and departments name their people by `recno`, and so does a record that is open at a workstation.
+        novos_.Identidade = cadastro_.Id;
+        return MantemSegredos(captura_, novos_, cadastro_.Id, pares.Id());
+    }
+
+    void CompletaOsDaFilial() const {
+        if (regra_.ListaDaMatriz())
+            TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
+    }
+
     /// Those of the branch's own staff whom the list dismisses or lacks.
     TResultado QuemSai() const {
         return LeSql(
@@ -186,10 +209,10 @@ private:
     }
 
     /// In a package these have their present names by now, which a capture may bring back.
-    TSql DeUmaIdentidade(const TSql& vindo, const TSql& candidatos) const {
+    TSql DeUmaIdentidade(const TSql& candidatos) const {
         if (regra_.DeCaptura()) return {};
         const TSql id = Identificador(cadastro_.Id);
-        const TSql deLa{"select recno,id_pessoa,? vindo from ? where ?", vindo, Identificador(novos_.Origem),
+        const TSql deLa{"select recno,id_pessoa,? vindo from ? where ?", IdVindo(), Identificador(novos_.Origem),
                         TSql("true").E(regra_.Entram)};
         const TSql daqui{"select ? id,id_pessoa from ? force index (id_pessoa) where ?", id,
                          Identificador(cadastro_.Tabela), TSql{"?>0", id}.E(candidatos)};
@@ -399,6 +422,8 @@ private:
     const TEscopo& escopo_;
     TTraslado novos_;
     const TCadastroNumerado& cadastro_;
+    /// The highest id here, before anybody arrives.
+    qint64 ultimo_ = 0;
     std::optional<TTabelaTemporaria> excluidosLa_;
     std::vector<qint64> homonimos_;
     QStringList avisos_;
