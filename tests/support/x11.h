@@ -133,8 +133,17 @@ public:
             const QWidget* modal = QApplication::activeModalWidget();
             if (!janela || (modal && janela->type() != Qt::Popup && janela != modal->windowHandle())) continue;
             QTimer::singleShot(0, &dono_, [this] { Entrega(); });  // where this one opens a window, it goes on there
-            if (!evento->isPointerEvent()) QSpontaneKeyEvent::setSpontaneous(evento.get());
-            qApp->notify(janela, evento.get());
+            if (!evento->isPointerEvent()) {
+                QSpontaneKeyEvent::setSpontaneous(evento.get());
+                qApp->notify(janela, evento.get());
+                continue;
+            }
+            // Those of one pointer share the place of the last one that was obeyed.
+            const auto& mouse = static_cast<const QMouseEvent&>(*evento);
+            QMouseEvent clique(mouse.type(), mouse.position(), janela->mapToGlobal(mouse.position()), mouse.button(),
+                               mouse.buttons(), mouse.modifiers());
+            clique.setTimestamp(mouse.timestamp());
+            qApp->notify(janela, &clique);
         }
     }
 
