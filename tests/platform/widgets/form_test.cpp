@@ -336,17 +336,22 @@ TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
     });
     AoEntrar(ficha.Apelido, [&] { ficha.Feito << "entrou"; });
 
+    const auto clica = [&] {
+        Ativa(ficha);
+        QTest::mouseClick(ficha.windowHandle(), Qt::LeftButton, {}, botao->mapTo(&ficha, botao->rect().center()));
+    };
     TRobo robo;
     robo.Ok("falta o nome").Ok("falta o nome");
-    Digita(ficha, "\t");
+    clica();
     EXPECT_EQ(ficha.focusWidget(), ficha.Nome);
-    Ativa(ficha);
-    QTest::mouseClick(ficha.windowHandle(), Qt::LeftButton, {}, botao->mapTo(&ficha, botao->rect().center()));
+    EXPECT_FALSE(botao->isDown());
+    Digita(ficha, "\t");
     EXPECT_EQ(ficha.focusWidget(), ficha.Nome);
     EXPECT_TRUE(ficha.Feito.isEmpty());
 
     Digita(ficha, "Ana\n");
-    EXPECT_EQ(ficha.Feito, QStringList("entrou"));
+    clica();
+    EXPECT_EQ(ficha.Feito, QStringList({"entrou", "clique"}));
 }
 
 TEST(Form, AFloatingPanelTakesTheLettersTheFocusAndEscFirst) {
