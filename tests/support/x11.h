@@ -134,7 +134,6 @@ public:
             if (!janela || (modal && janela->type() != Qt::Popup && janela != modal->windowHandle())) continue;
             QTimer::singleShot(0, &dono_, [this] { Entrega(); });  // where this one opens a window, it goes on there
             if (!evento->isPointerEvent()) {
-                QSpontaneKeyEvent::setSpontaneous(evento.get());
                 qApp->notify(janela, evento.get());
                 continue;
             }

@@ -98,8 +98,9 @@ bool TFilaDoX11::Solta(TAperto& aperto) {
     vez_(aperto, 0);  // for its address alone
     const bool doMouse = Tipo(aperto) == XCB_BUTTON_RELEASE;
     if (!doMouse && !qobject_cast<QAbstractButton*>(QApplication::focusWidget())) return true;  // which does nothing
-    if (estado_ == Livre || (doMouse && std::exchange(apertando_, false))) rodadas_ = 0;
+    if (doMouse) apertando_ = false;
     estado_ = ComQt;
+    rodadas_ = 0;
     if (!tenta_.isActive()) tenta_.start(Rodada);
     return true;
 }
@@ -118,7 +119,6 @@ bool TFilaDoX11::Passa(const TAperto& aperto, TVez vez) {
 }
 
 void TFilaDoX11::Anuncia(const TAperto& clique, quint32 doX11, bool semEfeito) {
-    if (fila_.empty()) rodadas_ = 0;
     // With Alt the window manager keeps it.
     const bool naRajada = doX11 - anunciou_ < UmMomento || (clique.state & XCB_MOD_MASK_1);
     Enfileira({.Aperto = clique, .Veio = false, .SemEfeito = semEfeito, .NaRajada = naRajada, .DoX11 = doX11});

@@ -67,7 +67,7 @@ public:
     bool SegueCliquePerdido(quint32 momento) const {
         return repouso_ == RepousoDoClique && momento - perdeu_ < repouso_;
     }
-    void Esvazia() { fila_.clear(); }
+    void Esvazia() { fila_.clear(), rodadas_ = 0; }
 
 private:
     static constexpr quint32 Repouso = 500, RepousoDoClique = 1000, UmaPausa = 10000;

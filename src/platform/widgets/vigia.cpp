@@ -160,7 +160,7 @@ TForm::TVigia::TVigia() : QObject(qApp), fila_([this](TAperto& aperto, int rodad
 
 bool TForm::TVigia::eventFilter(QObject* alvo, QEvent* evento) {
     const auto tipo = evento->type();
-    if (EhEntrada(*evento) && (evento->spontaneous() || tipo == QEvent::InputMethod)) fila_.Obedece();
+    if (EhEntrada(*evento)) fila_.Obedece();
     const bool abriu = tipo == QEvent::Show;
     if (auto* dialogo = abriu || tipo == QEvent::Hide ? qobject_cast<QDialog*>(alvo) : nullptr)
         AbriuOuFechou(*dialogo, abriu);
@@ -451,7 +451,6 @@ QWindow* TForm::TVigia::Destino(WId janela) {
         return emUso && emUso->type() == Qt::Popup ? emUso : lista->windowHandle();
     if (Abrindo && Aberta && Aberta->isVisible()) return Aberta->windowHandle();
     QWindow* destino = JanelaDe(janela);
-    if (destino && destino->type() == Qt::Popup) destino = destino->transientParent();
     if (!destino || !destino->isVisible()) destino = Fechadas.Abaixo(janela);
     if (!destino) destino = Fechadas.EmUso();
     const QWidget* modal = Bloqueio(destino);
@@ -583,8 +582,8 @@ bool TForm::TVigia::SegundoToque(QWindow& janela, const QMouseEvent& mouse) {
     const bool abriuOuFechou = clique_.Janela == &janela
                                    ? clique_.Painel != painel
                                    : clique_.NoModal || (clique_.Janela && clique_.Janela->isVisible());
-    if (seguido && abriuOuFechou && !lista && clique_.Momento != 0 &&
-        mouse.timestamp() - clique_.Momento < TempoDeUmEngano && clique_.Perto(ponto))
+    if (seguido && abriuOuFechou && !lista && mouse.timestamp() - clique_.Momento < TempoDeUmEngano &&
+        clique_.Perto(ponto))
         return true;
     // What is typed after it is for that window, to which the desktop takes a moment to give the keyboard: of 1987,65,
     // typed after a click beside the calculator, 87,65 would be stored.
