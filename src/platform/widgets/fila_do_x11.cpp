@@ -134,7 +134,6 @@ bool TFilaDoX11::Veio(TAperto& clique) {
     if (antes.event != clique.event) antes = clique;
     antes.time = anunciado->Aperto.time;
     *anunciado = {clique = antes};
-    std::erase_if(fila_, [&](TNaFila& e) { return !e.Veio && e.Aperto.time < clique.time && !Supoe(e); });
     return true;
 }
 
@@ -209,7 +208,8 @@ bool TFilaDoX11::Segue(TNaFila& primeira) {
 bool TFilaDoX11::Sumiu(TNaFila& primeira) {
     constexpr int RodadasDoX11 = 100, RodadasDoGerente = 300;
     const int espera = primeira.Veio || primeira.NaRajada ? RodadasDoX11 : RodadasDoGerente;
-    if (rodadas_ - primeira.Enviada.value_or(0) < espera) return false;
+    const bool outroVeio = std::ranges::any_of(fila_, [](const TNaFila& e) { return e.Veio && EhClique(e.Aperto); });
+    if ((primeira.Veio || !outroVeio) && rodadas_ - primeira.Enviada.value_or(0) < espera) return false;
     if (!primeira.Veio) {
         if (Supoe(primeira)) return false;
         desistiu_ = primeira.DoX11;

@@ -363,6 +363,16 @@ TEST_F(Entrada, EachClickOfABurstIsObeyedThoughX11MakesOneOfThem) {
     EXPECT_EQ(Contas.Pagos, QStringList("15"));
 }
 
+TEST_F(Entrada, WhatIsTypedAfterAClickThatNeverComesGoesWithItAlsoBeforeTheNextOne) {
+    X11.Ritmo = 300;
+    X11.Clica(Contas, Contas.Outro, true);
+    X11.Engole();
+    X11.Digita(Contas, "8");
+    X11.Clica(Contas, Contas.Pagar);
+    EXPECT_TRUE(EsperaAte([&] { return !Contas.Pagos.empty(); }));
+    EXPECT_EQ(Contas.Pagos, QStringList(""));
+}
+
 TEST_F(Entrada, WhatIsTypedAfterTheWindowWasMovedByAltAndTheMouseComesAtOnce) {
     X11.Modificadores = XCB_MOD_MASK_1;
     X11.Clica(Contas, Contas.Outro, true);
