@@ -87,8 +87,8 @@ bool Confirma(const QString& texto, const QString& titulo) {
     return Pergunta({.Texto = texto, .Titulo = titulo, .Cor = Cores::Amarelo});
 }
 
-bool ConfirmaEntreCampos(const QString& texto) {
-    return Pergunta({.Texto = texto, .Titulo = "Responda-me", .Cor = Cores::Amarelo, .SobreODigitado = true});
+bool ConfirmaEntreCampos(const QString& texto, const QString& titulo) {
+    return Pergunta({.Texto = texto, .Titulo = titulo, .Cor = Cores::Amarelo, .SobreODigitado = true});
 }
 
 bool ConfirmaOuVolta(const QString& texto, TResposta padrao) {

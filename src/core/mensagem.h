@@ -74,8 +74,8 @@ void Informa(const QString& texto, const QString& titulo = "Informativo");
 bool Confirma(const QString& texto, TResposta padrao = TResposta::Nao);
 /// The same under another title.
 bool Confirma(const QString& texto, const QString& titulo);
-/// One asked as soon as a field is left, while the next one is typed, or the Alt+S that is to save them.
-bool ConfirmaEntreCampos(const QString& texto);
+/// One asked as soon as a field or a row is left, while the next one is typed, or the Alt+S that is to save them.
+bool ConfirmaEntreCampos(const QString& texto, const QString& titulo = "Responda-me");
 /// One that opens on Sim unless `padrao` says otherwise, and also offers Voltar, which aborts.
 bool ConfirmaOuVolta(const QString& texto, TResposta padrao = TResposta::Sim);
 

@@ -12,9 +12,9 @@ bool ConfirmaAno(TData data, TData hoje, const QString& qual, bool digitada) {
     const bool virada = hoje.Mes() == 1 || hoje.Mes() == 12;
     if (data.Vazia()) return true;
     if (std::abs(data.Ano() - hoje.Ano()) > (virada ? 1 : 0))
-        return Confirma(", O Ano da data " + qual + " está diferente do ano atual. Confirma ?");
+        return ConfirmaEntreCampos(", O Ano da data " + qual + " está diferente do ano atual. Confirma ?");
     return !digitada || std::abs(data.MaisMeses(12) - hoje) > DiasPerto ||
-           Confirma(", a data " + qual + " é " + Texto(data) + ", de cerca de um ano atrás. Confirma ?");
+           ConfirmaEntreCampos(", a data " + qual + " é " + Texto(data) + ", de cerca de um ano atrás. Confirma ?");
 }
 
 bool VenceuHaMeses(TData data, TData hoje) {
@@ -24,7 +24,8 @@ bool VenceuHaMeses(TData data, TData hoje) {
 
 bool ConfirmaVencimento(TData data, TData hoje) {
     if (!VenceuHaMeses(data, hoje)) return ConfirmaAno(data, hoje, "de vencimento");
-    return Confirma(", o vencimento é " + Texto(data) + ", há " + QString::number(hoje - data) + " dias. Confirma ?");
+    return ConfirmaEntreCampos(", o vencimento é " + Texto(data) + ", há " + QString::number(hoje - data) +
+                               " dias. Confirma ?");
 }
 
 bool ConfirmaPagamento(TData data, TData hoje) {
@@ -33,7 +34,7 @@ bool ConfirmaPagamento(TData data, TData hoje) {
 
 bool ConfirmaDiaFuturo(TData data, TData hoje) {
     return data <= hoje ||
-           Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta");
+           ConfirmaEntreCampos(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta");
 }
 
 TData DataQueParece(TMoeda valor, TData hoje) {

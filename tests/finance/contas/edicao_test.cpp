@@ -162,7 +162,12 @@ TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarOrForgottenYearIsAskedAbout) 
     EXPECT_EQ(Valor("select concat(datavencimento) from recpag"), "2025-01-10");
 
     // It may well be so old, and what was not typed now is not asked about.
-    robo.Sim("há 322 dias");
+    robo.Janela("há 322 dias", [](QWidget& pergunta) {
+        QTest::qWait(900);
+        BateTecla(pergunta, Qt::ALT | Qt::Key_S);
+        ASSERT_TRUE(pergunta.isVisible()) << "after the last row it is to save, and nobody has read this yet";
+        Clica(pergunta, "Sim");
+    });
     vence({2024, 2, 9});
     vence({2024, 1, 10});  // the next of several old debts
     form.RecPag().Edita();
