@@ -365,6 +365,15 @@ TEST_F(Familia, ATitleThatIsPaidByCardAfterAllMayLoseItsFeeUnlessThatIsKnown) {
     EXPECT_EQ(ColunasDosTitulos("valorreal", "documento='NF9'"), QStringList("96,5"));
 }
 
+TEST_F(Familia, ACardsTitleIsPaidWithoutItsFeeAlsoWhereTheAmountOfTheCardsReceiptIsTyped) {
+    for (const bool liquido : {true, false}) {
+        const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+        liquido ? robo.Sim("Baixa com os R$ 97,00") : robo.Nao("Baixa com os R$ 97,00").Nao("Existe uma diferença");
+        Edita(titulo, "valorreal", "100");
+        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, liquido ? 97 : 100);
+    }
+}
+
 TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherFormOrAsItsWholeValue) {
     Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
     const struct {

@@ -43,11 +43,11 @@ public:
         if (conferirDigitacao) {
             SegueAsOutrasEstacoes();
             PagaPelaMarca();
-            Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,      &C::Forma,
-                     &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento, &C::Valor,
-                     &C::Pagamento,     &C::ContaDoPagamento,  &C::Parte,         &C::Empresa,    &C::Homonimo,
-                     &C::SemPagamento,  &C::Perdido,           &C::JaLancado,     &C::Apagados,   &C::NumeroPorTexto,
-                     &C::Comissao,      &C::Diferenca,         &C::TaxaDoCartao});
+            Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,       &C::Forma,
+                     &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento,  &C::Valor,
+                     &C::Pagamento,     &C::ContaDoPagamento,  &C::Parte,         &C::Empresa,     &C::Homonimo,
+                     &C::SemPagamento,  &C::Perdido,           &C::JaLancado,     &C::Apagados,    &C::NumeroPorTexto,
+                     &C::Comissao,      &C::PagoNoCartao,      &C::Diferenca,     &C::TaxaDoCartao});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -400,6 +400,16 @@ private:
                      ", e a comissão lançada sobre ele fica como está:\n" + comissoes + ".\n\nConfirma o novo valor ?"))
             return;
         VoltaA("valorprevisto");
+    }
+
+    /// What is typed from the card's receipt would stand there as an excess, or count with the fee.
+    void PagoNoCartao() {
+        if (t_.ValorComTaxa > t_.ValorPrevisto && IguaisEmCentavos(t_.ValorReal, t_.ValorComTaxa) &&
+            dados_["valorreal"].Alterado() && EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
+            ConfirmaOuVolta(", os " + EmMoeda(t_.ValorReal) + " são o que o cliente paga com [" + t_.FormaPagamento +
+                            "], e a operadora fica com a taxa. Baixa com os " + EmMoeda(t_.ValorPrevisto) +
+                            " que a firma recebe ?"))
+            Corrige("valorreal", t_.ValorPrevisto);
     }
 
     void Diferenca() {
