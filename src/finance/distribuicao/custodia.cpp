@@ -58,7 +58,9 @@ TMoeda TCustodia::ValorDe(const TTitulo& titulo) const {
 }
 
 void ExigeCustodiavel(const TTitulo& titulo, bool substituiPagamento) {
-    ExigeNoCampo(!titulo.EhDistribuido(), {}, " não é possível fazer Custódia de lançamentos do tipo Distribuído !!!");
+    // In another account, the full value of a card payment would count beside its title.
+    ExigeNoCampo(!titulo.EhDistribuido() && titulo.ClienteConta != ContaInexistente, {},
+                 " não é possível fazer Custódia de lançamentos do tipo Distribuído !!!");
     ExigeNoCampo(!titulo.Conciliado, {}, " não é possível fazer Custódia de lançamentos Conciliados !!!");
     const QString inicio = " não é possível fazer Custódia do documento [" + titulo.Documento + "], ";
     ExigeNoCampo(!titulo.EhPar(), {}, inicio + "que tem outro associado a ele !!!");

@@ -168,10 +168,10 @@ bool VendeNoCartao(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     return true;
 }
 
-/// A client who does not pay by that card owes its fee too.
-bool MudaForma(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+/// A client who does not pay by that card owes its fee too, and another company's card has its own.
+bool MudaNoCartao(TOperadora& ana, const TLivro& livro, TEfeito& efeito, const char* campo, const QString& texto) {
     const auto escolhido = ana.Escolhe();
-    if (!escolhido || !Salva(ana, {{"formapagamento", UmaForma(ana)}}) || ana.Recusado) return false;
+    if (!escolhido || !Salva(ana, {{campo, texto}}) || ana.Recusado) return false;
     const TTitulo antes = livro.Titulos.at(escolhido->Id), depois = TLivro::Le().Titulos.at(escolhido->Id);
     efeito.Tira(antes);
     if (antes.ValorPrevisto == depois.ValorPrevisto)
@@ -179,6 +179,10 @@ bool MudaForma(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     else
         AceitaATaxa(ana, depois, antes.ValorDevido(), efeito);
     return true;
+}
+
+bool MudaForma(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    return MudaNoCartao(ana, livro, efeito, "formapagamento", UmaForma(ana));
 }
 
 /// Ties a title to a service order. Another may be tied to the same one.
@@ -409,8 +413,8 @@ bool MudaTipoDeLancamento(TOperadora& ana, const TLivro&, TEfeito&) {
     return Corrige(ana, "tipolancamento", Lancamento::Normal);
 }
 
-bool MudaEmpresa(TOperadora& ana, const TLivro&, TEfeito&) {
-    return Corrige(ana, "empresa", ana.UmaEm(2) ? "MATRIZ" : "FILIAL");
+bool MudaEmpresa(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    return MudaNoCartao(ana, livro, efeito, "empresa", ana.UmaEm(2) ? "MATRIZ" : "FILIAL");
 }
 
 /// What she goes on seeing is then out of date.

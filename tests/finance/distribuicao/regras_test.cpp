@@ -354,6 +354,7 @@ TEST_F(Custodia, ReplacesAPaymentOnlyWhenToldToAndUnderBothRights) {
         DefineDireito(direito, true);
     }
     EXPECT_THROW(ExigeCustodiavel({.ValorReal = 90, .DocumentoAuxiliar = "DOC1"}, true), TRecusa);
+    EXPECT_THROW(ExigeCustodiavel({.ClienteConta = ContaInexistente}, true), TRecusa);
     EXPECT_THROW(ExigeCustodiavel({.ValorReal = 90, .Vinculo = {TParentesco::Diferenca, 1}}, true), TRecusa);
 
     CustodiaTitulos({&pago, 1}, substitui);

@@ -365,6 +365,16 @@ TEST_F(Familia, ATitleThatIsPaidByCardAfterAllMayLoseItsFeeUnlessThatIsKnown) {
     EXPECT_EQ(ColunasDosTitulos("valorreal", "documento='NF9'"), QStringList("96,5"));
 }
 
+TEST_F(Familia, ACardsTitleThatGoesToAnotherCompanyMayGetTheFeeOfItsCard) {
+    MostraFilial();
+    Sql("insert into formapag (descricao,empresa,administracao) values ('ELO','MATRIZ',3),('ELO','FILIAL',5)");
+    const TTitulo titulo =
+        Lanca({.Cliente = "OUTRO", .ValorPrevisto = 97, .FormaPagamento = "ELO", .ValorComTaxa = 100});
+    robo.Sim("de R$ 97,00 a R$ 95,00");
+    Edita(titulo, "empresa", "FILIAL");
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorcomtaxa"), QStringList("95|100"));
+}
+
 TEST_F(Familia, ACardsTitleIsPaidWithoutItsFeeAlsoWhereTheAmountOfTheCardsReceiptIsTyped) {
     for (const bool liquido : {true, false}) {
         const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});

@@ -556,10 +556,12 @@ private:
     /// What came in, and not just what was expected: it differs, or the bank says so.
     bool ValorConhecido() const { return VeioDoBanco() || (PagoAntes() && t_.ValorReal != t_.ValorPrevisto); }
 
-    /// A client who pays otherwise than by that card owes what its operator would have kept.
+    /// A client who pays otherwise than by that card owes what its operator would have kept. Each company may have a
+    /// card of that name, with a fee of its own.
     TMoeda ValorPelaForma() const {
         if (dados_.Incluindo() || t_.ValorComTaxa <= 0 || dados_["valorprevisto"].Alterado() || ValorConhecido() ||
-            t_.EmGrupoManual() || !(dados_["formapagamento"].Alterado() || ReabreSemCartao())) {
+            t_.EmGrupoManual() ||
+            !(dados_["formapagamento"].Alterado() || dados_["empresa"].Alterado() || ReabreSemCartao())) {
             return t_.ValorPrevisto;
         }
         return t_.ValorComTaxa -
