@@ -324,6 +324,15 @@ TEST_F(Familia, APaidTitleGetsAnotherFormsValueUnlessItIsKnownWhatCameIn) {
         EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa", {"recno=?", titulo.Recno}),
                   QStringList(esperado));
     }
+    DefineDireito("CprMudaValorRecebido", false);
+    for (const char* forma : {"BOLETO", "VISA"}) {
+        const TTitulo titulo =
+            Lanca({.Tipo = Recebido, .DataPagamento = HojeDoTeste, .ValorReal = 100, .FormaPagamento = "TROCA"});
+        if (forma == QLatin1StringView("BOLETO"))
+            Sql({"update recpag set formapagamento='VISA',valorcomtaxa=103 where recno=?", titulo.Recno});
+        Edita(titulo, "formapagamento", forma);
+        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, 100);
+    }
 }
 
 TEST_F(Familia, ATitleThatIsPaidByCardAfterAllMayLoseItsFeeUnlessThatIsKnown) {

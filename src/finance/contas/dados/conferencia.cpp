@@ -16,6 +16,7 @@
 #include "db/schema/formas.h"
 #include "finance/boletos/saidas.h"
 #include "finance/contas/dados/exclusao.h"
+#include "finance/contas/dados/recusas.h"
 #include "finance/contas/retroativo.h"
 #include "finance/distribuicao/rateio_automatico.h"
 #include "finance/lancamentos/diferenca.h"
@@ -527,7 +528,7 @@ private:
         const TCampo& forma = dados_["formapagamento"];
         return forma.Alterado() && FamiliaDoTipo(t_.Tipo) == TFamiliaTitulo::Receber && t_.ValorComTaxa <= 0 &&
                EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
-               TaxaDaForma(forma.ValorAnterior().Texto(), t_.Empresa) <= 0 && !t_.EmGrupoManual() && !VeioDoBanco() &&
+               TaxaDaForma(forma.ValorAnterior().Texto(), t_.Empresa) <= 0 && !t_.EmGrupoManual() && !PagamentoFixo() &&
                !ValoresPresos(t_) && !Existe("recpag", {"id_origem=? and vinculo='T'", t_.Identidade});
     }
 
@@ -547,14 +548,14 @@ private:
 
     bool PagoAntes() const { return t_.ValorReal != 0 && !dados_["valorreal"].Alterado(); }
 
-    /// Its amount is what a bank credited.
-    bool VeioDoBanco() const {
-        return PagoAntes() && (t_.Conciliado ||
+    /// Its amount is what a bank credited, or not the user's to change.
+    bool PagamentoFixo() const {
+        return PagoAntes() && (t_.Conciliado || !Liberado(VisaoDoPagamento(mesa_).Direitos.ValorPago) ||
                                EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), t_.ValorReal));
     }
 
     /// What came in, and not just what was expected: it differs, or the bank says so.
-    bool ValorConhecido() const { return VeioDoBanco() || (PagoAntes() && t_.ValorReal != t_.ValorPrevisto); }
+    bool ValorConhecido() const { return PagamentoFixo() || (PagoAntes() && t_.ValorReal != t_.ValorPrevisto); }
 
     /// A client who pays otherwise than by that card owes what its operator would have kept. Each company may have a
     /// card of that name, with a fee of its own.
