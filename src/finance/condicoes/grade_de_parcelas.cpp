@@ -240,8 +240,8 @@ void TGradeDeParcelas::ConfirmaDinheiro(TParcelaAPagar& parcela) const {
                                .DataPagamento = PagarTmp["datapagamento"].ValorAnterior().Data(),
                                .FormaPagamento = PagarTmp["formapagamento"].ValorAnterior().Texto()};
     if (!PagamentoIncerto(antes, parcela, Variaveis.DataHoje) ||
-        Confirma(", esta parcela era em dinheiro e está com o Pagamento de " + Texto(parcela.DataPagamento) +
-                 ". Ela já foi paga ?\n\nNão: ela fica em aberto."))
+        ConfirmaEntreCampos(", esta parcela era em dinheiro e está com o Pagamento de " + Texto(parcela.DataPagamento) +
+                            ". Ela já foi paga ?\n\nNão: ela fica em aberto."))
         return;
     parcela.Reabre();
 }
@@ -257,7 +257,7 @@ void TGradeDeParcelas::ConfirmaDigitados(const TParcelaAPagar& parcela) {
                !ConfirmaPagamento(parcela.DataPagamento, hoje)) {
         errado = "datapagamento";
     } else if (!realizando_ && comDiferenca &&
-               !Confirma(
+               !ConfirmaEntreCampos(
                    ", da parcela de " + EmMoeda(parcela.ValorPrevisto) + " foram pagos " + EmMoeda(parcela.ValorReal) +
                    (parcela.ValorReal > parcela.ValorPrevisto
                         ? ". Confirma ?"

@@ -350,7 +350,7 @@ void TCprContas::ConfirmaBaixa(bool digitada) {
     linha.moveLeft(0);
     if (!NinguemEscolheu() && (digitada || DbgRecPag->viewport()->rect().intersects(linha))) return;
     const TTitulo titulo = TituloAtual();
-    if (!Confirma(", " + QualEscolhido(titulo) + ". Confirma a baixa ?")) {
+    if (!ConfirmaEntreCampos(", " + QualEscolhido(titulo) + ". Confirma a baixa ?")) {
         // Left in this title, the payment would be asked about again on the way to the right one.
         if (digitada) RecPag().Cancela();
         Aborta();

@@ -176,6 +176,25 @@ TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarOrForgottenYearIsAskedAbout) 
     EXPECT_EQ(Valor("select historico from recpag where datavencimento='2024-01-10'"), "Acordo");
 }
 
+TEST_F(Edicao, WhatTheLeftRowLosesIsNotConfirmedByTheCommandThatIsToSaveIt) {
+    Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF2"});
+    TCprContas& form = Abre();
+    for (const auto& [campo, pergunta] :
+         {std::pair{"documento", "fica sem o documento [NF1]"}, {"cliente", "deixa de ser de [ACME]"}}) {
+        form.RecPag().Edita();
+        form.RecPag()[campo] = "";
+        robo.Janela(pergunta, [](QWidget& janela) {
+            QTest::qWait(900);
+            BateTecla(janela, Qt::ALT | Qt::Key_S);
+            ASSERT_TRUE(janela.isVisible()) << "nobody has read it yet";
+            Clica(janela, "Não");
+        });
+        Tecla(form, Qt::Key_Down);
+        form.RecPag().Cancela();
+    }
+}
+
 TEST_F(Edicao, NoToTheYearOfAPaymentLeavesItsDay) {
     const TData ha3Meses = HojeDoTeste.MaisMeses(-3);
     Lanca({.Tipo = Recebido, .DataPagamento = ha3Meses, .ValorReal = 100});

@@ -170,9 +170,9 @@ private:
     void TipoSemPartes() {
         const TCampo& tipo = dados_["tipolancamento"];
         if (!t_.EhDistribuidor() || !tipo.Alterado() ||
-            Confirma(", com o Tipo de Lançamento [" + Lancamento::Distribuidor +
-                     "] este lançamento deixa de contar no DRE: contam só os que foram "
-                     "lançados no lugar dele. Confirma ?\n\nNão: ele fica com o tipo que tinha.")) {
+            ConfirmaEntreCampos(", com o Tipo de Lançamento [" + Lancamento::Distribuidor +
+                                "] este lançamento deixa de contar no DRE: contam só os que foram "
+                                "lançados no lugar dele. Confirma ?\n\nNão: ele fica com o tipo que tinha.")) {
             return;
         }
         const QString antes = tipo.ValorAnterior().Texto();
@@ -199,8 +199,8 @@ private:
     void ContaDoPagamento() {
         const bool paga = !t_.DataPagamento.Vazia() && dados_["datapagamento"].ValorAnterior().Nulo();
         if (!paga || !EmContaFechada(t_.ClienteConta, t_.Empresa) ||
-            Confirma(", a conta [" + t_.ClienteConta +
-                     "] está inativa. O pagamento foi nela ?\n\nNão: troque a conta e salve de novo."))
+            ConfirmaEntreCampos(", a conta [" + t_.ClienteConta +
+                                "] está inativa. O pagamento foi nela ?\n\nNão: troque a conta e salve de novo."))
             return;
         VoltaA("clienteconta");
     }
@@ -276,8 +276,9 @@ private:
         constexpr int DiasAdiantada = 31;
         const TData ultima = std::max(hoje_, std::min(t_.DataVencimento, hoje_ + DiasAdiantada));
         if (!dados_["datadocumento"].Alterado() || t_.DataDocumento <= ultima ||
-            Confirma(", a emissão é de " + Texto(t_.DataDocumento) +
-                     ", que ainda não chegou, e o vencimento ficou em " + Texto(t_.DataVencimento) + ". Confirma ?")) {
+            ConfirmaEntreCampos(", a emissão é de " + Texto(t_.DataDocumento) +
+                                ", que ainda não chegou, e o vencimento ficou em " + Texto(t_.DataVencimento) +
+                                ". Confirma ?")) {
             return;
         }
         VoltaA("datadocumento");
@@ -318,8 +319,9 @@ private:
         TTitulo antes = t_;
         antes.Empresa = empresa.ValorAnterior().Texto();
         if (TPartesDosTitulos(std::array{antes, t_}).SaoUmaSo() ||
-            Confirma(", este lançamento é de [" + t_.Cliente + "], de [" + antes.Empresa + "]. Em [" + t_.Empresa +
-                     "], quem tem esse nome é outro, e o lançamento passa a ser dele. Confirma ?"))
+            ConfirmaEntreCampos(", este lançamento é de [" + t_.Cliente + "], de [" + antes.Empresa + "]. Em [" +
+                                t_.Empresa +
+                                "], quem tem esse nome é outro, e o lançamento passa a ser dele. Confirma ?"))
             return;
         VoltaA("empresa");
     }
@@ -327,8 +329,8 @@ private:
     /// Entered among the paid ones, it would be owed, and be paid once more.
     void SemPagamento() {
         if (!dados_.Incluindo() || !EhQuitado(tipoAtual_) || !t_.DataPagamento.Vazia() ||
-            Confirma(QString(", falta o Pagamento deste lançamento. Sem ele, vai para ") +
-                     VisaoDoTipo(TipoAberto(tipoAtual_)).TituloListagem + ". Confirma ?")) {
+            ConfirmaEntreCampos(QString(", falta o Pagamento deste lançamento. Sem ele, vai para ") +
+                                VisaoDoTipo(TipoAberto(tipoAtual_)).TituloListagem + ". Confirma ?")) {
             return;
         }
         VoltaA("datapagamento");
@@ -355,8 +357,9 @@ private:
                      "coalesce(nf,'')=? and (? or coalesce(documento,'')='')",
                      t_.Empresa, CodigosDoTipo(t_.Tipo), t_.DataVencimento, t_.ValorPrevisto.Arredondada(), t_.Nf,
                      semNumero ? 1 : 0}) ||
-            Confirma(", [" + t_.Cliente + "] já tem um lançamento em aberto de " + EmMoeda(t_.ValorPrevisto) +
-                     " com vencimento em " + Texto(t_.DataVencimento) + ". Deseja incluir outro ?")) {
+            ConfirmaEntreCampos(", [" + t_.Cliente + "] já tem um lançamento em aberto de " +
+                                EmMoeda(t_.ValorPrevisto) + " com vencimento em " + Texto(t_.DataVencimento) +
+                                ". Deseja incluir outro ?")) {
             return;
         }
         VoltaA("cliente");
@@ -373,8 +376,9 @@ private:
             const QString antes = dados_[campo].ValorAnterior().Texto().trimmed();
             if (antes.isEmpty() || !dados_[campo].Vazio()) continue;
             const QString ficam = campo == QLatin1StringView("datapagamento") ? OQueFica(t_) : QString();
-            if (Confirma(QString(pergunta).arg(antes) +
-                         (ficam.isEmpty() ? "" : "\n\nO que foi lançado com ele não é desfeito:\n" + ficam + ".")))
+            if (ConfirmaEntreCampos(
+                    QString(pergunta).arg(antes) +
+                    (ficam.isEmpty() ? "" : "\n\nO que foi lançado com ele não é desfeito:\n" + ficam + ".")))
                 continue;
             VoltaA(campo);
         }
@@ -386,8 +390,8 @@ private:
         const QString antes = dados_["numerodocumento"].ValorAnterior().Texto().trimmed();
         const bool temLetra = std::ranges::any_of(t_.NumeroDocumento, [](QChar c) { return c.isLetter(); });
         if (dados_.Incluindo() || antes.isEmpty() || antes != Digitos(antes) || !temLetra) return;
-        if (!Confirma(", o número [" + antes + "] deste lançamento dá lugar a [" + t_.NumeroDocumento +
-                      "]. Confirma ?\n\nNão: ele fica com o número que tinha."))
+        if (!ConfirmaEntreCampos(", o número [" + antes + "] deste lançamento dá lugar a [" + t_.NumeroDocumento +
+                                 "]. Confirma ?\n\nNão: ele fica com o número que tinha."))
             Corrige("numerodocumento", antes);
     }
 
@@ -397,8 +401,9 @@ private:
         if (dados_.Incluindo() || IguaisEmCentavos(antes, t_.ValorPrevisto)) return;
         const QString comissoes = OQueFica(t_, {TParentesco::Comissao});
         if (comissoes.isEmpty() ||
-            Confirma(", o valor previsto passa de " + EmMoeda(antes) + " a " + EmMoeda(t_.ValorPrevisto) +
-                     ", e a comissão lançada sobre ele fica como está:\n" + comissoes + ".\n\nConfirma o novo valor ?"))
+            ConfirmaEntreCampos(", o valor previsto passa de " + EmMoeda(antes) + " a " + EmMoeda(t_.ValorPrevisto) +
+                                ", e a comissão lançada sobre ele fica como está:\n" + comissoes +
+                                ".\n\nConfirma o novo valor ?"))
             return;
         VoltaA("valorprevisto");
     }
