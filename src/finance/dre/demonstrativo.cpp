@@ -91,7 +91,6 @@ TSql ForaDasCelulas(const QString& tabela, TData hoje) {
 }
 
 TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
-    const TData inicio = InicioDoMes(pedido.Inicio), fim = FimDoMes(std::max(pedido.Inicio, pedido.Fim));
     const auto selecao = [&](int receita, const std::vector<TTipoTitulo>& tipos, TOrigem origem) {
         const bool quitado = origem != EmAberto;
         const TSql data = Identificador(quitado ? "datapagamento" : "datavencimento");
@@ -106,8 +105,8 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
             "tipo in (?) and ? between ? and ? and not (?) and empresa in (?) and not tipolancamento<=>? and not ?",
             codigos,
             data,
-            inicio,
-            fim,
+            pedido.Inicio,
+            pedido.Fim,
             fora,
             receita ? pedido.EmpresasReceita : pedido.EmpresasDespesa,
             Lancamento::Distribuidor,
@@ -132,7 +131,9 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
     return TSql::Junta(selecoes, " union all ");
 }
 
-TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje) {
+TDemonstrativo CalculaDre(TPedidoDre pedido, TData hoje) {
+    pedido.Fim = FimDoMes(std::max(pedido.Inicio, pedido.Fim));
+    pedido.Inicio = InicioDoMes(pedido.Inicio);
     std::set<TData> meses;
     TCentros receitas, despesas;
     for (const TLinha& soma : LeSql(ConsultaDoDre(pedido, hoje))) {

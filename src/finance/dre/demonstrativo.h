@@ -51,6 +51,7 @@ struct TLinhaDre {
 };
 
 struct TDemonstrativo {
+    /// From the first day of a month to the last of one, as its heading says.
     TPedidoDre Pedido;
     /// The day on which it was worked out.
     TData Hoje{};
@@ -62,9 +63,9 @@ struct TDemonstrativo {
 
 /// Settled titles, archived or not, count by their payment, and open ones by their due date and expected value. In the
 /// month of `hoje`, those already overdue do not count. A card's fee is no expense when its title has the net value.
-TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje);
+TDemonstrativo CalculaDre(TPedidoDre pedido, TData hoje);
 
-/// The one statement that it runs.
+/// The one statement that it runs, with that period.
 TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje);
 
 /// Of the titles in a figure's centre, companies and period that are no "DISTRIBUIDOR", those that it does not add.

@@ -157,6 +157,8 @@ TEST_F(Dre, WhichTitlesCount) {
         for (const TLinhaDre& linha : CalculaDre(pedido, HojeDoTeste).Linhas) totais << Texto(linha.Total());
         EXPECT_EQ(totais.join(' '), esperados);
     }
+    // The paper names the days that it counts.
+    EXPECT_TRUE(DescricaoDoDre(CalculaDre(casos[0].first, HojeDoTeste).Pedido).contains("01/03/2024 até 31/03/2024"));
 }
 
 TEST_F(Dre, ATitleCountsOnTheSameDaysWhetherOrNotItIsApportioned) {
