@@ -24,9 +24,9 @@ const char* IconeDe(const TMensagem& mensagem) {
     return mensagem.Cor == Cores::Marinho || mensagem.Cor == Cores::Branco ? "informacao" : "exclamacao";
 }
 
+/// Other news may say what is still to be done: a slip to be changed at the bank, for example.
 bool BoaNoticia(const TMensagem& mensagem) {
-    const std::string_view icone = IconeDe(mensagem);
-    return icone == "sucesso" || icone == "informacao";
+    return IconeDe(mensagem) == std::string_view("sucesso");
 }
 
 bool DeSituacao(const TMensagem& mensagem) {

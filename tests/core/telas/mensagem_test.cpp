@@ -93,6 +93,13 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
         EXPECT_TRUE(janela.isVisible());
     });
     Adverte("ANA, esta tabela não tem filtro !!!");
+
+    robo.Janela("peça a baixa", [](QWidget& janela) {
+        Ativa(janela);
+        BateTecla(janela, Qt::Key_Escape);
+        EXPECT_TRUE(janela.isVisible()) << "it was to leave the window below, after a save";
+    });
+    Informa("ANA, peça a baixa do boleto ao banco !!!");
 }
 
 /// The next title, with the eyes on its paper.
