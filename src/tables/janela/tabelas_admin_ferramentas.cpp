@@ -18,6 +18,8 @@ void ExigeRegistro(bool existe, const QString& texto, QWidget* grade) {
 }  // namespace
 
 void TTabelasAdmin::ImprimirClick() {
+    // Enter after the last date only goes on to the panel's button.
+    if (PnFiltrar && PnFiltrar->Aberto()) SigaFiltrarClick();
     Grid1->VaiAoNome();  // the listing goes to the first row
     if (Entrada.Listagens.isEmpty()) return SigaImprimirClick({});
     if (!PnImprimir) {

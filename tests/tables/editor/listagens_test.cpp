@@ -200,7 +200,6 @@ TEST_F(ListagensDeTabelas, TheAnalyticListingsFollowTheFilter) {
     const auto imprimeCom = [&](const QString& nome) {
         Clica(centros, "Filtro");
         Preenche(ControleDe(centros, "FtCentroResultado"), nome);
-        Clica(centros, "Filtrar");
         Imprime(centros, "Listagem Centro de Resultados(Analítica)");
     };
     EsperaModelo("modelo_centros", AllOf(HasSubstr("PESSOAL"), HasSubstr("FGTS"), Not(HasSubstr("ALUGUEL"))));
