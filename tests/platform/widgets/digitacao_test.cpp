@@ -289,6 +289,11 @@ TEST(Digitacao, TheAmountOnWhichAWindowOpensIsTypedOver) {
     Tecla(form, Qt::SHIFT | Qt::Key_Home);
     Digita(form, "150");
     EXPECT_EQ(valor->Valor(), 150) << "selected once more";
+    valor->DefineValor(1500);
+    valor->setCursorPosition(2);
+    QFocusEvent volta(QEvent::FocusIn, Qt::ActiveWindowFocusReason);
+    QCoreApplication::sendEvent(valor, &volta);
+    EXPECT_FALSE(valor->hasSelectedText()) << "back from another window";
 }
 
 TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
@@ -392,8 +397,17 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
     Tecla(form, Qt::Key_Home);
     for (int vez = 0; vez < 5; ++vez) Tecla(form, Qt::Key_Delete);
     EXPECT_EQ(valor->Valor(), 0.6_rs) << "one key too many";
+    for (const auto& [cursor, fica] : {std::pair(0, "45,00"), {1, "145,00"}}) {
+        valor->DefineTexto("120,00");
+        Foco(valor);
+        valor->setCursorPosition(cursor);
+        for (int vez = 0; vez < 7; ++vez) Tecla(form, Qt::Key_Delete);
+        Digita(form, "45\n");
+        EXPECT_EQ(valor->Texto(), fica) << "Delete held down";
+    }
     valor->DefineTexto("12.345,00");
     Foco(valor);
+    EXPECT_EQ(valor->Texto(), "12.345,00") << "no change yet";
     valor->setCursorPosition(1);
     Digita(form, "\b");
     Tecla(form, Qt::Key_End);

@@ -196,6 +196,8 @@ QString TEdit::ComAnoDoPeriodo(const QString& digitado) const {
 /// Commands read a date that was not left yet: a letter or the toolbar gave them.
 QString TEdit::Texto() const {
     const QString digitado = Digitado(*this, mascara_);
+    // Untouched, it is what stood there: to come to an amount and go is no change.
+    if (EhNumero()) return digitado == ParaEditar(antes_) ? antes_ : digitado;
     if (mascara_ == MascaraDe(TFormatoData::Hora) && !digitado.isEmpty() && !digitado.contains(':'))
         return digitado + ":00";
     if (!mascara_.startsWith("99/99/9999")) return digitado;
@@ -328,10 +330,13 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     // Between digits a comma stays, as a mark of the mask does: without it 35,60 would be 3.560,00.
     if (EhNumero() && !hasSelectedText() && !(evento->modifiers() & Qt::ControlModifier)) {
         const int cursor = cursorPosition();
-        const bool antes = evento->key() == Qt::Key_Backspace && text().mid(cursor - 1, 1) == ",";
-        const bool depois = evento->key() == Qt::Key_Delete && text().mid(cursor, 1) == ",";
-        if (antes && cursor < text().size()) cursorBackward(false);
+        const bool noFim = cursor == text().size(), apaga = evento->key() == Qt::Key_Delete;
+        const bool antes = text().mid(cursor - 1, 1) == ",";
+        const bool depois = apaga && text().mid(cursor, 1) == ",";
+        if (antes && !noFim && evento->key() == Qt::Key_Backspace) cursorBackward(false);
         if (depois && cursor + 1 < text().size()) cursorForward(false);
+        // Delete takes it last: 45, typed where 35,00 was deleted from its beginning, would be 0,45.
+        if (antes && noFim && apaga) cursorBackward(false);
     }
     // Where all is selected already, Qt would select nothing, and 150, typed over "0,00", be 1500.
     if (evento->matches(QKeySequence::SelectStartOfLine) && selectionLength() == displayText().size()) return;
@@ -362,8 +367,10 @@ void TEdit::focusInEvent(QFocusEvent* evento) {
     clicado = nullptr;
     chegouPeloClique = DeUmaVez() && evento->reason() == Qt::MouseFocusReason ? this : nullptr;
     if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
-    // A window that opens on "0,00" would turn a typed 5 into 50,00.
-    if (evento->reason() == Qt::ActiveWindowFocusReason && EhNumero() && !isModified()) selectAll();
+    // A window that opens on "0,00" would turn a typed 5 into 50,00. But where the clerk had placed the cursor, before
+    // she looked at another window, it stays.
+    if (evento->reason() == Qt::ActiveWindowFocusReason && EhNumero() && !isModified() && cursorPosition() == 0)
+        selectAll();
 }
 
 void TEdit::focusOutEvent(QFocusEvent* evento) {
