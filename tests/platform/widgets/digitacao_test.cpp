@@ -437,6 +437,11 @@ TEST(Digitacao, AClickBehindADayOrMonthIsToCorrectItsLastDigit) {
         Digita(form, digitado);
         EXPECT_EQ(inicio->Texto(), fica);
     }
+    nome->DefineTexto("ANA SILVA");
+    Foco(nome);
+    nome->setCursorPosition(3);
+    QTest::mouseClick(nome, Qt::RightButton, {}, {LugarDoCursor(*nome, 7), 8});
+    EXPECT_EQ(nome->cursorPosition(), 3) << "where the menu is to paste";
 }
 
 TEST(Digitacao, AClickOfATremblingHandChoosesNoDigit) {

@@ -397,7 +397,8 @@ void TEdit::mousePressEvent(QMouseEvent* evento) {
     // Before a mark of the mask no cursor stands. Qt may put it before the 0 of 10/03, where a Backspace and 2, meant
     // for 12/03, make 20/03.
     const int clicada = cursorPositionAt(evento->pos());
-    if (!hasSelectedText() && cursorPosition() < clicada) setCursorPosition(clicada + 1);
+    const bool direito = evento->button() == Qt::RightButton;
+    if (!direito && !hasSelectedText() && cursorPosition() < clicada) setCursorPosition(clicada + 1);
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
     // From the date to the hour is a first click too.
     const int hora = InicioDaHora(mascara_);
