@@ -337,6 +337,8 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
         if (depois && cursor + 1 < text().size()) cursorForward(false);
         // Delete takes it last: 45, typed where 35,00 was deleted from its beginning, would be 0,45.
         if (antes && noFim && apaga) cursorBackward(false);
+        // Typed once more, as in 40,50 where only the 35 of 35,00 was deleted, it is this one.
+        if (tecla == "," && text().mid(cursor, 1) == ",") return setSelection(cursor + 1, text().size());
     }
     // Where all is selected already, Qt would select nothing, and 150, typed over "0,00", be 1500.
     if (evento->matches(QKeySequence::SelectStartOfLine) && selectionLength() == displayText().size()) return;
