@@ -407,6 +407,18 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
         Digita(form, "45\n");
         EXPECT_EQ(valor->Texto(), fica) << "Delete held down";
     }
+    for (const auto& [de, letras, digitado, fica] : {std::tuple(2, 3, "50", "35,50"),
+                                                     {1, 2, "6", "36,00"},
+                                                     {1, 2, "\b6", "36,00"},
+                                                     {2, 3, "\b0", "350,00"},
+                                                     {0, 5, "42", "42,00"}}) {
+        valor->DefineTexto("35,00");
+        Foco(valor);
+        valor->setSelection(de, letras);
+        Digita(form, digitado);
+        Tecla(form, Qt::Key_Return);
+        EXPECT_EQ(valor->Texto(), fica) << "the comma was selected with the digits beside it";
+    }
     valor->DefineTexto("12.345,00");
     Foco(valor);
     EXPECT_EQ(valor->Texto(), "12.345,00") << "no change yet";

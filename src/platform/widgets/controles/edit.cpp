@@ -84,6 +84,36 @@ constexpr char MomentoExibido[] = "momentoExibido";
 /// Whether a blank was typed behind the month, as before an hour.
 constexpr char BrancoAposMes[] = "brancoAposMes";
 
+/// Between digits the comma of an amount stays, as a mark of the mask does: without it 35,60 would be 3.560,00. True
+/// for one typed before it, as in 40,50 where only the 35 of 35,00 was deleted: it is this one.
+bool PoupaVirgula(QLineEdit& edit, const QKeyEvent& evento) {
+    const QString texto = edit.text(), tecla = evento.text();
+    const int virgula = static_cast<int>(texto.indexOf(',')), fim = static_cast<int>(texto.size());
+    const bool recua = evento.key() == Qt::Key_Backspace, apaga = evento.key() == Qt::Key_Delete;
+    if (virgula < 0 || evento.modifiers() & Qt::ControlModifier) return false;
+    if (edit.hasSelectedText()) {
+        // A mouse drawn over the digits beside it takes it along.
+        const bool digito = tecla.size() == 1 && tecla[0].isDigit();
+        int de = edit.selectionStart(), ate = edit.selectionEnd();
+        const bool sobra = ate < fim;
+        if (!digito && !recua && !apaga) return false;
+        if (sobra && ate == virgula + 1) --ate;
+        if ((sobra || digito) && de == virgula && 0 < de && de < ate) ++de;
+        edit.setSelection(de, ate - de);
+        return false;
+    }
+    const int cursor = edit.cursorPosition();
+    if (tecla == "," && cursor == virgula) {
+        edit.setSelection(cursor + 1, fim);
+        return true;
+    }
+    if (recua && cursor == virgula + 1 && cursor < fim) edit.cursorBackward(false);
+    if (apaga && cursor == virgula && cursor + 1 < fim) edit.cursorForward(false);
+    // Delete takes it last: 45, typed where 35,00 was deleted from its beginning, would be 0,45.
+    if (apaga && cursor == virgula + 1 && cursor == fim) edit.cursorBackward(false);
+    return false;
+}
+
 /// The whole, or in a moment the hour alone when the cursor is there: whoever types 14:30 over it keeps the date.
 void SelecionaNoCursor(QLineEdit& edit, const QString& mascara) {
     const int hora = InicioDaHora(mascara);
@@ -327,19 +357,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
         insert(ParaEditar(antes_));
         return selectAll();
     }
-    // Between digits a comma stays, as a mark of the mask does: without it 35,60 would be 3.560,00.
-    if (EhNumero() && !hasSelectedText() && !(evento->modifiers() & Qt::ControlModifier)) {
-        const int cursor = cursorPosition();
-        const bool noFim = cursor == text().size(), apaga = evento->key() == Qt::Key_Delete;
-        const bool antes = text().mid(cursor - 1, 1) == ",";
-        const bool depois = apaga && text().mid(cursor, 1) == ",";
-        if (antes && !noFim && evento->key() == Qt::Key_Backspace) cursorBackward(false);
-        if (depois && cursor + 1 < text().size()) cursorForward(false);
-        // Delete takes it last: 45, typed where 35,00 was deleted from its beginning, would be 0,45.
-        if (antes && noFim && apaga) cursorBackward(false);
-        // Typed once more, as in 40,50 where only the 35 of 35,00 was deleted, it is this one.
-        if (tecla == "," && text().mid(cursor, 1) == ",") return setSelection(cursor + 1, text().size());
-    }
+    if (EhNumero() && !isReadOnly() && PoupaVirgula(*this, *evento)) return;
     // Where all is selected already, Qt would select nothing, and 150, typed over "0,00", be 1500.
     if (evento->matches(QKeySequence::SelectStartOfLine) && selectionLength() == displayText().size()) return;
     const bool cola = evento->matches(QKeySequence::Paste);
