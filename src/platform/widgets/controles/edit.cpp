@@ -340,6 +340,11 @@ void TEdit::EntraNaData(const QString& texto) {
         if (entra[0].isDigit() && cursor == ano) setSelection(ano, 4);
     }
     if (!entra.isEmpty()) insert(entra);
+    // A bar that is typed leads to the whole month: 10/1 before 28/12/2026 is not the 10th of December.
+    static const QRegularExpression barra("^[/.-]$");
+    const int mes = cursorPosition();
+    if (texto.contains(barra) && mascara_.mid(mes - 1, 4) == "/99/" && TemDigitos(displayText().mid(mes, 2)))
+        setSelection(mes, 2);
 }
 
 void TEdit::keyPressEvent(QKeyEvent* evento) {
