@@ -413,6 +413,7 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
     for (const auto& [de, letras, digitado, fica] : {std::tuple(2, 3, "50", "35,50"),
                                                      {1, 2, "6", "36,00"},
                                                      {1, 2, "\b6", "36,00"},
+                                                     {2, 1, "\b6", "36,00"},
                                                      {2, 3, "\b0", "350,00"},
                                                      {0, 5, "42", "42,00"}}) {
         valor->DefineTexto("35,00");

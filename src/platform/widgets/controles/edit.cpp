@@ -100,7 +100,7 @@ bool PoupaVirgula(QLineEdit& edit, const QKeyEvent& evento) {
         if (sobra && ate == virgula + 1) --ate;
         if ((sobra || digito) && de == virgula && 0 < de && de < ate) ++de;
         edit.setSelection(de, ate - de);
-        return false;
+        if (de < ate) return false;
     }
     const int cursor = edit.cursorPosition();
     if (tecla == "," && cursor == virgula) {
