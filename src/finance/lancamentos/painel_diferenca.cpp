@@ -7,7 +7,7 @@
 #include "core/janelas/ajuda.h"
 #include "core/recusa.h"
 #include "db/relogio.h"
-#include "finance/contas/dados/conferencia.h"
+#include "finance/contas/dados/taxa_do_titulo.h"
 #include "finance/titulos/datas.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"

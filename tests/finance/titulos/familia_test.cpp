@@ -271,13 +271,13 @@ TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard)
     const TTitulo cartao = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
     TCprContas& form = AbreEm(cartao);
     for (const auto& [campo, texto] :
-         {std::pair{"formapagamento", "DINHEIRO"}, {"datapagamento", "15/03/2024"}, {"valorreal", "100"}})
+         {std::pair{"formapagamento", "DINHEIRO"}, {"datapagamento", "15/03/2024"}, {"valorreal", "97"}})
         form.RecPag()[campo].Digita(texto);
     // Esc gives no fee up.
     robo.Janela("passa de R$ 97,00 a R$ 100,00", [](QWidget& pergunta) { Tecla(pergunta, Qt::Key_Escape); });
     Clica(form, "Salvar");
     EXPECT_EQ(ColunasDosTitulos("valorcomtaxa", {"recno=?", cartao.Recno}), QStringList("100"));
-    robo.Sim("passa de R$ 97,00 a R$ 100,00");
+    form.RecPag()["valorreal"].Digita("100");
     Clica(form, "Salvar");
     EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa", {"recno=?", cartao.Recno}),
               QStringList("100|100|0"));
@@ -305,12 +305,14 @@ TEST_F(Familia, ACardsTitleThatIsReopenedOwesItsWholeValueOnceAnotherFormIsToPay
 TEST_F(Familia, APaidTitleGetsAnotherFormsValueUnlessItIsKnownWhatCameIn) {
     Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
     const struct {
-        const char *Forma, *Muda, *Esperado;
-    } casos[] = {{"DINHEIRO", "valorreal=97", "100|100|0"},
-                 {"ELO", "valorreal=97", "95|95|100"},
-                 {"ELO", "valorreal=95,numeroprotocolo='D'", "97|95|100"},
-                 {"DINHEIRO", "conciliado='SIM'", "97|97|100"}};
-    for (const auto& [forma, muda, esperado] : casos) {
+        const char *Forma, *Muda, *Pergunta, *Esperado;
+    } casos[] = {{"DINHEIRO", "valorreal=97", "de R$ 97,00 a R$ 100,00. Deseja", "100|100|0"},
+                 {"ELO", "valorreal=97", "de R$ 97,00 a R$ 95,00. Deseja", "95|95|100"},
+                 {"ELO", "valorreal=95,numeroprotocolo='D'", "", "95|95|100"},
+                 {"DINHEIRO", "valorreal=100,numeroprotocolo='D'", "", "100|100|0"},
+                 {"DINHEIRO", "valorreal=106.7,numeroprotocolo='D'", "pago, de R$ 106,70 a R$ 110,00", "100|110|0"},
+                 {"DINHEIRO", "conciliado='SIM'", "alterar um lançamento conciliado", "97|97|100"}};
+    for (const auto& [forma, muda, pergunta, esperado] : casos) {
         const TTitulo titulo = Lanca({.Tipo = Recebido,
                                       .ValorPrevisto = 97,
                                       .DataPagamento = HojeDoTeste,
@@ -318,8 +320,7 @@ TEST_F(Familia, APaidTitleGetsAnotherFormsValueUnlessItIsKnownWhatCameIn) {
                                       .FormaPagamento = "VISA",
                                       .ValorComTaxa = 100});
         Sql({"update recpag set ? where recno=?", TSql::DeTextoConfiavel(muda), titulo.Recno});
-        if (!QString(esperado).startsWith("97")) robo.Sim("Deseja corrigi-lo");
-        if (QString(muda).startsWith("conciliado")) robo.Sim("alterar um lançamento conciliado");
+        if (*pergunta) robo.Sim(pergunta);
         Edita(titulo, "formapagamento", forma);
         EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa", {"recno=?", titulo.Recno}),
                   QStringList(esperado));
@@ -342,11 +343,17 @@ TEST_F(Familia, ATitleThatIsPaidByCardAfterAllMayLoseItsFeeUnlessThatIsKnown) {
     conciliado.Conciliado = true;
     TTitulo comJuros = pago;
     comJuros.ValorReal = 110;
-    for (const auto& [titulo, esperado] :
-         {std::pair{semTaxa, "96,5|0|100"}, {pago, "96,5|96,5|100"}, {comJuros, "96,5|106,15|100"}}) {
+    // What the operator paid was typed.
+    TTitulo liquido = pago;
+    liquido.ValorReal = 96.5_rs;
+    for (const auto& [titulo, esperado] : {std::pair{semTaxa, "96,5|0|100"},
+                                           {pago, "96,5|96,5|100"},
+                                           {comJuros, "96,5|106,15|100"},
+                                           {liquido, "96,5|96,5|100"}}) {
         const TTitulo lancado = Lanca(titulo);
         if (titulo.ValorReal == 110) robo.Nao("Existe uma diferença");
-        robo.Sim(titulo.ValorReal == 110 ? "fica em R$ 96,50, e o pago, em R$ 106,15" : "fica em R$ 96,50.");
+        if (titulo.ValorReal != liquido.ValorReal)
+            robo.Sim(titulo.ValorReal == 110 ? "fica em R$ 96,50, e o pago, em R$ 106,15" : "fica em R$ 96,50.");
         Edita(lancado, "formapagamento", "VISA");
         EXPECT_EQ(ColunasDosTitulos("valorprevisto,coalesce(valorreal,0),valorcomtaxa", {"recno=?", lancado.Recno}),
                   QStringList(esperado));
@@ -385,11 +392,17 @@ TEST_F(Familia, ACardsTitleThatGoesToAnotherCompanyMayGetTheFeeOfItsCard) {
 }
 
 TEST_F(Familia, ACardsTitleIsPaidWithoutItsFeeAlsoWhereTheAmountOfTheCardsReceiptIsTyped) {
-    for (const bool liquido : {true, false}) {
+    const struct {
+        const char *Digitado, *Baixa;
+        bool Sim;
+        TMoeda Pago;
+    } casos[] = {{"100", "97,00", true, 97}, {"100", "97,00", false, 100}, {"105", "101,85", true, 101.85_rs}};
+    for (const auto& [digitado, baixa, sim, pago] : casos) {
         const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
-        liquido ? robo.Sim("Baixa com os R$ 97,00") : robo.Nao("Baixa com os R$ 97,00").Nao("Existe uma diferença");
-        Edita(titulo, "valorreal", "100");
-        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, liquido ? 97 : 100);
+        robo.Responde(QString("Baixa com os R$ ") + baixa, sim ? "Sim" : "Não");
+        if (pago != 97) robo.Nao("Existe uma diferença");
+        Edita(titulo, "valorreal", digitado);
+        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, pago);
     }
 }
 

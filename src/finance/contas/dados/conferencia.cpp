@@ -6,17 +6,15 @@
 #include "common/sessao/listas.h"
 #include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/fatos.h"
-#include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
-#include "db/schema/formas.h"
 #include "finance/boletos/saidas.h"
 #include "finance/contas/dados/exclusao.h"
-#include "finance/contas/dados/recusas.h"
+#include "finance/contas/dados/taxa_do_titulo.h"
 #include "finance/contas/retroativo.h"
 #include "finance/distribuicao/rateio_automatico.h"
 #include "finance/lancamentos/diferenca.h"
@@ -50,7 +48,7 @@ public:
                      &C::SemPagamento,  &C::Perdido,           &C::JaLancado,     &C::Apagados,    &C::NumeroPorTexto,
                      &C::Comissao,      &C::PagoNoCartao,      &C::Diferenca,     &C::TaxaDoCartao});
         }
-        Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
+        Executa({&C::NumeroRepetido, &C::TituloNovo, &C::ValorPelaForma, &C::FimDeSemana, &C::Quitacao});
         Rateio();
         BoletoNoBanco();
         RestoDeOutro();
@@ -410,12 +408,7 @@ private:
 
     /// What is typed from the card's receipt would stand there as an excess, or count with the fee.
     void PagoNoCartao() {
-        if (t_.ValorComTaxa > t_.ValorPrevisto && IguaisEmCentavos(t_.ValorReal, t_.ValorComTaxa) &&
-            dados_["valorreal"].Alterado() && EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
-            ConfirmaOuVolta(", os " + EmMoeda(t_.ValorReal) + " são o que o cliente paga com [" + t_.FormaPagamento +
-                            "], e a operadora fica com a taxa. Baixa com os " + EmMoeda(t_.ValorPrevisto) +
-                            " que a firma recebe ?"))
-            Corrige("valorreal", t_.ValorPrevisto);
+        if (const auto pago = TTaxaDoTitulo(mesa_).PagoSemTaxa()) Corrige("valorreal", *pago);
     }
 
     void Diferenca() {
@@ -449,19 +442,12 @@ private:
 
     /// The list shows what the firm gets, and the paper what the client pays. The fee would come on top of that.
     void TaxaDoCartao() {
-        if (dados_.Incluindo() || !dados_["valorprevisto"].Alterado() || dados_["formapagamento"].Alterado()) return;
-        const auto comTaxa = ValorComTaxaDigitado(dados_, t_);
-        if (comTaxa && ConfirmaOuVolta(", do valor deste lançamento foi abatida a taxa de [" + t_.FormaPagamento +
-                                       "]. Os " + EmMoeda(t_.ValorPrevisto) +
-                                       " são o que o cliente paga ?\n\nSim: nada é abatido deles.\nNão: a taxa já foi "
-                                       "abatida, e ele paga " +
-                                       EmMoeda(comTaxa->Moeda()) + "."))
-            Corrige("valorcomtaxa", {});
+        if (TTaxaDoTitulo(mesa_).DigitadoComTaxa()) Corrige("valorcomtaxa", {});
     }
 
     /// The bank keeps its interest of a title in custody, and who pays otherwise than by card pays the whole of it.
     bool NadaFalta() const {
-        if (IguaisEmCentavos(t_.ValorReal, ValorPelaForma())) return true;
+        if (IguaisEmCentavos(t_.ValorReal, TTaxaDoTitulo(mesa_).Valor())) return true;
         return !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado() &&
                EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), t_.ValorReal);
     }
@@ -506,89 +492,12 @@ private:
     }
 
     void TituloNovo() {
-        if (dados_.Incluindo()) {
-            decisoes_.Campos.emplace_back("valororiginal", t_.ValorPrevisto);
-            decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
-            if (TipoAberto(t_.Tipo) != TTipoTitulo::Receber) return;
-        } else if (!PassouACartao()) {
-            return ValorCorrigido();
-        }
-        const TMoeda taxa = TaxaDaForma(t_.FormaPagamento, t_.Empresa);
-        const auto liquido = [&](TMoeda valor) { return valor - valor.Percentual(taxa, 2); };
-        const QString pago = t_.ValorReal == t_.ValorPrevisto || t_.ValorReal == 0
-                                 ? QString()
-                                 : ", e o pago, em " + EmMoeda(liquido(t_.ValorReal));
-        if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?\n\nSim: com " +
-                                 Formatada(taxa) + "% a menos, o lançamento fica em " +
-                                 EmMoeda(liquido(t_.ValorPrevisto)) + pago + ".")) {
-            decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorPrevisto);
-            decisoes_.Campos.emplace_back("valorprevisto", liquido(t_.ValorPrevisto));
-            // Paid at once, it pays the fee too.
-            if (t_.ValorReal > 0) decisoes_.Campos.emplace_back("valorreal", liquido(t_.ValorReal));
-        }
+        if (!dados_.Incluindo()) return;
+        decisoes_.Campos.emplace_back("valororiginal", t_.ValorPrevisto);
+        decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
     }
 
-    /// Its operator keeps a fee that nothing took off the title yet, nor posted beside it.
-    bool PassouACartao() const {
-        const TCampo& forma = dados_["formapagamento"];
-        return forma.Alterado() && FamiliaDoTipo(t_.Tipo) == TFamiliaTitulo::Receber && t_.ValorComTaxa <= 0 &&
-               EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
-               TaxaDaForma(forma.ValorAnterior().Texto(), t_.Empresa) <= 0 && !t_.EmGrupoManual() && !PagamentoFixo() &&
-               !ValoresPresos(t_) && !Existe("recpag", {"id_origem=? and vinculo='T'", t_.Identidade});
-    }
-
-    void ValorCorrigido() {
-        const auto comTaxa = ValorComTaxaDigitado(dados_, t_);
-        // A paid title would owe the same as before, should its payment be taken back.
-        if (!comTaxa || (!dados_["valorprevisto"].Alterado() && (CorrigePelaForma() || PagoAntes()))) return;
-        decisoes_.Campos.emplace_back("valorcomtaxa", ReabreSemCartao() ? TValor() : *comTaxa);
-    }
-
-    /// Its payment is taken back, and it got another form while it was paid. Custody gives it the bank's for a while.
-    bool ReabreSemCartao() const {
-        const TMoeda pago = dados_["valorreal"].ValorAnterior().Moeda();
-        return pago != 0 && t_.ValorReal == 0 && !EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
-               !EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), pago);
-    }
-
-    bool PagoAntes() const { return t_.ValorReal != 0 && !dados_["valorreal"].Alterado(); }
-
-    /// Its amount is what a bank credited, or not the user's to change.
-    bool PagamentoFixo() const {
-        return PagoAntes() && (t_.Conciliado || !Liberado(VisaoDoPagamento(mesa_).Direitos.ValorPago) ||
-                               EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), t_.ValorReal));
-    }
-
-    /// What came in, and not just what was expected: it differs, or the bank says so.
-    bool ValorConhecido() const { return PagamentoFixo() || (PagoAntes() && t_.ValorReal != t_.ValorPrevisto); }
-
-    /// A client who pays otherwise than by that card owes what its operator would have kept. Each company may have a
-    /// card of that name, with a fee of its own.
-    TMoeda ValorPelaForma() const {
-        if (dados_.Incluindo() || t_.ValorComTaxa <= 0 || dados_["valorprevisto"].Alterado() || ValorConhecido() ||
-            t_.EmGrupoManual() ||
-            !(dados_["formapagamento"].Alterado() || dados_["empresa"].Alterado() || ReabreSemCartao())) {
-            return t_.ValorPrevisto;
-        }
-        return t_.ValorComTaxa -
-               t_.ValorComTaxa.Percentual(std::max(TaxaDaForma(t_.FormaPagamento, t_.Empresa), TMoeda()), 2);
-    }
-
-    /// False when the user keeps a value that the new form changes.
-    bool CorrigePelaForma() {
-        const TMoeda valor = ValorPelaForma();
-        if (IguaisEmCentavos(valor, t_.ValorPrevisto)) return true;
-        // Enter or Esc must not give the fee up.
-        if (!ConfirmaOuVolta(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
-                             t_.FormaPagamento + "] ele passa de " + EmMoeda(t_.ValorPrevisto) + " a " +
-                             EmMoeda(valor) + ". Deseja corrigi-lo ?")) {
-            return false;
-        }
-        decisoes_.Campos.emplace_back("valorprevisto", valor);
-        if (t_.ValorReal == t_.ValorPrevisto) decisoes_.Campos.emplace_back("valorreal", valor);
-        if (valor == t_.ValorComTaxa) decisoes_.Campos.emplace_back("valorcomtaxa", TValor());
-        return true;
-    }
+    void ValorPelaForma() { std::ranges::move(TTaxaDoTitulo(mesa_).Correcoes(), std::back_inserter(decisoes_.Campos)); }
 
     void FimDeSemana() {
         if (t_.DataVencimento.Vazia() || t_.DataVencimento.DiaUtil() || !ConfigAtiva("mudadiautil")) return;
@@ -661,19 +570,6 @@ private:
 };
 
 }  // namespace
-
-std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitulo& titulo) {
-    const TMoeda antes = titulos["valorprevisto"].ValorAnterior().Moeda();
-    const TMoeda previsto = titulo.ValorPrevisto, comTaxa = titulo.ValorComTaxa;
-    if (comTaxa <= 0 || antes <= 0) return {};
-    const TMoeda taxa = TaxaDaForma(titulo.FormaPagamento, titulo.Empresa);
-    if (!titulos["formapagamento"].Alterado()) {
-        // A value of a few centavos, typed by mistake, does not tell the fee of the right one.
-        const bool daForma = taxa > 0 && (ValorComTaxa(antes, taxa) - comTaxa).Absoluto() <= 0.01_rs;
-        return previsto != antes && daForma ? ValorComTaxa(previsto, taxa) : comTaxa.Proporcao(previsto, antes, 2);
-    }
-    return taxa > 0 && previsto < comTaxa ? TValor(std::min(ValorComTaxa(previsto, taxa), comTaxa)) : TValor();
-}
 
 TDecisoes RecPagBeforePost(TMesaDeContas& mesa, TData hoje, bool conferirDigitacao) {
     return TConferenciaDoTitulo(mesa, hoje).Executa(conferirDigitacao);

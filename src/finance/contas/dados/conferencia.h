@@ -22,11 +22,6 @@ struct TDecisoes {
 /// Without `conferirDigitacao` only the rules that hold for every save run.
 TDecisoes RecPagBeforePost(TMesaDeContas& mesa, TData hoje, bool conferirDigitacao);
 
-/// What the client pays of a title from whose value a card's fee was taken, after its value or its form was typed: it
-/// follows the value, and one typed with another form is what he owes by that, with another card's fee off it at most.
-/// None for any other title.
-std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitulo& titulo);
-
 /// The part of those checks that looks at the client, supplier or member of staff, and offers to register them.
 void ConfereParte(TMesaDeContas& mesa);
 

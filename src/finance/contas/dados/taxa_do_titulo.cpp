@@ -1,0 +1,144 @@
+#include "finance/contas/dados/taxa_do_titulo.h"
+
+#include "common/chaves/direitos.h"
+#include "common/titulos/fatos.h"
+#include "common/titulos/valores.h"
+#include "core/conversao/valores.h"
+#include "core/mensagem.h"
+#include "db/acesso/pesquisa.h"
+#include "db/schema/formas.h"
+#include "finance/contas/dados/recusas.h"
+#include "finance/lancamentos/diferenca.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TMoeda TTaxaDoTitulo::Valor() const {
+    return MudaComAForma() ? SemTaxa(t_.ValorDevido()) : t_.ValorPrevisto;
+}
+
+std::optional<TMoeda> TTaxaDoTitulo::PagoSemTaxa() const {
+    if (t_.ValorComTaxa <= t_.ValorPrevisto || t_.ValorReal.Centavos() < t_.ValorComTaxa.Centavos() ||
+        !dados_["valorreal"].Alterado() || !EhDeCartao(t_.FormaPagamento, t_.Empresa))
+        return {};
+    const TMoeda recebe = t_.ValorReal.Proporcao(Valor(), t_.ValorComTaxa, 2);
+    if (!ConfirmaOuVolta(", os " + EmMoeda(t_.ValorReal) + " são o que o cliente paga com [" + t_.FormaPagamento +
+                         "], e a operadora fica com a taxa. Baixa com os " + EmMoeda(recebe) + " que a firma recebe ?"))
+        return {};
+    return recebe;
+}
+
+bool TTaxaDoTitulo::DigitadoComTaxa() const {
+    if (dados_.Incluindo() || !dados_["valorprevisto"].Alterado() || dados_["formapagamento"].Alterado()) return false;
+    const auto comTaxa = ValorComTaxaDigitado(dados_, t_);
+    return comTaxa && ConfirmaOuVolta(", do valor deste lançamento foi abatida a taxa de [" + t_.FormaPagamento +
+                                      "]. Os " + EmMoeda(t_.ValorPrevisto) +
+                                      " são o que o cliente paga ?\n\nSim: nada é abatido deles.\nNão: a taxa já foi "
+                                      "abatida, e ele paga " +
+                                      EmMoeda(comTaxa->Moeda()) + ".");
+}
+
+std::vector<std::pair<QString, TValor>> TTaxaDoTitulo::Correcoes() const {
+    std::vector<std::pair<QString, TValor>> digitado;
+    if (const auto comTaxa = ValorComTaxaDigitado(dados_, t_))
+        digitado = {{"valorcomtaxa", ReabreSemCartao() ? TValor() : *comTaxa}};
+    const TMoeda valor = Valor(), pago = Pago(valor);
+    if (IguaisEmCentavos(valor, t_.ValorPrevisto)) {
+        if (!dados_["valorprevisto"].Alterado()) digitado.clear();
+        return digitado;
+    }
+    // What came in may say it already.
+    if (t_.ValorReal <= 0 || !IguaisEmCentavos(t_.ValorReal, valor)) {
+        if (PagamentoFixo()) return {};
+        if (!Confirma(valor, pago)) {
+            // It would owe the same as before, should its payment be taken back.
+            if (EstavaPago()) digitado.clear();
+            return digitado;
+        }
+    }
+    const TMoeda doCliente = t_.ValorDevido();
+    std::vector<std::pair<QString, TValor>> campos{{"valorprevisto", valor},
+                                                   {"valorcomtaxa", valor < doCliente ? TValor(doCliente) : TValor()}};
+    if (pago != t_.ValorReal) campos.emplace_back("valorreal", pago);
+    return campos;
+}
+
+/// What is typed with another form is by that one already, and what other rows stand for is theirs.
+bool TTaxaDoTitulo::MudaComAForma() const {
+    if (FamiliaDoTipo(t_.Tipo) != TFamiliaTitulo::Receber || t_.EmGrupoManual()) return false;
+    if (dados_.Incluindo()) return true;
+    const TCampo &forma = dados_["formapagamento"], &empresa = dados_["empresa"];
+    const bool outra = forma.Alterado() || empresa.Alterado();
+    if (t_.ValorComTaxa > 0)
+        return (outra || ReabreSemCartao()) && !dados_["valorprevisto"].Alterado() &&
+               !(t_.ValorReal > 0 && ValoresPresos(t_));
+    // Its fee may have been left in it on purpose, or be posted beside it.
+    return outra && EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
+           TaxaDaForma(forma.ValorAnterior().Texto(), empresa.ValorAnterior().Texto()) <= 0 && !ValoresPresos(t_) &&
+           !Existe("recpag", {"id_origem=? and vinculo='T'", t_.Identidade});
+}
+
+/// Its payment is taken back, and it got another form while it was paid. Custody gives it the bank's for a while.
+bool TTaxaDoTitulo::ReabreSemCartao() const {
+    const TMoeda pago = dados_["valorreal"].ValorAnterior().Moeda();
+    return pago != 0 && t_.ValorReal == 0 && !EhDeCartao(t_.FormaPagamento, t_.Empresa) && !EmCustodiaAntes(pago);
+}
+
+bool TTaxaDoTitulo::EstavaPago() const {
+    return t_.ValorReal != 0 && !dados_["valorreal"].Alterado();
+}
+
+/// Its amount is what a bank credited, or not the user's to change.
+bool TTaxaDoTitulo::PagamentoFixo() const {
+    return EstavaPago() &&
+           (t_.Conciliado || !Liberado(VisaoDoPagamento(mesa_).Direitos.ValorPago) || EmCustodiaAntes(t_.ValorReal));
+}
+
+bool TTaxaDoTitulo::EmCustodiaAntes(TMoeda pago) const {
+    return EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), pago);
+}
+
+TMoeda TTaxaDoTitulo::Taxa() const {
+    return std::max(TaxaDaForma(t_.FormaPagamento, t_.Empresa), TMoeda());
+}
+
+TMoeda TTaxaDoTitulo::SemTaxa(TMoeda doCliente) const {
+    return doCliente - doCliente.Percentual(Taxa(), 2);
+}
+
+/// The paid value of a title that is now worth `valor`. Until then the former form's fee was off it, unless it was
+/// typed with the new one.
+TMoeda TTaxaDoTitulo::Pago(TMoeda valor) const {
+    const TMoeda pago = t_.ValorReal, doCliente = t_.ValorDevido();
+    if (pago <= 0 || t_.ValorPrevisto <= 0 || IguaisEmCentavos(pago, valor)) return pago;
+    const bool semTaxa = EstavaPago() ? !IguaisEmCentavos(pago, doCliente) : pago == t_.ValorPrevisto;
+    return SemTaxa(semTaxa ? pago.Proporcao(doCliente, t_.ValorPrevisto, 2) : pago);
+}
+
+bool TTaxaDoTitulo::Confirma(TMoeda valor, TMoeda pago) const {
+    const bool mudaPago = pago != t_.ValorReal && t_.ValorReal != t_.ValorPrevisto;
+    if (t_.ValorComTaxa <= 0)
+        return torvic::Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?\n\nSim: com " +
+                                Formatada(Taxa()) + "% a menos, o lançamento fica em " + EmMoeda(valor) +
+                                (mudaPago ? ", e o pago, em " + EmMoeda(pago) : "") + ".");
+    // Enter or Esc must not give the fee up.
+    return ConfirmaOuVolta(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
+                           t_.FormaPagamento + "] ele passa de " + EmMoeda(t_.ValorPrevisto) + " a " + EmMoeda(valor) +
+                           (mudaPago ? ", e o pago, de " + EmMoeda(t_.ValorReal) + " a " + EmMoeda(pago) : "") +
+                           ". Deseja corrigi-lo ?");
+}
+
+std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitulo& titulo) {
+    const TMoeda antes = titulos["valorprevisto"].ValorAnterior().Moeda();
+    const TMoeda previsto = titulo.ValorPrevisto, comTaxa = titulo.ValorComTaxa;
+    if (comTaxa <= 0 || antes <= 0) return {};
+    const TMoeda taxa = TaxaDaForma(titulo.FormaPagamento, titulo.Empresa);
+    if (!titulos["formapagamento"].Alterado()) {
+        // A value of a few centavos, typed by mistake, does not tell the fee of the right one.
+        const bool daForma = taxa > 0 && (ValorComTaxa(antes, taxa) - comTaxa).Absoluto() <= 0.01_rs;
+        return previsto != antes && daForma ? ValorComTaxa(previsto, taxa) : comTaxa.Proporcao(previsto, antes, 2);
+    }
+    return taxa > 0 && previsto < comTaxa ? TValor(std::min(ValorComTaxa(previsto, taxa), comTaxa)) : TValor();
+}
+
+}  // namespace torvic
