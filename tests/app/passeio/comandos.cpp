@@ -110,10 +110,9 @@ QString UmaForma(TOperadora& ana) {
 
 /// What she then answered shows in the book: the value is `cheio`, or that less the fee.
 void AceitaATaxa(TOperadora& ana, const TTitulo& titulo, TMoeda cheio, TEfeito& efeito) {
-    const TMoeda taxa =
-        LeSql({"select administracao from formapag where descricao=?", titulo.FormaPagamento}).Valor().Moeda();
     efeito.Poe(titulo);
-    if (titulo.ValorPrevisto != cheio && titulo.ValorPrevisto != cheio - cheio.Percentual(taxa, 2))
+    if (titulo.ValorPrevisto != cheio &&
+        titulo.ValorPrevisto != cheio - TaxaRetidaDe(cheio, titulo.FormaPagamento, titulo.Empresa))
         ana.Queixas << NomeDe(titulo) + " is worth neither its value nor that less the card's fee";
 }
 

@@ -303,7 +303,7 @@ TEST_F(Familia, ACardsTitleThatIsReopenedOwesItsWholeValueOnceAnotherFormIsToPay
 }
 
 TEST_F(Familia, APaidTitleGetsAnotherFormsValueUnlessItIsKnownWhatCameIn) {
-    Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
+    Sql("insert into formapag (descricao,administracao) values ('ELO',5),('MASTER',3)");
     const struct {
         const char *Forma, *Muda, *Pergunta, *Esperado;
     } casos[] = {{"DINHEIRO", "valorreal=97", "de R$ 97,00 a R$ 100,00. Deseja", "100|100|0"},
@@ -311,6 +311,7 @@ TEST_F(Familia, APaidTitleGetsAnotherFormsValueUnlessItIsKnownWhatCameIn) {
                  {"ELO", "valorreal=95,numeroprotocolo='D'", "", "95|95|100"},
                  {"DINHEIRO", "valorreal=100,numeroprotocolo='D'", "", "100|100|0"},
                  {"DINHEIRO", "valorreal=106.7,numeroprotocolo='D'", "pago, de R$ 106,70 a R$ 110,00", "100|110|0"},
+                 {"MASTER", "valorreal=96.99,valorprevisto=96.99", "", "96,99|96,99|100"},
                  {"DINHEIRO", "conciliado='SIM'", "alterar um lançamento conciliado", "97|97|100"}};
     for (const auto& [forma, muda, pergunta, esperado] : casos) {
         const TTitulo titulo = Lanca({.Tipo = Recebido,

@@ -14,7 +14,9 @@
 namespace torvic {
 
 TMoeda TTaxaDoTitulo::Valor() const {
-    return MudaComAForma() ? SemTaxa(t_.ValorDevido()) : t_.ValorPrevisto;
+    const TMoeda valor = MudaComAForma() ? SemTaxa(t_.ValorDevido()) : t_.ValorPrevisto;
+    // The instalments of a sale share the centavos of its fee.
+    return (valor - t_.ValorPrevisto).Absoluto() <= 0.01_rs ? t_.ValorPrevisto : valor;
 }
 
 std::optional<TMoeda> TTaxaDoTitulo::PagoSemTaxa() const {
@@ -98,12 +100,8 @@ bool TTaxaDoTitulo::EmCustodiaAntes(TMoeda pago) const {
     return EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), pago);
 }
 
-TMoeda TTaxaDoTitulo::Taxa() const {
-    return std::max(TaxaDaForma(t_.FormaPagamento, t_.Empresa), TMoeda());
-}
-
 TMoeda TTaxaDoTitulo::SemTaxa(TMoeda doCliente) const {
-    return doCliente - doCliente.Percentual(Taxa(), 2);
+    return doCliente - TaxaRetidaDe(doCliente, t_.FormaPagamento, t_.Empresa);
 }
 
 /// The paid value of a title that is now worth `valor`. Until then the former form's fee was off it, unless it was
@@ -119,7 +117,8 @@ bool TTaxaDoTitulo::Confirma(TMoeda valor, TMoeda pago) const {
     const bool mudaPago = pago != t_.ValorReal && t_.ValorReal != t_.ValorPrevisto;
     if (t_.ValorComTaxa <= 0)
         return torvic::Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?\n\nSim: com " +
-                                Formatada(Taxa()) + "% a menos, o lançamento fica em " + EmMoeda(valor) +
+                                Formatada(TaxaDaForma(t_.FormaPagamento, t_.Empresa)) +
+                                "% a menos, o lançamento fica em " + EmMoeda(valor) +
                                 (mudaPago ? ", e o pago, em " + EmMoeda(pago) : "") + ".");
     // Enter or Esc must not give the fee up.
     return ConfirmaOuVolta(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +

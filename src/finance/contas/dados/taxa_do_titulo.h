@@ -28,7 +28,6 @@ private:
     bool EstavaPago() const;
     bool PagamentoFixo() const;
     bool EmCustodiaAntes(TMoeda pago) const;
-    TMoeda Taxa() const;
     TMoeda SemTaxa(TMoeda doCliente) const;
     TMoeda Pago(TMoeda valor) const;
     bool Confirma(TMoeda valor, TMoeda pago) const;
