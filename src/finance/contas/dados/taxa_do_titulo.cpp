@@ -65,9 +65,12 @@ std::vector<std::pair<QString, TValor>> TTaxaDoTitulo::Correcoes() const {
     return campos;
 }
 
-/// What is typed with another form is by that one already, and what other rows stand for is theirs.
+/// What is typed with another form is by that one already, what other rows stand for is theirs, and a bank's advance
+/// has the bank's form.
 bool TTaxaDoTitulo::MudaComAForma() const {
-    if (FamiliaDoTipo(t_.Tipo) != TFamiliaTitulo::Receber || t_.EmGrupoManual()) return false;
+    if (FamiliaDoTipo(t_.Tipo) != TFamiliaTitulo::Receber || t_.EmGrupoManual() ||
+        (EstavaPago() && EmCustodiaAntes(t_.ValorReal)))
+        return false;
     if (dados_.Incluindo()) return true;
     const TCampo &forma = dados_["formapagamento"], &empresa = dados_["empresa"];
     const bool outra = forma.Alterado() || empresa.Alterado();
@@ -90,10 +93,9 @@ bool TTaxaDoTitulo::EstavaPago() const {
     return t_.ValorReal != 0 && !dados_["valorreal"].Alterado();
 }
 
-/// Its amount is what a bank credited, or not the user's to change.
+/// Its amount is what the bank's statement says, or not the user's to change.
 bool TTaxaDoTitulo::PagamentoFixo() const {
-    return EstavaPago() &&
-           (t_.Conciliado || !Liberado(VisaoDoPagamento(mesa_).Direitos.ValorPago) || EmCustodiaAntes(t_.ValorReal));
+    return EstavaPago() && (t_.Conciliado || !Liberado(VisaoDoPagamento(mesa_).Direitos.ValorPago));
 }
 
 bool TTaxaDoTitulo::EmCustodiaAntes(TMoeda pago) const {
