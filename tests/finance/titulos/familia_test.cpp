@@ -257,9 +257,10 @@ TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard)
     const TTitulo adiantado = Lanca({.DataVencimento = HojeDoTeste + 30});
     CustodiaTitulos({&adiantado, 1}, {.Data = HojeDoTeste, .Taxa = 3, .Conta = "CAIXA"});
     for (const auto& [campo, texto] :
-         {std::pair{"clienteconta", "COFRE"}, {"datapagamento", "14/03/2024"}, {"clienteconta", "CAIXA"}})
+         {std::pair{"clienteconta", "COFRE"}, {"datapagamento", "14/03/2024"}, {"formapagamento", "AMERICAN"}})
         Edita(adiantado, campo, texto);
     const TTitulo editado = Guardado(adiantado.Recno);
+    EXPECT_EQ(editado.ValorPrevisto, 100) << "the card keeps 3 per cent too";
     EXPECT_EQ(editado.ValorReal, 97);
     EXPECT_EQ(MontaRecibo({&editado, 1}, HojeDoTeste).Principal(), 100);
     EXPECT_THAT(
