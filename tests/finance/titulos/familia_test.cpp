@@ -394,17 +394,11 @@ TEST_F(Familia, ACardsTitleThatGoesToAnotherCompanyMayGetTheFeeOfItsCard) {
 }
 
 TEST_F(Familia, ACardsTitleIsPaidWithoutItsFeeAlsoWhereTheAmountOfTheCardsReceiptIsTyped) {
-    const struct {
-        const char *Digitado, *Baixa;
-        bool Sim;
-        TMoeda Pago;
-    } casos[] = {{"100", "97,00", true, 97}, {"100", "97,00", false, 100}, {"105", "101,85", true, 101.85_rs}};
-    for (const auto& [digitado, baixa, sim, pago] : casos) {
+    for (const bool liquido : {true, false}) {
         const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
-        robo.Responde(QString("Baixa com os R$ ") + baixa, sim ? "Sim" : "Não");
-        if (pago != 97) robo.Nao("Existe uma diferença");
-        Edita(titulo, "valorreal", digitado);
-        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, pago);
+        liquido ? robo.Sim("Baixa com os R$ 97,00") : robo.Nao("Baixa com os R$ 97,00").Nao("Existe uma diferença");
+        Edita(titulo, "valorreal", "100");
+        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, liquido ? 97 : 100);
     }
 }
 

@@ -408,7 +408,7 @@ private:
 
     /// What is typed from the card's receipt would stand there as an excess, or count with the fee.
     void PagoNoCartao() {
-        if (const auto pago = TTaxaDoTitulo(mesa_).PagoSemTaxa()) Corrige("valorreal", *pago);
+        if (const TTaxaDoTitulo taxa(mesa_); taxa.PagoComTaxa()) Corrige("valorreal", taxa.Valor());
     }
 
     void Diferenca() {

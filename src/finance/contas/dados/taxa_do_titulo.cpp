@@ -19,15 +19,12 @@ TMoeda TTaxaDoTitulo::Valor() const {
     return (valor - t_.ValorPrevisto).Absoluto() <= 0.01_rs ? t_.ValorPrevisto : valor;
 }
 
-std::optional<TMoeda> TTaxaDoTitulo::PagoSemTaxa() const {
-    if (t_.ValorComTaxa <= t_.ValorPrevisto || t_.ValorReal.Centavos() < t_.ValorComTaxa.Centavos() ||
-        !dados_["valorreal"].Alterado() || !EhDeCartao(t_.FormaPagamento, t_.Empresa))
-        return {};
-    const TMoeda recebe = t_.ValorReal.Proporcao(Valor(), t_.ValorComTaxa, 2);
-    if (!ConfirmaOuVolta(", os " + EmMoeda(t_.ValorReal) + " são o que o cliente paga com [" + t_.FormaPagamento +
-                         "], e a operadora fica com a taxa. Baixa com os " + EmMoeda(recebe) + " que a firma recebe ?"))
-        return {};
-    return recebe;
+bool TTaxaDoTitulo::PagoComTaxa() const {
+    return t_.ValorComTaxa > t_.ValorPrevisto && IguaisEmCentavos(t_.ValorReal, t_.ValorComTaxa) &&
+           dados_["valorreal"].Alterado() && EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
+           ConfirmaOuVolta(", os " + EmMoeda(t_.ValorReal) + " são o que o cliente paga com [" + t_.FormaPagamento +
+                           "], e a operadora fica com a taxa. Baixa com os " + EmMoeda(Valor()) +
+                           " que a firma recebe ?");
 }
 
 bool TTaxaDoTitulo::DigitadoComTaxa() const {

@@ -14,9 +14,8 @@ public:
     /// Its expected value, by the form and the company that it has now.
     TMoeda Valor() const;
 
-    /// What the firm gets where the paid value was typed from the card's receipt, if the user says so.
-    std::optional<TMoeda> PagoSemTaxa() const;
-    /// Whether the expected value was typed from a paper that has what the client pays. Asks.
+    // Whether that value was typed from a paper that has what the client pays. They ask.
+    bool PagoComTaxa() const;
     bool DigitadoComTaxa() const;
 
     /// The fields that follow what was typed. Asks before it changes an amount.
