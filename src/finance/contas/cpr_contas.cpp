@@ -1,6 +1,7 @@
 #include "finance/contas/cpr_contas.h"
 
 #include <algorithm>
+#include <array>
 
 #include "common/chaves/interruptores.h"
 #include "common/sessao/listas.h"
@@ -99,9 +100,12 @@ TCprContas::TCprContas(const TAberturaContas& abertura)
         PnFiltro->CkFirst50->Marca(false);
         filtrar();
     };
-    PnFiltro = new TPainelFiltro(
-        this, abertura,
-        {filtrar, cancelar, [this] { Botao(TComando::Imprimir)->click(); }, [this] { ImprimeDireto(); }});
+    PnFiltro = new TPainelFiltro(this, abertura,
+                                 {filtrar, cancelar, [this] { Botao(TComando::Imprimir)->click(); },
+                                  [this] {
+                                      AplicaFiltroAberto();
+                                      ImprimeDireto();
+                                  }});
     // Whoever takes Esc for a way to empty a field types the number anew, which would become the title's amount.
     PnFiltro->AoFechar = [this] {
         PnFiltro->Esconde();
@@ -124,6 +128,17 @@ void TCprContas::resizeEvent(QResizeEvent* evento) {
     constexpr int Baixa = 540;
     TForm::resizeEvent(evento);
     PnRodape->MostraSoLeitura(height() >= Baixa);
+}
+
+void TCprContas::Liga(TComando comando, TAcao acao) {
+    // What is typed in the open filter says which titles are meant, and not the one that was chosen before it.
+    if (acao && !std::ranges::count(std::array{TComando::Filtro, TComando::Calculadora, TComando::Saida}, comando)) {
+        acao = [this, acao = std::move(acao)] {
+            AplicaFiltroAberto();
+            acao();
+        };
+    }
+    botoes_.Liga(comando, std::move(acao));
 }
 
 void TCprContas::LigaBotoes() {
@@ -350,7 +365,8 @@ void TCprContas::ConfirmaBaixa(bool digitada) {
     linha.moveLeft(0);
     if (!NinguemEscolheu() && (digitada || DbgRecPag->viewport()->rect().intersects(linha))) return;
     const TTitulo titulo = TituloAtual();
-    if (!ConfirmaEntreCampos(", " + QualEscolhido(titulo) + ". Confirma a baixa ?")) {
+    const QString pergunta = ", " + QualEscolhido(titulo) + ". Confirma a baixa ?";
+    if (!(digitada ? ConfirmaEntreCampos(pergunta) : Confirma(pergunta))) {
         // Left in this title, the payment would be asked about again on the way to the right one.
         if (digitada) RecPag().Cancela();
         Aborta();
@@ -359,7 +375,9 @@ void TCprContas::ConfirmaBaixa(bool digitada) {
 }
 
 void TCprContas::AplicaFiltroAberto() {
-    if (PnFiltro->Aberto()) FiltroSigaClick();
+    if (!PnFiltro->Aberto()) return;
+    FiltroSigaClick();
+    escolhido_ = 0;  // nobody has seen yet which title it leads to
 }
 
 void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
@@ -417,7 +435,7 @@ void TCprContas::BloqueiaTitulos(bool bloqueia) {
 
 bool TCprContas::Teclou(const TTecla& tecla) {
     if (PainelAberto() == PnFiltro && tecla == (Qt::ALT | Qt::Key_P)) {
-        Botao(TComando::Imprimir)->click();
+        if (Botao(TComando::Imprimir)->isVisible()) Botao(TComando::Imprimir)->click();
         return true;
     }
     if (PainelAberto()) return false;

@@ -33,7 +33,6 @@ public:
     TSelecao Lista() const override { return lista_.Selecao(); }
     QString RazaoSocialFiltro() const override;
     QString DescricaoFiltro() const override { return lista_.Composto().Descricao; }
-    void AplicaFiltroAberto() override;
     qint64 NaoListados() const override { return lista_.NaoCarregados(); }
     void ListaTodos() override;
     std::vector<qint64> ForaDoFiltro() const override { return lista_.ForaDoFiltro(); }
@@ -47,7 +46,7 @@ public:
     void Foca(const QString& campo = {}) override;
     void BloqueiaTitulos(bool bloqueia) override;
     QAbstractButton* Botao(TComando comando) override { return botoes_.Botao(comando); }
-    void Liga(TComando comando, TAcao acao) override { botoes_.Liga(comando, std::move(acao)); }
+    void Liga(TComando comando, TAcao acao) override;
 
 protected:
     void Mostrou() override { Foca("cliente"); }
@@ -57,6 +56,8 @@ protected:
     void resizeEvent(QResizeEvent* evento) override;
 
 private:
+    /// Loads the list by the filter panel, if that is open.
+    void AplicaFiltroAberto();
     void LigaBotoes();
     void LigaDados();
     void LigaGrade();

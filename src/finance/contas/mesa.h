@@ -42,8 +42,6 @@ public:
     virtual QString RazaoSocialFiltro() const = 0;
     /// The filter in use, in words.
     virtual QString DescricaoFiltro() const = 0;
-    /// Loads the list by the filter panel, if that is open.
-    virtual void AplicaFiltroAberto() = 0;
     /// How many titles of the filter the list leaves out, as it may show only the first ones.
     virtual qint64 NaoListados() const = 0;
     /// Lists those too.

@@ -110,7 +110,6 @@ void TPainelImprimir::EscolheImpressao(TModoRelatorio modo) {
     if (!mesa_.Visao().Oferece(TComando::Imprimir)) return;
     modo_ = modo;
     mesa_.RecPag().ConcluiEdicao();
-    mesa_.AplicaFiltroAberto();
 
     const int anterior = CbTipoListagem->currentRow();
     CbTipoListagem->clear();

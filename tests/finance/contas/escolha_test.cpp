@@ -264,6 +264,18 @@ TEST_F(Edicao, TheFilterThatIsAppliedAgainAfterTheHistoryChoosesNoTitle) {
     Clica(form, "Realizado");
 }
 
+/// The client chosen before would have paid for him.
+TEST_F(Edicao, ACommandIsForTheTitlesOfTheFilterThatIsStillOpen) {
+    for (const char* cliente : {"ACME", "JOSE", "JOSE"}) Lanca({.Cliente = cliente});
+    TCprContas& form = Abre();
+    ClicaCelula(&form.Grade(), 0, "cliente");
+    Clica(form, "Filtro");
+    Preenche(ControleDe(form, "Cliente / Fornecedor"), "JOSE");
+    robo.Nao("[JOSE]");
+    Clica(form, "Realizado");
+    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
+}
+
 /// The next payment was entered in the client before, on whom the list still stood.
 TEST_F(Edicao, AFilterWhoseWaitWasGivenUpLeavesNoTitleChosen) {
     Lanca();
