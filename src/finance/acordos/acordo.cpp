@@ -6,7 +6,6 @@
 #include "common/clientes/taxas.h"
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/alcance.h"
-#include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
@@ -28,7 +27,6 @@
 #include "finance/condicoes/parcela.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/nomes.h"
-#include "finance/titulos/taxa_cartao.h"
 #include "platform/quantos.h"
 #include "platform/texto.h"
 
@@ -182,6 +180,7 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
                            .Historico = JuntaPreenchidos(
                                {HistoricoDoAcordo(numero), "Parcela", PosicaoNoPlano(i, linhas), parcela.Banco}, " ")});
     }
+    for (TTitulo& titulo : titulos) PoeNoCartao(titulo);
     if (EntradaPagaHoje(acordo, hoje)) {
         TTitulo& entrada = titulos.front();
         entrada.Tipo = TTipoTitulo::Recebido;
@@ -189,15 +188,7 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
         entrada.ClienteConta = ContaDaForma(entrada);
         entrada.ValorReal = entrada.ValorPrevisto;
     }
-    for (TTitulo& titulo : titulos)
-        if (!titulo.Pago()) PoeNoCartao(titulo);
     return titulos;
-}
-
-/// The down payment stays whole, and what its card keeps is an expense.
-void LancaTaxaDaEntrada(const TTitulo& entrada, TData hoje) {
-    const TMoeda valor = entrada.ValorReal;
-    LancaTaxaRetida(entrada, valor, TaxaRetidaDe(valor, entrada.FormaPagamento, entrada.Empresa), hoje);
 }
 
 void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
@@ -368,7 +359,6 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje) {
     const qint64 ocorrencia = IdDaOcorrencia("TÍTULO RENEGOCIADO");
     // No table can be created once the transaction is open.
     for (const char* tabela : {"bordero", "hstcobra", "ocorreuhst"}) GaranteTabela(tabela);
-    CarregaFinanceiro();
 
     TTransacaoDeTitulos transacao;
     // Under the lock, so that the names that it finds registered stay so.
@@ -380,7 +370,6 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje) {
     lancado.Titulos = NovosTitulos(acordo, lancado.Numero, hoje);
     // The new ones first, so that they never take the ids of those that leave.
     InsereTitulos(lancado.Titulos);
-    if (EntradaPagaHoje(acordo, hoje)) LancaTaxaDaEntrada(lancado.Titulos.front(), hoje);
     InsereBordero(acordo, lancado.Titulos);
     ArquivaOsAntigos(transacao, antigos, lancado.Numero, hoje);
     if (ocorrencia > 0)

@@ -875,7 +875,8 @@ bool Parcela(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     acordo.Plano = GeraPlano({acordo.Negociado, entrada, HojeDoPasseio, 1 + ana.Sorteia(3), HojeDoPasseio + 10});
     for (const TTituloNegociavel& antigo : acordo.Titulos) efeito.Tira(antigo.Titulo);
     efeito.Posicoes[acordo.Cliente.Fantasia].Aberto += acordo.Negociado - entrada;
-    efeito.Posicoes[acordo.Cliente.Fantasia].Pago += entrada;
+    efeito.Posicoes[acordo.Cliente.Fantasia].Pago +=
+        entrada - TaxaRetidaDe(entrada, acordo.FormaDaEntrada, acordo.Empresa);
     ana.EmOutraEstacao([&] { LancaAcordo(acordo, HojeDoPasseio); });
     TalvezAtualiza(ana);
     return true;

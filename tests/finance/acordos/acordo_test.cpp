@@ -16,6 +16,7 @@
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/distribuicao/rateio_automatico.h"
 #include "finance/lancamentos/diferenca.h"
+#include "finance/recibo/recibo.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/devedor.h"
 
@@ -285,21 +286,20 @@ TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
                 ElementsAre("02/04|Liquidado|15/04/2024", "03/04|Pendente|"));
 }
 
-TEST_F(Acordos, WhatACardKeepsIsPostedWithTheDownPaymentAndTakenOffTheInstalments) {
+TEST_F(Acordos, WhatACardKeepsIsTakenOffTheDownPaymentAndTheInstalments) {
     DefineInterruptor("contacorrenteviculada");
     Sql("insert into formapag (descricao,empresa,administracao,clienteconta) values ('CARTAO DA LOJA','FILIAL',5,''),"
         "('CARTAO DA LOJA','MATRIZ',2.125,'CAIXA')");
-    Sql("update configferrolimbado set cartaoprincipal='TAXAS'");
     TAcordo acordo = Proposto();
     acordo.FormaDaEntrada = acordo.Classificacao.FormaPagamento = "CARTAO DA LOJA";
-    LancaAcordo(acordo, HojeDoTeste);
-    EXPECT_THAT(
-        ColunasDosTitulos("tipo,valorprevisto,valorreal,clienteconta,custoprincipal", "documento like 'CO-01%'"),
-        ElementsAre("4|60|60|CAIXA|", "3|1,27|1,27|CAIXA|TAXAS"))
+    const TAcordoLancado lancado = LancaAcordo(acordo, HojeDoTeste);
+    EXPECT_THAT(ColunasDosTitulos("tipo,valorprevisto,coalesce(valorreal,0),valorcomtaxa,clienteconta",
+                                  "documento like 'CO-01%' or documento like 'CO-02%'"),
+                ElementsAre("4|58,73|58,73|60|CAIXA", "2|81,9|0|83,67|CAIXA"))
         << "the firm gets the half centavo, as it does from a title";
-    EXPECT_THAT(ColunasDosTitulos("valorprevisto,valorcomtaxa,clienteconta", "documento like 'CO-02%'"),
-                ElementsAre("81,9|83,67|CAIXA"));
-    EXPECT_THAT(Linhas("select valorparcela from bordero where plano='02/04'"), ElementsAre("83,67"));
+    EXPECT_THAT(Linhas("select valorparcela from bordero where plano in ('01/04','02/04')"),
+                ElementsAre("60", "83,67"));
+    EXPECT_EQ(MontaRecibo({&lancado.Titulos.front(), 1}, HojeDoTeste).Principal(), 60);
 }
 
 TEST_F(Acordos, TheSheetHasWhatWasOwedForATitleWhoseCardDidNotPay) {

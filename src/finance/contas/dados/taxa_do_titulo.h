@@ -14,7 +14,7 @@ public:
     /// Its expected value, by the form and the company that it has now.
     TMoeda Valor() const;
 
-    // Whether that value was typed from a paper that has what the client pays. They ask.
+    // Whether the paid or the expected value was typed from a paper that has what the client pays. They ask.
     bool PagoComTaxa() const;
     bool DigitadoComTaxa() const;
 
