@@ -1,4 +1,7 @@
 #include "common/titulos/familia.h"
+
+#include <random>
+
 #include "common/titulos/paradeiro.h"
 #include "core/recusa.h"
 
@@ -19,6 +22,7 @@
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo.h"
 #include "finance/titulos/taxa_cartao.h"
+#include "platform/texto.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 
@@ -399,6 +403,45 @@ TEST_F(Familia, ACardsTitleIsPaidWithoutItsFeeAlsoWhereTheAmountOfTheCardsReceip
         liquido ? robo.Sim("Baixa com os R$ 97,00") : robo.Nao("Baixa com os R$ 97,00").Nao("Existe uma diferença");
         Edita(titulo, "valorreal", "100");
         EXPECT_EQ(Guardado(titulo.Recno).ValorReal, liquido ? 97 : 100);
+    }
+}
+
+/// Her client pays 100, and maybe interest of 10. She types the form, the company and the payment as she learns of
+/// them, in any order, from the client's receipt or from the operator's statement, and corrects them.
+TEST_F(Familia, WhoeverTypesTheTruthAboutACardGetsWhatTheFirmReceives) {
+    MostraFilial();
+    Sql("insert into formapag (descricao,empresa,administracao) values ('ELO','MATRIZ',3),('ELO','FILIAL',4),"
+        "('MASTER','',5),('PIX','',0)");
+    std::mt19937 dado(1);
+    const auto umDe = [&](const QStringList& valores) { return valores[dado() % valores.size()]; };
+    robo.Outras([](QWidget& pergunta) {
+        Clica(pergunta, TextoDaJanela(pergunta).contains("Existe uma diferença") ? "Não" : "Sim");
+    });
+    for (int caso = 0; caso < 20; ++caso) {
+        const TTitulo titulo = Lanca({.FormaPagamento = "PIX"});
+        QString forma = "PIX", empresa = "MATRIZ", diario;
+        TMoeda doCliente;
+        const auto recebe = [&](TMoeda valor) { return valor - TaxaRetidaDe(valor, forma, empresa); };
+        for (int passo = 0; passo < 4; ++passo) {
+            TCprContas& form = AbreEm(titulo);
+            const auto digita = [&](const char* campo, const QString& texto) {
+                diario += QString(" %1=%2").arg(campo, texto);
+                form.RecPag()[campo].Digita(texto);
+            };
+            const bool paga = doCliente == 0 && dado() % 2, desfaz = doCliente > 0 && dado() % 4 == 0;
+            const bool mudaForma = !paga || dado() % 2;
+            if (!paga && dado() % 3 == 0) digita("empresa", empresa = umDe({"MATRIZ", "FILIAL"}));
+            if (mudaForma) digita("formapagamento", forma = umDe({"ELO", "MASTER", "PIX"}));
+            if (desfaz) digita("datapagamento", "");
+            if (paga) doCliente = mudaForma || dado() % 2 ? 100 : 110;
+            if (desfaz) doCliente = 0;
+            if (paga) digita("valorreal", Texto(doCliente == 100 && dado() % 2 ? doCliente : recebe(doCliente)));
+            Clica(form, "Salvar");
+            const TTitulo guardado = Guardado(titulo.Recno);
+            ASSERT_EQ(guardado.ValorPrevisto, recebe(100)) << diario.toStdString();
+            ASSERT_EQ(guardado.ValorReal, recebe(doCliente)) << diario.toStdString();
+            ASSERT_EQ(guardado.ValorDevido(), 100) << diario.toStdString();
+        }
     }
 }
 
