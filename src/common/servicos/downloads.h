@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "core/ftp/ftp.h"
+#include "core/ftp/transferir.h"
 #include "platform/system/rede/rede.h"
 
 /// Files from the maker's download server, whose address is in `servicos.ini`.

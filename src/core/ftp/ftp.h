@@ -10,9 +10,6 @@
 /// shown. The remote file has the local file's name and lies in the account's folder. "Parar" abandons the event.
 namespace torvic {
 
-/// Whether the transfer window shows.
-enum class TExibicao { Visivel, Oculta };
-
 /// These two first ask for every part of the account that is missing.
 bool EnviaFtpGeral(const TContaFtp& conta, const QString& arquivoLocal);
 bool RecebeFtpGeral(const TContaFtp& conta, const QString& arquivoLocal);

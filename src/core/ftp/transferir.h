@@ -5,13 +5,15 @@
 
 #include <optional>
 
-#include "core/ftp/ftp.h"
 #include "platform/system/rede/rede.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/progresso/gauge.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
+
+/// Whether the transfer window shows.
+enum class TExibicao { Visivel, Oculta };
 
 /// The window through which every FTP transfer goes: one connection, shown for as long as the object lives. It is long
 /// work, so tell the outcome after its scope.
