@@ -3,8 +3,8 @@
 #include <QDir>
 
 #include "base/erro.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/codificacao.h"
-#include "platform/system/arquivos/gravacao.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/zip.h"
 #include "platform/system/processo.h"

@@ -6,7 +6,7 @@
 #include "platform/report/formatos/comum.h"
 #include "platform/report/metrica.h"
 #include "platform/report/pintura.h"
-#include "platform/system/arquivos/gravacao.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 namespace {

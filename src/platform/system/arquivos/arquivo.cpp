@@ -10,7 +10,6 @@
 #include "base/cp1252.h"
 #include "base/erro.h"
 #include "platform/system/arquivos/codificacao.h"
-#include "platform/system/arquivos/gravacao.h"
 
 namespace torvic {
 namespace {

@@ -4,11 +4,11 @@
 #include <QString>
 #include <QStringList>
 
+#include "platform/system/arquivos/gravacao.h"
+
 /// Whole files, by absolute path. Every write is whole or nothing: it goes to a temporary name that replaces the file
 /// only when all of it is on disk. A failure throws `TErro` with a message for the user.
 namespace torvic {
-
-enum class TAcessoArquivo { Normal, SoDoUsuario };
 
 QByteArray LeArquivo(const QString& caminho);
 void GravaArquivo(const QString& caminho, const QByteArray& conteudo, TAcessoArquivo acesso = TAcessoArquivo::Normal);

@@ -3,9 +3,9 @@
 #include <QByteArrayView>
 #include <QSaveFile>
 
-#include "platform/system/arquivos/arquivo.h"
-
 namespace torvic {
+
+enum class TAcessoArquivo { Normal, SoDoUsuario };
 
 /// Writes a file piece by piece, whole or nothing: the old file stays until `Conclui`. Failures throw `TErro`.
 class TGravacao {
