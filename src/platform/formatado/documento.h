@@ -29,10 +29,6 @@ private:
     void Depura();
 };
 
-/// A picture to be inserted in a text, which then holds it. `tamanho` is in screen pixels, by default its own; either
-/// way it is kept within a page. Throws `TErro`.
-QTextImageFormat FiguraEmbutida(const QImage& imagem, QSizeF tamanho = {});
-
 /// The words and line breaks of an RTF or HTML text. Any other text comes back as it is.
 QString TextoSemFormatacao(const QString& texto);
 

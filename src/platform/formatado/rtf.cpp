@@ -4,7 +4,7 @@
 #include <QTextCursor>
 
 #include "base/cp1252.h"
-#include "platform/formatado/documento.h"
+#include "platform/formatado/figura.h"
 
 namespace torvic {
 namespace {

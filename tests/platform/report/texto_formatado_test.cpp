@@ -5,6 +5,7 @@
 #include <QTemporaryDir>
 
 #include "platform/formatado/documento.h"
+#include "platform/formatado/figura.h"
 #include "platform/imagem.h"
 #include "platform/report/exportacao.h"
 #include "platform/report/leiaute/modelo.h"

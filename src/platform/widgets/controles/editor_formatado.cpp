@@ -7,6 +7,7 @@
 #include <QTextDocumentFragment>
 
 #include "platform/formatado/documento.h"
+#include "platform/formatado/figura.h"
 #include "platform/widgets/controles/escolha_imagem.h"
 
 namespace torvic {
