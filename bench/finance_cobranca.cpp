@@ -9,6 +9,7 @@
 #include "finance/cartas/carta.h"
 #include "finance/cobranca/cobranca.h"
 #include "limpeza.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "support/banco.h"
 #include "support/gestos.h"
 #include "support/usuario.h"

@@ -7,6 +7,7 @@
 #include "finance/impressos/listagens.h"
 #include "instalacao.h"
 #include "memoria.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "support/gestos.h"
 #include "support/usuario.h"
 

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "platform/report/leiaute/modelo.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/report/pintura.h"
 #include "reports/listagens.h"
 #include "support/esquema.h"

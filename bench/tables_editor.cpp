@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "db/conexoes.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "support/usuario.h"
 #include "tables/catalogo/catalogo.h"
 #include "tables/dados/precos.h"

@@ -2,6 +2,7 @@
 
 #include "core/mensagem.h"
 #include "platform/dataset/dataset.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/impressoras.h"
 #include "reports/visor/gravacao.h"

@@ -17,6 +17,7 @@
 #include "finance/dre/saidas.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "registry/ponto/folha.h"
 #include "reports/contrato.h"

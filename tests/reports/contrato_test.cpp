@@ -4,6 +4,7 @@
 #include "common/sessao/carga.h"
 #include "common/sessao/empresa_em_uso.h"
 #include "common/sessao/listas.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/widgets/controles.h"
 #include "reports/visor/visores.h"
 #include "support/consultas.h"

@@ -1,6 +1,7 @@
 #include "reports/editor_modelos/editor_modelo.h"
 
 #include "platform/report/leiaute/conferencia.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/report/pintura.h"
 #include "platform/widgets/controles/vinculo.h"
 #include "reports/apoio.h"

@@ -5,6 +5,7 @@
 #include "common/sessao/listas.h"
 #include "db/acesso/comandos.h"
 #include "platform/dataset/dataset.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "reports/empresa.h"
 
 namespace torvic {

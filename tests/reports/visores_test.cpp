@@ -6,6 +6,7 @@
 #include "apoio.h"
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "reports/modelos.h"

@@ -5,6 +5,7 @@
 #include "boleto/print/leiautes/layouts.h"
 #include "core/conversao/numeros.h"
 #include "platform/report/exportacao.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/impressoras.h"

@@ -1,6 +1,7 @@
 #include "reports/editor_modelos/prancheta.h"
 
 #include "platform/report/leiaute/modelo.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/report/pintura.h"
 #include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/guarda.h"

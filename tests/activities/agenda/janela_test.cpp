@@ -9,6 +9,7 @@
 #include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "core/navegacao.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/widgets/painel.h"
 #include "reports/textos.h"
 #include "reports/visor/visor.h"

@@ -8,6 +8,7 @@
 #include "core/estado/configuracoes.h"
 #include "core/recusa.h"
 #include "db/relogio.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/texto.h"
 #include "support/impressao/impresso.h"
 

@@ -3,6 +3,7 @@
 #include "core/estado/variaveis.h"
 #include "finance/cartas/form_carta.h"
 #include "finance/cobranca/cobranca.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/devedor.h"
 

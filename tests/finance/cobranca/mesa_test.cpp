@@ -16,6 +16,7 @@
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/form_contato.h"
 #include "finance/cobranca/listagem.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 #include "reports/relatorio.h"

@@ -5,6 +5,7 @@
 #include "core/navegacao.h"
 #include "finance/impressos/fatura.h"
 #include "finance/titulos/marcacao.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/controles.h"

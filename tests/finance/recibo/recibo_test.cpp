@@ -16,6 +16,7 @@
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/cobranca.h"
 #include "support/financeiro/contas.h"

@@ -8,6 +8,7 @@
 #include "platform/report/grafico.h"
 #include "platform/report/impressao.h"
 #include "platform/report/leiaute/modelo.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/processo.h"
 #include "support/impressao/impresso.h"

@@ -3,6 +3,7 @@
 #include "platform/imagem.h"
 #include "platform/report/leiaute/conferencia.h"
 #include "platform/report/leiaute/modelo.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/report/metrica.h"
 #include "support/impressao/impresso.h"
 

@@ -9,6 +9,7 @@
 #include "platform/imagem.h"
 #include "platform/report/exportacao.h"
 #include "platform/report/leiaute/modelo.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "support/impressao/impresso.h"
 

@@ -3,6 +3,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/cobranca/devedores.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impresso.h"

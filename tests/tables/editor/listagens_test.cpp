@@ -4,6 +4,7 @@
 #include "db/schema/declaracao.h"
 #include "editor.h"
 #include "platform/imagem.h"
+#include "platform/report/leiaute/paginacao.h"
 #include "reports/visor/visores.h"
 #include "support/impressao/impresso.h"
 #include "tables/impressao/listagem.h"

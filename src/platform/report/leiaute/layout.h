@@ -1,6 +1,7 @@
 #pragma once
 
-// The description of a banded report. `Prepara` turns it, with its data, into pages. Lengths are millimetres.
+// The description of a banded report. `Prepara` (paginacao.h) turns it, with its data, into pages. Lengths are
+// millimetres.
 
 #include <QMarginsF>
 #include <map>
@@ -121,13 +122,11 @@ struct TLayout {
 /// A fault of a template. Its text names the file and the line.
 class TErroModelo : public TErro {
 public:
-    TErroModelo(const TLayout& layout, int linha, const QString& motivo);
+    TErroModelo(const TLayout& layout, int linha, const QString& motivo)
+        : TErro(QString("Modelo %1, linha %2: %3").arg(layout.Modelo, QString::number(linha), motivo).toStdString()),
+          Linha(linha) {}
 
     int Linha;
 };
-
-/// Lays the report out. `progresso` follows the rows of the outermost details. The answer has no page when no band
-/// printed and there is no page header. Throws `TErro` on an unknown name; for a template, `TErroModelo`.
-TDocumento Prepara(const TLayout& layout, const TAoProgredir& progresso = {});
 
 }  // namespace torvic

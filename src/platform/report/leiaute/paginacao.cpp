@@ -1,4 +1,4 @@
-#include "platform/report/leiaute/layout.h"
+#include "platform/report/leiaute/paginacao.h"
 
 #include <algorithm>
 #include <functional>
@@ -236,10 +236,6 @@ private:
 };
 
 }  // namespace
-
-TErroModelo::TErroModelo(const TLayout& layout, int linha, const QString& motivo)
-    : TErro(QString("Modelo %1, linha %2: %3").arg(layout.Modelo, QString::number(linha), motivo).toStdString()),
-      Linha(linha) {}
 
 TDocumento Prepara(const TLayout& layout, const TAoProgredir& progresso) {
     const std::optional<int> linha = CalculaComTotalDePaginas(layout);
