@@ -7,6 +7,7 @@
 #include "reports/apoio.h"
 #include "reports/editor_modelos/edicao.h"
 #include "reports/editor_modelos/prancheta.h"
+#include "reports/modelos.h"
 #include "reports/visor/visores.h"
 
 namespace torvic {

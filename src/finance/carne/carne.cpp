@@ -4,6 +4,7 @@
 #include "db/acesso/comandos.h"
 #include "db/schema/declaracao.h"
 #include "finance/boletos/pagador.h"
+#include "platform/report/dados.h"
 #include "platform/report/quadro.h"
 #include "platform/texto.h"
 #include "reports/visor/visores.h"

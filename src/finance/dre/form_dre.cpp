@@ -19,6 +19,7 @@
 #include "platform/widgets/controles/marca_todos.h"
 #include "platform/widgets/painel.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
+#include "reports/relatorio.h"
 #include "reports/visor/visores.h"
 
 namespace torvic {

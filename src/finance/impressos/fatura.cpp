@@ -8,6 +8,7 @@
 #include "finance/impressos/partes.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
+#include "reports/relatorio.h"
 #include "reports/visor/visores.h"
 
 namespace torvic {

@@ -14,6 +14,7 @@
 #include "platform/widgets/grade.h"
 #include "reports/empresa.h"
 #include "reports/impressoras.h"
+#include "reports/relatorio.h"
 
 namespace torvic {
 namespace {

@@ -14,6 +14,7 @@
 #include "platform/texto.h"
 #include "reports/empresa.h"
 #include "reports/fichas.h"
+#include "reports/relatorio.h"
 
 namespace torvic {
 namespace {

@@ -11,6 +11,7 @@
 #include "reports/editor_modelos/edicao.h"
 #include "reports/editor_modelos/prancheta.h"
 #include "reports/editor_modelos/propriedades.h"
+#include "reports/relatorio.h"
 #include "reports/visor/visores.h"
 
 namespace torvic {

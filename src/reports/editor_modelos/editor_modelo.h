@@ -3,8 +3,8 @@
 #include <QUndoStack>
 
 #include "platform/widgets/form.h"
+#include "reports/carga_de_modelos.h"
 #include "reports/editor_modelos/rascunho.h"
-#include "reports/modelos.h"
 
 namespace torvic {
 

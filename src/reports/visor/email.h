@@ -1,6 +1,7 @@
 #pragma once
 
-#include "reports/relatorio.h"
+#include "platform/report/documento.h"
+#include "reports/saida.h"
 
 namespace torvic {
 

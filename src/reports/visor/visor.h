@@ -3,7 +3,7 @@
 #include "platform/report/impressao.h"
 #include "platform/report/visor_paginas.h"
 #include "platform/widgets/form.h"
-#include "reports/relatorio.h"
+#include "reports/saida.h"
 
 namespace torvic {
 

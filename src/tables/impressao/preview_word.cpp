@@ -2,6 +2,7 @@
 
 #include "core/estado/variaveis.h"
 #include "reports/impressoras.h"
+#include "reports/relatorio.h"
 #include "tables/impressao/folhas.h"
 
 namespace torvic {
