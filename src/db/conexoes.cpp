@@ -140,6 +140,10 @@ bool RetomaConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
     return true;
 }
 
+bool GaranteConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
+    return RetomaConexao(conexao, marca, sintaxe) || RetomaConexao(conexao, marca, sintaxe);
+}
+
 void Reconecta(TConexao& conexao) {
     if (UmaSoTentativa()) return conexao.Conecta();
     for (int tentativa = 1; const auto erro = EsperaConexao(conexao, {}); ++tentativa) {

@@ -48,6 +48,9 @@ QString Conecta(TConexao& conexao);
 /// periodic task it throws instead. A request to quit counts as giving up.
 bool RetomaConexao(TConexao& conexao, const char* marca, const TSql& sintaxe = {});
 
+/// `RetomaConexao`, with one more chance after the user gave up.
+bool GaranteConexao(TConexao& conexao, const char* marca, const TSql& sintaxe = {});
+
 /// As `RetomaConexao`, but giving up ends the program.
 void Reconecta(TConexao& conexao);
 

@@ -8,7 +8,6 @@
 
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "db/acesso/reacoes.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/segredos.h"

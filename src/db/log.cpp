@@ -6,11 +6,11 @@
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "db/acesso/reacoes.h"
 #include "db/criacao_tabela.h"
 #include "db/periodicas.h"
 #include "db/relogio.h"
 #include "platform/sql/blob.h"
+#include "platform/sql/disco_cheio.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -102,6 +102,13 @@ void RegistraFalhaSql(const TErroSql& erro, const TConexao& conexao) {
     const QString papel = &conexao == &TcDb->Rede ? "Rede" : &conexao == &TcDb->Tmp ? "Tmp" : "Temporary";
     falhasPendentes.push_back({"Executa Sql " + papel, QStringList{Apara(erro.Comando() + '\n' + erro.Retorno())}, {}});
     GravaFalhasPendentes();
+}
+
+void RegistraFalhaDeEstrutura(const QString& tabela, const TErro& erro) {
+    const auto* erroSql = dynamic_cast<const TErroSql*>(&erro);
+    // The log would find the disk full too, and ask for an answer at each table.
+    if (erroSql && DiscoCheio(*erroSql)) return RegistraFalhaSql(*erroSql, TcDb->Rede);
+    GravaLog("Erro Estrutura", tabela + ": " + erro.what() + (erroSql ? " Sintaxe = " + erroSql->Comando() : ""));
 }
 
 void GravaFalhasPendentes() {

@@ -8,6 +8,7 @@
 namespace torvic {
 
 class TConexao;
+class TErro;
 class TErroSql;
 
 /// Adds a row for the logged-in user, or for `usuario` when given. A blank detail writes nothing. The operation "ERRO"
@@ -20,6 +21,9 @@ void GravaLog(const QString& operacao, const QStringList& detalhes);
 /// waits nor asks: inside a transaction, or with the server down, the row is kept for `GravaFalhasPendentes`.
 void RegistraFalhaSql(const TErroSql& erro, const TConexao& conexao);
 void GravaFalhasPendentes();
+
+/// Logs what kept a table from being declared or repaired.
+void RegistraFalhaDeEstrutura(const QString& tabela, const TErro& erro);
 
 /// "lg032025". With no date, the month of the server's clock as last read.
 QString NomeTabelaLog(TData mes = {});

@@ -2,7 +2,6 @@
 
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "db/acesso/reacoes.h"
 #include "db/acesso/se_puder.h"
 
 namespace torvic {

@@ -3,8 +3,6 @@
 #include <errmsg.h>
 #include <mysqld_error.h>
 
-#include <QRegularExpression>
-
 #include "core/mensagem.h"
 #include "db/acesso/reacoes.h"
 #include "db/log.h"
@@ -119,15 +117,6 @@ TMoeda SomaSql(const QString& tabela, const TSql& expressao, const TSql& condica
     const TSelecao soma{
         .Tabela = tabela, .Colunas = {"sum(cast((?) as decimal(30,8)))", expressao}, .Condicao = condicao};
     return LeSql(soma.Sql(), conexao).Valor().Moeda();
-}
-
-QString TabelaDoSql(const TSql& sql) {
-    const QString texto = sql.Texto().toLower();
-    for (const QString palavra : {"from", "into", "update"}) {
-        const auto achado = QRegularExpression("\\b" + palavra + R"(\s+([\w$.`]+))").match(texto);
-        if (achado.hasMatch()) return achado.captured(1).remove('`');
-    }
-    return {};
 }
 
 }  // namespace torvic

@@ -61,7 +61,4 @@ qint64 UltimoRecnoMySql(TConexao& conexao = TcDb->Rede);
 [[nodiscard]] TMoeda SomaSql(const QString& tabela, const TSql& expressao, const TSql& condicao = {},
                              TConexao& conexao = TcDb->Rede);
 
-/// The first table that the statement names after "from", "into" or "update", in lower case. For messages only.
-QString TabelaDoSql(const TSql& sql);
-
 }  // namespace torvic

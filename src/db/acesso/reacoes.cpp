@@ -8,7 +8,6 @@
 
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "db/acesso/comandos.h"
 #include "db/encerramento.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
@@ -100,10 +99,6 @@ bool InsisteEmAbrir(const TErroSql& erro, const TSql& sql) {
 }
 
 }  // namespace
-
-bool GaranteConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
-    return RetomaConexao(conexao, marca, sintaxe) || RetomaConexao(conexao, marca, sintaxe);
-}
 
 void Insiste(const TSql& sql, TPedidoSql pedido, TConexao& conexao, const std::function<void()>& envia) {
     for (int envios = 1;; ++envios) {

@@ -7,9 +7,6 @@
 /// How the statement routines of this library react to failure.
 namespace torvic {
 
-/// `RetomaConexao`, with one more chance after the user gave up.
-bool GaranteConexao(TConexao& conexao, const char* marca, const TSql& sintaxe = {});
-
 enum class TPedidoSql { Leitura, Escrita };
 /// Runs `envia`, which sends `sql`, again after each failure that could be mended. Any other is thrown.
 void Insiste(const TSql& sql, TPedidoSql pedido, TConexao& conexao, const std::function<void()>& envia);

@@ -25,10 +25,6 @@ TCatalogo LeCatalogoEmbutido() {
 
 }  // namespace
 
-QString TTabelaCatalogo::NomeGravado() const {
-    return NomeGravado(Variaveis.CodigoMaquina);
-}
-
 TCatalogo::TCatalogo(const std::vector<TArquivoCatalogo>& tabelas, const TArquivoCatalogo& passagens)
     : tabelas_(LeTabelasDoCatalogo(tabelas)) {
     for (std::size_t i = 0; i < tabelas_.size(); ++i) {

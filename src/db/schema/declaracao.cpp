@@ -2,6 +2,7 @@
 
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "db/schema/catalogo.h"
 #include "db/schema/interprete.h"
 #include "platform/texto.h"
 

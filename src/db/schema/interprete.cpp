@@ -11,7 +11,6 @@
 #include "db/schema/ganchos.h"
 #include "db/schema/vez.h"
 #include "db/segredos.h"
-#include "platform/sql/disco_cheio.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"
@@ -161,13 +160,6 @@ TDesfecho ExecutaEntrada(const TTabelaCatalogo& tabela, TConexao& conexao) {
         for (const TMensagem& aviso : std::exchange(avisos, {})) Mensagem(aviso);
     }
     return desfecho;
-}
-
-void RegistraFalhaDeEstrutura(const QString& tabela, const TErro& erro) {
-    const auto* erroSql = dynamic_cast<const TErroSql*>(&erro);
-    // The log would find the disk full too, and ask for an answer at each table.
-    if (erroSql && DiscoCheio(*erroSql)) return RegistraFalhaSql(*erroSql, TcDb->Rede);
-    GravaLog("Erro Estrutura", tabela + ": " + erro.what() + (erroSql ? " Sintaxe = " + erroSql->Comando() : ""));
 }
 
 }  // namespace torvic

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "db/schema/catalogo.h"
+#include "db/schema/tabela_catalogo.h"
 
 /// Carries out one entry of the catalogue. Outside this folder, use db/schema/declaracao.h.
 namespace torvic {
-
-class TErro;
 
 enum class TDesfecho {
     Declarada,
@@ -16,8 +14,5 @@ enum class TDesfecho {
 
 /// Any outcome but `Declarada` lists the table in `Variaveis.ArquivoNaoCriado`.
 TDesfecho ExecutaEntrada(const TTabelaCatalogo& tabela, TConexao& conexao);
-
-/// Writes the failure to the activity log.
-void RegistraFalhaDeEstrutura(const QString& tabela, const TErro& erro);
 
 }  // namespace torvic

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "db/schema/catalogo.h"
+#include "db/schema/tabela_catalogo.h"
 
 /// The syntax of the catalogue files. `TCatalogo` is the only caller.
 namespace torvic {

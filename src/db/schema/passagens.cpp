@@ -8,6 +8,8 @@
 #include "core/navegacao.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
+#include "db/log.h"
+#include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/interprete.h"
 #include "db/schema/maquina.h"

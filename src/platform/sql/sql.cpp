@@ -1,5 +1,6 @@
 #include "platform/sql/sql.h"
 
+#include <QRegularExpression>
 #include <charconv>
 #include <cmath>
 #include <ostream>
@@ -167,6 +168,15 @@ TSql TSelecao::Sql() const {
 
 std::ostream& operator<<(std::ostream& saida, const TSql& sql) {
     return saida << sql.Texto().toStdString();
+}
+
+QString TabelaDoSql(const TSql& sql) {
+    const QString texto = sql.Texto().toLower();
+    for (const QString palavra : {"from", "into", "update"}) {
+        const auto achado = QRegularExpression("\\b" + palavra + R"(\s+([\w$.`]+))").match(texto);
+        if (achado.hasMatch()) return achado.captured(1).remove('`');
+    }
+    return {};
 }
 
 }  // namespace torvic

@@ -161,4 +161,8 @@ inline TSql SelecaoDeExistencia(const QString& tabela, const TSql& condicao) {
 
 std::ostream& operator<<(std::ostream& saida, const TSql& sql);
 
+/// The first table that the statement names after "from", "into" or "update", in lower case. A text in it may
+/// mislead this.
+QString TabelaDoSql(const TSql& sql);
+
 }  // namespace torvic
