@@ -5,7 +5,6 @@
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
-#include "common/titulos/paradeiro.h"
 #include "db/acesso/comandos.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"
@@ -17,6 +16,7 @@
 #include "finance/distribuicao/rateio_automatico.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo.h"
+#include "finance/titulos/paradeiro.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/devedor.h"
 

@@ -2,15 +2,13 @@
 
 #include <random>
 
-#include "common/titulos/paradeiro.h"
-#include "core/recusa.h"
-
 #include "common/sessao/listas.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
+#include "core/recusa.h"
 #include "db/acesso/traslado.h"
 #include "finance/baixa/baixa_em_lote.h"
 #include "finance/contas/dados/exclusao.h"
@@ -21,6 +19,7 @@
 #include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo.h"
+#include "finance/titulos/paradeiro.h"
 #include "finance/titulos/taxa_cartao.h"
 #include "platform/texto.h"
 #include "support/financeiro/contas.h"

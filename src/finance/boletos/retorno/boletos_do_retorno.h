@@ -1,7 +1,7 @@
 #pragma once
 
-#include "common/titulos/paradeiro.h"
 #include "finance/boletos/retorno/contas_anteriores.h"
+#include "finance/titulos/paradeiro.h"
 
 namespace torvic {
 

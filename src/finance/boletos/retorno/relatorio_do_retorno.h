@@ -3,8 +3,8 @@
 #include <QStringList>
 #include <map>
 
-#include "common/titulos/paradeiro.h"
 #include "finance/boletos/retorno/leitura_retorno.h"
+#include "finance/titulos/paradeiro.h"
 #include "finance/titulos/titulo.h"
 
 namespace torvic {

@@ -5,12 +5,12 @@
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
-#include "common/titulos/paradeiro.h"
 #include "core/conversao/valores.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/contas/dados/recusas.h"
+#include "finance/titulos/paradeiro.h"
 #include "platform/texto.h"
 
 namespace torvic {

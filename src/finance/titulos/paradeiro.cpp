@@ -1,4 +1,4 @@
-#include "common/titulos/paradeiro.h"
+#include "finance/titulos/paradeiro.h"
 
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
