@@ -51,6 +51,11 @@ public:
         }
     }
     void Digita(const QWidget& janela, const QString& texto) { Digita(janela.winId(), texto); }
+    void SoltaAlt(const QWidget& janela) {
+        TAperto alt = Aperto(XCB_KEY_RELEASE, Alt, janela.winId());
+        Filtra(&alt);
+        Modificadores = 0;
+    }
 
     void Segura(const QWidget& janela, QChar letra, int repeticoes) {
         TAperto tecla = Aperto(XCB_KEY_PRESS, static_cast<quint8>(letra.unicode()), janela.winId());
@@ -152,7 +157,7 @@ public:
 private:
     using TAperto = TFilaDoX11::TAperto;
     /// With Shift the keypad's 2 is an arrow, and the 8 above the letters an asterisk.
-    static constexpr quint8 Acento = 1, Oito = 17, Esse = 39, Alt = 64, Dois = 88;
+    static constexpr quint8 Acento = 1, Oito = 17, De = 40, Esse = 39, Alt = 64, Dois = 88;
     enum TAparelho : quint16 { DoPonteiro = 2, DoMouse = 7 };
 
     TAperto Aperto(int tipo, quint8 codigo, WId janela) const {
@@ -222,6 +227,7 @@ private:
         const quint32 com = aperto.response_type > 0x7f ? aperto.state : Modificadores;
         const bool comShift = (com & XCB_MOD_MASK_SHIFT) != 0;
         const QChar letra = aperto.detail == Oito   ? (comShift ? u'*' : u'8')
+                            : aperto.detail == De   ? u'd'
                             : aperto.detail == Esse ? u's'
                                                     : QChar(char16_t(aperto.detail));
         const bool soltou = TFilaDoX11::Tipo(aperto) == XCB_KEY_RELEASE;

@@ -20,10 +20,11 @@ public:
         comandou_ = comando;
         modificou_ = 0;
     }
-    /// Whether the text goes on with the key of that moment, and the Alt that is down came just before it.
+    /// Whether the key of that moment goes on with a text, and the Alt that is down came just before it, or follows a
+    /// command at once.
     bool NoMeioDoTexto(quint64 momento) const {
         constexpr quint64 EntreLetras = 200, UmInstante = 60;
-        return !comandou_ && momento - escreveu_ < EntreLetras && momento - modificou_ < UmInstante;
+        return momento - escreveu_ < EntreLetras && (comandou_ || momento - modificou_ < UmInstante);
     }
 
 private:

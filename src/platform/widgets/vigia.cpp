@@ -72,6 +72,11 @@ bool Esta(int tecla, int primeira, int ultima) {
     return tecla >= primeira && tecla <= ultima;
 }
 
+bool EhLetra(int tecla) {
+    constexpr int Q = 24, P = 33, A = 38, Cedilha = 47, Z = 52, M = 58;
+    return Esta(tecla, Q, P) || Esta(tecla, A, Cedilha) || Esta(tecla, Z, M);
+}
+
 /// Else a key that is held down looks like one that is struck twice during a pause.
 void RepeteSemSoltar() {
     using TPedido = int (*)(void* x11, int sim, int* conhece);
@@ -330,24 +335,28 @@ void TForm::TVigia::LivraDoShift(TAperto& aperto) {
 }
 
 void TForm::TVigia::AcompanhaAlt(const TAperto& tecla) {
-    constexpr int Q = 24, P = 33, A = 38, Cedilha = 47, Alt = 64, Z = 52, M = 58;
-    constexpr quint32 EntreLetras = 150;
+    constexpr int Shift = 50, OutroShift = 62, Alt = 64;
+    constexpr quint32 EntreLetras = 150, UmInstante = 60;
     if (!TFilaDoX11::Apertou(tecla)) {
-        if (tecla.detail == Alt) comAlt_ = 0;
+        if (tecla.detail != Alt) return;
+        if (seguiuLetra_ && tecla.time - apertou_ < UmInstante) depoisDoComando_ = apertou_;
+        comAlt_ = 0;
         return;
     }
+    if (tecla.detail == Shift || tecla.detail == OutroShift) return;
     const int antes = std::exchange(comAlt_, (tecla.state & XCB_MOD_MASK_1) != 0 ? tecla.detail : 0);
-    const bool letra = Esta(tecla.detail, Q, P) || Esta(tecla.detail, A, Cedilha) || Esta(tecla.detail, Z, M);
-    if (antes != 0 && comAlt_ != 0 && letra && antes != comAlt_ && tecla.time - apertou_ < EntreLetras)
-        antesDoComando_ = apertou_;
+    const bool seguiu = antes != 0 && EhLetra(comAlt_) && antes != comAlt_ && tecla.time - apertou_ < EntreLetras;
+    if (seguiu) antesDoComando_ = apertou_;
+    seguiuLetra_ = seguiu && EhLetra(antes);
 }
 
 /// The last letter of "a pagar" may be struck when the Alt of the Alt+S after it is down already: it would mark the
-/// title as paid. Whether only the next key, or Alt's release, will tell it from a quick Alt+R.
+/// title as paid. The first one of Carlos may be struck before that of Alt+N is up: the contact would be concluded, and
+/// nobody call again. Whether only the next key, or Alt's release, will tell it from a quick Alt+R.
 bool TForm::TVigia::PodeSerDoTexto(TAperto& tecla, int rodadas) const {
     constexpr int RodadasEntreLetras = 30;
     if ((tecla.state & XCB_MOD_MASK_1) == 0 || !modificadores_.NoMeioDoTexto(tecla.time)) return false;
-    if (tecla.time == antesDoComando_) tecla.state ^= XCB_MOD_MASK_1;
+    if (tecla.time == antesDoComando_ || tecla.time == depoisDoComando_) tecla.state ^= XCB_MOD_MASK_1;
     return tecla.time == apertou_ && comAlt_ != 0 && rodadas < RodadasEntreLetras;
 }
 

@@ -77,8 +77,11 @@ private:
     int tecla_ = 0;
     /// The last key that it sent, if the Alt that is down came before it, or 0.
     int comAlt_ = 0;
-    /// When a key was struck that another letter followed at once, with the same Alt.
-    quint32 antesDoComando_ = 0;
+    /// Whether that is a letter which followed another one at once.
+    bool seguiuLetra_ = false;
+    /// When the last key was struck that a letter followed at once, with the same Alt, and when the last letter that
+    /// followed another one when Alt was nearly up.
+    quint32 antesDoComando_ = 0, depoisDoComando_ = 0;
     /// When the pointer's last press came.
     quint32 apertouMouse_ = 0;
     /// Releases of the mouse, of which the pointer's has not come yet.

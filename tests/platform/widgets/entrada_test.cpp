@@ -604,6 +604,29 @@ TEST_F(Entrada, TheLastLetterOfATextIsNoCommandThoughTheAltOfTheNextOneIsDown) {
     }
 }
 
+TEST_F(Entrada, TheFirstLetterOfATextIsNoCommandThoughTheAltOfTheOneBeforeIsNotQuiteUp) {
+    const QString de(QChar(40)), esse(QChar(39));  // by their numbers on the keyboard
+    QString comandos;
+    Contas.Atalho(Qt::ALT | Qt::Key_D, [&] { comandos += "d"; });
+    Contas.Atalho(Qt::ALT | Qt::Key_S, [&] { comandos += "s"; });
+    const struct {
+        QString ComAlt;
+        int Demora;
+        QString Texto, Comandos;
+    } casos[] = {
+        {de + esse, 30, "s", "d"}, {de + esse, 60, "", "ds"}, {"\r" + esse, 30, "", "s"}};  // Alt was struck too soon
+    for (const auto& caso : casos) {
+        X11.Ritmo = 100;
+        X11.Modificadores = XCB_MOD_MASK_1;
+        X11.Digita(Contas, caso.ComAlt);
+        X11.Ritmo = caso.Demora;
+        X11.SoltaAlt(Contas);
+        (void)EsperaAte([&] { return comandos == "ds"; }, 300);
+        EXPECT_EQ(std::exchange(comandos, {}), caso.Comandos);
+        Espera(caso.Texto);
+    }
+}
+
 TEST_F(Entrada, AnAmountKeepsItsFirstDigitThoughTheShiftOfShiftTabIsStillDown) {
     const QString tab(QChar(23)), oito(QChar(17));  // by their numbers on the keyboard
     X11.Modificadores = XCB_MOD_MASK_SHIFT;
