@@ -30,8 +30,8 @@ public:
     ~TX11() { QTest::qWait(50); }  // for what is on its way
 
     /// Whether a window of ours has the keyboard, of which Qt tells later.
-    static void DaTeclado(bool nosso) {
-        TAperto evento{.response_type = quint8(nosso ? XCB_FOCUS_IN : XCB_FOCUS_OUT)};
+    static void DaTeclado(bool nosso, quint8 modo = XCB_NOTIFY_MODE_NORMAL) {
+        xcb_focus_in_event_t evento{.response_type = quint8(nosso ? XCB_FOCUS_IN : XCB_FOCUS_OUT), .mode = modo};
         Filtra(&evento);
     }
 

@@ -312,7 +312,10 @@ bool TForm::TVigia::nativeEventFilter(const QByteArray& tipo, void* evento, qint
         case XCB_GE_GENERIC: return Retem(*static_cast<TCliqueDoX11*>(evento));
         // Qt tells it later, when another program may have it by now, and never of a blocked window: under Xfce a click
         // on the collection desk would leave it over the accounts.
-        case XCB_FOCUS_OUT: assentou_.stop(); return false;
+        case XCB_FOCUS_OUT:
+            assentou_.stop();
+            if (static_cast<const xcb_focus_out_event_t*>(evento)->mode == XCB_NOTIFY_MODE_GRAB) PerdeComAlt();
+            return false;
         case XCB_FOCUS_IN:
             assentou_.start();
             segurada_.VeSeSoltou();
@@ -332,6 +335,13 @@ void TForm::TVigia::LivraDoShift(TAperto& aperto) {
     if ((aperto.state & XCB_MOD_MASK_SHIFT) == 0 || !(noTeclado || (andou && Esta(aperto.detail, Um, Zero)))) return;
     aperto.state ^= XCB_MOD_MASK_SHIFT;
     aperto.response_type |= 0x80;  // else Qt heeds the keyboard instead
+}
+
+/// For a key that the desktop takes for itself. With the Alt of Alt+S still down, Xfce adds a workspace by the Insert
+/// that follows, and the new title would be typed over the one just saved. A list of ours takes the keyboard as well.
+void TForm::TVigia::PerdeComAlt() {
+    if (comAlt_ != 0 && !QApplication::activePopupWidget())
+        fila_.Adia([this, antes = apertou_] { fila_.Perde({.response_type = XCB_KEY_PRESS, .time = antes}); });
 }
 
 void TForm::TVigia::AcompanhaAlt(const TAperto& tecla) {

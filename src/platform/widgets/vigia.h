@@ -46,6 +46,7 @@ private:
     void Distingue(quint32& momento);
     void LivraDoShift(TAperto& aperto);
     void AcompanhaAlt(const TAperto& tecla);
+    void PerdeComAlt();
     bool PodeSerDoTexto(TAperto& tecla, int rodadas) const;
     void Anuncia(TAperto clique);
     void SoltaOndeApertou(TAperto& soltura);

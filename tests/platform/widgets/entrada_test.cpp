@@ -627,6 +627,19 @@ TEST_F(Entrada, TheFirstLetterOfATextIsNoCommandThoughTheAltOfTheOneBeforeIsNotQ
     }
 }
 
+TEST_F(Entrada, WhatFollowsAKeyThatTheDesktopTookForTheAltBeforeItIsNotTypedOverTheLastTitle) {
+    X11.Modificadores = XCB_MOD_MASK_1;
+    X11.Digita(Contas, "r");
+    X11.DaTeclado(false, XCB_NOTIFY_MODE_GRAB);
+    X11.DaTeclado(true, XCB_NOTIFY_MODE_UNGRAB);
+    X11.SoltaAlt(Contas);
+    X11.Digita(Contas, "15");
+    QTest::qWait(300);
+    Espera("");
+    X11.Digita(Contas, "30");
+    Espera("30");
+}
+
 TEST_F(Entrada, AnAmountKeepsItsFirstDigitThoughTheShiftOfShiftTabIsStillDown) {
     const QString tab(QChar(23)), oito(QChar(17));  // by their numbers on the keyboard
     X11.Modificadores = XCB_MOD_MASK_SHIFT;
