@@ -358,6 +358,7 @@ void TForm::TVigia::AcompanhaAlt(const TAperto& tecla) {
     const bool seguiu = antes != 0 && EhLetra(comAlt_) && antes != comAlt_ && tecla.time - apertou_ < EntreLetras;
     if (seguiu) antesDoComando_ = apertou_;
     seguiuLetra_ = seguiu && EhLetra(antes);
+    if (seguiuLetra_ && (tecla.state & XCB_MOD_MASK_SHIFT) != 0) depoisDoComando_ = tecla.time;  // a capital is none
 }
 
 /// The last letter of "a pagar" may be struck when the Alt of the Alt+S after it is down already: it would mark the

@@ -81,7 +81,7 @@ private:
     /// Whether that is a letter which followed another one at once.
     bool seguiuLetra_ = false;
     /// When the last key was struck that a letter followed at once, with the same Alt, and when the last letter that
-    /// followed another one when Alt was nearly up.
+    /// followed another one with Shift, or when Alt was nearly up.
     quint32 antesDoComando_ = 0, depoisDoComando_ = 0;
     /// When the pointer's last press came.
     quint32 apertouMouse_ = 0;

@@ -610,15 +610,19 @@ TEST_F(Entrada, TheFirstLetterOfATextIsNoCommandThoughTheAltOfTheOneBeforeIsNotQ
     Contas.Atalho(Qt::ALT | Qt::Key_D, [&] { comandos += "d"; });
     Contas.Atalho(Qt::ALT | Qt::Key_S, [&] { comandos += "s"; });
     const struct {
-        QString ComAlt;
-        int Demora;
+        QString Antes;
+        int Shift, Demora;
         QString Texto, Comandos;
-    } casos[] = {
-        {de + esse, 30, "s", "d"}, {de + esse, 60, "", "ds"}, {"\r" + esse, 30, "", "s"}};  // Alt was struck too soon
+    } casos[] = {{de, 0, 30, "s", "d"},
+                 {de, 0, 60, "", "ds"},
+                 {de, XCB_MOD_MASK_SHIFT, 90, "s", "d"},
+                 {"\r", 0, 30, "", "s"}};  // Alt was struck too soon
     for (const auto& caso : casos) {
         X11.Ritmo = 100;
         X11.Modificadores = XCB_MOD_MASK_1;
-        X11.Digita(Contas, caso.ComAlt);
+        X11.Digita(Contas, caso.Antes);
+        X11.Modificadores |= caso.Shift;
+        X11.Digita(Contas, esse);
         X11.Ritmo = caso.Demora;
         X11.SoltaAlt(Contas);
         (void)EsperaAte([&] { return comandos == "ds"; }, 300);
