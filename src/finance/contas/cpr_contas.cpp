@@ -132,7 +132,8 @@ void TCprContas::resizeEvent(QResizeEvent* evento) {
 
 void TCprContas::Liga(TComando comando, TAcao acao) {
     // What is typed in the open filter says which titles are meant, and not the one that was chosen before it.
-    if (acao && !std::ranges::count(std::array{TComando::Filtro, TComando::Calculadora, TComando::Saida}, comando)) {
+    const std::array semTitulos{TComando::Filtro, TComando::Cancelar, TComando::Calculadora, TComando::Saida};
+    if (acao && !std::ranges::count(semTitulos, comando)) {
         acao = [this, acao = std::move(acao)] {
             AplicaFiltroAberto();
             acao();

@@ -276,6 +276,17 @@ TEST_F(Edicao, ACommandIsForTheTitlesOfTheFilterThatIsStillOpen) {
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
 }
 
+/// The list can be seen beside it, and typed in.
+TEST_F(Edicao, CancelTakesBackWhatIsTypedInATitleWhileTheFilterIsOpen) {
+    Lanca();
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    ClicaCelula(&form.Grade(), 0, "nf");
+    torvic::Digita(form, "888");
+    Clica(form.Botao(TComando::Cancelar));
+    EXPECT_EQ(Valor("select count(*) from recpag where nf='888'"), "0");
+}
+
 /// The next payment was entered in the client before, on whom the list still stood.
 TEST_F(Edicao, AFilterWhoseWaitWasGivenUpLeavesNoTitleChosen) {
     Lanca();
