@@ -132,8 +132,7 @@ void TCprContas::resizeEvent(QResizeEvent* evento) {
 
 void TCprContas::Liga(TComando comando, TAcao acao) {
     // What is typed in the open filter says which titles are meant, and not the one that was chosen before it.
-    const std::array semTitulos{TComando::Filtro, TComando::Cancelar, TComando::Calculadora, TComando::Saida};
-    if (acao && !std::ranges::count(semTitulos, comando)) {
+    if (acao && !std::ranges::count(std::array{TComando::Filtro, TComando::Calculadora, TComando::Saida}, comando)) {
         acao = [this, acao = std::move(acao)] {
             AplicaFiltroAberto();
             acao();
@@ -172,7 +171,10 @@ void TCprContas::LigaDados() {
         empresaDaParte_.clear();
         escolhido_ = 0;  // should this one be given up, what follows was still meant for it
     };
-    RecPag().DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
+    RecPag().DepoisDeEditar += [this] {
+        Status()->DefineEstado("Alteração");
+        PnFiltro->Esconde();
+    };
     RecPag().DepoisDeCancelar += [this] {
         Status()->DefineEstado({});
         emDia_.Agenda();
@@ -227,7 +229,11 @@ void TCprContas::LigaGrade() {
         return true;
     });
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
-    DbgRecPag->AoEscolherLinha = [this] { escolhido_ = RecPag().Recno(); };
+    // Whoever chooses or changes a title beside the open filter means that one, and no longer what is typed there.
+    DbgRecPag->AoEscolherLinha = [this] {
+        escolhido_ = RecPag().Recno();
+        PnFiltro->Esconde();
+    };
     // Whoever walks along the row means this title. One Enter too many, from the client on whom the program left the
     // cursor, does not tell.
     AoTeclar(DbgRecPag, [this](const TTecla& tecla) {

@@ -276,15 +276,18 @@ TEST_F(Edicao, ACommandIsForTheTitlesOfTheFilterThatIsStillOpen) {
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
 }
 
-/// The list can be seen beside it, and typed in.
-TEST_F(Edicao, CancelTakesBackWhatIsTypedInATitleWhileTheFilterIsOpen) {
-    Lanca();
+/// The list can be seen beside it.
+TEST_F(Edicao, WhoeverChoosesATitleBesideTheOpenFilterMeansThatOne) {
+    for (const char* documento : {"1", "2"}) Lanca({.Documento = documento});
     TCprContas& form = Abre();
     Clica(form, "Filtro");
-    ClicaCelula(&form.Grade(), 0, "nf");
+    ClicaCelula(&form.Grade(), 1, "nf");
     torvic::Digita(form, "888");
     Clica(form.Botao(TComando::Cancelar));
-    EXPECT_EQ(Valor("select count(*) from recpag where nf='888'"), "0");
+    Clica(form, "Filtro");
+    ClicaCelula(&form.Grade(), 1, "cliente");
+    Clica(form, "Realizado");
+    EXPECT_EQ(Valor("select concat(documento,coalesce(nf,'')) from recpag where tipo='4'"), "2");
 }
 
 /// The next payment was entered in the client before, on whom the list still stood.
