@@ -386,6 +386,7 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
              {dia, "15/03/2026", 0, "050227", "05/02/2027"},
              {dia, "28/12/2026", 0, "10/", "10/12/2026"},
              {dia, "28/12/2026", 0, "10.1", "10/01/2026"},
+             {dia, "28/12/2026", 0, "5 1", "05/01/2026"},
              {dia, "28/12/2026", 0, "5/1", "05/01/2026"},
              {dia, "15/03/2026", 6, "27", "15/03/2027"},
              {dia, "15/03/2026", 8, "27", "15/03/2027"},
@@ -487,7 +488,7 @@ TEST(Digitacao, AClickOfATremblingHandChoosesNoDigit) {
     Digita(form, "4");
     EXPECT_EQ(dias->Inteiro(), 40) << "one digit, chosen by dragging over it";
     valor->DefineTexto("3.718,57");
-    arrasta(valor, LugarDoCursor(*valor, 1), LugarDoCursor(*valor, 5));
+    arrasta(valor, LugarDoCursor(*valor, 2), LugarDoCursor(*valor, 5));
     EXPECT_EQ(valor->selectedText(), "718") << "its point goes away under the mouse";
     Foco(nome);
     EXPECT_EQ(valor->text(), "3.718,57");
@@ -539,10 +540,13 @@ TEST(Digitacao, TheHourOfAMomentIsTypedWithoutItsDay) {
     }
     inicio->DefineTexto("28/12/2026 03:10");
     for (const auto& [texto, hora] : {std::pair("10:10", "10:10:00"), std::pair("9:05", "09:05:00")}) {
-        Foco(nome);
-        Tecla(form, Qt::Key_Tab);
-        Digita(form, texto);
-        EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto;
+        for (const bool colado : {false, true}) {
+            Foco(nome);
+            Tecla(form, Qt::Key_Tab);
+            QGuiApplication::clipboard()->setText(texto);
+            colado ? Tecla(form, Qt::CTRL | Qt::Key_V) : Digita(form, texto);
+            EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto << colado;
+        }
     }
     const QScopedValueRollback hoje(
         DiaDeHoje, +[] { return TData(2027, 1, 4); });

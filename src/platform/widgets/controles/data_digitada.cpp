@@ -60,12 +60,13 @@ QString ComAno(const QString& texto, int adiante) {
     return perto.Vazia() ? texto : ParaQt(perto.Brasileiro());
 }
 
-QString DiaEHora(const QString& escrito) {
-    static const QRegularExpression forma(R"(^\s*(\d\d?\D+\d\d?)\D+(\d\d?):(\d\d)?\s*$)"), marca(R"(\D+)");
+QString DiaEHora(const QString& escrito, const QString& dia) {
+    static const QRegularExpression forma(R"(^\s*(?:(\d\d?\D+\d\d?)\D+)?(\d\d?)\D*:(\d\d)?\s*$)"), marca(R"(\D+)");
     const auto partes = forma.match(escrito);
     if (!partes.hasMatch() || partes.captured(2).toInt() > 23) return {};
-    return ComAno(partes.captured(1).replace(marca, "/")) + ' ' + partes.captured(2).rightJustified(2, '0') +
-           partes.captured(3);
+    const QString hoje = dia.isEmpty() ? ParaQt(DiaDeHoje().Brasileiro()) : dia;
+    const QString escolhido = partes.captured(1).isEmpty() ? hoje : ComAno(partes.captured(1).replace(marca, "/"));
+    return escolhido + ' ' + partes.captured(2).rightJustified(2, '0') + partes.captured(3);
 }
 
 QString ComHoraDoAno(const QString& momento, bool brancoAposMes) {

@@ -24,8 +24,9 @@ QString ComSeparadores(QString texto, const QString& mascara, int cursor);
 /// "05/12" means the day of that name that is nearest to today, or to that many days from now.
 QString ComAno(const QString& texto, int adiante = 0);
 
-/// "29/12 14:", written into a moment, with the year that it leaves out; else empty.
-QString DiaEHora(const QString& escrito);
+/// "29/12 14:", written into a moment, with the year that it leaves out, and "14:" as that hour of `dia`, or of today
+/// where that is empty. Nothing for any other text.
+QString DiaEHora(const QString& escrito, const QString& dia);
 
 /// The hour that is typed for a moment without its mark stands there as a year: "0501 0915" is the 5th of January of
 /// the year 915, and "5/1 14" that of 2014. Fewer than four digits are an hour only behind a blank.

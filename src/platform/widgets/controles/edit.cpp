@@ -66,15 +66,12 @@ QString Digitado(const QLineEdit& edit, const QString& mascara) {
     return texto;
 }
 
-/// The amount or date that got its first click since the focus came, until the button is released. Whoever clicks on
-/// "0,00" and types or pastes 150 does not mean 1.500,00. A second click places the cursor.
-const TEdit* chegouPeloClique = nullptr;
-
-/// The field that was clicked since the focus came.
+/// The amount or date that was clicked since the focus came. The first click is to type over it: whoever clicks on
+/// "0,00" and types 150 does not mean 1.500,00. A second one places the cursor.
 const TEdit* clicado = nullptr;
 
-/// The field on which a button was pressed once. A double click releases it without a press of its own.
-const TEdit* apertado = nullptr;
+/// Whether the button that is down makes such a first click.
+bool primeiroClique = false;
 
 /// How far from the left it was pressed.
 int ondeApertou = 0;
@@ -84,33 +81,24 @@ constexpr char MomentoExibido[] = "momentoExibido";
 /// Whether a blank was typed behind the month, as before an hour.
 constexpr char BrancoAposMes[] = "brancoAposMes";
 
-/// Between digits the comma of an amount stays, as a mark of the mask does: without it 35,60 would be 3.560,00. True
-/// for one typed before it, as in 40,50 where only the 35 of 35,00 was deleted: it is this one.
+/// Between digits the comma of an amount stays, as a mark of the mask does: without it 35,60 would be 3.560,00. A key
+/// steps over it, and what is selected beside it goes without it. Delete held down takes it last.
 bool PoupaVirgula(QLineEdit& edit, const QKeyEvent& evento) {
     const QString texto = edit.text(), tecla = evento.text();
     const int virgula = static_cast<int>(texto.indexOf(',')), fim = static_cast<int>(texto.size());
     const bool recua = evento.key() == Qt::Key_Backspace, apaga = evento.key() == Qt::Key_Delete;
-    if (virgula < 0 || evento.modifiers() & Qt::ControlModifier) return false;
-    if (edit.hasSelectedText()) {
-        // A mouse drawn over the digits beside it takes it along.
-        const bool digito = tecla.size() == 1 && tecla[0].isDigit();
-        int de = edit.selectionStart(), ate = edit.selectionEnd();
-        const bool sobra = ate < fim;
-        if (!digito && !recua && !apaga) return false;
-        if (sobra && ate == virgula + 1) --ate;
-        if ((sobra || digito) && de == virgula && 0 < de && de < ate) ++de;
-        edit.setSelection(de, ate - de);
-        if (de < ate) return false;
-    }
-    const int cursor = edit.cursorPosition();
-    if (tecla == "," && cursor == virgula) {
-        edit.setSelection(cursor + 1, fim);
+    const bool digito = tecla.size() == 1 && tecla[0].isDigit();
+    int de = edit.hasSelectedText() ? edit.selectionStart() : edit.cursorPosition();
+    int ate = de + edit.selectionLength();
+    if (tecla == "," && de == virgula && ate == virgula) {
+        edit.setSelection(virgula + 1, fim);
         return true;
     }
-    if (recua && cursor == virgula + 1 && cursor < fim) edit.cursorBackward(false);
-    if (apaga && cursor == virgula && cursor + 1 < fim) edit.cursorForward(false);
-    // Delete takes it last: 45, typed where 35,00 was deleted from its beginning, would be 0,45.
-    if (apaga && cursor == virgula + 1 && cursor == fim) edit.cursorBackward(false);
+    if (virgula < 0 || !(digito || recua || apaga)) return false;
+    if ((de < ate || recua) && ate == virgula + 1 && ate < fim) de = std::min(de, --ate);
+    if ((de < ate || apaga) && de == virgula && (ate < fim || (digito && de > 0))) ate = std::max(ate, ++de);
+    if (apaga && de == fim && de == virgula + 1) de = ate = virgula;
+    edit.setSelection(de, ate - de);
     return false;
 }
 
@@ -310,17 +298,11 @@ void TEdit::EntraNaData(const QString& texto) {
     const int cursor = hasSelectedText() ? selectionStart() : cursorPosition();
     const int ano = static_cast<int>(mascara_.indexOf("9999"));
     if (cursor < ano || (cursor == ano && texto == " ")) setProperty(BrancoAposMes, texto == " ");
-    if (const QString hora = Digitado(*this, mascara_);
-        texto == ":" && InicioDaHora(mascara_) > 0 && cursor > 0 && !hora.isEmpty() && hora.size() <= 2) {
-        // 10:10 typed over a moment is not the 10th of October, but that hour of its day.
-        const QString dia = property(MomentoExibido).toString().left(10);
-        selectAll();
-        return insert((dia.isEmpty() ? ParaQt(DiaDeHoje().Brasileiro()) : dia) + ' ' + hora.rightJustified(2, '0'));
-    }
     if (const int hora = InicioDaHora(mascara_); hora > 0 && cursor < hora && texto.contains(':')) {
         const QString inteiro = displayText(), antes = inteiro.left(cursor).remove('_');
         const bool noFim = hasSelectedText() || Digitos(inteiro.mid(cursor)).isEmpty();
-        if (const QString momento = noFim ? DiaEHora(antes + texto) : QString(); !momento.isEmpty()) {
+        const QString dia = property(MomentoExibido).toString().left(10);
+        if (const QString momento = noFim ? DiaEHora(antes + texto, dia) : QString(); !momento.isEmpty()) {
             selectAll();
             return insert(momento);
         }
@@ -341,9 +323,9 @@ void TEdit::EntraNaData(const QString& texto) {
     }
     if (!entra.isEmpty()) insert(entra);
     // A bar that is typed leads to the whole month: 10/1 before 28/12/2026 is not the 10th of December.
-    static const QRegularExpression barra("^[/.-]$");
     const int mes = cursorPosition();
-    if (texto.contains(barra) && mascara_.mid(mes - 1, 4) == "/99/" && TemDigitos(displayText().mid(mes, 2)))
+    if (texto.size() == 1 && !texto[0].isLetterOrNumber() && mascara_.mid(mes - 1, 4) == "/99/" &&
+        TemDigitos(displayText().mid(mes, 2)))
         setSelection(mes, 2);
 }
 
@@ -388,14 +370,14 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
-    if (evento->reason() != Qt::MouseFocusReason && text() == antes_) Exibe(antes_);
+    if (text() == antes_) Exibe(antes_);
     clicado = nullptr;
-    chegouPeloClique = DeUmaVez() && evento->reason() == Qt::MouseFocusReason ? this : nullptr;
-    if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
+    const Qt::FocusReason motivo = evento->reason();
     // A window that opens on "0,00" would turn a typed 5 into 50,00. But where the clerk had placed the cursor, before
     // she looked at another window, it stays.
-    if (evento->reason() == Qt::ActiveWindowFocusReason && EhNumero() && !isModified() && cursorPosition() == 0)
-        selectAll();
+    const bool abriu = motivo == Qt::ActiveWindowFocusReason && EhNumero() && !isModified() && cursorPosition() == 0;
+    const bool clique = motivo == Qt::MouseFocusReason && DeUmaVez();
+    if (abriu || clique || motivo == Qt::TabFocusReason || motivo == Qt::BacktabFocusReason) selectAll();
 }
 
 void TEdit::focusOutEvent(QFocusEvent* evento) {
@@ -405,29 +387,22 @@ void TEdit::focusOutEvent(QFocusEvent* evento) {
 
 void TEdit::mousePressEvent(QMouseEvent* evento) {
     const int antes = hasSelectedText() ? selectionStart() : cursorPosition();
-    // A key or the window had brought the focus, and nothing was typed since. But in the cell of a grid, which no click
-    // enters, the first one places the cursor: whoever opened it by F2 is correcting its value.
+    const bool esquerdo = evento->button() == Qt::LeftButton;
+    // In the cell of a grid, which no click enters, the first one places the cursor: whoever opened it by F2 is
+    // correcting its value.
     const bool naCelula = focusPolicy() == Qt::ClickFocus;
     const bool inteiro = !naCelula && hasSelectedText() && selectionLength() == displayText().size();
-    if (std::exchange(clicado, this) != this && inteiro && DeUmaVez()) chegouPeloClique = this;
-    apertado = this;
+    primeiroClique = esquerdo && std::exchange(clicado, this) != this && inteiro && DeUmaVez();
     ondeApertou = evento->pos().x();
     QLineEdit::mousePressEvent(evento);
-    if (text() == antes_ && ParaEditar(antes_) != antes_) {
-        // Only now, and the cursor stays at the digit on which it was pressed.
-        const qsizetype depois = text().mid(cursorPosition()).remove('.').size();
-        Exibe(antes_);
-        setCursorPosition(static_cast<int>(text().size() - depois));
-    }
     // Before a mark of the mask no cursor stands. Qt may put it before the 0 of 10/03, where a Backspace and 2, meant
     // for 12/03, make 20/03.
     const int clicada = cursorPositionAt(evento->pos());
-    const bool direito = evento->button() == Qt::RightButton;
-    if (!direito && !hasSelectedText() && cursorPosition() < clicada) setCursorPosition(clicada + 1);
+    if (esquerdo && !hasSelectedText() && cursorPosition() < clicada) setCursorPosition(clicada + 1);
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
     // From the date to the hour is a first click too.
     const int hora = InicioDaHora(mascara_);
-    if (evento->button() == Qt::LeftButton && antes < hora && clicada >= hora) chegouPeloClique = this;
+    if (esquerdo && antes < hora && clicada >= hora) primeiroClique = true;
 }
 
 /// A hand that trembles as it clicks has chosen no digit: 45 typed over the 3 of 30 would be 450.
@@ -436,40 +411,35 @@ void TEdit::mouseMoveEvent(QMouseEvent* evento) {
         QLineEdit::mouseMoveEvent(evento);
 }
 
+/// A word of "08/01/2027" is only its day, and 5/2/27 typed over that would be 05/02/2727. One of "107,31" is only its
+/// reais, and 200 typed over that would be 200,31.
+void TEdit::mouseDoubleClickEvent(QMouseEvent* evento) {
+    QLineEdit::mouseDoubleClickEvent(evento);
+    if (DeUmaVez()) SelecionaNoCursor(*this, mascara_);
+}
+
 void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
-    const bool chegou = std::exchange(chegouPeloClique, nullptr) == this;
-    // The middle button pastes what was last selected anywhere.
-    if (evento->button() == Qt::MiddleButton && !isReadOnly() && (chegou || DeDataOuHora(mascara_))) {
-        const QString texto = QGuiApplication::clipboard()->text(QClipboard::Selection);
-        deselect();
-        if (chegou && !texto.trimmed().isEmpty()) selectAll();
-        return DeDataOuHora(mascara_) ? EntraNaData(texto) : insert(texto);
-    }
-    const bool esquerdo = evento->button() == Qt::LeftButton;
-    // By a double click. A word of "08/01/2027" is only its day, and 5/2/27 typed over that would be 05/02/2727. One of
-    // "107,31" is only its reais, and 200 typed over that would be 200,31.
-    if (esquerdo && std::exchange(apertado, nullptr) != this && DeUmaVez()) SelecionaNoCursor(*this, mascara_);
     QLineEdit::mouseReleaseEvent(evento);
     // A field of one to three letters is mostly full, and would take nothing that is typed beside them.
     const bool curto = !EhNumero() && mascara_.isEmpty() && Limite() > 0 && Limite() <= 3;
-    if (esquerdo && (chegou || curto) && !hasSelectedText()) SelecionaNoCursor(*this, mascara_);
+    if (evento->button() == Qt::LeftButton && (primeiroClique || curto) && !hasSelectedText())
+        SelecionaNoCursor(*this, mascara_);
 }
 
 void TEdit::contextMenuEvent(QContextMenuEvent* evento) {
-    if (std::exchange(chegouPeloClique, nullptr) == this) selectAll();
     QMenu* menu = createStandardContextMenu();
     if (!menu) return;
     menu->setAttribute(Qt::WA_DeleteOnClose);
     for (QAction* acao : menu->actions()) {
-        if (disconnect(acao, SIGNAL(triggered()), this, SLOT(undo()))) {
-            acao->setEnabled(Dataset() ? Pendente() : acao->isEnabled());
-            connect(acao, &QAction::triggered, this, [this] {
-                QKeyEvent tecla(QEvent::KeyPress, Qt::Key_Z, Qt::ControlModifier);
-                QCoreApplication::sendEvent(this, &tecla);
+        // As by the keyboard.
+        for (const auto& [comando, tecla] : {std::pair(SLOT(undo()), Qt::Key_Z), {SLOT(paste()), Qt::Key_V}}) {
+            if (!disconnect(acao, SIGNAL(triggered()), this, comando)) continue;
+            if (tecla == Qt::Key_Z && Dataset()) acao->setEnabled(Pendente());
+            connect(acao, &QAction::triggered, this, [this, tecla = tecla] {
+                QKeyEvent evento(QEvent::KeyPress, tecla, Qt::ControlModifier);
+                QCoreApplication::sendEvent(this, &evento);
             });
         }
-        if (DeDataOuHora(mascara_) && disconnect(acao, SIGNAL(triggered()), this, SLOT(paste())))
-            connect(acao, &QAction::triggered, this, [this] { EntraNaData(QGuiApplication::clipboard()->text()); });
     }
     menu->popup(evento->globalPos());
 }
