@@ -345,7 +345,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
         return selectAll();
     }
     if (EhNumero() && !isReadOnly() && PoupaVirgula(*this, *evento)) return;
-    // Where all is selected already, Qt would select nothing, and 150, typed over "0,00", be 1500.
+    // Where all is selected already, Qt would select nothing, and 200, typed over 107,31, stand before it.
     if (evento->matches(QKeySequence::SelectStartOfLine) && selectionLength() == displayText().size()) return;
     const bool cola = evento->matches(QKeySequence::Paste);
     if (cola && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;
@@ -373,8 +373,8 @@ void TEdit::focusInEvent(QFocusEvent* evento) {
     if (text() == antes_) Exibe(antes_);
     clicado = nullptr;
     const Qt::FocusReason motivo = evento->reason();
-    // A window that opens on "0,00" would turn a typed 5 into 50,00. But where the clerk had placed the cursor, before
-    // she looked at another window, it stays.
+    // The amount on which a window opens is to be typed over. But where the clerk had placed the cursor, before she
+    // looked at another window, it stays.
     const bool abriu = motivo == Qt::ActiveWindowFocusReason && EhNumero() && !isModified() && cursorPosition() == 0;
     const bool clique = motivo == Qt::MouseFocusReason && DeUmaVez();
     if (abriu || clique || motivo == Qt::TabFocusReason || motivo == Qt::BacktabFocusReason) selectAll();
