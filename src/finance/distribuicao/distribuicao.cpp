@@ -331,6 +331,10 @@ void ExigeDesfazivel(const TTitulo& origem) {
     ExigeVisiveis("recpag", {"documentoauxiliar=?", NumeroDaDistribuicao(origem)});
     const QString inicio = ", não é possível desfazer a distribuição pois ";
     const std::vector<TTitulo> partes = PartesDaDistribuicao(origem);
+    // The undo gives back a payment from before the split, which may have been taken back on a part, as of a cheque
+    // that bounced.
+    const bool devolvePagamento =
+        Existe("recpag", "documentoauxiliar", NumeroDaDistribuicao(origem) + MarcaDeOrigemPaga);
     for (const TTitulo& parte : partes) {
         const auto pagaNela = [&] {
             return PagoNaDistribuicao(parte.Identidade, parte.DataPagamento, parte.ValorReal);
@@ -339,7 +343,7 @@ void ExigeDesfazivel(const TTitulo& origem) {
         ExigeNoCampo(ordem.isEmpty(), {},
                      inicio + "o lançamento [" + parte.Documento + "], de " + Formatada(parte.ValorEfetivo()) +
                          ", já tem a ordem de serviço [" + ordem + "] !!!");
-        if (!parte.Conciliado && (!parte.Pago() || pagaNela())) continue;
+        if (!parte.Conciliado && ((!parte.Pago() && !devolvePagamento) || pagaNela())) continue;
         throw TRecusa(inicio + "o lançamento [" + parte.Documento + "], registro " + QString::number(parte.Recno) +
                           ", de " + Formatada(parte.ValorEfetivo()) +
                           (parte.Conciliado ? ", está conciliado !!!" : ", foi pago ou alterado depois dela !!!"),

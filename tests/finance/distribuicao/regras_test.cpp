@@ -53,6 +53,9 @@ TEST_F(Distribuicao, IsNotUndoneOverWhatHappenedToItsNewTitles) {
     };
     Sql("insert into hstconta (documentoauxiliar) values ('DT-00000001/a0')");
     recusa("no histórico");
+    // As when its cheque bounces: the source that had been paid would read as paid again.
+    Sql("update recpag set tipo='1',valorreal=null,datapagamento=null where valorprevisto=65");
+    recusa("registro 5, de 65,00, foi pago ou alterado");
     Sql("update recpag set conciliado='SIM' where valorprevisto=65");
     recusa("registro 5, de 65,00, está conciliado");
     FixaRelogio(HojeDoTeste, {10, 21, 0});
