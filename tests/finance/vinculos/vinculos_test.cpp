@@ -64,6 +64,16 @@ TEST_F(NotaDeServico, GetsOneOrderForThePaidValue) {
     EXPECT_EQ(Valor("select concat(os.empresa,' ',osdet.empresa) from os join osdet using (numero)"), "FILIAL FILIAL");
 }
 
+TEST_F(NotaDeServico, WhoeverCorrectsItsTitleIsToldThatItsOrderStays) {
+    GeraOrdemDeServico(Lanca(), ServicoDaNota("MATRIZ"));
+    TCprContas& contas = AbreNoPrimeiro();
+    PreencheCelula(&contas.Grade(), "datavencimento", "20032024\n");
+    Clica(contas, "Salvar");
+    robo.Ok("continua com a empresa, o cliente e o valor de antes");
+    PreencheCelula(&contas.Grade(), "valorprevisto", "150\n");
+    Clica(contas, "Salvar");
+}
+
 TEST_F(NotaDeServico, IsForTheTitleAndNotForTheRowOfACardsFullValueAsAreReceiptsCommissionsAndClones) {
     DefineInterruptor("vidaclientebaixacartaovalorcheio");
     Sql("insert into vendedor (nome) values ('JOSE')");

@@ -20,6 +20,7 @@
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/datas.h"
 #include "finance/titulos/nomes.h"
+#include "finance/vinculos/ordem_de_servico.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -51,6 +52,7 @@ public:
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::ValorPelaForma, &C::FimDeSemana, &C::Quitacao});
         Rateio();
         BoletoNoBanco();
+        OrdemDeServico();
         RestoDeOutro();
         return decisoes_;
     }
@@ -537,6 +539,17 @@ private:
         if (dados_.Incluindo() || !muda || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
         const QString aviso = AvisoDoBoletoNoBanco(t_, dados_["cliente"].Alterado());
         if (!aviso.isEmpty()) Informa(aviso);
+    }
+
+    /// The invoice is made from that, and would bill what the title was corrected from.
+    void OrdemDeServico() const {
+        const bool muda =
+            dados_["empresa"].Alterado() || dados_["cliente"].Alterado() || dados_["valorprevisto"].Alterado();
+        const QString ordem = dados_.Incluindo() || !muda ? QString() : OrdemDoTitulo(t_);
+        if (ordem.isEmpty()) return;
+        Informa(", a ordem de serviço [" + ordem +
+                "] deste título continua com a empresa, o cliente e o valor de antes. Corrija-a no módulo das ordens "
+                "de serviço, antes da nota fiscal.");
     }
 
     /// What was missing of its payment is a title of its own, and would go on being asked of the wrong client, or by
