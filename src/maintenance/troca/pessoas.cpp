@@ -105,7 +105,7 @@ public:
             SeparaRenomeados();
             SegueDaqui(la_, daqui_, passou_);
         }
-        SeparaHomonimos();
+        SeparaHomonimos(filial);
         SeparaCobrados(filial, naFilial);
     }
 
@@ -314,7 +314,7 @@ private:
     /// Whoever arrives for the first time under the name of somebody whom both ends have is another one, and makes
     /// room; the other end does not list those who passed to his company here. So is one whom each end registered, with
     /// another CPF or CNPJ: of these both ends choose the same, unless nothing goes back from here.
-    void SeparaHomonimos() {
+    void SeparaHomonimos(const QString& filial) {
         const TSql novos = TSql{"fantasia<>'' and id_pessoa not in (?)", Conhecidos(daqui_)}.E(entram_);
         if (LeSql({"select 1 from ? where ? limit 1", la_, novos}).Vazio()) return;
         const TSql soAqui{
@@ -324,21 +324,24 @@ private:
         // The head office knows a branch's own suppliers by their bills alone, and would pay its own ones for them.
         TSql juntos = NaoSeDistinguem("la.id_pessoa", "la.empresa", {});
         if (tabela_ != Cliente) juntos.Ou(TSql(soAqui).E(cedeODaqui_));
+        // Where the head office has another branch's client of that name, this branch lets its own one make room.
+        const TSql escolhem = tabela_ == Cliente ? TSql{"la.empresa<=>?", filial} : TSql("true");
         const TSql peloCnpj = tabela_ == Cliente ? TSql("false") : cedeODaqui_;
         // Several of one name may arrive, and he makes room once.
         std::set<qint64> desviados;
         for (const TLinha& par :
-             LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or aqui.empresa<=>la.empresa and ? and "
+             LeSql({"select la.recno,la.fantasia,la.id_pessoa,? or ? and aqui.empresa<=>la.empresa and ? and "
                     "(coalesce(la.id_pessoa in (?),0) or aqui.id_pessoa>la.id_pessoa),aqui.recno,aqui.?,"
                     "aqui.empresa from (select *,? fiscal from ? where ?) la join (select *,? fiscal from ? where "
                     "fantasia in (select fantasia from ? where ?)) aqui on aqui.fantasia=la.fantasia and "
                     "(?) where (not ? or ? and ? and la.fiscal<>aqui.fiscal) group by la.recno",
-                    cedeODaqui_, soAqui, passagensLa_.Pessoas(), id_, fiscal_, la_, novos, fiscal_, daqui_, la_, novos,
-                    juntos, soAqui, EUmSo("la.id_pessoa").Ou(peloCnpj),
+                    cedeODaqui_, escolhem, soAqui, passagensLa_.Pessoas(), id_, fiscal_, la_, novos, fiscal_, daqui_,
+                    la_, novos, juntos, soAqui, EUmSo("la.id_pessoa").Ou(peloCnpj),
                     TSql("not aqui.empresa<=>la.empresa")
                         .Ou(peloCnpj)
                         .Ou(EUmSo("aqui.id_pessoa"))
-                        .Ou({"coalesce(la.id_pessoa in (?),0)", passagens_.Pessoas()})
+                        .Ou({"coalesce(la.id_pessoa in (?) or la.id_pessoa in (?),0)", passagens_.Pessoas(),
+                             passagensLa_.Pessoas()})
                         .Ou(soVem_ ? TSql("true") : TSql("false"))})) {
             const QString nome = par[1].Texto();
             const qint64 daqui = par[4].Inteiro();

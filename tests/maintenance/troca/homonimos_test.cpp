@@ -403,11 +403,15 @@ TEST_F(Troca, WhoeverPassesToAnotherCompanyIsNotTakenForANamesake) {
     cadastra("LIA", "NORTE", "168.995.350-09");
     cadastra("EVA", "NORTE", "317.204.560-97");
     Sql("update cliente set id_pessoa=1 where fantasia='EVA'");
+    cadastra("KAI", "NORTE", "100.118.785-76");
+    passa("KAI", "NORTE", "SUL");
     Entra("MATRIZ");
     passa("LIA", "MATRIZ", "NORTE");
     cadastra("EVA", "MATRIZ", "468.019.235-60");
     Sql("update cliente set id_pessoa=2 where fantasia='EVA'");
     passa("EVA", "MATRIZ", "NORTE");
+    cadastra("KAI", "SUL", "100.039.595-20");
+    Sql("update cliente set id_pessoa=-9 where fantasia='KAI'");  // from before the offices shared identities
     for (int vez = 0; vez < 2; ++vez) {
         FixaRelogio({2024, 3, 15}, {12 + vez, 0, 0});
         EnviaDaMatriz({"Cliente"});
@@ -415,14 +419,17 @@ TEST_F(Troca, WhoeverPassesToAnotherCompanyIsNotTakenForANamesake) {
         EnviaDaFilial();
         RecebeNoNorte();
         RecebeNaMatriz({"NORTE"});
+        // The company's own list could not tell them apart.
+        EXPECT_THAT(Linhas("select fantasia,empresa from cliente group by fantasia,empresa having count(*)>1"),
+                    IsEmpty());
     }
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
-        EXPECT_THAT(
-            Linhas("select fantasia,empresa,cpf from cliente"),
-            UnorderedElementsAre("JOSE SILVA|MATRIZ|111.444.777-35", "BIA|MATRIZ|390.533.447-05",
-                                 "BIA|SUL|529.982.247-25", "LIA|NORTE|295.379.955-93", "LIA 2|NORTE|168.995.350-09",
-                                 "EVA|NORTE|468.019.235-60", "EVA 2|NORTE|317.204.560-97"))
+        EXPECT_THAT(Linhas("select fantasia,empresa,cpf from cliente"),
+                    UnorderedElementsAre(
+                        "JOSE SILVA|MATRIZ|111.444.777-35", "BIA|MATRIZ|390.533.447-05", "BIA|SUL|529.982.247-25",
+                        "LIA|NORTE|295.379.955-93", "LIA 2|NORTE|168.995.350-09", "EVA|NORTE|468.019.235-60",
+                        "EVA 2|NORTE|317.204.560-97", "KAI|SUL|100.039.595-20", "KAI 2|SUL|100.118.785-76"))
             << onde;
     }
 }
