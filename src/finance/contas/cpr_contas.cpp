@@ -383,6 +383,8 @@ void TCprContas::ConfirmaBaixa(bool digitada) {
 
 void TCprContas::AplicaFiltroAberto() {
     if (!PnFiltro->Aberto()) return;
+    // Nobody typed there which titles are meant, and the chosen one still is.
+    if (PnFiltro->Le() == lista_.Filtro()) return PnFiltro->Fecha();
     FiltroSigaClick();
     escolhido_ = 0;  // nobody has seen yet which title it leads to
 }

@@ -276,6 +276,19 @@ TEST_F(Edicao, ACommandIsForTheTitlesOfTheFilterThatIsStillOpen) {
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
 }
 
+/// The first title of the list would have been cloned in its place.
+TEST_F(Edicao, AnOpenFilterThatNobodyTouchedLeavesTheChosenTitleToTheCommand) {
+    for (const char* documento : {"1", "2"}) Lanca({.Documento = documento});
+    TCprContas& form = Abre();
+    for (const char* comando : {"Clonar", "Realizado"}) {
+        ClicaCelula(&form.Grade(), 1, "cliente");
+        Clica(form, "Filtro");
+        Clica(form, comando);
+        EXPECT_EQ(form.TituloAtual().Documento, "2") << comando;
+        Tecla(form, Qt::Key_Escape);
+    }
+}
+
 /// The list can be seen beside it.
 TEST_F(Edicao, WhoeverChoosesATitleBesideTheOpenFilterMeansThatOne) {
     for (const char* documento : {"1", "2"}) Lanca({.Documento = documento});

@@ -32,6 +32,8 @@ struct TFiltroContas {
     bool PrincipalExato = false;
     bool Primeiros50 = false;
     bool Decrescente = false;
+
+    bool operator==(const TFiltroContas&) const = default;
 };
 
 /// What a filter is applied to.
