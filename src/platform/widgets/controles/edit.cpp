@@ -90,11 +90,12 @@ bool PoupaVirgula(QLineEdit& edit, const QKeyEvent& evento) {
     const bool digito = tecla.size() == 1 && tecla[0].isDigit();
     int de = edit.hasSelectedText() ? edit.selectionStart() : edit.cursorPosition();
     int ate = de + edit.selectionLength();
-    if (tecla == "," && de == virgula && ate == virgula) {
+    if (virgula < 0) return false;
+    if (tecla == "," && de == ate && (de == virgula || de == virgula + 1)) {
         edit.setSelection(virgula + 1, fim);
         return true;
     }
-    if (virgula < 0 || !(digito || recua || apaga)) return false;
+    if (!(digito || recua || apaga)) return false;
     if ((de < ate || recua) && ate == virgula + 1 && ate < fim) de = std::min(de, --ate);
     if ((de < ate || apaga) && de == virgula && (ate < fim || (digito && de > 0))) ate = std::max(ate, ++de);
     if (apaga && de == fim && de == virgula + 1) de = ate = virgula;
