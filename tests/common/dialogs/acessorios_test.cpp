@@ -1,4 +1,5 @@
 #include <QSpinBox>
+#include <QTest>
 
 #include "common/dialogs/calculadora.h"
 #include "common/dialogs/calendario.h"
@@ -76,6 +77,13 @@ TEST(Calendario, TakesADateAsItIsTypedInAField) {
     EXPECT_EQ(escolhe("\t "), "29/12/2026") << "a blank presses Siga";
     vencimento->setProperty(DiasAdiante, DiaPorVir);
     EXPECT_EQ(escolhe("0208\n"), "02/08/2027") << "a vacation that is planned";
+    TRobo robo;
+    robo.Janela("Calendário", [](QWidget& janela) {
+        QTest::mouseClick(ControleDe<TEdit>(janela), Qt::LeftButton);
+        Digita(janela, "15/01/2027\n");
+    });
+    Tecla(form, Qt::Key_F3);
+    EXPECT_EQ(vencimento->Texto(), "15/01/2027") << "typed after a click on the date";
 }
 
 TEST(Calendario, KeepsTheChosenMonthAcrossYearsAndLowersTheDay) {

@@ -372,8 +372,11 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
     if (text() == antes_) Exibe(antes_);
-    clicado = nullptr;
     const Qt::FocusReason motivo = evento->reason();
+    // In the cell of a grid, which no click enters, the first one places the cursor: whoever opened it by F2 is
+    // correcting its value.
+    const bool naCelula = focusPolicy() == Qt::ClickFocus && motivo != Qt::MouseFocusReason;
+    clicado = naCelula ? this : nullptr;
     // The amount on which a window opens is to be typed over. But where the clerk had placed the cursor, before she
     // looked at another window, it stays.
     const bool abriu = motivo == Qt::ActiveWindowFocusReason && EhNumero() && !isModified() && cursorPosition() == 0;
@@ -389,10 +392,7 @@ void TEdit::focusOutEvent(QFocusEvent* evento) {
 void TEdit::mousePressEvent(QMouseEvent* evento) {
     const int antes = hasSelectedText() ? selectionStart() : cursorPosition();
     const bool esquerdo = evento->button() == Qt::LeftButton;
-    // In the cell of a grid, which no click enters, the first one places the cursor: whoever opened it by F2 is
-    // correcting its value.
-    const bool naCelula = focusPolicy() == Qt::ClickFocus;
-    const bool inteiro = !naCelula && hasSelectedText() && selectionLength() == displayText().size();
+    const bool inteiro = hasSelectedText() && selectionLength() == displayText().size();
     primeiroClique = esquerdo && std::exchange(clicado, this) != this && inteiro && DeUmaVez();
     ondeApertou = evento->pos().x();
     QLineEdit::mousePressEvent(evento);
