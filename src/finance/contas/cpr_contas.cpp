@@ -383,10 +383,10 @@ void TCprContas::ConfirmaBaixa(bool digitada) {
 
 void TCprContas::AplicaFiltroAberto() {
     if (!PnFiltro->Aberto()) return;
-    // Nobody typed there which titles are meant, and the chosen one still is.
-    if (PnFiltro->Le() == lista_.Filtro()) return PnFiltro->Fecha();
-    FiltroSigaClick();
-    escolhido_ = 0;  // nobody has seen yet which title it leads to
+    // Where nothing was changed there, the title at hand is still the one meant.
+    PnFiltro->Le() == lista_.Filtro() ? PnFiltro->Fecha() : FiltroSigaClick();
+    // Nobody has seen yet which title it leads to, or the R of a client's name came while Alt was still down.
+    escolhido_ = 0;
 }
 
 void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
