@@ -31,7 +31,9 @@ Qt::KeyboardModifiers TModificadoresPresos::Sobras(const QKeyEvent& tecla) {
     if (codigo >= Qt::Key_Shift && codigo <= Qt::Key_ScrollLock) {
         modificou_ = tecla.timestamp();
         // With Shift, X11 calls Alt by another name.
-        if (codigo != Qt::Key_Shift) ultimo_ = codigo == Qt::Key_Control ? Qt::ControlModifier : Qt::AltModifier;
+        if (codigo == Qt::Key_Shift) return {};
+        ultimo_ = codigo == Qt::Key_Control ? Qt::ControlModifier : Qt::AltModifier;
+        deNovo_ = true;
         return {};
     }
     const bool letra = codigo == Qt::Key_Space || (codigo >= Qt::Key_A && codigo < Qt::Key_Escape);

@@ -19,12 +19,13 @@ public:
         escreveu_ = quando;
         comandou_ = comando;
         modificou_ = 0;
+        deNovo_ = false;
     }
     /// Whether the key of that moment goes on with a text, and the Alt that is down came just before it, or follows a
-    /// command at once.
+    /// command at once, with the same Alt. Alt+F, just after Alt+S, has its own.
     bool NoMeioDoTexto(quint64 momento) const {
         constexpr quint64 EntreLetras = 200, UmInstante = 60;
-        return momento - escreveu_ < EntreLetras && (comandou_ || momento - modificou_ < UmInstante);
+        return momento - escreveu_ < EntreLetras && (comandou_ ? !deNovo_ : momento - modificou_ < UmInstante);
     }
 
 private:
@@ -37,6 +38,8 @@ private:
     bool comandou_ = false;
     /// When Ctrl, Alt or Shift was pressed last since then, or 0.
     quint64 modificou_ = 1;
+    /// Whether Ctrl or Alt was.
+    bool deNovo_ = false;
     /// Of Ctrl and Alt, the one that was pressed last.
     Qt::KeyboardModifier ultimo_ = Qt::AltModifier;
 };

@@ -629,6 +629,19 @@ TEST_F(Entrada, TheFirstLetterOfATextIsNoCommandThoughTheAltOfTheOneBeforeIsNotQ
         EXPECT_EQ(std::exchange(comandos, {}), caso.Comandos);
         Espera(caso.Texto);
     }
+    // The command between has an Alt of its own.
+    Contas.Valor->setFocus();
+    Contas.Atalho(Qt::ALT | Qt::Key_R, [&] { comandos += "r"; });
+    X11.Ritmo = 40;
+    X11.Modificadores = XCB_MOD_MASK_1;
+    X11.Digita(Contas, "r");
+    X11.SoltaAlt(Contas);
+    X11.Digita(Contas, QString(QChar(64)));
+    X11.Modificadores = XCB_MOD_MASK_1;
+    X11.Digita(Contas, de + esse);
+    X11.SoltaAlt(Contas);
+    Espera("s");
+    EXPECT_EQ(comandos, "rd");
 }
 
 TEST_F(Entrada, WhatFollowsAKeyThatTheDesktopTookForTheAltBeforeItIsNotTypedOverTheLastTitle) {
