@@ -23,6 +23,12 @@ bool TemSelecao(const QWidget* foco) {
     return edit && edit->hasSelectedText();
 }
 
+/// Whether a text would go over what a list has stored.
+bool EmLinhaGravada() {
+    const auto* grade = dynamic_cast<const TGrade*>(QApplication::focusWidget());
+    return grade && !grade->SomenteLeitura && grade->Dataset() && !grade->Dataset()->EmEdicao();
+}
+
 }  // namespace
 
 Qt::KeyboardModifiers TModificadoresPresos::Sobras(const QKeyEvent& tecla) {
@@ -48,6 +54,13 @@ Qt::KeyboardModifiers TModificadoresPresos::Sobras(const QKeyEvent& tecla) {
     // Ctrl+Insert may strike it twice to be sure.
     if (eles == Qt::ControlModifier && !sinal && codigo != Qt::Key_Insert) Escreveu(tecla.timestamp(), true);
     return {};
+}
+
+bool TModificadoresPresos::NoMeioDoTexto(quint64 momento) const {
+    constexpr quint64 EntreLetras = 200, UmInstante = 60;
+    if (momento - escreveu_ >= EntreLetras) return false;
+    // Who strikes S and F with one Alt wants the filter, and not an "f" over the document just saved.
+    return comandou_ ? !deNovo_ && !EmLinhaGravada() : momento - modificou_ < UmInstante;
 }
 
 /// Of Ctrl and Alt only the one that was pressed last: else the Alt+F after Ctrl+S would open no filter, and the number

@@ -23,10 +23,7 @@ public:
     }
     /// Whether the key of that moment goes on with a text, and the Alt that is down came just before it, or follows a
     /// command at once, with the same Alt. Alt+F, just after Alt+S, has its own.
-    bool NoMeioDoTexto(quint64 momento) const {
-        constexpr quint64 EntreLetras = 200, UmInstante = 60;
-        return momento - escreveu_ < EntreLetras && (comandou_ ? !deNovo_ : momento - modificou_ < UmInstante);
-    }
+    bool NoMeioDoTexto(quint64 momento) const;
 
 private:
     Qt::KeyboardModifiers DaLetra(int codigo, Qt::KeyboardModifiers eles) const;

@@ -4,6 +4,7 @@
 #include <QTest>
 
 #include "platform/widgets/ajuste.h"
+#include "platform/widgets/cadastro.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -642,6 +643,25 @@ TEST_F(Entrada, TheFirstLetterOfATextIsNoCommandThoughTheAltOfTheOneBeforeIsNotQ
     X11.SoltaAlt(Contas);
     Espera("s");
     EXPECT_EQ(comandos, "rd");
+}
+
+TEST_F(Entrada, TwoCommandsWithOneAltAreBothObeyedWhereATextWouldGoOverAStoredRow) {
+    TCadastro lista;
+    QString comandos;
+    lista.Atalho(Qt::ALT | Qt::Key_D, [&] { comandos += "d"; });
+    lista.Atalho(Qt::ALT | Qt::Key_S, [&] { comandos += "s"; });
+    lista.Grade->setFocus();
+    for (const char* esperados : {"ds", "d"}) {
+        X11.Ritmo = 100;
+        X11.Modificadores = XCB_MOD_MASK_1;
+        X11.Digita(lista, QString(QChar(40)) + QChar(39));  // D and S, by their numbers on the keyboard
+        X11.Ritmo = 30;
+        X11.SoltaAlt(lista);
+        (void)EsperaAte([&] { return comandos == "ds"; }, 300);
+        EXPECT_EQ(std::exchange(comandos, {}), esperados);
+        X11.Descansa();
+        lista.Dados.Inclui();  // the row that a command has begun is to be typed
+    }
 }
 
 TEST_F(Entrada, WhatFollowsAKeyThatTheDesktopTookForTheAltBeforeItIsNotTypedOverTheLastTitle) {
