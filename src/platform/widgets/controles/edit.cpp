@@ -420,6 +420,8 @@ void TEdit::mouseDoubleClickEvent(QMouseEvent* evento) {
 }
 
 void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
+    // The wheel, pressed by accident, would paste the 150 that was last selected into 107,31, as 107.150,31.
+    if (evento->button() == Qt::MiddleButton && DeUmaVez()) return;
     QLineEdit::mouseReleaseEvent(evento);
     // A field of one to three letters is mostly full, and would take nothing that is typed beside them.
     const bool curto = !EhNumero() && mascara_.isEmpty() && Limite() > 0 && Limite() <= 3;
