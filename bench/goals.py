@@ -153,7 +153,7 @@ GOALS = {
     ],
     "maintenance_troca": [
         ("package of 100,000 clients and 100,000 titles", 13.5, "s", lambda r: r.s("Pack/100000/")),
-        ("  merged, as new rows or over themselves", 32, "s", lambda r: r.s("Merge/100000/")),
+        ("  merged, as new rows or over themselves", 23, "s", lambda r: r.s("Merge/100000/")),
         ("  memory, without the server", 80, "MB", lambda r: r.counter("Merge/100000/", "peak_MB")),
         ("  against a tenth of the rows", 12, "x", lambda r: r.s("Merge/100000/") / r.s("Merge/10000/")),
     ],
