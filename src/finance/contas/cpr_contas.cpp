@@ -131,10 +131,15 @@ void TCprContas::resizeEvent(QResizeEvent* evento) {
 }
 
 void TCprContas::Liga(TComando comando, TAcao acao) {
-    // What is typed in the open filter says which titles are meant, and not the one that was chosen before it.
-    if (acao && !std::ranges::count(std::array{TComando::Filtro, TComando::Calculadora, TComando::Saida}, comando)) {
-        acao = [this, acao = std::move(acao)] {
-            AplicaFiltroAberto();
+    using enum TComando;
+    constexpr std::array semTitulos{Filtro, Calculadora, Saida};
+    constexpr std::array daLista{Incluir, Refresh, Agrupar, Imprimir, Historico, Ativo};
+    // What is typed in the open filter says which titles are meant, and not the one that was chosen before it. Nobody
+    // has seen yet to which one it leads.
+    if (acao && !std::ranges::count(semTitulos, comando)) {
+        acao = [this, acao = std::move(acao), sobreTitulo = !std::ranges::count(daLista, comando)] {
+            if (AplicaFiltroAberto() && sobreTitulo)
+                Recusa(", o filtro foi aplicado antes do comando. Confira os lançamentos, e dê o comando de novo !!!");
             acao();
         };
     }
@@ -381,12 +386,16 @@ void TCprContas::ConfirmaBaixa(bool digitada) {
     escolhido_ = titulo.Recno;
 }
 
-void TCprContas::AplicaFiltroAberto() {
-    if (!PnFiltro->Aberto()) return;
-    // Where nothing was changed there, the title at hand is still the one meant.
-    PnFiltro->Le() == lista_.Filtro() ? PnFiltro->Fecha() : FiltroSigaClick();
-    // Nobody has seen yet which title it leads to, or the R of a client's name came while Alt was still down.
+bool TCprContas::AplicaFiltroAberto() {
+    if (!PnFiltro->Aberto()) return false;
+    if (PnFiltro->Le() != lista_.Filtro()) {
+        FiltroSigaClick();
+        return true;
+    }
+    // The title at hand is still the one meant, unless the R of a client's name came while Alt was still down.
+    PnFiltro->Fecha();
     escolhido_ = 0;
+    return false;
 }
 
 void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {

@@ -56,8 +56,8 @@ protected:
     void resizeEvent(QResizeEvent* evento) override;
 
 private:
-    /// Loads the list by the filter panel, if that is open.
-    void AplicaFiltroAberto();
+    /// Closes the filter panel, if that is open, and loads the list by what was changed there. Whether anything was.
+    bool AplicaFiltroAberto();
     void LigaBotoes();
     void LigaDados();
     void LigaGrade();

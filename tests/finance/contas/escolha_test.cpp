@@ -264,16 +264,21 @@ TEST_F(Edicao, TheFilterThatIsAppliedAgainAfterTheHistoryChoosesNoTitle) {
     Clica(form, "Realizado");
 }
 
-/// The client chosen before would have paid for him.
-TEST_F(Edicao, ACommandIsForTheTitlesOfTheFilterThatIsStillOpen) {
+/// The client chosen before would have paid for him, or the first title of the list would have been deleted.
+TEST_F(Edicao, ACommandThatFollowsAChangedFilterWaitsUntilItsTitlesAreSeen) {
+    DefineInterruptor("confirmaexclusao", false);
     for (const char* cliente : {"ACME", "JOSE", "JOSE"}) Lanca({.Cliente = cliente});
-    TCprContas& form = Abre();
-    ClicaCelula(&form.Grade(), 0, "cliente");
-    Clica(form, "Filtro");
-    Preenche(ControleDe(form, "Cliente / Fornecedor"), "JOSE");
-    robo.Nao("[JOSE]");
-    Clica(form, "Realizado");
-    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "0");
+    for (const char* comando : {"Realizado", "Excluir", "Alterar", "Clonar", "Boleto"}) {
+        TCprContas& form = Abre();
+        ClicaCelula(&form.Grade(), 0, "cliente");
+        Clica(form, "Filtro");
+        Preenche(ControleDe(form, "Cliente / Fornecedor"), "JOSE");
+        robo.Ok("dê o comando de novo");
+        Clica(form, comando);
+        EXPECT_EQ(form.RecPag().Total(), 2) << comando;
+        EXPECT_FALSE(form.RecPag().EmEdicao() || form.PainelAberto()) << comando;
+    }
+    EXPECT_EQ(Valor("select count(*) from recpag where tipo='2'"), "3");
 }
 
 /// The first title of the list would have been cloned in its place.
