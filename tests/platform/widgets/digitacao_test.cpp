@@ -234,9 +234,22 @@ TEST(Digitacao, AWholeNumberRefusesAFractionInsteadOfLosingItsComma) {
 }
 
 int LugarDoCursor(QLineEdit& edit, int cursor) {
+    edit.repaint();  // which moves a number to the right
     int x = 0;
     while (edit.cursorPositionAt({x, 8}) < cursor) ++x;
     return x;
+}
+
+/// Through every place on its way, as a hand does.
+void Arrasta(QWidget* controle, int de, int ate, int altura = 8) {
+    QTest::mousePress(controle, Qt::LeftButton, {}, {de, 8});
+    for (int x = de; x != ate;) {
+        x += ate > de ? 1 : -1;
+        const QPointF ponto(x, altura);
+        QMouseEvent move(QEvent::MouseMove, ponto, controle->mapToGlobal(ponto), Qt::NoButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(controle, &move);
+    }
+    QTest::mouseRelease(controle, Qt::LeftButton, {}, {ate, 8});
 }
 
 void ColaPeloMenu(QWidget* controle, const QString& texto) {
@@ -464,6 +477,24 @@ TEST(Digitacao, AClickBehindADayOrMonthIsToCorrectItsLastDigit) {
     EXPECT_EQ(nome->cursorPosition(), 3) << "where the menu is to paste";
 }
 
+TEST(Digitacao, ADayOrMonthThatTheMouseSelectsIsTypedOverAlone) {
+    TForm form("Conta");
+    auto* dia = new TEditData;
+    form.Monta({dia});
+    Ativa(form);
+    for (const auto& [de, ate, digitado, fica] : {std::tuple(5, 2, "11", "10/11/2026"),
+                                                  {10, 5, "2027", "10/12/2027"},
+                                                  {0, 2, "2", "02/12/2026"},
+                                                  {3, 5, "2", "10/02/2026"}}) {
+        for (const int tremor : {0, 1}) {
+            dia->DefineTexto("10/12/2026");
+            Arrasta(dia, LugarDoCursor(*dia, de), LugarDoCursor(*dia, ate) + tremor);
+            Digita(form, digitado);
+            EXPECT_EQ(dia->Data().Brasileiro(), fica) << de << ' ' << ate << ' ' << tremor;
+        }
+    }
+}
+
 TEST(Digitacao, AClickOfATremblingHandChoosesNoDigit) {
     TForm form("Conta");
     auto* nome = new TEdit;
@@ -471,13 +502,9 @@ TEST(Digitacao, AClickOfATremblingHandChoosesNoDigit) {
     auto* valor = new TEditNumero;
     form.Monta({nome, dias, valor});
     Ativa(form);
-    const auto arrasta = [&](TEdit* edit, int de, int ate) {
+    const auto arrasta = [&](TEdit* edit, int de, int ate, int altura = 8) {
         Foco(nome);
-        QTest::mousePress(edit, Qt::LeftButton, {}, {de, 8});
-        QMouseEvent move(QEvent::MouseMove, QPointF(ate, 8), edit->mapToGlobal(QPointF(ate, 8)), Qt::NoButton,
-                         Qt::LeftButton, {});
-        QCoreApplication::sendEvent(edit, &move);
-        QTest::mouseRelease(edit, Qt::LeftButton, {}, {ate, 8});
+        Arrasta(edit, de, ate, altura);
     };
     dias->DefineTexto("30");
     const int depoisDoTres = LugarDoCursor(*dias, 1);
@@ -488,6 +515,12 @@ TEST(Digitacao, AClickOfATremblingHandChoosesNoDigit) {
     arrasta(dias, depoisDoTres + 1, 0);
     Digita(form, "4");
     EXPECT_EQ(dias->Inteiro(), 40) << "one digit, chosen by dragging over it";
+    for (const int altura : {-6, 30}) {
+        dias->DefineTexto("300");
+        arrasta(dias, LugarDoCursor(*dias, 2), LugarDoCursor(*dias, 1), altura);
+        Digita(form, "4");
+        EXPECT_EQ(dias->Inteiro(), 340) << "and beside the field";
+    }
     valor->DefineTexto("3.718,57");
     arrasta(valor, LugarDoCursor(*valor, 2), LugarDoCursor(*valor, 5));
     EXPECT_EQ(valor->selectedText(), "718") << "its point goes away under the mouse";

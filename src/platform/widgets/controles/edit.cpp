@@ -406,10 +406,16 @@ void TEdit::mousePressEvent(QMouseEvent* evento) {
     if (esquerdo && antes < hora && clicada >= hora) primeiroClique = true;
 }
 
-/// A hand that trembles as it clicks has chosen no digit: 45 typed over the 3 of 30 would be 450.
+/// A hand that trembles as it clicks has chosen no digit: 45 typed over the 3 of 30 would be 450. Qt would select all
+/// before it where it leaves the field's height, and of 10/12 the 0 along with the month, since no cursor stands before
+/// a mark.
 void TEdit::mouseMoveEvent(QMouseEvent* evento) {
-    if (std::abs(evento->pos().x() - ondeApertou) > fontMetrics().horizontalAdvance('0') / 2)
-        QLineEdit::mouseMoveEvent(evento);
+    const bool treme = std::abs(evento->pos().x() - ondeApertou) <= fontMetrics().horizontalAdvance('0') / 2;
+    if (treme || !(evento->buttons() & Qt::LeftButton)) return;
+    const int inicio = hasSelectedText() ? selectionStart() + selectionEnd() - cursorPosition() : cursorPosition();
+    const int lugar = cursorPositionAt(evento->pos());
+    const bool antesDaMarca = lugar < mascara_.size() && !mascara_[lugar].isLetterOrNumber();
+    setSelection(inicio, lugar + antesDaMarca - inicio);
 }
 
 /// A word of "08/01/2027" is only its day, and 5/2/27 typed over that would be 05/02/2727. One of "107,31" is only its
