@@ -353,6 +353,13 @@ TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     Digita(form, "9/1/2027\n");
     EXPECT_EQ(dia->Data(), TData(2027, 1, 9));
 
+    // The wheel is pressed by accident.
+    valor->DefineValor(107.31_rs);
+    Foco(valor);
+    QTest::mouseClick(valor, Qt::MiddleButton, {}, {12, 8});
+    Digita(form, "200");
+    EXPECT_EQ(valor->Valor(), 200);
+
     // A word of "08/01/2027" is only its day, and one of "107,31" its reais.
     const auto clicaDuas = [](QWidget* controle, int x) {
         QTest::mouseClick(controle, Qt::LeftButton, {}, {x, 8});

@@ -390,6 +390,8 @@ void TEdit::focusOutEvent(QFocusEvent* evento) {
 }
 
 void TEdit::mousePressEvent(QMouseEvent* evento) {
+    // The wheel, pressed by accident, would put the cursor into 107,31, and 200, typed over that, become 200.107,31.
+    if (evento->button() == Qt::MiddleButton && DeUmaVez()) return;
     const int antes = hasSelectedText() ? selectionStart() : cursorPosition();
     const bool esquerdo = evento->button() == Qt::LeftButton;
     const bool inteiro = hasSelectedText() && selectionLength() == displayText().size();
