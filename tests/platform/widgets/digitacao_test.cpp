@@ -589,6 +589,15 @@ TEST(Digitacao, TheHourOfAMomentIsTypedWithoutItsDay) {
             EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto << colado;
         }
     }
+    QGuiApplication::clipboard()->setText("10:10");
+    for (const int cursor : {0, 14}) {
+        inicio->DefineTexto("28/12/2026 03:15");
+        Foco(inicio);
+        inicio->setCursorPosition(cursor);
+        Tecla(form, Qt::CTRL | Qt::Key_V);
+        EXPECT_EQ(inicio->DataHora().Iso(), "2026-12-28 10:10:00") << "pasted amid " << cursor;
+    }
+    inicio->DefineTexto("28/12/2026 09:05");
     const QScopedValueRollback hoje(
         DiaDeHoje, +[] { return TData(2027, 1, 4); });
     const TData amanha = DiaDeHoje() + 1;

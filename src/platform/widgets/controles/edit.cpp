@@ -294,8 +294,8 @@ void TEdit::Completa() {
 }
 
 void TEdit::EntraNaData(const QString& texto) {
-    // A date pasted where the cursor stands in another one is no part of that.
-    if (texto.size() > 5 && !hasSelectedText()) SelecionaNoCursor(*this, mascara_);
+    // A date or an hour pasted where the cursor stands in another one is no part of that.
+    if (texto.size() > 4 && !hasSelectedText()) SelecionaNoCursor(*this, mascara_);
     const int cursor = hasSelectedText() ? selectionStart() : cursorPosition();
     const int ano = static_cast<int>(mascara_.indexOf("9999"));
     if (cursor < ano || (cursor == ano && texto == " ")) setProperty(BrancoAposMes, texto == " ");
