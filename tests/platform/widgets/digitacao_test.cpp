@@ -1,6 +1,8 @@
 #include <QClipboard>
+#include <QDragEnterEvent>
 #include <QGuiApplication>
 #include <QMenu>
+#include <QMimeData>
 #include <QTest>
 
 #include "platform/hoje.h"
@@ -359,6 +361,12 @@ TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     QTest::mouseClick(valor, Qt::MiddleButton, {}, {12, 8});
     Digita(form, "200");
     EXPECT_EQ(valor->Valor(), 200);
+
+    QMimeData arrastado;
+    arrastado.setText("150");
+    QDragEnterEvent chegada({12, 8}, Qt::CopyAction, &arrastado, Qt::LeftButton, {});
+    QCoreApplication::sendEvent(valor, &chegada);
+    EXPECT_FALSE(chegada.isAccepted()) << "it would be dropped amid the digits";
 
     // A word of "08/01/2027" is only its day, and one of "107,31" its reais.
     const auto clicaDuas = [](QWidget* controle, int x) {

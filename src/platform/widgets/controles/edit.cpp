@@ -115,6 +115,8 @@ void SelecionaNoCursor(QLineEdit& edit, const QString& mascara) {
 TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes) {
     setToolTip(opcoes.Dica);
     setTextMargins(2, 0, 2, 0);
+    // A 150 that is dragged here would go amid what stands there: of 0,00, 1.500,00.
+    setAcceptDrops(false);
     if (opcoes.Largura > 0) DefineLargura(this, opcoes.Largura);
     if (opcoes.Senha) setEchoMode(Password);
     setValidator(new TFiltroDeTexto(this, [this](QString& texto, int cursor) { Ajusta(texto, cursor); }));
