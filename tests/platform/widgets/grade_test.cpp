@@ -170,6 +170,15 @@ TEST(Grade, ADoubleClickMeansTheCellThatItsFirstPressChose) {
     EXPECT_EQ(nomes, QStringList("Beto"));
 }
 
+TEST(Grade, TheWheelPressedByAccidentNeitherLeavesARowNorStoresIt) {
+    TCadastro form;
+    PreencheCelula(form.Grade, "nome", "Bia\n");
+    const QPoint outra(5, form.Grade->rowViewportPosition(2) + 5);
+    QTest::mouseClick(form.Grade->viewport(), Qt::MiddleButton, {}, outra);
+    EXPECT_EQ(form.Dados["nome"].Texto(), "Bia");
+    EXPECT_EQ(form.Gravado("nome").Texto(), "Ana");
+}
+
 TEST(Grade, AClickActsOnItsRowThoughTheNextOneHasComeAlready) {
     for (const bool naCaixa : {false, true}) {
         TCadastro form;

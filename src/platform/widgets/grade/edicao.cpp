@@ -316,6 +316,8 @@ QModelIndex TGrade::CelulaClicada(const QMouseEvent& clique) const {
 
 void TGrade::mousePressEvent(QMouseEvent* evento) {
     apertada_.reset();
+    // Whoever only scrolls may press the wheel. The row that she is at, and is correcting, stays.
+    if (evento->button() == Qt::MiddleButton) return;
     QModelIndex celula;
     if (!Protege([&] { celula = CelulaClicada(*evento); }) || !celula.isValid()) return;
     const bool naSeta = celula.row() == dados_->Posicao() && celula.column() == coluna_ &&
