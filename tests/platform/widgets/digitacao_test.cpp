@@ -116,6 +116,14 @@ TEST(Digitacao, APeriodTypedWithoutYearsDoesNotEndBeforeItBegins) {
         EXPECT_EQ(inicio->Texto() + ' ' + fim->Texto(), QString(primeiro) + ' ' + ultimo) << digitado;
         EXPECT_EQ(inicio->text(), primeiro) << digitado;
     }
+    TForm dre("DRE");
+    auto* data = new TEditData;
+    dre.Monta({new TEdit, Linha({{"&Fim", data}})});
+    data->DefineTexto("31/12/2026");
+    Tecla(dre, Qt::ALT | Qt::Key_F);
+    Digita(dre, "31/1\n");
+    EXPECT_EQ(data->Data(), TData(2027, 1, 31)) << "by its letter as by Tab";
+
     // The end that was there is corrected.
     inicio->DefineTexto("01/12/2026");
     Preenche(inicio, "1/1\n");

@@ -383,7 +383,9 @@ void TEdit::focusInEvent(QFocusEvent* evento) {
     // looked at another window, it stays.
     const bool abriu = motivo == Qt::ActiveWindowFocusReason && EhNumero() && !isModified() && cursorPosition() == 0;
     const bool clique = motivo == Qt::MouseFocusReason && DeUmaVez();
-    if (abriu || clique || motivo == Qt::TabFocusReason || motivo == Qt::BacktabFocusReason) selectAll();
+    const bool tecla =
+        motivo == Qt::TabFocusReason || motivo == Qt::BacktabFocusReason || motivo == Qt::ShortcutFocusReason;
+    if (abriu || clique || tecla) selectAll();
 }
 
 void TEdit::focusOutEvent(QFocusEvent* evento) {
