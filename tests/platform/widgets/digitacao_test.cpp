@@ -360,8 +360,14 @@ TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     Digita(form, "18\n");
     EXPECT_EQ(valor->Valor(), 18);
     QTest::mouseClick(dia, Qt::LeftButton, {}, {LugarDoCursor(*dia, 10), 8});
-    Digita(form, "9/1/2027\n");
+    Digita(form, "9/1/2027");
     EXPECT_EQ(dia->Data(), TData(2027, 1, 9));
+
+    // So it is where the program has shown another one since, as the calendar does when its year is changed.
+    dia->DefineTexto("09/01/2028");
+    QTest::mouseClick(dia, Qt::LeftButton, {}, {LugarDoCursor(*dia, 10), 8});
+    Digita(form, "10/1/2027\n");
+    EXPECT_EQ(dia->Data(), TData(2027, 1, 10));
 
     // The wheel is pressed by accident.
     valor->DefineValor(107.31_rs);

@@ -66,8 +66,8 @@ QString Digitado(const QLineEdit& edit, const QString& mascara) {
     return texto;
 }
 
-/// The amount or date that was clicked since the focus came. The first click is to type over it: whoever clicks on
-/// "0,00" and types 150 does not mean 1.500,00. A second one places the cursor.
+/// The amount or date that was clicked since the focus came, or since it was shown. The first click is to type over it:
+/// whoever clicks on "0,00" and types 150 does not mean 1.500,00. A second one places the cursor.
 const TEdit* clicado = nullptr;
 
 /// Whether the button that is down makes such a first click.
@@ -257,7 +257,9 @@ void TEdit::Exibe(const QString& texto) {
     setText(exibido);
     setCursorPosition(0);
     // Also when the list that it was chosen from is only closing, and the focus has yet to come back.
-    if (window()->focusWidget() == this) selectAll();
+    if (window()->focusWidget() != this) return;
+    selectAll();
+    clicado = nullptr;
 }
 
 void TEdit::ExibeCampo(const TCampo* campo) {
