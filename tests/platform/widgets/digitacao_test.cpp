@@ -477,6 +477,14 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
     EXPECT_EQ(valor->Valor(), 234) << "corrected at both ends";
     Tecla(form, Qt::CTRL | Qt::Key_Z);
     EXPECT_EQ(valor->Valor(), 12345);
+    for (const auto& [cursor, fica] : {std::pair(3, "15/01/2026"), {0, "01/12/2026"}}) {
+        dia->DefineTexto("15/12/2026");
+        Foco(dia);
+        dia->setCursorPosition(cursor);
+        for (int vez = 0; vez < 3; ++vez) Tecla(form, Qt::Key_Delete);
+        Digita(form, "1\n");
+        EXPECT_EQ(dia->Texto(), fica) << "one Delete for each digit, and one too many";
+    }
     Foco(dia);
     dia->setCursorPosition(4);
     QGuiApplication::clipboard()->setText("31/12/2026 ");

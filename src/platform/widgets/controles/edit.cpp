@@ -103,6 +103,15 @@ bool PoupaVirgula(QLineEdit& edit, const QKeyEvent& evento) {
     return false;
 }
 
+/// Delete leaves the cursor before the place that it has emptied. Once more is for the digit after that: else 1, typed
+/// for the 12 of 15/12, would leave it December.
+void ApagaAdiante(QLineEdit& edit, const QString& mascara) {
+    const int cursor = edit.cursorPosition();
+    int digito = cursor;
+    while (digito < mascara.size() && edit.displayText()[digito] == '_') ++digito;
+    if (digito > cursor) edit.setSelection(cursor, digito + 1 - cursor);
+}
+
 /// The whole, or in a moment the hour alone when the cursor is there: whoever types 14:30 over it keeps the date.
 void SelecionaNoCursor(QLineEdit& edit, const QString& mascara) {
     const int hora = InicioDaHora(mascara);
@@ -115,8 +124,6 @@ void SelecionaNoCursor(QLineEdit& edit, const QString& mascara) {
 TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes) {
     setToolTip(opcoes.Dica);
     setTextMargins(2, 0, 2, 0);
-    // A 150 that is dragged here would go amid what stands there: of 0,00, 1.500,00.
-    setAcceptDrops(false);
     if (opcoes.Largura > 0) DefineLargura(this, opcoes.Largura);
     if (opcoes.Senha) setEchoMode(Password);
     setValidator(new TFiltroDeTexto(this, [this](QString& texto, int cursor) { Ajusta(texto, cursor); }));
@@ -350,6 +357,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
         return selectAll();
     }
     if (EhNumero() && !isReadOnly() && PoupaVirgula(*this, *evento)) return;
+    if (evento->key() == Qt::Key_Delete && !hasSelectedText()) ApagaAdiante(*this, mascara_);
     // Where all is selected already, Qt would select nothing, and 200, typed over 107,31, stand before it.
     if (evento->matches(QKeySequence::SelectStartOfLine) && selectionLength() == displayText().size()) return;
     const bool cola = evento->matches(QKeySequence::Paste);
@@ -393,6 +401,11 @@ void TEdit::focusInEvent(QFocusEvent* evento) {
 void TEdit::focusOutEvent(QFocusEvent* evento) {
     QLineEdit::focusOutEvent(evento);
     if (EhNumero() && text() == QString(antes_).remove('.')) Exibe(antes_);
+}
+
+/// 150, dragged here, would go amid what stands there: of 0,00, 1.500,00.
+void TEdit::dragEnterEvent(QDragEnterEvent* evento) {
+    if (!DeUmaVez()) QLineEdit::dragEnterEvent(evento);
 }
 
 void TEdit::mousePressEvent(QMouseEvent* evento) {
