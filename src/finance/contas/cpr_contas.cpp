@@ -388,14 +388,9 @@ void TCprContas::ConfirmaBaixa(bool digitada) {
 
 bool TCprContas::AplicaFiltroAberto() {
     if (!PnFiltro->Aberto()) return false;
-    if (PnFiltro->Le() != lista_.Filtro()) {
-        FiltroSigaClick();
-        return true;
-    }
-    // The title at hand is still the one meant, unless the R of a client's name came while Alt was still down.
-    PnFiltro->Fecha();
-    escolhido_ = 0;
-    return false;
+    const bool mudou = PnFiltro->Le() != lista_.Filtro();
+    mudou ? FiltroSigaClick() : PnFiltro->Fecha();
+    return mudou;
 }
 
 void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {

@@ -285,7 +285,6 @@ TEST_F(Edicao, ACommandThatFollowsAChangedFilterWaitsUntilItsTitlesAreSeen) {
 TEST_F(Edicao, AnOpenFilterThatNobodyTouchedLeavesTheChosenTitleToTheCommand) {
     for (const char* documento : {"1", "2"}) Lanca({.Documento = documento});
     TCprContas& form = Abre();
-    robo.Nao("documento [2]");  // it may have been the first letter of a name for the filter
     for (const char* comando : {"Clonar", "Realizado"}) {
         ClicaCelula(&form.Grade(), 1, "cliente");
         Clica(form, "Filtro");
