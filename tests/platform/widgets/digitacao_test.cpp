@@ -308,7 +308,7 @@ TEST(Digitacao, TheAmountOnWhichAWindowOpensIsTypedOver) {
     valor->setFocus();
     Digita(form, "5");
     EXPECT_EQ(valor->Valor(), 5);
-    valor->DefineValor({});
+    valor->DefineValor(107.31_rs);
     Tecla(form, Qt::SHIFT | Qt::Key_Home);
     Digita(form, "150");
     EXPECT_EQ(valor->Valor(), 150) << "selected once more";
@@ -569,7 +569,8 @@ TEST(Digitacao, AClickOnAFullFieldOfAFewLettersLetsThemBeTypedOver) {
     TForm form("Conta");
     auto* dias = new TEdit({.Tamanho = 2});
     auto* cep = new TEdit({.Tamanho = 9});
-    form.Monta({dias, cep});
+    auto* fone = new TEdit({.Mascara = "(99)99999-9999"});
+    form.Monta({dias, cep, fone});
     dias->DefineTexto("05");
     cep->DefineTexto("01310-100");
     form.show();
@@ -580,6 +581,9 @@ TEST(Digitacao, AClickOnAFullFieldOfAFewLettersLetsThemBeTypedOver) {
     }
     QTest::mouseClick(cep, Qt::LeftButton);
     EXPECT_FALSE(cep->hasSelectedText());
+    QTest::mouseClick(fone, Qt::LeftButton, {}, {LugarDoCursor(*fone, 7), 8});
+    Digita(form, "11987654321");
+    EXPECT_EQ(fone->Texto(), "(11)98765-4321") << "an empty one begins at its first place";
 }
 
 TEST(Digitacao, TheHourOfAMomentIsTypedWithoutItsDay) {

@@ -391,7 +391,7 @@ void TEdit::focusInEvent(QFocusEvent* evento) {
     clicado = naCelula ? this : nullptr;
     // The amount on which a window opens is to be typed over. But where the clerk had placed the cursor, before she
     // looked at another window, it stays.
-    const bool abriu = motivo == Qt::ActiveWindowFocusReason && EhNumero() && !isModified() && cursorPosition() == 0;
+    const bool abriu = motivo == Qt::ActiveWindowFocusReason && EhNumero() && cursorPosition() == 0;
     const bool clique = motivo == Qt::MouseFocusReason && DeUmaVez();
     const bool tecla =
         motivo == Qt::TabFocusReason || motivo == Qt::BacktabFocusReason || motivo == Qt::ShortcutFocusReason;
