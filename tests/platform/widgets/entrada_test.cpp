@@ -712,6 +712,11 @@ TEST_F(Entrada, AClickOnAWindowThatIsSeenToBeBlockedDropsNothing) {
         X11.Digita(baixa, "15");
         X11.Entrega();
         EXPECT_TRUE(EsperaAte([&] { return baixa.Valor->text() == "15"; }));
+        X11.Clica(Contas, Contas.Pagar, true);
+        X11.Digita(baixa, "30");
+        X11.Entrega();
+        EXPECT_TRUE(EsperaAte([&] { return baixa.Valor->text() == "1530"; }, 4000))
+            << "some desktops keep such a click";
         baixa.close();
     });
     baixa.Executa();
