@@ -289,10 +289,7 @@ void TEdit::ExibeCampo(const TCampo* campo) {
 void TEdit::Completa() {
     if (EhNumero()) {
         if (!Pendente() || Vazio()) return;
-        static const QRegularExpression numero(R"(^-?[\d.]*(,\d*)?$)");
-        if (EmCentavos()) return Exibe(ParaQt(NumeroDigitado().Formatada(2, true)));
-        if (!numero.match(Texto()).hasMatch()) throw Erro("[" + Texto() + "] não é um número válido.");
-        return Exibe(ComVirgula(Texto()));
+        return Exibe(EmCentavos() ? ParaQt(NumeroDigitado().Formatada(2, true)) : ComVirgula(Texto()));
     }
     antes_ = Digitado(*this, mascara_);
     if (!mascara_.startsWith("99/99/9999")) return;
