@@ -93,7 +93,7 @@ bool TModificadoresPresos::SobramEm(int codigo, Qt::KeyboardModifiers eles, quin
     if (modificou_ != 0) return false;
     if (eles == Qt::ShiftModifier) return logo;
     // Ctrl makes others of the rest, such as End.
-    return eh(Qt::Key_Up, Qt::Key_Down, Qt::Key_Insert) || (comandou_ && (sinal || !(eles & Qt::ControlModifier)));
+    return codigo == Qt::Key_Insert || (comandou_ && (sinal || !(eles & Qt::ControlModifier)));
 }
 
 }  // namespace torvic

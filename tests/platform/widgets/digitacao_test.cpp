@@ -477,6 +477,9 @@ TEST(Digitacao, AmountsAndDatesAreCorrectedInPart) {
     EXPECT_EQ(valor->Valor(), 234) << "corrected at both ends";
     Tecla(form, Qt::CTRL | Qt::Key_Z);
     EXPECT_EQ(valor->Valor(), 12345);
+    Tecla(form, Qt::Key_End);
+    Digita(form, "\b\b\b\b");
+    EXPECT_EQ(valor->Valor(), 1234) << "its points are still away";
     for (const auto& [cursor, fica] : {std::pair(3, "15/01/2026"), {0, "01/12/2026"}}) {
         dia->DefineTexto("15/12/2026");
         Foco(dia);

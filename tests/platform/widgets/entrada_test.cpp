@@ -467,11 +467,13 @@ TEST_F(MaosAlternadas, AKeyAfterACommandOrACapitalIsThatKeyAlone) {
     }
     Bate(Qt::Key_Tab, Qt::ControlModifier);
     EXPECT_EQ(std::exchange(Obedecidas, {}), QList{Qt::Key_Tab}) << "a command of that window";
-    for (const auto& [com, tecla] : {std::pair{Qt::Key_Control, Qt::Key_Insert}, {Qt::Key_Alt, Qt::Key_End}}) {
+    for (const auto& [com, modificador, tecla] : {std::tuple{Qt::Key_Control, Qt::ControlModifier, Qt::Key_Insert},
+                                                  {Qt::Key_Alt, Qt::AltModifier, Qt::Key_End},
+                                                  {Qt::Key_Shift, Qt::ShiftModifier, Qt::Key_Down}}) {
         Bate(com, Qt::NoModifier);
         QTest::qWait(60);
-        for (int vez = 0; vez < 2; ++vez) Bate(tecla, com == Qt::Key_Alt ? Qt::AltModifier : Qt::ControlModifier);
-        EXPECT_EQ(Obedecidas, QList<Qt::Key>()) << "they are meant together, as when copying";
+        for (int vez = 0; vez < 2; ++vez) Bate(tecla, modificador);
+        EXPECT_EQ(Obedecidas, QList<Qt::Key>()) << "they are meant together, as when copying, or selecting lines";
     }
 }
 
