@@ -723,6 +723,18 @@ TEST_F(Entrada, AClickOnAWindowThatIsSeenToBeBlockedDropsNothing) {
     });
     baixa.Executa();
     EXPECT_EQ(Contas.Pagos, QStringList());
+
+    baixa.Valor->clear();
+    AoClicar(Contas.Pagar, [&] { baixa.Executa(); });
+    robo.Janela("Baixa", [&](QWidget&) {
+        EXPECT_TRUE(EsperaAte([&] { return baixa.Valor->text() == "1500"; })) << "after a double click";
+        baixa.close();
+    });
+    X11.AcertaRelogio();
+    for (int vez = 0; vez < 2; ++vez) X11.Clica(Contas, Contas.Pagar);
+    X11.Digita(Contas, "1500");
+    X11.Entrega();
+    EXPECT_TRUE(EsperaAte([&] { return robo.Terminou() && !baixa.isVisible(); }));
 }
 
 /// As on a desktop that gives the keyboard to no window, the program would go deaf.
