@@ -626,6 +626,10 @@ TEST(Digitacao, TheHourOfAMomentIsTypedWithoutItsDay) {
             EXPECT_EQ(inicio->DataHora().Iso(), std::string("2026-12-28 ") + hora) << texto << colado;
         }
     }
+    inicio->DefineTexto("28/12/2026 03:15");
+    Preenche(inicio, "45/12/2026\n");
+    Preenche(inicio, "15/12/2026\n");
+    EXPECT_EQ(inicio->DataHora().Iso(), "2026-12-15 03:15:00") << "corrected a second time";
     QGuiApplication::clipboard()->setText("10:10");
     for (const int cursor : {0, 14}) {
         inicio->DefineTexto("28/12/2026 03:15");
