@@ -386,6 +386,33 @@ TEST_F(Familia, ATitleThatIsPaidByCardAfterAllMayLoseItsFeeUnlessThatIsKnown) {
     EXPECT_EQ(ColunasDosTitulos("valorreal", "documento='NF9'"), QStringList("96,5"));
 }
 
+TEST_F(Familia, ACardsFeeIsOfferedNeitherOnABillNorTwiceNorOnWhatIsBoundToOtherTitles) {
+    Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
+    const TTitulo noCartao{.ValorPrevisto = 97, .FormaPagamento = "MASTER", .ValorComTaxa = 100};
+    TTitulo parte = noCartao, recebido = noCartao;
+    parte.DocumentoAuxiliar = "DT-00000001/a0";
+    recebido.Tipo = Recebido;
+    recebido.DataPagamento = HojeDoTeste;
+    recebido.ValorReal = 97;
+    const struct {
+        TTitulo Titulo;
+        const char *Campo, *Texto, *Esperado;
+    } casos[] = {{Lanca({.Tipo = Pagar, .FormaPagamento = "BOLETO"}), "formapagamento", "VISA", "100|0|0"},
+                 {Lanca({.FormaPagamento = "ELO"}), "formapagamento", "VISA", "100|0|0"},
+                 {Lanca(parte), "formapagamento", "DINHEIRO", "97|0|100"},
+                 {ComDiferenca(Recebido, 90, Receber), "formapagamento", "VISA", "100|90|0"},
+                 // Its operator keeps more by now.
+                 {Lanca(recebido), "datapagamento", "", "97|0|100"}};
+    Sql("insert into formapag (descricao,administracao) values ('MASTER',4)");
+    for (const auto& [titulo, campo, texto, esperado] : casos) {
+        if (!*texto) robo.Sim("é desfeito");
+        Edita(titulo, campo, texto);
+        EXPECT_EQ(ColunasDosTitulos("valorprevisto,coalesce(valorreal,0),coalesce(valorcomtaxa,0)",
+                                    {"recno=?", titulo.Recno}),
+                  QStringList(esperado));
+    }
+}
+
 TEST_F(Familia, ACardsTitleThatGoesToAnotherCompanyMayGetTheFeeOfItsCard) {
     MostraFilial();
     Sql("insert into formapag (descricao,empresa,administracao) values ('ELO','MATRIZ',3),('ELO','FILIAL',5)");
