@@ -50,15 +50,14 @@ void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
     throw Erro(" forma de pagamento " + forma + " não autorizada para geração de boleto !!!\n\nÉ a do " + qual + ".");
 }
 
-/// A client who pays by slip owes what a card's operator would have kept. One that is out already keeps its value.
+/// A client who pays by slip owes what a card's operator would have kept, also by one that is out already.
 void ExigeValorSemCartao(const std::vector<TTitulo>& titulos) {
     std::vector<qint64> recnos;
     for (const TTitulo& titulo : titulos)
         if (titulo.ValorComTaxa > titulo.ValorPrevisto) recnos.push_back(titulo.Recno);
     const TResultado noCartao =
-        LeSql({"select documento,formapagamento from recpag where recno in (?) and ? and not exists (select 1 from "
-               "fatotitulo f where f.id_titulo=recpag.id_titulo and f.fato='E') order by recno limit 1",
-               recnos, PagoSemBoleto("recpag")});
+        LeSql({"select documento,formapagamento from recpag where recno in (?) and ? order by recno limit 1", recnos,
+               PagoSemBoleto("recpag")});
     if (noCartao.Vazio()) return;
     const TLinha titulo = noCartao.Primeira();
     throw Erro(", do valor do título [" + titulo[0].Texto() + "] foi abatida a taxa de " + titulo[1].Texto() +

@@ -74,6 +74,9 @@ protected:
 TEST_F(BoletoPago, WhoPaysBySlipAfterAllPaysAlsoWhatHisCardWouldHaveKept) {
     const TTitulo titulo = Emite();
     Sql("update recpag set formapagamento='VISA',valorprevisto=97,valorcomtaxa=100");
+    EXPECT_THAT([&] { NumeraBoletos({Guardado(titulo.Recno)}); },
+                testing::ThrowsMessage<TErro>(testing::HasSubstr("foi abatida a taxa de VISA")))
+        << "he would pay less by a second copy";
     EXPECT_FALSE(Le({Cem("101", "DOC1")}).contains("diferente do previsto"));
     EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa"), QStringList("100|100|"));
 }
