@@ -251,9 +251,10 @@ TEST_F(PainelDiferenca, WhatRemainsIsThatOfTheValuesWithWhichACardsTitleIsSaved)
     Lanca({.ValorPrevisto = 96, .FormaPagamento = "VISA", .ValorComTaxa = 100});
     form = &Abre();
     form->RecPag()["valorprevisto"].Digita("192");
-    Paga("200");
+    robo.Nao("são o que o cliente paga");
+    Paga("210");
     Clica(*painel, "Siga");
-    EXPECT_EQ(ColunasDosTitulos(valores).front(), "192|200|200");
+    EXPECT_EQ(ColunasDosTitulos(valores).front(), "192|210|200");
 
     // A client who does not pay by card after all owes what its operator would have kept, and gets the less back.
     for (const auto& [pago, tipo, resto] : {std::tuple{"60", "A Receber", "40||"}, {"120", "A Pagar", "20||"}}) {

@@ -432,21 +432,26 @@ TEST_F(Familia, ACardsTitleIsPaidWithoutItsFeeAlsoWhereTheAmountOfTheCardsReceip
     }
 }
 
-/// Her client pays 100, and maybe interest of 10. She types the form, the company and the payment as she learns of
-/// them, in any order, from the client's receipt or from the operator's statement, and corrects them.
+/// Her client pays 100, or another price, and maybe interest of 10. She types the price, the form, the company and the
+/// payment as she learns of them, in any order, from the client's receipt or from the operator's statement, and
+/// corrects them.
 TEST_F(Familia, WhoeverTypesTheTruthAboutACardGetsWhatTheFirmReceives) {
     MostraFilial();
     Sql("insert into formapag (descricao,empresa,administracao) values ('ELO','MATRIZ',3),('ELO','FILIAL',4),"
         "('MASTER','',5),('PIX','',0)");
     std::mt19937 dado(1);
     const auto umDe = [&](const QStringList& valores) { return valores[dado() % valores.size()]; };
-    robo.Outras([](QWidget& pergunta) {
-        Clica(pergunta, TextoDaJanela(pergunta).contains("Existe uma diferença") ? "Não" : "Sim");
+    TMoeda preco;
+    robo.Outras([&](QWidget& pergunta) {
+        const QString texto = TextoDaJanela(pergunta);
+        const bool liquido = texto.contains("cliente paga ?") && !texto.contains("Os " + EmMoeda(preco));
+        Clica(pergunta, texto.contains("Existe uma diferença") || liquido ? "Não" : "Sim");
     });
-    for (int caso = 0; caso < 20; ++caso) {
+    for (int caso = 0; caso < 40; ++caso) {
         const TTitulo titulo = Lanca({.FormaPagamento = "PIX"});
         QString forma = "PIX", empresa = "MATRIZ", diario;
         TMoeda doCliente;
+        preco = 100;
         const auto recebe = [&](TMoeda valor) { return valor - TaxaRetidaDe(valor, forma, empresa); };
         for (int passo = 0; passo < 4; ++passo) {
             TCprContas& form = AbreEm(titulo);
@@ -455,36 +460,48 @@ TEST_F(Familia, WhoeverTypesTheTruthAboutACardGetsWhatTheFirmReceives) {
                 form.RecPag()[campo].Digita(texto);
             };
             const bool paga = doCliente == 0 && dado() % 2, desfaz = doCliente > 0 && dado() % 4 == 0;
-            const bool mudaForma = !paga || dado() % 2;
+            const bool mudaForma = !paga || dado() % 2, mudaPreco = doCliente == 0 && dado() % 3 == 0;
             if (!paga && dado() % 3 == 0) digita("empresa", empresa = umDe({"MATRIZ", "FILIAL"}));
             if (mudaForma) digita("formapagamento", forma = umDe({"ELO", "MASTER", "PIX"}));
             if (desfaz) digita("datapagamento", "");
-            if (paga) doCliente = mudaForma || dado() % 2 ? 100 : 110;
+            if (mudaPreco) {
+                preco = 100 + 10 * TMoeda(dado() % 5);
+                digita("valorprevisto", Texto(mudaForma || dado() % 2 ? preco : recebe(preco)));
+            }
+            if (paga) doCliente = preco + (mudaForma || mudaPreco || dado() % 2 ? 0 : 10);
             if (desfaz) doCliente = 0;
-            if (paga) digita("valorreal", Texto(doCliente == 100 && dado() % 2 ? doCliente : recebe(doCliente)));
+            if (paga) digita("valorreal", Texto(doCliente == preco && dado() % 2 ? doCliente : recebe(doCliente)));
             Clica(form, "Salvar");
             const TTitulo guardado = Guardado(titulo.Recno);
-            ASSERT_EQ(guardado.ValorPrevisto, recebe(100)) << diario.toStdString();
+            ASSERT_EQ(guardado.ValorPrevisto, recebe(preco)) << diario.toStdString();
             ASSERT_EQ(guardado.ValorReal, recebe(doCliente)) << diario.toStdString();
-            ASSERT_EQ(guardado.ValorDevido(), 100) << diario.toStdString();
+            ASSERT_EQ(guardado.ValorDevido(), preco) << diario.toStdString();
         }
     }
 }
 
-TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherFormOrAsItsWholeValue) {
+TEST_F(Familia, ACardsTitleGetsTheValueTypedAsWhatItsClientPaysOrAsWhatTheFirmGets) {
     Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
+    const char *doCliente = "são o que o cliente paga ?", *abate = "Deseja abater";
     const struct {
         QString Forma, Valor, Esperado;
-    } casos[] = {{"DINHEIRO", "100", "100|0"}, {"DINHEIRO", "90", "90|0"}, {"DINHEIRO", "97", "97|0"},
-                 {"ELO", "100", "100|0"},      {"ELO", "95", "95|100"},    {"ELO", "97", "97|100"},
-                 {"VISA", "120", "120|0"}};
-    for (const auto& [forma, valor, esperado] : casos) {
+        std::vector<const char*> Sim, Nao;
+    } casos[] = {{"DINHEIRO", "100", "100|0"},
+                 {"DINHEIRO", "90", "90|0"},
+                 {"DINHEIRO", "97", "97|0", {}, {"Deseja corrigi-lo"}},
+                 {"ELO", "95", "95|100"},
+                 {"ELO", "97", "97|100", {}, {"Deseja corrigi-lo"}},
+                 {"ELO", "120", "114|120", {doCliente, abate}},
+                 {"VISA", "120", "115,8|120", {doCliente, abate}},
+                 {"VISA", "120", "120|0", {doCliente}, {abate}},
+                 {"VISA", "116,40", "116,4|120", {}, {doCliente}}};
+    for (const auto& [forma, valor, esperado, sim, nao] : casos) {
         const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
         TCprContas& form = AbreEm(titulo);
         form.RecPag()["valorprevisto"].Digita(valor);
         form.RecPag()["formapagamento"].Digita(forma);
-        if (valor == "97") robo.Nao("Deseja corrigi-lo");
-        if (forma == "VISA") robo.Sim("Os R$ 120,00 são o que o cliente paga ?");
+        for (const char* pergunta : sim) robo.Sim(pergunta);
+        for (const char* pergunta : nao) robo.Nao(pergunta);
         Clica(form, "Salvar");
         EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorcomtaxa", {"recno=?", titulo.Recno}), QStringList(esperado));
     }

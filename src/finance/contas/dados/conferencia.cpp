@@ -43,11 +43,11 @@ public:
         if (conferirDigitacao) {
             SegueAsOutrasEstacoes();
             PagaPelaMarca();
-            Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,       &C::Forma,
-                     &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento,  &C::Valor,
-                     &C::Pagamento,     &C::ContaDoPagamento,  &C::Parte,         &C::Empresa,     &C::Homonimo,
-                     &C::SemPagamento,  &C::Perdido,           &C::JaLancado,     &C::Apagados,    &C::NumeroPorTexto,
-                     &C::Comissao,      &C::PagoNoCartao,      &C::Diferenca,     &C::TaxaDoCartao});
+            Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,      &C::Forma,
+                     &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento, &C::Valor,
+                     &C::Pagamento,     &C::ContaDoPagamento,  &C::Parte,         &C::Empresa,    &C::Homonimo,
+                     &C::SemPagamento,  &C::Perdido,           &C::JaLancado,     &C::Apagados,   &C::NumeroPorTexto,
+                     &C::Comissao,      &C::TaxaDoCartao,      &C::PagoNoCartao,  &C::Diferenca});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::ValorPelaForma, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -444,7 +444,7 @@ private:
 
     /// The list shows what the firm gets, and the paper what the client pays. The fee would come on top of that.
     void TaxaDoCartao() {
-        if (TTaxaDoTitulo(mesa_).DigitadoComTaxa()) Corrige("valorcomtaxa", {});
+        if (const auto comTaxa = TTaxaDoTitulo(mesa_).ComTaxaDigitado()) Corrige("valorcomtaxa", *comTaxa);
     }
 
     /// The bank keeps its interest of a title in custody, and who pays otherwise than by card pays the whole of it.

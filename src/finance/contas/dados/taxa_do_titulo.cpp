@@ -27,14 +27,15 @@ bool TTaxaDoTitulo::PagoComTaxa() const {
                            " que a firma recebe ?");
 }
 
-bool TTaxaDoTitulo::DigitadoComTaxa() const {
-    if (dados_.Incluindo() || !dados_["valorprevisto"].Alterado() || dados_["formapagamento"].Alterado()) return false;
-    const auto comTaxa = ValorComTaxaDigitado(dados_, t_);
-    return comTaxa && ConfirmaOuVolta(", do valor deste lançamento foi abatida a taxa de [" + t_.FormaPagamento +
-                                      "]. Os " + EmMoeda(t_.ValorPrevisto) +
-                                      " são o que o cliente paga ?\n\nSim: nada é abatido deles.\nNão: a taxa já foi "
-                                      "abatida, e ele paga " +
-                                      EmMoeda(comTaxa->Moeda()) + ".");
+std::optional<TValor> TTaxaDoTitulo::ComTaxaDigitado() const {
+    if (dados_.Incluindo() || !dados_["valorprevisto"].Alterado()) return {};
+    const TMoeda comTaxa = ValorComTaxaDigitado(dados_, t_).value_or(TValor()).Moeda();
+    if (comTaxa <= 0 || comTaxa == t_.ValorComTaxa) return {};
+    const bool doCliente = ConfirmaOuVolta(
+        ", a operadora de [" + t_.FormaPagamento + "] fica com uma taxa. Os " + EmMoeda(t_.ValorPrevisto) +
+        " são o que o cliente paga ?\n\nSim: a taxa ainda não foi abatida deles.\nNão: já foi, e ele paga " +
+        EmMoeda(comTaxa) + ".");
+    return doCliente ? TValor() : comTaxa;
 }
 
 std::vector<std::pair<QString, TValor>> TTaxaDoTitulo::Correcoes() const {
@@ -68,7 +69,8 @@ bool TTaxaDoTitulo::MudaComAForma() const {
     if (FamiliaDoTipo(t_.Tipo) != TFamiliaTitulo::Receber || t_.EmGrupoManual() ||
         (EstavaPago() && EmCustodiaAntes(t_.ValorReal)))
         return false;
-    if (dados_.Incluindo()) return true;
+    // So is one whose value was just typed as what its client pays.
+    if (dados_.Incluindo() || (t_.ValorComTaxa <= 0 && dados_["valorcomtaxa"].Alterado() && !EstavaPago())) return true;
     const TCampo &forma = dados_["formapagamento"], &empresa = dados_["empresa"];
     const bool outra = forma.Alterado() || empresa.Alterado();
     if (t_.ValorComTaxa > 0)
@@ -128,15 +130,17 @@ bool TTaxaDoTitulo::Confirma(TMoeda valor, TMoeda pago) const {
 
 std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitulo& titulo) {
     const TMoeda antes = titulos["valorprevisto"].ValorAnterior().Moeda();
-    const TMoeda previsto = titulo.ValorPrevisto, comTaxa = titulo.ValorComTaxa;
-    if (comTaxa <= 0 || antes <= 0) return {};
+    const TMoeda previsto = titulo.ValorPrevisto, comTaxa = titulos["valorcomtaxa"].ValorAnterior().Moeda();
+    if (titulo.ValorComTaxa <= 0 || antes <= 0) return {};
     const TMoeda taxa = TaxaDaForma(titulo.FormaPagamento, titulo.Empresa);
     if (!titulos["formapagamento"].Alterado()) {
         // A value of a few centavos, typed by mistake, does not tell the fee of the right one.
         const bool daForma = taxa > 0 && (ValorComTaxa(antes, taxa) - comTaxa).Absoluto() <= 0.01_rs;
         return previsto != antes && daForma ? ValorComTaxa(previsto, taxa) : comTaxa.Proporcao(previsto, antes, 2);
     }
-    return taxa > 0 && previsto < comTaxa ? TValor(std::min(ValorComTaxa(previsto, taxa), comTaxa)) : TValor();
+    if (taxa <= 0) return TValor();
+    const TMoeda cheio = ValorComTaxa(previsto, taxa);
+    return previsto < comTaxa ? std::min(cheio, comTaxa) : cheio;
 }
 
 }  // namespace torvic

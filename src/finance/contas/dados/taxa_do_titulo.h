@@ -14,9 +14,11 @@ public:
     /// Its expected value, by the form and the company that it has now.
     TMoeda Valor() const;
 
-    // Whether the paid or the expected value was typed from a paper that has what the client pays. They ask.
+    // The paid or the expected value may have been typed from a paper that has what the client pays. These ask.
     bool PagoComTaxa() const;
-    bool DigitadoComTaxa() const;
+    /// What he pays after the expected value was typed. Null if it is just that: the fee is then to come off it, as off
+    /// a new title's.
+    std::optional<TValor> ComTaxaDigitado() const;
 
     /// The fields that follow what was typed. Asks before it changes an amount.
     std::vector<std::pair<QString, TValor>> Correcoes() const;
