@@ -250,14 +250,18 @@ int LugarDoCursor(QLineEdit& edit, int cursor) {
     return x;
 }
 
+/// With the button down.
+void Move(QWidget* controle, QPoint ponto) {
+    QMouseEvent move(QEvent::MouseMove, ponto, controle->mapToGlobal(ponto), Qt::NoButton, Qt::LeftButton, {});
+    QCoreApplication::sendEvent(controle, &move);
+}
+
 /// Through every place on its way, as a hand does.
 void Arrasta(QWidget* controle, int de, int ate, int altura = 8) {
     QTest::mousePress(controle, Qt::LeftButton, {}, {de, 8});
     for (int x = de; x != ate;) {
         x += ate > de ? 1 : -1;
-        const QPointF ponto(x, altura);
-        QMouseEvent move(QEvent::MouseMove, ponto, controle->mapToGlobal(ponto), Qt::NoButton, Qt::LeftButton, {});
-        QCoreApplication::sendEvent(controle, &move);
+        Move(controle, {x, altura});
     }
     QTest::mouseRelease(controle, Qt::LeftButton, {}, {ate, 8});
 }
@@ -382,11 +386,12 @@ TEST(Digitacao, AFirstClickIsToTypeOverAnAmountOrADateAndASecondToCorrectIt) {
     QCoreApplication::sendEvent(valor, &chegada);
     EXPECT_FALSE(chegada.isAccepted()) << "it would be dropped amid the digits";
 
-    // A word of "08/01/2027" is only its day, and one of "107,31" its reais.
+    // A word of "08/01/2027" is only its day, and one of "107,31" its reais. The hand moves a little as it clicks.
     const auto clicaDuas = [](QWidget* controle, int x) {
-        QTest::mouseClick(controle, Qt::LeftButton, {}, {x, 8});
+        QTest::mouseClick(controle, Qt::LeftButton, {}, {x - 3, 8});
         QTest::mouseDClick(controle, Qt::LeftButton, {}, {x, 8});
-        QTest::mouseRelease(controle, Qt::LeftButton, {}, {x, 8});
+        Move(controle, {x + 1, 8});
+        QTest::mouseRelease(controle, Qt::LeftButton, {}, {x + 1, 8});
     };
     for (const int x : {12, 40, 60}) {
         clicaDuas(dia, x);

@@ -440,6 +440,7 @@ void TEdit::mouseMoveEvent(QMouseEvent* evento) {
 /// reais, and 200 typed over that would be 200,31.
 void TEdit::mouseDoubleClickEvent(QMouseEvent* evento) {
     QLineEdit::mouseDoubleClickEvent(evento);
+    ondeApertou = evento->pos().x();
     if (DeUmaVez()) SelecionaNoCursor(*this, mascara_);
 }
 
