@@ -243,6 +243,11 @@ void TFormDre::Calcula(const TPedidoDre& pedido) {
     ultimos[ChaveDoUltimo()] = dre_;
 }
 
+/// Titles may have been settled or corrected since, perhaps from here.
+void TFormDre::Recalcula() {
+    if (!dre_.Meses.empty()) Calcula(ComNomesAtuais(dre_.Pedido));
+}
+
 void TFormDre::BtSigaClick() {
     SegueEmpresas();
     const TPedidoDre pedido{LeData(DataInicio, "a data início"), LeData(DataFim, "a data fim"),
@@ -264,9 +269,7 @@ void TFormDre::BtSalvarFiltroClick() {
 }
 
 void TFormDre::BtPreviewClick() {
-    if (dre_.Meses.empty()) return AvisaSemRegistros();
-    // The page bears today's date, and titles may have been settled or corrected since, perhaps from here.
-    Calcula(ComNomesAtuais(dre_.Pedido));
+    Recalcula();
     if (dre_.Meses.empty()) return AvisaSemRegistros();
     ImprimeFast(ImpressaoDoDre(dre_, SortGrid));
 }
@@ -284,6 +287,10 @@ void TFormDre::AcessarFinanceiroClick() {
     titulos.FormChamador = this;
     Navegacao.AbrirDocumentoVinculado(titulos);
     AtivaForm(this, Qt::WindowMaximized);
+    const int posicao = celulas_->Posicao();
+    Recalcula();
+    celulas_->VaiPara(posicao);
+    SortGrid->SelecionaColuna(coluna);
 }
 
 void TFormDre::GraficoClick() {

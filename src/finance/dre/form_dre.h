@@ -39,6 +39,7 @@ private:
     const TLinhaDre& LinhaAtual() const;
 
     void Calcula(const TPedidoDre& pedido);
+    void Recalcula();
     void BtSigaClick();
     void BtSalvarFiltroClick();
     void BtPreviewClick();

@@ -289,6 +289,23 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     }
 }
 
+TEST_F(Dre, ATitleCorrectedFromItsCellCountsAsItIsNow) {
+    Conta(Recebido, "SERVIÇOS", {2024, 2, 12}, 40);
+    TFormDre form;
+    Calcula(form);
+    VaiPara(form, 1, 1);
+    robo.Janela<TCprContas>([this](TCprContas& contas) {
+        ClicaCelula(&contas.Grade(), 0, "datapagamento");
+        Digita(contas, "10032024");
+        robo.Nao("Existe uma diferença");
+        Clica(contas, "Salvar");
+    });
+    Clica(form, "Financeiro");
+    EXPECT_EQ(Linhas(form)[1], "  (+) Vendas||800,00|200,00|1.000,00");
+    EXPECT_EQ(form.SortGrid->Dataset()->Posicao(), 1);
+    EXPECT_EQ(form.SortGrid->ColunaAtual(), 1);
+}
+
 TEST_F(Dre, ACellOfAStatementKeptFromBeforeACompanysRenameOpensItsTitles) {
     TFormDre form;
     Calcula(form);
