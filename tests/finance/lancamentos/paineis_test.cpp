@@ -256,6 +256,17 @@ TEST_F(PainelDiferenca, WhatRemainsIsThatOfTheValuesWithWhichACardsTitleIsSaved)
     Clica(*painel, "Siga");
     EXPECT_EQ(ColunasDosTitulos(valores).front(), "192|210|200");
 
+    // Its price is corrected by what the client pays, and what he paid more is settled at once.
+    Sql("delete from recpag");
+    Lanca({.ValorPrevisto = 96, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+    form = &Abre();
+    form->RecPag()["valorprevisto"].Digita("200");
+    robo.Sim("são o que o cliente paga");
+    Paga("210");
+    Clica(*painel, "Recebido");
+    Clica(*painel, "Siga");
+    EXPECT_EQ(ColunasDosTitulos(valores).front(), "192|210|200");
+
     // A client who does not pay by card after all owes what its operator would have kept, and gets the less back.
     for (const auto& [pago, tipo, resto] : {std::tuple{"60", "A Receber", "40||"}, {"120", "A Pagar", "20||"}}) {
         Sql("delete from recpag");

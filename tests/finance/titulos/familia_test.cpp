@@ -482,7 +482,7 @@ TEST_F(Familia, WhoeverTypesTheTruthAboutACardGetsWhatTheFirmReceives) {
 
 TEST_F(Familia, ACardsTitleGetsTheValueTypedAsWhatItsClientPaysOrAsWhatTheFirmGets) {
     Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
-    const char *doCliente = "são o que o cliente paga ?", *abate = "Deseja abater";
+    const char* doCliente = "são o que o cliente paga ?";
     const struct {
         QString Forma, Valor, Esperado;
         std::vector<const char*> Sim, Nao;
@@ -491,9 +491,8 @@ TEST_F(Familia, ACardsTitleGetsTheValueTypedAsWhatItsClientPaysOrAsWhatTheFirmGe
                  {"DINHEIRO", "97", "97|0", {}, {"Deseja corrigi-lo"}},
                  {"ELO", "95", "95|100"},
                  {"ELO", "97", "97|100", {}, {"Deseja corrigi-lo"}},
-                 {"ELO", "120", "114|120", {doCliente, abate}},
-                 {"VISA", "120", "115,8|120", {doCliente, abate}},
-                 {"VISA", "120", "120|0", {doCliente}, {abate}},
+                 {"ELO", "120", "114|120", {doCliente}},
+                 {"VISA", "120", "116,4|120", {doCliente}},
                  {"VISA", "116,40", "116,4|120", {}, {doCliente}}};
     for (const auto& [forma, valor, esperado, sim, nao] : casos) {
         const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});

@@ -444,7 +444,7 @@ private:
 
     /// The list shows what the firm gets, and the paper what the client pays. The fee would come on top of that.
     void TaxaDoCartao() {
-        if (const auto comTaxa = TTaxaDoTitulo(mesa_).ComTaxaDigitado()) Corrige("valorcomtaxa", *comTaxa);
+        for (const auto& [campo, valor] : TTaxaDoTitulo(mesa_).ComOQueOClientePaga()) Corrige(campo, valor);
     }
 
     /// The bank keeps its interest of a title in custody, and who pays otherwise than by card pays the whole of it.

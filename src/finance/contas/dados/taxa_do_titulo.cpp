@@ -12,6 +12,25 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// Whether another operator keeps the fee than before, or none.
+bool MudouAForma(const TDataset& titulos) {
+    return titulos["formapagamento"].Alterado() || titulos["empresa"].Alterado();
+}
+
+/// What the firm gets of what the client pays, as two numbers that stand in that proportion. A fee that was taken off
+/// at another rate than the form has by now stays that title's own.
+std::pair<TMoeda, TMoeda> Partilha(const TDataset& titulos, const TTitulo& titulo) {
+    const TMoeda antes = titulos["valorprevisto"].ValorAnterior().Moeda();
+    const TMoeda comTaxa = titulos["valorcomtaxa"].ValorAnterior().Moeda();
+    const TMoeda taxa = TaxaDaForma(titulo.FormaPagamento, titulo.Empresa);
+    const bool daForma = (ValorComTaxa(antes, taxa) - comTaxa).Absoluto() <= 0.01_rs || MudouAForma(titulos);
+    if (daForma && taxa > 0 && taxa < 100) return {100 - taxa, 100};
+    return {antes, comTaxa};
+}
+
+}  // namespace
 
 TMoeda TTaxaDoTitulo::Valor() const {
     const TMoeda valor = MudaComAForma() ? SemTaxa(t_.ValorDevido()) : t_.ValorPrevisto;
@@ -27,15 +46,17 @@ bool TTaxaDoTitulo::PagoComTaxa() const {
                            " que a firma recebe ?");
 }
 
-std::optional<TValor> TTaxaDoTitulo::ComTaxaDigitado() const {
+std::vector<std::pair<QString, TValor>> TTaxaDoTitulo::ComOQueOClientePaga() const {
     if (dados_.Incluindo() || !dados_["valorprevisto"].Alterado()) return {};
     const TMoeda comTaxa = ValorComTaxaDigitado(dados_, t_).value_or(TValor()).Moeda();
     if (comTaxa <= 0 || comTaxa == t_.ValorComTaxa) return {};
-    const bool doCliente = ConfirmaOuVolta(
-        ", a operadora de [" + t_.FormaPagamento + "] fica com uma taxa. Os " + EmMoeda(t_.ValorPrevisto) +
-        " são o que o cliente paga ?\n\nSim: a taxa ainda não foi abatida deles.\nNão: já foi, e ele paga " +
-        EmMoeda(comTaxa) + ".");
-    return doCliente ? TValor() : comTaxa;
+    const auto [daFirma, doCliente] = Partilha(dados_, t_);
+    const TMoeda semTaxa = t_.ValorPrevisto.Proporcao(daFirma, doCliente, 2);
+    if (ConfirmaOuVolta(", a operadora de [" + t_.FormaPagamento + "] fica com uma taxa. Os " +
+                        EmMoeda(t_.ValorPrevisto) + " são o que o cliente paga ?\n\nSim: o lançamento fica em " +
+                        EmMoeda(semTaxa) + ".\nNão: a taxa já foi abatida, e ele paga " + EmMoeda(comTaxa) + "."))
+        return {{"valorcomtaxa", t_.ValorPrevisto}, {"valorprevisto", semTaxa}};
+    return {{"valorcomtaxa", comTaxa}};
 }
 
 std::vector<std::pair<QString, TValor>> TTaxaDoTitulo::Correcoes() const {
@@ -69,14 +90,13 @@ bool TTaxaDoTitulo::MudaComAForma() const {
     if (FamiliaDoTipo(t_.Tipo) != TFamiliaTitulo::Receber || t_.EmGrupoManual() ||
         (EstavaPago() && EmCustodiaAntes(t_.ValorReal)))
         return false;
-    // So is one whose value was just typed as what its client pays.
-    if (dados_.Incluindo() || (t_.ValorComTaxa <= 0 && dados_["valorcomtaxa"].Alterado() && !EstavaPago())) return true;
-    const TCampo &forma = dados_["formapagamento"], &empresa = dados_["empresa"];
-    const bool outra = forma.Alterado() || empresa.Alterado();
+    if (dados_.Incluindo()) return true;
+    const bool outra = MudouAForma(dados_);
     if (t_.ValorComTaxa > 0)
         return (outra || ReabreSemCartao()) && !dados_["valorprevisto"].Alterado() &&
                !(t_.ValorReal > 0 && ValoresPresos(t_));
     // Its fee may have been left in it on purpose, or be posted beside it.
+    const TCampo &forma = dados_["formapagamento"], &empresa = dados_["empresa"];
     return outra && EhDeCartao(t_.FormaPagamento, t_.Empresa) &&
            TaxaDaForma(forma.ValorAnterior().Texto(), empresa.ValorAnterior().Texto()) <= 0 && !ValoresPresos(t_) &&
            !Existe("recpag", {"id_origem=? and vinculo='T'", t_.Identidade});
@@ -129,18 +149,15 @@ bool TTaxaDoTitulo::Confirma(TMoeda valor, TMoeda pago) const {
 }
 
 std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitulo& titulo) {
-    const TMoeda antes = titulos["valorprevisto"].ValorAnterior().Moeda();
-    const TMoeda previsto = titulo.ValorPrevisto, comTaxa = titulos["valorcomtaxa"].ValorAnterior().Moeda();
-    if (titulo.ValorComTaxa <= 0 || antes <= 0) return {};
-    const TMoeda taxa = TaxaDaForma(titulo.FormaPagamento, titulo.Empresa);
-    if (!titulos["formapagamento"].Alterado()) {
-        // A value of a few centavos, typed by mistake, does not tell the fee of the right one.
-        const bool daForma = taxa > 0 && (ValorComTaxa(antes, taxa) - comTaxa).Absoluto() <= 0.01_rs;
-        return previsto != antes && daForma ? ValorComTaxa(previsto, taxa) : comTaxa.Proporcao(previsto, antes, 2);
-    }
-    if (taxa <= 0) return TValor();
-    const TMoeda cheio = ValorComTaxa(previsto, taxa);
-    return previsto < comTaxa ? std::min(cheio, comTaxa) : cheio;
+    const TMoeda comTaxa = titulos["valorcomtaxa"].ValorAnterior().Moeda();
+    if (comTaxa <= 0 || titulos["valorprevisto"].ValorAnterior().Moeda() <= 0) return {};
+    const bool outraForma = MudouAForma(titulos);
+    if (outraForma && TaxaDaForma(titulo.FormaPagamento, titulo.Empresa) <= 0) return TValor();
+    const auto [daFirma, doCliente] = Partilha(titulos, titulo);
+    const TMoeda paga = titulo.ValorPrevisto.Proporcao(doCliente, daFirma, 2);
+    // The instalments of a sale share the centavos of its fee.
+    if ((paga - titulo.ValorComTaxa).Absoluto() <= 0.01_rs) return titulo.ValorComTaxa;
+    return outraForma && titulo.ValorPrevisto < comTaxa ? std::min(paga, comTaxa) : paga;
 }
 
 }  // namespace torvic

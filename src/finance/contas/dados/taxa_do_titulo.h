@@ -16,9 +16,8 @@ public:
 
     // The paid or the expected value may have been typed from a paper that has what the client pays. These ask.
     bool PagoComTaxa() const;
-    /// What he pays after the expected value was typed. Null if it is just that: the fee is then to come off it, as off
-    /// a new title's.
-    std::optional<TValor> ComTaxaDigitado() const;
+    /// The expected value and what he pays, each as it is then.
+    std::vector<std::pair<QString, TValor>> ComOQueOClientePaga() const;
 
     /// The fields that follow what was typed. Asks before it changes an amount.
     std::vector<std::pair<QString, TValor>> Correcoes() const;
