@@ -80,7 +80,7 @@ private:
         for (const QString& apelido :
              LeSql({"select apelido from vendedor where id_vendedor in (?)", comOutroHorario}).Textos())
             EsqueceDiasPrevistos(apelido);
-        AvisaDoTrabalhoDe(saindo);
+        AvisaDeQuemSai(saindo);
     }
 
     /// Clients or suppliers.
@@ -156,10 +156,16 @@ private:
     }
 
     /// Whoever dismissed them was told of what waited for them at the head office alone.
-    void AvisaDoTrabalhoDe(const TResultado& saindo) {
+    void AvisaDeQuemSai(const TResultado& saindo) {
         for (const TLinha& quem : saindo) {
-            // Whoever administers the users stays.
-            if (Existe("vendedor", TSql{"id_vendedor=?", quem[0]}.E(SemData("demissao")))) continue;
+            // Whoever administers the users stays. The head office takes her for gone.
+            if (Existe("vendedor", TSql{"id_vendedor=?", quem[0]}.E(SemData("demissao")))) {
+                avisos_
+                    << "[" + quem[1].Texto() +
+                           "] tem demissão na Matriz, mas altera direitos aqui, e por isso continua a entrar. Se essa "
+                           "pessoa saiu, informe a demissão também aqui, em Funcionários.";
+                continue;
+            }
             const QString trabalho = JuntaPreenchidos(
                 {TrabalhoAberto(quem[1].Texto(), true), VisitasMarcadas(quem[2].Texto(), true)}, "\n\n");
             if (!trabalho.isEmpty()) avisos_ << "[" + quem[1].Texto() + "] saiu, pela lista da Matriz. " + trabalho;

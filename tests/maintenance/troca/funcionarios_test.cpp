@@ -388,21 +388,25 @@ TEST_F(Troca, HoursThatTheHeadOfficeChangesCountFromThatDayOn) {
                 UnorderedElementsAre("16:00:00|05/01/2024|14/03/2024", "14:00:00|15/03/2024|18/03/2024"));
 }
 
-/// The head office has none of the branch's activities and visits, and its registry could not tell.
-TEST_F(Troca, ABranchHearsWhatWaitsForWhoeverLeavesByTheList) {
+/// The head office has none of the branch's activities and visits, and its registry could not tell. Nor does it keep
+/// out who gives rights there.
+TEST_F(Troca, ABranchHearsWhatWaitsForWhoeverLeavesByTheListAndWhoStays) {
     for (const char* onde : {"NORTE", "MATRIZ"}) {
         Entra(onde);
         for (const char* tabela : {"agenda", "atendcli"}) GaranteTabela(tabela);
         Sql("insert into vendedor (id_vendedor,id_pessoa,empresa,apelido,nome) values (1,71,'NORTE','ROSA','ROSA "
             "LIMA'),"
-            "(2,72,'NORTE','IVO','IVO DIAS'),(3,73,'NORTE','LIA','LIA REIS'),(4,74,'MATRIZ','BIA','BIA LUZ')");
+            "(2,72,'NORTE','IVO','IVO DIAS'),(3,73,'NORTE','LIA','LIA REIS'),(4,74,'MATRIZ','BIA','BIA LUZ'),"
+            "(5,75,'NORTE','EVA','EVA SENA')");
     }
-    Sql("update vendedor set demissao=curdate() where apelido='ROSA'");
+    Sql("update vendedor set demissao=curdate() where apelido in ('ROSA','EVA')");
     Sql("delete from vendedor where apelido='IVO'");
     Entra("NORTE");
     Sql("insert into atendcli (numero,responsavel) values ('AT-1','ROSA'),('AT-2','LIA'),('AT-3','BIA')");
     Sql("insert into agenda (vendedor,datainicio) values ('IVO DIAS',curdate()+interval 3 day)");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (5,'utilitariodireitos','T')");
     EnviaDaMatriz({"Vendedor"});
+    robo.Ok("[EVA] tem demissão na Matriz, mas altera direitos aqui, e por isso continua a entrar.");
     robo.Ok("[IVO] saiu, pela lista da Matriz. Visitas marcadas para [IVO DIAS]: 1, a primeira em 18/03/2024.");
     robo.Ok("[ROSA] saiu, pela lista da Matriz. Atividades de [ROSA] ainda não arquivadas: 1.");
     RecebeNoNorte();
