@@ -506,6 +506,20 @@ TEST_F(Familia, ACardsTitleGetsTheValueTypedAsWhatItsClientPaysOrAsWhatTheFirmGe
     }
 }
 
+TEST_F(Familia, APriceTypedBackAfterASaveThatWasGivenUpHasTheFeeThatItHad) {
+    TCprContas& form = AbreEm(Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100}));
+    for (const auto& [previsto, pago] : {std::pair{"200", "97"}, {"97", "97"}}) {
+        form.RecPag()["valorprevisto"].Digita(previsto);
+        form.RecPag()["valorreal"].Digita(pago);
+        if (previsto == QLatin1StringView("200")) {
+            robo.Sim("são o que o cliente paga");
+            robo.Janela("Existe uma diferença", [](QWidget& pergunta) { Tecla(pergunta, Qt::Key_Escape); });
+        }
+        Clica(form, "Salvar");
+    }
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa"), QStringList("97|97|100"));
+}
+
 TEST_F(Familia, AValueLacksNoFeeOfTheCardThatAColleagueTookOffTheTitleMeanwhile) {
     const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
     TCprContas& form = AbreEm(titulo);

@@ -47,7 +47,9 @@ bool TTaxaDoTitulo::PagoComTaxa() const {
 }
 
 std::vector<std::pair<QString, TValor>> TTaxaDoTitulo::ComOQueOClientePaga() const {
-    if (dados_.Incluindo() || !dados_["valorprevisto"].Alterado()) return {};
+    if (dados_.Incluindo()) return {};
+    // Typed back after a save that was given up, the price has the fee that it had.
+    if (!dados_["valorprevisto"].Alterado()) return {{"valorcomtaxa", dados_["valorcomtaxa"].ValorAnterior()}};
     const TMoeda comTaxa = ValorComTaxaDigitado(dados_, t_).value_or(TValor()).Moeda();
     if (comTaxa <= 0 || comTaxa == t_.ValorComTaxa) return {};
     const auto [daFirma, doCliente] = Partilha(dados_, t_);
