@@ -520,6 +520,15 @@ TEST_F(Familia, APriceTypedBackAfterASaveThatWasGivenUpHasTheFeeThatItHad) {
     EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa"), QStringList("97|97|100"));
 }
 
+TEST_F(Familia, TheMarkPaysWhatTheFirmGetsOfACardsTitleWhosePriceIsCorrected) {
+    TCprContas& form = AbreEm(Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100}));
+    form.RecPag()["valorprevisto"].Digita("200");
+    form.RecPag()["conciliado"].Digita("SIM");
+    robo.Sim("são o que o cliente paga ?");
+    Clica(form, "Salvar");
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa"), QStringList("194|194|200"));
+}
+
 TEST_F(Familia, AValueLacksNoFeeOfTheCardThatAColleagueTookOffTheTitleMeanwhile) {
     const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
     TCprContas& form = AbreEm(titulo);

@@ -42,12 +42,14 @@ public:
         });
         if (conferirDigitacao) {
             SegueAsOutrasEstacoes();
+            // First, since the mark pays what the title is worth.
+            Executa({&C::TaxaDoCartao});
             PagaPelaMarca();
             Executa({&C::Escolhido,     &C::Identificacao,     &C::TipoSemPartes, &C::Conta,      &C::Forma,
                      &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,   &C::Vencimento, &C::Valor,
                      &C::Pagamento,     &C::ContaDoPagamento,  &C::Parte,         &C::Empresa,    &C::Homonimo,
                      &C::SemPagamento,  &C::Perdido,           &C::JaLancado,     &C::Apagados,   &C::NumeroPorTexto,
-                     &C::Comissao,      &C::TaxaDoCartao,      &C::PagoNoCartao,  &C::Diferenca});
+                     &C::Comissao,      &C::PagoNoCartao,      &C::Diferenca});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::ValorPelaForma, &C::FimDeSemana, &C::Quitacao});
         Rateio();
