@@ -217,8 +217,12 @@ bool MudaValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     TTitulo titulo = livro.ComAParteAtual(*escolhido);
     efeito.Tira(titulo);
     titulo.ValorPrevisto = ana.Quantia();
+    if (!Salva(ana, {{"valorprevisto", Texto(titulo.ValorPrevisto)}}) || ana.Recusado) return false;
+    // She may have said that a card's client pays that.
+    const TTitulo salvo = LeTitulos({titulo.Recno}).at(0);
+    if (salvo.ValorComTaxa == titulo.ValorPrevisto) titulo.ValorPrevisto = salvo.ValorPrevisto;
     efeito.Poe(titulo);
-    return Salva(ana, {{"valorprevisto", Texto(titulo.ValorPrevisto)}});
+    return true;
 }
 
 /// Such a row goes with its title whoever has it.

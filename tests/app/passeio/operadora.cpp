@@ -55,15 +55,17 @@ void TOperadora::Atende(QWidget& janela) {
         // No is a way on from the first nine of these questions, and Yes from the next two.
         const bool diferenca = texto.contains("Existe uma diferença"), credito = texto.contains("o banco creditou");
         const bool naConta = texto.contains("a diferença entra junto");
+        const bool doCliente = texto.contains("são o que o cliente paga");
         const bool naoImpede = diferenca || credito || naConta || texto.contains("outro vendedor") ||
                                texto.contains("Abrir a pasta") || texto.contains("Deseja abater") ||
-                               texto.contains("Deseja corrigi-lo") || texto.contains("Deseja cadastrar") ||
-                               texto.contains("são o que o cliente paga") || texto.contains("mudasse para a Segunda");
+                               texto.contains("Deseja corrigi-lo") || texto.contains("Deseja cadastrar") || doCliente ||
+                               texto.contains("mudasse para a Segunda");
         const bool sim = naoImpede
-                             ? (diferenca ? LancaDiferenca
-                                : credito ? !LancaDiferenca
-                                : naConta ? !UmaEm(4)
-                                          : texto.contains("forma de pagamento", Qt::CaseInsensitive) && !UmaEm(4))
+                             ? (diferenca   ? LancaDiferenca
+                                : credito   ? !LancaDiferenca
+                                : naConta   ? !UmaEm(4)
+                                : doCliente ? UmaEm(2)
+                                            : texto.contains("forma de pagamento", Qt::CaseInsensitive) && !UmaEm(4))
                              : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
         Recusado |= !sim && !naoImpede;
         Anota(texto + (sim ? " > Sim" : " > Não"));
