@@ -15,8 +15,7 @@ namespace {
 /// Those that have or may get a slip. One to be paid otherwise, such as a down payment by card, gets one only when
 /// there is no other, and one that was paid so has none. The rows of a difference copy their title's number.
 std::vector<qint64> ComBoleto(const QString& tabela, const std::vector<qint64>& recnos) {
-    const TSql semBoleto{"(? and not exists (select 1 from fatotitulo f where f.id_titulo=?.id_titulo and f.fato='E'))",
-                         PagoSemBoleto(tabela), Identificador(tabela)};
+    const TSql semBoleto = PagoSemBoleto(tabela);
     TSql condicao{"numerodocumento<>'' and not ?", semBoleto};
     if (tabela == "recpag")
         condicao.Ou({"concat(tipo) in (?) and ?", CodigosDoTipo(TTipoTitulo::Receber), SemPagamento});
@@ -41,16 +40,12 @@ std::vector<qint64> SemPagosEmOutraConta(const std::vector<qint64>& recnos) {
 }
 
 /// No return file could settle a slip that has no number. One that was typed, or that another account gave, may be
-/// another's slip.
-void NumeraOsAbertos(const std::vector<qint64>& recnos) {
-    const TSql semNumero{
-        "recno in (?) and concat(tipo) in (?) and ? and not exists (select 1 from fatotitulo f join conta c on "
-        "c.recno=f.id_conta where f.id_titulo=recpag.id_titulo and f.fato='E' and f.numero=numerodocumento and "
-        "c.recno=?) and exists (select 1 from cliente where "
-        "fantasia=recpag.cliente)",
-        recnos, CodigosDoTipo(TTipoTitulo::Receber), SemPagamento, ContaDoTitulo("recpag")};
-    const std::vector<TTitulo> titulos =
-        LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = semNumero, .Ordem = "recno"});
+/// another's slip, and a second copy may bear less than its client owes.
+void NumeraOsAbertos(const TSql& quais) {
+    const TSql abertos{
+        "? and concat(tipo) in (?) and ? and exists (select 1 from cliente where fantasia=recpag.cliente)", quais,
+        CodigosDoTipo(TTipoTitulo::Receber), SemPagamento};
+    const std::vector<TTitulo> titulos = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = abertos, .Ordem = "recno"});
     if (!titulos.empty()) NumeraEAvisa(titulos);
 }
 
@@ -62,7 +57,7 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& tit
     const TSql visiveis = TSql{"recno in (?)", recnos}.E(Visiveis(tabela));
     // Before any of them gets a number.
     ExigeUmaSoConta(LeSql({"select clienteconta from ? where ?", Identificador(tabela), visiveis}).Textos());
-    if (tabela == "recpag") NumeraOsAbertos(recnos);
+    if (tabela == "recpag") NumeraOsAbertos(visiveis);
     std::vector<TBoleto> boletos;
     const TResultado linhas =
         LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto,"

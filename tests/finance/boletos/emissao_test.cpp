@@ -1155,5 +1155,17 @@ TEST_F(Emissao, WhatWasPaidOtherwiseOrAtAnotherBankKeepsNoSlipFromTheOtherTitles
     ImprimeBoletosAvulsos("recpag", recnos);
 }
 
+TEST_F(Emissao, AnActivitysSlipsLeaveOutTheOneThatItsClientIsToPayByCardMeanwhile) {
+    const std::vector recnos{LancaBoleto({.Documento = "A"}).Recno, LancaBoleto({.Documento = "B"}).Recno};
+    Emite();
+    Sql("update recpag set formapagamento='VISA',valorprevisto=97,valorcomtaxa=100 where documento='B'");
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) {
+        EXPECT_EQ(form.ArqBoleto.Total(), 1);
+        EXPECT_EQ(form.ArqBoleto["documento"].Texto(), "A");
+    });
+    ImprimeBoletosAvulsos("recpag", recnos);
+    EXPECT_TRECHO(RecusaDe([&] { ImprimeBoletosAvulsos("recpag", {recnos[1]}); }), "foi abatida a taxa de VISA");
+}
+
 }  // namespace
 }  // namespace torvic
