@@ -536,7 +536,8 @@ bool ImprimeOutraVia(TOperadora& ana, const TLivro& livro, TEfeito&) {
 bool TrocaBoleto(TOperadora& ana, const TLivro&, TEfeito&) {
     const auto titulo =
         Procura(ana, Receber, [](const TTitulo& t) { return !t.NumeroDocumento.isEmpty() && TemBoletoProprio(t); });
-    if (!titulo || !Salva(ana, {{"numerodocumento", ""}}) || ana.Recusado) return false;
+    // That of a paid one may have to wait until its difference is posted.
+    if (!titulo || !Salva(ana, {{"numerodocumento", ""}}) || ana.Recusado || ana.Form().PainelAberto()) return false;
     if (ana.UmaEm(4)) return true;
     if (SemMarcas() && ana.Form().RecPag().Localiza("recno", titulo->Recno))
         DuploClique(&ana.Form().Grade(), ana.Form().RecPag().Posicao(), "documento");
