@@ -286,7 +286,7 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     FixaRelogio(HojeDoTeste - 1, {18, 0, 0});
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) select seq,'NORTE','2',seq,'2024-03-02' "
-        "from seq_1_to_8");
+        "from seq_1_to_10");
     emite("5,6");
     trocam();
     // The branch does not fetch the second package of that day.
@@ -303,15 +303,26 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     pagaEExclui(7, 8);
     // Whoever is paid for a title sees the slip that it has.
     pagaEExclui(5, 6);
+    const auto desiste = [](int titulo) {
+        Sql({"update recpag set tipo='8',? where id_titulo=?", MomentoDaAlteracao, titulo});
+    };
+    emite("9");
+    FixaRelogio(HojeDoTeste, {9, 30, 0});
+    desiste(10);
     Entra("MATRIZ");
-    emite("3,4");
+    FixaRelogio(HojeDoTeste, {9, 0, 0});
+    emite("3,4,10");
     pagaEExclui(1, 2);
+    FixaRelogio(HojeDoTeste, {10, 0, 0});
+    desiste(9);
     for (const char* aviso : {"[3] de [] foi recebido numa instalação enquanto a outra emitia o boleto 103",
                               "[4] de [] foi excluído numa instalação enquanto a outra emitia o boleto 104",
                               "[7] de [] foi recebido numa instalação enquanto a outra emitia o boleto 107",
                               "[8] de [] foi excluído numa instalação enquanto a outra emitia o boleto 108",
+                              "[10] de [] foi dado por perdido numa instalação enquanto a outra emitia o boleto 110",
                               "[1] de [] foi recebido numa instalação enquanto a outra emitia o boleto 101",
-                              "[2] de [] foi excluído numa instalação enquanto a outra emitia o boleto 102"})
+                              "[2] de [] foi excluído numa instalação enquanto a outra emitia o boleto 102",
+                              "[9] de [] foi dado por perdido numa instalação enquanto a outra emitia o boleto 109"})
         robo.Ok(aviso);
     for (int vez = 0; vez < 2; ++vez) trocam();
 }

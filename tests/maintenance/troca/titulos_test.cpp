@@ -335,6 +335,24 @@ TEST_F(Troca, WhatOneEndCorrectsAgainTakesNothingBackOfTheOther) {
     RecebeNoNorte();
 }
 
+TEST_F(Troca, ACorrectionThatOpensWhatTheOtherEndGaveUpIsNamed) {
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,datacompetencia) "
+        "select seq,'NORTE',seq,seq,'LUZ','2024-03-02','2024-03-20','2024-03-20' from seq_1_to_2");
+    Sobe();
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste, {16, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set tipo=if(tipo='1','7','8'),?", MomentoDaAlteracao});
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    Entra("NORTE");
+    Sql({"update recpag set datavencimento='2024-03-25',?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    for (const char* marca : {"Não Pagar", "Perdido"})
+        robo.Ok("A versão que não ficou tinha a marca de " + QString(marca));
+    RecebeNaMatriz({"NORTE"});
+}
+
 /// It began with a copy of the head office's folder, and cleared out what was not its own. One of its titles has passed
 /// to the head office since, and one of that one's to the branch. It still works for that company, too.
 TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {

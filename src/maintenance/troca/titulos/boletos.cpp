@@ -59,7 +59,8 @@ QStringList AvisosDosEncerrados(const TTitulosQueChegam& chegam) {
         const TSql de = Identificador(boleto);
         for (const TLinha& t :
              LeSql({"select ?.documento,?.cliente,?.numerodocumento,case if(v.entra,v.letra,v.letraaqui) when 'P' then "
-                    "'recebido' when 'D' then 'distribuído' when 'R' then 'renegociado' else 'excluído' end from "
+                    "'recebido' when 'D' then 'distribuído' when 'R' then 'renegociado' when 'A' then 'dado por "
+                    "perdido' else 'excluído' end from "
                     "versoes v straight_join ? o using (recno) left join recpag t on t.id_titulo=v.id_titulo where "
                     "v.raiz=v.id_titulo and ? and ? and not t.numerodocumento<=>o.numerodocumento and not exists "
                     "(select 1 from fatotitulo f where f.id_titulo=v.id_titulo and f.numero=?.numerodocumento and ?)",
@@ -69,8 +70,9 @@ QStringList AvisosDosEncerrados(const TTitulosQueChegam& chegam) {
                           " dele: se o cliente não pagou por esse boleto, peça a baixa ao banco.";
         }
     };
-    avisa("t", "v.entra and v.letra<>'A' and v.letraaqui='A'", SabidoLa(chegam));
-    avisa("o", "not v.entra and v.letra='A' and v.letraaqui<>'A'",
+    const QStringList perdido = CodigosDoTipo(TTipoTitulo::Perdido);
+    avisa("t", {"v.entra and (v.letra<>'A' or concat(o.tipo) in (?)) and v.letraaqui='A'", perdido}, SabidoLa(chegam));
+    avisa("o", {"not v.entra and v.letra='A' and (v.letraaqui<>'A' or concat(t.tipo) in (?))", perdido},
           {"f.fato in (?,?)", LetraDe(TFato::Emissao), LetraDe(TFato::BoletoNaTroca)});
     return avisos;
 }

@@ -1,6 +1,7 @@
 #include "maintenance/troca/titulos/correcoes.h"
 
 #include "common/titulos/fatos.h"
+#include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
@@ -27,7 +28,8 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
                     "cede.valorprevisto) not in (fica.valorprevisto,coalesce(fica.valorreal,0),?),cede.valorprevisto,"
                     "null),if(coalesce(cede.cliente,'')<>coalesce(fica.cliente,''),cede.cliente,null),"
                     "if(cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
-                    "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null) from versoes v "
+                    "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null),concat(cede.tipo) from "
+                    "versoes v "
                     "straight_join ? ? using (recno) straight_join ? ? on ?.id_titulo=v.id_titulo where "
                     "v.raiz=v.id_titulo and v.versao<>v.versaoaqui and ? and cede.datahoraatualizado>?+? and not "
                     "?<=>?",
@@ -38,6 +40,10 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
             if (!t[3].Nulo()) tinha << "o valor de " + Formatada(t[3].Moeda());
             if (!t[4].Nulo()) tinha << "o nome [" + t[4].Texto() + "]";
             if (!t[5].Nulo() && feito == "A") tinha << "o vencimento em " + Texto(t[5].Data());
+            const TTipoTitulo tipo = TipoDoCodigo(t[6].Texto());
+            const bool desistiu = tipo == TTipoTitulo::Perdido || tipo == TTipoTitulo::NaoPagar;
+            if (desistiu && feito == "A")
+                tinha << (tipo == TTipoTitulo::Perdido ? "a marca de Perdido" : "a marca de Não Pagar");
             if (tinha.isEmpty()) continue;
             avisos << "O título [" + t[1].Texto() + "] de [" + t[2].Texto() + "] foi " +
                           (feito == "P"   ? "pago numa instalação e corrigido na outra"
