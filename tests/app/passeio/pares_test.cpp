@@ -27,7 +27,7 @@ struct TDivida {
     /// The numbers with which something is open at the value and of the client of the slips.
     QStringList Boletos;
     QStringList Tudo;
-    bool Adiada = false;
+    bool Adiada = false, Perdida = false;
 };
 
 class ParesDeComandos : public TTesteDeFiliais {
@@ -89,6 +89,11 @@ protected:
         Clica(form_->Botao(TComando::Gravar));
     }
 
+    void Comanda(const TCaso& caso, TComando comando) {
+        ASSERT_TRUE(form_->RecPag().Localiza("id_titulo", caso.Titulo));
+        Clica(form_->Botao(comando));
+    }
+
     void Trabalha(const QString& onde, THora hora) {
         Vai(onde);
         FixaRelogio(HojeDoTeste, hora);
@@ -133,6 +138,7 @@ protected:
             divida.Nomes << t.Cliente;
             if (t.Pago()) divida.Pagamentos << valor;
             divida.Adiada |= t.DataVencimento == Adiado;
+            divida.Perdida |= t.Tipo == TTipoTitulo::Perdido;
             if (!t.Pago() && t.ValorPrevisto == 100 && t.Cliente.startsWith('C')) divida.Boletos << t.NumeroDocumento;
             divida.Tudo << QStringList{t.Cliente, valor, Texto(t.DataPagamento), t.NumeroDocumento}.join(' ');
         }
@@ -161,6 +167,7 @@ const std::vector<ParesDeComandos::TOperacao> ParesDeComandos::Operacoes{
          t.Digita(caso, "datapagamento", Texto(HojeDoTeste));
          t.Digita(caso, "datapagamento", "");
      }},
+    {"give up", [](ParesDeComandos& t, const TCaso& caso) { t.Comanda(caso, TComando::Perdido); }},
     {"delete and post anew",
      [](ParesDeComandos&, const TCaso& caso) {
          const TTitulo titulo = Atual(caso);
@@ -217,6 +224,7 @@ TEST_F(ParesDeComandos, NoMoneyGoesOrComesTwiceWithoutANotice) {
             if (deNovo > 0) continue;
             perdeu |= antes->Total == 150 && ficou.Total != 150;
             perdeu |= antes->Nomes.contains(caso.Outro) && !ficou.Nomes.contains(caso.Outro);
+            perdeu |= antes->Perdida && !ficou.Perdida;
             // One that is paid, or due in parts, has no use for its due date.
             perdeu |= antes->Adiada && !ficou.Adiada && ficou.Pagamentos.isEmpty() && ficou.Tudo.size() == 1;
         }

@@ -335,21 +335,30 @@ TEST_F(Troca, WhatOneEndCorrectsAgainTakesNothingBackOfTheOther) {
     RecebeNoNorte();
 }
 
-TEST_F(Troca, ACorrectionThatOpensWhatTheOtherEndGaveUpIsNamed) {
+TEST_F(Troca, ATitleThatOneEndGaveUpOrTookUpAgainWhileTheOtherOneChangedItIsNamed) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,datacompetencia) "
-        "select seq,'NORTE',seq,seq,'LUZ','2024-03-02','2024-03-20','2024-03-20' from seq_1_to_2");
+        "select seq,'NORTE',if(seq=4,'7','1'),seq,'LUZ','2024-03-02','2024-03-20','2024-03-20' from seq_1_to_5");
     Sobe();
     Desce({"Movimento Financeiro"});
     FixaRelogio(HojeDoTeste, {16, 0, 0});
     Entra("MATRIZ");
-    Sql({"update recpag set tipo=if(tipo='1','7','8'),?", MomentoDaAlteracao});
+    Sql({"update recpag set tipo=case documento when 2 then '8' when 4 then '1' else '7' end,?", MomentoDaAlteracao});
     FixaRelogio(HojeDoTeste, {17, 0, 0});
     Entra("NORTE");
-    Sql({"update recpag set datavencimento='2024-03-25',?", MomentoDaAlteracao});
+    Sql(
+        {"update recpag set datavencimento='2024-03-25',datapagamento=if(documento=3,curdate(),null),"
+         "tipo=if(documento=5,'7',tipo),?",
+         MomentoDaAlteracao});
     EnviaDaFilial();
-    for (const char* marca : {"Não Pagar", "Perdido"})
-        robo.Ok("A versão que não ficou tinha a marca de " + QString(marca));
+    robo.Ok("O título [1] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não "
+            "ficou tinha a marca de Não Pagar: confira.")
+        .Ok("[2] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
+            "tinha a marca de Perdido")
+        .Ok("[3] de [LUZ] foi pago numa instalação e corrigido na outra, antes de uma saber da outra. A versão que não "
+            "ficou tinha a marca de Não Pagar")
+        .Ok("[4] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
+            "tinha o título em aberto");
     RecebeNaMatriz({"NORTE"});
 }
 

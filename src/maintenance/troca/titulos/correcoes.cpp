@@ -11,6 +11,15 @@ namespace {
 /// Each slip, remittance, note or new name makes the last write of a title a second later.
 const TSql SemCorrecao = "interval 10 second";
 
+/// Of a title that nobody collects or pays any more.
+QString MarcaDeDesistencia(const QString& codigo) {
+    switch (TipoDoCodigo(codigo)) {
+        case TTipoTitulo::Perdido: return "Perdido";
+        case TTipoTitulo::NaoPagar: return "Não Pagar";
+        default: return {};
+    }
+}
+
 }  // namespace
 
 QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
@@ -20,30 +29,29 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
                            const TSql& veioPor, TDataHora sabido) {
         if (sabido.Vazia()) return;
         // What a card keeps may have been taken off at one end only. Titles that an agreement replaced have no such
-        // column.
-        const TSql comTaxa = daqui == "hstcobra" ? TSql("0") : TSql("coalesce(fica.valorcomtaxa,0)");
+        // columns.
+        const bool renegociados = daqui == "hstcobra";
+        const TSql comTaxa = renegociados ? TSql("0") : TSql("coalesce(fica.valorcomtaxa,0)");
         for (const TLinha& t :
              LeSql({"select if(v.entra,v.letra,v.letraaqui),fica.documento,fica.cliente,if(cede.valorprevisto not in "
                     "(coalesce(cede.valororiginal,0),fica.valorprevisto) and coalesce(nullif(cede.valorcomtaxa,0),"
                     "cede.valorprevisto) not in (fica.valorprevisto,coalesce(fica.valorreal,0),?),cede.valorprevisto,"
                     "null),if(coalesce(cede.cliente,'')<>coalesce(fica.cliente,''),cede.cliente,null),"
                     "if(cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
-                    "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null),concat(cede.tipo) from "
-                    "versoes v "
-                    "straight_join ? ? using (recno) straight_join ? ? on ?.id_titulo=v.id_titulo where "
+                    "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null),concat(cede.tipo),? from "
+                    "versoes v straight_join ? ? using (recno) straight_join ? ? on ?.id_titulo=v.id_titulo where "
                     "v.raiz=v.id_titulo and v.versao<>v.versaoaqui and ? and cede.datahoraatualizado>?+? and not "
                     "?<=>?",
-                    comTaxa, chegam.Origem, la, Identificador(daqui), aqui, aqui, quais, sabido, SemCorrecao, veioPor,
-                    chegam.Escopo.Empresa})) {
+                    comTaxa, renegociados ? TSql("''") : TSql("concat(fica.tipo)"), chegam.Origem, la,
+                    Identificador(daqui), aqui, aqui, quais, sabido, SemCorrecao, veioPor, chegam.Escopo.Empresa})) {
             const QString feito = t[0].Texto();
             QStringList tinha;
             if (!t[3].Nulo()) tinha << "o valor de " + Formatada(t[3].Moeda());
             if (!t[4].Nulo()) tinha << "o nome [" + t[4].Texto() + "]";
             if (!t[5].Nulo() && feito == "A") tinha << "o vencimento em " + Texto(t[5].Data());
-            const TTipoTitulo tipo = TipoDoCodigo(t[6].Texto());
-            const bool desistiu = tipo == TTipoTitulo::Perdido || tipo == TTipoTitulo::NaoPagar;
-            if (desistiu && feito == "A")
-                tinha << (tipo == TTipoTitulo::Perdido ? "a marca de Perdido" : "a marca de Não Pagar");
+            const QString tinhaMarca = MarcaDeDesistencia(t[6].Texto()), temMarca = MarcaDeDesistencia(t[7].Texto());
+            if (tinhaMarca != temMarca)
+                tinha << (tinhaMarca.isEmpty() ? "o título em aberto" : "a marca de " + tinhaMarca);
             if (tinha.isEmpty()) continue;
             avisos << "O título [" + t[1].Texto() + "] de [" + t[2].Texto() + "] foi " +
                           (feito == "P"   ? "pago numa instalação e corrigido na outra"
