@@ -760,5 +760,29 @@ TEST_F(Troca, WhatIsInCustodyIsSoAtBothEnds) {
     }
 }
 
+/// The head office corrected what had been paid and posted the rest, while the branch corrected the account.
+TEST_F(Troca, ACorrectedPaymentThatGivesWayIsNamed) {
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto,"
+        "datapagamento,valorreal,clienteconta,situacao,datahoraatualizado) select seq,'NORTE','4',seq,'LUZ',"
+        "'2024-03-02','2024-03-02',100,'2024-03-10',100,'CAIXA','P2024-03-10 10:00:00','2024-03-10 10:00:00' from "
+        "seq_1_to_2");
+    Sobe();
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste, {16, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set valorreal=30,? where documento=1", MomentoDaAlteracao});
+    Sql({"update recpag set cliente='OUTRO',? where documento=2", MomentoDaAlteracao});
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    Entra("NORTE");
+    Sql({"update recpag set documento=concat(documento,'A'),?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    robo.Ok("O título [1A] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não "
+            "ficou tinha o pagamento de 30,00 em 10/03/2024 na conta CAIXA: confira.")
+        .Ok("[2A] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
+            "tinha o nome [OUTRO]: confira.");
+    RecebeNaMatriz({"NORTE"});
+}
+
 }  // namespace
 }  // namespace torvic

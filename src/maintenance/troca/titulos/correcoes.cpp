@@ -3,6 +3,7 @@
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
+#include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -28,28 +29,39 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
     const auto avisa = [&](const QString& daqui, const TSql& quais, const TSql& la, const TSql& aqui,
                            const TSql& veioPor, TDataHora sabido) {
         if (sabido.Vazia()) return;
-        // What a card keeps may have been taken off at one end only. Titles that an agreement replaced have no such
-        // columns.
-        const bool renegociados = daqui == "hstcobra";
-        const TSql comTaxa = renegociados ? TSql("0") : TSql("coalesce(fica.valorcomtaxa,0)");
+        // What a card keeps may have been taken off at one end only.
+        TSql comTaxa = "coalesce(fica.valorcomtaxa,0)", tipo = "concat(fica.tipo)",
+             mesmoPagamento =
+                 "cede.datapagamento<=>fica.datapagamento and cede.valorreal<=>fica.valorreal and "
+                 "coalesce(cede.clienteconta,'')=coalesce(fica.clienteconta,'')";
+        // Titles that an agreement replaced have no such columns.
+        if (daqui == "hstcobra") comTaxa = "0", tipo = "''", mesmoPagamento = "false";
+        // Two payments of which one end had not heard are no corrections.
         for (const TLinha& t :
-             LeSql({"select if(v.entra,v.letra,v.letraaqui),fica.documento,fica.cliente,if(cede.valorprevisto not in "
-                    "(coalesce(cede.valororiginal,0),fica.valorprevisto) and coalesce(nullif(cede.valorcomtaxa,0),"
-                    "cede.valorprevisto) not in (fica.valorprevisto,coalesce(fica.valorreal,0),?),cede.valorprevisto,"
-                    "null),if(coalesce(cede.cliente,'')<>coalesce(fica.cliente,''),cede.cliente,null),"
-                    "if(cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
-                    "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null),concat(cede.tipo),? from "
-                    "versoes v straight_join ? ? using (recno) straight_join ? ? on ?.id_titulo=v.id_titulo where "
-                    "v.raiz=v.id_titulo and v.versao<>v.versaoaqui and ? and cede.datahoraatualizado>?+? and not "
-                    "?<=>?",
-                    comTaxa, renegociados ? TSql("''") : TSql("concat(fica.tipo)"), chegam.Origem, la,
-                    Identificador(daqui), aqui, aqui, quais, sabido, SemCorrecao, veioPor, chegam.Escopo.Empresa})) {
+             LeSql({"select if(cedeu=ficou,'A',ficou),fica.documento,fica.cliente,if(cede.valorprevisto<>"
+                    "fica.valorprevisto and coalesce(nullif(cede.valorcomtaxa,0),cede.valorprevisto) not in "
+                    "(fica.valorprevisto,coalesce(fica.valorreal,0),?),cede.valorprevisto,null),"
+                    "if(coalesce(cede.cliente,'')<>coalesce(fica.cliente,''),cede.cliente,null),"
+                    "if(cedeu='A' and ficou='A' and cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
+                    "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,"
+                    "null),if(cedeu='P' and not (?),cede.valorreal,null),cede.datapagamento,cede.clienteconta,"
+                    "if(cedeu='A',concat(cede.tipo),''),if(cedeu='A',?,'') from (select *,if(entra,letra,letraaqui) "
+                    "ficou,if(entra,letraaqui,letra) cedeu,if(entra,versaoaqui,versao) versaoquecede from versoes "
+                    "where raiz=id_titulo and versao<>versaoaqui) v straight_join ? ? using (recno) straight_join ? ? "
+                    "on ?.id_titulo=v.id_titulo where ? and ficou<>'X' and (cedeu='A' or cedeu='P' and "
+                    "left(versaoquecede,?)<=?) and cede.datahoraatualizado>?+? and not ?<=>?",
+                    comTaxa, mesmoPagamento, tipo, chegam.Origem, la, Identificador(daqui), aqui, aqui, quais,
+                    LarguraDoMomento, ParaQt(sabido.Iso()), sabido, SemCorrecao, veioPor, chegam.Escopo.Empresa})) {
             const QString feito = t[0].Texto();
             QStringList tinha;
             if (!t[3].Nulo()) tinha << "o valor de " + Formatada(t[3].Moeda());
             if (!t[4].Nulo()) tinha << "o nome [" + t[4].Texto() + "]";
-            if (!t[5].Nulo() && feito == "A") tinha << "o vencimento em " + Texto(t[5].Data());
-            const QString tinhaMarca = MarcaDeDesistencia(t[6].Texto()), temMarca = MarcaDeDesistencia(t[7].Texto());
+            if (!t[5].Nulo()) tinha << "o vencimento em " + Texto(t[5].Data());
+            if (!t[6].Nulo()) {
+                tinha << "o pagamento de " + Formatada(t[6].Moeda()) + " em " + Texto(t[7].Data()) +
+                             (t[8].Texto().isEmpty() ? "" : " na conta " + t[8].Texto());
+            }
+            const QString tinhaMarca = MarcaDeDesistencia(t[9].Texto()), temMarca = MarcaDeDesistencia(t[10].Texto());
             if (tinhaMarca != temMarca)
                 tinha << (tinhaMarca.isEmpty() ? "o título em aberto" : "a marca de " + tinhaMarca);
             if (tinha.isEmpty()) continue;
@@ -62,11 +74,9 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
                           ": confira.";
         }
     };
-    avisa("recpag", "v.entra and v.letra<>'X' and v.letraaqui='A'", "fica", "cede", VersaoVeioPor("cede", "fatotitulo"),
-          chegam.SabemAte);
+    avisa("recpag", "v.entra", "fica", "cede", VersaoVeioPor("cede", "fatotitulo"), chegam.SabemAte);
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
-        avisa(tabela, "not v.entra and v.letra='A' and v.letraaqui<>'X'", "cede", "fica", "cede.veiopor",
-              chegam.SabemosAte);
+        avisa(tabela, "not v.entra", "cede", "fica", "cede.veiopor", chegam.SabemosAte);
     return avisos;
 }
 
