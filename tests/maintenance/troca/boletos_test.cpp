@@ -584,5 +584,30 @@ TEST_F(Troca, ACorrectionSoonAfterAnExchangeStaysThoughTheOtherEndRemitsASlip) {
     }
 }
 
+/// A title went out as two slips, and the head office was paid for it whole.
+TEST_F(Troca, TheSlipsOfASplitThatGivesWayAreNamed) {
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto,"
+        "datahoraatualizado) values (1,'NORTE','2','A','LUZ','2024-03-02','2024-03-20',100,'2024-03-02 10:00:00')");
+    Sobe();
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste, {16, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set tipo='4',datapagamento=curdate(),valorreal=100,?", MomentoDaAlteracao});
+    Entra("NORTE");
+    Sql(
+        {"update recpag set tipo='0',datapagamento=curdate(),valorreal=100,tipolancamento='DISTRIBUIDO',"
+         "documentoauxiliar='DT-00000001{M}',?",
+         MomentoDaAlteracao});
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto,"
+        "documentoauxiliar,numerodocumento,datahoraatualizado) select 10+seq,'NORTE','2',concat('DT-00000001/a',seq),"
+        "'LUZ','2024-03-15','2024-03-20',50,'DT-00000001',200+seq,now() from seq_1_to_2");
+    FixaRelogio(HojeDoTeste, {18, 0, 0});
+    Sobe();
+    robo.Ok("o boleto 201 dele já tinha sido emitido").Ok("o boleto 202 dele já tinha sido emitido");
+    Desce({"Movimento Financeiro"});
+    EXPECT_EQ(Linhas("select documento,valorreal from recpag"), QStringList("A|100"));
+}
+
 }  // namespace
 }  // namespace torvic

@@ -47,7 +47,7 @@ TSql TemBoleto(const QString& tabela) {
 /// A fact `f` tells that the sender of the package had heard of that slip. The day of its last package from here may be
 /// that of the slip: the list in the package says whether it was in there.
 TSql SabidoLa(const TTitulosQueChegam& chegam) {
-    return {"f.fato=? and (f.data is null or f.data<=? and coalesce(find_in_set(f.numero,boletos),true))",
+    return {"f.fato=? and (f.data is null or f.data<=?) and coalesce(find_in_set(f.numero,boletos),true)",
             LetraDe(TFato::BoletoNaTroca), chegam.SabemAte.Data};
 }
 
@@ -263,7 +263,10 @@ void AnotaBoletosDeAntes(const TTransacaoDeTitulos& transacao) {
     if (Existe("fatotitulo", {"fato=? and id_conta>0", LetraDe(TFato::BoletoNaTroca)})) return;
     AnotaBoletos(transacao,
                  "(select id_titulo,numerodocumento,loteconta,1 versaoboleto from recpag where "
-                 "numerodocumento>'' or loteconta>'')");
+                 "numerodocumento>'' or loteconta>'')",
+                 {"(select max(f.data) from fatotitulo f where f.id_titulo=t.id_titulo and f.fato=? and "
+                  "f.numero=t.numerodocumento)",
+                  LetraDe(TFato::Emissao)});
     // Where there was none yet, the first one that is issued is a new one.
     AnotaBoletos(transacao, "(select 0 id_titulo,'' numerodocumento,'' loteconta,1 versaoboleto)");
 }
@@ -292,6 +295,19 @@ QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TTitulosQue
                   chegam.Origem});
     AnotaOsDeLa(transacao, chegam.Origem);
     AnotaOQueOBancoTem(chegam.Origem);
+    return avisos;
+}
+
+QStringList AvisosDosBoletosQueCaem(const std::vector<qint64>& titulos) {
+    QStringList avisos;
+    if (titulos.empty()) return avisos;
+    for (const TLinha& t : LeSql({"select documento,cliente,numerodocumento from recpag t where id_titulo in (?) and "
+                                  "coalesce(datapagamento,0)=0 and ?",
+                                  titulos, TemBoleto("t")})) {
+        avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
+                      "] saiu daqui, porque ficou o que a outra instalação fez, mas o boleto " + t[2].Texto() +
+                      " dele já tinha sido emitido: se o cliente não pagou por esse boleto, peça a baixa ao banco.";
+    }
     return avisos;
 }
 

@@ -37,6 +37,10 @@ void AnotaBoletosNovos(const TTransacaoDeTitulos& transacao);
 /// before its last one, which the other end still has: that is no change of here.
 void EnvelheceBoletosRestaurados();
 
+/// Open titles of here that go with what gave way to the other end, as the parts of a split do: whoever has their slips
+/// would pay what is settled otherwise by now.
+QStringList AvisosDosBoletosQueCaem(const std::vector<qint64>& titulos);
+
 /// The title that stays, from either end by `versoes`, gets the slip that stays. Returns what a person must know.
 QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam);
 

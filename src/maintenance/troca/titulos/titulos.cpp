@@ -38,6 +38,7 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     DecideSaldos(chegam, versoes);
     DecideEncargosDoBanco(chegam, versoes);
     avisos += JuntaBoletos(transacao, chegam);
+    avisos += AvisosDosBoletosQueCaem(versoes.Caem);
     JuntaAnotacoes(chegam);
     avisos += AvisosDosQueCedem(chegam);
     duvidas += antigos.Duvidosos();
