@@ -193,9 +193,10 @@ private:
 
     /// What is filed under the former name of a supplier follows him, if no other company has one of either name.
     void SegueFornecedores(const TSql& saem) {
-        const TMudancasDeNome deLa = MudancasDe("cliente", captura_.MudancasDeLa());
+        const TMudancasDeNome mudancas = captura_.MudancasDeLa(), deLa = MudancasDe("cliente", mudancas);
+        // The new names of clients and staff are among these, too.
         QStringList deixados;
-        for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
+        for (const TMudancaDeNome& mudanca : MudancasDe(FichaDoFornecedor, mudancas)) deixados << mudanca.Antigo;
         if (deixados.isEmpty()) return;
         const TSql vindos{"select fantasia from ? where ?", Identificador(novos_.Origem),
                           TSql("fantasia<>''").E(regra_.Entram)};

@@ -275,5 +275,24 @@ TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) 
     }
 }
 
+/// Titles name both, so the new names of both stand in one log. The head office also buys from that client.
+TEST_F(Troca, ABranchsOwnSupplierDoesNotFollowAClientOfHisName) {
+    Sql("insert into cliente (fantasia,empresa) values ('JOSE','MATRIZ')");
+    Desce({"Cliente"});
+    Sql("insert into fornec (fantasia,nome,empresa) values ('JOSE','PADEIRO','NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(1,'NORTE','1','JOSE','A','2024-03-02',now())");
+    Entra("MATRIZ");
+    Sql("update cliente set fantasia='JOSE LIMA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("JOSE"), {"JOSE", "JOSE LIMA"});
+    AnotaNomeSemCliente("JOSE");
+    Sql("insert into fornec (fantasia,nome,empresa) values ('JOSE LIMA','PINTOR','NORTE')");
+    Sobe();
+    EXPECT_EQ(Valor("select cliente from recpag"), "JOSE");
+    Desce({"Cliente", "Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select fantasia,nome from fornec"), UnorderedElementsAre("JOSE|PADEIRO", "JOSE LIMA|PINTOR"));
+    EXPECT_EQ(Valor("select cliente from recpag"), "JOSE");
+}
+
 }  // namespace
 }  // namespace torvic

@@ -2,6 +2,7 @@
 
 #include <QSet>
 
+#include "common/clientes/referencias.h"
 #include "common/tabelas/homonimos.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/tipo.h"
@@ -70,15 +71,15 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     }
     if (comLista || !comPessoas) {
         // Whoever is known by an identity has his name by now. One whose identity nobody has here is somebody else than
-        // who was once called so here, unless that one is of this company too.
+        // who was once called so here, unless that one is of this company too. A client may have had a supplier's name.
         TSql quais = "true";
         if (comPessoas) {
             const TSql daEmpresa = chegam.Escopo.DaEmpresa();
             quais = {
-                "(coalesce(t.id_pessoa,0)<=0 or if(t.tipo in (?),n.novo in (select fantasia from fornec where "
-                "?),n.novo "
-                "in (select fantasia from cliente where ?)))",
-                CodigosDaFamilia(TFamiliaTitulo::Pagar), daEmpresa, daEmpresa};
+                "(coalesce(t.id_pessoa,0)<=0 or if(t.tipo in (?),n.antigo in (select antigo from renome where campo=?) "
+                "and n.novo in (select fantasia from fornec where ?),n.novo in (select fantasia from cliente where "
+                "?)))",
+                CodigosDaFamilia(TFamiliaTitulo::Pagar), FichaDoFornecedor, daEmpresa, daEmpresa};
         }
         if (!deixados.isEmpty()) quais.E({"n.antigo not in (?)", deixados});
         const TSql todos = comLista ? TSql{"? union all select fantasia nome from ?", partes, listados} : partes;
