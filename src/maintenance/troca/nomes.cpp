@@ -70,9 +70,10 @@ public:
     std::optional<QString> Daqui(const QString& nome) const {
         if (const auto pessoa = Pessoas.find(ChaveDoNome(nome)); pessoa != Pessoas.end()) return *pessoa;
         for (const auto& [tido, desde] : NomesTidos(nome, La, UmSo)) {
+            if (EhDeOutraPessoa(tido)) continue;
             if (Tem(tido) && (!UmSo || (EhOMesmo(tido, desde) && !EhDeOutro(tido, desde)))) return tido;
             if (DeixadoEm(tido, Aqui).Vazia() || (UmSo && !DeixadoEm(tido, La, desde).Vazia())) continue;
-            if (const QString atual = NomeAtual(tido, desde, Aqui); Tem(atual)) return atual;
+            if (const QString atual = NomeAtual(tido, desde, Aqui); Tem(atual) && !EhDeOutraPessoa(atual)) return atual;
         }
         return {};
     }
@@ -80,6 +81,11 @@ public:
     bool Tem(const QString& nome) const { return Registrados.contains(ChaveDoNome(nome)); }
 
 private:
+    /// Whom an identity tells has another name there than the one that is sought.
+    bool EhDeOutraPessoa(const QString& nome) const {
+        return std::ranges::any_of(Pessoas, [&](const QString& daqui) { return MesmoNome(daqui, nome); });
+    }
+
     /// Whether what had that name there from that moment on is what has it here. Where only one end gave the name up
     /// before, what has it at the other is the newer thing if it came later too.
     bool EhOMesmo(const QString& nome, TDataHora desde) const {

@@ -90,6 +90,21 @@ TEST_F(Troca, ANewSellerGetsHerOwnCommissionsUnderAFormerOnesName) {
     EXPECT_THAT(Linhas("select apelido,nome from vendedor"), testing::IsSupersetOf({"A1|ANA LIMA", "A2|ANA"}));
 }
 
+/// The first one sells for the head office, and is on no list of the branch.
+TEST_F(Troca, ANewSellerOfABranchGetsNoCommissionsOfWhoeverHadHerName) {
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'M1','MARIA','MATRIZ')");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("MARIA"), {"MARIA", "MARIA LIMA"});
+    Sql("update vendedor set nome='MARIA LIMA' where nome='MARIA'");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'M2','MARIA','NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,operador,documento,datadocumento,datahoraatualizado) "
+        "values (1,'NORTE','5','MARIA LIMA','M1','A','2024-03-02',now())");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_EQ(Valor("select cliente from recpag"), "MARIA LIMA");
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    Sobe();
+    EXPECT_EQ(Valor("select cliente from recpag"), "MARIA LIMA");
+}
+
 TEST_F(Troca, ASellersCommissionsAreHersBesideANamesakeOfAnotherCompany) {
     Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'MARIA','MARIA','MATRIZ')");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
