@@ -16,6 +16,7 @@
 #include "maintenance/troca/clientes.h"
 #include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/lacunas.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/pessoas.h"
 #include "platform/sql/condicoes.h"
@@ -243,10 +244,29 @@ private:
         toma("la", "aqui");
     }
 
+    /// Of two corrections the later one stays, with all that the other record had. Nobody would look for an address
+    /// that was typed at one end while the other one corrected a phone number.
+    void AvisaDosCorrigidosNosDois() {
+        const TDataHora sabemos = DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()),
+                        sabem = DadosDaFilialAte(escopo_.Empresa, captura_.MudancasDeLa());
+        if (sabemos.Vazia() || sabem.Vazia()) return;
+        const QStringList nomes =
+            LeSql({"select aqui.fantasia from (?) p join ? la using (recno) straight_join cliente aqui on "
+                   "aqui.id_cliente=p.id and aqui.empresa<=>la.empresa where p.id>0 and la.atualizado>? and "
+                   "aqui.atualizado>? and la.atualizado<>aqui.atualizado order by 1",
+                   TPares::Gemeos, Identificador(novos_.Origem), sabemos, sabem})
+                .Textos();
+        if (nomes.isEmpty()) return;
+        avisos_ << "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra: " +
+                       OsPrimeiros(nomes, 10) +
+                       ". De cada uma ficou a que foi gravada por último: confira o endereço, os telefones e o e-mail.";
+    }
+
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not
     /// have heard of it, or have gone back to a backup. A capture is there to replace what is here.
     void MantemOsCorrigidosDepois(TSql& saem) {
         if (regra_.DeCaptura() || !captura_.TemColuna("cliente", "atualizado")) return;
+        AvisaDosCorrigidosNosDois();
         std::vector<qint64> vindos, daqui;
         for (const TLinha& par :
              LeSql({"select la.recno,aqui.recno from (?) p join ? la using (recno) straight_join cliente aqui on "

@@ -96,6 +96,31 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
     EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
 }
 
+/// Only the later record stays.
+TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
+    const auto corrige = [this](const char* onde, int dia, int hora, const char* coluna, const char* valor) {
+        Entra(onde);
+        FixaRelogio({2024, 3, dia}, {hora, 0, 0});
+        Sql({"update cliente set ?=?,atualizado=now() where fantasia='ANA'", Identificador(QString(coluna)),
+             QString(valor)});
+    };
+    const auto troca = [this](int dia) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce({"Cliente", "Movimento Financeiro"});
+    };
+    LancaNosDois();
+    Sql("insert into cliente (fantasia,empresa,endereco) values ('ANA','NORTE','Rua A'),('BETO','NORTE','Rua A')");
+    for (const int dia : {11, 12}) troca(dia);
+    corrige("MATRIZ", 13, 10, "endereco", "Rua B");
+    corrige("NORTE", 13, 11, "celular", "2");
+    robo.Ok("corrigidas nas duas instalações, antes de uma saber da outra: ANA. ");
+    troca(13);
+    corrige("MATRIZ", 14, 10, "endereco", "Rua B");
+    troca(14);
+    EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia='ANA'"), ElementsAre("Rua B|2"));
+}
+
 /// He got the first of them before the ends knew him by an identity, and the second before the first had come in.
 TEST_F(Troca, AClientWhoIsRenamedTwiceGetsTheLastName) {
     const auto renomeia = [](int hora, const char* antigo, const char* novo) {
