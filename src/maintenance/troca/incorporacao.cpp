@@ -34,6 +34,10 @@ const QString& Ou(const QString& proprio, const QString& comum) {
 }  // namespace
 
 void TRelato::MostraAvisos() const {
+    // The next exchange tells none of this again, and somebody may close the message unread.
+    QStringList textos;
+    for (const TMensagem& aviso : Avisos) textos << aviso.Texto;
+    GravaLog("Aviso da Troca", textos + Duvidas);
     for (const TMensagem& aviso : Avisos) Mensagem(aviso);
 }
 

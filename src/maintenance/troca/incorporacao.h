@@ -24,7 +24,7 @@ struct TRelato {
     void Avisa(const QString& texto, const QColor& cor = Cores::Amarelo) {
         Avisos.push_back({.Texto = texto, .Cor = cor});
     }
-    /// `Duvidas` apart.
+    /// Logs `Duvidas` too, which are shown apart.
     void MostraAvisos() const;
 };
 

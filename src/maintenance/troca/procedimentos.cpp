@@ -241,7 +241,8 @@ void FilialReceberMatriz(const TEscopo& escopo) {
     for (const QString& rotulo : relato.Incorporados) rotulos += '[' + rotulo + ']';
     GravaLog("Filial Receber", "Filial Recebido FTP " + escopo.Periodo() + " Arquivos=" + rotulos);
     relato.MostraAvisos();
-    if (!relato.Falhas.isEmpty()) return falha("não foi todo incorporado.\n" + relato.Falhas.join('\n'));
+    if (!relato.Falhas.isEmpty())
+        return falha("não foi todo incorporado.\n" + (relato.Falhas + relato.Duvidas).join('\n'));
     if (!relato.Duvidas.isEmpty())
         return Adverte("Os dados da Matriz entraram, mas há títulos a conferir:\n" + relato.Duvidas.join('\n'));
     Mensagem({.Texto = "Sucesso na Recepção dos Arquivos Vindo da Matriz !!!", .Cor = Cores::Verde});
