@@ -275,6 +275,7 @@ TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
     FixaRelogio(HojeDoTeste, {13, 0, 0});
     const QStringList esperados{"A|CLIENTE 1||12/03/2024", "C|CLIENTE 3||",  "D|CLIENTE 4||",          "E9|CLIENTE 5||",
                                 "F1|CLIENTE 6||",          "F9|CLIENTE 6||", "G|CLIENTE 7||12/03/2024"};
+    robo.Ok("A versão que não ficou tinha o nome [OUTRO]");
     RecebeNaMatriz({"NORTE"}, "[F1] de [CLIENTE 6] entrou como novo");
     EXPECT_EQ(titulos(), esperados);
     RecebeNaMatriz({"NORTE"}, "está em dobro na outra instalação");
@@ -359,7 +360,7 @@ TEST_F(Troca, ATitleThatOneEndGaveUpOrTookUpAgainWhileTheOtherOneChangedItIsName
         .Ok("[3] de [LUZ] foi pago numa instalação e corrigido na outra, antes de uma saber da outra. A versão que não "
             "ficou tinha a marca de Não Pagar")
         .Ok("[4] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
-            "tinha o título em aberto");
+            "tinha o título em aberto, e não como [Não Pagar]");
     RecebeNaMatriz({"NORTE"});
 }
 

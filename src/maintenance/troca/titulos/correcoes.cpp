@@ -43,13 +43,13 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
                     "(fica.valorprevisto,coalesce(fica.valorreal,0),?),cede.valorprevisto,null),"
                     "if(coalesce(cede.cliente,'')<>coalesce(fica.cliente,''),cede.cliente,null),"
                     "if(cedeu='A' and ficou='A' and cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
-                    "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,"
-                    "null),if(cedeu='P' and not (?),cede.valorreal,null),cede.datapagamento,cede.clienteconta,"
-                    "if(cedeu='A',concat(cede.tipo),''),if(cedeu='A',?,'') from (select *,if(entra,letra,letraaqui) "
-                    "ficou,if(entra,letraaqui,letra) cedeu,if(entra,versaoaqui,versao) versaoquecede from versoes "
-                    "where raiz=id_titulo and versao<>versaoaqui) v straight_join ? ? using (recno) straight_join ? ? "
-                    "on ?.id_titulo=v.id_titulo where ? and ficou<>'X' and (cedeu='A' or cedeu='P' and "
-                    "left(versaoquecede,?)<=?) and cede.datahoraatualizado>?+? and not ?<=>?",
+                    "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null),if(cedeu='P' and (ficou<>'A' "
+                    "or cede.valorreal<>cede.valorprevisto) and not (?),cede.valorreal,null),cede.datapagamento,"
+                    "cede.clienteconta,if(cedeu='A',concat(cede.tipo),''),if(cedeu='A',?,'') from (select *,"
+                    "if(entra,letra,letraaqui) ficou,if(entra,letraaqui,letra) cedeu,if(entra,versaoaqui,versao) "
+                    "versaoquecede from versoes where raiz=id_titulo and versao<>versaoaqui) v straight_join ? ? using "
+                    "(recno) straight_join ? ? on ?.id_titulo=v.id_titulo where ? and ficou<>'X' and (cedeu='A' or "
+                    "cedeu='P' and left(versaoquecede,?)<=?) and cede.datahoraatualizado>?+? and not ?<=>?",
                     comTaxa, mesmoPagamento, tipo, chegam.Origem, la, Identificador(daqui), aqui, aqui, quais,
                     LarguraDoMomento, ParaQt(sabido.Iso()), sabido, SemCorrecao, veioPor, chegam.Escopo.Empresa})) {
             const QString feito = t[0].Texto();
@@ -63,7 +63,8 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
             }
             const QString tinhaMarca = MarcaDeDesistencia(t[9].Texto()), temMarca = MarcaDeDesistencia(t[10].Texto());
             if (tinhaMarca != temMarca)
-                tinha << (tinhaMarca.isEmpty() ? "o título em aberto" : "a marca de " + tinhaMarca);
+                tinha << (tinhaMarca.isEmpty() ? "o título em aberto, e não como [" + temMarca + "]"
+                                               : "a marca de " + tinhaMarca);
             if (tinha.isEmpty()) continue;
             avisos << "O título [" + t[1].Texto() + "] de [" + t[2].Texto() + "] foi " +
                           (feito == "P"   ? "pago numa instalação e corrigido na outra"
@@ -74,9 +75,12 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
                           ": confira.";
         }
     };
-    avisa("recpag", "v.entra", "fica", "cede", VersaoVeioPor("cede", "fatotitulo"), chegam.SabemAte);
+    // After the very first package only one end has heard of the other.
+    avisa("recpag", "v.entra", "fica", "cede", VersaoVeioPor("cede", "fatotitulo"),
+          chegam.SabemAte.Vazia() ? chegam.SabemosAte : chegam.SabemAte);
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
-        avisa(tabela, "not v.entra", "cede", "fica", "cede.veiopor", chegam.SabemosAte);
+        avisa(tabela, "not v.entra", "cede", "fica", "cede.veiopor",
+              chegam.SabemosAte.Vazia() ? chegam.SabemAte : chegam.SabemosAte);
     return avisos;
 }
 
