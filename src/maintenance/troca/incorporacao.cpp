@@ -34,10 +34,6 @@ const QString& Ou(const QString& proprio, const QString& comum) {
 }  // namespace
 
 void TRelato::MostraAvisos() const {
-    // The next exchange tells none of this again, and somebody may close the message unread.
-    QStringList textos;
-    for (const TMensagem& aviso : Avisos) textos << aviso.Texto;
-    GravaLog("Aviso da Troca", textos + Duvidas);
     for (const TMensagem& aviso : Avisos) Mensagem(aviso);
 }
 
@@ -99,9 +95,7 @@ void TIncorporacao::AteCancelar(const TRegra& regra, const std::function<void()>
 }
 
 bool TIncorporacao::Reconhece(const TRegra& regra, bool naFilial) {
-    return Tenta(regra, [&] {
-        for (const QString& aviso : ReconhecePessoas(captura_, escopo_.Empresa, naFilial)) Relato.Avisa(aviso);
-    });
+    return Tenta(regra, [&] { Avisa(ReconhecePessoas(captura_, escopo_.Empresa, naFilial)); });
 }
 
 bool TIncorporacao::Incorpora(const TRegra& regra) {
@@ -150,7 +144,8 @@ void TIncorporacao::Executa(const TRegra& regra) {
     Registra(textos.OperacaoInicial, Detalhe(textos.Rotulo));
     if (!regra.DeCaptura()) TrazNomesDaqui(regra);
     const TFundidos fundidos = Funde(captura_, SemOsArquivados(regra), escopo_, trabalho_.Andamento());
-    for (const QString& aviso : fundidos.Avisos) Relato.Avisa(aviso);
+    Avisa(fundidos.Avisos);
+    GravaLog("Aviso da Troca", fundidos.Duvidas);
     Relato.Duvidas += fundidos.Duvidas;
     Relato.Incorporados << textos.Rotulo;
     Registra(textos.OperacaoFinal, Detalhe(Ou(textos.RotuloFinal, textos.Rotulo)) + Duracao(inicio));
@@ -159,14 +154,19 @@ void TIncorporacao::Executa(const TRegra& regra) {
     RegistraContagem(operacao_, escopo_, [&] { RecontaProdutos(fundidos.Produtos, escopo_.Empresa); });
 }
 
+void TIncorporacao::Avisa(const QStringList& avisos) {
+    // The next exchange tells none of this again, and somebody may close the message unread.
+    GravaLog("Aviso da Troca", avisos);
+    for (const QString& aviso : avisos) Relato.Avisa(aviso);
+}
+
 /// Each end may have given a seller or a form of payment another name. Titles bring all of theirs by themselves.
 void TIncorporacao::TrazNomesDaqui(const TRegra& regra) {
     const TMudancasDeNome deLa = captura_.MudancasDeLa();
     for (const QString& tabela : regra.Tabelas()) {
         if (captura_.TemColuna(tabela, "vendedor")) TrazNomesDaColuna(captura_.Tabela(tabela), "vendedor", deLa);
         if (tabela == "cliente" && captura_.TemColuna(tabela, "formapagamento"))
-            for (const QString& aviso : TrazFormas(captura_.Tabela(tabela), "formapagamento", deLa))
-                Relato.Avisa(aviso);
+            Avisa(TrazFormas(captura_.Tabela(tabela), "formapagamento", deLa));
     }
 }
 

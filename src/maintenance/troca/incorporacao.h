@@ -24,7 +24,7 @@ struct TRelato {
     void Avisa(const QString& texto, const QColor& cor = Cores::Amarelo) {
         Avisos.push_back({.Texto = texto, .Cor = cor});
     }
-    /// Logs `Duvidas` too, which are shown apart.
+    /// `Duvidas` apart.
     void MostraAvisos() const;
 };
 
@@ -68,6 +68,8 @@ private:
     /// The rows that only this company can be meant to receive.
     TSql DestaEmpresa(const TRegra& regra) const;
     void Executa(const TRegra& regra);
+    /// Tells and logs what a merge had to say.
+    void Avisa(const QStringList& avisos);
     void TrazNomesDaqui(const TRegra& regra);
     TRegra SemOsArquivados(TRegra regra);
     void Registra(const QString& operacao, const QString& detalhe) const;
