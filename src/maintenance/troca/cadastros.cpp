@@ -247,14 +247,16 @@ private:
     /// Of two corrections the later one stays, with all that the other record had. Nobody would look for an address
     /// that was typed at one end while the other one corrected a phone number.
     void AvisaDosCorrigidosNosDois() {
-        const TDataHora sabemos = DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()),
-                        sabem = DadosDaFilialAte(escopo_.Empresa, captura_.MudancasDeLa());
-        if (sabemos.Vazia() || sabem.Vazia()) return;
+        const TMudancasDeNome deLa = captura_.MudancasDeLa();
+        const TDataHora desde =
+            std::max({DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()), DadosDaFilialAte(escopo_.Empresa, deLa),
+                      AbertaSemTroca(escopo_.Empresa, deLa)});
+        if (desde.Vazia()) return;
         const QStringList nomes =
             LeSql({"select aqui.fantasia from (?) p join ? la using (recno) straight_join cliente aqui on "
                    "aqui.id_cliente=p.id and aqui.empresa<=>la.empresa where p.id>0 and la.atualizado>? and "
                    "aqui.atualizado>? and la.atualizado<>aqui.atualizado order by 1",
-                   TPares::Gemeos, Identificador(novos_.Origem), sabemos, sabem})
+                   TPares::Gemeos, Identificador(novos_.Origem), desde, desde})
                 .Textos();
         if (nomes.isEmpty()) return;
         avisos_ << "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra: " +

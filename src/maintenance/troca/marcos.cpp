@@ -199,6 +199,11 @@ TDataHora AbertaEmCopia(const QString& filial, const TMudancasDeNome& deLa) {
     return Ultimo(FilialDaqui().isEmpty() ? deLa : MudancasDaqui(), Aberta, filial);
 }
 
+TDataHora AbertaSemTroca(const QString& filial, const TMudancasDeNome& deLa) {
+    const bool trocou = !std::max(Ultimo(MudancasDaqui(), Chegou, filial), Ultimo(deLa, Chegou, filial)).Vazia();
+    return trocou ? TDataHora() : AbertaEmCopia(filial, deLa);
+}
+
 TDataHora ConhecemSeDesde(const QString& filial, const TMudancasDeNome& deLa, const TMudancasDeNome& renomes) {
     const TDataHora aberta = AbertaEmCopia(filial, deLa);
     if (aberta.Vazia()) return Ultimo(FilialDaqui().isEmpty() ? MudancasDaqui() : deLa, Primeira, filial);

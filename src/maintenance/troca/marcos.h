@@ -30,6 +30,8 @@ TDataHora FaltaLaDesde(const QString& filial, const TMudancasDeNome& deLa);
 
 /// When that branch was opened in a copy of the head office's folder, if it was. `deLa` are the other installation's.
 TDataHora AbertaEmCopia(const QString& filial, const TMudancasDeNome& deLa);
+/// The same, until either end has a package of the other one.
+TDataHora AbertaSemTroca(const QString& filial, const TMudancasDeNome& deLa);
 
 /// Since when what one end calls an account tells the other one something, where both exchange for that branch:
 /// `renomes` are that end's, and `deLa` the other installation's. Nothing until the head office has a package of the

@@ -240,6 +240,7 @@ TEST_F(Troca, WhoeverIsCorrectedWhileAPackageComesInStaysSo) {
 /// Between two exchanges each end renamed people, and gave others their names.
 TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
     robo.Tolera("dê a ela um nome que a distinga");
+    robo.Tolera("corrigidas nas duas instalações, antes de uma saber da outra: ANA LIMA.");
     const auto renomeia = [](const char* tabela, const char* antigo, const char* novo) {
         const bool cliente = QString(tabela) == "cliente";
         Sql({"update ? set fantasia=? where fantasia=?", Identificador(QString(tabela)), QString(novo),

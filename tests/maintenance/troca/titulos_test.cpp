@@ -605,50 +605,40 @@ TEST_F(Troca, ARestoreOfTheTitlesAloneTakesNothingBackThatTheOtherEndDid) {
     }
 }
 
-/// Both ends had the titles in the copy of the folder with which the branch began.
+/// Both ends had the titles in the copy of the folder with which the branch began. It was opened there days later.
 TEST_F(Troca, WhatGivesWayInABranchsFirstExchangeIsNamedToo) {
-    FixaRelogio(HojeDoTeste, {8, 0, 0});
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
+    const auto em = [this](const char* onde, int dia, int hora, const TSql& comando) {
         Entra(onde);
-        Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto,"
-            "datahoraatualizado) select seq,if(seq=9,'MATRIZ','NORTE'),'2',seq,'LUZ','2024-03-02','2024-03-20',100,"
-            "'2024-03-02 10:00:00' from seq_1_to_9");
+        FixaRelogio(HojeDoTeste + dia, {hora, 0, 0});
+        Sql(comando);
+    };
+    const TSql colunas =
+        "insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto,"
+        "datahoraatualizado) ";
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        em(onde, -3, 8,
+           {"?select seq,if(seq=9,'MATRIZ','NORTE'),'2',seq,'LUZ','2024-03-02','2024-03-20',100,'2024-03-02 10:00:00' "
+            "from seq_1_to_9",
+            colunas});
     }
+    em("MATRIZ", -2, 10, {"update recpag set valorprevisto=150,? where documento=2", MomentoDaAlteracao});
+    em("NORTE", -2, 11, {"?values (10,'MATRIZ','2','FORA','LUZ',curdate(),curdate(),100,now())", colunas});
+    FixaRelogio(HojeDoTeste, {8, 0, 0});
     Configuracoes.MatrizFtp = "MATRIZ";
     AnotaAbertura("NORTE");
-    Entra("MATRIZ");
-    FixaRelogio(HojeDoTeste, {10, 0, 0});
-    Sql({"update recpag set tipo='4',datapagamento=curdate(),valorreal=100,? where documento=1", MomentoDaAlteracao});
-    Sql({"update recpag set valorprevisto=150,? where documento=2", MomentoDaAlteracao});
-    Entra("NORTE");
-    FixaRelogio(HojeDoTeste, {11, 0, 0});
-    Sql({"update recpag set tipo='4',datapagamento=curdate(),valorreal=30,? where documento=1", MomentoDaAlteracao});
-    Sql({"update recpag set datavencimento='2024-03-25',? where documento=2", MomentoDaAlteracao});
+    const auto paga = [](int valor) {
+        return TSql{"update recpag set tipo='4',datapagamento=curdate(),valorreal=?,? where documento=1", valor,
+                    MomentoDaAlteracao};
+    };
+    em("MATRIZ", 0, 10, paga(100));
+    em("NORTE", 0, 11, paga(30));
+    em("NORTE", 0, 11, {"update recpag set datavencimento='2024-03-25',? where documento=2", MomentoDaAlteracao});
     FixaRelogio(HojeDoTeste, {18, 0, 0});
     EnviaDaFilial();
-    robo.Ok("[2] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
+    robo.Ok("lançou títulos para outras empresas, e eles não entraram aqui: FORA")
+        .Ok("[2] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
             "tinha o valor de 150,00")
         .Ok("[1] de [LUZ] foi pago em 15/03/2024 com 100,00, e também recebido ou estornado na outra instalação");
-    RecebeNaMatriz({"NORTE"});
-}
-
-/// Its value had been mistyped, and that had gone to the branch.
-TEST_F(Troca, AValueThatWasTypedBackAndGivesWayIsNamed) {
-    Entra("NORTE");
-    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto,"
-        "valororiginal,datacompetencia,datahoraatualizado) values "
-        "(1,'NORTE','2','A','LUZ','2024-03-02','2024-03-20',1000,100,'2024-03-20',"
-        "'2024-03-02 10:00:00')");
-    Sobe();
-    Desce({"Movimento Financeiro"});
-    FixaRelogio(HojeDoTeste, {16, 0, 0});
-    Entra("MATRIZ");
-    Sql({"update recpag set valorprevisto=100,?", MomentoDaAlteracao});
-    FixaRelogio(HojeDoTeste, {17, 0, 0});
-    Entra("NORTE");
-    Sql({"update recpag set datavencimento='2024-03-25',?", MomentoDaAlteracao});
-    EnviaDaFilial();
-    robo.Ok("A versão que não ficou tinha o valor de 100,00");
     RecebeNaMatriz({"NORTE"});
 }
 

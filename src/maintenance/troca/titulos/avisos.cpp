@@ -64,8 +64,8 @@ QStringList AvisosDosExcluidosLa(const TTitulosQueChegam& chegam) {
 /// Only the later of these stays, so a payment that gives way is named, unless both posted the same one. One that came
 /// from the other end is none of its own.
 QStringList AvisosDosDoisPagamentos(const TTitulosQueChegam& chegam) {
-    if (!chegam.Captura.Mudancas || std::max(chegam.SabemAte, chegam.SabemosAte).Vazia()) return {};
-    const auto desde = [](TDataHora ate, TDataHora senao) { return ParaQt((ate.Vazia() ? senao : ate).Iso()); };
+    const TNoticias desde = NoticiasDesde(chegam);
+    if (!chegam.Captura.Mudancas || desde.DeLa.Vazia()) return {};
     QStringList avisos;
     // A moment further ahead is from when a clock was wrong, and tells nothing.
     const auto avisa = [&](const QString& tabela, const QString& daqui, const TSql& cede) {
@@ -77,11 +77,11 @@ QStringList AvisosDosDoisPagamentos(const TTitulosQueChegam& chegam) {
              "greatest(v.versao,v.versaoaqui)<cast(now()+interval 1 day as char) and not "
              "(o.datapagamento<=>t.datapagamento and o.valorreal<=>t.valorreal and "
              "coalesce(o.clienteconta,'')=coalesce(t.clienteconta,''))",
-             chegam.Origem, Identificador(daqui), cede, LarguraDoMomento, desde(chegam.SabemosAte, chegam.SabemAte),
-             chegam.Escopo.Empresa, LarguraDoMomento, desde(chegam.SabemAte, chegam.SabemosAte),
-             VersaoVeioPor("t", "fatotitulo"), chegam.Escopo.Empresa},
+             chegam.Origem, Identificador(daqui), cede, LarguraDoMomento, ParaQt(desde.DeLa.Iso()),
+             chegam.Escopo.Empresa, LarguraDoMomento, ParaQt(desde.Daqui.Iso()), VersaoVeioPor("t", "fatotitulo"),
+             chegam.Escopo.Empresa},
             "também recebido ou estornado na outra instalação, antes de uma saber da outra. Ficou o que foi feito "
-            "por último: se esse valor também foi pago, lance-o de novo.");
+            "por último: se esse valor também foi pago, combine com a outra quem o lança de novo.");
     };
     for (const char* tabela : {"recpag", "hstconta"}) {
         avisa(tabela, tabela, "v.entra and v.letraaqui='P' and v.letra in ('A','P')");
@@ -124,7 +124,7 @@ QStringList AvisosDasComissoes(const TTitulosQueChegam& chegam) {
                                   "(recno) where v.entra and v.versaoaqui is null and c.vinculo='C' and (? or ?)",
                                   chegam.Origem, outra("recpag"), outra("hstconta")})) {
         avisos << "[" + c[0].Texto() + "] tem duas comissões sobre [" + c[1].Texto() +
-                      "], uma de cada instalação: confira, e exclua uma delas.";
+                      "], uma de cada instalação: combine com a outra qual das duas excluir.";
     }
     return avisos;
 }
@@ -140,7 +140,7 @@ QStringList AvisosDosRestos(const TTitulosQueChegam& chegam) {
                 "versoes)",
                 chegam.Origem, receber, receber})) {
         avisos << "O que faltava pagar de [" + resto[0].Texto() + "] foi lançado em cada instalação, como [" +
-                      resto[1].Texto() + "]: confira, e exclua um dos dois.";
+                      resto[1].Texto() + "]: combine com a outra qual dos dois excluir.";
     }
     return avisos;
 }

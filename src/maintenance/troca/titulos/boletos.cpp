@@ -48,7 +48,7 @@ TSql TemBoleto(const QString& tabela) {
 /// that of the slip: the list in the package says whether it was in there.
 TSql SabidoLa(const TTitulosQueChegam& chegam) {
     return {"f.fato=? and (f.data is null or f.data<=?) and coalesce(find_in_set(f.numero,boletos),true)",
-            LetraDe(TFato::BoletoNaTroca), chegam.SabemAte.Data};
+            LetraDe(TFato::BoletoNaTroca), std::max(chegam.SabemAte, chegam.Aberta).Data};
 }
 
 /// One end issued a slip while the other one was paid for its title, or closed that otherwise. Neither could tell that

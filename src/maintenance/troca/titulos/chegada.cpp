@@ -5,17 +5,6 @@
 #include "maintenance/troca/marcos.h"
 
 namespace torvic {
-namespace {
-
-/// Until when whoever remembers `mudancas` had that branch's data. At its first exchange that is what both had when it
-/// was opened in a copy of the other one's folder.
-TDataHora SabidoAte(const TEscopo& escopo, const TMudancasDeNome& mudancas, const TBancoDeCaptura& captura) {
-    const TDataHora ate = DadosDaFilialAte(escopo.Empresa, mudancas);
-    return ate.Vazia() ? AbertaEmCopia(escopo.Empresa, captura.MudancasDeLa()) : ate;
-}
-
-}  // namespace
-
 TTitulosQueChegam::TTitulosQueChegam(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo)
     : Captura(captura),
       Regra(regra),
@@ -24,8 +13,9 @@ TTitulosQueChegam::TTitulosQueChegam(const TBancoDeCaptura& captura, const TRegr
       Origem(Identificador(Tabela)),
       SemIdentidades(!captura.TemColuna("recpag", "id_titulo") || captura.TemLinha("recpag", "id_titulo is null")),
       BoletosContados(captura.TemColuna("recpag", "versaoboleto")),
-      SabemosAte(SabidoAte(escopo, MudancasDaqui(), captura)),
-      SabemAte(SabidoAte(escopo, captura.MudancasDeLa(), captura)) {
+      SabemosAte(DadosDaFilialAte(escopo.Empresa, MudancasDaqui())),
+      SabemAte(DadosDaFilialAte(escopo.Empresa, captura.MudancasDeLa())),
+      Aberta(captura.Mudancas ? AbertaSemTroca(escopo.Empresa, *captura.Mudancas) : TDataHora()) {
     GravaSql(
         {"alter table ? add column if not exists id_titulo bigint, add column if not exists id_origem bigint, add "
          "column if not exists vinculo varchar(1), add column if not exists situacao varchar(20), add column if "

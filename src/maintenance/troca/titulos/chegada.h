@@ -27,6 +27,8 @@ struct TTitulosQueChegam {
     const TDataHora SabemosAte;
     /// and that one the titles of here.
     const TDataHora SabemAte;
+    /// When the branch was opened in a copy of the head office's folder, until the first exchange.
+    const TDataHora Aberta;
 };
 
 }  // namespace torvic

@@ -23,35 +23,49 @@ QString MarcaDeDesistencia(const QString& codigo) {
 
 }  // namespace
 
+TNoticias NoticiasDesde(const TTitulosQueChegam& chegam) {
+    TDataHora deLa = chegam.SabemosAte, daqui = chegam.SabemAte;
+    if (std::max(deLa, daqui).Vazia() && !chegam.Aberta.Vazia()) {
+        // The folder may have been copied days before somebody opened the branch in it.
+        const TDataHora copiada =
+            LeSql({"select max(o.datahoraatualizado) from versoes v straight_join ? o using (recno) "
+                   "where v.versao=v.versaoaqui and o.datahoraatualizado<?",
+                   chegam.Origem, chegam.Aberta})
+                .Valor()
+                .DataHora();
+        deLa = copiada.Vazia() ? chegam.Aberta : copiada;
+    }
+    return {deLa.Vazia() ? daqui : deLa, daqui.Vazia() ? deLa : daqui};
+}
+
 QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
-    if (!chegam.Captura.Mudancas) return {};
+    const TNoticias desde = NoticiasDesde(chegam);
+    if (!chegam.Captura.Mudancas || desde.DeLa.Vazia()) return {};
     QStringList avisos;
     const auto avisa = [&](const QString& daqui, const TSql& quais, const TSql& la, const TSql& aqui,
                            const TSql& veioPor, TDataHora sabido) {
-        if (sabido.Vazia()) return;
         // What a card keeps may have been taken off at one end only.
-        TSql comTaxa = "coalesce(fica.valorcomtaxa,0)", tipo = "concat(fica.tipo)",
-             mesmoPagamento =
-                 "cede.datapagamento<=>fica.datapagamento and cede.valorreal<=>fica.valorreal and "
-                 "coalesce(cede.clienteconta,'')=coalesce(fica.clienteconta,'')";
+        TSql comTaxa = "coalesce(fica.valorcomtaxa,0)", tipo = "concat(fica.tipo)";
         // Titles that an agreement replaced have no such columns.
-        if (daqui == "hstcobra") comTaxa = "0", tipo = "''", mesmoPagamento = "false";
+        if (daqui == "hstcobra") comTaxa = "0", tipo = "''";
         // Two payments of which one end had not heard are no corrections.
         for (const TLinha& t :
-             LeSql({"select if(cedeu=ficou,'A',ficou),fica.documento,fica.cliente,if(cede.valorprevisto<>"
-                    "fica.valorprevisto and coalesce(nullif(cede.valorcomtaxa,0),cede.valorprevisto) not in "
-                    "(fica.valorprevisto,coalesce(fica.valorreal,0),?),cede.valorprevisto,null),"
-                    "if(coalesce(cede.cliente,'')<>coalesce(fica.cliente,''),cede.cliente,null),"
+             LeSql({"select if(cedeu=ficou,'A',ficou),fica.documento,fica.cliente,if(cede.valorprevisto not in "
+                    "(coalesce(cede.valororiginal,0),fica.valorprevisto) and coalesce(nullif(cede.valorcomtaxa,0),"
+                    "cede.valorprevisto) not in (fica.valorprevisto,coalesce(fica.valorreal,0),?),cede.valorprevisto,"
+                    "null),if(coalesce(cede.cliente,'')<>coalesce(fica.cliente,''),cede.cliente,null),"
                     "if(cedeu='A' and ficou='A' and cede.datavencimento<>coalesce(cede.datacompetencia,0) and not "
                     "cede.datavencimento<=>fica.datavencimento,cede.datavencimento,null),if(cedeu='P' and (ficou<>'A' "
-                    "or cede.valorreal<>cede.valorprevisto) and not (?),cede.valorreal,null),cede.datapagamento,"
-                    "cede.clienteconta,if(cedeu='A',concat(cede.tipo),''),if(cedeu='A',?,'') from (select *,"
-                    "if(entra,letra,letraaqui) ficou,if(entra,letraaqui,letra) cedeu,if(entra,versaoaqui,versao) "
-                    "versaoquecede from versoes where raiz=id_titulo and versao<>versaoaqui) v straight_join ? ? using "
-                    "(recno) straight_join ? ? on ?.id_titulo=v.id_titulo where ? and ficou<>'X' and (cedeu='A' or "
-                    "cedeu='P' and left(versaoquecede,?)<=?) and cede.datahoraatualizado>?+? and not ?<=>?",
-                    comTaxa, mesmoPagamento, tipo, chegam.Origem, la, Identificador(daqui), aqui, aqui, quais,
-                    LarguraDoMomento, ParaQt(sabido.Iso()), sabido, SemCorrecao, veioPor, chegam.Escopo.Empresa})) {
+                    "or cede.valorreal<>cede.valorprevisto) and not (cede.datapagamento<=>fica.datapagamento and "
+                    "cede.valorreal<=>fica.valorreal and coalesce(cede.clienteconta,'')=coalesce(fica.clienteconta,'')"
+                    "),cede.valorreal,null),cede.datapagamento,cede.clienteconta,if(cedeu='A',concat(cede.tipo),''),"
+                    "if(cedeu='A',?,'') from (select *,if(entra,letra,letraaqui) ficou,if(entra,letraaqui,letra) cedeu,"
+                    "if(entra,versaoaqui,versao) versaoquecede from versoes where raiz=id_titulo and "
+                    "versao<>versaoaqui) v straight_join ? ? using (recno) straight_join ? ? on "
+                    "?.id_titulo=v.id_titulo where ? and ficou<>'X' and (cedeu='A' or cedeu='P' and "
+                    "left(versaoquecede,?)<=?) and cede.datahoraatualizado>?+? and not ?<=>?",
+                    comTaxa, tipo, chegam.Origem, la, Identificador(daqui), aqui, aqui, quais, LarguraDoMomento,
+                    ParaQt(sabido.Iso()), sabido, SemCorrecao, veioPor, chegam.Escopo.Empresa})) {
             const QString feito = t[0].Texto();
             QStringList tinha;
             if (!t[3].Nulo()) tinha << "o valor de " + Formatada(t[3].Moeda());
@@ -75,22 +89,20 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
                           ": confira.";
         }
     };
-    // After the very first package only one end has heard of the other.
-    avisa("recpag", "v.entra", "fica", "cede", VersaoVeioPor("cede", "fatotitulo"),
-          chegam.SabemAte.Vazia() ? chegam.SabemosAte : chegam.SabemAte);
+    avisa("recpag", "v.entra", "fica", "cede", VersaoVeioPor("cede", "fatotitulo"), desde.Daqui);
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
-        avisa(tabela, "not v.entra", "cede", "fica", "cede.veiopor",
-              chegam.SabemosAte.Vazia() ? chegam.SabemAte : chegam.SabemosAte);
+        avisa(tabela, "not v.entra", "cede", "fica", "cede.veiopor", desde.DeLa);
     return avisos;
 }
 
 void AnotaRecebidos(const TTransacaoDeTitulos&, const TTitulosQueChegam& chegam) {
-    if (chegam.SabemAte.Vazia()) return;
+    const TDataHora sabemAte = std::max(chegam.SabemAte, chegam.Aberta);
+    if (sabemAte.Vazia()) return;
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select o.id_titulo,?,0,"
          "o.datahoraatualizado,? from versoes v straight_join ? o using (recno) where v.entra and "
          "v.raiz=v.id_titulo and v.letra in ('A','P') and o.datahoraatualizado>?+?",
-         LetraDe(TFato::Recebido), chegam.Escopo.Empresa, chegam.Origem, chegam.SabemAte, SemCorrecao});
+         LetraDe(TFato::Recebido), chegam.Escopo.Empresa, chegam.Origem, sabemAte, SemCorrecao});
 }
 
 TSql VersaoVeioPor(const QString& titulo, const TSql& fatos) {

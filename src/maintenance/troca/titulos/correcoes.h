@@ -7,6 +7,13 @@
 /// shows nowhere any more, and nobody would know that more was owed, or by somebody else.
 namespace torvic {
 
+/// From these moments on what the other end wrote may be news here, and what this one wrote there.
+struct TNoticias {
+    TDataHora DeLa, Daqui;
+};
+/// Before each end has a package of the other one, both know what they had in common.
+TNoticias NoticiasDesde(const TTitulosQueChegam& chegam);
+
 QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam);
 
 /// Remembers the versions that come in by this exchange and that the other end does not know to be here. One that gives

@@ -66,7 +66,7 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
         // Whom neither a list nor an identity tells is known by what either end called him before.
         TSql quais = comPessoas ? TSql("coalesce(id_pessoa,0)<=0") : TSql("true");
         if (comLista) quais.E({"cliente not in (select fantasia from ? where fantasia<>'')", listados});
-        // Of the staff the package has told by now.
+        // Sellers have their names of here by now.
         if (!MudancasDe(DaPessoa + "cliente", deLa).empty())
             quais.E({"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)});
         if (!deixados.isEmpty()) quais.E({"cliente not in (?)", deixados});
