@@ -784,5 +784,27 @@ TEST_F(Troca, ACorrectedPaymentThatGivesWayIsNamed) {
     RecebeNaMatriz({"NORTE"});
 }
 
+/// The branch's package had gone up with the payment, but nobody fetched the head office's that evening.
+TEST_F(Troca, ACorrectedPaymentIsNamedAfterHalfAnExchangeToo) {
+    LancaNosDois();
+    Sobe();
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste, {16, 0, 0});
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto,"
+        "datapagamento,valorreal,situacao,datahoraatualizado) values (11,'NORTE','4','A','LUZ','2024-03-02',"
+        "'2024-03-02',100,curdate(),100,concat('P',now()),now())");
+    Sobe();
+    FixaRelogio(HojeDoTeste + 1, {10, 0, 0});
+    Sql({"update recpag set valorreal=30,? where id_titulo=11", MomentoDaAlteracao});
+    FixaRelogio(HojeDoTeste + 1, {14, 0, 0});
+    Entra("NORTE");
+    Sql({"update recpag set documento='B',? where id_titulo=11", MomentoDaAlteracao});
+    EnviaDaFilial();
+    robo.Ok(
+        "[B] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
+        "tinha o pagamento de 30,00");
+    RecebeNaMatriz({"NORTE"});
+}
+
 }  // namespace
 }  // namespace torvic

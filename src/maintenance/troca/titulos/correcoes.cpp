@@ -48,7 +48,7 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
         TSql comTaxa = "coalesce(fica.valorcomtaxa,0)", tipo = "concat(fica.tipo)";
         // Titles that an agreement replaced have no such columns.
         if (daqui == "hstcobra") comTaxa = "0", tipo = "''";
-        // Two payments of which one end had not heard are no corrections.
+        // Two payments are no corrections, unless it is one that both ends knew, or the same one.
         for (const TLinha& t :
              LeSql({"select if(cedeu=ficou,'A',ficou),fica.documento,fica.cliente,if(cede.valorprevisto not in "
                     "(coalesce(cede.valororiginal,0),fica.valorprevisto) and coalesce(nullif(cede.valorcomtaxa,0),"
@@ -63,9 +63,11 @@ QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam) {
                     "if(entra,versaoaqui,versao) versaoquecede from versoes where raiz=id_titulo and "
                     "versao<>versaoaqui) v straight_join ? ? using (recno) straight_join ? ? on "
                     "?.id_titulo=v.id_titulo where ? and ficou<>'X' and (cedeu='A' or cedeu='P' and "
-                    "left(versaoquecede,?)<=?) and cede.datahoraatualizado>?+? and not ?<=>?",
+                    "(left(versaoquecede,?)<=? or left(versao,?)=left(versaoaqui,?))) and cede.datahoraatualizado>?+? "
+                    "and not ?<=>?",
                     comTaxa, tipo, chegam.Origem, la, Identificador(daqui), aqui, aqui, quais, LarguraDoMomento,
-                    ParaQt(sabido.Iso()), sabido, SemCorrecao, veioPor, chegam.Escopo.Empresa})) {
+                    ParaQt(sabido.Iso()), LarguraDoMomento, LarguraDoMomento, sabido, SemCorrecao, veioPor,
+                    chegam.Escopo.Empresa})) {
             const QString feito = t[0].Texto();
             QStringList tinha;
             if (!t[3].Nulo()) tinha << "o valor de " + Formatada(t[3].Moeda());
