@@ -231,8 +231,10 @@ TEST_F(ParesDeComandos, NoMoneyGoesOrComesTwiceWithoutANotice) {
         for (const QString& boleto : novos_.values(caso.Documento)) {
             if (!ficou.Boletos.contains(boleto)) EXPECT_FALSE(seus.filter(boleto).isEmpty()) << "slip";
         }
-        if (perdeu || !novos_.contains(caso.Documento))
-            EXPECT_EQ(perdeu, !seus.isEmpty()) << seus.join('\n').toStdString();
+        if (perdeu) EXPECT_NE(seus, QStringList());
+        // Where each end did something else, one of the two is gone, and nobody but people can tell whether it matters.
+        const bool sabido = um == "nothing" || outro == "nothing" || (um == outro && um.startsWith("pay"));
+        if (sabido) EXPECT_EQ(seus, QStringList());
     }
 
     FixaRelogio(HojeDoTeste, {19, 0});

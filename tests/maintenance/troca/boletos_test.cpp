@@ -603,6 +603,7 @@ TEST_F(Troca, TheSlipsOfASplitThatGivesWayAreNamed) {
         "documentoauxiliar,numerodocumento,datahoraatualizado) select 10+seq,'NORTE','2',concat('DT-00000001/a',seq),"
         "'LUZ','2024-03-15','2024-03-20',50,'DT-00000001',200+seq,now() from seq_1_to_2");
     FixaRelogio(HojeDoTeste, {18, 0, 0});
+    robo.Ok("Na outra estava distribuído");
     Sobe();
     robo.Ok("o boleto 201 dele já tinha sido emitido").Ok("o boleto 202 dele já tinha sido emitido");
     Desce({"Movimento Financeiro"});

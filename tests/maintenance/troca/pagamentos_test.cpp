@@ -142,8 +142,7 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
         Entra(filial ? "NORTE" : "MATRIZ");
         todos([&](const auto& caso, int numero, bool troca) { (filial == troca ? caso.Um : caso.Outro)(numero); });
     }
-    for (const char* aviso : {"foi distribuído, e pago em partes", "na outra instalação foi excluído"})
-        robo.Tolera(aviso);
+    robo.Tolera("foi mudado nas duas instalações");
     // The first packages cross.
     for (int vez = 0; vez < 2; ++vez) {
         EnviaDaMatriz({"Movimento Financeiro"});
@@ -241,7 +240,7 @@ TEST_F(Troca, APaidPartIsNamedWhoseSplitTheOtherEndDeleted) {
     }
     Entra("MATRIZ");
     Sql({"update recpag set tipo='4',datapagamento='2024-03-13',valorreal=30,? where id_titulo=2", MomentoDaAlteracao});
-    const char aviso[] = "[A/1] de [ANA] foi pago em 13/03/2024 com 30,00, e na outra instalação foi excluído ou";
+    const char aviso[] = "pago em 13/03/2024 com 30,00. ";
     robo.Ok(aviso);
     Sobe();
     robo.Ok(aviso);
@@ -419,9 +418,10 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     paga(10, 3, 100);
     paga(10, 4, 100), estorna(11, 4);
     for (const char* cedeu :
-         {"[2] de [ACME] foi pago em 15/03/2024 com 30,00", "[1] de [ACME] foi pago em 15/03/2024 com 60,00",
-          "[4] de [ACME] foi pago em 15/03/2024 com 100,00",
-          "[8] de [LUZ] foi pago em 15/03/2024 com 100,00 na conta CAIXA"})
+         {"Na outra estava pago em 15/03/2024 com 60,00", "Aqui estava pago em 15/03/2024 com 30,00",
+          "[4] de [ACME] foi mudado nas duas instalações",
+          "Na outra estava pago em 15/03/2024 com 100,00 na conta "
+          "CAIXA"})
         robo.Ok(cedeu);
     trocam(12);
     EXPECT_THAT(Linhas("select id_titulo,valorreal from recpag order by 1"),
@@ -467,7 +467,7 @@ TEST_F(Troca, APaymentOfBetweenTheTwoPackagesOfAnEveningIsNamedIfItGivesWay) {
     estorna(13, 2);
     Entra("NORTE");
     estorna(13, 3);
-    robo.Ok("[1] de [ACME] foi pago em 15/03/2024 com 100,00");
+    robo.Ok("Ficou como aqui: de novo em aberto, com 100,00. Na outra estava pago em 15/03/2024 com 100,00");
     trocam(15, [] {});
     EXPECT_THAT(Linhas("select id_titulo,valorreal from recpag order by 1"), ElementsAre("1|", "2|", "3|", "4|100"));
 }
@@ -483,8 +483,7 @@ TEST_F(Troca, APaymentOfATitleThatTheOtherEndDeletedIsNamed) {
     };
     const auto trocam = [&](bool avisam) {
         const auto espera = [&] {
-            if (avisam)
-                robo.Ok("[NF1] de [ACME] foi pago em 15/03/2024 com 100,00, e na outra instalação foi excluído");
+            if (avisam) robo.Ok("estava excluído: confira também o que foi lançado no lugar dele");
         };
         Entra("NORTE");
         EnviaDaFilial();
@@ -532,8 +531,8 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     Entra("NORTE");
     EnviaDaFilial();
     robo.Ok(
-        "[1] de [LUZ] foi pago numa instalação e corrigido na outra, antes de uma saber da outra. A versão que "
-        "não ficou tinha o valor de 150,00");
+        "O título [1] de [LUZ] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como aqui: pago em "
+        "15/03/2024 com 100,00. Na outra estava em aberto, com 150,00: confira.");
     RecebeNaMatriz({"NORTE"});
     Desce({"Movimento Financeiro"});
     // This time the head office sends first.
@@ -548,8 +547,8 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     EnviaDaMatriz({"Movimento Financeiro"});
     Entra("NORTE");
     robo.Ok(
-        "[5] de [LUZ] foi pago numa instalação e corrigido na outra, antes de uma saber da outra. A versão que "
-        "não ficou tinha o valor de 80,00");
+        "[5] de [LUZ] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como na outra: pago em "
+        "15/03/2024 com 100,00. Aqui estava em aberto, com 80,00");
     RecebeNoNorte();
 }
 
@@ -708,7 +707,7 @@ TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
     paga(9, "10:00:00", 93);
     arquiva(9);
     // One end took these payments back.
-    robo.Tolera("Ficou o que foi feito por último");
+    robo.Tolera("foi mudado nas duas instalações");
     const auto estorna = [](int titulo) {
         Sql(
             {"update recpag set tipo='2',datapagamento=null,valorreal=0,situacao='A2024-03-15 12:00:00' where "
@@ -777,10 +776,10 @@ TEST_F(Troca, ACorrectedPaymentThatGivesWayIsNamed) {
     Entra("NORTE");
     Sql({"update recpag set documento=concat(documento,'A'),?", MomentoDaAlteracao});
     EnviaDaFilial();
-    robo.Ok("O título [1A] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não "
-            "ficou tinha o pagamento de 30,00 em 10/03/2024 na conta CAIXA: confira.")
-        .Ok("[2A] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
-            "tinha o nome [OUTRO]: confira.");
+    robo.Ok("Ficou como na outra: pago em 10/03/2024 com 100,00 na conta CAIXA. Aqui estava pago em 10/03/2024 com "
+            "30,00 "
+            "na conta CAIXA: confira.")
+        .Ok("no nome de [OUTRO]: confira.");
     RecebeNaMatriz({"NORTE"});
 }
 
@@ -800,9 +799,7 @@ TEST_F(Troca, ACorrectedPaymentIsNamedAfterHalfAnExchangeToo) {
     Entra("NORTE");
     Sql({"update recpag set documento='B',? where id_titulo=11", MomentoDaAlteracao});
     EnviaDaFilial();
-    robo.Ok(
-        "[B] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
-        "tinha o pagamento de 30,00");
+    robo.Ok("Aqui estava pago em 15/03/2024 com 30,00");
     RecebeNaMatriz({"NORTE"});
 }
 

@@ -69,7 +69,7 @@ TEST_F(Troca, ATitleReplacedByAnAgreementComesBackOnlyIfItWasPaid) {
     Entra("NORTE");
     ASSERT_TRUE(TemNaRede("hstcobra"));
     lanca("hstcobra", 2);
-    robo.Ok("na outra instalação foi renegociado");
+    robo.Ok("Aqui estava renegociado: confira também o que foi lançado no lugar dele");
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select valorprevisto from recpag order by 1"), ElementsAre("2", "3"));
@@ -163,7 +163,7 @@ TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
             EXPECT_EQ(titulos("recpag"), esperados);
         }
     };
-    robo.Tolera("corrigido nas duas instalações");
+    robo.Tolera("mudado nas duas instalações");
     // The odd titles are written at the branch, the even ones at the head office.
     QStringList antes, depois;
     Entra("NORTE");
@@ -275,7 +275,7 @@ TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
     FixaRelogio(HojeDoTeste, {13, 0, 0});
     const QStringList esperados{"A|CLIENTE 1||12/03/2024", "C|CLIENTE 3||",  "D|CLIENTE 4||",          "E9|CLIENTE 5||",
                                 "F1|CLIENTE 6||",          "F9|CLIENTE 6||", "G|CLIENTE 7||12/03/2024"};
-    robo.Ok("A versão que não ficou tinha o nome [OUTRO]");
+    robo.Ok("no nome de [OUTRO]").Ok("[B] de [CLIENTE 2] foi mudado");
     RecebeNaMatriz({"NORTE"}, "[F1] de [CLIENTE 6] entrou como novo");
     EXPECT_EQ(titulos(), esperados);
     RecebeNaMatriz({"NORTE"}, "está em dobro na outra instalação");
@@ -327,9 +327,7 @@ TEST_F(Troca, WhatOneEndCorrectsAgainTakesNothingBackOfTheOther) {
     Entra("NORTE");
     valor(19, 160, "1,2");
     EnviaDaFilial();
-    robo.Ok(
-        "[2] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
-        "tinha o valor de 170,00");
+    robo.Ok("Ficou como na outra: em aberto, com 160,00. Aqui estava em aberto, com 170,00");
     RecebeNaMatriz({"NORTE"});
     EnviaDaMatriz({"Movimento Financeiro"});
     Entra("NORTE");
@@ -353,14 +351,13 @@ TEST_F(Troca, ATitleThatOneEndGaveUpOrTookUpAgainWhileTheOtherOneChangedItIsName
          "tipo=if(documento=5,'7',tipo),?",
          MomentoDaAlteracao});
     EnviaDaFilial();
-    robo.Ok("O título [1] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não "
-            "ficou tinha a marca de Não Pagar: confira.")
-        .Ok("[2] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
-            "tinha a marca de Perdido")
-        .Ok("[3] de [LUZ] foi pago numa instalação e corrigido na outra, antes de uma saber da outra. A versão que não "
-            "ficou tinha a marca de Não Pagar")
-        .Ok("[4] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
-            "tinha o título em aberto, e não como [Não Pagar]");
+    robo.Ok("O título [1] de [LUZ] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como na outra: "
+            "em "
+            "aberto, com 0,00 para 25/03/2024. Aqui estava marcado como Não Pagar, com 0,00 para 20/03/2024: confira.")
+        .Ok("Aqui estava marcado como Perdido")
+        .Ok("[3] de [LUZ] foi mudado")
+        .Ok("Ficou como na outra: marcado como Não Pagar, com 0,00 para 25/03/2024. Aqui estava em aberto")
+        .Ok("[5] de [LUZ] foi mudado");
     RecebeNaMatriz({"NORTE"});
 }
 
@@ -393,7 +390,7 @@ TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
     EXPECT_THAT(Linhas("select documento from recpag order by 1"), ElementsAre("A", "B", "E", "G"));
     EnviaDaMatriz({"Movimento Financeiro"});
     Entra("SUL");
-    robo.Ok("[B] de [ACME] foi pago").Ok("[G] de [ACME] voltou").Ok(SucessoNaFilial);
+    robo.Ok("[B] de [ACME] foi mudado").Ok("[G] de [ACME] foi mudado").Ok(SucessoNaFilial);
     FilialReceberMatriz(Marco("SUL"));
     EXPECT_THAT(Linhas("select documento from recpag where empresa='SUL' order by 1"), ElementsAre("E", "G"));
 }
@@ -636,9 +633,10 @@ TEST_F(Troca, WhatGivesWayInABranchsFirstExchangeIsNamedToo) {
     FixaRelogio(HojeDoTeste, {18, 0, 0});
     EnviaDaFilial();
     robo.Ok("lançou títulos para outras empresas, e eles não entraram aqui: FORA")
-        .Ok("[2] de [LUZ] foi corrigido nas duas instalações, antes de uma saber da outra. A versão que não ficou "
-            "tinha o valor de 150,00")
-        .Ok("[1] de [LUZ] foi pago em 15/03/2024 com 100,00, e também recebido ou estornado na outra instalação");
+        .Ok("Aqui estava pago em 15/03/2024 com 100,00")
+        .Ok("[2] de [LUZ] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como na outra: em "
+            "aberto, "
+            "com 100,00 para 25/03/2024. Aqui estava em aberto, com 150,00 para 20/03/2024");
     RecebeNaMatriz({"NORTE"});
 }
 

@@ -11,82 +11,147 @@
 namespace torvic {
 namespace {
 
-QStringList AvisosDosRenegociados(const TTitulosQueChegam& chegam) {
-    QStringList avisos =
-        AvisosDosTitulos(chegam, chegam.Tabela,
-                         "select id_titulo from versoes where raiz=id_titulo and entra and letra in ('A','P') and "
-                         "letraaqui='R'",
-                         RenegociadoLa) +
-        AvisosDosTitulos(chegam, chegam.Tabela,
-                         "select id_titulo from versoes where raiz=id_titulo and entra and letra='P' and unidade in "
-                         "(select unidade from versoes where letra='D' and letraaqui in ('R','X'))",
-                         SubstituidoLa) +
-        AvisosDosTitulos(chegam, "recpag",
-                         "select id_titulo from versoes where raiz=id_titulo and not entra and letra='R' and letraaqui "
-                         "in ('A','P')",
-                         RenegociadoLa);
-    for (const TLinha& t :
-         LeSql({"select distinct r.documento,r.cliente,v.letraaqui='X' from versoes v straight_join ? r using "
-                "(recno) where v.letra='R' and v.letraaqui in ('R','X') and (r.cliente,?) in (select p.cliente,? "
-                "from versoes n straight_join ? p using (recno) where n.entra and n.versaoaqui is null and n.letra "
-                "in ('A','P') and p.documento like 'CO-%')",
-                chegam.Origem, NumeroDoAcordo, NumeroDaParcela, chegam.Origem})) {
-        avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] foi " +
-                      (t[2].Inteiro() != 0
-                           ? "excluído aqui, e parcelado na outra instalação. Ficou o parcelamento: se o título "
-                             "foi lançado de novo, exclua o novo."
-                           : "parcelado nas duas instalações. Ficaram os dois parcelamentos: combine com a outra "
-                             "qual vale, e exclua as parcelas do outro.");
+/// A title as one end has it.
+struct TVersao {
+    QChar Letra;
+    /// It was paid, or got open again, since the other end heard of it.
+    bool Novo = false;
+    QString Documento, Cliente, Conta, Marca;
+    TMoeda Valor, ValorDoCartao, Pago;
+    TData Vencimento, Pagamento;
+
+    bool Encerrado() const { return Letra == 'R' || Letra == 'X'; }
+    bool TemValor(TMoeda valor) const { return valor == Valor || valor == ValorDoCartao || valor == Pago; }
+    QString Texto() const {
+        switch (Letra.toLatin1()) {
+            case 'X': return "excluído";
+            case 'R': return "renegociado";
+            case 'D': return "distribuído";
+            case 'P':
+                return "pago em " + torvic::Texto(Pagamento) + " com " + Formatada(Pago) +
+                       (Conta.isEmpty() ? "" : " na conta " + Conta);
+            default:
+                return (Marca.isEmpty() ? Novo ? "de novo em aberto" : "em aberto" : "marcado como " + Marca) +
+                       ", com " + Formatada(Valor) + (Vencimento.Vazia() ? "" : " para " + torvic::Texto(Vencimento));
+        }
     }
-    return avisos;
+};
+
+/// Of a title that nobody collects or pays any more.
+QString MarcaDeDesistencia(const QString& codigo) {
+    switch (TipoDoCodigo(codigo)) {
+        case TTipoTitulo::Perdido: return "Perdido";
+        case TTipoTitulo::NaoPagar: return "Não Pagar";
+        default: return {};
+    }
 }
 
-/// Whoever deleted a title that stays may have posted it anew.
-QStringList AvisosDosExcluidosLa(const TTitulosQueChegam& chegam) {
-    QStringList avisos;
-    const auto avisa = [&](const QString& tabela, const TSql& quais) {
-        avisos += AvisosDosTitulos(
-            chegam, tabela, {"select id_titulo from versoes where raiz=id_titulo and unidade is null and ?", quais},
-            "na outra instalação foi excluído. Ele ficou: se foi lançado de novo, exclua o novo.");
-    };
-    avisa(chegam.Tabela, "entra and letra in ('A','P') and letraaqui='X'");
-    // A card's fee or an excess that was deleted alone is not in what comes in with its title.
-    for (const char* tabela : {"recpag", "hstconta"}) {
-        avisa(tabela, {"not entra and letra='X' and letraaqui in ('A','P') and not exists (select 1 from ? p join "
-                       "versoes t on t.id_titulo=p.id_origem where versoes.parte and p.id_titulo=versoes.id_titulo "
-                       "and t.entra)",
-                       Identificador(QString(tabela))});
-    }
-    return avisos;
+const QStringList Colunas{"documento",    "cliente",        "clienteconta",  "tipo",     "valorprevisto",
+                          "valorcomtaxa", "datavencimento", "datapagamento", "valorreal"};
+
+/// The columns by which `LeVersao` reads it, from a table that has only some of them.
+std::vector<TSql> ColunasDaVersao(const QString& tabela, const QStringList& tem) {
+    std::vector<TSql> colunas;
+    for (const QString& coluna : Colunas)
+        colunas.push_back(tem.contains(coluna) ? Identificador(tabela + '.' + coluna) : TSql("null"));
+    return colunas;
 }
 
-/// Both ends may have been paid before one heard of the other, or one paid and the other undone a payment of its own.
-/// Only the later of these stays, so a payment that gives way is named, unless both posted the same one. One that came
-/// from the other end is none of its own.
-QStringList AvisosDosDoisPagamentos(const TTitulosQueChegam& chegam) {
+TVersao LeVersao(const TLinha& linha, qsizetype primeira) {
+    const auto campo = [&](qsizetype i) { return linha[primeira + i]; };
+    TVersao versao{.Letra = campo(0).Texto().front(),
+                   .Novo = campo(1).Inteiro() != 0,
+                   .Documento = campo(2).Texto(),
+                   .Cliente = campo(3).Texto(),
+                   .Conta = campo(4).Texto(),
+                   .Marca = {},
+                   .Valor = campo(6).Moeda(),
+                   .ValorDoCartao = campo(7).Moeda(),
+                   .Pago = campo(10).Moeda(),
+                   .Vencimento = campo(8).Data(),
+                   .Pagamento = campo(9).Data()};
+    if (versao.Letra == 'A') versao.Marca = MarcaDeDesistencia(campo(5).Texto());
+    return versao;
+}
+
+/// Whether the version that gives way says anything that the other one does not. What each end was told of one payment
+/// is the same.
+bool Perde(const TVersao& cede, const TVersao& fica) {
+    const bool outroNome = !Iguais(cede.Cliente, fica.Cliente);
+    if (cede.Letra == 'P' && fica.Letra == 'P')
+        return outroNome || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
+               !Iguais(cede.Conta, fica.Conta);
+    if (cede.Letra == 'P' && fica.Letra == 'A') return cede.Novo;
+    if (cede.Letra != 'A' || fica.Letra == 'X' || (cede.Novo && fica.Letra == 'P')) return true;
+    return outroNome || cede.Marca != fica.Marca ||
+           !(fica.TemValor(cede.Valor) || (cede.ValorDoCartao > 0 && fica.TemValor(cede.ValorDoCartao))) ||
+           (fica.Letra == 'A' && cede.Vencimento != fica.Vencimento);
+}
+
+/// People may have worked on a title at both ends before one heard of the other. What the version that gives way says
+/// shows nowhere any more, and nobody would know that more was paid or owed, or by somebody else.
+QStringList AvisosDosMudadosNosDois(const TTitulosQueChegam& chegam) {
     const TNoticias desde = NoticiasDesde(chegam);
-    if (!chegam.Captura.Mudancas || desde.DeLa.Vazia()) return {};
-    QStringList avisos;
-    // A moment further ahead is from when a clock was wrong, and tells nothing.
-    const auto avisa = [&](const QString& tabela, const QString& daqui, const TSql& cede) {
-        avisos += AvisosDosTitulos(
-            chegam, tabela,
-            {"select v.id_titulo from versoes v straight_join ? o using (recno) straight_join ? t on "
-             "t.id_titulo=v.id_titulo where v.raiz=v.id_titulo and v.unidade is null and ? and "
-             "left(v.versao,?)>? and not o.veiopor<=>? and left(v.versaoaqui,?)>? and not ?<=>? and "
-             "greatest(v.versao,v.versaoaqui)<cast(now()+interval 1 day as char) and not "
-             "(o.datapagamento<=>t.datapagamento and o.valorreal<=>t.valorreal and "
-             "coalesce(o.clienteconta,'')=coalesce(t.clienteconta,''))",
-             chegam.Origem, Identificador(daqui), cede, LarguraDoMomento, ParaQt(desde.DeLa.Iso()),
-             chegam.Escopo.Empresa, LarguraDoMomento, ParaQt(desde.Daqui.Iso()), VersaoVeioPor("t", "fatotitulo"),
-             chegam.Escopo.Empresa},
-            "também recebido ou estornado na outra instalação, antes de uma saber da outra. Ficou o que foi feito "
-            "por último: se esse valor também foi pago, combine com a outra quem o lança de novo.");
+    // Older installations do not tell when they last heard of this one.
+    const bool sabem = chegam.Captura.Mudancas && !desde.DeLa.Vazia();
+    // What is known of a deletion or an agreement is its day. A moment further ahead is from when a clock was wrong.
+    const auto mudou = [&](const QString& letra, const TSql& escrito, const TSql& veioPor, TDataHora sabido) {
+        if (!sabem) return TSql("false");
+        return TSql{"if(? in ('R','X'),?>=date(?),?>?+? and not ?<=>?) and ?<now()+interval 1 day",
+                    Identificador(letra),
+                    escrito,
+                    sabido,
+                    escrito,
+                    sabido,
+                    SemCorrecao,
+                    veioPor,
+                    chegam.Escopo.Empresa,
+                    escrito};
     };
-    for (const char* tabela : {"recpag", "hstconta"}) {
-        avisa(tabela, tabela, "v.entra and v.letraaqui='P' and v.letra in ('A','P')");
-        avisa(chegam.Tabela, tabela, "not v.entra and v.letra='P' and v.letraaqui in ('A','P')");
-    }
+    const auto pagoOuReaberto = [&](const QString& versao, TDataHora sabido) {
+        return TSql{"left(?,?)>?", Identificador(versao), LarguraDoMomento, ParaQt(sabido.Iso())};
+    };
+    // One that the other end deleted or renegotiated comes back, beside what was posted in its place. So do a card's
+    // fee or an excess that was deleted alone, unless their title comes in. Of a split that comes back, what was paid
+    // tells.
+    const TSql volta{
+        "if(entra,letra,letraaqui) in ('P',if(unidade is null,'A','P')) and if(entra,letraaqui,letra) in ('R','X') and "
+        "not (parte and "
+        "exists (select 1 from (select id_titulo,id_origem from recpag union all select id_titulo,id_origem from "
+        "hstconta) p join versoes r on r.id_titulo=p.id_origem where p.id_titulo=v.id_titulo and r.entra))"};
+    QStringList avisos;
+    const auto avisa = [&](const TSql& tabela, const QStringList& tem, const TSql& escrito, const TSql& veioPor) {
+        for (const TLinha& t :
+             LeSql({"select entra,letra,?,?,letraaqui,?,? from versoes v straight_join ? o using (recno) straight_join "
+                    "? t on t.id_titulo=v.id_titulo where raiz=v.id_titulo and versao<>versaoaqui and not (letra in "
+                    "('R','X') and letraaqui in ('R','X')) and (letra<>'D' or letraaqui<>'D' or unidade is not null) "
+                    "and (? and ? or ?) order by v.recno",
+                    pagoOuReaberto("versao", desde.DeLa), ColunasDaVersao("o", chegam.AsQueTem(Colunas)),
+                    pagoOuReaberto("versaoaqui", desde.Daqui), ColunasDaVersao("t", tem), chegam.Origem, tabela,
+                    mudou("letra", "o.datahoraatualizado", "o.veiopor", desde.DeLa),
+                    mudou("letraaqui", escrito, veioPor, desde.Daqui), volta})) {
+            const bool entra = t[0].Inteiro() != 0;
+            const TVersao la = LeVersao(t, 1), aqui = LeVersao(t, 3 + Colunas.size());
+            const TVersao &fica = entra ? la : aqui, &cede = entra ? aqui : la;
+            if (!Perde(cede, fica)) continue;
+            const TVersao& titulo = fica.Letra == 'X' ? cede : fica;
+            const bool outroNome = !cede.Cliente.isEmpty() && !Iguais(cede.Cliente, titulo.Cliente);
+            avisos << "O título [" + titulo.Documento + "] de [" + titulo.Cliente +
+                          "] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como " +
+                          (entra ? "na outra" : "aqui") + ": " + fica.Texto() + ". " +
+                          (entra ? "Aqui estava " : "Na outra estava ") + cede.Texto() +
+                          (cede.Letra == 'D' && fica.Letra == 'D' ? " de outro modo" : "") +
+                          (outroNome ? ", no nome de [" + cede.Cliente + "]" : "") + ": confira" +
+                          (cede.Encerrado() ? " também o que foi lançado no lugar dele." : ".");
+        }
+    };
+    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")})
+        avisa(tabela, Colunas, "t.datahoraatualizado", VersaoVeioPor("t", "fatotitulo"));
+    avisa("hstcobra", {"documento", "cliente", "valorprevisto", "datavencimento"}, "t.datapagamento", "null");
+    avisa(
+        "(select id_titulo,max(data) data from fatotitulo where fato='X' and id_titulo in (select id_titulo from "
+        "versoes where letraaqui='X') group by id_titulo)",
+        {}, "t.data", "null");
     return avisos;
 }
 
@@ -108,6 +173,28 @@ QStringList AvisosDosExcluidosDeNovo(const TTitulosQueChegam& chegam) {
     if (excluidos.isEmpty()) return {};
     return {"Saíram daqui títulos que tinham sido excluídos depois do backup restaurado: " +
             OsPrimeiros(excluidos, 10) + ". Se o backup era para recuperá-los, lance-os de novo."};
+}
+
+/// Each end may have made an agreement of a title, or of a part of a split, or deleted there what the other one
+/// renegotiated. What an agreement leaves in the place of a title is new at the other end.
+QStringList AvisosDosAcordos(const TTitulosQueChegam& chegam) {
+    QStringList avisos;
+    for (const TLinha& t :
+         LeSql({"select distinct r.documento,r.cliente,v.letraaqui<=>'X' from versoes v straight_join ? r using "
+                "(recno) where v.letra='R' and (v.letraaqui in ('R','X') or v.letraaqui is null and exists (select 1 "
+                "from hstcobra h where h.id_origem=r.id_origem and h.vinculo='S' and h.documento=r.documento and "
+                "h.datavencimento=r.datavencimento and h.id_titulo<>r.id_titulo)) and (r.cliente,?) in (select "
+                "p.cliente,? from versoes n straight_join ? p using (recno) where n.entra and n.versaoaqui is null and "
+                "n.letra in ('A','P') and p.documento like 'CO-%')",
+                chegam.Origem, NumeroDoAcordo, NumeroDaParcela, chegam.Origem})) {
+        avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] foi " +
+                      (t[2].Inteiro() != 0
+                           ? "excluído aqui, e parcelado na outra instalação. Ficou o parcelamento: se o título "
+                             "foi lançado de novo, exclua o novo."
+                           : "parcelado nas duas instalações. Ficaram os dois parcelamentos: combine com a outra "
+                             "qual vale, e exclua as parcelas do outro.");
+    }
+    return avisos;
 }
 
 /// Each end may have given a seller his commission on a title before it heard of the other's. By his name the server
@@ -163,29 +250,11 @@ QStringList AvisosDosQueNaoEntram(const TTitulosQueChegam& chegam) {
 }
 
 QStringList AvisosDosQueCedem(const TTitulosQueChegam& chegam) {
-    return AvisosDosRenegociados(chegam) + AvisosDosExcluidosLa(chegam) + AvisosDosCorrigidos(chegam) +
-           AvisosDosDoisPagamentos(chegam) + AvisosDosExcluidosDeNovo(chegam);
+    return AvisosDosMudadosNosDois(chegam) + AvisosDosAcordos(chegam) + AvisosDosExcluidosDeNovo(chegam);
 }
 
 QStringList AvisosDosRepetidos(const TTitulosQueChegam& chegam) {
     return AvisosDasComissoes(chegam) + AvisosDosRestos(chegam);
-}
-
-QStringList AvisosDosTitulos(const TTitulosQueChegam& chegam, const QString& tabela, const TSql& quais,
-                             const QString& fim) {
-    const std::vector<qint64> identidades = LeSql(quais).Inteiros();
-    if (identidades.empty()) return {};
-    const TSql daConta = chegam.AsQueTem({"clienteconta"}).isEmpty() ? TSql("''") : TSql("clienteconta");
-    QStringList avisos;
-    for (const TLinha& t : LeSql({"select documento,cliente,datapagamento,valorreal,? from ? where id_titulo in (?)",
-                                  daConta, Identificador(tabela), identidades})) {
-        const QString conta = t[4].Texto();
-        const QString pagamento = "foi pago em " + Texto(t[2].Data()) + " com " + Formatada(t[3].Moeda()) +
-                                  (conta.isEmpty() ? "" : " na conta " + conta);
-        avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] " +
-                      (t[2].Data().Vazia() ? "voltou a ficar em aberto" : pagamento) + ", e " + fim;
-    }
-    return avisos;
 }
 
 }  // namespace torvic

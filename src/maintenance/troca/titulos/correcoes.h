@@ -14,7 +14,8 @@ struct TNoticias {
 /// Before each end has a package of the other one, both know what they had in common.
 TNoticias NoticiasDesde(const TTitulosQueChegam& chegam);
 
-QStringList AvisosDosCorrigidos(const TTitulosQueChegam& chegam);
+/// Each slip, remittance, note or new name makes the last write of a title a second later.
+inline const TSql SemCorrecao = "interval 10 second";
 
 /// Remembers the versions that come in by this exchange and that the other end does not know to be here. One that gives
 /// way to a later one of that end is no correction of here.

@@ -3,7 +3,6 @@
 #include "common/titulos/familia.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
-#include "maintenance/troca/titulos/avisos.h"
 
 namespace torvic {
 namespace {
@@ -19,31 +18,6 @@ void TrazDoHistorico(const std::vector<qint64>& titulos) {
     const TSql comOsSeus{"id_titulo in (?) or id_origem in (?) and ?", titulos, titulos, VaoJunto};
     if (Existe("hstconta", comOsSeus))
         MoveRegistros({.Origem = "hstconta", .Destino = "recpag", .Condicao = comOsSeus});
-}
-
-/// Of two payments of one debt only one stays.
-QStringList AvisosDosPagos(const TTitulosQueChegam& chegam) {
-    QStringList avisos;
-    const auto avisa = [&](const QString& tabela, const TSql& quais) {
-        avisos += AvisosDosTitulos(chegam, tabela, quais,
-                                   "na outra instalação foi distribuído, e pago em partes. Ficaram as partes: confira "
-                                   "se o pagamento é o mesmo.");
-    };
-    const TSql daqui =
-        "select id_titulo from versoes v join unidades using (unidade) where vence and letraaqui='P' and "
-        "divisaoaqui is null and versaoaqui>versao union select id_titulo from divididos join unidades using "
-        "(unidade) where vence and pagaaqui and not origem and pago>0";
-    for (const char* tabela : {"recpag", "hstconta"}) avisa(tabela, daqui);
-    avisa(chegam.Tabela,
-          "select id_titulo from versoes v join unidades using (unidade) where not vence and letra='P' and "
-          "if(divisao is null,versao>versaoaqui,pagala)");
-    // The parts that were paid stay beside what took the place of the whole.
-    return avisos +
-           AvisosDosTitulos(chegam, "recpag",
-                            "select id_titulo from divididos join unidades using (unidade) where not vence and not "
-                            "origem and pago>0 and unidade in (select unidade from versoes where letra in ('R','X') "
-                            "and letraaqui='D' and versao>versaoaqui)",
-                            SubstituidoLa);
 }
 
 /// Where one side has the say though the other's version of a title was the greater one, it is so no longer: a late
@@ -125,7 +99,7 @@ TSql QuemDecide(const TSql& origem) {
         pagasLa, pagasAqui};
 }
 
-QStringList DecideUnidades(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam, TVersoes& versoes) {
+void DecideUnidades(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam, TVersoes& versoes) {
     const TTabelaTemporaria divididos("divididos",
                                       "(id_titulo bigint primary key, unidade bigint, origem bool, pago "
                                       "double(14,4), key (unidade)) engine=MyISAM");
@@ -133,7 +107,6 @@ QStringList DecideUnidades(const TTransacaoDeTitulos& transacao, const TTitulosQ
     const TTabelaTemporaria unidades("unidades",
                                      {"(unidade bigint primary key) engine=MyISAM ?", QuemDecide(chegam.Origem)});
     GravaSql("update versoes v join unidades u using (unidade) set v.entra=u.vence where v.raiz=v.id_titulo");
-    const QStringList avisos = AvisosDosPagos(chegam);
     FicaComoAPosterior(chegam.Origem);
 
     versoes.TambemCaem("select id_titulo from divididos join unidades using (unidade) where vence and not origem");
@@ -146,7 +119,6 @@ QStringList DecideUnidades(const TTransacaoDeTitulos& transacao, const TTitulosQ
         TrazDoHistorico(soltos);
         DevolveOrigens(transacao, soltos);
     }
-    return avisos;
 }
 
 /// What a split settled goes with its last part, even when each side deleted another one.
@@ -193,12 +165,10 @@ void DesarquivaDivisoes() {
 
 }  // namespace
 
-QStringList DecideDivisoes(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam, TVersoes& versoes) {
-    const bool conflitos = FormaUnidades();
-    const QStringList avisos = conflitos ? DecideUnidades(transacao, chegam, versoes) : QStringList();
+void DecideDivisoes(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam, TVersoes& versoes) {
+    if (FormaUnidades()) DecideUnidades(transacao, chegam, versoes);
     DecideEsvaziadas(versoes);
     DesarquivaDivisoes();
-    return avisos;
 }
 
 }  // namespace torvic

@@ -6,7 +6,7 @@
 namespace torvic {
 
 /// A split comes whole or not at all, at both ends. One end has the say over all that splits tie together: what they
-/// settled, and the parts. Both ends choose alike. Returns what a person must know.
-QStringList DecideDivisoes(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam, TVersoes& versoes);
+/// settled, and the parts. Both ends choose alike.
+void DecideDivisoes(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& chegam, TVersoes& versoes);
 
 }  // namespace torvic

@@ -34,7 +34,7 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     avisos += ComparaVersoes(chegam);
     avisos += AvisosDosQueNaoEntram(chegam);
     // From here on titles are looked at together, and what was decided of one alone may change.
-    avisos += DecideDivisoes(transacao, chegam, versoes);
+    DecideDivisoes(transacao, chegam, versoes);
     DecideSaldos(chegam, versoes);
     DecideEncargosDoBanco(chegam, versoes);
     avisos += JuntaBoletos(transacao, chegam);
