@@ -342,22 +342,28 @@ TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
 
 /// The client would owe the rest twice.
 TEST_F(Troca, ARestThatEachEndPostedIsNamed) {
-    const auto lanca = [](int resto) {
-        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datapagamento,valorprevisto,"
-            "valorreal,situacao) values (1,'NORTE','4','ACME','A','2024-03-02','2024-03-10',100,60,'P2024-03-10 "
-            "10:00:00')");
+    const auto lanca = [](int resto, int titulo = 1) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datapagamento,valorprevisto,"
+             "valorreal,situacao) values (?,'NORTE','4','ACME','A','2024-03-02','2024-03-10',100,60,'P2024-03-10 "
+             "10:00:00')",
+             titulo});
         Sql(
             {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,valorprevisto,id_origem,"
-             "vinculo) values (?,'NORTE','2','ACME','A-D','2024-03-12',40,1,'S')",
-             resto});
+             "vinculo) values (?,'NORTE','2','ACME',if(?=1,'A-D','B-D'),'2024-03-12',40,?,'S')",
+             resto, titulo, titulo});
     };
     lanca(2);
+    lanca(12, 11);
+    MoveRegistros({.Origem = "recpag", .Destino = "hstcobra", .Condicao = "id_titulo=12"});
     Entra("NORTE");
     lanca(3);
+    lanca(13, 11);
     // The client pays it there.
     Sql("update recpag set tipo='4',datapagamento='2024-03-14',valorreal=40 where id_titulo=3");
     EnviaDaFilial();
-    robo.Ok("O que faltava pagar de [ACME] foi lançado em cada instalação, como [A-D]");
+    for (const char* resto : {"[A-D]", "[B-D]"})
+        robo.Ok(QString("O que faltava pagar de [ACME] foi lançado em cada instalação, como ") + resto);
     for (int vez = 0; vez < 2; ++vez) RecebeNaMatriz({"NORTE"});
     Desce({"Movimento Financeiro"});
     // One of them was deleted, and the other one split.
@@ -367,7 +373,7 @@ TEST_F(Troca, ARestThatEachEndPostedIsNamed) {
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,id_origem,vinculo) select "
         "seq,'NORTE','2','ACME',seq,'2024-03-15',1,'S' from seq_4_to_5");
     Sobe();
-    EXPECT_THAT(Linhas("select id_titulo from recpag order by 1"), ElementsAre("1", "4", "5"));
+    EXPECT_THAT(Linhas("select id_titulo from recpag where id_titulo<11 order by 1"), ElementsAre("1", "4", "5"));
 }
 
 /// Neither had heard of the other's payment, or of the one that the other undid.

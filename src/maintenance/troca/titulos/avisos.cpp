@@ -4,7 +4,7 @@
 #include "db/acesso/comandos.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/titulos/comparacao.h"
-#include "maintenance/troca/titulos/correcoes.h"
+#include "maintenance/troca/titulos/noticias.h"
 #include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
 
@@ -14,14 +14,18 @@ namespace {
 /// A title as one end has it.
 struct TVersao {
     QChar Letra;
-    /// It was paid, or got open again, since the other end heard of it.
-    bool Novo = false;
+    /// It has been open again since the other end heard of it.
+    bool Reaberto = false;
     QString Documento, Cliente, Conta, Marca;
     TMoeda Valor, ValorDoCartao, Pago;
     TData Vencimento, Pagamento;
 
     bool Encerrado() const { return Letra == 'R' || Letra == 'X'; }
-    bool TemValor(TMoeda valor) const { return valor == Valor || valor == ValorDoCartao || valor == Pago; }
+    /// What a card keeps may have been taken off at one end only.
+    bool TemValorDe(const TVersao& outra) const {
+        const auto tem = [&](TMoeda valor) { return valor == Valor || valor == ValorDoCartao || valor == Pago; };
+        return tem(outra.Valor) || (outra.ValorDoCartao > 0 && tem(outra.ValorDoCartao));
+    }
     QString Texto() const {
         switch (Letra.toLatin1()) {
             case 'X': return "excluído";
@@ -31,7 +35,7 @@ struct TVersao {
                 return "pago em " + torvic::Texto(Pagamento) + " com " + Formatada(Pago) +
                        (Conta.isEmpty() ? "" : " na conta " + Conta);
             default:
-                return (Marca.isEmpty() ? Novo ? "de novo em aberto" : "em aberto" : "marcado como " + Marca) +
+                return (Marca.isEmpty() ? Reaberto ? "de novo em aberto" : "em aberto" : "marcado como " + Marca) +
                        ", com " + Formatada(Valor) + (Vencimento.Vazia() ? "" : " para " + torvic::Texto(Vencimento));
         }
     }
@@ -60,7 +64,7 @@ std::vector<TSql> ColunasDaVersao(const QString& tabela, const QStringList& tem)
 TVersao LeVersao(const TLinha& linha, qsizetype primeira) {
     const auto campo = [&](qsizetype i) { return linha[primeira + i]; };
     TVersao versao{.Letra = campo(0).Texto().front(),
-                   .Novo = campo(1).Inteiro() != 0,
+                   .Reaberto = campo(1).Inteiro() != 0,
                    .Documento = campo(2).Texto(),
                    .Cliente = campo(3).Texto(),
                    .Conta = campo(4).Texto(),
@@ -74,18 +78,15 @@ TVersao LeVersao(const TLinha& linha, qsizetype primeira) {
     return versao;
 }
 
-/// Whether the version that gives way says anything that the other one does not. What each end was told of one payment
-/// is the same.
+/// Whether the version that gives way says anything that the other one does not. A payment that each end was told of is
+/// the same one.
 bool Perde(const TVersao& cede, const TVersao& fica) {
-    const bool outroNome = !Iguais(cede.Cliente, fica.Cliente);
-    if (cede.Letra == 'P' && fica.Letra == 'P')
-        return outroNome || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
+    if (cede.Encerrado() || cede.Letra == 'D' || fica.Letra == 'X') return true;
+    if (!Iguais(cede.Cliente, fica.Cliente) || cede.Marca != fica.Marca || !fica.TemValorDe(cede)) return true;
+    if (cede.Letra == 'P')
+        return fica.Letra != 'P' || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
                !Iguais(cede.Conta, fica.Conta);
-    if (cede.Letra == 'P' && fica.Letra == 'A') return cede.Novo;
-    if (cede.Letra != 'A' || fica.Letra == 'X' || (cede.Novo && fica.Letra == 'P')) return true;
-    return outroNome || cede.Marca != fica.Marca ||
-           !(fica.TemValor(cede.Valor) || (cede.ValorDoCartao > 0 && fica.TemValor(cede.ValorDoCartao))) ||
-           (fica.Letra == 'A' && cede.Vencimento != fica.Vencimento);
+    return fica.Letra == 'P' ? cede.Reaberto : fica.Letra != 'A' || cede.Vencimento != fica.Vencimento;
 }
 
 /// People may have worked on a title at both ends before one heard of the other. What the version that gives way says
@@ -216,19 +217,23 @@ QStringList AvisosDasComissoes(const TTitulosQueChegam& chegam) {
     return avisos;
 }
 
-/// Each end may have posted what remained to be paid of a title, before it heard of the other's.
+/// Each end may have posted what remained to be paid of a title, before it heard of the other's, and even have made an
+/// agreement of it.
 QStringList AvisosDosRestos(const TTitulosQueChegam& chegam) {
     QStringList avisos;
-    const QStringList receber = CodigosDaFamilia(TFamiliaTitulo::Receber);
-    for (const TLinha& resto :
-         LeSql({"select distinct s.cliente,s.documento from ? o straight_join versoes v using (recno) straight_join "
-                "recpag s on s.id_origem=o.id_origem and s.vinculo='S' where v.entra and v.versaoaqui is null and "
-                "o.vinculo='S' and o.tipo in (?) and s.tipo in (?) and s.id_titulo not in (select id_titulo from "
-                "versoes)",
-                chegam.Origem, receber, receber})) {
-        avisos << "O que faltava pagar de [" + resto[0].Texto() + "] foi lançado em cada instalação, como [" +
-                      resto[1].Texto() + "]: combine com a outra qual dos dois excluir.";
-    }
+    const TSql aReceber{"o.tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)};
+    const auto avisa = [&](const TSql& tabela, const TSql& quais) {
+        for (const TLinha& resto :
+             LeSql({"select distinct s.cliente,s.documento from ? o straight_join versoes v using (recno) "
+                    "straight_join ? s on s.id_origem=o.id_origem and s.vinculo='S' where v.entra and v.versaoaqui is "
+                    "null and o.vinculo='S' and ? and s.id_titulo not in (select id_titulo from versoes)",
+                    chegam.Origem, tabela, quais})) {
+            avisos << "O que faltava pagar de [" + resto[0].Texto() + "] foi lançado em cada instalação, como [" +
+                          resto[1].Texto() + "]: combine com a outra qual dos dois excluir.";
+        }
+    };
+    avisa("recpag", TSql(aReceber).Ou("v.letra='R'").E({"s.tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)}));
+    avisa("hstcobra", aReceber);
     return avisos;
 }
 

@@ -6,8 +6,8 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/schema/reparos.h"
-#include "maintenance/troca/titulos/correcoes.h"
 #include "maintenance/troca/titulos/grupos.h"
+#include "maintenance/troca/titulos/noticias.h"
 
 namespace torvic {
 namespace {

@@ -1,4 +1,4 @@
-#include "maintenance/troca/titulos/correcoes.h"
+#include "maintenance/troca/titulos/noticias.h"
 
 #include "common/titulos/fatos.h"
 #include "db/acesso/comandos.h"
