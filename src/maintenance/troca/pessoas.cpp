@@ -404,8 +404,8 @@ private:
     std::vector<TMudanca> mudam_;
 };
 
-/// Beside its own clients a branch lists those who passed to another company, and whom it bills. These only matter if
-/// they were deleted here.
+/// Beside its own clients a branch lists those who passed to another company, whom it bills, and whose record was
+/// written lately. These only matter if they were deleted here, or if the branch has corrected that record.
 void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filial) {
     const TMudancasDeNome deLa = captura.MudancasDeLa();
     std::vector<qint64> pessoas = TPassagens(deLa).Pessoas();
@@ -413,8 +413,17 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
     pessoas.insert(pessoas.end(), daqui.begin(), daqui.end());
     QStringList nomes;
     for (const TMudancaDeNome& mudanca : MudancasDe(FichaDoCliente, deLa)) nomes << mudanca.Antigo;
-    GravaSql({"delete from ? where empresa<>? and not coalesce(id_pessoa in (?),0) and not coalesce(fantasia in (?),0)",
-              Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes});
+    const TSql corrigidos =
+        captura.TemColuna(Cliente, "atualizado")
+            ? TSql(
+                  "exists (select 1 from cliente aqui force index (id_pessoa) where aqui.id_pessoa=la.id_pessoa and "
+                  "aqui.fantasia=la.fantasia and aqui.empresa=la.empresa and "
+                  "coalesce(aqui.atualizado,0)<la.atualizado)")
+            : TSql("false");
+    GravaSql(
+        {"delete la from ? la where empresa<>? and not coalesce(id_pessoa in (?),0) and not coalesce(fantasia in "
+         "(?),0) and not ?",
+         Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes, corrigidos});
 }
 
 /// Without the list of suppliers, which no branch sends, a bill tells by its identity alone whose it is. Somebody else

@@ -100,7 +100,8 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
          .Aviso = "2/7 - Preparando Contas a Receber para Enviar para Matriz"},
         // The head office may have deleted whom the branch bills.
         {.Tabela = "cliente",
-         .Vao = e.DaEmpresa().Ou(e.Passaram()).Ou({"fantasia in (select cliente from recpag where ?)", e.Escritos()}),
+         .Vao = e.DaEmpresa().Ou(e.Passaram()).Ou({"fantasia in (select cliente from recpag where ?)", e.Escritos()})
+             .Ou({"atualizado>=?", TDataHora{e.ComAtrasados().Inicio, {}}}),
          .Aviso = "3/7 - Preparando Cliente para Enviar para Matriz"},
         {.Tabela = "apurado", .Vao = e.DoPeriodo("data"),
          .Aviso = "4/7 - Preparando Apuração de Caixa para Enviar para Matriz"},

@@ -121,6 +121,29 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
     EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia='ANA'"), ElementsAre("Rua B|2"));
 }
 
+/// Whoever answers his calls there types the new telephone, and the head office corrects him again later.
+TEST_F(Troca, ABranchsCorrectionOfTheHeadOfficesClientGoesUp) {
+    const auto corrige = [](int dia, const char* coluna) {
+        FixaRelogio({2024, 3, dia}, {10, 0, 0});
+        Sql({"update cliente set ?='novo',atualizado=now()", Identificador(QString(coluna))});
+    };
+    const auto troca = [this](int dia) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce({"Cliente", "Movimento Financeiro"});
+    };
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into cliente (fantasia,empresa,endereco) values ('ANA','MATRIZ','velho')");
+    for (const int dia : {11, 12}) troca(dia);
+    corrige(13, "celular");
+    troca(13);
+    Entra("MATRIZ");
+    corrige(14, "endereco");
+    troca(14);
+    EXPECT_THAT(Linhas("select fantasia,empresa,endereco,celular from cliente"), ElementsAre("ANA|MATRIZ|novo|novo"));
+}
+
 /// He got the first of them before the ends knew him by an identity, and the second before the first had come in.
 TEST_F(Troca, AClientWhoIsRenamedTwiceGetsTheLastName) {
     const auto renomeia = [](int hora, const char* antigo, const char* novo) {
