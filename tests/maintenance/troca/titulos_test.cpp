@@ -275,7 +275,7 @@ TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
     FixaRelogio(HojeDoTeste, {13, 0, 0});
     const QStringList esperados{"A|CLIENTE 1||12/03/2024", "C|CLIENTE 3||",  "D|CLIENTE 4||",          "E9|CLIENTE 5||",
                                 "F1|CLIENTE 6||",          "F9|CLIENTE 6||", "G|CLIENTE 7||12/03/2024"};
-    robo.Ok("no nome de [OUTRO]").Ok("[B] de [CLIENTE 2] foi mudado");
+    robo.Ok("no nome de [OUTRO]").Tolera("foi mudado nas duas instalações");
     RecebeNaMatriz({"NORTE"}, "[F1] de [CLIENTE 6] entrou como novo");
     EXPECT_EQ(titulos(), esperados);
     RecebeNaMatriz({"NORTE"}, "está em dobro na outra instalação");

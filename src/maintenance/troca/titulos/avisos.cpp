@@ -4,157 +4,12 @@
 #include "db/acesso/comandos.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/titulos/comparacao.h"
-#include "maintenance/troca/titulos/noticias.h"
+#include "maintenance/troca/titulos/conflitos.h"
 #include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
-
-/// A title as one end has it.
-struct TVersao {
-    QChar Letra;
-    /// It has been open again since the other end heard of it.
-    bool Reaberto = false;
-    QString Documento, Cliente, Conta, Marca;
-    TMoeda Valor, ValorDoCartao, Pago;
-    TData Vencimento, Pagamento;
-
-    bool Encerrado() const { return Letra == 'R' || Letra == 'X'; }
-    /// What a card keeps may have been taken off at one end only.
-    bool TemValorDe(const TVersao& outra) const {
-        const auto tem = [&](TMoeda valor) { return valor == Valor || valor == ValorDoCartao || valor == Pago; };
-        return tem(outra.Valor) || (outra.ValorDoCartao > 0 && tem(outra.ValorDoCartao));
-    }
-    QString Texto() const {
-        switch (Letra.toLatin1()) {
-            case 'X': return "excluído";
-            case 'R': return "renegociado";
-            case 'D': return "distribuído";
-            case 'P':
-                return "pago em " + torvic::Texto(Pagamento) + " com " + Formatada(Pago) +
-                       (Conta.isEmpty() ? "" : " na conta " + Conta);
-            default:
-                return (Marca.isEmpty() ? Reaberto ? "de novo em aberto" : "em aberto" : "marcado como " + Marca) +
-                       ", com " + Formatada(Valor) + (Vencimento.Vazia() ? "" : " para " + torvic::Texto(Vencimento));
-        }
-    }
-};
-
-/// Of a title that nobody collects or pays any more.
-QString MarcaDeDesistencia(const QString& codigo) {
-    switch (TipoDoCodigo(codigo)) {
-        case TTipoTitulo::Perdido: return "Perdido";
-        case TTipoTitulo::NaoPagar: return "Não Pagar";
-        default: return {};
-    }
-}
-
-const QStringList Colunas{"documento",    "cliente",        "clienteconta",  "tipo",     "valorprevisto",
-                          "valorcomtaxa", "datavencimento", "datapagamento", "valorreal"};
-
-/// The columns by which `LeVersao` reads it, from a table that has only some of them.
-std::vector<TSql> ColunasDaVersao(const QString& tabela, const QStringList& tem) {
-    std::vector<TSql> colunas;
-    for (const QString& coluna : Colunas)
-        colunas.push_back(tem.contains(coluna) ? Identificador(tabela + '.' + coluna) : TSql("null"));
-    return colunas;
-}
-
-TVersao LeVersao(const TLinha& linha, qsizetype primeira) {
-    const auto campo = [&](qsizetype i) { return linha[primeira + i]; };
-    TVersao versao{.Letra = campo(0).Texto().front(),
-                   .Reaberto = campo(1).Inteiro() != 0,
-                   .Documento = campo(2).Texto(),
-                   .Cliente = campo(3).Texto(),
-                   .Conta = campo(4).Texto(),
-                   .Marca = {},
-                   .Valor = campo(6).Moeda(),
-                   .ValorDoCartao = campo(7).Moeda(),
-                   .Pago = campo(10).Moeda(),
-                   .Vencimento = campo(8).Data(),
-                   .Pagamento = campo(9).Data()};
-    if (versao.Letra == 'A') versao.Marca = MarcaDeDesistencia(campo(5).Texto());
-    return versao;
-}
-
-/// Whether the version that gives way says anything that the other one does not. A payment that each end was told of is
-/// the same one.
-bool Perde(const TVersao& cede, const TVersao& fica) {
-    if (cede.Encerrado() || cede.Letra == 'D' || fica.Letra == 'X') return true;
-    if (!Iguais(cede.Cliente, fica.Cliente) || cede.Marca != fica.Marca || !fica.TemValorDe(cede)) return true;
-    if (cede.Letra == 'P')
-        return fica.Letra != 'P' || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
-               !Iguais(cede.Conta, fica.Conta);
-    return fica.Letra == 'P' ? cede.Reaberto : fica.Letra != 'A' || cede.Vencimento != fica.Vencimento;
-}
-
-/// People may have worked on a title at both ends before one heard of the other. What the version that gives way says
-/// shows nowhere any more, and nobody would know that more was paid or owed, or by somebody else.
-QStringList AvisosDosMudadosNosDois(const TTitulosQueChegam& chegam) {
-    const TNoticias desde = NoticiasDesde(chegam);
-    // Older installations do not tell when they last heard of this one.
-    const bool sabem = chegam.Captura.Mudancas && !desde.DeLa.Vazia();
-    // What is known of a deletion or an agreement is its day. A moment further ahead is from when a clock was wrong.
-    const auto mudou = [&](const QString& letra, const TSql& escrito, const TSql& veioPor, TDataHora sabido) {
-        if (!sabem) return TSql("false");
-        return TSql{"if(? in ('R','X'),?>=date(?),?>?+? and not ?<=>?) and ?<now()+interval 1 day",
-                    Identificador(letra),
-                    escrito,
-                    sabido,
-                    escrito,
-                    sabido,
-                    SemCorrecao,
-                    veioPor,
-                    chegam.Escopo.Empresa,
-                    escrito};
-    };
-    const auto pagoOuReaberto = [&](const QString& versao, TDataHora sabido) {
-        return TSql{"left(?,?)>?", Identificador(versao), LarguraDoMomento, ParaQt(sabido.Iso())};
-    };
-    // One that the other end deleted or renegotiated comes back, beside what was posted in its place. So do a card's
-    // fee or an excess that was deleted alone, unless their title comes in. Of a split that comes back, what was paid
-    // tells.
-    const TSql volta{
-        "if(entra,letra,letraaqui) in ('P',if(unidade is null,'A','P')) and if(entra,letraaqui,letra) in ('R','X') and "
-        "not (parte and "
-        "exists (select 1 from (select id_titulo,id_origem from recpag union all select id_titulo,id_origem from "
-        "hstconta) p join versoes r on r.id_titulo=p.id_origem where p.id_titulo=v.id_titulo and r.entra))"};
-    QStringList avisos;
-    const auto avisa = [&](const TSql& tabela, const QStringList& tem, const TSql& escrito, const TSql& veioPor) {
-        for (const TLinha& t :
-             LeSql({"select entra,letra,?,?,letraaqui,?,? from versoes v straight_join ? o using (recno) straight_join "
-                    "? t on t.id_titulo=v.id_titulo where raiz=v.id_titulo and versao<>versaoaqui and not (letra in "
-                    "('R','X') and letraaqui in ('R','X')) and (letra<>'D' or letraaqui<>'D' or unidade is not null) "
-                    "and (? and ? or ?) order by v.recno",
-                    pagoOuReaberto("versao", desde.DeLa), ColunasDaVersao("o", chegam.AsQueTem(Colunas)),
-                    pagoOuReaberto("versaoaqui", desde.Daqui), ColunasDaVersao("t", tem), chegam.Origem, tabela,
-                    mudou("letra", "o.datahoraatualizado", "o.veiopor", desde.DeLa),
-                    mudou("letraaqui", escrito, veioPor, desde.Daqui), volta})) {
-            const bool entra = t[0].Inteiro() != 0;
-            const TVersao la = LeVersao(t, 1), aqui = LeVersao(t, 3 + Colunas.size());
-            const TVersao &fica = entra ? la : aqui, &cede = entra ? aqui : la;
-            if (!Perde(cede, fica)) continue;
-            const TVersao& titulo = fica.Letra == 'X' ? cede : fica;
-            const bool outroNome = !cede.Cliente.isEmpty() && !Iguais(cede.Cliente, titulo.Cliente);
-            avisos << "O título [" + titulo.Documento + "] de [" + titulo.Cliente +
-                          "] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como " +
-                          (entra ? "na outra" : "aqui") + ": " + fica.Texto() + ". " +
-                          (entra ? "Aqui estava " : "Na outra estava ") + cede.Texto() +
-                          (cede.Letra == 'D' && fica.Letra == 'D' ? " de outro modo" : "") +
-                          (outroNome ? ", no nome de [" + cede.Cliente + "]" : "") + ": confira" +
-                          (cede.Encerrado() ? " também o que foi lançado no lugar dele." : ".");
-        }
-    };
-    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")})
-        avisa(tabela, Colunas, "t.datahoraatualizado", VersaoVeioPor("t", "fatotitulo"));
-    avisa("hstcobra", {"documento", "cliente", "valorprevisto", "datavencimento"}, "t.datapagamento", "null");
-    avisa(
-        "(select id_titulo,max(data) data from fatotitulo where fato='X' and id_titulo in (select id_titulo from "
-        "versoes where letraaqui='X') group by id_titulo)",
-        {}, "t.data", "null");
-    return avisos;
-}
 
 /// Somebody may have restored the backup to have them back. If it was the titles alone, the same deletion is still
 /// remembered here.
@@ -255,7 +110,7 @@ QStringList AvisosDosQueNaoEntram(const TTitulosQueChegam& chegam) {
 }
 
 QStringList AvisosDosQueCedem(const TTitulosQueChegam& chegam) {
-    return AvisosDosMudadosNosDois(chegam) + AvisosDosAcordos(chegam) + AvisosDosExcluidosDeNovo(chegam);
+    return AvisosDosConflitos(chegam) + AvisosDosAcordos(chegam) + AvisosDosExcluidosDeNovo(chegam);
 }
 
 QStringList AvisosDosRepetidos(const TTitulosQueChegam& chegam) {
