@@ -96,12 +96,12 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
     EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
 }
 
-/// Only the later record stays.
+/// Only the later record stays, whosever client he is.
 TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
     const auto corrige = [this](const char* onde, int dia, int hora, const char* coluna, const char* valor) {
         Entra(onde);
         FixaRelogio({2024, 3, dia}, {hora, 0, 0});
-        Sql({"update cliente set ?=?,atualizado=now() where fantasia='ANA'", Identificador(QString(coluna)),
+        Sql({"update cliente set ?=?,atualizado=now() where fantasia<>'BETO'", Identificador(QString(coluna)),
              QString(valor)});
     };
     const auto troca = [this](int dia) {
@@ -110,38 +110,18 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
         Desce({"Cliente", "Movimento Financeiro"});
     };
     LancaNosDois();
-    Sql("insert into cliente (fantasia,empresa,endereco) values ('ANA','NORTE','Rua A'),('BETO','NORTE','Rua A')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,endereco) values (1,'ANA','NORTE','Rua "
+        "A'),(2,'BETO','NORTE','Rua A'),"
+        "(3,'CAIO','MATRIZ','Rua A')");
     for (const int dia : {11, 12}) troca(dia);
     corrige("MATRIZ", 13, 10, "endereco", "Rua B");
     corrige("NORTE", 13, 11, "celular", "2");
-    robo.Ok("corrigidas nas duas instalações, antes de uma saber da outra: ANA. ");
+    robo.Ok("corrigidas nas duas instalações, antes de uma saber da outra: ANA, CAIO. ");
     troca(13);
     corrige("MATRIZ", 14, 10, "endereco", "Rua B");
     troca(14);
-    EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia='ANA'"), ElementsAre("Rua B|2"));
-}
-
-/// Whoever answers his calls there types the new telephone, and the head office corrects him again later.
-TEST_F(Troca, ABranchsCorrectionOfTheHeadOfficesClientGoesUp) {
-    const auto corrige = [](int dia, const char* coluna) {
-        FixaRelogio({2024, 3, dia}, {10, 0, 0});
-        Sql({"update cliente set ?='novo',atualizado=now()", Identificador(QString(coluna))});
-    };
-    const auto troca = [this](int dia) {
-        FixaRelogio({2024, 3, dia}, {18, 0, 0});
-        Sobe();
-        Desce({"Cliente", "Movimento Financeiro"});
-    };
-    LancaNosDois();
-    Entra("MATRIZ");
-    Sql("insert into cliente (fantasia,empresa,endereco) values ('ANA','MATRIZ','velho')");
-    for (const int dia : {11, 12}) troca(dia);
-    corrige(13, "celular");
-    troca(13);
-    Entra("MATRIZ");
-    corrige(14, "endereco");
-    troca(14);
-    EXPECT_THAT(Linhas("select fantasia,empresa,endereco,celular from cliente"), ElementsAre("ANA|MATRIZ|novo|novo"));
+    EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia<>'BETO'"),
+                ElementsAre("Rua B|2", "Rua B|2"));
 }
 
 /// He got the first of them before the ends knew him by an identity, and the second before the first had come in.
