@@ -238,7 +238,7 @@ TEST_F(ParesDeComandos, NoMoneyGoesOrComesTwiceWithoutANotice) {
     }
 
     FixaRelogio(HojeDoTeste, {19, 0});
-    EXPECT_EQ(Trocam().filter("O título ["), QStringList());
+    EXPECT_EQ(Trocam().filter(QRegularExpression("O título \\[|Títulos mudados")), QStringList());
     const std::vector<TDivida> depois = Dividas(Matriz);
     for (std::size_t i = 0; i < casos_.size(); ++i) EXPECT_EQ(depois[i].Tudo, ficaram[i].Tudo);
 }

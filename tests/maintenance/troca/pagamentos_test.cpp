@@ -142,7 +142,7 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
         Entra(filial ? "NORTE" : "MATRIZ");
         todos([&](const auto& caso, int numero, bool troca) { (filial == troca ? caso.Um : caso.Outro)(numero); });
     }
-    robo.Tolera("foi mudado nas duas instalações");
+    robo.Tolera("Títulos mudados nas duas instalações");
     // The first packages cross.
     for (int vez = 0; vez < 2; ++vez) {
         EnviaDaMatriz({"Movimento Financeiro"});
@@ -423,12 +423,13 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     paga(9, 6, 35);
     paga(10, 3, 100);
     paga(10, 4, 100), estorna(11, 4);
-    for (const char* cedeu :
-         {"Na outra estava pago em 15/03/2024 com 60,00", "Aqui estava pago em 15/03/2024 com 30,00",
-          "[4] de [ACME] foi mudado nas duas instalações",
-          "Na outra estava pago em 15/03/2024 com 100,00 na conta "
-          "CAIXA"})
-        robo.Ok(cedeu);
+    robo.Ok(
+        "[1] de [ACME] ficou como aqui: pago em 15/03/2024 com 50,00. Na outra estava pago em 15/03/2024 com 60,00.\n"
+        "[2] de [ACME] ficou como na outra: pago em 15/03/2024 com 40,00. Aqui estava pago em 15/03/2024 com 30,00.\n"
+        "[4] de [ACME] ficou como aqui: de novo em aberto, com 100,00. Na outra estava pago em 15/03/2024 com "
+        "100,00.\n"
+        "[8] de [LUZ] ficou como aqui: pago em 15/03/2024 com 100,00 na conta BANCO. Na outra estava pago em "
+        "15/03/2024 com 100,00 na conta CAIXA.");
     trocam(12);
     EXPECT_THAT(Linhas("select id_titulo,valorreal from recpag order by 1"),
                 ElementsAre("1|50", "2|40", "3|100", "4|", "5|95", "6|35", "8|100"));
@@ -473,7 +474,7 @@ TEST_F(Troca, APaymentOfBetweenTheTwoPackagesOfAnEveningIsNamedIfItGivesWay) {
     estorna(13, 2);
     Entra("NORTE");
     estorna(13, 3);
-    robo.Ok("Ficou como aqui: de novo em aberto, com 100,00. Na outra estava pago em 15/03/2024 com 100,00");
+    robo.Ok("ficou como aqui: de novo em aberto, com 100,00. Na outra estava pago em 15/03/2024 com 100,00");
     trocam(15, [] {});
     EXPECT_THAT(Linhas("select id_titulo,valorreal from recpag order by 1"), ElementsAre("1|", "2|", "3|", "4|100"));
 }
@@ -489,7 +490,7 @@ TEST_F(Troca, APaymentOfATitleThatTheOtherEndDeletedIsNamed) {
     };
     const auto trocam = [&](bool avisam) {
         const auto espera = [&] {
-            if (avisam) robo.Ok("estava excluído: confira também o que foi lançado no lugar dele");
+            if (avisam) robo.Ok("estava excluído: veja também o que foi lançado no lugar dele");
         };
         Entra("NORTE");
         EnviaDaFilial();
@@ -537,8 +538,9 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     Entra("NORTE");
     EnviaDaFilial();
     robo.Ok(
-        "O título [1] de [LUZ] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como aqui: pago em "
-        "15/03/2024 com 100,00. Na outra estava em aberto, com 150,00: confira.");
+        "Títulos mudados nas duas instalações, antes de uma saber da outra. Confira se algo do que não ficou ainda "
+        "vale:\n"
+        "[1] de [LUZ] ficou como aqui: pago em 15/03/2024 com 100,00. Na outra estava em aberto, com 150,00.");
     RecebeNaMatriz({"NORTE"});
     Desce({"Movimento Financeiro"});
     // This time the head office sends first.
@@ -552,9 +554,7 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     edita("tipo='3',datapagamento='2024-03-15',valorreal=100", "5");
     EnviaDaMatriz({"Movimento Financeiro"});
     Entra("NORTE");
-    robo.Ok(
-        "[5] de [LUZ] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como na outra: pago em "
-        "15/03/2024 com 100,00. Aqui estava em aberto, com 80,00");
+    robo.Ok("[5] de [LUZ] ficou como na outra: pago em 15/03/2024 com 100,00. Aqui estava em aberto, com 80,00");
     RecebeNoNorte();
 }
 
@@ -713,7 +713,7 @@ TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
     paga(9, "10:00:00", 93);
     arquiva(9);
     // One end took these payments back.
-    robo.Tolera("foi mudado nas duas instalações");
+    robo.Tolera("Títulos mudados nas duas instalações");
     const auto estorna = [](int titulo) {
         Sql(
             {"update recpag set tipo='2',datapagamento=null,valorreal=0,situacao='A2024-03-15 12:00:00' where "
@@ -782,10 +782,11 @@ TEST_F(Troca, ACorrectedPaymentThatGivesWayIsNamed) {
     Entra("NORTE");
     Sql({"update recpag set documento=concat(documento,'A'),?", MomentoDaAlteracao});
     EnviaDaFilial();
-    robo.Ok("Ficou como na outra: pago em 10/03/2024 com 100,00 na conta CAIXA. Aqui estava pago em 10/03/2024 com "
-            "30,00 "
-            "na conta CAIXA: confira.")
-        .Ok("no nome de [OUTRO]: confira.");
+    robo.Ok(
+        "[1A] de [LUZ] ficou como na outra: pago em 10/03/2024 com 100,00 na conta CAIXA. Aqui estava pago em "
+        "10/03/2024 com 30,00 na conta CAIXA.\n"
+        "[2A] de [LUZ] ficou como na outra: pago em 10/03/2024 com 100,00 na conta CAIXA. Aqui estava pago em "
+        "10/03/2024 com 100,00 na conta CAIXA, no nome de [OUTRO].");
     RecebeNaMatriz({"NORTE"});
 }
 

@@ -69,7 +69,7 @@ TEST_F(Troca, ATitleReplacedByAnAgreementComesBackOnlyIfItWasPaid) {
     Entra("NORTE");
     ASSERT_TRUE(TemNaRede("hstcobra"));
     lanca("hstcobra", 2);
-    robo.Ok("Aqui estava renegociado: confira também o que foi lançado no lugar dele");
+    robo.Ok("Aqui estava renegociado: veja também o que foi lançado no lugar dele");
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select valorprevisto from recpag order by 1"), ElementsAre("2", "3"));
@@ -163,7 +163,7 @@ TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
             EXPECT_EQ(titulos("recpag"), esperados);
         }
     };
-    robo.Tolera("mudado nas duas instalações");
+    robo.Tolera("Títulos mudados nas duas instalações");
     // The odd titles are written at the branch, the even ones at the head office.
     QStringList antes, depois;
     Entra("NORTE");
@@ -275,7 +275,7 @@ TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
     FixaRelogio(HojeDoTeste, {13, 0, 0});
     const QStringList esperados{"A|CLIENTE 1||12/03/2024", "C|CLIENTE 3||",  "D|CLIENTE 4||",          "E9|CLIENTE 5||",
                                 "F1|CLIENTE 6||",          "F9|CLIENTE 6||", "G|CLIENTE 7||12/03/2024"};
-    robo.Ok("no nome de [OUTRO]").Tolera("foi mudado nas duas instalações");
+    robo.Ok("no nome de [OUTRO]");
     RecebeNaMatriz({"NORTE"}, "[F1] de [CLIENTE 6] entrou como novo");
     EXPECT_EQ(titulos(), esperados);
     RecebeNaMatriz({"NORTE"}, "está em dobro na outra instalação");
@@ -327,7 +327,7 @@ TEST_F(Troca, WhatOneEndCorrectsAgainTakesNothingBackOfTheOther) {
     Entra("NORTE");
     valor(19, 160, "1,2");
     EnviaDaFilial();
-    robo.Ok("Ficou como na outra: em aberto, com 160,00. Aqui estava em aberto, com 170,00");
+    robo.Ok("ficou como na outra: em aberto, com 160,00. Aqui estava em aberto, com 170,00");
     RecebeNaMatriz({"NORTE"});
     EnviaDaMatriz({"Movimento Financeiro"});
     Entra("NORTE");
@@ -351,13 +351,16 @@ TEST_F(Troca, ATitleThatOneEndGaveUpOrTookUpAgainWhileTheOtherOneChangedItIsName
          "tipo=if(documento=5,'7',tipo),?",
          MomentoDaAlteracao});
     EnviaDaFilial();
-    robo.Ok("O título [1] de [LUZ] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como na outra: "
-            "em "
-            "aberto, com 0,00 para 25/03/2024. Aqui estava marcado como Não Pagar, com 0,00 para 20/03/2024: confira.")
-        .Ok("Aqui estava marcado como Perdido")
-        .Ok("[3] de [LUZ] foi mudado")
-        .Ok("Ficou como na outra: marcado como Não Pagar, com 0,00 para 25/03/2024. Aqui estava em aberto")
-        .Ok("[5] de [LUZ] foi mudado");
+    robo.Ok(
+        "[1] de [LUZ] ficou como na outra: em aberto, com 0,00 para 25/03/2024. Aqui estava marcado como Não Pagar, "
+        "com 0,00 para 20/03/2024.\n"
+        "[2] de [LUZ] ficou como na outra: em aberto, com 0,00 para 25/03/2024. Aqui estava marcado como Perdido, com "
+        "0,00 para 20/03/2024.\n"
+        "[3] de [LUZ] ficou como na outra: pago em 15/03/2024 com 0,00. Aqui estava marcado como Não Pagar, com 0,00 "
+        "para 20/03/2024.\n"
+        "[4] de [LUZ] ficou como na outra: marcado como Não Pagar, com 0,00 para 25/03/2024. Aqui estava em aberto, "
+        "com 0,00 para 20/03/2024.\n"
+        "[5] de [LUZ]");
     RecebeNaMatriz({"NORTE"});
 }
 
@@ -390,7 +393,7 @@ TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
     EXPECT_THAT(Linhas("select documento from recpag order by 1"), ElementsAre("A", "B", "E", "G"));
     EnviaDaMatriz({"Movimento Financeiro"});
     Entra("SUL");
-    robo.Ok("[B] de [ACME] foi mudado").Ok("[G] de [ACME] foi mudado").Ok(SucessoNaFilial);
+    robo.Ok("[B] de [ACME] ficou como na outra").Ok(SucessoNaFilial);
     FilialReceberMatriz(Marco("SUL"));
     EXPECT_THAT(Linhas("select documento from recpag where empresa='SUL' order by 1"), ElementsAre("E", "G"));
 }
@@ -545,7 +548,7 @@ TEST_F(Troca, TitlesThatARestoreOfTheTitlesAloneBroughtBackReturnToTheOtherEndTo
     lanca();
     RecebeNoNorte();
     EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("ABERTO", "PAGO", "FICOU"));
-    for (const char* documento : {"[ABERTO]", "[PAGO]"}) robo.Ok(documento);
+    robo.Ok("[ABERTO] de [] ficou como na outra");
     Sobe();
     EXPECT_THAT(Linhas("select documento from recpag"), UnorderedElementsAre("ABERTO", "PAGO", "FICOU"));
     // One that is deleted on purpose later goes.
@@ -633,10 +636,11 @@ TEST_F(Troca, WhatGivesWayInABranchsFirstExchangeIsNamedToo) {
     FixaRelogio(HojeDoTeste, {18, 0, 0});
     EnviaDaFilial();
     robo.Ok("lançou títulos para outras empresas, e eles não entraram aqui: FORA")
-        .Ok("Aqui estava pago em 15/03/2024 com 100,00")
-        .Ok("[2] de [LUZ] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como na outra: em "
-            "aberto, "
-            "com 100,00 para 25/03/2024. Aqui estava em aberto, com 150,00 para 20/03/2024");
+        .Ok("[1] de [LUZ] ficou como na outra: pago em 15/03/2024 com 30,00. Aqui estava pago em 15/03/2024 com "
+            "100,00.\n"
+            "[2] de [LUZ] ficou como na outra: em aberto, com 100,00 para 25/03/2024. Aqui estava em aberto, com "
+            "150,00 "
+            "para 20/03/2024.");
     RecebeNaMatriz({"NORTE"});
 }
 

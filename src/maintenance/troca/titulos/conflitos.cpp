@@ -93,17 +93,29 @@ bool Perde(const TVersao& cede, const TVersao& fica) {
     return fica.Letra == 'P' ? cede.Reaberto : fica.Letra != 'A' || cede.Vencimento != fica.Vencimento;
 }
 
-QString Aviso(const TVersao& la, const TVersao& aqui, bool entra) {
+QString Linha(const TVersao& la, const TVersao& aqui, bool entra) {
     const TVersao &fica = entra ? la : aqui, &cede = entra ? aqui : la;
     // Of a deletion nothing else is known.
     const TVersao& titulo = fica.Letra == 'X' ? cede : fica;
     const bool outroNome = !cede.Cliente.isEmpty() && !Iguais(cede.Cliente, titulo.Cliente);
-    return "O título [" + titulo.Documento + "] de [" + titulo.Cliente +
-           "] foi mudado nas duas instalações, antes de uma saber da outra. Ficou como " +
-           (entra ? "na outra" : "aqui") + ": " + fica.Texto() + ". " + (entra ? "Aqui" : "Na outra") + " estava " +
-           cede.Texto() + (cede.Letra == 'D' && fica.Letra == 'D' ? " de outro modo" : "") +
-           (outroNome ? ", no nome de [" + cede.Cliente + "]" : "") + ": confira" +
-           (cede.Encerrado() ? " também o que foi lançado no lugar dele." : ".");
+    return "[" + titulo.Documento + "] de [" + titulo.Cliente + "] ficou como " + (entra ? "na outra" : "aqui") + ": " +
+           fica.Texto() + ". " + (entra ? "Aqui" : "Na outra") + " estava " + cede.Texto() +
+           (cede.Letra == 'D' && fica.Letra == 'D' ? " de outro modo" : "") +
+           (outroNome ? ", no nome de [" + cede.Cliente + "]" : "") +
+           (cede.Encerrado() ? ": veja também o que foi lançado no lugar dele." : ".");
+}
+
+/// One window for each title would tire whoever has to read them.
+QStringList Paginas(const QStringList& linhas) {
+    constexpr qsizetype PorPagina = 12;
+    QStringList paginas;
+    for (qsizetype i = 0; i < linhas.size(); i += PorPagina) {
+        paginas
+            << "Títulos mudados nas duas instalações, antes de uma saber da outra. Confira se algo do que não ficou "
+               "ainda vale:\n" +
+                   linhas.mid(i, PorPagina).join('\n');
+    }
+    return paginas;
 }
 
 }  // namespace
@@ -129,8 +141,8 @@ QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam) {
     const auto reaberto = [](const QString& versao, TDataHora sabido) {
         return TSql{"left(?,?)>?", Identificador(versao), LarguraDoMomento, ParaQt(sabido.Iso())};
     };
-    QStringList avisos;
-    const auto avisa = [&](const TSql& tabela, const QStringList& tem, const TSql& escrito, const TSql& veioPor) {
+    QStringList linhas;
+    const auto junta = [&](const TSql& tabela, const QStringList& tem, const TSql& escrito, const TSql& veioPor) {
         // A title comes back that one end deleted or renegotiated, beside what was posted in its place. So does a
         // card's fee or an excess that was deleted alone, unless its title comes in. Of a split that comes back, what
         // was paid tells.
@@ -147,17 +159,17 @@ QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam) {
                     mudou("letraaqui", escrito, veioPor, desde.Daqui)})) {
             const bool entra = t[0].Inteiro() != 0;
             const TVersao la = LeVersao(t, "o", 1), aqui = LeVersao(t, "t", 3);
-            if (entra ? Perde(aqui, la) : Perde(la, aqui)) avisos << Aviso(la, aqui, entra);
+            if (entra ? Perde(aqui, la) : Perde(la, aqui)) linhas << Linha(la, aqui, entra);
         }
     };
     for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")})
-        avisa(tabela, Colunas, "t.datahoraatualizado", VersaoVeioPor("t", "fatotitulo"));
-    avisa("hstcobra", {"documento", "cliente", "valorprevisto", "datavencimento"}, "t.datapagamento", "null");
-    avisa(
+        junta(tabela, Colunas, "t.datahoraatualizado", VersaoVeioPor("t", "fatotitulo"));
+    junta("hstcobra", {"documento", "cliente", "valorprevisto", "datavencimento"}, "t.datapagamento", "null");
+    junta(
         "(select id_titulo,null id_origem,max(data) data from fatotitulo where fato='X' and id_titulo in (select "
         "id_titulo from versoes where letraaqui='X') group by id_titulo)",
         {}, "t.data", "null");
-    return avisos;
+    return Paginas(linhas);
 }
 
 }  // namespace torvic
