@@ -424,10 +424,10 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     paga(10, 3, 100);
     paga(10, 4, 100), estorna(11, 4);
     robo.Ok(
-        "[1] de [ACME] ficou como aqui: pago em 15/03/2024 com 50,00. Na outra estava pago em 15/03/2024 com 60,00.\n"
-        "[2] de [ACME] ficou como na outra: pago em 15/03/2024 com 40,00. Aqui estava pago em 15/03/2024 com 30,00.\n"
+        "[1] de [ACME] ficou como aqui: pago em 15/03/2024 com 50,00. Na outra estava pago em 15/03/2024 com 60,00.\n\n"
+        "[2] de [ACME] ficou como na outra: pago em 15/03/2024 com 40,00. Aqui estava pago em 15/03/2024 com 30,00.\n\n"
         "[4] de [ACME] ficou como aqui: de novo em aberto, com 100,00. Na outra estava pago em 15/03/2024 com "
-        "100,00.\n"
+        "100,00.\n\n"
         "[8] de [LUZ] ficou como aqui: pago em 15/03/2024 com 100,00 na conta BANCO. Na outra estava pago em "
         "15/03/2024 com 100,00 na conta CAIXA.");
     trocam(12);
@@ -539,7 +539,7 @@ TEST_F(Troca, APaymentOfWhatTheOtherEndCorrectedIsNamed) {
     EnviaDaFilial();
     robo.Ok(
         "Títulos mudados nas duas instalações, antes de uma saber da outra. Confira se algo do que não ficou ainda "
-        "vale:\n"
+        "vale:\n\n"
         "[1] de [LUZ] ficou como aqui: pago em 15/03/2024 com 100,00. Na outra estava em aberto, com 150,00.");
     RecebeNaMatriz({"NORTE"});
     Desce({"Movimento Financeiro"});
@@ -784,7 +784,7 @@ TEST_F(Troca, ACorrectedPaymentThatGivesWayIsNamed) {
     EnviaDaFilial();
     robo.Ok(
         "[1A] de [LUZ] ficou como na outra: pago em 10/03/2024 com 100,00 na conta CAIXA. Aqui estava pago em "
-        "10/03/2024 com 30,00 na conta CAIXA.\n"
+        "10/03/2024 com 30,00 na conta CAIXA.\n\n"
         "[2A] de [LUZ] ficou como na outra: pago em 10/03/2024 com 100,00 na conta CAIXA. Aqui estava pago em "
         "10/03/2024 com 100,00 na conta CAIXA, no nome de [OUTRO].");
     RecebeNaMatriz({"NORTE"});

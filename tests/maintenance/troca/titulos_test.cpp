@@ -353,13 +353,13 @@ TEST_F(Troca, ATitleThatOneEndGaveUpOrTookUpAgainWhileTheOtherOneChangedItIsName
     EnviaDaFilial();
     robo.Ok(
         "[1] de [LUZ] ficou como na outra: em aberto, com 0,00 para 25/03/2024. Aqui estava marcado como Não Pagar, "
-        "com 0,00 para 20/03/2024.\n"
+        "com 0,00 para 20/03/2024.\n\n"
         "[2] de [LUZ] ficou como na outra: em aberto, com 0,00 para 25/03/2024. Aqui estava marcado como Perdido, com "
-        "0,00 para 20/03/2024.\n"
+        "0,00 para 20/03/2024.\n\n"
         "[3] de [LUZ] ficou como na outra: pago em 15/03/2024 com 0,00. Aqui estava marcado como Não Pagar, com 0,00 "
-        "para 20/03/2024.\n"
+        "para 20/03/2024.\n\n"
         "[4] de [LUZ] ficou como na outra: marcado como Não Pagar, com 0,00 para 25/03/2024. Aqui estava em aberto, "
-        "com 0,00 para 20/03/2024.\n"
+        "com 0,00 para 20/03/2024.\n\n"
         "[5] de [LUZ]");
     RecebeNaMatriz({"NORTE"});
 }
@@ -637,7 +637,7 @@ TEST_F(Troca, WhatGivesWayInABranchsFirstExchangeIsNamedToo) {
     EnviaDaFilial();
     robo.Ok("lançou títulos para outras empresas, e eles não entraram aqui: FORA")
         .Ok("[1] de [LUZ] ficou como na outra: pago em 15/03/2024 com 30,00. Aqui estava pago em 15/03/2024 com "
-            "100,00.\n"
+            "100,00.\n\n"
             "[2] de [LUZ] ficou como na outra: em aberto, com 100,00 para 25/03/2024. Aqui estava em aberto, com "
             "150,00 "
             "para 20/03/2024.");

@@ -105,15 +105,15 @@ QString Linha(const TVersao& la, const TVersao& aqui, bool entra) {
            (cede.Encerrado() ? ": veja também o que foi lançado no lugar dele." : ".");
 }
 
-/// One window for each title would tire whoever has to read them.
+/// One window for each title would tire whoever has to read them, and the log takes no text of any length.
 QStringList Paginas(const QStringList& linhas) {
-    constexpr qsizetype PorPagina = 12;
+    constexpr qsizetype PorPagina = 50;
     QStringList paginas;
     for (qsizetype i = 0; i < linhas.size(); i += PorPagina) {
         paginas
             << "Títulos mudados nas duas instalações, antes de uma saber da outra. Confira se algo do que não ficou "
-               "ainda vale:\n" +
-                   linhas.mid(i, PorPagina).join('\n');
+               "ainda vale:\n\n" +
+                   linhas.mid(i, PorPagina).join("\n\n");
     }
     return paginas;
 }
