@@ -253,10 +253,10 @@ private:
                       AbertaSemTroca(escopo_.Empresa, deLa)});
         if (desde.Vazia()) return;
         const QStringList nomes =
-            LeSql({"select aqui.fantasia from (?) p join ? la using (recno) straight_join cliente aqui on "
-                   "aqui.id_cliente=p.id and aqui.empresa<=>la.empresa where p.id>0 and la.atualizado>? and "
+            LeSql({"select aqui.fantasia from ? la straight_join cliente aqui force index (id_pessoa) on "
+                   "aqui.id_pessoa=la.id_pessoa and aqui.empresa<=>la.empresa where la.atualizado>? and "
                    "aqui.atualizado>? and la.atualizado<>aqui.atualizado order by 1",
-                   TPares::Gemeos, Identificador(novos_.Origem), desde, desde})
+                   Identificador(novos_.Origem), desde, desde})
                 .Textos();
         if (nomes.isEmpty()) return;
         avisos_ << "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra: " +

@@ -10,6 +10,7 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
 #include "db/schema/renomes.h"
+#include "maintenance/troca/marcos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -405,7 +406,8 @@ private:
 };
 
 /// Beside its own clients a branch lists those who passed to another company, whom it bills, and whose record was
-/// written lately. These only matter if they were deleted here, or if the branch has corrected that record.
+/// written lately. These only matter if they were deleted here, or if the branch has corrected that record since its
+/// last package: what an upgrade there wrote into it is no correction.
 void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filial) {
     const TMudancasDeNome deLa = captura.MudancasDeLa();
     std::vector<qint64> pessoas = TPassagens(deLa).Pessoas();
@@ -413,12 +415,13 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
     pessoas.insert(pessoas.end(), daqui.begin(), daqui.end());
     QStringList nomes;
     for (const TMudancaDeNome& mudanca : MudancasDe(FichaDoCliente, deLa)) nomes << mudanca.Antigo;
+    const TDataHora sabemos = DadosDaFilialAte(filial, captura.Mudancas ? MudancasDaqui() : TMudancasDeNome());
     const TSql corrigidos =
         captura.TemColuna(Cliente, "atualizado")
-            ? TSql(
-                  "exists (select 1 from cliente aqui force index (id_pessoa) where aqui.id_pessoa=la.id_pessoa and "
-                  "aqui.fantasia=la.fantasia and aqui.empresa=la.empresa and "
-                  "coalesce(aqui.atualizado,0)<la.atualizado)")
+            ? TSql{"exists (select 1 from cliente aqui force index (id_pessoa) where aqui.id_pessoa=la.id_pessoa and "
+                   "aqui.fantasia=la.fantasia and aqui.empresa=la.empresa and not aqui.atualizado<=>la.atualizado and "
+                   "la.atualizado>coalesce(?,0))",
+                   sabemos}
             : TSql("false");
     GravaSql(
         {"delete la from ? la where empresa<>? and not coalesce(id_pessoa in (?),0) and not coalesce(fantasia in "

@@ -116,12 +116,37 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
     for (const int dia : {11, 12}) troca(dia);
     corrige("MATRIZ", 13, 10, "endereco", "Rua B");
     corrige("NORTE", 13, 11, "celular", "2");
-    robo.Ok("corrigidas nas duas instalações, antes de uma saber da outra: ANA, CAIO. ");
+    const char aviso[] = "corrigidas nas duas instalações, antes de uma saber da outra: ANA, CAIO. ";
+    robo.Ok(aviso);
     troca(13);
     corrige("MATRIZ", 14, 10, "endereco", "Rua B");
     troca(14);
     EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia<>'BETO'"),
                 ElementsAre("Rua B|2", "Rua B|2"));
+    corrige("NORTE", 15, 10, "celular", "3");
+    corrige("MATRIZ", 15, 11, "endereco", "Rua C");
+    robo.Ok(aviso);
+    troca(15);
+}
+
+/// An upgrade gives the records that have no moment its own, and people without an identity one of that installation.
+TEST_F(Troca, ABranchThatIsUpgradedLaterTakesBackNoCorrectionOfTheHeadOffice) {
+    LancaNosDois();
+    for (const auto& [onde, hora, pessoa, endereco] :
+         {std::tuple("MATRIZ", 10, -101, "novo"), {"NORTE", 14, -202, "velho"}}) {
+        Entra(onde);
+        FixaRelogio({2024, 3, 11}, {hora, 0, 0});
+        Sql(
+            {"insert into cliente (id_cliente,fantasia,empresa,endereco,atualizado,id_pessoa) values "
+             "(1,'ANA','MATRIZ',?,now(),?)",
+             QString(endereco), pessoa});
+    }
+    for (const int dia : {11, 12}) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        EXPECT_EQ(Valor("select endereco from cliente where fantasia='ANA'"), "novo") << dia;
+        Desce({"Cliente", "Movimento Financeiro"});
+    }
 }
 
 /// He got the first of them before the ends knew him by an identity, and the second before the first had come in.

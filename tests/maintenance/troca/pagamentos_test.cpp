@@ -248,6 +248,63 @@ TEST_F(Troca, APaidPartIsNamedWhoseSplitTheOtherEndDeleted) {
     EXPECT_THAT(Linhas("select id_titulo,tipo from recpag order by 1"), ElementsAre("1|4", "2|4", "3|2"));
 }
 
+/// The head office undoes a split and is paid the whole title, or splits it anew and is paid a part, while the branch
+/// is paid a part of its own split. Money that came in is in neither book any more.
+TEST_F(Troca, APaymentThatGivesWayToASplitPaidInPartIsNamed) {
+    const auto em = [this](const char* onde, int hora) {
+        Entra(onde);
+        FixaRelogio({2024, 3, 13}, {hora, 0, 0});
+    };
+    const auto divide = [](int titulo, int parte) {
+        const QString numero = QString("DT-%1").arg(parte);
+        Sql(
+            {"update recpag set tipo='4',tipolancamento='DISTRIBUIDO',datapagamento=curdate(),valorreal=100,"
+             "documentoauxiliar=?,? where id_titulo=?",
+             numero + "{M}", MomentoDaAlteracao, titulo});
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,cliente,documento,datadocumento,"
+             "valorprevisto,documentoauxiliar,datahoraatualizado) select seq,seq,'NORTE','2','DISTRIBUIDOR','ANA',seq,"
+             "curdate(),50,?,now() from seq_1_to_99 where seq in (?,?)",
+             numero, parte, parte + 1});
+    };
+    const auto paga = [](int titulo, int valor) {
+        Sql({"update recpag set tipo='4',datapagamento=curdate(),valorreal=?,? where id_titulo=?", valor,
+             MomentoDaAlteracao, titulo});
+    };
+    LancaNosDois();
+    Entra("NORTE");
+    FixaRelogio({2024, 3, 11}, {10, 0, 0});
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,cliente,documento,datadocumento,"
+        "valorprevisto,datahoraatualizado) select seq,seq,'NORTE','2','NORMAL','ANA',seq,curdate(),100,now() from "
+        "seq_1_to_99 where seq in (10,20)");
+    divide(10, 11);
+    for (const int dia : {11, 12}) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce({"Movimento Financeiro"});
+    }
+    em("MATRIZ", 10);
+    {
+        TTransacaoDeTitulos transacao;
+        AnotaExclusao(transacao, std::vector<qint64>{11, 12});
+        Sql("delete from recpag where id_titulo in (11,12)");
+        DevolveOrigens(transacao, {10});
+        transacao.Confirma();
+    }
+    paga(10, 98);
+    divide(20, 21), paga(21, 45);
+    em("NORTE", 11);
+    paga(11, 30);
+    divide(20, 24), paga(24, 31);
+    FixaRelogio({2024, 3, 13}, {18, 0, 0});
+    robo.Tolera("de [ANA]");
+    Sobe();
+    // Each of these was in the cash of one end.
+    const QStringList livro = Linhas("select round(valorreal) from recpag where datapagamento>0");
+    for (const char* pago : {"98", "45", "30", "31"})
+        EXPECT_TRUE(livro.contains(pago) || robo.Vistas().join(' ').contains(QString("com ") + pago + ",00")) << pago;
+}
+
 /// The title has passed to the head office, and a part was paid with the split.
 TEST_F(Troca, ABranchUndoesItsSplitOfAnotherCompanysTitle) {
     const auto titulos = [] { return Linhas("select id_titulo,tipo from recpag order by id_titulo"); };

@@ -5,7 +5,6 @@
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/titulos/comparacao.h"
 #include "maintenance/troca/titulos/conflitos.h"
-#include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -109,8 +108,8 @@ QStringList AvisosDosQueNaoEntram(const TTitulosQueChegam& chegam) {
             OsPrimeiros(novos, 10) + ". Se são da filial, troque lá a empresa deles e envie de novo."};
 }
 
-QStringList AvisosDosQueCedem(const TTitulosQueChegam& chegam) {
-    return AvisosDosConflitos(chegam) + AvisosDosAcordos(chegam) + AvisosDosExcluidosDeNovo(chegam);
+QStringList AvisosDosQueCedem(const TTitulosQueChegam& chegam, const TVersoes& versoes) {
+    return AvisosDosConflitos(chegam, versoes) + AvisosDosAcordos(chegam) + AvisosDosExcluidosDeNovo(chegam);
 }
 
 QStringList AvisosDosRepetidos(const TTitulosQueChegam& chegam) {

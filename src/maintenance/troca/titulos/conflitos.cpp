@@ -3,7 +3,6 @@
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
 #include "maintenance/troca/titulos/noticias.h"
-#include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -120,7 +119,7 @@ QStringList Paginas(const QStringList& linhas) {
 
 }  // namespace
 
-QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam) {
+QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam, const TVersoes& versoes) {
     const TNoticias desde = NoticiasDesde(chegam);
     // Older installations do not tell when they last heard of this one.
     const bool sabem = chegam.Captura.Mudancas && !desde.DeLa.Vazia();
@@ -141,8 +140,10 @@ QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam) {
     const auto reaberto = [](const QString& versao, TDataHora sabido) {
         return TSql{"left(?,?)>?", Identificador(versao), LarguraDoMomento, ParaQt(sabido.Iso())};
     };
+    const TSql daDivisao = "unidade is not null and if(entra,letraaqui,letra) in ('A','P')";
     QStringList linhas;
     const auto junta = [&](const TSql& tabela, const QStringList& tem, const TSql& escrito, const TSql& veioPor) {
+        // Where the ends do not agree on a split, one of them has the say also over what the other one alone changed.
         // A title comes back that one end deleted or renegotiated, beside what was posted in its place. So does a
         // card's fee or an excess that was deleted alone, unless its title comes in. Of a split that comes back, what
         // was paid tells.
@@ -150,13 +151,14 @@ QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam) {
              LeSql({"select entra,letra,?,letraaqui,?,?,? from versoes v straight_join ? o using (recno) straight_join "
                     "? t on t.id_titulo=v.id_titulo where raiz=v.id_titulo and versao<>versaoaqui and not (letra in "
                     "('R','X') and letraaqui in ('R','X')) and (letra<>'D' or letraaqui<>'D' or unidade is not null) "
-                    "and (? and ? or if(entra,letraaqui,letra) in ('R','X') and if(entra,letra,letraaqui) in ('P',if("
+                    "and ((? or entra and ?) and (? or not entra and ?) or if(entra,letraaqui,letra) in ('R','X') and "
+                    "if(entra,letra,letraaqui) in ('P',if("
                     "unidade is null,'A','P')) and not (parte and exists (select 1 from versoes r where "
                     "r.id_titulo=t.id_origem and r.entra))) order by v.recno",
                     reaberto("versao", desde.DeLa), reaberto("versaoaqui", desde.Daqui),
                     ColunasDaVersao("o", chegam.AsQueTem(Colunas)), ColunasDaVersao("t", tem), chegam.Origem, tabela,
-                    mudou("letra", "o.datahoraatualizado", "o.veiopor", desde.DeLa),
-                    mudou("letraaqui", escrito, veioPor, desde.Daqui)})) {
+                    mudou("letra", "o.datahoraatualizado", "o.veiopor", desde.DeLa), daDivisao,
+                    mudou("letraaqui", escrito, veioPor, desde.Daqui), daDivisao})) {
             const bool entra = t[0].Inteiro() != 0;
             const TVersao la = LeVersao(t, "o", 1), aqui = LeVersao(t, "t", 3);
             if (entra ? Perde(aqui, la) : Perde(la, aqui)) linhas << Linha(la, aqui, entra);
@@ -169,6 +171,21 @@ QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam) {
         "(select id_titulo,null id_origem,max(data) data from fatotitulo where fato='X' and id_titulo in (select "
         "id_titulo from versoes where letraaqui='X') group by id_titulo)",
         {}, "t.data", "null");
+    // Of two splits of one title only one stays, and the parts of the other one are no pairs.
+    const auto juntaPagas = [&](const TSql& tabela, const QStringList& tem, const TSql& quais, bool entra) {
+        for (const TLinha& t :
+             LeSql({"select 'P',0,? from ? t where datapagamento>0 and documentoauxiliar like 'DT%' and "
+                    "documentoauxiliar not like '%{%' and ? order by recno",
+                    ColunasDaVersao("t", tem), tabela, quais})) {
+            const TVersao paga = LeVersao(t, "t", 0), excluida{.Letra = 'X'};
+            linhas << (entra ? Linha(excluida, paga, true) : Linha(paga, excluida, false));
+        }
+    };
+    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")})
+        juntaPagas(tabela, Colunas, {"id_titulo in (?)", versoes.Caem}, true);
+    juntaPagas(chegam.Origem, chegam.AsQueTem(Colunas),
+               "recno in (select recno from versoes where not entra and versaoaqui is null and unidade is not null)",
+               false);
     return Paginas(linhas);
 }
 

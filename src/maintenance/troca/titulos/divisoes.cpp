@@ -90,7 +90,7 @@ TSql QuemDecide(const TSql& origem) {
         "coalesce(v.versaoaqui>v.versao,true))",
         origem};
     return {
-        "select unidade,pagala,pagaaqui,case when pagala<>pagaaqui then pagala when la and aqui then maior when la "
+        "select unidade,case when pagala<>pagaaqui then pagala when la and aqui then maior when la "
         "then not velha else nova end vence from (select u.*,l.unidade is not null pagala,a.unidade is not null "
         "pagaaqui from (select unidade,max(letra='D') la,max(letraaqui='D') aqui,max(versao)>max(versaoaqui) "
         "maior,max(versao>versaoaqui) nova,max(versao<versaoaqui) velha from versoes where unidade is not null and "

@@ -3,8 +3,7 @@
 #include "common/titulos/transacao.h"
 #include "maintenance/troca/titulos/chegada.h"
 
-/// Both ends may have written of a title before one heard of the other. What the version that gives way had corrected
-/// shows nowhere any more, and nobody would know that more was owed, or by somebody else.
+/// What somebody wrote of a title at one end, and the other end has not heard of.
 namespace torvic {
 
 /// From these moments on what the other end wrote may be news here, and what this one wrote there.

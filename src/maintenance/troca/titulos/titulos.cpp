@@ -40,7 +40,7 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     avisos += JuntaBoletos(transacao, chegam);
     avisos += AvisosDosBoletosQueCaem(versoes.Caem);
     JuntaAnotacoes(chegam);
-    avisos += AvisosDosQueCedem(chegam);
+    avisos += AvisosDosQueCedem(chegam, versoes);
     duvidas += antigos.Duvidosos();
 
     if (Existe("versoes", "entra") || !versoes.Caem.empty()) GravaTitulos(transacao, chegam, versoes, andamento);
