@@ -11,6 +11,8 @@
 namespace torvic {
 namespace {
 
+/// As `Chegou`, of the titles alone.
+const QString Titulos = "titulos";
 /// As `Feito`, for a package with purchases, at the head office.
 const QString ComprasFeitas = "comprasfeitas";
 
@@ -163,6 +165,18 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, con
 TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa) {
     const TDataHora ate = Ultimo(deLa, Chegou, filial);
     return ate.Data > DataServidor() ? TDataHora() : ate;
+}
+
+void AnotaTitulosRecebidos(const QString& filial, const TMudancasDeNome& deLa) {
+    const TDataHora feito = Ultimo(deLa, Feito), anterior = TitulosDaFilialAte(filial, MudancasDaqui());
+    // Each package has what was written since a month before it.
+    if (!anterior.Vazia() && feito > anterior && feito.Data.MaisMeses(-1) <= anterior.Data)
+        Renova(Titulos, filial, feito);
+}
+
+TDataHora TitulosDaFilialAte(const QString& filial, const TMudancasDeNome& mudancas) {
+    const TDataHora ate = Ultimo(mudancas, Titulos, filial);
+    return std::max(DadosDaFilialAte(filial, mudancas), ate.Data > DataServidor() ? TDataHora() : ate);
 }
 
 TDataHora TemDaMatrizAte(const QString& filial) {

@@ -15,6 +15,11 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, con
 /// Until when whoever remembers `deLa` had that branch's data; nothing when it does not say, or when a clock was ahead.
 TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa);
 
+/// The titles of a package came in, whatever became of its lists.
+void AnotaTitulosRecebidos(const QString& filial, const TMudancasDeNome& deLa);
+/// Until when whoever remembers `mudancas` had the titles of the other end, which may be later than the rest.
+TDataHora TitulosDaFilialAte(const QString& filial, const TMudancasDeNome& mudancas);
+
 /// Until when this branch has the data of the head office, which it may have got in a copy of that one's folder.
 TDataHora TemDaMatrizAte(const QString& filial);
 

@@ -482,7 +482,8 @@ TEST_F(Troca, APaymentThatGivesWayToAnotherIsNamed) {
     paga(10, 4, 100), estorna(11, 4);
     robo.Ok(
         "[1] de [ACME] ficou como aqui: pago em 15/03/2024 com 50,00. Na outra estava pago em 15/03/2024 com 60,00.\n\n"
-        "[2] de [ACME] ficou como na outra: pago em 15/03/2024 com 40,00. Aqui estava pago em 15/03/2024 com 30,00.\n\n"
+        "[2] de [ACME] ficou como na outra: pago em 15/03/2024 com 40,00. Aqui estava pago em 15/03/2024 com 30,00, "
+        "mais 35,00 a receber e 35,00 recebidos.\n\n"
         "[4] de [ACME] ficou como aqui: de novo em aberto, com 100,00. Na outra estava pago em 15/03/2024 com "
         "100,00.\n\n"
         "[8] de [LUZ] ficou como aqui: pago em 15/03/2024 com 100,00 na conta BANCO. Na outra estava pago em "
@@ -865,6 +866,102 @@ TEST_F(Troca, ACorrectedPaymentIsNamedAfterHalfAnExchangeToo) {
     EnviaDaFilial();
     robo.Ok("Aqui estava pago em 15/03/2024 com 30,00");
     RecebeNaMatriz({"NORTE"});
+}
+
+/// Both ends were told of one payment of another value than was due, and each made something else of the difference:
+/// the client would be billed what he does not owe, or never what he owes.
+TEST_F(Troca, WhatOneEndMadeOfADifferenceIsNamedIfItGivesWay) {
+    const auto edita = [](int titulo, const TSql& edicao) {
+        Sql({"update recpag set ?,? where id_titulo=?", edicao, MomentoDaAlteracao, titulo});
+    };
+    const auto paga = [&](int titulo, int valor) {
+        edita(titulo, {"tipo='4',datapagamento='2024-03-15',valorreal=?", valor});
+    };
+    const auto lancaDiferenca = [](int titulo, int valor, const char* tipo) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto,"
+             "id_origem,vinculo,datahoraatualizado) values (?,?,'NORTE',?,'D','ACME','2024-03-15',?,?,'S',now())",
+             titulo + 10, titulo + 10, QString(tipo), valor, titulo});
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
+        "seq,seq,'NORTE','2',seq,'ACME','2024-03-02',100 from seq_1_to_4");
+    Sobe();
+    Desce({"Movimento Financeiro"});
+
+    FixaRelogio(HojeDoTeste, {16, 0, 0});
+    Entra("MATRIZ");
+    // The client still owes 70.
+    paga(1, 30), lancaDiferenca(1, 70, "2");
+    // He was told that he owes 30, or 130.
+    edita(2, "valorprevisto=30");
+    edita(3, "valorprevisto=130");
+    // The same at both ends.
+    paga(4, 30), lancaDiferenca(4, 70, "2");
+
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    Entra("NORTE");
+    // The rest was given up.
+    paga(1, 30);
+    paga(2, 30), lancaDiferenca(2, 70, "2");
+    paga(3, 130), lancaDiferenca(3, 30, "1");
+    paga(4, 30), lancaDiferenca(4, 70, "2");
+
+    robo.Tolera("Títulos mudados nas duas instalações");
+    Sobe();
+    const QString vistas = robo.Vistas().join('\n');
+    for (const char* titulo : {"[1] de [ACME]", "[2] de [ACME]", "[3] de [ACME]"}) EXPECT_THAT(vistas, Tem(titulo));
+    EXPECT_THAT(vistas, testing::Not(Tem("[4] de [ACME]")));
+}
+
+/// Nobody did anything to these at the other end since it heard of them.
+TEST_F(Troca, WhatOnlyOneEndDidIsNoConflict) {
+    const auto edita = [](const TSql& edicao, int titulo) {
+        Sql({"update recpag set ?,? where id_titulo=?", edicao, MomentoDaAlteracao, titulo});
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) select "
+        "seq,seq,'NORTE','2',seq,'ACME','2024-03-02',100 from seq_1_to_2");
+    Sobe();
+    Desce({"Movimento Financeiro"});
+
+    // A split that the branch undoes before it fetches the head office's package.
+    FixaRelogio(HojeDoTeste, {16, 0, 0});
+    edita("tipo='4',tipolancamento='DISTRIBUIDO',datapagamento='2024-03-15',valorreal=100,documentoauxiliar='DT-1{M}'",
+          1);
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,documento,cliente,datadocumento,"
+        "valorprevisto,documentoauxiliar,datahoraatualizado) values (3,3,'NORTE','2','DISTRIBUIDOR','3','ACME',"
+        "'2024-03-15',100,'DT-1',now())");
+    Sobe();
+    EnviaDaMatriz({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    Entra("NORTE");
+    {
+        TTransacaoDeTitulos transacao;
+        DevolveOrigens(transacao, {1});
+        AnotaExclusao(transacao, std::vector<qint64>{3});
+        Sql("delete from recpag where id_titulo=3");
+        transacao.Confirma();
+    }
+    RecebeNoNorte();
+    Sobe();
+    Desce({"Movimento Financeiro"});
+
+    // Each end in turn, while the branch's clerk types the day as the period.
+    for (int dia = 1; dia <= 3; ++dia) {
+        FixaRelogio(HojeDoTeste + dia, {10, 0, 0});
+        Entra(dia == 2 ? "MATRIZ" : "NORTE");
+        edita({"valorprevisto=100+?", dia}, 2);
+        FixaRelogio(HojeDoTeste + dia, {18, 0, 0});
+        const TEscopo hoje{"NORTE", HojeDoTeste + dia, HojeDoTeste + dia};
+        Entra("NORTE");
+        FilialEnviarMatriz(hoje);
+        Entra("MATRIZ");
+        robo.Ok(SucessoNaMatriz);
+        MatrizReceberFilial(hoje, {"NORTE"});
+        MatrizEnviarFilial({"MATRIZ", hoje.Inicio, hoje.Fim}, {"Movimento Financeiro"});
+        RecebeNoNorte();
+    }
 }
 
 }  // namespace

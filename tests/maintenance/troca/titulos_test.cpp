@@ -388,7 +388,7 @@ TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
         "values (5,5,'SUL','2','E','ACME','2024-03-02',now()),(6,6,'MATRIZ','2','F','ACME','2024-03-02',now()),"
         "(8,8,'MATRIZ','2','','BETA','2024-03-02',now())");
     EnviaDaFilial();
-    robo.Ok("excluiu títulos de outras empresas (3)").Ok("não entraram aqui: F, BETA.");
+    robo.Ok("excluiu títulos de outras empresas: A, B, G").Ok("não entraram aqui: F, BETA.");
     RecebeNaMatriz({"SUL"});
     EXPECT_THAT(Linhas("select documento from recpag order by 1"), ElementsAre("A", "B", "E", "G"));
     EnviaDaMatriz({"Movimento Financeiro"});

@@ -13,8 +13,8 @@ TTitulosQueChegam::TTitulosQueChegam(const TBancoDeCaptura& captura, const TRegr
       Origem(Identificador(Tabela)),
       SemIdentidades(!captura.TemColuna("recpag", "id_titulo") || captura.TemLinha("recpag", "id_titulo is null")),
       BoletosContados(captura.TemColuna("recpag", "versaoboleto")),
-      SabemosAte(DadosDaFilialAte(escopo.Empresa, MudancasDaqui())),
-      SabemAte(DadosDaFilialAte(escopo.Empresa, captura.MudancasDeLa())),
+      SabemosAte(TitulosDaFilialAte(escopo.Empresa, MudancasDaqui())),
+      SabemAte(TitulosDaFilialAte(escopo.Empresa, captura.MudancasDeLa())),
       Aberta(captura.Mudancas ? AbertaSemTroca(escopo.Empresa, *captura.Mudancas) : TDataHora()) {
     GravaSql(
         {"alter table ? add column if not exists id_titulo bigint, add column if not exists id_origem bigint, add "

@@ -4,6 +4,7 @@
 #include "db/acesso/pesquisa.h"
 #include "maintenance/troca/titulos/familias.h"
 #include "maintenance/troca/titulos/versoes.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -133,13 +134,16 @@ QStringList DeixaOsDeOutrasEmpresas(const TTitulosQueChegam& chegam) {
     if (ficam.empty()) return {};
     GravaSql({"delete from versoes where id_titulo in (?)", ficam});
     // They are in each package of the next weeks.
-    const qint64 novos = LeSql({"select count(*) from ? where id_titulo in (?) and datahoraatualizado>=coalesce(?,0)",
-                                chegam.Origem, ficam, chegam.SabemosAte.Data})
-                             .Valor()
-                             .Inteiro();
-    if (novos == 0) return {};
-    return {"A filial [" + chegam.Escopo.Empresa + "] excluiu títulos de outras empresas (" + QString::number(novos) +
-            "). Eles continuam aqui: se for o caso, exclua-os também."};
+    const TSql novos{"select id_titulo from ? where id_titulo in (?) and datahoraatualizado>=coalesce(?,0)",
+                     chegam.Origem, ficam, chegam.SabemosAte.Data};
+    QStringList documentos;
+    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")})
+        documentos += LeSql({"select if(documento>'',documento,cliente) from ? where id_titulo in (?) order by recno",
+                             tabela, novos})
+                          .Textos();
+    if (documentos.isEmpty()) return {};
+    return {"A filial [" + chegam.Escopo.Empresa + "] excluiu títulos de outras empresas: " +
+            OsPrimeiros(documentos, 10) + ". Eles continuam aqui: se for o caso, exclua-os também."};
 }
 
 /// A title that is known here comes in although its company changed, and so do the parts of its split, the instalments

@@ -2,6 +2,7 @@
 
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/titulos/noticias.h"
 #include "platform/texto.h"
 
@@ -15,22 +16,30 @@ const QStringList Colunas{"documento",    "cliente",   "clienteconta",   "tipo",
 struct TVersao {
     /// As in `versoes`.
     QChar Letra;
-    /// It was paid, and is open again since the other end heard of it.
+    /// Somebody wrote it there since the other end heard of it.
+    bool Mudou = false;
+    /// It was paid, and is open again since then.
     bool Reaberto = false;
     QString Documento, Cliente, Conta;
     /// Of a title that nobody collects or pays any more.
     QString Marca;
     TMoeda Valor, ValorDoCartao, Pago;
+    /// What was posted of the difference between what was paid and what was due.
+    QString Diferenca;
     TData Vencimento, Pagamento;
 
     bool Encerrado() const { return Letra == 'R' || Letra == 'X'; }
-    /// What a card keeps may have been taken off at one end only.
-    bool TemValorDe(const TVersao& outra) const {
-        const auto tem = [&](TMoeda valor) { return valor == Valor || valor == ValorDoCartao || valor == Pago; };
-        return tem(outra.Valor) || (outra.ValorDoCartao > 0 && tem(outra.ValorDoCartao));
-    }
+    bool TemValorDe(const TVersao& outra) const;
     QString Texto() const;
 };
+
+/// What a card keeps may have been taken off at one end only.
+bool TVersao::TemValorDe(const TVersao& outra) const {
+    const auto tem = [&](TMoeda valor) {
+        return valor == Valor || valor == ValorDoCartao || (valor == Pago && Diferenca.isEmpty());
+    };
+    return tem(outra.Valor) || (outra.ValorDoCartao > 0 && tem(outra.ValorDoCartao));
+}
 
 QString TVersao::Texto() const {
     switch (Letra.toLatin1()) {
@@ -39,7 +48,7 @@ QString TVersao::Texto() const {
         case 'D': return "distribuído";
         case 'P':
             return "pago em " + torvic::Texto(Pagamento) + " com " + Formatada(Pago) +
-                   (Conta.isEmpty() ? "" : " na conta " + Conta);
+                   (Conta.isEmpty() ? "" : " na conta " + Conta) + (Diferenca.isEmpty() ? "" : ", mais " + Diferenca);
         default:
             return (!Marca.isEmpty() ? "marcado como " + Marca
                     : Reaberto       ? "de novo em aberto"
@@ -56,28 +65,56 @@ QString MarcaDeDesistencia(const QString& codigo) {
     }
 }
 
+/// Of what was posted of the title `v`, the types and the values.
+TSql DiferencasEm(const TSql& tabela, const TSql& tipo) {
+    return {
+        "(select group_concat(?,' ',valorprevisto) from ? d where d.id_origem=v.id_titulo and d.vinculo in "
+        "('S','T'))",
+        tipo, tabela};
+}
+
+QString TextoDasDiferencas(const QString& diferencas) {
+    QStringList textos;
+    for (const QString& diferenca : diferencas.split(',', Qt::SkipEmptyParts)) {
+        const TMoeda valor = TMoeda::DeReal(diferenca.section(' ', 1).toDouble());
+        const auto situacao = [&] {
+            switch (TipoDoCodigo(diferenca.section(' ', 0, 0))) {
+                case TTipoTitulo::Receber: return " a receber";
+                case TTipoTitulo::Recebido: return " recebidos";
+                case TTipoTitulo::Pagar: return " a pagar";
+                case TTipoTitulo::Pago: return " pagos";
+                case TTipoTitulo::Nenhum: return " renegociados";
+                default: return " sem cobrança";
+            }
+        };
+        textos << Formatada(valor) + situacao();
+    }
+    textos.sort();
+    return textos.join(" e ");
+}
+
 /// What `LeVersao` reads, from a table that may lack some of the columns.
-std::vector<TSql> ColunasDaVersao(const QString& tabela, const QStringList& tem) {
-    std::vector<TSql> colunas;
+std::vector<TSql> ColunasDaVersao(const QString& tabela, const QStringList& tem, const TSql& diferencas) {
+    std::vector<TSql> colunas{{"? ?", diferencas, Identificador(tabela + "diferencas")}};
     for (const QString& coluna : Colunas)
         colunas.push_back({"? ?", tem.contains(coluna) ? Identificador(tabela + '.' + coluna) : TSql("null"),
                            Identificador(tabela + coluna)});
     return colunas;
 }
 
-TVersao LeVersao(const TLinha& linha, const QString& tabela, int letra) {
+TVersao LeVersao(const TLinha& linha, const QString& tabela, QChar letra) {
     const auto campo = [&](const char* coluna) { return linha[tabela + coluna]; };
-    TVersao versao{.Letra = linha[letra].Texto().front(),
-                   .Reaberto = linha[letra + 1].Inteiro() != 0,
+    TVersao versao{.Letra = letra,
                    .Documento = campo("documento").Texto(),
                    .Cliente = campo("cliente").Texto(),
                    .Conta = campo("clienteconta").Texto(),
                    .Valor = campo("valorprevisto").Moeda(),
                    .ValorDoCartao = campo("valorcomtaxa").Moeda(),
                    .Pago = campo("valorreal").Moeda(),
+                   .Diferenca = TextoDasDiferencas(campo("diferencas").Texto()),
                    .Vencimento = campo("datavencimento").Data(),
                    .Pagamento = campo("datapagamento").Data()};
-    if (versao.Letra == 'A') versao.Marca = MarcaDeDesistencia(campo("tipo").Texto());
+    if (letra == 'A') versao.Marca = MarcaDeDesistencia(campo("tipo").Texto());
     return versao;
 }
 
@@ -88,7 +125,7 @@ bool Perde(const TVersao& cede, const TVersao& fica) {
     if (!Iguais(cede.Cliente, fica.Cliente) || cede.Marca != fica.Marca || !fica.TemValorDe(cede)) return true;
     if (cede.Letra == 'P')
         return fica.Letra != 'P' || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
-               !Iguais(cede.Conta, fica.Conta);
+               !Iguais(cede.Conta, fica.Conta) || cede.Diferenca != fica.Diferenca;
     return fica.Letra == 'P' ? cede.Reaberto : fica.Letra != 'A' || cede.Vencimento != fica.Vencimento;
 }
 
@@ -117,76 +154,122 @@ QStringList Paginas(const QStringList& linhas) {
     return paginas;
 }
 
+class TConflitos {
+public:
+    explicit TConflitos(const TTitulosQueChegam& chegam)
+        : chegam_(chegam),
+          desde_(NoticiasDesde(chegam)),
+          sabem_(chegam.Captura.Mudancas && !desde_.DeLa.Vazia()),
+          voltou_(sabem_ && VoltouAUmBackup(chegam.Escopo.Empresa, *chegam.Captura.Mudancas)) {}
+
+    /// Compares the titles of `tabela`, a home of theirs here, with what arrives. `escrito` is when they were written,
+    /// and `veioPor` the exchange by which.
+    void Compara(const TSql& tabela, const QStringList& tem, const TSql& escrito, const TSql& veioPor);
+    /// Of two splits of one title only one stays, and the parts of the other one are no pairs.
+    void JuntaPartesPagas(const TVersoes& versoes);
+
+    QStringList Linhas;
+
+private:
+    /// Whether somebody wrote the version since the other end heard of it, which was at `sabido`.
+    TSql Mudou(const QString& letra, const TSql& escrito, const TSql& veioPor, TDataHora sabido) const;
+    /// Whether a version that gives way is to be named. `daDivisao`: it is tied to a split on which the ends do not
+    /// agree. `comOTitulo`: it was posted with a title that comes in.
+    bool EhConflito(const TVersao& cede, const TVersao& fica, bool daDivisao, bool comOTitulo) const;
+
+    const TTitulosQueChegam& chegam_;
+    const TNoticias desde_;
+    /// Older installations do not tell when they last heard of this one.
+    const bool sabem_;
+    /// What had come in from here before a backup was restored is news there again.
+    const bool voltou_;
+};
+
+TSql TConflitos::Mudou(const QString& letra, const TSql& escrito, const TSql& veioPor, TDataHora sabido) const {
+    if (!sabem_) return "false";
+    // Of a deletion or an agreement the day is known. A moment further ahead is from when a clock was wrong.
+    return {"coalesce(if(? in ('R','X'),?>=date(?),?>?+? and not ?<=>?) and ?<now()+interval 1 day,false)",
+            Identificador(letra),
+            escrito,
+            sabido,
+            escrito,
+            sabido,
+            SemCorrecao,
+            voltou_ ? TSql("null") : veioPor,
+            chegam_.Escopo.Empresa,
+            escrito};
+}
+
+bool TConflitos::EhConflito(const TVersao& cede, const TVersao& fica, bool daDivisao, bool comOTitulo) const {
+    // A title comes back that one end deleted or renegotiated, beside what was posted in its place. So does a card's
+    // fee or an excess that was deleted alone. Of a split that comes back, what was paid tells.
+    if (cede.Encerrado() && (cede.Mudou || !sabem_) && !comOTitulo)
+        return fica.Letra == 'P' || (fica.Letra == 'A' && !daDivisao) || fica.Mudou;
+    // One end has the say over a split, and so over what the other one alone changed.
+    return cede.Mudou && (fica.Mudou || (daDivisao && (cede.Letra == 'A' || cede.Letra == 'P'))) && Perde(cede, fica);
+}
+
+void TConflitos::Compara(const TSql& tabela, const QStringList& tem, const TSql& escrito, const TSql& veioPor) {
+    const auto reaberto = [](const char* versao, TDataHora sabido) {
+        return TSql{"left(?,?)>?", Identificador(QString(versao)), LarguraDoMomento, ParaQt(sabido.Iso())};
+    };
+    const TSql daqui{"concat_ws(',',?,?,?)", DiferencasEm("recpag", "tipo"), DiferencasEm("hstconta", "tipo"),
+                     DiferencasEm("hstcobra", "0")};
+    const TSql mudouLa = Mudou("letra", "o.datahoraatualizado", "o.veiopor", desde_.DeLa),
+               mudouAqui = Mudou("letraaqui", escrito, veioPor, desde_.Daqui);
+    for (const TLinha& t :
+         LeSql({"select entra,letra,letraaqui,? mudoula,? mudouaqui,? reabertola,? reabertoaqui,unidade is not null "
+                "dadivisao,parte and exists (select 1 from versoes r where r.id_titulo=t.id_origem and r.entra) "
+                "comotitulo,?,? from versoes v straight_join ? o using (recno) straight_join ? t on "
+                "t.id_titulo=v.id_titulo where raiz=v.id_titulo and versao<>versaoaqui and not (letra in ('R','X') and "
+                "letraaqui in ('R','X')) and (if(letra='D' and letraaqui='D',false,letra in ('R','X') or letraaqui in "
+                "('R','X') or ? and ?) or unidade is not null) order by v.recno",
+                mudouLa, mudouAqui, reaberto("versao", desde_.DeLa), reaberto("versaoaqui", desde_.Daqui),
+                ColunasDaVersao("o", chegam_.AsQueTem(Colunas), DiferencasEm(chegam_.Origem, "tipo")),
+                ColunasDaVersao("t", tem, daqui), chegam_.Origem, tabela, mudouLa, mudouAqui})) {
+        const auto sim = [&](const char* coluna) { return t[coluna].Inteiro() != 0; };
+        TVersao la = LeVersao(t, "o", t["letra"].Texto().front()),
+                aqui = LeVersao(t, "t", t["letraaqui"].Texto().front());
+        la.Mudou = sim("mudoula");
+        la.Reaberto = sim("reabertola");
+        aqui.Mudou = sim("mudouaqui");
+        aqui.Reaberto = sim("reabertoaqui");
+        const bool entra = sim("entra");
+        if (EhConflito(entra ? aqui : la, entra ? la : aqui, sim("dadivisao"), sim("comotitulo")))
+            Linhas << Linha(la, aqui, entra);
+    }
+}
+
+void TConflitos::JuntaPartesPagas(const TVersoes& versoes) {
+    const TVersao excluida{.Letra = 'X'};
+    const auto junta = [&](const TSql& tabela, const QStringList& tem, const TSql& quais, bool entra) {
+        for (const TLinha& t : LeSql({"select ? from ? t where datapagamento>0 and documentoauxiliar like 'DT%' and "
+                                      "documentoauxiliar not like '%{%' and ? order by recno",
+                                      ColunasDaVersao("t", tem, "''"), tabela, quais})) {
+            const TVersao paga = LeVersao(t, "t", 'P');
+            Linhas << (entra ? Linha(excluida, paga, true) : Linha(paga, excluida, false));
+        }
+    };
+    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")})
+        junta(tabela, Colunas, {"id_titulo in (?)", versoes.Caem}, true);
+    junta(chegam_.Origem, chegam_.AsQueTem(Colunas),
+          "recno in (select recno from versoes where not entra and versaoaqui is null and unidade is not null)", false);
+}
+
 }  // namespace
 
 QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam, const TVersoes& versoes) {
-    const TNoticias desde = NoticiasDesde(chegam);
-    // Older installations do not tell when they last heard of this one.
-    const bool sabem = chegam.Captura.Mudancas && !desde.DeLa.Vazia();
-    // Of a deletion or an agreement the day is known. A moment further ahead is from when a clock was wrong.
-    const auto mudou = [&](const QString& letra, const TSql& escrito, const TSql& veioPor, TDataHora sabido) {
-        if (!sabem) return TSql("false");
-        return TSql{"if(? in ('R','X'),?>=date(?),?>?+? and not ?<=>?) and ?<now()+interval 1 day",
-                    Identificador(letra),
-                    escrito,
-                    sabido,
-                    escrito,
-                    sabido,
-                    SemCorrecao,
-                    veioPor,
-                    chegam.Escopo.Empresa,
-                    escrito};
-    };
-    const auto reaberto = [](const QString& versao, TDataHora sabido) {
-        return TSql{"left(?,?)>?", Identificador(versao), LarguraDoMomento, ParaQt(sabido.Iso())};
-    };
-    const TSql daDivisao = "unidade is not null and if(entra,letraaqui,letra) in ('A','P')";
-    QStringList linhas;
-    const auto junta = [&](const TSql& tabela, const QStringList& tem, const TSql& escrito, const TSql& veioPor) {
-        // Where the ends do not agree on a split, one of them has the say also over what the other one alone changed.
-        // A title comes back that one end deleted or renegotiated, beside what was posted in its place. So does a
-        // card's fee or an excess that was deleted alone, unless its title comes in. Of a split that comes back, what
-        // was paid tells.
-        for (const TLinha& t :
-             LeSql({"select entra,letra,?,letraaqui,?,?,? from versoes v straight_join ? o using (recno) straight_join "
-                    "? t on t.id_titulo=v.id_titulo where raiz=v.id_titulo and versao<>versaoaqui and not (letra in "
-                    "('R','X') and letraaqui in ('R','X')) and (letra<>'D' or letraaqui<>'D' or unidade is not null) "
-                    "and ((? or entra and ?) and (? or not entra and ?) or if(entra,letraaqui,letra) in ('R','X') and "
-                    "if(entra,letra,letraaqui) in ('P',if("
-                    "unidade is null,'A','P')) and not (parte and exists (select 1 from versoes r where "
-                    "r.id_titulo=t.id_origem and r.entra))) order by v.recno",
-                    reaberto("versao", desde.DeLa), reaberto("versaoaqui", desde.Daqui),
-                    ColunasDaVersao("o", chegam.AsQueTem(Colunas)), ColunasDaVersao("t", tem), chegam.Origem, tabela,
-                    mudou("letra", "o.datahoraatualizado", "o.veiopor", desde.DeLa), daDivisao,
-                    mudou("letraaqui", escrito, veioPor, desde.Daqui), daDivisao})) {
-            const bool entra = t[0].Inteiro() != 0;
-            const TVersao la = LeVersao(t, "o", 1), aqui = LeVersao(t, "t", 3);
-            if (entra ? Perde(aqui, la) : Perde(la, aqui)) linhas << Linha(la, aqui, entra);
-        }
-    };
+    TConflitos conflitos(chegam);
     for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")})
-        junta(tabela, Colunas, "t.datahoraatualizado", VersaoVeioPor("t", "fatotitulo"));
-    junta("hstcobra", {"documento", "cliente", "valorprevisto", "datavencimento"}, "t.datapagamento", "null");
-    junta(
+        conflitos.Compara(tabela, Colunas, "t.datahoraatualizado", VersaoVeioPor("t", "fatotitulo"));
+    conflitos.Compara("hstcobra", {"documento", "cliente", "valorprevisto", "datavencimento"}, "t.datapagamento",
+                      "null");
+    conflitos.Compara(
         "(select id_titulo,null id_origem,max(data) data from fatotitulo where fato='X' and id_titulo in (select "
         "id_titulo from versoes where letraaqui='X') group by id_titulo)",
         {}, "t.data", "null");
-    // Of two splits of one title only one stays, and the parts of the other one are no pairs.
-    const auto juntaPagas = [&](const TSql& tabela, const QStringList& tem, const TSql& quais, bool entra) {
-        for (const TLinha& t :
-             LeSql({"select 'P',0,? from ? t where datapagamento>0 and documentoauxiliar like 'DT%' and "
-                    "documentoauxiliar not like '%{%' and ? order by recno",
-                    ColunasDaVersao("t", tem), tabela, quais})) {
-            const TVersao paga = LeVersao(t, "t", 0), excluida{.Letra = 'X'};
-            linhas << (entra ? Linha(excluida, paga, true) : Linha(paga, excluida, false));
-        }
-    };
-    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")})
-        juntaPagas(tabela, Colunas, {"id_titulo in (?)", versoes.Caem}, true);
-    juntaPagas(chegam.Origem, chegam.AsQueTem(Colunas),
-               "recno in (select recno from versoes where not entra and versaoaqui is null and unidade is not null)",
-               false);
-    return Paginas(linhas);
+    conflitos.JuntaPartesPagas(versoes);
+    return Paginas(conflitos.Linhas);
 }
 
 }  // namespace torvic

@@ -27,7 +27,7 @@ void AnotaRecebidos(const TTransacaoDeTitulos&, const TTitulosQueChegam& chegam)
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select o.id_titulo,?,0,"
          "o.datahoraatualizado,? from versoes v straight_join ? o using (recno) where v.entra and "
-         "v.raiz=v.id_titulo and v.letra in ('A','P') and o.datahoraatualizado>?+?",
+         "v.raiz=v.id_titulo and v.letra in ('A','P','D') and o.datahoraatualizado>?+?",
          LetraDe(TFato::Recebido), chegam.Escopo.Empresa, chegam.Origem, sabemAte, SemCorrecao});
 }
 

@@ -2,6 +2,7 @@
 
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/titulos/anotacoes.h"
 #include "maintenance/troca/titulos/avisos.h"
@@ -46,6 +47,7 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     if (Existe("versoes", "entra") || !versoes.Caem.empty()) GravaTitulos(transacao, chegam, versoes, andamento);
     antigos.Anota();
     avisos += AvisosDosRepetidos(chegam);
+    if (captura.Mudancas) AnotaTitulosRecebidos(escopo.Empresa, *captura.Mudancas);
     transacao.Confirma();
     return {avisos, duvidas};
 }
