@@ -34,7 +34,15 @@ const QString& Ou(const QString& proprio, const QString& comum) {
 }  // namespace
 
 void TRelato::MostraAvisos() const {
-    for (const TMensagem& aviso : Avisos) Mensagem(aviso);
+    // Nobody would read the twelfth window in a row.
+    constexpr std::size_t UmAUm = 3;
+    if (Avisos.size() <= UmAUm) {
+        for (const TMensagem& aviso : Avisos) Mensagem(aviso);
+        return;
+    }
+    QStringList textos;
+    for (const TMensagem& aviso : Avisos) textos << aviso.Texto;
+    Mensagem({.Texto = textos.join("\n\n"), .Cor = Cores::Amarelo});
 }
 
 QString AvisoDeTabelaAusente(const QString& tabela) {

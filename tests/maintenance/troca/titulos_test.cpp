@@ -644,5 +644,43 @@ TEST_F(Troca, WhatGivesWayInABranchsFirstExchangeIsNamedToo) {
     RecebeNaMatriz({"NORTE"});
 }
 
+/// The income statement would count them for another company, or by other accounts. The accounts form lets nobody post
+/// a document twice unasked.
+TEST_F(Troca, ACompanyAndSharesThatGiveWayAreNamedAndADocumentThatEachEndPosted) {
+    const auto lanca = [](int titulo) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto,"
+             "datahoraatualizado) values (?,'NORTE','2','NF 10','LUZ',curdate(),'2024-03-20',100,now())",
+             titulo});
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,custoprincipal,datadocumento,datavencimento,"
+        "valorprevisto) select seq,'NORTE','1',seq,'LUZ','VENDAS','2024-03-02','2024-03-20',100 from seq_1_to_2");
+    Sobe();
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste, {16, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set empresa='MATRIZ',? where documento=1", MomentoDaAlteracao});
+    Sql({"update recpag set documentoauxiliar='RT-1',tipolancamento='DISTRIBUIDOR',? where documento=2",
+         MomentoDaAlteracao});
+    Sql("insert into recpag "
+        "(id_titulo,id_origem,vinculo,empresa,tipo,documento,documentoauxiliar,tipolancamento,cliente,"
+        "custoprincipal,datadocumento,datavencimento,datapagamento,valorprevisto,valorreal,datahoraatualizado) select "
+        "100+seq,2,'R','NORTE','3','RT-1','RT-1','DISTRIBUIDO','LUZ',if(seq=1,'VENDAS','COMERCIAL'),'2024-03-02',"
+        "'2024-03-20','2024-03-20',50,50,now() from seq_1_to_2");
+    lanca(10);
+    FixaRelogio(HojeDoTeste, {17, 0, 0});
+    Entra("NORTE");
+    Sql({"update recpag set tipo='3',datapagamento=curdate(),valorreal=100,?", MomentoDaAlteracao});
+    lanca(11);
+    EnviaDaFilial();
+    robo.Ok("[1] de [LUZ] ficou como na outra: pago em 15/03/2024 com 100,00. Aqui estava em aberto, com 100,00 para "
+            "20/03/2024, na empresa [MATRIZ].\n\n"
+            "[2] de [LUZ] ficou como na outra: pago em 15/03/2024 com 100,00. Aqui estava em aberto, com 100,00 para "
+            "20/03/2024, rateado em 50,00 de COMERCIAL e 50,00 de VENDAS.")
+        .Ok("O título [NF 10] de [LUZ] foi lançado em cada instalação");
+    RecebeNaMatriz({"NORTE"});
+}
+
 }  // namespace
 }  // namespace torvic

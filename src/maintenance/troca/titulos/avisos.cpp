@@ -5,6 +5,7 @@
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/titulos/comparacao.h"
 #include "maintenance/troca/titulos/conflitos.h"
+#include "maintenance/troca/titulos/noticias.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -91,6 +92,26 @@ QStringList AvisosDosRestos(const TTitulosQueChegam& chegam) {
     return avisos;
 }
 
+/// Each end may have posted one document, as the accounts form lets nobody do unasked. An agreement, a commission and
+/// what is posted with a payment have their own notices.
+QStringList AvisosDosLancadosNosDois(const TTitulosQueChegam& chegam) {
+    const TDataHora desde = NoticiasDesde(chegam).Daqui;
+    if (!chegam.Captura.Mudancas || desde.Vazia()) return {};
+    QStringList avisos;
+    for (const TLinha& t : LeSql(
+             {"select distinct t.documento,t.cliente from versoes v straight_join ? o using (recno) straight_join "
+              "recpag t on t.documento=o.documento and t.empresa=o.empresa and t.cliente=o.cliente and "
+              "t.valorprevisto=o.valorprevisto and t.datavencimento<=>o.datavencimento where v.entra and v.versaoaqui "
+              "is null and v.letra in ('A','P') and o.documento>'' and o.documento not like 'CO-%' and "
+              "coalesce(o.vinculo,'')='' and coalesce(t.vinculo,'')='' and coalesce(t.documentoauxiliar,'') not like "
+              "'DT%' and t.datahoraatualizado>? and t.id_titulo not in (select id_titulo from versoes)",
+              chegam.Origem, desde})) {
+        avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
+                      "] foi lançado em cada instalação: se é o mesmo, combine com a outra qual dos dois excluir.";
+    }
+    return avisos;
+}
+
 }  // namespace
 
 /// People at a branch may work for another company without noticing: one that was opened in a copy of the head office's
@@ -113,7 +134,7 @@ QStringList AvisosDosQueCedem(const TTitulosQueChegam& chegam, const TVersoes& v
 }
 
 QStringList AvisosDosRepetidos(const TTitulosQueChegam& chegam) {
-    return AvisosDasComissoes(chegam) + AvisosDosRestos(chegam);
+    return AvisosDasComissoes(chegam) + AvisosDosRestos(chegam) + AvisosDosLancadosNosDois(chegam);
 }
 
 }  // namespace torvic

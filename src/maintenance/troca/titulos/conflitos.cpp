@@ -9,8 +9,8 @@
 namespace torvic {
 namespace {
 
-const QStringList Colunas{"documento",    "cliente",   "clienteconta",   "tipo",         "valorprevisto",
-                          "valorcomtaxa", "valorreal", "datavencimento", "datapagamento"};
+const QStringList Colunas{"empresa",       "documento",    "cliente",   "clienteconta",   "tipo",
+                          "valorprevisto", "valorcomtaxa", "valorreal", "datavencimento", "datapagamento"};
 
 /// A title as one end has it.
 struct TVersao {
@@ -20,12 +20,14 @@ struct TVersao {
     bool Mudou = false;
     /// It was paid, and is open again since then.
     bool Reaberto = false;
-    QString Documento, Cliente, Conta;
+    QString Empresa, Documento, Cliente, Conta;
     /// Of a title that nobody collects or pays any more.
     QString Marca;
     TMoeda Valor, ValorDoCartao, Pago;
     /// What was posted of the difference between what was paid and what was due.
     QString Diferenca;
+    /// The shares of its apportionment.
+    QString Rateio;
     TData Vencimento, Pagamento;
 
     bool Encerrado() const { return Letra == 'R' || Letra == 'X'; }
@@ -65,37 +67,44 @@ QString MarcaDeDesistencia(const QString& codigo) {
     }
 }
 
-/// Of what was posted of the title `v`, the types and the values.
-TSql DiferencasEm(const TSql& tabela, const TSql& tipo) {
+/// The rows of a table that were posted of the title `v`, or stand for a part of it.
+TSql LancadosDele(const TSql& tabela, const TSql& tipo, const TSql& centro) {
     return {
-        "(select group_concat(?,' ',valorprevisto) from ? d where d.id_origem=v.id_titulo and d.vinculo in "
-        "('S','T'))",
-        tipo, tabela};
+        "(select group_concat(d.vinculo,'\t',?,'\t',valorprevisto,'\t',coalesce(?,'') separator '\n') from ? d where "
+        "d.id_origem=v.id_titulo and d.vinculo in ('S','T','R'))",
+        tipo, centro, tabela};
 }
 
-QString TextoDasDiferencas(const QString& diferencas) {
-    QStringList textos;
-    for (const QString& diferenca : diferencas.split(',', Qt::SkipEmptyParts)) {
-        const TMoeda valor = TMoeda::DeReal(diferenca.section(' ', 1).toDouble());
-        const auto situacao = [&] {
-            switch (TipoDoCodigo(diferenca.section(' ', 0, 0))) {
-                case TTipoTitulo::Receber: return " a receber";
-                case TTipoTitulo::Recebido: return " recebidos";
-                case TTipoTitulo::Pagar: return " a pagar";
-                case TTipoTitulo::Pago: return " pagos";
-                case TTipoTitulo::Nenhum: return " renegociados";
-                default: return " sem cobrança";
-            }
-        };
-        textos << Formatada(valor) + situacao();
+QString SituacaoDaDiferenca(TTipoTitulo tipo) {
+    switch (tipo) {
+        case TTipoTitulo::Receber: return " a receber";
+        case TTipoTitulo::Recebido: return " recebidos";
+        case TTipoTitulo::Pagar: return " a pagar";
+        case TTipoTitulo::Pago: return " pagos";
+        case TTipoTitulo::Nenhum: return " renegociados";
+        default: return " sem cobrança";
     }
-    textos.sort();
-    return textos.join(" e ");
+}
+
+void LeLancados(TVersao& versao, const QString& lancados) {
+    QStringList diferencas, partes;
+    for (const QString& linha : lancados.split('\n', Qt::SkipEmptyParts)) {
+        const QStringList campos = linha.split('\t');
+        const QString valor = Formatada(TMoeda::DeReal(campos[2].toDouble()));
+        if (campos[0] == "R")
+            partes << valor + " de " + campos[3];
+        else
+            diferencas << valor + SituacaoDaDiferenca(TipoDoCodigo(campos[1]));
+    }
+    diferencas.sort();
+    partes.sort();
+    versao.Diferenca = diferencas.join(" e ");
+    versao.Rateio = partes.join(" e ");
 }
 
 /// What `LeVersao` reads, from a table that may lack some of the columns.
-std::vector<TSql> ColunasDaVersao(const QString& tabela, const QStringList& tem, const TSql& diferencas) {
-    std::vector<TSql> colunas{{"? ?", diferencas, Identificador(tabela + "diferencas")}};
+std::vector<TSql> ColunasDaVersao(const QString& tabela, const QStringList& tem, const TSql& lancados) {
+    std::vector<TSql> colunas{{"? ?", lancados, Identificador(tabela + "lancados")}};
     for (const QString& coluna : Colunas)
         colunas.push_back({"? ?", tem.contains(coluna) ? Identificador(tabela + '.' + coluna) : TSql("null"),
                            Identificador(tabela + coluna)});
@@ -105,15 +114,16 @@ std::vector<TSql> ColunasDaVersao(const QString& tabela, const QStringList& tem,
 TVersao LeVersao(const TLinha& linha, const QString& tabela, QChar letra) {
     const auto campo = [&](const char* coluna) { return linha[tabela + coluna]; };
     TVersao versao{.Letra = letra,
+                   .Empresa = campo("empresa").Texto(),
                    .Documento = campo("documento").Texto(),
                    .Cliente = campo("cliente").Texto(),
                    .Conta = campo("clienteconta").Texto(),
                    .Valor = campo("valorprevisto").Moeda(),
                    .ValorDoCartao = campo("valorcomtaxa").Moeda(),
                    .Pago = campo("valorreal").Moeda(),
-                   .Diferenca = TextoDasDiferencas(campo("diferencas").Texto()),
                    .Vencimento = campo("datavencimento").Data(),
                    .Pagamento = campo("datapagamento").Data()};
+    LeLancados(versao, campo("lancados").Texto());
     if (letra == 'A') versao.Marca = MarcaDeDesistencia(campo("tipo").Texto());
     return versao;
 }
@@ -122,7 +132,9 @@ TVersao LeVersao(const TLinha& linha, const QString& tabela, QChar letra) {
 /// the same one.
 bool Perde(const TVersao& cede, const TVersao& fica) {
     if (cede.Encerrado() || cede.Letra == 'D' || fica.Letra == 'X') return true;
-    if (!Iguais(cede.Cliente, fica.Cliente) || cede.Marca != fica.Marca || !fica.TemValorDe(cede)) return true;
+    if (!Iguais(cede.Cliente, fica.Cliente) || !Iguais(cede.Empresa, fica.Empresa) || cede.Marca != fica.Marca ||
+        cede.Rateio != fica.Rateio || !fica.TemValorDe(cede))
+        return true;
     if (cede.Letra == 'P')
         return fica.Letra != 'P' || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
                !Iguais(cede.Conta, fica.Conta) || cede.Diferenca != fica.Diferenca;
@@ -134,10 +146,14 @@ QString Linha(const TVersao& la, const TVersao& aqui, bool entra) {
     // Of a deletion nothing else is known.
     const TVersao& titulo = fica.Letra == 'X' ? cede : fica;
     const bool outroNome = !cede.Cliente.isEmpty() && !Iguais(cede.Cliente, titulo.Cliente);
+    const bool outraEmpresa = !cede.Empresa.isEmpty() && !Iguais(cede.Empresa, titulo.Empresa);
     return "[" + titulo.Documento + "] de [" + titulo.Cliente + "] ficou como " + (entra ? "na outra" : "aqui") + ": " +
            fica.Texto() + ". " + (entra ? "Aqui" : "Na outra") + " estava " + cede.Texto() +
            (cede.Letra == 'D' && fica.Letra == 'D' ? " de outro modo" : "") +
            (outroNome ? ", no nome de [" + cede.Cliente + "]" : "") +
+           (outraEmpresa ? ", na empresa [" + cede.Empresa + "]" : "") +
+           (cede.Rateio == fica.Rateio ? ""
+                                       : ", " + (cede.Rateio.isEmpty() ? "sem rateio" : "rateado em " + cede.Rateio)) +
            (cede.Encerrado() ? ": veja também o que foi lançado no lugar dele." : ".");
 }
 
@@ -213,8 +229,8 @@ void TConflitos::Compara(const TSql& tabela, const QStringList& tem, const TSql&
     const auto reaberto = [](const char* versao, TDataHora sabido) {
         return TSql{"left(?,?)>?", Identificador(QString(versao)), LarguraDoMomento, ParaQt(sabido.Iso())};
     };
-    const TSql daqui{"concat_ws(',',?,?,?)", DiferencasEm("recpag", "tipo"), DiferencasEm("hstconta", "tipo"),
-                     DiferencasEm("hstcobra", "0")};
+    const TSql daqui{"concat_ws('\n',?,?,?)", LancadosDele("recpag", "tipo", "custoprincipal"),
+                     LancadosDele("hstconta", "tipo", "custoprincipal"), LancadosDele("hstcobra", "0", "''")};
     const TSql mudouLa = Mudou("letra", "o.datahoraatualizado", "o.veiopor", desde_.DeLa),
                mudouAqui = Mudou("letraaqui", escrito, veioPor, desde_.Daqui);
     for (const TLinha& t :
@@ -225,7 +241,7 @@ void TConflitos::Compara(const TSql& tabela, const QStringList& tem, const TSql&
                 "letraaqui in ('R','X')) and (if(letra='D' and letraaqui='D',false,letra in ('R','X') or letraaqui in "
                 "('R','X') or ? and ?) or unidade is not null) order by v.recno",
                 mudouLa, mudouAqui, reaberto("versao", desde_.DeLa), reaberto("versaoaqui", desde_.Daqui),
-                ColunasDaVersao("o", chegam_.AsQueTem(Colunas), DiferencasEm(chegam_.Origem, "tipo")),
+                ColunasDaVersao("o", chegam_.AsQueTem(Colunas), LancadosDele(chegam_.Origem, "tipo", "custoprincipal")),
                 ColunasDaVersao("t", tem, daqui), chegam_.Origem, tabela, mudouLa, mudouAqui})) {
         const auto sim = [&](const char* coluna) { return t[coluna].Inteiro() != 0; };
         TVersao la = LeVersao(t, "o", t["letra"].Texto().front()),
@@ -262,8 +278,8 @@ QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam, const TVersoes& 
     TConflitos conflitos(chegam);
     for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")})
         conflitos.Compara(tabela, Colunas, "t.datahoraatualizado", VersaoVeioPor("t", "fatotitulo"));
-    conflitos.Compara("hstcobra", {"documento", "cliente", "valorprevisto", "datavencimento"}, "t.datapagamento",
-                      "null");
+    conflitos.Compara("hstcobra", {"empresa", "documento", "cliente", "valorprevisto", "datavencimento"},
+                      "t.datapagamento", "null");
     conflitos.Compara(
         "(select id_titulo,null id_origem,max(data) data from fatotitulo where fato='X' and id_titulo in (select "
         "id_titulo from versoes where letraaqui='X') group by id_titulo)",
