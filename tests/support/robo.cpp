@@ -68,6 +68,15 @@ TRobo& TRobo::Responde(const QString& trecho, const QString& botao) {
     return Janela(trecho, [botao](QWidget& janela) { Clica(janela, botao); });
 }
 
+TRobo& TRobo::OkComTodos(const QStringList& trechos) {
+    const auto confere = [trechos](QWidget& janela) {
+        const QString texto = TextoDaJanela(janela);
+        return std::ranges::all_of(trechos, [&](const QString& trecho) { return texto.contains(trecho); });
+    };
+    esperadas_.push_back({trechos.join(" + "), confere, [](QWidget& janela) { Clica(janela, "OK"); }});
+    return *this;
+}
+
 TRobo& TRobo::Janela(const QString& trecho, std::function<void(QWidget&)> acao) {
     esperadas_.push_back(
         {trecho, [trecho](QWidget& janela) { return TextoDaJanela(janela).contains(trecho); }, std::move(acao)});

@@ -27,6 +27,8 @@ public:
 
     /// A window whose title or text holds `trecho`, answered with that button.
     TRobo& Ok(const QString& trecho = {}) { return Responde(trecho, "OK"); }
+    /// One window that holds all of these.
+    TRobo& OkComTodos(const QStringList& trechos);
     TRobo& Sim(const QString& trecho = {}) { return Responde(trecho, "Sim"); }
     TRobo& Nao(const QString& trecho = {}) { return Responde(trecho, "Não"); }
     TRobo& Responde(const QString& trecho, const QString& botao);

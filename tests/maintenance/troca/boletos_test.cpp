@@ -69,7 +69,8 @@ TEST_F(Troca, ACorrectionAtOneEndAndASlipIssuedAtTheOtherBothStay) {
     corrige("2,5", "historico='x'");
     // As the guide says to do when a slip no longer holds.
     corrige("4", "numerodocumento=''");
-    for (const int titulo : {1, 2, 6, 7}) robo.Ok(QString("O título [%1] de [] teve").arg(titulo));
+    robo.OkComTodos(
+        {"O título [1] de [] teve", "O título [2] de [] teve", "O título [6] de [] teve", "O título [7] de [] teve"});
     trocam({"101|7|90", "102|7|90", "103|7|90", "||90", "||90", "106||90", "107||90"});
     Entra("MATRIZ");
     corrige("7", "numerodocumento=''");
@@ -315,15 +316,14 @@ TEST_F(Troca, ASlipIsNamedWhoseTitleTheOtherEndClosedMeanwhile) {
     pagaEExclui(1, 2);
     FixaRelogio(HojeDoTeste, {10, 0, 0});
     desiste(9);
-    for (const char* aviso : {"[3] de [] foi recebido numa instalação enquanto a outra emitia o boleto 103",
-                              "[4] de [] foi excluído numa instalação enquanto a outra emitia o boleto 104",
-                              "[7] de [] foi recebido numa instalação enquanto a outra emitia o boleto 107",
-                              "[8] de [] foi excluído numa instalação enquanto a outra emitia o boleto 108",
-                              "[10] de [] foi dado por perdido numa instalação enquanto a outra emitia o boleto 110",
-                              "[1] de [] foi recebido numa instalação enquanto a outra emitia o boleto 101",
-                              "[2] de [] foi excluído numa instalação enquanto a outra emitia o boleto 102",
-                              "[9] de [] foi dado por perdido numa instalação enquanto a outra emitia o boleto 109"})
-        robo.Ok(aviso);
+    robo.OkComTodos({"[3] de [] foi recebido numa instalação enquanto a outra emitia o boleto 103",
+                     "[4] de [] foi excluído numa instalação enquanto a outra emitia o boleto 104",
+                     "[7] de [] foi recebido numa instalação enquanto a outra emitia o boleto 107",
+                     "[8] de [] foi excluído numa instalação enquanto a outra emitia o boleto 108",
+                     "[10] de [] foi dado por perdido numa instalação enquanto a outra emitia o boleto 110",
+                     "[1] de [] foi recebido numa instalação enquanto a outra emitia o boleto 101",
+                     "[2] de [] foi excluído numa instalação enquanto a outra emitia o boleto 102",
+                     "[9] de [] foi dado por perdido numa instalação enquanto a outra emitia o boleto 109"});
     for (int vez = 0; vez < 2; ++vez) trocam();
 }
 

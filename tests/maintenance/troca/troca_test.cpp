@@ -137,7 +137,7 @@ TEST_F(Troca, DaysNotSentAndArchivedRowsStayAsTheyAre) {
     Sql("insert into danfe (empresa,numero,datahora) select empresa,numero,data from venda");
     FilialEnviarMatriz({"NORTE", {2024, 3, 10}, {2024, 3, 15}});
 
-    robo.Ok("enviado com Início=10/03/2024 Fim=15/03/2024").Ok("[Caixa]").Ok("[Danfe]").Ok("[Vendas]");
+    robo.OkComTodos({"enviado com Início=10/03/2024 Fim=15/03/2024", "[Caixa]", "[Danfe]", "[Vendas]"});
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("fica", "novo"));
     EXPECT_THAT(Linhas("select numero from venda union all select numero from vendadet union all select numero from "
