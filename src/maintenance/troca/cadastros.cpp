@@ -74,6 +74,7 @@ private:
         const auto segredos = Numera(pares);
         const auto acesso = MantemAcesso(captura_, novos_, pares.Id(), avisos_);
         CompletaOsDaFilial();
+        AvisaDasChavesPix();
         // Before too: somebody who arrives may bring the id of one who left long ago.
         ApagaDireitosSemDono();
         SubstituiRegistros(novos_, saem);
@@ -96,6 +97,7 @@ private:
             AvisaDosTrocados(saem);
         } else {
             SegueFornecedores(saem);
+            AvisaDasChavesPix();
         }
         homonimos_ = HomonimosDeOutraEmpresa(saem);
         const TSql candidatos = TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
@@ -248,20 +250,34 @@ private:
     /// that was typed at one end while the other one corrected a phone number.
     void AvisaDosCorrigidosNosDois() {
         const TMudancasDeNome deLa = captura_.MudancasDeLa();
-        const TDataHora desde =
-            std::max({DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()), DadosDaFilialAte(escopo_.Empresa, deLa),
-                      AbertaSemTroca(escopo_.Empresa, deLa)});
+        const TDataHora temos = DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()),
+                        sabem = DadosDaFilialAte(escopo_.Empresa, deLa),
+                        desde = std::max({temos, sabem, AbertaSemTroca(escopo_.Empresa, deLa)});
         if (desde.Vazia()) return;
         const QStringList nomes =
             LeSql({"select aqui.fantasia from ? la straight_join cliente aqui force index (id_pessoa) on "
                    "aqui.id_pessoa=la.id_pessoa and aqui.empresa<=>la.empresa where la.atualizado>? and "
                    "aqui.atualizado>? and la.atualizado<>aqui.atualizado order by 1",
-                   Identificador(novos_.Origem), desde, desde})
+                   Identificador(novos_.Origem), temos.Vazia() ? desde : temos, sabem.Vazia() ? desde : sabem})
                 .Textos();
         if (nomes.isEmpty()) return;
         avisos_ << "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra: " +
                        OsPrimeiros(nomes, 10) +
                        ". De cada uma ficou a que foi gravada por último: confira o endereço, os telefones e o e-mail.";
+    }
+
+    /// By which a branch pays somebody. Whoever told it the new one may not have told the head office.
+    void AvisaDasChavesPix() {
+        if (!regra_.ListaDaMatriz() || !captura_.TemColuna(regra_.Tabela, "pix")) return;
+        const TSql nome = Identificador(cadastro_.Nome);
+        for (const TLinha& quem :
+             LeSql({"select aqui.?,aqui.pix,la.pix from ? la straight_join ? aqui on aqui.id_pessoa=la.id_pessoa where "
+                    "la.pix<>'' and aqui.pix<>'' and la.pix<>aqui.pix order by 1",
+                    nome, Identificador(novos_.Origem), Identificador(regra_.Tabela)})) {
+            avisos_ << "A chave Pix de [" + quem[0].Texto() + "] aqui era " + quem[1].Texto() +
+                           ", e na lista da Matriz é " + quem[2].Texto() +
+                           ". Ficou a da Matriz: confira qual vale antes de pagar, e corrija-a lá se for o caso.";
+        }
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not

@@ -69,7 +69,10 @@ bool TIncorporacao::TemDestino(const TRegra& regra) {
 }
 
 bool TIncorporacao::DeOutraEmpresa(const std::vector<TRegra>& regras) const {
-    const auto temLinhas = [&](const TRegra& regra) { return captura_.TemLinha(regra.Tabela); };
+    // A branch corrects the clients of others, too.
+    const auto temLinhas = [&](const TRegra& regra) {
+        return (regra.DeCaptura() || regra.Tabela != "cliente") && captura_.TemLinha(regra.Tabela);
+    };
     const auto temNossas = [&](const TRegra& regra) {
         const bool porEmpresa = !regra.Entram.Vazio() && captura_.TemColuna(regra.Tabela, "empresa");
         return captura_.TemLinha(regra.Tabela, porEmpresa ? DestaEmpresa(regra) : TSql());

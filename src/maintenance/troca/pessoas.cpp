@@ -415,6 +415,12 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
     pessoas.insert(pessoas.end(), daqui.begin(), daqui.end());
     QStringList nomes;
     for (const TMudancaDeNome& mudanca : MudancasDe(FichaDoCliente, deLa)) nomes << mudanca.Antigo;
+    // Each end may call him otherwise.
+    GravaSql(
+        {"update ? la straight_join cliente aqui force index (id_pessoa) on aqui.id_pessoa=la.id_pessoa and "
+         "aqui.empresa=la.empresa set la.fantasia=aqui.fantasia where la.empresa<>? and aqui.fantasia<>'' and not "
+         "coalesce(la.id_pessoa in (?),0) and not coalesce(la.fantasia in (?),0)",
+         Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes});
     const TDataHora sabemos = DadosDaFilialAte(filial, captura.Mudancas ? MudancasDaqui() : TMudancasDeNome());
     const TSql corrigidos =
         captura.TemColuna(Cliente, "atualizado")

@@ -116,17 +116,12 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
     for (const int dia : {11, 12}) troca(dia);
     corrige("MATRIZ", 13, 10, "endereco", "Rua B");
     corrige("NORTE", 13, 11, "celular", "2");
-    const char aviso[] = "corrigidas nas duas instalações, antes de uma saber da outra: ANA, CAIO. ";
-    robo.Ok(aviso);
+    robo.Ok("corrigidas nas duas instalações, antes de uma saber da outra: ANA, CAIO. ");
     troca(13);
     corrige("MATRIZ", 14, 10, "endereco", "Rua B");
     troca(14);
     EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia<>'BETO'"),
                 ElementsAre("Rua B|2", "Rua B|2"));
-    corrige("NORTE", 15, 10, "celular", "3");
-    corrige("MATRIZ", 15, 11, "endereco", "Rua C");
-    robo.Ok(aviso);
-    troca(15);
 }
 
 /// An upgrade gives the records that have no moment its own, and people without an identity one of that installation.
@@ -146,6 +141,103 @@ TEST_F(Troca, ABranchThatIsUpgradedLaterTakesBackNoCorrectionOfTheHeadOffice) {
         Sobe();
         EXPECT_EQ(Valor("select endereco from cliente where fantasia='ANA'"), "novo") << dia;
         Desce({"Cliente", "Movimento Financeiro"});
+    }
+}
+
+/// Whosever client he is, and though the branch fetches the evening's package on the morning after.
+TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedWhicheverOfThemHearsOfItFirst) {
+    const auto corrige = [this](const char* onde, int dia, int hora, const char* coluna) {
+        Entra(onde);
+        FixaRelogio({2024, 3, dia}, {hora, 0, 0});
+        Sql({"update cliente set ?='novo',atualizado=now()", Identificador(QString(coluna))});
+    };
+    const auto troca = [this](int dia) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce({"Cliente", "Movimento Financeiro"});
+    };
+    const auto avisos = [this] {
+        return std::ranges::count_if(robo.Vistas(), [](const QString& v) { return v.contains("nas duas instala"); });
+    };
+    robo.Tolera("corrigidas nas duas instalações, antes de uma saber da outra: ANA. ");
+    LancaNosDois();
+    qsizetype antes = 0;
+    for (const char* empresa : {"NORTE", "MATRIZ"}) {
+        for (const bool deManha : {false, true}) {
+            for (const char* onde : {"NORTE", "MATRIZ"}) {
+                Entra(onde);
+                Sql("delete from cliente");
+                Sql("delete from renome");
+            }
+            FixaRelogio({2024, 3, 10}, {9, 0, 0});
+            Sql({"insert into cliente (id_cliente,fantasia,empresa,atualizado) values (1,'ANA',?,now())",
+                 QString(empresa)});
+            for (const int dia : {11, 12}) troca(dia);
+            if (!deManha) corrige("NORTE", 13, 10, "celular");
+            corrige("MATRIZ", 13, 11, "endereco");
+            FixaRelogio({2024, 3, 13}, {18, 0, 0});
+            Sobe();
+            EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+            if (deManha) corrige("NORTE", 14, 8, "celular");
+            FixaRelogio({2024, 3, 14}, {9, 0, 0});
+            RecebeNoNorte();
+            troca(14);
+            EXPECT_EQ(avisos() - std::exchange(antes, avisos()), 1) << empresa << deManha;
+        }
+    }
+}
+
+/// Each end may call him otherwise, and the head office corrects him again on the next day.
+TEST_F(Troca, ABranchsCorrectionOfTheHeadOfficesClientGoesUpWhateverItCallsHim) {
+    const auto troca = [this](int dia) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce({"Cliente", "Movimento Financeiro"});
+    };
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,atualizado) values (1,'ANA','MATRIZ','2024-03-01'),"
+        "(2,'BIA','MATRIZ','2024-03-01')");
+    for (const int dia : {11, 12}) troca(dia);
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update cliente set fantasia=?,atualizado=now() where fantasia=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
+        AnotaNomeSemCliente(antigo);
+    };
+    FixaRelogio({2024, 3, 13}, {9, 0, 0});
+    Entra("MATRIZ");
+    renomeia("ANA", "ANA LIMA");
+    FixaRelogio({2024, 3, 13}, {10, 0, 0});
+    Entra("NORTE");
+    renomeia("BIA", "BIA REIS");
+    Sql("update cliente set celular='novo',atualizado=now()");
+    robo.Tolera("corrigidas nas duas instalações");
+    troca(13);
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 14}, {10, 0, 0});
+    Sql("update cliente set endereco='novo',atualizado=now()");
+    troca(14);
+    EXPECT_THAT(Linhas("select endereco,celular from cliente"), ElementsAre("novo|novo", "novo|novo"));
+}
+
+/// The head office was upgraded first, from a program whose records had no date, and had corrected her that afternoon.
+TEST_F(Troca, AnUpgradeMakesNoBranchsRecordTheLaterOne) {
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql({"insert into cliente (fantasia,empresa,endereco) values ('ANA','MATRIZ',?)", QString(onde)});
+        Sql("alter table cliente drop column atualizado");
+        FixaRelogio({2024, 3, 10}, {onde[0] == 'M' ? 16 : 17, 0, 0});
+        ASSERT_TRUE(DeclaraTabela("cliente"));
+    }
+    for (const int dia : {10, 11}) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce({"Cliente", "Movimento Financeiro"});
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            EXPECT_EQ(Valor("select endereco from cliente"), "MATRIZ") << onde << dia;
+        }
     }
 }
 

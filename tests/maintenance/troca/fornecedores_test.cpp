@@ -72,6 +72,18 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         << "a deletion comes in once";
 }
 
+/// Her supplier told the branch's clerk his new key, and the head office's list still has the former one.
+TEST_F(Troca, ABranchHearsThatAListTakesBackTheKeyByWhichItPaysSomebody) {
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa,pix) values (1,1,'LUZ','NORTE','antiga')");
+    }
+    Sql("update fornec set pix='nova'");
+    robo.Ok("A chave Pix de [LUZ] aqui era nova, e na lista da Matriz é antiga");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+}
+
 /// The head office pays the branch's bills, too. LUZ is one company, with a branch in each town. It has both of BIA,
 /// and would not hear of a new name for the branch's one.
 TEST_F(Troca, ABranchHearsThatItsSupplierHasTheNameOfAnotherOneAtTheHeadOffice) {
