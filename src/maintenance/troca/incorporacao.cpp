@@ -2,6 +2,7 @@
 
 #include "common/estoque/recontagem.h"
 #include "core/conversao/datas.h"
+#include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
@@ -69,9 +70,12 @@ bool TIncorporacao::TemDestino(const TRegra& regra) {
 }
 
 bool TIncorporacao::DeOutraEmpresa(const std::vector<TRegra>& regras) const {
-    // A branch corrects the clients of others, too.
     const auto temLinhas = [&](const TRegra& regra) {
-        return (regra.DeCaptura() || regra.Tabela != "cliente") && captura_.TemLinha(regra.Tabela);
+        // A branch that has nothing of its own yet may have corrected those of the head office.
+        const bool corrigidos =
+            !regra.DeCaptura() && regra.Tabela == "cliente" && captura_.TemColuna(regra.Tabela, "empresa");
+        return captura_.TemLinha(regra.Tabela,
+                                 corrigidos ? TSql{"coalesce(empresa,'')<>?", Configuracoes.MatrizFtp} : TSql());
     };
     const auto temNossas = [&](const TRegra& regra) {
         const bool porEmpresa = !regra.Entram.Vazio() && captura_.TemColuna(regra.Tabela, "empresa");

@@ -187,6 +187,19 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedWhicheverOfThemHearsOfItFirst) 
     }
 }
 
+/// On its first days.
+TEST_F(Troca, ABranchWithNothingOfItsOwnSendsTheClientsOfTheHeadOfficeThatItCorrected) {
+    Configuracoes.MatrizFtp = "MATRIZ";
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
+            "(1,1,'ANA','MATRIZ',curdate())");
+    }
+    Sql("update cliente set celular='novo',atualizado=now()");
+    Sobe();
+    EXPECT_EQ(Valor("select celular from cliente"), "novo");
+}
+
 /// Each end may call him otherwise, and the head office corrects him again on the next day.
 TEST_F(Troca, ABranchsCorrectionOfTheHeadOfficesClientGoesUpWhateverItCallsHim) {
     const auto troca = [this](int dia) {
