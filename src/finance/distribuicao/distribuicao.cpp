@@ -391,6 +391,11 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
     }
     InsereTitulos({&titulo, 1});
     GravaSql({"update fatotitulo set id_titulo=? where id_titulo=?", titulo.Identidade, travado.Identidade});
+    // The exchange goes by them to tell whether the other end has heard of the slip of the part that goes.
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento,data) select "
+         "?,fato,id_conta,numero,documento,data from fatotitulo where id_titulo=? and fato=?",
+         travado.Identidade, titulo.Identidade, LetraDe(TFato::BoletoNaTroca)});
     for (TFatoDeTitulo& dividido : divididos) dividido.Titulo = titulo.Identidade;
     AnotaFatos(transacao, divididos);
     // Or an activity whose titles these were would be billed again.

@@ -557,6 +557,8 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     };
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|100", "4|40|40", "2|60|"));
     Sql("update recpag set documento='A1-B' where valorprevisto=60");
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,'T',1,'101' from recpag where "
+        "documento='A1-B'");
     // An older version posted the split title for an activity.
     Sql({"update recpag set documento='AT-00000002/a0-F01' where recno=?", antigos[0].Recno});
     // Of this split, of an activity's title, the agreement takes all.
@@ -569,6 +571,8 @@ TEST_F(Acordos, TakesThePartsOfASplitThatAreStillOwed) {
     acordo.ComEntrada = false;
     acordo.Plano = GeraPlano({260, 0, {}, 2, HojeDoTeste});
     LancaAcordo(acordo, HojeDoTeste);
+    EXPECT_EQ(Valor("select count(distinct id_titulo) from fatotitulo where numero='101'"), "2")
+        << "or the other end is told to have the slip of the part written off";
     // The source stands for what the split still has.
     EXPECT_THAT(daDivisao(), ElementsAre("4|100|40", "4|40|40"));
     EXPECT_TRECHO(RecusaDe([&] { ExigeDesfazivel(LeTitulos({antigos[0].Recno}).at(0)); }), "entrou em um parcelamento");

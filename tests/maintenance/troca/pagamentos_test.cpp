@@ -728,6 +728,31 @@ TEST_F(Troca, TwoAgreementsOnOneDebtAreNamed) {
     EXPECT_THAT(Linhas("select id_titulo from recpag"), ElementsAre("11"));
 }
 
+/// As the program advises for some payments.
+TEST_F(Troca, AnInstalmentThatIsPostedAnewIsNoSecondAgreement) {
+    const auto lanca = [](int parcela, const char* documento) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,valorprevisto) values "
+             "(?,'NORTE','2','ACME',?,curdate(),50)",
+             parcela, QString(documento)});
+    };
+    Entra("NORTE");
+    lanca(11, "CO-01/02-00000001");
+    lanca(12, "CO-02/02-00000001");
+    Sql("insert into hstcobra (id_titulo,empresa,cliente,documento,datadocumento,datapagamento,historico) values "
+        "(1,'NORTE','ACME','NF1','2024-01-02',curdate(),'Parcelamento N.-00000001 Data:15/03/2024')");
+    Sobe();
+    Entra("NORTE");
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {11});
+        transacao.Confirma();
+    }
+    lanca(13, "CO-01/02-00000001");
+    Sobe();
+    EXPECT_THAT(Linhas("select id_titulo from recpag order by 1"), ElementsAre("12", "13"));
+}
+
 /// What each end posted from the bank's return: the titles' payments, and the fees and the interest beside them.
 TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
     const auto paga = [](int titulo, const char* hora, int tarifa, int valor = 100) {

@@ -41,8 +41,10 @@ QStringList AvisosDosAcordos(const TTitulosQueChegam& chegam) {
                 "from hstcobra h where h.id_origem=r.id_origem and h.vinculo='S' and h.documento=r.documento and "
                 "h.datavencimento=r.datavencimento and h.id_titulo<>r.id_titulo)) and (r.cliente,?) in (select "
                 "p.cliente,? from versoes n straight_join ? p using (recno) where n.entra and n.versaoaqui is null and "
-                "n.letra in ('A','P') and p.documento like 'CO-%')",
-                chegam.Origem, NumeroDoAcordo, NumeroDaParcela, chegam.Origem})) {
+                "n.letra in ('A','P') and p.documento like 'CO-%') and (r.cliente,?) not in (select p.cliente,? from "
+                "versoes n straight_join ? p using (recno) where n.versaoaqui is not null and p.documento like 'CO-%')",
+                chegam.Origem, NumeroDoAcordo, NumeroDaParcela, chegam.Origem, NumeroDoAcordo, NumeroDaParcela,
+                chegam.Origem})) {
         avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() + "] foi " +
                       (t[2].Inteiro() != 0
                            ? "excluído aqui, e parcelado na outra instalação. Ficou o parcelamento: se o título "
