@@ -39,6 +39,28 @@ const TCadastroNumerado CadastrosNumerados[] = {
     {"vendedor", "id_vendedor", "apelido"},
 };
 
+/// What people fill in, as the registry calls it.
+constexpr std::pair<const char*, const char*> CamposDoCliente[] = {{"nome", "Razão Social"},
+                                                                   {"cpf", "CPF"},
+                                                                   {"cgc", "CNPJ"},
+                                                                   {"endereco", "Endereço"},
+                                                                   {"numero", "Número"},
+                                                                   {"referencia", "Complemento"},
+                                                                   {"bairro", "Bairro"},
+                                                                   {"cidade", "Cidade"},
+                                                                   {"cep", "CEP"},
+                                                                   {"celular", "Celular"},
+                                                                   {"foneresidencial", "Telefone Residencial"},
+                                                                   {"fonecomercial", "Telefone Comercial"},
+                                                                   {"whatsapp", "WhatsApp"},
+                                                                   {"email", "E-mail"},
+                                                                   {"vendedor", "Vendedor"},
+                                                                   {"formapagamento", "Forma de Pagamento"},
+                                                                   {"limitecredito", "Limite de Crédito"},
+                                                                   {"multa", "Multa"},
+                                                                   {"juros", "Juros"}};
+const QStringList CamposDeValor{"limitecredito", "multa", "juros"};
+
 class TFusaoDeCadastro {
 public:
     TFusaoDeCadastro(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo, const TTraslado& novos)
@@ -71,10 +93,10 @@ private:
         avisos_ += funcionarios.AcertaNomes();
         const TResultado saindo = QuemSai();
         TPares pares(Pares("false", funcionarios.Conhecidos));
+        AvisaDasChavesPix();
         const auto segredos = Numera(pares);
         const auto acesso = MantemAcesso(captura_, novos_, pares.Id(), avisos_);
         CompletaOsDaFilial();
-        AvisaDasChavesPix();
         // Before too: somebody who arrives may bring the id of one who left long ago.
         ApagaDireitosSemDono();
         SubstituiRegistros(novos_, saem);
@@ -97,14 +119,13 @@ private:
             AvisaDosTrocados(saem);
         } else {
             SegueFornecedores(saem);
-            AvisaDasChavesPix();
         }
         homonimos_ = HomonimosDeOutraEmpresa(saem);
         const TSql candidatos = TSql(saem).E({"not coalesce(recno in (?),0)", homonimos_});
         TPares pares(Pares(candidatos, DeUmaIdentidade(candidatos)));
         if (deClientes && !regra_.DeCaptura()) TLacunas(captura_, novos_).CompletaRegistradosNosDois();
         ComUmaSoIdentidade();
-        if (deClientes) MantemOsCorrigidosDepois(saem);
+        deClientes ? MantemOsCorrigidosDepois(saem) : AvisaDasChavesPix();
         const auto segredos = Numera(pares);
         if (!deClientes) CompletaOsDaFilial();
         saem.E({"not (?)", AindaDesconhecidos()});
@@ -113,6 +134,8 @@ private:
         if (deClientes) {
             AcompanhaNomesNoBordero();
             AvisaDosHomonimos();
+            if (regra_.ListaDaMatriz() && captura_.Mudancas)
+                AnotaClientesRecebidos(escopo_.Empresa, *captura_.Mudancas);
         } else {
             AvisaDosFornecedoresHomonimos();
         }
@@ -175,8 +198,8 @@ private:
         }
     }
 
-    /// Beside its own clients a branch lists those who passed to another company, and whom it bills. Their records may
-    /// be the later ones. Whoever was deleted here comes back with his titles.
+    /// Beside its own clients a branch lists those who passed to another company, whom it bills, and whose record was
+    /// written lately. Theirs may be the later ones. Whoever was deleted here comes back with his titles.
     void TrazFichasDosOutros(TSql& saem) {
         if (regra_.ListaDaMatriz() || regra_.DeCaptura() || !captura_.TemColuna("cliente", "atualizado")) return;
         std::vector<qint64> vindos, daqui;
@@ -246,34 +269,61 @@ private:
         toma("la", "aqui");
     }
 
-    /// Of two corrections the later one stays, with all that the other record had. Nobody would look for an address
-    /// that was typed at one end while the other one corrected a phone number.
+    /// Of two corrections the later one stays, with all that the other record had. So the clerk is told what that one
+    /// has no longer: nobody would look for a credit limit that was typed at one end while the other one corrected a
+    /// phone number.
     void AvisaDosCorrigidosNosDois() {
         const TMudancasDeNome deLa = captura_.MudancasDeLa();
-        const TDataHora temos = DadosDaFilialAte(escopo_.Empresa, MudancasDaqui()),
-                        sabem = DadosDaFilialAte(escopo_.Empresa, deLa),
+        const TDataHora temos = ClientesDaFilialAte(escopo_.Empresa, MudancasDaqui()),
+                        sabem = ClientesDaFilialAte(escopo_.Empresa, deLa),
                         desde = std::max({temos, sabem, AbertaSemTroca(escopo_.Empresa, deLa)});
         if (desde.Vazia()) return;
-        const QStringList nomes =
-            LeSql({"select aqui.fantasia from ? la straight_join cliente aqui force index (id_pessoa) on "
-                   "aqui.id_pessoa=la.id_pessoa and aqui.empresa<=>la.empresa where la.atualizado>? and "
-                   "aqui.atualizado>? and la.atualizado<>aqui.atualizado order by 1",
-                   Identificador(novos_.Origem), temos.Vazia() ? desde : temos, sabem.Vazia() ? desde : sabem})
-                .Textos();
-        if (nomes.isEmpty()) return;
-        avisos_ << "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra: " +
-                       OsPrimeiros(nomes, 10) +
-                       ". De cada uma ficou a que foi gravada por último: confira o endereço, os telefones e o e-mail.";
+        std::vector<std::pair<QString, QString>> campos;
+        std::vector<TSql> colunas;
+        for (const auto& [coluna, titulo] : CamposDoCliente) {
+            if (!captura_.TemColuna("cliente", coluna)) continue;
+            campos.emplace_back(coluna, titulo);
+            const TSql la = Identificador(QString("la.") + coluna), aqui = Identificador(QString("aqui.") + coluna);
+            colunas.push_back({"if(la.atualizado>aqui.atualizado,?,?)", aqui, la});
+            colunas.push_back({"coalesce(?,'')<>coalesce(?,'')", la, aqui});
+        }
+        QStringList fichas;
+        for (const TLinha& par :
+             LeSql({"select aqui.fantasia,? from ? la straight_join cliente aqui force index (id_pessoa) on "
+                    "aqui.id_pessoa=la.id_pessoa where la.atualizado>? and aqui.atualizado>? and "
+                    "la.atualizado<>aqui.atualizado order by 1",
+                    colunas, Identificador(novos_.Origem), temos.Vazia() ? desde : temos,
+                    sabem.Vazia() ? desde : sabem})) {
+            QStringList tinha;
+            for (int i = 0; i < std::ssize(campos); ++i) {
+                const TValor valor = par[1 + 2 * i];
+                const bool numero = CamposDeValor.contains(campos[i].first);
+                if (par[2 + 2 * i].Inteiro() == 0 || valor.Vazio() || (numero && valor.Moeda() == 0)) continue;
+                // A day's interest has more than two decimals.
+                const bool redondo = numero && valor.Moeda() == valor.Moeda().Arredondada();
+                tinha << campos[i].second + ' ' +
+                             (redondo  ? Formatada(valor.Moeda())
+                              : numero ? Texto(valor.Moeda())
+                                       : valor.Texto());
+            }
+            if (!tinha.isEmpty()) fichas << '[' + par[0].Texto() + "]: " + tinha.join(", ") + '.';
+        }
+        if (fichas.isEmpty()) return;
+        avisos_
+            << "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra. De cada uma ficou a "
+               "que foi gravada por último. Confira o que a outra tinha:\n\n" +
+                   fichas.join("\n\n");
     }
 
     /// By which a branch pays somebody. Whoever told it the new one may not have told the head office.
     void AvisaDasChavesPix() {
         if (!regra_.ListaDaMatriz() || !captura_.TemColuna(regra_.Tabela, "pix")) return;
         const TSql nome = Identificador(cadastro_.Nome);
-        for (const TLinha& quem :
-             LeSql({"select aqui.?,aqui.pix,la.pix from ? la straight_join ? aqui on aqui.id_pessoa=la.id_pessoa where "
-                    "la.pix<>'' and aqui.pix<>'' and la.pix<>aqui.pix order by 1",
-                    nome, Identificador(novos_.Origem), Identificador(regra_.Tabela)})) {
+        for (const TLinha& quem : LeSql({"select aqui.?,aqui.pix,la.pix from (?) p join ? la using (recno) "
+                                         "straight_join ? aqui on aqui.?=p.id "
+                                         "where p.id>0 and la.pix<>'' and aqui.pix<>'' and la.pix<>aqui.pix order by 1",
+                                         nome, TPares::Gemeos, Identificador(novos_.Origem),
+                                         Identificador(regra_.Tabela), Identificador(cadastro_.Id)})) {
             avisos_ << "A chave Pix de [" + quem[0].Texto() + "] aqui era " + quem[1].Texto() +
                            ", e na lista da Matriz é " + quem[2].Texto() +
                            ". Ficou a da Matriz: confira qual vale antes de pagar, e corrija-a lá se for o caso.";

@@ -1,6 +1,7 @@
 #include "maintenance/troca/incorporacao.h"
 
 #include "common/estoque/recontagem.h"
+#include "common/sessao/filial.h"
 #include "core/conversao/datas.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
@@ -74,8 +75,9 @@ bool TIncorporacao::DeOutraEmpresa(const std::vector<TRegra>& regras) const {
         // A branch that has nothing of its own yet may have corrected those of the head office.
         const bool corrigidos =
             !regra.DeCaptura() && regra.Tabela == "cliente" && captura_.TemColuna(regra.Tabela, "empresa");
-        return captura_.TemLinha(regra.Tabela,
-                                 corrigidos ? TSql{"coalesce(empresa,'')<>?", Configuracoes.MatrizFtp} : TSql());
+        return captura_.TemLinha(
+            regra.Tabela,
+            corrigidos ? TSql{"coalesce(empresa,'')<>?", EmpresaNaTroca(Configuracoes.MatrizFtp)} : TSql());
     };
     const auto temNossas = [&](const TRegra& regra) {
         const bool porEmpresa = !regra.Entram.Vazio() && captura_.TemColuna(regra.Tabela, "empresa");

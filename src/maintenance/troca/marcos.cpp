@@ -11,8 +11,6 @@
 namespace torvic {
 namespace {
 
-/// As `Chegou`, of the titles alone.
-const QString Titulos = "titulos";
 /// As `Feito`, for a package with purchases, at the head office.
 const QString ComprasFeitas = "comprasfeitas";
 
@@ -177,6 +175,15 @@ void AnotaTitulosRecebidos(const QString& filial, const TMudancasDeNome& deLa) {
 TDataHora TitulosDaFilialAte(const QString& filial, const TMudancasDeNome& mudancas) {
     const TDataHora ate = Ultimo(mudancas, Titulos, filial);
     return std::max(DadosDaFilialAte(filial, mudancas), ate.Data > DataServidor() ? TDataHora() : ate);
+}
+
+void AnotaClientesRecebidos(const QString& filial, const TMudancasDeNome& deLa) {
+    Renova(Clientes, filial, std::max(Ultimo(deLa, Feito), Ultimo(MudancasDaqui(), Clientes, filial)));
+}
+
+TDataHora ClientesDaFilialAte(const QString& filial, const TMudancasDeNome& mudancas) {
+    const TDataHora ate = Ultimo(mudancas, Clientes, filial);
+    return ate.Vazia() || ate.Data > DataServidor() ? DadosDaFilialAte(filial, mudancas) : ate;
 }
 
 TDataHora TemDaMatrizAte(const QString& filial) {

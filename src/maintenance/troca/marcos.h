@@ -20,6 +20,11 @@ void AnotaTitulosRecebidos(const QString& filial, const TMudancasDeNome& deLa);
 /// Until when whoever remembers `mudancas` had the titles of the other end, which may be later than the rest.
 TDataHora TitulosDaFilialAte(const QString& filial, const TMudancasDeNome& mudancas);
 
+/// The head office's list of clients came in at that branch.
+void AnotaClientesRecebidos(const QString& filial, const TMudancasDeNome& deLa);
+/// Until when whoever remembers `mudancas` had the clients of the other end: its titles may come without them.
+TDataHora ClientesDaFilialAte(const QString& filial, const TMudancasDeNome& mudancas);
+
 /// Until when this branch has the data of the head office, which it may have got in a copy of that one's folder.
 TDataHora TemDaMatrizAte(const QString& filial);
 

@@ -111,7 +111,8 @@ private:
 
 /// None where a change names no company beside what it changed.
 QString* EmpresaDe(TMudancaDeNome& mudanca) {
-    if (QStringList{Chegou, Entregue, Compras, Primeira, Aberta}.contains(mudanca.Campo)) return &mudanca.Antigo;
+    if (QStringList{Chegou, Titulos, Clientes, Entregue, Compras, Primeira, Aberta}.contains(mudanca.Campo))
+        return &mudanca.Antigo;
     const bool passou = mudanca.Campo == FichaDoCliente || mudanca.Campo == EmpresaDaPessoa;
     return passou && !mudanca.Novo.isEmpty() ? &mudanca.Novo : nullptr;
 }

@@ -23,6 +23,9 @@ using TMudancasDeNome = std::vector<TMudancaDeNome>;
 // What `renome` has in its first column, with a branch in the second one.
 /// When the last package that came in was made.
 inline const QString Chegou = "chegou";
+/// The same of the titles alone, and of the head office's list of clients, which not every package has.
+inline const QString Titulos = "titulos";
+inline const QString Clientes = "clientes";
 /// When the last package was made that came in at the other end.
 inline const QString Entregue = "entregue";
 /// Until when a branch has the purchases that the head office entered. Both ends remember it.

@@ -98,7 +98,7 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
          .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null").Ou(e.Escritos())
              .Ou(ComBoletoOuNota(e)),
          .Aviso = "2/7 - Preparando Contas a Receber para Enviar para Matriz"},
-        // The head office may have deleted whom the branch bills.
+        // The head office may have deleted whom the branch bills, and the branch may have corrected anybody.
         {.Tabela = "cliente",
          .Vao = e.DaEmpresa().Ou(e.Passaram()).Ou({"fantasia in (select cliente from recpag where ?)", e.Escritos()})
              .Ou({"atualizado>=?", TDataHora{e.ComAtrasados().Inicio, {}}}),

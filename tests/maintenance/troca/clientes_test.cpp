@@ -116,10 +116,15 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
     for (const int dia : {11, 12}) troca(dia);
     corrige("MATRIZ", 13, 10, "endereco", "Rua B");
     corrige("NORTE", 13, 11, "celular", "2");
-    robo.Ok("corrigidas nas duas instalações, antes de uma saber da outra: ANA, CAIO. ");
+    robo.Ok("Confira o que a outra tinha:\n\n[ANA]: Endereço Rua B.\n\n[CAIO]: Endereço Rua B.");
     troca(13);
     corrige("MATRIZ", 14, 10, "endereco", "Rua B");
     troca(14);
+    // A limit that vanishes would stop nobody from buying on credit.
+    corrige("MATRIZ", 15, 10, "limitecredito", "5000");
+    corrige("NORTE", 15, 11, "bairro", "Barra");
+    robo.Ok("[ANA]: Limite de Crédito 5.000,00.");
+    troca(15);
     EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia<>'BETO'"),
                 ElementsAre("Rua B|2", "Rua B|2"));
 }
@@ -159,7 +164,7 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedWhicheverOfThemHearsOfItFirst) 
     const auto avisos = [this] {
         return std::ranges::count_if(robo.Vistas(), [](const QString& v) { return v.contains("nas duas instala"); });
     };
-    robo.Tolera("corrigidas nas duas instalações, antes de uma saber da outra: ANA. ");
+    robo.Tolera("corrigidas nas duas instalações");
     LancaNosDois();
     qsizetype antes = 0;
     for (const char* empresa : {"NORTE", "MATRIZ"}) {
@@ -185,6 +190,29 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedWhicheverOfThemHearsOfItFirst) 
             EXPECT_EQ(avisos() - std::exchange(antes, avisos()), 1) << empresa << deManha;
         }
     }
+}
+
+/// The head office sends its titles each evening, and its clients once a week.
+TEST_F(Troca, ABranchsRecordThatLacksACorrectionOfTheHeadOfficeIsNamed) {
+    const auto corrige = [this](const char* onde, int dia, const char* coluna) {
+        Entra(onde);
+        FixaRelogio({2024, 3, dia}, {10, 0, 0});
+        Sql({"update cliente set ?='novo',atualizado=now()", Identificador(QString(coluna))});
+    };
+    const auto troca = [this](int dia, const QStringList& itens) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce(itens);
+    };
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,atualizado) values (1,'ANA','MATRIZ','2024-03-01')");
+    for (const int dia : {4, 5}) troca(dia, {"Cliente", "Movimento Financeiro"});
+    corrige("MATRIZ", 6, "endereco");
+    for (const int dia : {6, 7}) troca(dia, {"Movimento Financeiro"});
+    corrige("NORTE", 8, "celular");
+    robo.Ok("[ANA]: Endereço novo.");
+    troca(8, {"Movimento Financeiro"});
 }
 
 /// On its first days.
@@ -373,7 +401,7 @@ TEST_F(Troca, WhoeverIsCorrectedWhileAPackageComesInStaysSo) {
 /// Between two exchanges each end renamed people, and gave others their names.
 TEST_F(Troca, TitlesStayWithTheirClientOrSupplierWhateverEachEndCallsHim) {
     robo.Tolera("dê a ela um nome que a distinga");
-    robo.Tolera("corrigidas nas duas instalações, antes de uma saber da outra: ANA LIMA.");
+    robo.Tolera("corrigidas nas duas instalações");
     const auto renomeia = [](const char* tabela, const char* antigo, const char* novo) {
         const bool cliente = QString(tabela) == "cliente";
         Sql({"update ? set fantasia=? where fantasia=?", Identificador(QString(tabela)), QString(novo),

@@ -50,6 +50,7 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
     Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,cgc,diaspagar1) values "
         "(4,'ACME','ACME LTDA','NORTE','a@x','11.222.333/0001-81',28),(5,'BETA','','NORTE','velho','',null),"
         "(6,'LUZ','','MATRIZ','l@x','',null)");
+    robo.Ok("A chave Pix de [BETA] aqui era velho, e na lista da Matriz é novo");
     for (int vez = 0; vez < 2; ++vez) {
         EsqueceOPacote();
         RecebeNoNorte();
@@ -82,6 +83,24 @@ TEST_F(Troca, ABranchHearsThatAListTakesBackTheKeyByWhichItPaysSomebody) {
     Sql("update fornec set pix='nova'");
     robo.Ok("A chave Pix de [LUZ] aqui era nova, e na lista da Matriz é antiga");
     Desce({"Fornecedor", "Movimento Financeiro"});
+}
+
+/// The head office registered whom the branch had registered for itself, to pay them. Its own staff is in no list here.
+TEST_F(Troca, ABranchHearsOfTheKeysOfThoseWhomEachEndRegistered) {
+    LancaNosDois();
+    for (const auto& [onde, id] : {std::pair("MATRIZ", 11), {"NORTE", 22}}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql({"insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa,pix) values (1,?,'SOL','NORTE',?)", id,
+             QString(onde)});
+        Sql(
+            {"insert into vendedor (id_vendedor,id_pessoa,apelido,nome,empresa,pix) values "
+             "(1,?,'BIA','BIA','NORTE',?),(2,2,'ANA','ANA','MATRIZ',?)",
+             onde[0] == 'M' ? TSql("5") : TSql("null"), QString(onde), QString(onde)});
+    }
+    robo.Ok("A chave Pix de [BIA] aqui era NORTE, e na lista da Matriz é MATRIZ");
+    robo.Ok("A chave Pix de [SOL] aqui era NORTE, e na lista da Matriz é MATRIZ");
+    Desce({"Fornecedor", "Vendedor", "Movimento Financeiro"});
 }
 
 /// The head office pays the branch's bills, too. LUZ is one company, with a branch in each town. It has both of BIA,

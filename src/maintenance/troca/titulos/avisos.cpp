@@ -102,7 +102,8 @@ QStringList AvisosDosLancadosNosDois(const TTitulosQueChegam& chegam) {
     QStringList avisos;
     for (const TLinha& t : LeSql(
              {"select distinct t.documento,t.cliente from versoes v straight_join ? o using (recno) straight_join "
-              "recpag t on t.documento=o.documento and t.empresa=o.empresa and t.cliente=o.cliente and "
+              "recpag t force index (ClienteVencimento) on t.documento=o.documento and t.empresa=o.empresa and "
+              "t.cliente=o.cliente and "
               "t.valorprevisto=o.valorprevisto and t.datavencimento<=>o.datavencimento where v.entra and v.versaoaqui "
               "is null and v.letra in ('A','P') and o.documento>'' and o.documento not like 'CO-%' and "
               "coalesce(o.vinculo,'')='' and coalesce(t.vinculo,'')='' and coalesce(t.documentoauxiliar,'') not like "

@@ -152,8 +152,9 @@ QString Linha(const TVersao& la, const TVersao& aqui, bool entra) {
            (cede.Letra == 'D' && fica.Letra == 'D' ? " de outro modo" : "") +
            (outroNome ? ", no nome de [" + cede.Cliente + "]" : "") +
            (outraEmpresa ? ", na empresa [" + cede.Empresa + "]" : "") +
-           (cede.Rateio == fica.Rateio ? ""
-                                       : ", " + (cede.Rateio.isEmpty() ? "sem rateio" : "rateado em " + cede.Rateio)) +
+           (cede.Encerrado() || cede.Rateio == fica.Rateio
+                ? ""
+                : ", " + (cede.Rateio.isEmpty() ? "sem rateio" : "rateado em " + cede.Rateio)) +
            (cede.Encerrado() ? ": veja também o que foi lançado no lugar dele." : ".");
 }
 
