@@ -87,7 +87,7 @@ public:
 
 private:
     void FundeFuncionarios(const TSql& saem) {
-        const TFuncionariosDaqui funcionarios(novos_.Origem, regra_.Entram);
+        const TFuncionariosDaqui funcionarios(captura_, novos_.Origem, regra_.Entram);
         ExigeQuemAdministre(funcionarios, escopo_.Empresa);
         const std::vector<qint64> comOutroHorario = GuardaHorariosAntigos(captura_, novos_.Origem);
         avisos_ += funcionarios.AcertaNomes();
@@ -281,7 +281,7 @@ private:
         std::vector<std::pair<QString, QString>> campos;
         std::vector<TSql> colunas;
         for (const auto& [coluna, titulo] : CamposDoCliente) {
-            if (!captura_.TemColuna("cliente", coluna)) continue;
+            if (!captura_.TemColuna("cliente", coluna) || !ColunaExiste(TcDb->Rede, "cliente", coluna)) continue;
             campos.emplace_back(coluna, titulo);
             const TSql la = Identificador(QString("la.") + coluna), aqui = Identificador(QString("aqui.") + coluna);
             colunas.push_back({"if(la.atualizado>aqui.atualizado,?,?)", aqui, la});

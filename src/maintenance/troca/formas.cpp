@@ -96,7 +96,7 @@ private:
         // registered one, unless it gave that name up itself before. A new one that it got from here, and that a
         // restored backup lacks, is told by the former one's identity.
         const bool sabiam = naFilial_ || DeuANova(forma.Nome);
-        if (sabiam ? TemOutroNomeLa(forma.Nome) : Deixou(forma.Nome) && TemOutroNomeLa(forma.Nome, false)) return;
+        if (TemOutroNomeLa(forma.Nome, sabiam)) return;
         forma.Aqui << PeloNome(forma.Nome);
         for (const QString& identidade : forma.Identidades) reconhecidas_[identidade] = forma.Aqui;
     }
@@ -274,11 +274,13 @@ QStringList TrazFormas(const QString& tabela, const QString& coluna, const TMuda
 
 QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const TSql& saem) {
     const TSql origem = Identificador(novos.Origem);
+    // What a branch is paid does not go into another company's till, which it may have from a copied folder.
     if (captura.TemColuna("formapag", "clienteconta")) {
         novos.Trocas["clienteconta"] = {
-            "if(?.clienteconta in (select clienteconta from conta),?.clienteconta,(select f.clienteconta from "
+            "if(?.clienteconta in (select clienteconta from conta where coalesce(empresa,'') in "
+            "('',?)),?.clienteconta,(select f.clienteconta from "
             "formapag f where f.descricao=?.descricao order by f.recno limit 1))",
-            origem, origem, origem};
+            origem, FilialDaqui(), origem, origem};
     }
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDosTitulos);

@@ -46,15 +46,19 @@ QStringList NomeiaQuemFaltaNaLista(const QString& titulos, const TMudancasDeNome
     return avisos;
 }
 
-TFuncionariosDaqui::TFuncionariosDaqui(const QString& origem, const TSql& entram)
+TFuncionariosDaqui::TFuncionariosDaqui(const TBancoDeCaptura& captura, const QString& origem, const TSql& entram)
     : origem_(Identificador(origem)),
       entram_(entram),
       mesmos_("mesmos", "(recno bigint primary key, aqui bigint unique) engine=MyISAM") {
     // Names tell only those who have no identity at one end: somebody new may have those of one who left.
     const TSql semIdentidade = "(la.id_pessoa is null or aqui.id_pessoa is null)";
+    // A new colleague may have the nickname of one whom the branch registered itself.
+    const TSql umSoCpf = captura.TemColuna("vendedor", "cpf")
+                             ? TSql("(coalesce(la.cpf,'')='' or coalesce(aqui.cpf,'') in ('',la.cpf))")
+                             : TSql("true");
     for (const TSql& mesma :
          {TSql("la.id_pessoa=aqui.id_pessoa"), TSql(semIdentidade).E("la.nome=aqui.nome and la.nome<>''"),
-          TSql(semIdentidade).E("la.apelido=aqui.apelido and la.apelido<>''")}) {
+          TSql(semIdentidade).E("la.apelido=aqui.apelido and la.apelido<>''").E(umSoCpf)}) {
         GravaSql(
             {"insert ignore into mesmos select la.recno,aqui.recno from (select * from ? where ?) la join vendedor "
              "aqui on ? order by la.recno,aqui.recno",

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/acesso/temporaria.h"
+#include "maintenance/troca/banco_captura.h"
 #include "maintenance/troca/nomes.h"
 
 /// A member of staff is the one to whom the head office gave her `id_pessoa`, whatever either end calls her. Its list
@@ -18,7 +19,7 @@ QStringList NomeiaQuemFaltaNaLista(const QString& titulos, const TMudancasDeNome
 class TFuncionariosDaqui {
 public:
     /// The rows that arrive, which have an `id_pessoa`, be it null.
-    TFuncionariosDaqui(const QString& origem, const TSql& entram);
+    TFuncionariosDaqui(const TBancoDeCaptura& captura, const QString& origem, const TSql& entram);
 
     /// Gives each her full name of there, with all that is filed under the one of here, and lets her keep the nickname
     /// that she has here, unless somebody else comes with it. Gives what somebody has to be told.

@@ -48,11 +48,19 @@ std::vector<TNomeTido> NomesTidos(QString nome, const TMudancasDeNome& mudancas,
     return tidos;
 }
 
-/// When something last gave that name up; no moment when nothing did.
+/// When something last gave that name up, and did not get it back; no moment when nothing did.
 TDataHora DeixadoEm(const QString& nome, const TMudancasDeNome& mudancas, std::optional<TDataHora> ate = {}) {
-    TDataHora deixado;
+    TDataHora deixado, antes;
+    QString chamado;
     for (const TMudancaDeNome& mudanca : mudancas) {
-        if (Deixou(mudanca, nome) && (!ate || mudanca.Momento <= *ate)) deixado = mudanca.Momento;
+        if (ate && mudanca.Momento > *ate) continue;
+        if (Deixou(mudanca, nome)) {
+            antes = std::exchange(deixado, mudanca.Momento);
+            chamado = mudanca.Novo;
+        } else if (!chamado.isEmpty() && Deixou(mudanca, chamado)) {
+            chamado = mudanca.Novo;
+            if (MesmoNome(chamado, nome)) deixado = antes;
+        }
     }
     return deixado;
 }

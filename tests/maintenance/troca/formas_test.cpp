@@ -363,5 +363,40 @@ TEST_F(FormasNaTroca, AClientHasHisUnderTheNameOfEachEnd) {
     }
 }
 
+/// Its till was registered before the folder was copied, as the guide says. The head office's cash goes into its own.
+TEST_F(FormasNaTroca, WhatABranchIsPaidInCashGoesIntoItsOwnTillAfterEachList) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta,empresa) values ('CAIXA','MATRIZ'),('CAIXA NORTE','NORTE')");
+        Sql("insert into formapag (descricao,clienteconta) values ('DINHEIRO','CAIXA')");
+    }
+    Sql("update formapag set clienteconta='CAIXA NORTE'");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select clienteconta from formapag"), ElementsAre("CAIXA NORTE"));
+}
+
+/// The list of forms did not go when the head office gave "VISA" that name.
+TEST_F(FormasNaTroca, ANewCardOfTheBranchIsNotAnotherOneThatTheHeadOfficeCallsSo) {
+    robo.Tolera("veio como [CREDITO 2]");
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        JaTinha("VISA", 3);
+    }
+    Lanca(1, "VISA");
+    Desce(FormasETitulos);
+    Sobe();
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Renomeia("VISA", "CREDITO");
+    FixaRelogio(HojeDoTeste + 1, {10, 0, 0});
+    Entra("NORTE");
+    Cadastra("CREDITO", 5);
+    Lanca(2, "CREDITO");
+    Sobe();
+    EXPECT_THAT(DosTitulos(), ElementsAre("CREDITO", "CREDITO 2"));
+    Desce(FormasETitulos);
+    EXPECT_THAT(TaxasDosTitulos(), ElementsAre("3", "5"));
+}
+
 }  // namespace
 }  // namespace torvic

@@ -427,5 +427,34 @@ TEST_F(Troca, ABranchHearsWhatWaitsForWhoeverLeavesByTheListAndWhoStays) {
     RecebeNoNorte();
 }
 
+/// The branch hired the first one, and registered him itself. The list of the staff seldom goes.
+TEST_F(Troca, ANewColleagueGetsNeitherTheCommissionsNorTheAccessOfWhoeverHasHisNickname) {
+    robo.Tolera("JOAO SILVA");
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+            "(1,'CHEFE','CHEFE','NORTE','x')");
+    }
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
+    LancaNosDois();
+    Desce({"Vendedor", "Movimento Financeiro"});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,cpf,empresa,direitosenha) values "
+        "(2,'JOAO','JOAO SILVA','111.444.777-35','NORTE','dele')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(7,'NORTE','5','JOAO SILVA','C','2024-03-02',now())");
+    Sobe();
+    FixaRelogio(HojeDoTeste + 10, {9, 0, 0});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,cpf,empresa) values "
+        "(3,'JOAO','JOAO PEREIRA','529.982.247-25','NORTE')");
+    Desce({"Vendedor"});
+    EXPECT_THAT(Linhas("select nome from vendedor where direitosenha='dele'"),
+                testing::Not(testing::Contains("JOAO PEREIRA")));
+    const TSql comissao = "select cliente from recpag where tipo='5'";
+    EXPECT_THAT(Linhas(comissao), ElementsAre("JOAO SILVA")) << "at the branch";
+    Sobe();
+    EXPECT_THAT(Linhas(comissao), ElementsAre("JOAO SILVA")) << "at the head office";
+}
+
 }  // namespace
 }  // namespace torvic

@@ -433,5 +433,41 @@ TEST_F(Troca, ANewNameDoesNotRevertWhatTheOtherEndCorrected) {
     EXPECT_THAT(titulos(), ElementsAre(Tem("|90"), "JOAO SILVA|50"));
 }
 
+/// Somebody at the head office had once typed over its name, and put it back.
+TEST_F(Troca, AnAccountWhoseNameWasOnceMistypedIsNotTheNewOneOfThatName) {
+    const auto renomeia = [](int dia, int minuto, const char* antigo, const char* novo) {
+        FixaRelogio({2024, 3, dia}, {9, minuto, 0});
+        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
+    };
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta,datahoraatualizado) "
+             "values (?,'NORTE','2',?,'2024-03-02','BB',now())",
+             id, id});
+    };
+    FixaRelogio({2024, 3, 1}, {18, 0, 0});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta) values ('BB')");
+    }
+    lanca(1);
+    Sobe();
+    Desce({"Movimento Financeiro"});
+    Entra("MATRIZ");
+    renomeia(2, 0, "BB", "BBB");
+    renomeia(2, 1, "BBB", "BB");
+    Entra("NORTE");
+    renomeia(4, 0, "BB", "BB ANTIGO");
+    Sql("insert into conta (clienteconta) values ('BB')");
+    AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB");
+    lanca(2);
+    EnviaDaFilial();
+    robo.Tolera("falha nas filiais");
+    RecebeNaMatriz({"NORTE"}, "a conta [BB] daqui é a que a outra instalação hoje chama de [BB ANTIGO]");
+    EXPECT_THAT(Linhas("select id_titulo from recpag"), ElementsAre("1"));
+}
+
 }  // namespace
 }  // namespace torvic
