@@ -456,5 +456,29 @@ TEST_F(Troca, ANewColleagueGetsNeitherTheCommissionsNorTheAccessOfWhoeverHasHisN
     EXPECT_THAT(Linhas(comissao), ElementsAre("JOAO SILVA")) << "at the head office";
 }
 
+/// Its own ROSA had become ROSA LIMA, since the branch was to have another one.
+TEST_F(Troca, TheHeadOfficesSellerGetsNoCommissionOfTheBranchsNewOneWithHerFormerName) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+    }
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'ROSA','ROSA','MATRIZ')");
+    LancaNosDois();
+    Desce({"Movimento Financeiro"});
+    Sobe();
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql("update vendedor set nome='ROSA LIMA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA"), {"ROSA", "ROSA LIMA"});
+    FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
+    Entra("NORTE");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values (2,'ROSA','ROSA','NORTE',now())");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAoVendedor("ROSA"), "ROSA");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(7,'NORTE','5','ROSA','C','2024-03-02',now())");
+    Sobe();
+    EXPECT_THAT(Linhas("select cliente from recpag where tipo='5'"), ElementsAre("ROSA"));
+}
+
 }  // namespace
 }  // namespace torvic

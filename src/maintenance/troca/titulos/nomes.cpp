@@ -92,6 +92,27 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     }
 }
 
+/// In front of a party's name, so that no step takes it for the name of somebody here.
+const QString Marca = "\x01";
+
+/// A branch may have registered a seller under a name that one of here had given up by then. Hers are the commissions
+/// that arrive with it, unless they are known here as another one's.
+void MarcaComissoesDeXaras(const TTitulosQueChegam& chegam) {
+    const TMudancasDeNome aqui = MudancasDe("cliente", MudancasDaqui());
+    QStringList xaras;
+    for (const TMudancaDeNome& quem : MudancasDe(RegistradaLa, chegam.Captura.MudancasDeLa())) {
+        if (std::ranges::any_of(aqui, [&](const TMudancaDeNome& m) {
+                return MesmoNome(m.Antigo, quem.Novo) && !MesmoNome(m.Novo, quem.Novo) && m.Momento < quem.Momento;
+            }))
+            xaras << quem.Novo;
+    }
+    if (xaras.isEmpty()) return;
+    GravaSql(
+        {"update ? o set cliente=concat(?,cliente) where tipo in (?) and cliente in (?) and not exists (select 1 from "
+         "recpag t where t.id_titulo=o.id_titulo and t.cliente<>o.cliente)",
+         chegam.Origem, Marca, CodigosDaFamilia(TFamiliaTitulo::Comissao), xaras});
+}
+
 /// A centre that the other end has noted since may be the new one of that name.
 TSql SemNotaNova(const TTitulosQueChegam& chegam, const QString& coluna) {
     const QString nota = "," + coluna + "=";
@@ -118,6 +139,7 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
     // By the operator those who see only their own titles know them.
     for (const QString& coluna : chegam.AsQueTem({"custoprincipal", "custosecundario", "operador"}))
         TrazNomesDaColuna(chegam.Tabela, coluna, deLa);
+    MarcaComissoesDeXaras(chegam);
     if (TemNaRede("vendedor")) {
         avisos += NomeiaQuemFaltaNaLista(chegam.Tabela, deLa);
         TrazNomes({chegam.Tabela, "cliente", "cliente", {"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)}},
@@ -125,6 +147,7 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
     }
     if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) TrazNomesDasContas(chegam);
     TrazNomesDasPartes(chegam, deLa);
+    GravaSql({"update ? set cliente=substring(cliente,2) where left(cliente,1)=?", chegam.Origem, Marca});
     return avisos;
 }
 
