@@ -43,6 +43,10 @@ const TCadastroNumerado CadastrosNumerados[] = {
 constexpr std::pair<const char*, const char*> CamposDoCliente[] = {{"nome", "Razão Social"},
                                                                    {"cpf", "CPF"},
                                                                    {"cgc", "CNPJ"},
+                                                                   {"inscricaoestadual", "Inscrição Estadual"},
+                                                                   {"ativo", "Ativo"},
+                                                                   {"tipocli", "Tipo"},
+                                                                   {"apelido", "Contato"},
                                                                    {"endereco", "Endereço"},
                                                                    {"numero", "Número"},
                                                                    {"referencia", "Complemento"},
@@ -54,12 +58,24 @@ constexpr std::pair<const char*, const char*> CamposDoCliente[] = {{"nome", "Raz
                                                                    {"fonecomercial", "Telefone Comercial"},
                                                                    {"whatsapp", "WhatsApp"},
                                                                    {"email", "E-mail"},
+                                                                   {"enderecocob", "Endereço de Cobrança"},
+                                                                   {"complementocobranca", "Complemento de Cobrança"},
+                                                                   {"bairrocob", "Bairro de Cobrança"},
+                                                                   {"cidadecob", "Cidade de Cobrança"},
+                                                                   {"cepcob", "CEP de Cobrança"},
+                                                                   {"fonecobranca", "Telefone de Cobrança"},
+                                                                   {"celularcob", "Celular de Cobrança"},
+                                                                   {"email1", "E-mail de Cobrança"},
                                                                    {"vendedor", "Vendedor"},
                                                                    {"formapagamento", "Forma de Pagamento"},
                                                                    {"limitecredito", "Limite de Crédito"},
+                                                                   {"vencimento", "Melhor Dia"},
                                                                    {"multa", "Multa"},
-                                                                   {"juros", "Juros"}};
-const QStringList CamposDeValor{"limitecredito", "multa", "juros"};
+                                                                   {"juros", "Juros"},
+                                                                   {"diasjuros", "Dias de Carência"},
+                                                                   {"diasbloqueio", "Atraso Tolerado"},
+                                                                   {"historico", "Observações"}};
+const QStringList CamposDeValor{"limitecredito", "multa", "juros", "vencimento", "diasjuros", "diasbloqueio"};
 
 class TFusaoDeCadastro {
 public:
@@ -93,7 +109,7 @@ private:
         avisos_ += funcionarios.AcertaNomes();
         const TResultado saindo = QuemSai();
         TPares pares(Pares("false", funcionarios.Conhecidos));
-        AvisaDasChavesPix();
+        AvisaDeComoSePaga();
         const auto segredos = Numera(pares);
         const auto acesso = MantemAcesso(captura_, novos_, pares.Id(), avisos_);
         CompletaOsDaFilial();
@@ -125,7 +141,7 @@ private:
         TPares pares(Pares(candidatos, DeUmaIdentidade(candidatos)));
         if (deClientes && !regra_.DeCaptura()) TLacunas(captura_, novos_).CompletaRegistradosNosDois();
         ComUmaSoIdentidade();
-        deClientes ? MantemOsCorrigidosDepois(saem) : AvisaDasChavesPix();
+        deClientes ? MantemOsCorrigidosDepois(saem) : AvisaDeComoSePaga();
         const auto segredos = Numera(pares);
         if (!deClientes) CompletaOsDaFilial();
         saem.E({"not (?)", AindaDesconhecidos()});
@@ -135,7 +151,7 @@ private:
             AcompanhaNomesNoBordero();
             AvisaDosHomonimos();
             if (regra_.ListaDaMatriz() && captura_.Mudancas)
-                AnotaClientesRecebidos(escopo_.Empresa, *captura_.Mudancas);
+                AnotaClientesRecebidos(escopo_.Empresa, *captura_.Mudancas, UltimaFichaDeLa());
         } else {
             AvisaDosFornecedoresHomonimos();
         }
@@ -176,7 +192,8 @@ private:
     /// Those of the branch's own staff whom the list dismisses or lacks.
     TResultado QuemSai() const {
         return LeSql(
-            {"select id_vendedor,apelido,nome from vendedor where empresa=? and ? and recno not in (select "
+            {"select id_vendedor,apelido,nome,id_pessoa is null from vendedor where empresa=? and ? and recno not in "
+             "(select "
              "aqui from mesmos join ? la using (recno) where ?) order by apelido",
              escopo_.Empresa, SemData("demissao"), Identificador(novos_.Origem), SemData("la.demissao")});
     }
@@ -192,6 +209,12 @@ private:
                            "pessoa saiu, informe a demissão também aqui, em Funcionários.";
                 continue;
             }
+            // The head office has not heard of her, and cannot have dismissed her.
+            if (quem[3].Inteiro() != 0)
+                avisos_
+                    << "[" + quem[1].Texto() +
+                           "] só estava cadastrada aqui, e saiu com a lista da Matriz, que não a tem. Se essa pessoa "
+                           "trabalha aqui, cadastre-a na Matriz e peça que ela envie de novo Vendedor.";
             const QString trabalho = JuntaPreenchidos(
                 {TrabalhoAberto(quem[1].Texto(), true), VisitasMarcadas(quem[2].Texto(), true)}, "\n\n");
             if (!trabalho.isEmpty()) avisos_ << "[" + quem[1].Texto() + "] saiu, pela lista da Matriz. " + trabalho;
@@ -296,17 +319,18 @@ private:
                     sabem.Vazia() ? desde : sabem})) {
             QStringList tinha;
             for (int i = 0; i < std::ssize(campos); ++i) {
+                if (par[2 + 2 * i].Inteiro() == 0) continue;
                 const TValor valor = par[1 + 2 * i];
                 const bool numero = CamposDeValor.contains(campos[i].first);
-                if (par[2 + 2 * i].Inteiro() == 0 || valor.Vazio() || (numero && valor.Moeda() == 0)) continue;
                 // A day's interest has more than two decimals.
                 const bool redondo = numero && valor.Moeda() == valor.Moeda().Arredondada();
                 tinha << campos[i].second + ' ' +
-                             (redondo  ? Formatada(valor.Moeda())
-                              : numero ? Texto(valor.Moeda())
-                                       : valor.Texto());
+                             (valor.Vazio() ? "em branco"
+                              : redondo     ? Formatada(valor.Moeda())
+                              : numero      ? Texto(valor.Moeda())
+                                            : valor.Texto());
             }
-            if (!tinha.isEmpty()) fichas << '[' + par[0].Texto() + "]: " + tinha.join(", ") + '.';
+            fichas << '[' + par[0].Texto() + "]" + (tinha.isEmpty() ? "" : ": " + tinha.join(", ")) + '.';
         }
         if (fichas.isEmpty()) return;
         avisos_
@@ -315,18 +339,34 @@ private:
                    fichas.join("\n\n");
     }
 
+    /// The list may have come without titles, of whose packages alone the other end notes when it made them.
+    TDataHora UltimaFichaDeLa() const {
+        if (!captura_.TemColuna("cliente", "atualizado")) return {};
+        return LeSql({"select max(atualizado) from ? where atualizado<=now()", Identificador(novos_.Origem)})
+            .Valor()
+            .DataHora();
+    }
+
     /// By which a branch pays somebody. Whoever told it the new one may not have told the head office.
-    void AvisaDasChavesPix() {
-        if (!regra_.ListaDaMatriz() || !captura_.TemColuna(regra_.Tabela, "pix")) return;
-        const TSql nome = Identificador(cadastro_.Nome);
-        for (const TLinha& quem : LeSql({"select aqui.?,aqui.pix,la.pix from (?) p join ? la using (recno) "
-                                         "straight_join ? aqui on aqui.?=p.id "
-                                         "where p.id>0 and la.pix<>'' and aqui.pix<>'' and la.pix<>aqui.pix order by 1",
-                                         nome, TPares::Gemeos, Identificador(novos_.Origem),
-                                         Identificador(regra_.Tabela), Identificador(cadastro_.Id)})) {
-            avisos_ << "A chave Pix de [" + quem[0].Texto() + "] aqui era " + quem[1].Texto() +
-                           ", e na lista da Matriz é " + quem[2].Texto() +
-                           ". Ficou a da Matriz: confira qual vale antes de pagar, e corrija-a lá se for o caso.";
+    void AvisaDeComoSePaga() {
+        if (!regra_.ListaDaMatriz()) return;
+        // Suppliers have no index by their number, and both ends call each of them by one name by now.
+        const TSql peloNome =
+            regra_.Tabela == "fornec" ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
+        for (const auto& [coluna, titulo] :
+             {std::pair("pix", "A chave Pix"), {"dadosbancarios", "A conta para depósito"}}) {
+            if (!captura_.TemColuna(regra_.Tabela, coluna) || !ColunaExiste(TcDb->Rede, regra_.Tabela, coluna))
+                continue;
+            const TSql la = Identificador(QString("la.") + coluna), aqui = Identificador(QString("aqui.") + coluna);
+            for (const TLinha& quem :
+                 LeSql({"select aqui.?,?,? from (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id where "
+                        "p.id>0 and ?<>'' and ?<>'' and ?<>? order by 1",
+                        Identificador(cadastro_.Nome), aqui, la, TPares::Gemeos, Identificador(novos_.Origem),
+                        Identificador(regra_.Tabela), peloNome, Identificador(cadastro_.Id), la, aqui, la, aqui})) {
+                avisos_ << QString(titulo) + " de [" + quem[0].Texto() + "] aqui era " + quem[1].Texto() +
+                               ", e na lista da Matriz é " + quem[2].Texto() +
+                               ". Ficou a da Matriz: confira qual vale antes de pagar, e corrija-a lá se for o caso.";
+            }
         }
     }
 

@@ -274,13 +274,20 @@ QStringList TrazFormas(const QString& tabela, const QString& coluna, const TMuda
 
 QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const TSql& saem) {
     const TSql origem = Identificador(novos.Origem);
-    // What a branch is paid does not go into another company's till, which it may have from a copied folder.
+    // What a branch is paid goes into an account of its own, if its form has one. Others may be shared by all.
     if (captura.TemColuna("formapag", "clienteconta")) {
+        const auto daqui = [&](const TSql& quais) {
+            return TSql{
+                "(select f.clienteconta from formapag f where f.descricao=?.descricao and ? order by "
+                "coalesce(f.empresa,'')=coalesce(?.empresa,'') desc,f.recno limit 1)",
+                origem, quais, origem};
+        };
         novos.Trocas["clienteconta"] = {
-            "if(?.clienteconta in (select clienteconta from conta where coalesce(empresa,'') in "
-            "('',?)),?.clienteconta,(select f.clienteconta from "
-            "formapag f where f.descricao=?.descricao order by f.recno limit 1))",
-            origem, FilialDaqui(), origem, origem};
+            "coalesce(?,if(?.clienteconta in (select clienteconta from conta),?.clienteconta,?))",
+            daqui({"coalesce(f.empresa,'') in ('',coalesce(?.empresa,'')) and f.clienteconta in (select clienteconta "
+                   "from conta where empresa=?)",
+                   origem, FilialDaqui()}),
+            origem, origem, daqui("true")};
     }
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDosTitulos);

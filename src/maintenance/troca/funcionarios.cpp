@@ -52,10 +52,13 @@ TFuncionariosDaqui::TFuncionariosDaqui(const TBancoDeCaptura& captura, const QSt
       mesmos_("mesmos", "(recno bigint primary key, aqui bigint unique) engine=MyISAM") {
     // Names tell only those who have no identity at one end: somebody new may have those of one who left.
     const TSql semIdentidade = "(la.id_pessoa is null or aqui.id_pessoa is null)";
-    // A new colleague may have the nickname of one whom the branch registered itself.
-    const TSql umSoCpf = captura.TemColuna("vendedor", "cpf")
-                             ? TSql("(coalesce(la.cpf,'')='' or coalesce(aqui.cpf,'') in ('',la.cpf))")
-                             : TSql("true");
+    // A new colleague may have the nickname of one whom the branch registered itself. Some write a CPF without its
+    // dots, and zeros for none.
+    const auto cpf = [](const TSql& de) {
+        return TSql{"nullif(trim(leading '0' from regexp_replace(coalesce(?.cpf,''),'[^0-9]','')),'')", de};
+    };
+    const TSql umSoCpf =
+        captura.TemColuna("vendedor", "cpf") ? TSql{"coalesce(?=?,true)", cpf("la"), cpf("aqui")} : TSql("true");
     for (const TSql& mesma :
          {TSql("la.id_pessoa=aqui.id_pessoa"), TSql(semIdentidade).E("la.nome=aqui.nome and la.nome<>''"),
           TSql(semIdentidade).E("la.apelido=aqui.apelido and la.apelido<>''").E(umSoCpf)}) {
@@ -71,6 +74,18 @@ TFuncionariosDaqui::TFuncionariosDaqui(const TBancoDeCaptura& captura, const QSt
 }
 
 QStringList TFuncionariosDaqui::AcertaNomes() const {
+    QStringList avisos;
+    // Only the nickname tells that these are one, and one name is not the beginning of the other.
+    for (const TLinha& par :
+         LeSql({"select aqui.apelido,aqui.nome,la.nome from mesmos join ? la using (recno) join vendedor aqui on "
+                "aqui.recno=mesmos.aqui where aqui.id_pessoa is null and la.nome<>'' and aqui.nome<>'' and "
+                "locate(la.nome,aqui.nome)<>1 and locate(aqui.nome,la.nome)<>1",
+                origem_})) {
+        avisos
+            << "[" + par[0].Texto() + "] aqui é [" + par[1].Texto() + "], e na lista da Matriz é [" + par[2].Texto() +
+                   "]. Ficou uma pessoa só, com a senha e as comissões: se são duas, peça à Matriz outro apelido para "
+                   "uma delas.";
+    }
     std::vector<TNomeNovo> nomes;
     for (const TLinha& par :
          LeSql({"select aqui.nome,la.nome from mesmos join ? la using (recno) join vendedor aqui on "
@@ -109,7 +124,6 @@ QStringList TFuncionariosDaqui::AcertaNomes() const {
         return !a.FicaODeLa && !a.DeLa.isEmpty() && deLa.contains(ChaveDoNome(a.Daqui));
     };
     std::vector<TNomeNovo> trocas;
-    QStringList avisos;
     for (auto a = apelidos.begin(); (a = std::ranges::find_if(apelidos, semLugar)) != apelidos.end();) {
         a->FicaODeLa = true;
         deLa << ChaveDoNome(a->DeLa);

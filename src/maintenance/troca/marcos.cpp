@@ -177,8 +177,8 @@ TDataHora TitulosDaFilialAte(const QString& filial, const TMudancasDeNome& mudan
     return std::max(DadosDaFilialAte(filial, mudancas), ate.Data > DataServidor() ? TDataHora() : ate);
 }
 
-void AnotaClientesRecebidos(const QString& filial, const TMudancasDeNome& deLa) {
-    Renova(Clientes, filial, std::max(Ultimo(deLa, Feito), Ultimo(MudancasDaqui(), Clientes, filial)));
+void AnotaClientesRecebidos(const QString& filial, const TMudancasDeNome& deLa, TDataHora ultimaFicha) {
+    Renova(Clientes, filial, std::max({Ultimo(deLa, Feito), Ultimo(MudancasDaqui(), Clientes, filial), ultimaFicha}));
 }
 
 TDataHora ClientesDaFilialAte(const QString& filial, const TMudancasDeNome& mudancas) {

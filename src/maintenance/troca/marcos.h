@@ -21,7 +21,7 @@ void AnotaTitulosRecebidos(const QString& filial, const TMudancasDeNome& deLa);
 TDataHora TitulosDaFilialAte(const QString& filial, const TMudancasDeNome& mudancas);
 
 /// The head office's list of clients came in at that branch.
-void AnotaClientesRecebidos(const QString& filial, const TMudancasDeNome& deLa);
+void AnotaClientesRecebidos(const QString& filial, const TMudancasDeNome& deLa, TDataHora ultimaFicha);
 /// Until when whoever remembers `mudancas` had the clients of the other end: its titles may come without them.
 TDataHora ClientesDaFilialAte(const QString& filial, const TMudancasDeNome& mudancas);
 

@@ -116,14 +116,16 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
     for (const int dia : {11, 12}) troca(dia);
     corrige("MATRIZ", 13, 10, "endereco", "Rua B");
     corrige("NORTE", 13, 11, "celular", "2");
-    robo.Ok("Confira o que a outra tinha:\n\n[ANA]: Endereço Rua B.\n\n[CAIO]: Endereço Rua B.");
+    robo.Ok(
+        "Confira o que a outra tinha:\n\n[ANA]: Endereço Rua B, Celular em branco.\n\n[CAIO]: Endereço Rua B, Celular "
+        "em branco.");
     troca(13);
     corrige("MATRIZ", 14, 10, "endereco", "Rua B");
     troca(14);
     // A limit that vanishes would stop nobody from buying on credit.
     corrige("MATRIZ", 15, 10, "limitecredito", "5000");
     corrige("NORTE", 15, 11, "bairro", "Barra");
-    robo.Ok("[ANA]: Limite de Crédito 5.000,00.");
+    robo.Ok("[ANA]: Bairro em branco, Limite de Crédito 5.000,00.");
     troca(15);
     EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia<>'BETO'"),
                 ElementsAre("Rua B|2", "Rua B|2"));
@@ -211,7 +213,7 @@ TEST_F(Troca, ABranchsRecordThatLacksACorrectionOfTheHeadOfficeIsNamed) {
     corrige("MATRIZ", 6, "endereco");
     for (const int dia : {6, 7}) troca(dia, {"Movimento Financeiro"});
     corrige("NORTE", 8, "celular");
-    robo.Ok("[ANA]: Endereço novo.");
+    robo.Ok("[ANA]: Endereço novo, Celular em branco.");
     troca(8, {"Movimento Financeiro"});
 }
 
@@ -611,6 +613,7 @@ TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
 /// The head office gave one away whose record the branch corrected after that, and each registered somebody of one name
 /// on the same day.
 TEST_F(Troca, PackagesThatCrossLeaveEachClientWithOneNameOneCompanyAndTheLastCorrection) {
+    robo.Tolera("corrigidas nas duas instalações");
     robo.Tolera("dê a ela um nome que a distinga");
     const auto cadastra = [](const char* nome, const char* cpf) {
         Sql({"insert into cliente (fantasia,cpf,empresa,atualizado) values (?,?,'NORTE',now())", QString(nome),
@@ -756,6 +759,74 @@ TEST_F(Troca, AClientWhomTheHeadOfficeDeletedComesBackWithTheTitlesOfABranch) {
                     UnorderedElementsAre("111.444.777-35", "295.379.955-93"))
             << onde;
     }
+}
+
+/// The branch typed a telephone number an hour after the head office had changed each of these.
+TEST_F(Troca, AClientWhoseRecordGivesWayIsNamedWhateverItHad) {
+    struct TCaso {
+        const char *Coluna, *Antes, *Depois;
+    };
+    const TCaso casos[] = {{"bairro", "A", "B"},
+                           {"ativo", "S", "N"},
+                           {"tipocli", "BOM", "DEVEDOR"},
+                           {"email1", "a@x", "b@x"},
+                           {"diasjuros", "0", "10"},
+                           {"diasbloqueio", "0", "5"},
+                           {"vencimento", "5", "20"},
+                           {"enderecocob", "Rua A", "Rua B"},
+                           {"historico", "", "SO A VISTA"},
+                           {"juros", "-1", "0"},
+                           {"multa", "2", "0"},
+                           {"email", "velho@x", ""},
+                           {"limitecredito", "5000", "0"}};
+    robo.Tolera("corrigidas nas duas instalações");
+    const auto troca = [this](int dia) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce({"Cliente", "Movimento Financeiro"});
+    };
+    LancaNosDois();
+    Entra("MATRIZ");
+    for (int id = 1; const TCaso& caso : casos) {
+        Sql({"insert into cliente (id_cliente,fantasia,empresa,?,atualizado) values (?,?,'NORTE',?,'2024-03-01')",
+             Identificador(QString(caso.Coluna)), id, QString("C%1X").arg(id), QString(caso.Antes)});
+        ++id;
+    }
+    for (const int dia : {4, 5}) troca(dia);
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 6}, {10, 0, 0});
+    for (int id = 1; const TCaso& caso : casos)
+        Sql({"update cliente set ?=?,atualizado=now() where id_cliente=?", Identificador(QString(caso.Coluna)),
+             QString(caso.Depois), id++});
+    Entra("NORTE");
+    FixaRelogio({2024, 3, 6}, {11, 0, 0});
+    Sql("update cliente set celular='99',atualizado=now()");
+    troca(6);
+    const QString vistas = robo.Vistas().join('\n');
+    for (int id = 1; const TCaso& caso : casos)
+        EXPECT_TRUE(vistas.contains(QString("C%1X").arg(id++))) << caso.Coluna << " " << caso.Depois;
+}
+
+/// The head office sent the list of clients without titles. Then the branch alone corrected somebody.
+TEST_F(Troca, AListOfClientsThatCameWithoutTitlesIsKnown) {
+    const auto troca = [this](int dia, const QStringList& itens) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce(itens);
+    };
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,celular,atualizado) values "
+        "(1,'ANA','NORTE','1','2024-03-01')");
+    for (const int dia : {4, 5}) troca(dia, {"Cliente", "Movimento Financeiro"});
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 6}, {10, 0, 0});
+    Sql("update cliente set endereco='Rua B',atualizado=now()");
+    troca(6, {"Cliente"});
+    ASSERT_EQ(Valor("select endereco from cliente"), "Rua B");
+    FixaRelogio({2024, 3, 7}, {10, 0, 0});
+    Sql("update cliente set celular='2',atualizado=now()");
+    troca(7, {"Cliente", "Movimento Financeiro"});
 }
 
 }  // namespace

@@ -398,5 +398,39 @@ TEST_F(FormasNaTroca, ANewCardOfTheBranchIsNotAnotherOneThatTheHeadOfficeCallsSo
     EXPECT_THAT(TaxasDosTitulos(), ElementsAre("3", "5"));
 }
 
+/// Every installation begins with the till "CAIXA", which is of no company. Each company has a card operator of its
+/// own, and the head office left the account of the branch's one blank.
+TEST_F(FormasNaTroca, AListLeavesABranchsFormsTheirAccountsBesideThoseOfTheHeadOffice) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta,empresa) values ('CAIXA',null),('CAIXA NORTE','NORTE'),"
+            "('ITAU','MATRIZ'),('SICOOB','NORTE')");
+        Sql("insert into formapag (descricao,empresa,clienteconta) values ('DINHEIRO',null,'CAIXA'),"
+            "('VISA','MATRIZ','ITAU'),('VISA','NORTE',null)");
+    }
+    Sql("update formapag set clienteconta='CAIXA NORTE' where descricao='DINHEIRO'");
+    Sql("update formapag set clienteconta='SICOOB' where empresa='NORTE'");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select descricao,empresa,clienteconta from formapag where coalesce(empresa,'')<>'MATRIZ'"),
+                UnorderedElementsAre("DINHEIRO||CAIXA NORTE", "VISA|NORTE|SICOOB"));
+}
+
+/// The firm has one bank, in the head office's name, and changes it.
+TEST_F(FormasNaTroca, ABranchFollowsTheBankAccountThatAllShare) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta,empresa) values ('BB','MATRIZ'),('ITAU','MATRIZ')");
+        Sql("insert into formapag (descricao,clienteconta) values ('BOLETO','BB')");
+    }
+    Entra("MATRIZ");
+    Sql("insert into formapag (descricao,clienteconta) values ('PIX','ITAU')");
+    Sql("update formapag set clienteconta='ITAU' where descricao='BOLETO'");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select descricao,clienteconta from formapag order by 1"),
+                ElementsAre("BOLETO|ITAU", "PIX|ITAU"));
+}
+
 }  // namespace
 }  // namespace torvic

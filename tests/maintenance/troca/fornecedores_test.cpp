@@ -325,5 +325,18 @@ TEST_F(Troca, ABranchsOwnSupplierDoesNotFollowAClientOfHisName) {
     EXPECT_EQ(Valor("select cliente from recpag"), "JOSE");
 }
 
+/// As of a Pix key.
+TEST_F(Troca, ABranchHearsThatAListTakesBackTheBankAccountToWhichItPaysSomebody) {
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa,dadosbancarios) values "
+            "(1,1,'LUZ','NORTE','Itau 1234 5')");
+    }
+    Sql("update fornec set dadosbancarios='Sicoob 9876 1'");
+    robo.Ok("[LUZ]");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+}
+
 }  // namespace
 }  // namespace torvic

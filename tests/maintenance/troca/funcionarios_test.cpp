@@ -429,7 +429,7 @@ TEST_F(Troca, ABranchHearsWhatWaitsForWhoeverLeavesByTheListAndWhoStays) {
 
 /// The branch hired the first one, and registered him itself. The list of the staff seldom goes.
 TEST_F(Troca, ANewColleagueGetsNeitherTheCommissionsNorTheAccessOfWhoeverHasHisNickname) {
-    robo.Tolera("JOAO SILVA");
+    robo.Tolera("[JOAO] só estava cadastrada aqui");
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("delete from vendedor");
@@ -478,6 +478,51 @@ TEST_F(Troca, TheHeadOfficesSellerGetsNoCommissionOfTheBranchsNewOneWithHerForme
         "(7,'NORTE','5','ROSA','C','2024-03-02',now())");
     Sobe();
     EXPECT_THAT(Linhas("select cliente from recpag where tipo='5'"), ElementsAre("ROSA"));
+}
+
+/// The head office has not heard of her, so it cannot have dismissed her.
+TEST_F(Troca, ABranchHearsThatAListTakesAwayWhomItHasJustHired) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+            "(1,'CHEFE','CHEFE','NORTE','x')");
+    }
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
+    LancaNosDois();
+    Desce({"Vendedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha,pix) values "
+        "(2,'BIA','BIA REIS','NORTE','dela','b@x')");
+    Sobe();
+    robo.Tolera("[BIA]");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    const bool ficou = Valor("select count(*) from vendedor where apelido='BIA'") == "1";
+    EXPECT_TRUE(ficou || std::ranges::any_of(robo.Vistas(), [](const QString& v) { return v.contains("[BIA]"); }));
+}
+
+/// Older data has a CPF without its dots, and zeros stand for none.
+TEST_F(Troca, AColleagueStaysOneWhoseCpfEachEndWroteOtherwise) {
+    robo.Tolera("Ficou uma pessoa só");
+    for (const auto& [onde, nome, cpf, outro] :
+         {std::tuple("MATRIZ", "MARIA DA SILVA", "111.444.777-35", "000.000.000-00"),
+          {"NORTE", "MARIA SILVA", "11144477735", "529.982.247-25"}}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql(
+            {"insert into vendedor (id_vendedor,apelido,nome,cpf,empresa,direitosenha) values "
+             "(1,'CHEFE','CHEFE',null,'NORTE',?),(2,'MARIA',?,?,'NORTE',?),(3,'JO',?,?,'NORTE',?)",
+             QString(onde), QString(nome), QString(cpf), QString(onde), "JO " + QString(nome), QString(outro),
+             QString(onde)});
+    }
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T'),(2,'x','T'),(3,'x','T')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(7,'NORTE','5','MARIA SILVA','C','2024-03-02',now())");
+    LancaNosDois();
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select distinct direitosenha from vendedor"), ElementsAre("NORTE"));
+    EXPECT_EQ(Valor("select count(*) from vensenblob"), "3");
+    EXPECT_EQ(Valor("select cliente from recpag where tipo='5'"), "MARIA DA SILVA");
 }
 
 }  // namespace

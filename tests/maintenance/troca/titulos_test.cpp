@@ -682,5 +682,23 @@ TEST_F(Troca, ACompanyAndSharesThatGiveWayAreNamedAndADocumentThatEachEndPosted)
     RecebeNaMatriz({"NORTE"});
 }
 
+/// "Os avisos sobre títulos não se repetem", as the guide says.
+TEST_F(Troca, ATitleThatABranchPostedForAnotherCompanyIsNamedOnce) {
+    robo.Tolera("para outras empresas");
+    LancaNosDois();
+    for (const int dia : {4, 5, 6, 7}) {
+        if (dia == 6) {
+            Entra("NORTE");
+            FixaRelogio({2024, 3, dia}, {10, 0, 0});
+            Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+                "(77,'MATRIZ','2','ANA','FORA',curdate(),now())");
+        }
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce({"Cliente", "Movimento Financeiro"});
+    }
+    EXPECT_EQ(std::ranges::count_if(robo.Vistas(), [](const QString& v) { return v.contains("FORA"); }), 1);
+}
+
 }  // namespace
 }  // namespace torvic

@@ -102,12 +102,14 @@ QStringList AvisosDosLancadosNosDois(const TTitulosQueChegam& chegam) {
     QStringList avisos;
     for (const TLinha& t : LeSql(
              {"select distinct t.documento,t.cliente from versoes v straight_join ? o using (recno) straight_join "
-              "recpag t force index (ClienteVencimento) on t.documento=o.documento and t.empresa=o.empresa and "
+              "(select id_titulo,documento,empresa,cliente,valorprevisto,datavencimento,vinculo,documentoauxiliar from "
+              "recpag where datahoraatualizado>? and documento>'') t on t.documento=o.documento and "
+              "t.empresa=o.empresa and "
               "t.cliente=o.cliente and "
               "t.valorprevisto=o.valorprevisto and t.datavencimento<=>o.datavencimento where v.entra and v.versaoaqui "
               "is null and v.letra in ('A','P') and o.documento>'' and o.documento not like 'CO-%' and "
               "coalesce(o.vinculo,'')='' and coalesce(t.vinculo,'')='' and coalesce(t.documentoauxiliar,'') not like "
-              "'DT%' and t.datahoraatualizado>? and t.id_titulo not in (select id_titulo from versoes)",
+              "'DT%' and t.id_titulo not in (select id_titulo from versoes)",
               chegam.Origem, desde})) {
         avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
                       "] foi lançado em cada instalação: se é o mesmo, combine com a outra qual dos dois excluir.";
@@ -125,7 +127,7 @@ QStringList AvisosDosQueNaoEntram(const TTitulosQueChegam& chegam) {
         LeSql({"select if(o.documento>'',o.documento,o.cliente) from versoes v join ? o using (recno) where not "
                "v.nossa and v.versaoaqui is null and v.raiz=v.id_titulo and v.id_titulo>0 and v.letra in ('A','P') "
                "and o.datahoraatualizado>=coalesce(?,0) order by v.recno",
-               chegam.Origem, chegam.SabemosAte.Data})
+               chegam.Origem, chegam.SabemosAte})
             .Textos();
     if (novos.isEmpty()) return {};
     return {"A filial [" + chegam.Escopo.Empresa + "] lançou títulos para outras empresas, e eles não entraram aqui: " +
