@@ -75,7 +75,8 @@ constexpr std::pair<const char*, const char*> CamposDoCliente[] = {{"nome", "Raz
                                                                    {"diasjuros", "Dias de Carência"},
                                                                    {"diasbloqueio", "Atraso Tolerado"},
                                                                    {"historico", "Observações"}};
-const QStringList CamposDeValor{"limitecredito", "multa", "juros", "vencimento", "diasjuros", "diasbloqueio"};
+const QStringList CamposDeValor{"limitecredito", "multa", "juros"};
+const QStringList CamposDeDias{"vencimento", "diasjuros", "diasbloqueio"};
 
 class TFusaoDeCadastro {
 public:
@@ -192,7 +193,8 @@ private:
     /// Those of the branch's own staff whom the list dismisses or lacks.
     TResultado QuemSai() const {
         return LeSql(
-            {"select id_vendedor,apelido,nome,id_pessoa is null from vendedor where empresa=? and ? and recno not in "
+            {"select id_vendedor,apelido,nome,id_pessoa is null and recno not in (select aqui from mesmos) from "
+             "vendedor where empresa=? and ? and recno not in "
              "(select "
              "aqui from mesmos join ? la using (recno) where ?) order by apelido",
              escopo_.Empresa, SemData("demissao"), Identificador(novos_.Origem), SemData("la.demissao")});
@@ -308,7 +310,9 @@ private:
             campos.emplace_back(coluna, titulo);
             const TSql la = Identificador(QString("la.") + coluna), aqui = Identificador(QString("aqui.") + coluna);
             colunas.push_back({"if(la.atualizado>aqui.atualizado,?,?)", aqui, la});
-            colunas.push_back({"coalesce(?,'')<>coalesce(?,'')", la, aqui});
+            const bool numero = CamposDeValor.contains(coluna) || CamposDeDias.contains(coluna);
+            const TSql nada = numero ? TSql("0") : TSql("''");
+            colunas.push_back({"coalesce(?,?)<>coalesce(?,?)", la, nada, aqui, nada});
         }
         QStringList fichas;
         for (const TLinha& par :

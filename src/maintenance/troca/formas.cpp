@@ -282,12 +282,20 @@ QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const T
                 "coalesce(f.empresa,'')=coalesce(?.empresa,'') desc,f.recno limit 1)",
                 origem, quais, origem};
         };
-        novos.Trocas["clienteconta"] = {
-            "coalesce(?,if(?.clienteconta in (select clienteconta from conta),?.clienteconta,?))",
-            daqui({"coalesce(f.empresa,'') in ('',coalesce(?.empresa,'')) and f.clienteconta in (select clienteconta "
-                   "from conta where empresa=?)",
-                   origem, FilialDaqui()}),
-            origem, origem, daqui("true")};
+        // A form for all companies may be the branch's own there.
+        const TSql desta{"coalesce(f.empresa,'') in ('',if(coalesce(?.empresa,'')='',?,?.empresa))", origem,
+                         FilialDaqui(), origem};
+        const auto se = [&](const TSql& contas) {
+            return TSql{"if(?.clienteconta in (select clienteconta from conta where ?),?.clienteconta,null)", origem,
+                        contas, origem};
+        };
+        const auto naConta = [&](const TSql& contas) {
+            return daqui(TSql(desta).E({"f.clienteconta in (select clienteconta from conta where ?)", contas}));
+        };
+        const TSql propria{"empresa=?", FilialDaqui()}, deTodos = "coalesce(empresa,'')=''";
+        // Another company's comes last: it may be that one's till.
+        novos.Trocas["clienteconta"] = {"coalesce(?,?,?,?,?)", naConta(propria), se(TSql(propria).Ou(deTodos)),
+                                        naConta(deTodos),      se("true"),       daqui("true")};
     }
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDosTitulos);

@@ -829,5 +829,31 @@ TEST_F(Troca, AListOfClientsThatCameWithoutTitlesIsKnown) {
     troca(7, {"Cliente", "Movimento Financeiro"});
 }
 
+/// Both ends corrected a telephone number alike; one of them also has zeros where the other one has nothing.
+TEST_F(Troca, OfAClientsNumbersNothingAndZeroAreOne) {
+    const auto troca = [this](int dia) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce({"Cliente", "Movimento Financeiro"});
+    };
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,celular,atualizado) values "
+        "(1,'ANA','NORTE','1','2024-03-01')");
+    for (const int dia : {4, 5}) troca(dia);
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 6}, {10, 0, 0});
+    Sql("update cliente set "
+        "celular='2',limitecredito=0,multa=0,diasjuros=0,vencimento=20,historico='a\nb',atualizado=now()");
+    Entra("NORTE");
+    FixaRelogio({2024, 3, 6}, {11, 0, 0});
+    Sql("update cliente set celular='3',vencimento=5,atualizado=now()");
+    robo.Tolera("corrigidas nas duas");
+    troca(6);
+    const QString vistas = robo.Vistas().join('|');
+    EXPECT_FALSE(vistas.contains("Limite") || vistas.contains("Multa") || vistas.contains("20,00"))
+        << vistas.toStdString();
+}
+
 }  // namespace
 }  // namespace torvic

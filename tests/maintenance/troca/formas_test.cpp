@@ -432,5 +432,33 @@ TEST_F(FormasNaTroca, ABranchFollowsTheBankAccountThatAllShare) {
                 ElementsAre("BOLETO|ITAU", "PIX|ITAU"));
 }
 
+/// The branch's till, which it renamed from "CAIXA" as it began, is of no company. The head office's is the head
+/// office's.
+TEST_F(FormasNaTroca, ABranchsTillOfNoCompanyStays) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta,empresa) values ('CAIXA','MATRIZ'),('CAIXA NORTE',null)");
+        Sql("insert into formapag (descricao,empresa,clienteconta) values ('DINHEIRO',null,'CAIXA')");
+    }
+    Sql("update formapag set clienteconta='CAIXA NORTE'");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select descricao,clienteconta from formapag"), ElementsAre("DINHEIRO|CAIXA NORTE"));
+}
+
+/// The branch registered its card in its own company. The head office's is for all.
+TEST_F(FormasNaTroca, ABranchsFormOfItsCompanyKeepsItsAccountUnderOneForAll) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta,empresa) values ('ITAU','MATRIZ'),('SICOOB','NORTE')");
+        const bool norte = onde[0] == 'N';
+        Sql({"insert into formapag (descricao,empresa,clienteconta) values ('VISA',?,?)",
+             norte ? TSql("'NORTE'") : TSql("null"), QString(norte ? "SICOOB" : "ITAU")});
+    }
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select descricao,clienteconta from formapag"), ElementsAre("VISA|SICOOB"));
+}
+
 }  // namespace
 }  // namespace torvic

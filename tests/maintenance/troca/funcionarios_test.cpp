@@ -525,5 +525,22 @@ TEST_F(Troca, AColleagueStaysOneWhoseCpfEachEndWroteOtherwise) {
     EXPECT_EQ(Valor("select cliente from recpag where tipo='5'"), "MARIA DA SILVA");
 }
 
+/// She has no identity at the branch yet, and the head office has dismissed her.
+TEST_F(Troca, WhomTheHeadOfficeDismissedIsNotToBeRegisteredThere) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+            "(1,'CHEFE','CHEFE','NORTE','x'),(2,'BIA','BIA REIS','NORTE','x')");
+    }
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("update vendedor set demissao='2024-03-01' where id_vendedor=2");
+    robo.Tolera("[BIA]");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_FALSE(robo.Vistas().join(' ').contains("cadastre-a na Matriz")) << robo.Vistas().join('|').toStdString();
+}
+
 }  // namespace
 }  // namespace torvic
