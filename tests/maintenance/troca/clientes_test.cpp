@@ -104,29 +104,24 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
         Sql({"update cliente set ?=?,atualizado=now() where fantasia<>'BETO'", Identificador(QString(coluna)),
              QString(valor)});
     };
-    const auto troca = [this](int dia) {
-        FixaRelogio({2024, 3, dia}, {18, 0, 0});
-        Sobe();
-        Desce({"Cliente", "Movimento Financeiro"});
-    };
     LancaNosDois();
     Sql("insert into cliente (id_cliente,fantasia,empresa,endereco) values (1,'ANA','NORTE','Rua "
         "A'),(2,'BETO','NORTE','Rua A'),"
         "(3,'CAIO','MATRIZ','Rua A')");
-    for (const int dia : {11, 12}) troca(dia);
+    for (const int dia : {11, 12}) Noite(dia);
     corrige("MATRIZ", 13, 10, "endereco", "Rua B");
     corrige("NORTE", 13, 11, "celular", "2");
     robo.Ok(
         "Confira o que a outra tinha:\n\n[ANA]: Endereço Rua B, Celular em branco.\n\n[CAIO]: Endereço Rua B, Celular "
         "em branco.");
-    troca(13);
+    Noite(13);
     corrige("MATRIZ", 14, 10, "endereco", "Rua B");
-    troca(14);
+    Noite(14);
     // A limit that vanishes would stop nobody from buying on credit.
     corrige("MATRIZ", 15, 10, "limitecredito", "5000");
     corrige("NORTE", 15, 11, "bairro", "Barra");
     robo.Ok("[ANA]: Bairro em branco, Limite de Crédito 5.000,00.");
-    troca(15);
+    Noite(15);
     EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia<>'BETO'"),
                 ElementsAre("Rua B|2", "Rua B|2"));
 }
@@ -158,11 +153,6 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedWhicheverOfThemHearsOfItFirst) 
         FixaRelogio({2024, 3, dia}, {hora, 0, 0});
         Sql({"update cliente set ?='novo',atualizado=now()", Identificador(QString(coluna))});
     };
-    const auto troca = [this](int dia) {
-        FixaRelogio({2024, 3, dia}, {18, 0, 0});
-        Sobe();
-        Desce({"Cliente", "Movimento Financeiro"});
-    };
     const auto avisos = [this] {
         return std::ranges::count_if(robo.Vistas(), [](const QString& v) { return v.contains("nas duas instala"); });
     };
@@ -179,7 +169,7 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedWhicheverOfThemHearsOfItFirst) 
             FixaRelogio({2024, 3, 10}, {9, 0, 0});
             Sql({"insert into cliente (id_cliente,fantasia,empresa,atualizado) values (1,'ANA',?,now())",
                  QString(empresa)});
-            for (const int dia : {11, 12}) troca(dia);
+            for (const int dia : {11, 12}) Noite(dia);
             if (!deManha) corrige("NORTE", 13, 10, "celular");
             corrige("MATRIZ", 13, 11, "endereco");
             FixaRelogio({2024, 3, 13}, {18, 0, 0});
@@ -188,7 +178,7 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedWhicheverOfThemHearsOfItFirst) 
             if (deManha) corrige("NORTE", 14, 8, "celular");
             FixaRelogio({2024, 3, 14}, {9, 0, 0});
             RecebeNoNorte();
-            troca(14);
+            Noite(14);
             EXPECT_EQ(avisos() - std::exchange(antes, avisos()), 1) << empresa << deManha;
         }
     }
@@ -201,20 +191,15 @@ TEST_F(Troca, ABranchsRecordThatLacksACorrectionOfTheHeadOfficeIsNamed) {
         FixaRelogio({2024, 3, dia}, {10, 0, 0});
         Sql({"update cliente set ?='novo',atualizado=now()", Identificador(QString(coluna))});
     };
-    const auto troca = [this](int dia, const QStringList& itens) {
-        FixaRelogio({2024, 3, dia}, {18, 0, 0});
-        Sobe();
-        Desce(itens);
-    };
     LancaNosDois();
     Entra("MATRIZ");
     Sql("insert into cliente (id_cliente,fantasia,empresa,atualizado) values (1,'ANA','MATRIZ','2024-03-01')");
-    for (const int dia : {4, 5}) troca(dia, {"Cliente", "Movimento Financeiro"});
+    for (const int dia : {4, 5}) Noite(dia);
     corrige("MATRIZ", 6, "endereco");
-    for (const int dia : {6, 7}) troca(dia, {"Movimento Financeiro"});
+    for (const int dia : {6, 7}) Noite(dia, {"Movimento Financeiro"});
     corrige("NORTE", 8, "celular");
     robo.Ok("[ANA]: Endereço novo, Celular em branco.");
-    troca(8, {"Movimento Financeiro"});
+    Noite(8, {"Movimento Financeiro"});
 }
 
 /// On its first days.
@@ -232,16 +217,11 @@ TEST_F(Troca, ABranchWithNothingOfItsOwnSendsTheClientsOfTheHeadOfficeThatItCorr
 
 /// Each end may call him otherwise, and the head office corrects him again on the next day.
 TEST_F(Troca, ABranchsCorrectionOfTheHeadOfficesClientGoesUpWhateverItCallsHim) {
-    const auto troca = [this](int dia) {
-        FixaRelogio({2024, 3, dia}, {18, 0, 0});
-        Sobe();
-        Desce({"Cliente", "Movimento Financeiro"});
-    };
     LancaNosDois();
     Entra("MATRIZ");
     Sql("insert into cliente (id_cliente,fantasia,empresa,atualizado) values (1,'ANA','MATRIZ','2024-03-01'),"
         "(2,'BIA','MATRIZ','2024-03-01')");
-    for (const int dia : {11, 12}) troca(dia);
+    for (const int dia : {11, 12}) Noite(dia);
     const auto renomeia = [](const char* antigo, const char* novo) {
         Sql({"update cliente set fantasia=?,atualizado=now() where fantasia=?", QString(novo), QString(antigo)});
         PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
@@ -255,11 +235,11 @@ TEST_F(Troca, ABranchsCorrectionOfTheHeadOfficesClientGoesUpWhateverItCallsHim) 
     renomeia("BIA", "BIA REIS");
     Sql("update cliente set celular='novo',atualizado=now()");
     robo.Tolera("corrigidas nas duas instalações");
-    troca(13);
+    Noite(13);
     Entra("MATRIZ");
     FixaRelogio({2024, 3, 14}, {10, 0, 0});
     Sql("update cliente set endereco='novo',atualizado=now()");
-    troca(14);
+    Noite(14);
     EXPECT_THAT(Linhas("select endereco,celular from cliente"), ElementsAre("novo|novo", "novo|novo"));
 }
 
@@ -780,11 +760,6 @@ TEST_F(Troca, AClientWhoseRecordGivesWayIsNamedWhateverItHad) {
                            {"email", "velho@x", ""},
                            {"limitecredito", "5000", "0"}};
     robo.Tolera("corrigidas nas duas instalações");
-    const auto troca = [this](int dia) {
-        FixaRelogio({2024, 3, dia}, {18, 0, 0});
-        Sobe();
-        Desce({"Cliente", "Movimento Financeiro"});
-    };
     LancaNosDois();
     Entra("MATRIZ");
     for (int id = 1; const TCaso& caso : casos) {
@@ -792,7 +767,7 @@ TEST_F(Troca, AClientWhoseRecordGivesWayIsNamedWhateverItHad) {
              Identificador(QString(caso.Coluna)), id, QString("C%1X").arg(id), QString(caso.Antes)});
         ++id;
     }
-    for (const int dia : {4, 5}) troca(dia);
+    for (const int dia : {4, 5}) Noite(dia);
     Entra("MATRIZ");
     FixaRelogio({2024, 3, 6}, {10, 0, 0});
     for (int id = 1; const TCaso& caso : casos)
@@ -801,7 +776,7 @@ TEST_F(Troca, AClientWhoseRecordGivesWayIsNamedWhateverItHad) {
     Entra("NORTE");
     FixaRelogio({2024, 3, 6}, {11, 0, 0});
     Sql("update cliente set celular='99',atualizado=now()");
-    troca(6);
+    Noite(6);
     const QString vistas = robo.Vistas().join('\n');
     for (int id = 1; const TCaso& caso : casos)
         EXPECT_TRUE(vistas.contains(QString("C%1X").arg(id++))) << caso.Coluna << " " << caso.Depois;
@@ -809,38 +784,28 @@ TEST_F(Troca, AClientWhoseRecordGivesWayIsNamedWhateverItHad) {
 
 /// The head office sent the list of clients without titles. Then the branch alone corrected somebody.
 TEST_F(Troca, AListOfClientsThatCameWithoutTitlesIsKnown) {
-    const auto troca = [this](int dia, const QStringList& itens) {
-        FixaRelogio({2024, 3, dia}, {18, 0, 0});
-        Sobe();
-        Desce(itens);
-    };
     LancaNosDois();
     Entra("MATRIZ");
     Sql("insert into cliente (id_cliente,fantasia,empresa,celular,atualizado) values "
         "(1,'ANA','NORTE','1','2024-03-01')");
-    for (const int dia : {4, 5}) troca(dia, {"Cliente", "Movimento Financeiro"});
+    for (const int dia : {4, 5}) Noite(dia);
     Entra("MATRIZ");
     FixaRelogio({2024, 3, 6}, {10, 0, 0});
     Sql("update cliente set endereco='Rua B',atualizado=now()");
-    troca(6, {"Cliente"});
+    Noite(6, {"Cliente"});
     ASSERT_EQ(Valor("select endereco from cliente"), "Rua B");
     FixaRelogio({2024, 3, 7}, {10, 0, 0});
     Sql("update cliente set celular='2',atualizado=now()");
-    troca(7, {"Cliente", "Movimento Financeiro"});
+    Noite(7);
 }
 
 /// Both ends corrected a telephone number alike; one of them also has zeros where the other one has nothing.
 TEST_F(Troca, OfAClientsNumbersNothingAndZeroAreOne) {
-    const auto troca = [this](int dia) {
-        FixaRelogio({2024, 3, dia}, {18, 0, 0});
-        Sobe();
-        Desce({"Cliente", "Movimento Financeiro"});
-    };
     LancaNosDois();
     Entra("MATRIZ");
     Sql("insert into cliente (id_cliente,fantasia,empresa,celular,atualizado) values "
         "(1,'ANA','NORTE','1','2024-03-01')");
-    for (const int dia : {4, 5}) troca(dia);
+    for (const int dia : {4, 5}) Noite(dia);
     Entra("MATRIZ");
     FixaRelogio({2024, 3, 6}, {10, 0, 0});
     Sql("update cliente set "
@@ -849,7 +814,7 @@ TEST_F(Troca, OfAClientsNumbersNothingAndZeroAreOne) {
     FixaRelogio({2024, 3, 6}, {11, 0, 0});
     Sql("update cliente set celular='3',vencimento=5,atualizado=now()");
     robo.Tolera("corrigidas nas duas");
-    troca(6);
+    Noite(6);
     const QString vistas = robo.Vistas().join('|');
     EXPECT_FALSE(vistas.contains("Limite") || vistas.contains("Multa") || vistas.contains("20,00"))
         << vistas.toStdString();

@@ -54,6 +54,12 @@ protected:
         EnviaDaMatriz(itens);
         RecebeNoNorte();
     }
+    /// Both, at six in the evening of a day of March 2024.
+    void Noite(int dia, const QStringList& itens = {"Cliente", "Movimento Financeiro"}) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Sobe();
+        Desce(itens);
+    }
 
     /// No package of either end is empty.
     void LancaNosDois() {
