@@ -88,6 +88,7 @@ TEST_F(Mensageiro, AMessageIsAnnouncedShownAsTypedAndFiled) {
     Login("CARLA", 0);
     painel.MontaX();
     trabalho.setGeometry(alerta->geometry());
+    painel.VerificaMensagem();
     ClicaNoAlerta();
     EXPECT_EQ(cliques, 1) << "that click was meant for what the pop-up has just covered";
     EXPECT_FALSE(TRumbelDialogo::Aberto("Ana"));
