@@ -700,5 +700,41 @@ TEST_F(Troca, ATitleThatABranchPostedForAnotherCompanyIsNamedOnce) {
     EXPECT_EQ(std::ranges::count_if(robo.Vistas(), [](const QString& v) { return v.contains("FORA"); }), 1);
 }
 
+/// The branch corrected something else of each an hour after the head office.
+TEST_F(Troca, ATitleThatGivesWayIsNamedWhateverItSaid) {
+    struct TCaso {
+        const char *Coluna, *Valor, *Outra, *DaOutra;
+    };
+    const TCaso casos[] = {{"documento", "NF 77", "formapagamento", "PIX"},
+                           {"formapagamento", "PIX", "documento", "NF 88"},
+                           {"clienteconta", "BB", "documento", "NF 89"},
+                           {"datadocumento", "2024-03-01", "documento", "NF 90"}};
+    robo.Tolera("mudados nas duas instalações");
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta) values ('ITAU'),('BB')");
+        Sql("insert into formapag (descricao) values ('BOLETO'),('PIX')");
+    }
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,formapagamento,clienteconta,datadocumento,"
+        "datavencimento,valorprevisto,datahoraatualizado) select seq,'NORTE','2',seq,concat('C',seq,'X'),'BOLETO',"
+        "'ITAU','2024-03-02','2024-03-20',100,now() from seq_1_to_4");
+    for (const int dia : {4, 5}) Noite(dia);
+    const auto corrige = [](int id, const char* coluna, const char* valor) {
+        Sql({"update recpag set ?=?,? where id_titulo=?", Identificador(QString(coluna)), QString(valor),
+             MomentoDaAlteracao, id});
+    };
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 6}, {10, 0, 0});
+    for (int id = 1; const TCaso& caso : casos) corrige(id++, caso.Coluna, caso.Valor);
+    Entra("NORTE");
+    FixaRelogio({2024, 3, 6}, {11, 0, 0});
+    for (int id = 1; const TCaso& caso : casos) corrige(id++, caso.Outra, caso.DaOutra);
+    Noite(6);
+    const QString vistas = robo.Vistas().join('\n');
+    for (int id = 1; const TCaso& caso : casos) EXPECT_TRUE(vistas.contains(QString("C%1X").arg(id++))) << caso.Coluna;
+}
+
 }  // namespace
 }  // namespace torvic

@@ -9,8 +9,9 @@
 namespace torvic {
 namespace {
 
-const QStringList Colunas{"empresa",       "documento",    "cliente",   "clienteconta",   "tipo",
-                          "valorprevisto", "valorcomtaxa", "valorreal", "datavencimento", "datapagamento"};
+const QStringList Colunas{"empresa",        "documento",     "cliente",        "clienteconta",
+                          "tipo",           "valorprevisto", "valorcomtaxa",   "valorreal",
+                          "datavencimento", "datapagamento", "formapagamento", "datadocumento"};
 
 /// A title as one end has it.
 struct TVersao {
@@ -20,7 +21,7 @@ struct TVersao {
     bool Mudou = false;
     /// It was paid, and is open again since then.
     bool Reaberto = false;
-    QString Empresa, Documento, Cliente, Conta;
+    QString Empresa, Documento, Cliente, Conta, Forma;
     /// Of a title that nobody collects or pays any more.
     QString Marca;
     TMoeda Valor, ValorDoCartao, Pago;
@@ -28,7 +29,7 @@ struct TVersao {
     QString Diferenca;
     /// The shares of its apportionment.
     QString Rateio;
-    TData Vencimento, Pagamento;
+    TData Emissao, Vencimento, Pagamento;
 
     bool Encerrado() const { return Letra == 'R' || Letra == 'X'; }
     bool TemValorDe(const TVersao& outra) const;
@@ -118,9 +119,11 @@ TVersao LeVersao(const TLinha& linha, const QString& tabela, QChar letra) {
                    .Documento = campo("documento").Texto(),
                    .Cliente = campo("cliente").Texto(),
                    .Conta = campo("clienteconta").Texto(),
+                   .Forma = campo("formapagamento").Texto(),
                    .Valor = campo("valorprevisto").Moeda(),
                    .ValorDoCartao = campo("valorcomtaxa").Moeda(),
                    .Pago = campo("valorreal").Moeda(),
+                   .Emissao = campo("datadocumento").Data(),
                    .Vencimento = campo("datavencimento").Data(),
                    .Pagamento = campo("datapagamento").Data()};
     LeLancados(versao, campo("lancados").Texto());
@@ -128,12 +131,24 @@ TVersao LeVersao(const TLinha& linha, const QString& tabela, QChar letra) {
     return versao;
 }
 
+/// What else somebody typed in an open title that gives way. A payment has a form and an account of its own.
+QStringList Digitado(const TVersao& cede, const TVersao& fica) {
+    QStringList digitado;
+    if (cede.Letra != 'A' || (fica.Letra != 'A' && fica.Letra != 'P')) return digitado;
+    if (cede.Documento != fica.Documento) digitado << "o documento [" + cede.Documento + ']';
+    if (cede.Emissao != fica.Emissao) digitado << "a data " + Texto(cede.Emissao);
+    if (fica.Letra == 'P') return digitado;
+    if (!Iguais(cede.Forma, fica.Forma)) digitado << "a forma [" + cede.Forma + ']';
+    if (!Iguais(cede.Conta, fica.Conta)) digitado << "a conta [" + cede.Conta + ']';
+    return digitado;
+}
+
 /// Whether the version that gives way says anything that the other one does not. A payment that each end was told of is
 /// the same one.
 bool Perde(const TVersao& cede, const TVersao& fica) {
     if (cede.Encerrado() || cede.Letra == 'D' || fica.Letra == 'X') return true;
     if (!Iguais(cede.Cliente, fica.Cliente) || !Iguais(cede.Empresa, fica.Empresa) || cede.Marca != fica.Marca ||
-        cede.Rateio != fica.Rateio || !fica.TemValorDe(cede))
+        cede.Rateio != fica.Rateio || !fica.TemValorDe(cede) || !Digitado(cede, fica).isEmpty())
         return true;
     if (cede.Letra == 'P')
         return fica.Letra != 'P' || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
@@ -146,12 +161,14 @@ QString Linha(const TVersao& la, const TVersao& aqui, bool entra) {
     // Of a deletion nothing else is known.
     const TVersao& titulo = fica.Letra == 'X' ? cede : fica;
     const bool outroNome = !cede.Cliente.isEmpty() && !Iguais(cede.Cliente, titulo.Cliente);
+    const QStringList digitado = Digitado(cede, fica);
     const bool outraEmpresa = !cede.Empresa.isEmpty() && !Iguais(cede.Empresa, titulo.Empresa);
     return "[" + titulo.Documento + "] de [" + titulo.Cliente + "] ficou como " + (entra ? "na outra" : "aqui") + ": " +
            fica.Texto() + ". " + (entra ? "Aqui" : "Na outra") + " estava " + cede.Texto() +
            (cede.Letra == 'D' && fica.Letra == 'D' ? " de outro modo" : "") +
            (outroNome ? ", no nome de [" + cede.Cliente + "]" : "") +
            (outraEmpresa ? ", na empresa [" + cede.Empresa + "]" : "") +
+           (digitado.isEmpty() ? "" : ", com " + digitado.join(", ")) +
            (cede.Encerrado() || cede.Rateio == fica.Rateio
                 ? ""
                 : ", " + (cede.Rateio.isEmpty() ? "sem rateio" : "rateado em " + cede.Rateio)) +
