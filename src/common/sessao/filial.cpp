@@ -39,6 +39,8 @@ void AnotaAbertura(const QString& filial) {
     if (Existe("renome", "antigo", filial, {"campo in (?)", QStringList{Aberta, Primeira}})) return;
     if (!Existe("recpag", {"empresa<>?", filial})) return;
     AnotaRenome(Aberta, filial, "");
+    // All of them came in the copy.
+    GravaSql("update formapag set contadamatriz=coalesce(clienteconta,'')");
 }
 
 }  // namespace torvic

@@ -241,6 +241,37 @@ void SegueFormas(const TBancoDeCaptura& captura) {
     SeparaIdentidades(formas, apartadas);
 }
 
+/// Each form goes on into the account that somebody chose for it at this branch, or else follows the head office's
+/// choice, if that account is here.
+QStringList MantemContas(TTraslado& novos, const QString& filial) {
+    const TSql origem = Identificador(novos.Origem);
+    const auto daqui = [&](const char* coluna) {
+        return TSql{
+            "coalesce((select ? from formapag where descricao=?.descricao and (coalesce(?.empresa,'')='' or "
+            "coalesce(empresa,'') in ('',?.empresa)) order by coalesce(empresa,'')=coalesce(?.empresa,'') desc,? limit "
+            "1),'')",
+            Identificador(QString(coluna)),
+            origem,
+            origem,
+            origem,
+            origem,
+            FormasParaAEmpresa({"?", filial})};
+    };
+    const TSql conta = daqui("clienteconta"), anterior = daqui("contadamatriz"),
+               daLista{"coalesce(?.clienteconta,'')", origem},
+               emUso{"? in (select clienteconta from conta where coalesce(ativa,'')<>'N')", daLista};
+    novos.Trocas["clienteconta"] = {"if(? in ('',?) and ?,?,?)", conta, anterior, emUso, daLista, conta};
+    novos.Trocas["contadamatriz"] = daLista;
+    QStringList avisos;
+    for (const TLinha& forma : LeSql({"select descricao,?,? from ? where ? not in ('',?) and ?=? and not ?", daLista,
+                                      conta, origem, daLista, anterior, conta, anterior, emUso})) {
+        avisos << "Na Matriz, [" + forma[0].Texto() + "] vai agora para a conta [" + forma[1].Texto() +
+                      "], que não está em uso aqui. Aqui ficou [" + forma[2].Texto() +
+                      "]: confira, em Tabelas > Forma Pagam, se deve ser outra.";
+    }
+    return avisos;
+}
+
 }  // namespace
 
 QStringList TrazFormas(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa, TDataHora sabemAte) {
@@ -274,37 +305,19 @@ QStringList TrazFormas(const QString& tabela, const QString& coluna, const TMuda
 
 QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const TSql& saem) {
     const TSql origem = Identificador(novos.Origem);
-    // What a branch is paid goes into an account of its own, if its form has one. Others may be shared by all.
-    if (captura.TemColuna("formapag", "clienteconta")) {
-        const auto daqui = [&](const TSql& quais) {
-            return TSql{
-                "(select f.clienteconta from formapag f where f.descricao=?.descricao and ? order by "
-                "coalesce(f.empresa,'')=coalesce(?.empresa,'') desc,f.recno limit 1)",
-                origem, quais, origem};
-        };
-        // A form for all companies may be the branch's own there.
-        const TSql desta{"coalesce(f.empresa,'') in ('',if(coalesce(?.empresa,'')='',?,?.empresa))", origem,
-                         FilialDaqui(), origem};
-        const auto se = [&](const TSql& contas) {
-            return TSql{"if(?.clienteconta in (select clienteconta from conta where ?),?.clienteconta,null)", origem,
-                        contas, origem};
-        };
-        const auto naConta = [&](const TSql& contas) {
-            return daqui(TSql(desta).E({"f.clienteconta in (select clienteconta from conta where ?)", contas}));
-        };
-        const TSql propria{"empresa=?", FilialDaqui()}, deTodos = "coalesce(empresa,'')=''";
-        // Another company's comes last: it may be that one's till.
-        novos.Trocas["clienteconta"] = {"coalesce(?,?,?,?,?)", naConta(propria), se(TSql(propria).Ou(deTodos)),
-                                        naConta(deTodos),      se("true"),       daqui("true")};
-    }
+    const QString filial = FilialDaqui();
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDosTitulos);
     transacao.TravaAteOFim(TravaDasAtividades);
     SegueFormas(captura);
-    const QStringList avisos = TrazFormas(novos.Origem, "descricao", captura.MudancasDeLa());
+    QStringList avisos = TrazFormas(novos.Origem, "descricao", captura.MudancasDeLa());
+    if (captura.TemColuna("formapag", "clienteconta")) avisos += MantemContas(novos, filial);
     TLacunas(captura, novos).CompletaFormasDaFilial();
-    SubstituiRegistros(novos, TSql(saem).E({"(descricao in (select descricao from ?) or not ?)", origem,
-                                            FormaEmUso("formapag.descricao")}));
+    // The head office may have one of that name for another company alone.
+    SubstituiRegistros(novos,
+                       TSql(saem).E({"(descricao in (select la.descricao from ? la where coalesce(la.empresa,'') "
+                                     "in ('',?,coalesce(formapag.empresa,''))) or not ?)",
+                                     origem, filial, FormaEmUso("formapag.descricao")}));
     transacao.Confirma();
     return avisos;
 }

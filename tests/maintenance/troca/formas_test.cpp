@@ -65,7 +65,7 @@ TEST_F(FormasNaTroca, AListLeavesABranchThoseOfItsTitlesAndItsAccounts) {
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select descricao,administracao,clienteconta from formapag"),
-                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB", "ELO|3|SICOOB",
+                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|SICOOB", "PIX NORTE|1|SICOOB", "ELO|3|SICOOB",
                                          "CARNE|2|SICOOB", "HIPER|5|SICOOB"));
     }
 
@@ -424,6 +424,7 @@ TEST_F(FormasNaTroca, ABranchFollowsTheBankAccountThatAllShare) {
         Sql("insert into conta (clienteconta,empresa) values ('BB','MATRIZ'),('ITAU','MATRIZ')");
         Sql("insert into formapag (descricao,clienteconta) values ('BOLETO','BB')");
     }
+    Desce({"Forma de Pagamento"});
     Entra("MATRIZ");
     Sql("insert into formapag (descricao,clienteconta) values ('PIX','ITAU')");
     Sql("update formapag set clienteconta='ITAU' where descricao='BOLETO'");
@@ -458,6 +459,89 @@ TEST_F(FormasNaTroca, ABranchsFormOfItsCompanyKeepsItsAccountUnderOneForAll) {
     }
     Desce({"Forma de Pagamento"});
     EXPECT_THAT(Linhas("select descricao,clienteconta from formapag"), ElementsAre("VISA|SICOOB"));
+}
+
+/// Each company has a contract of its own with the card's operator. The head office has registered only its own one.
+TEST_F(Troca, ABranchKeepsItsCardBesideTheOneOfTheHeadOfficesOwnCompany) {
+    for (const char* empresa : {"NORTE", ""}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "formapag", "conta"})
+                Sql({"delete from ?", Identificador(tabela)});
+            Sql("insert into conta (clienteconta,empresa) values ('ITAU','MATRIZ'),('SICOOB','NORTE')");
+        }
+        LancaNosDois();
+        Entra("MATRIZ");
+        Sql("insert into formapag (descricao,empresa,administracao,dias,clienteconta) values "
+            "('VISA','MATRIZ',4.5,30,'ITAU')");
+        Entra("NORTE");
+        Sql(
+            {"insert into formapag (descricao,empresa,administracao,dias,clienteconta) values "
+             "('VISA',?,2.5,1,'SICOOB')",
+             QString(empresa)});
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,formapagamento,datahoraatualizado) "
+            "values "
+            "(7,'NORTE','2','C','2024-03-02','VISA',now())");
+        Sobe();
+        Desce({"Forma de Pagamento", "Movimento Financeiro"});
+        EXPECT_EQ(
+            Linhas({"select administracao,dias,clienteconta from formapag where descricao='VISA' order by ? limit 1",
+                    FormasParaAEmpresa("'NORTE'")}),
+            QStringList{"2,5|1|SICOOB"})
+            << empresa << robo.Vistas().join('|').toStdString();
+    }
+}
+
+/// The branch has another bank, and PIX no longer goes into the till.
+TEST_F(FormasNaTroca, ABranchFollowsAFormWhoseAccountTheHeadOfficeChanged) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta,empresa) values ('CAIXA',null),('ITAU','MATRIZ'),('SICOOB','NORTE'),"
+            "('BB NORTE','NORTE')");
+        Sql("insert into formapag (descricao,empresa,clienteconta) values ('PIX',null,'CAIXA'),"
+            "('VISA','NORTE','SICOOB')");
+    }
+    Desce({"Forma de Pagamento"});
+    Entra("MATRIZ");
+    Sql("update formapag set clienteconta=if(descricao='PIX','ITAU','BB NORTE')");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select descricao,clienteconta from formapag order by 1"),
+                ElementsAre("PIX|ITAU", "VISA|BB NORTE"));
+}
+
+TEST_F(FormasNaTroca, ABranchHearsOfAFormWhoseNewAccountItDoesNotHave) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta) values ('BB'),('ITAU')");
+        Sql("insert into formapag (descricao,clienteconta) values ('BOLETO','BB')");
+        Lanca(onde[0] == 'M' ? 1 : 2, "BOLETO");
+    }
+    Sobe();
+    Desce(FormasETitulos);
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update conta set clienteconta='ITAU PJ' where clienteconta='ITAU'");
+    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag formapag"), {"ITAU", "ITAU PJ"});
+    Sql("update formapag set clienteconta='ITAU PJ'");
+    robo.Ok("[BOLETO] vai agora para a conta [ITAU PJ], que não está em uso aqui. Aqui ficou [BB]");
+    Desce(FormasETitulos);
+    EXPECT_THAT(Linhas("select clienteconta from formapag"), ElementsAre("BB"));
+}
+
+/// The registry refuses such an account, in which nobody would look for the money.
+TEST_F(FormasNaTroca, AListGivesNoFormAnAccountThatTheBranchHasClosed) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta,ativa) values ('BB','S'),('ITAU','S')");
+        Sql("insert into formapag (descricao,clienteconta) values ('VISA','ITAU')");
+    }
+    Sql("update formapag set clienteconta='BB'");
+    Sql("update conta set ativa='N' where clienteconta='ITAU'");
+    Desce({"Forma de Pagamento"});
+    EXPECT_THAT(Linhas("select clienteconta from formapag"), ElementsAre("BB"));
 }
 
 }  // namespace
