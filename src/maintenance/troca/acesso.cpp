@@ -85,11 +85,12 @@ std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, 
     const QStringList horario = HorarioDoPonto(captura);
     const QStringList doPonto = horario + captura.AsQueTem("vendedor", {"registrapontoeletronico"});
     auto acesso = std::make_unique<TTabelaTemporaria>(
-        "acessodaqui", TSql{"(key (id)) engine=MyISAM select id_vendedor id,? administra,direitos,? from vendedor "
-                            "where direitosenha<>'' or ?",
-                            Administra, Identificadores(daSenha + daPresenca + doPonto), Administra});
+        "acessodaqui",
+        TSql{"(key (id)) engine=MyISAM select id_vendedor id,? administra,direitosenha<>'' entra,direitos,? "
+             "from vendedor",
+             Administra, Identificadores(daSenha + daPresenca + doPonto)});
     // The first people of a new branch.
-    if (!Existe("acessodaqui", {})) return acesso;
+    if (!Existe("acessodaqui", "entra or administra")) return acesso;
 
     const auto mantem = [&](const QString& coluna, const TSql& quem, const TSql& senao) {
         const TSql daqui{"from acessodaqui d where d.id=? and ?", quemChega, quem};
@@ -107,7 +108,8 @@ std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, 
         "?>greatest(curdate(),d.ostrelainiciodesativar),true)",
         vindo("ostrelafimdesativar"), vindo("ostrelainiciodesativar")};
     for (const QString& coluna : daPresenca) {
-        mantem(coluna, TSql{"(d.administra or ?)", coluna == "demissao" ? ComData("d.demissao") : fora}, vindo(coluna));
+        mantem(coluna, TSql{"(d.administra or d.entra and ?)", coluna == "demissao" ? ComData("d.demissao") : fora},
+               vindo(coluna));
     }
     if (captura.TemColuna("vendedor", "direitos")) mantem("direitos", "true", "null");
     // Only people here know these hours, as a rule, and the head office leaves them all blank.

@@ -89,7 +89,9 @@ public:
 
     QStringList Funde(const TSql& saem) {
         // Any of these would end a transaction.
-        for (const char* tabela : {"contador", "vensenblob", "ponto", "atendcli", "agenda"}) GaranteTabela(tabela);
+        for (const char* tabela :
+             {"contador", "vensenblob", "vendedoratividade", "vendedorrotina", "ponto", "atendcli", "agenda"})
+            GaranteTabela(tabela);
         if (!captura_.TemColuna(regra_.Tabela, "id_pessoa"))
             GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
         TTransacao transacao(TcDb->Rede);
@@ -110,10 +112,10 @@ private:
         avisos_ += funcionarios.AcertaNomes();
         const TResultado saindo = QuemSai();
         TPares pares(Pares("false", funcionarios.Conhecidos));
-        AvisaDeComoSePaga();
         const auto segredos = Numera(pares);
         const auto acesso = MantemAcesso(captura_, novos_, pares.Id(), avisos_);
         CompletaOsDaFilial();
+        AvisaDeComoSePaga();
         // Before too: somebody who arrives may bring the id of one who left long ago.
         ApagaDireitosSemDono();
         SubstituiRegistros(novos_, saem);
@@ -131,7 +133,7 @@ private:
         if (deClientes) {
             // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
             GravaSql({"update contador set maioridcliente=?", ultimo_});
-            SegueClientes(captura_, regra_, escopo_, saem);
+            avisos_ += SegueClientes(captura_, regra_, escopo_, saem);
             TrazFichasDosOutros(saem);
             AvisaDosTrocados(saem);
         } else {
@@ -142,9 +144,12 @@ private:
         TPares pares(Pares(candidatos, DeUmaIdentidade(candidatos)));
         if (deClientes && !regra_.DeCaptura()) TLacunas(captura_, novos_).CompletaRegistradosNosDois();
         ComUmaSoIdentidade();
-        deClientes ? MantemOsCorrigidosDepois(saem) : AvisaDeComoSePaga();
+        if (deClientes) MantemOsCorrigidosDepois(saem);
         const auto segredos = Numera(pares);
-        if (!deClientes) CompletaOsDaFilial();
+        if (!deClientes) {
+            CompletaOsDaFilial();
+            AvisaDeComoSePaga();
+        }
         saem.E({"not (?)", AindaDesconhecidos()});
         if (deClientes) LembraExcluidosPelaFilial(saem);
         SubstituiRegistros(novos_, saem);
@@ -190,11 +195,11 @@ private:
             TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
     }
 
-    /// Those of the branch's own staff whom the list dismisses or lacks.
+    /// Those of the branch's own staff, and of whomever else it registered, whom the list dismisses or lacks.
     TResultado QuemSai() const {
         return LeSql(
             {"select id_vendedor,apelido,nome,id_pessoa is null and recno not in (select aqui from mesmos) from "
-             "vendedor where empresa=? and ? and recno not in "
+             "vendedor where (empresa=? or id_pessoa is null) and ? and recno not in "
              "(select "
              "aqui from mesmos join ? la using (recno) where ?) order by apelido",
              escopo_.Empresa, SemData("demissao"), Identificador(novos_.Origem), SemData("la.demissao")});
@@ -216,7 +221,8 @@ private:
                 avisos_
                     << "[" + quem[1].Texto() +
                            "] só estava cadastrada aqui, e saiu com a lista da Matriz, que não a tem. Se essa pessoa "
-                           "trabalha aqui, cadastre-a na Matriz e peça que ela envie de novo Vendedor.";
+                           "trabalha aqui, peça à Matriz que a cadastre na empresa [" +
+                           escopo_.Empresa + "] e envie de novo Vendedor. Dê-lhe então a senha e os direitos aqui.";
             const QString trabalho = JuntaPreenchidos(
                 {TrabalhoAberto(quem[1].Texto(), true), VisitasMarcadas(quem[2].Texto(), true)}, "\n\n");
             if (!trabalho.isEmpty()) avisos_ << "[" + quem[1].Texto() + "] saiu, pela lista da Matriz. " + trabalho;
@@ -270,8 +276,15 @@ private:
     TSql DeUmaIdentidade(const TSql& candidatos) const {
         if (regra_.DeCaptura()) return {};
         const TSql id = Identificador(cadastro_.Id);
-        const TSql deLa{"select recno,id_pessoa,? vindo from ? where ?", IdVindo(), Identificador(novos_.Origem),
-                        TSql("true").E(regra_.Entram)};
+        TSql entram = TSql("true").E(regra_.Entram);
+        // The head office may have had a branch's own supplier under another company until now.
+        if (cadastro_.Tabela == "fornec")
+            entram.E(
+                {"not exists (select 1 from fornec f force index (cliente) where f.fantasia=la.fantasia and "
+                 "f.empresa=la.empresa and "
+                 "f.id_pessoa<>la.id_pessoa)"});
+        const TSql deLa{"select recno,id_pessoa,? vindo from ? la where ?", IdVindo(), Identificador(novos_.Origem),
+                        entram};
         const TSql daqui{"select ? id,id_pessoa from ? force index (id_pessoa) where ?", id,
                          Identificador(cadastro_.Tabela), TSql{"?>0", id}.E(candidatos)};
         return {"select recno,vindo,id from (?) la straight_join (?) aqui using (id_pessoa)", deLa, daqui};
@@ -364,11 +377,12 @@ private:
             const TSql la = Identificador(QString("la.") + coluna), aqui = Identificador(QString("aqui.") + coluna);
             for (const TLinha& quem :
                  LeSql({"select aqui.?,?,? from (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id where "
-                        "p.id>0 and ?<>'' and ?<>'' and ?<>? order by 1",
+                        "p.id>0 and ?<>'' and ?<>coalesce(?,'') order by 1",
                         Identificador(cadastro_.Nome), aqui, la, TPares::Gemeos, Identificador(novos_.Origem),
-                        Identificador(regra_.Tabela), peloNome, Identificador(cadastro_.Id), la, aqui, la, aqui})) {
+                        Identificador(regra_.Tabela), peloNome, Identificador(cadastro_.Id), aqui, aqui, la})) {
                 avisos_ << QString(titulo) + " de [" + quem[0].Texto() + "] aqui era " + quem[1].Texto() +
-                               ", e na lista da Matriz é " + quem[2].Texto() +
+                               ", e na lista da Matriz " +
+                               (quem[2].Vazio() ? "está em branco" : "é " + quem[2].Texto()) +
                                ". Ficou a da Matriz: confira qual vale antes de pagar, e corrija-a lá se for o caso.";
             }
         }
@@ -502,9 +516,11 @@ private:
 
     /// They would wait for a later owner of the id.
     static void ApagaDireitosSemDono() {
-        GravaSql(
-            "delete from vensenblob where id_vendedor>0 and id_vendedor not in (select id_vendedor from vendedor where "
-            "id_vendedor>0)");
+        for (const char* tabela : {"vensenblob", "vendedoratividade", "vendedorrotina"})
+            GravaSql(
+                {"delete from ? where id_vendedor>0 and id_vendedor not in (select id_vendedor from vendedor where "
+                 "id_vendedor>0)",
+                 Identificador(QString(tabela))});
     }
 
     /// The registry refuses two clients of one name, but each installation has a registry of its own.

@@ -85,8 +85,9 @@ void AcompanhaEmpresas(const TBancoDeCaptura& captura) {
 /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end, or else the
 /// one whom the sender remembers to have renamed. What is filed here under the old name follows him, and so does his
 /// record, which may be the later one.
-void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo, const TSql& saem) {
-    if (!TemFiscal(captura, "cliente")) return;
+QStringList SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                              const TSql& saem) {
+    if (!TemFiscal(captura, "cliente")) return {};
     const TSql origem = Identificador(captura.Tabela("cliente"));
     // Another company's client may have either name.
     const auto soNuma = [](const TSql& condicao, const TSql& outra) {
@@ -102,7 +103,7 @@ void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, cons
                          .E(saem)
                          .E(TSql{"fantasia in (?)", deram}.Ou(soNuma({}, origem)))
                          .E(SemParEm(captura, "cliente", origem));
-    if (!Existe("cliente", sai) || !captura.TemLinha("cliente", chegaSo)) return;
+    if (!Existe("cliente", sai) || !captura.TemLinha("cliente", chegaSo)) return {};
 
     const auto unicos = [&](const TSql& tabela, const TSql& condicao) {
         return TSql{
@@ -115,17 +116,27 @@ void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, cons
         const QString novo = par[0].Texto();
         RenomeiaCliente({par[3].Inteiro(), par[4].Inteiro(), par[1].Texto(), par[2]}, novo, ChamadoDesde(novo, deLa));
     };
-    for (const TLinha& par : LeSql({"select la.fantasia,aqui.fantasia,aqui.empresa,aqui.recno,aqui.id_cliente from "
+    QStringList avisos;
+    // Each end registered one. A school has the father's CPF in each child's record.
+    const TSql registrados =
+        captura.TemColuna("cliente", "id_pessoa") ? TSql("la.id_pessoa>0 and aqui.id_pessoa>0") : TSql("false");
+    for (const TLinha& par : LeSql({"select la.fantasia,aqui.fantasia,aqui.empresa,aqui.recno,aqui.id_cliente,? from "
                                     "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
                                     "la.recno=a.recno join (select * from cliente where ?) aqui on "
                                     "aqui.recno=b.recno where la.empresa<=>aqui.empresa",
-                                    unicos(origem, TSql("fantasia<>''").E(regra.Entram)),
-                                    unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai}))
+                                    registrados, unicos(origem, TSql("fantasia<>''").E(regra.Entram)),
+                                    unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai})) {
         segue(par);
+        if (par[5].Inteiro())
+            avisos << "[" + par[1].Texto() + "] tem aqui o CPF ou CNPJ que [" + par[0].Texto() +
+                          "] tem na outra instalação. Ficou um só cliente, [" + par[0].Texto() +
+                          "]: se são dois, cadastre [" + par[1].Texto() +
+                          "] de novo e passe para ele os títulos que são dele.";
+    }
 
     QStringList deixados;
     for (const TMudancaDeNome& mudanca : deLa) deixados << mudanca.Antigo;
-    if (deixados.isEmpty()) return;
+    if (deixados.isEmpty()) return avisos;
     for (const TLinha& aqui :
          LeSql({"select recno,fantasia from cliente where ?", TSql(sai).E({"fantasia in (?)", deixados})})) {
         const QStringList atuais = NomesAtuais(aqui[1].Texto(), deLa);
@@ -137,6 +148,7 @@ void SegueOsRenomeados(const TBancoDeCaptura& captura, const TRegra& regra, cons
                     NumeroFiscal, origem, TSql(chegaSo).E({"fantasia in (?)", atuais}), NumeroFiscal, aqui[0], atuais}))
             segue(par);
     }
+    return avisos;
 }
 
 /// Who does not say that it gave the present name up has not heard of it.
@@ -208,23 +220,26 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
     }
 }
 
-void SegueClientes(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo, const TSql& saem) {
+QStringList SegueClientes(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                          const TSql& saem) {
     IdentificaClientesDasAtividades();
     AcompanhaEmpresas(captura);
-    SegueOsRenomeados(captura, regra, escopo, saem);
+    return SegueOsRenomeados(captura, regra, escopo, saem);
 }
 
-void SegueQuemDeuLugar(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo) {
+QStringList SegueQuemDeuLugar(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo) {
     const QStringList deram = DeixadosDesde(DadosDaFilialAte(escopo.Empresa, MudancasDaqui()), captura.MudancasDeLa());
-    if (deram.isEmpty() || !captura.TemLinha("cliente", TSql(regra.Entram).E({"fantasia in (?)", deram}))) return;
+    if (deram.isEmpty() || !captura.TemLinha("cliente", TSql(regra.Entram).E({"fantasia in (?)", deram}))) return {};
     try {
         TTransacao transacao(TcDb->Rede);
         transacao.TravaAteOFim(TravaDosTitulos);
         transacao.TravaAteOFim(TravaDasAtividades);
-        SegueClientes(captura, regra, escopo, regra.Entram);
+        const QStringList avisos = SegueClientes(captura, regra, escopo, regra.Entram);
         transacao.Confirma();
+        return avisos;
     } catch (const TErro&) {
         // The merge of the clients meets the same failure, and tells it.
+        return {};
     }
 }
 

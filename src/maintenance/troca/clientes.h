@@ -12,11 +12,11 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
 
 /// Gives those of here the name and the company that they got there, with all that is filed under them. `regra` is that
 /// of the clients, and `saem` the condition of those whom the list that arrives may replace. Call it inside a
-/// transaction that holds the locks of titles and activities.
-void SegueClientes(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo, const TSql& saem);
+/// transaction that holds the locks of titles and activities. Gives what somebody has to look into.
+QStringList SegueClientes(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo, const TSql& saem);
 
 /// A client may have got another name there to make room for a new one of his former name. Before the titles of that
-/// one arrive, those of here go along with their client. `regra` is that of the clients.
-void SegueQuemDeuLugar(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo);
+/// one arrive, those of here go along with their client. `regra` is that of the clients. Gives the same.
+QStringList SegueQuemDeuLugar(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo);
 
 }  // namespace torvic

@@ -3,7 +3,6 @@
 #include <QSet>
 
 #include "common/pessoal/referencias.h"
-#include "common/titulos/tipo.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/renomes.h"
 #include "platform/texto.h"
@@ -16,7 +15,8 @@ void IdentificaFuncionarios() {
         "null");
 }
 
-QStringList NomeiaQuemFaltaNaLista(const QString& titulos, const TMudancasDeNome& deLa) {
+QStringList NomeiaQuemFaltaNaLista(const QString& tabela, const QString& coluna, const TSql& quais,
+                                   const TMudancasDeNome& deLa) {
     const QString campo = DaPessoa + "cliente";
     const TMudancasDeNome la = MudancasDe(campo, deLa), nomesLa = MudancasDe("cliente", deLa);
     QHash<QString, QString> daqui;
@@ -33,15 +33,15 @@ QStringList NomeiaQuemFaltaNaLista(const QString& titulos, const TMudancasDeNome
     for (const TMudancaDeNome& quem : la) {
         const QString& nome = quem.Novo;
         if (daqui.contains(quem.Antigo) || !deOutras.contains(ChaveDoNome(nome)) ||
-            !Existe(titulos, {"cliente=? and tipo in (?)", nome, CodigosDaFamilia(TFamiliaTitulo::Comissao)}))
+            !Existe(tabela, TSql{"?=?", Identificador(coluna), nome}.E(quais)))
             continue;
         const auto ocupado = [&](const QString& livre) { return ocupados.contains(ChaveDoNome(livre)); };
         const QString aqui = ocupado(nome) ? NomeComNumero(nome, 40, ocupado) : nome;
         AnotaRenome(campo, quem.Antigo, aqui);
         if (aqui == nome) continue;
-        avisos << "Há comissões de [" + nome +
-                      "] que são de outra pessoa, e não de quem tem esse nome aqui. Vieram como [" + aqui +
-                      "]: peça à matriz que envie também Vendedor.";
+        avisos << "[" + nome +
+                      "] é na outra instalação outra pessoa, e não quem tem esse nome aqui. O que é dela veio como [" +
+                      aqui + "]: peça à matriz que envie também Vendedor.";
     }
     return avisos;
 }

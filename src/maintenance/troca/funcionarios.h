@@ -11,9 +11,11 @@ namespace torvic {
 /// Gives one to those of the head office who have none yet: the same one again after a backup from before was restored.
 void IdentificaFuncionarios();
 
-/// Titles may come without the staff list. Whoever is to get their commissions and is not here would be taken for the
-/// one who had her name there before: she gets another one. Gives what somebody has to be told.
-QStringList NomeiaQuemFaltaNaLista(const QString& titulos, const TMudancasDeNome& deLa);
+/// Titles, clients and sales may come without the staff list. Whoever they name in that column of `tabela`, and is not
+/// here, would be taken for the one who had her name there before: she gets another one. Gives what somebody has to be
+/// told.
+QStringList NomeiaQuemFaltaNaLista(const QString& tabela, const QString& coluna, const TSql& quais,
+                                   const TMudancasDeNome& deLa);
 
 /// Who of the staff list that arrives is here already. Use it inside a transaction.
 class TFuncionariosDaqui {

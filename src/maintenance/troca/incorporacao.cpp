@@ -8,6 +8,7 @@
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/troca/formas.h"
+#include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/fusao.h"
 #include "maintenance/troca/pessoas.h"
 #include "platform/texto.h"
@@ -181,7 +182,10 @@ void TIncorporacao::Avisa(const QStringList& avisos) {
 void TIncorporacao::TrazNomesDaqui(const TRegra& regra) {
     const TMudancasDeNome deLa = captura_.MudancasDeLa();
     for (const QString& tabela : regra.Tabelas()) {
-        if (captura_.TemColuna(tabela, "vendedor")) TrazNomesDaColuna(captura_.Tabela(tabela), "vendedor", deLa);
+        if (captura_.TemColuna(tabela, "vendedor") && TemNaRede("vendedor")) {
+            Avisa(NomeiaQuemFaltaNaLista(captura_.Tabela(tabela), "vendedor", "true", deLa));
+            TrazNomesDaColuna(captura_.Tabela(tabela), "vendedor", deLa);
+        }
         if (tabela == "cliente" && captura_.TemColuna(tabela, "formapagamento"))
             Avisa(TrazFormas(captura_.Tabela(tabela), "formapagamento", deLa));
     }

@@ -61,6 +61,8 @@ public:
     /// Logs and tells that the source has nothing of that kind.
     void SemLinhas(const TRegra& regra);
     void Falhou(const TRegra& regra, const QString& motivo);
+    /// Tells and logs what a merge had to say.
+    void Avisa(const QStringList& avisos);
 
     TRelato Relato;
 
@@ -68,8 +70,6 @@ private:
     /// The rows that only this company can be meant to receive.
     TSql DestaEmpresa(const TRegra& regra) const;
     void Executa(const TRegra& regra);
-    /// Tells and logs what a merge had to say.
-    void Avisa(const QStringList& avisos);
     void TrazNomesDaqui(const TRegra& regra);
     TRegra SemOsArquivados(TRegra regra);
     void Registra(const QString& operacao, const QString& detalhe) const;

@@ -22,7 +22,7 @@ void TLacunas::CompletaOsDaFilial(const QString& empresa, const QString& id, con
     // An older program may have narrower columns.
     GravaSql(
         {"update ignore (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 "
-         "and la.empresa=?",
+         "and ? in (la.empresa,aqui.empresa)",
          TPares::Gemeos, Identificador(novos_.Origem), Identificador(novos_.Destino), mesmo, Identificador(id),
          TSql::Junta(completadas, ","), empresa});
 }

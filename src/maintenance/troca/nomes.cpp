@@ -45,6 +45,11 @@ std::vector<TNomeTido> NomesTidos(QString nome, const TMudancasDeNome& mudancas,
         nome = mudanca->Antigo;
     }
     tidos.push_back({nome, {}});
+    // What got a name back has had it since it first did.
+    for (TNomeTido& tido : tidos)
+        tido.Desde = std::ranges::find_if(tidos.rbegin(), tidos.rend(), [&](const TNomeTido& antes) {
+                         return MesmoNome(antes.Nome, tido.Nome);
+                     })->Desde;
     return tidos;
 }
 
@@ -65,6 +70,16 @@ TDataHora DeixadoEm(const QString& nome, const TMudancasDeNome& mudancas, std::o
     return deixado;
 }
 
+/// The names of those whom one end registered after somebody at the other end had given theirs up.
+QStringList Xaras(const TMudancasDeNome& registradas, const TMudancasDeNome& mudancas) {
+    QStringList xaras;
+    for (const TMudancaDeNome& quem : registradas) {
+        const TDataHora deixado = DeixadoEm(quem.Novo, mudancas);
+        if (!deixado.Vazia() && deixado < quem.Momento) xaras << quem.Novo;
+    }
+    return xaras;
+}
+
 class TTraducao {
 public:
     TMudancasDeNome Aqui;
@@ -73,6 +88,8 @@ public:
     QSet<QString> Registrados;
     /// What those are called here whom an identity tells, by what they are called there.
     QHash<QString, QString> Pessoas;
+    /// Names of somebody here whom the other end does not know.
+    QSet<QString> DeOutras;
 
     /// None when what has that name there has none here.
     std::optional<QString> Daqui(const QString& nome) const {
@@ -91,7 +108,8 @@ public:
 private:
     /// Whom an identity tells has another name there than the one that is sought.
     bool EhDeOutraPessoa(const QString& nome) const {
-        return std::ranges::any_of(Pessoas, [&](const QString& daqui) { return MesmoNome(daqui, nome); });
+        return DeOutras.contains(ChaveDoNome(nome)) ||
+               std::ranges::any_of(Pessoas, [&](const QString& daqui) { return MesmoNome(daqui, nome); });
     }
 
     /// Whether what had that name there from that moment on is what has it here. Where only one end gave the name up
@@ -178,6 +196,14 @@ TMudancasDeNome MudancasDaqui(TConexao& conexao, const QString& tabela) {
     return mudancas;
 }
 
+TMudancasDeNome RegistradasAqui() {
+    TMudancasDeNome registradas;
+    for (const TLinha& quem :
+         LeSql("select nome,inclusao from vendedor where id_pessoa is null and nome<>'' and inclusao is not null"))
+        registradas.push_back({RegistradaLa, quem[0].Texto(), quem[0].Texto(), quem[1].DataHora()});
+    return registradas;
+}
+
 QStringList NomesAnteriores(const QString& empresa) {
     QStringList nomes;
     for (const TNomeTido& tido : NomesTidos(empresa, MudancasDe("empresa", MudancasDaqui()))) {
@@ -229,6 +255,11 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
     for (const TMudancaDeNome& la : pessoasLa) {
         if (const QString nome = pessoas.value(la.Antigo); !nome.isEmpty())
             traducao.Pessoas[ChaveDoNome(la.Novo)] = nome;
+    }
+    if (const bool deVendedores = tabela.Campo == "cliente" && daqui.Colunas().size() > 1; deVendedores) {
+        for (const QString& xara : Xaras(MudancasDe(RegistradaLa, deLa), traducao.Aqui))
+            traducao.Pessoas[ChaveDoNome(xara)] = xara;
+        for (const QString& xara : Xaras(RegistradasAqui(), traducao.La)) traducao.DeOutras << ChaveDoNome(xara);
     }
 
     const TSql onde = Identificador(tabela.Nome), coluna = Identificador(tabela.Coluna);

@@ -59,10 +59,11 @@ std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip);
 /// Among the changes of a package, in front of a `Campo`: what the member of staff whose `id_pessoa` is `Antigo` is
 /// called there. In `renome` it has those who are on no list here, and got another name since somebody else has theirs.
 inline const QString DaPessoa = "pessoa ";
-/// A member of staff whom the branch registered itself, and when. The head office has not given her an identity yet.
-inline const QString RegistradaLa = DaPessoa + "registrada";
 /// The same of a supplier who was called otherwise there before.
 inline const QString DoFornecedor = DaPessoa + "fornec";
+/// A member of staff whom the branch registered itself, and when. The head office has not given her an identity yet.
+inline const QString RegistradaLa = DaPessoa + "registrada";
+TMudancasDeNome RegistradasAqui();
 
 /// A select of the `nome` of each member of staff here, with the `id_pessoa`.
 inline const TSql NomesDosFuncionarios{

@@ -134,10 +134,7 @@ TMudancasDeNome NomesQueVao(TBancoProvisorio& provisorio, const QStringList& tab
         nomes.push_back({DaPessoa + "operador", quem[0].Texto(), quem[1].Texto(), {}});
         nomes.push_back({DaPessoa + "cliente", quem[0].Texto(), quem[2].Texto(), {}});
     }
-    for (const TLinha& quem :
-         LeSql("select nome,inclusao from vendedor where id_pessoa is null and nome<>'' and inclusao "
-               "is not null"))
-        nomes.push_back({RegistradaLa, quem[0].Texto(), quem[0].Texto(), quem[1].DataHora()});
+    std::ranges::copy(RegistradasAqui(), std::back_inserter(nomes));
     return nomes;
 }
 

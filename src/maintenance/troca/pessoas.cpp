@@ -185,8 +185,9 @@ private:
     std::vector<qint64> Donos(const TMudanca& mudanca) const {
         const qint64 recno = mudanca.Quem.Recno;
         TSql juntos = NaoSeDistinguem({"?", mudanca.Pessoa}, {"?", mudanca.Empresa}, {"?", mudanca.Quem.Nome});
-        // Without another CNPJ it is one supplier, whom each end registered under a name of its own.
-        if (tabela_ != Cliente) juntos.Ou({"?<>(select ? from ? where recno=?)", fiscal_, fiscal_, daqui_, recno});
+        // With one CNPJ it is one supplier, whom each end registered under a name of its own.
+        if (tabela_ != Cliente)
+            juntos.Ou({"coalesce(?<>(select ? from ? where recno=?),true)", fiscal_, fiscal_, daqui_, recno});
         return LeSql({"select recno from ? aqui where fantasia=? and recno<>? and (?)", daqui_, mudanca.Nome, recno,
                       juntos})
             .Inteiros();
@@ -435,13 +436,31 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
          Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes, corrigidos});
 }
 
-/// Without the list of suppliers, which no branch sends, a bill tells by its identity alone whose it is. Somebody else
-/// may have his name here, who would be paid for him: one whom both ends know, and who gave it up there, or whoever got
-/// it after he was deleted here. So he is registered under another name.
+/// Without the list of suppliers, which no branch sends, a bill tells by its identity alone whose it is. So whoever is
+/// not here is registered. Somebody else may have his name here, who would be paid for him: one whom both ends know,
+/// and who gave it up there, or whoever got it after he was deleted here. Then he gets another one.
 QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeCaptura& captura,
                                           const QString& filial) {
     if (captura.TemColuna(Fornecedor, "fantasia") || !captura.TemColuna("recpag", "id_pessoa") || !captura.Mudancas)
         return {};
+    const TSql contas = Identificador(captura.Tabela("recpag"));
+    const TSql desconhecidos{
+        "t.empresa=? and t.tipo in (?) and t.id_pessoa not in (select id_pessoa from fornec where id_pessoa is not "
+        "null union all select id_pessoa from cliente where id_pessoa is not null)",
+        filial, CodigosDaFamilia(TFamiliaTitulo::Pagar)};
+    // What is blank here stays as it is there.
+    const auto registra = [&](const TValor& pessoa, const QString& nome, const TValor& empresa) {
+        GravaSql(
+            {"insert into fornec (ativo,id_fornecedor,id_pessoa,fantasia,empresa,inclusao) values "
+             "('S',?,?,?,?,now())",
+             ProximoId(transacao, Fornecedor, "id_fornecedor"), pessoa, nome, empresa});
+    };
+    // Known by his name alone, he would be whoever gets that name here.
+    for (const TLinha& novo :
+         LeSql({"select id_pessoa,cliente,empresa from ? t where id_pessoa>0 and cliente<>'' and ? and cliente not in "
+                "(select fantasia from fornec where fantasia<>'') group by cliente",
+                contas, desconhecidos}))
+        registra(novo[0], novo[1].Texto(), novo[2]);
     QHash<QString, QString> nomesLa;
     for (const TMudancaDeNome& la : MudancasDe(DoFornecedor, *captura.Mudancas)) nomesLa[la.Antigo] = la.Novo;
     const TSql excluido{
@@ -451,19 +470,13 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
     QStringList avisos;
     for (const TLinha& novo :
          LeSql({"select t.id_pessoa,t.cliente,fornec.id_pessoa,t.empresa from ? t straight_join fornec on "
-                "fornec.fantasia=t.cliente and ? where t.empresa=? and t.tipo in (?) and t.id_pessoa "
-                "not in (select id_pessoa from fornec where id_pessoa is not null union all select id_pessoa from "
-                "cliente where id_pessoa is not null) and (fornec.id_pessoa in (?) or ?) group by t.id_pessoa",
-                Identificador(captura.Tabela("recpag")), FichasQueChama(Fornecedor, "fantasia", "t.empresa"), filial,
-                CodigosDaFamilia(TFamiliaTitulo::Pagar), QStringList(nomesLa.keys()), excluido})) {
+                "fornec.fantasia=t.cliente and ? where ? and (fornec.id_pessoa in (?) or ?) group by t.id_pessoa",
+                contas, FichasQueChama(Fornecedor, "fantasia", "t.empresa"), desconhecidos, QStringList(nomesLa.keys()),
+                excluido})) {
         const QString nome = novo[1].Texto();
         if (MesmoNome(nomesLa[novo[2].Texto()], nome)) continue;
         const QString livre = NomeLivre(nome, {Fornecedor});
-        // What is blank here stays as it is there.
-        GravaSql(
-            {"insert into fornec (ativo,id_fornecedor,id_pessoa,fantasia,empresa,inclusao) values "
-             "('S',?,?,?,?,now())",
-             ProximoId(transacao, Fornecedor, "id_fornecedor"), novo[0], livre, novo[3]});
+        registra(novo[0], livre, novo[3]);
         avisos << "Há contas de [" + nome +
                       "] que são de outro fornecedor, e não do que tem esse nome aqui. Ele foi "
                       "cadastrado como [" +

@@ -208,7 +208,8 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
     }
     IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) {
         if (regra.Tabela == "recpag")
-            SegueQuemDeuLugar(captura, *std::ranges::find(regras, "cliente", &TRegra::Tabela), escopo);
+            incorporacao.Avisa(
+                SegueQuemDeuLugar(captura, *std::ranges::find(regras, "cliente", &TRegra::Tabela), escopo));
         // The invoices of older installations do not say whose they are.
         if (regra.Tabela == "danfe" && !captura.TemColuna("danfe", "empresa")) {
             incorporacao.Relato.Avisa("Arquivo [ ftpdanfe ] da empresa [" + escopo.Empresa +

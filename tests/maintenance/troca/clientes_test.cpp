@@ -18,6 +18,7 @@ using testing::UnorderedElementsAreArray;
 
 /// Two with one CNPJ are nobody's new name.
 TEST_F(Troca, WhatAClientHasFollowsHisNewNameByHisCpfOrCnpj) {
+    robo.Tolera("Ficou um só cliente");
     const auto cadastra = [](int id, const char* nome, const char* outro) {
         Sql(
             {"insert into cliente (id_cliente,fantasia,cpf,cgc,empresa) values (?,?,'111.444.777-35','','NORTE'),"
@@ -46,6 +47,7 @@ TEST_F(Troca, WhatAClientHasFollowsHisNewNameByHisCpfOrCnpj) {
 
 /// The other end had not heard of it, and wrote titles and orders since.
 TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
+    robo.Tolera("Ficou um só cliente");
     const auto renomeia = [](const char* antigo, const char* novo, int dia) {
         Sql({"update cliente set fantasia=?,atualizado='2024-03-01'+interval ? day where fantasia=?", QString(novo),
              dia, QString(antigo)});
@@ -490,6 +492,7 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
 
 /// The branch went back to a backup, or had not heard of what the head office corrected.
 TEST_F(Troca, AClientsRecordStaysAsItWasWrittenLast) {
+    robo.Tolera("Ficou um só cliente");
     const auto cadastra = [](const char* onde, int diaDaAna, int diaDaBia) {
         Sql(
             {"insert into cliente (id_cliente,fantasia,empresa,celular,atualizado) values "
@@ -818,6 +821,29 @@ TEST_F(Troca, OfAClientsNumbersNothingAndZeroAreOne) {
     const QString vistas = robo.Vistas().join('|');
     EXPECT_FALSE(vistas.contains("Limite") || vistas.contains("Multa") || vistas.contains("20,00"))
         << vistas.toStdString();
+}
+
+/// A school has the father's CPF in each child's record. Each end registers one of them.
+TEST_F(Troca, ASecondClientWithTheSameCpfIsNamed) {
+    LancaNosDois();
+    for (int vez = 0; vez < 2; ++vez) {
+        Sobe();
+        Desce({"Cliente", "Movimento Financeiro"});
+    }
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    for (const auto& [onde, nome, id] : {std::tuple("MATRIZ", "ANA LIMA", 21), {"NORTE", "BETO LIMA", 22}}) {
+        Entra(onde);
+        Sql(
+            {"insert into cliente (id_cliente,fantasia,nome,cpf,empresa,atualizado) values "
+             "(?,?,?,'111.444.777-35','NORTE',now())",
+             id, QString(nome), QString(nome)});
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(?,'NORTE','2',?,?,curdate(),now())",
+             id, QString(nome), QString(nome)});
+    }
+    robo.Ok("Ficou um só cliente, [BETO LIMA]: se são dois, cadastre [ANA LIMA] de novo");
+    Sobe();
 }
 
 }  // namespace

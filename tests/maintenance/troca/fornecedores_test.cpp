@@ -11,6 +11,12 @@ namespace {
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
+void RenomeiaFornecedor(const char* antigo, const char* novo) {
+    Sql({"update fornec set fantasia=? where fantasia=?", QString(novo), QString(antigo)});
+    PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo), {antigo, novo});
+    AnotaExclusaoDoFornecedor(antigo);
+}
+
 /// The branch had corrected one of his titles.
 TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
     for (const char* onde : {"NORTE", "MATRIZ"}) {
@@ -51,6 +57,7 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         "(4,'ACME','ACME LTDA','NORTE','a@x','11.222.333/0001-81',28),(5,'BETA','','NORTE','velho','',null),"
         "(6,'LUZ','','MATRIZ','l@x','',null)");
     robo.Ok("A chave Pix de [BETA] aqui era velho, e na lista da Matriz é novo");
+    robo.Ok("A chave Pix de [LUZ] aqui era l@x, e na lista da Matriz está em branco");
     for (int vez = 0; vez < 2; ++vez) {
         EsqueceOPacote();
         RecebeNoNorte();
@@ -61,6 +68,7 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
     Entra("MATRIZ");
     Sql("update fornec set pix='' where fantasia='BETA'");
     AnotaApagados(LeSql("select id_pessoa from fornec where fantasia='BETA'").Valor(), {"pix"});
+    robo.Ok("A chave Pix de [BETA] aqui era novo, e na lista da Matriz está em branco");
     Desce({"Fornecedor"});
     EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", ""))
         << "a value that the head office deleted is no blank";
@@ -310,7 +318,7 @@ TEST_F(Troca, ABranchsOwnSupplierIsNotTakenForWhoeverHadHisNameAtTheHeadOffice) 
 TEST_F(Troca, ABranchsOwnSupplierDoesNotFollowAClientOfHisName) {
     Sql("insert into cliente (fantasia,empresa) values ('JOSE','MATRIZ')");
     Desce({"Cliente"});
-    Sql("insert into fornec (fantasia,nome,empresa) values ('JOSE','PADEIRO','NORTE')");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'JOSE','PADEIRO','NORTE')");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
         "(1,'NORTE','1','JOSE','A','2024-03-02',now())");
     Entra("MATRIZ");
@@ -336,6 +344,107 @@ TEST_F(Troca, ABranchHearsThatAListTakesBackTheBankAccountToWhichItPaysSomebody)
     Sql("update fornec set dadosbancarios='Sicoob 9876 1'");
     robo.Ok("[LUZ]");
     Desce({"Fornecedor", "Movimento Financeiro"});
+}
+
+/// The registry proposes the company of whoever registers somebody. The head office puts that right afterwards.
+TEST_F(Troca, ABranchsOwnSupplierKeepsHisRecordWhenTheHeadOfficeCorrectsHisCompany) {
+    LancaNosDois();
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa,pix,dadosbancarios) values "
+        "(1,'LUZ','NORTE','l@x','Itau 1234 5')");
+    Sobe();
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (1,'LUZ','MATRIZ')");
+    const QStringList itens{"Fornecedor", "Movimento Financeiro"};
+    Desce(itens);
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update fornec set empresa='NORTE'");
+    Desce(itens);
+    EXPECT_THAT(Linhas("select pix,dadosbancarios from fornec where empresa='NORTE'"), ElementsAre("l@x|Itau 1234 5"));
+}
+
+/// The list seldom goes. Its supplier had changed banks, and told each end on another day.
+TEST_F(Troca, ABranchHearsThatAListTakesAwayAKeyThatItTypedAfterTheFormerOneWasDeleted) {
+    LancaNosDois();
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa,pix) values (1,1,'LUZ','NORTE','velho')");
+    }
+    Sql("update fornec set pix=''");
+    AnotaApagados(LeSql("select id_pessoa from fornec").Valor(), {"pix"});
+    Desce({"Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql("update fornec set pix='novo'");
+    robo.Tolera("[LUZ]");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_TRUE(Valor("select pix from fornec") == "novo" || robo.Vistas().join(' ').contains("[LUZ]"));
+}
+
+/// Neither has a CPF. The branch's clerk has had both on her list for weeks, and pays by the key that it shows.
+TEST_F(Troca, ASuppliersNewNameDoesNotGiveHisBillsToTheBranchsOwnOneOfThatName) {
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'JOSE CARLOS','PEDREIRO','MATRIZ')");
+    LancaNosDois();
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix) values "
+        "(2,'JOSE','JARDINEIRO','NORTE','jardim@x')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(11,'NORTE','1','JOSE "
+        "CARLOS','PEDREIRO','2024-03-02',now()),(12,'NORTE','1','JOSE','JARDINEIRO','2024-03-02',now())");
+    Sobe();
+    FixaRelogio(HojeDoTeste + 7, {9, 0, 0});
+    RenomeiaFornecedor("JOSE CARLOS", "JOSE");
+    robo.Tolera("[JOSE");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    const QStringList contas = Linhas(
+        {"select documento,nome,pix from recpag t join fornec on fantasia=cliente and ? where tipo='1' order by 1",
+         FichasQueChama("fornec", "fantasia", "t.empresa")});
+    EXPECT_TRUE(contas == (QStringList{"JARDINEIRO|JARDINEIRO|jardim@x", "PEDREIRO|PEDREIRO|"}) ||
+                robo.Vistas().join(' ').contains("[JOSE"))
+        << contas.join('\n').toStdString() << robo.Vistas().join('\n').toStdString();
+}
+
+/// Long before, the head office had registered the branch's "ALUGUEL", and corrected that to the landlord's name before
+/// the branch heard of him. It has moved since.
+TEST_F(Troca, ABranchsNewSupplierIsNotWhoeverWasOnceCalledSoAtTheHeadOffice) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,cpf) values (1,'ALUGUEL','ANA "
+        "REIS','NORTE','111.444.777-35')");
+    FixaRelogio(HojeDoTeste, {13, 0, 0});
+    RenomeiaFornecedor("ALUGUEL", "ANA REIS");
+    for (int vez = 0; vez < 2; ++vez) {
+        Sobe();
+        Desce({"Fornecedor", "Movimento Financeiro"});
+    }
+    FixaRelogio(HojeDoTeste + 30, {9, 0, 0});
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,cpf,pix) values "
+        "(9,'ALUGUEL','BIA','NORTE','529.982.247-25','bia@x')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(11,'NORTE','1','ALUGUEL','F','2024-03-10',now())");
+    robo.Tolera("ALUGUEL");
+    FixaRelogio(HojeDoTeste + 30, {18, 0, 0});
+    Sobe();
+    EXPECT_EQ(Valor("select cliente from recpag where id_titulo=11"), "ALUGUEL")
+        << robo.Vistas().join('|').toStdString();
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_EQ(Valor("select cliente from recpag where id_titulo=11"), "ALUGUEL") << "at the branch";
+}
+
+/// No branch sends its list of suppliers. The registry refuses the head office a second one of that name, whose bills
+/// would be his.
+TEST_F(Troca, TheHeadOfficeKnowsABranchsSupplierFromHisFirstBillOn) {
+    LancaNosDois();
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix) values (4,'JOSE','JOSE LIMA','NORTE','j@x')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(11,'NORTE','1','JOSE','F',curdate(),now()),(12,'NORTE','1','JOSE','G',curdate(),now())");
+    Sobe();
+    EXPECT_THAT(Linhas("select fantasia,empresa,ativo from fornec"), ElementsAre("JOSE|NORTE|S"));
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    RenomeiaFornecedor("JOSE", "JOSE LIMA");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select id_fornecedor,fantasia,nome,pix from fornec"), ElementsAre("4|JOSE LIMA|JOSE LIMA|j@x"));
+    EXPECT_THAT(Linhas("select distinct cliente from recpag where tipo='1'"), ElementsAre("JOSE LIMA"));
 }
 
 }  // namespace

@@ -80,7 +80,7 @@ TEST_F(Troca, ANewSellerGetsHerOwnCommissionsUnderAFormerOnesName) {
         "seq,seq,'NORTE','5','ANA',seq,'2024-03-02',now() from seq_1_to_9");
     const TSql nomes = "select distinct cliente from recpag";
     EnviaDaMatriz({"Movimento Financeiro"});
-    robo.Ok("Vieram como [ANA 2]");
+    robo.Ok("veio como [ANA 2]");
     RecebeNoNorte();
     EXPECT_THAT(Linhas(nomes), ElementsAre("ANA 2"));
     Sobe();
@@ -327,6 +327,7 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Sql("update vendedor set inclusao=now()");
     EnviaDaMatriz({"Vendedor"});
     robo.Ok("usuários comuns: INTRUSO");
+    robo.Ok("[CHEFE] tem demissão na Matriz, mas altera direitos aqui");
     RecebeNoNorte();
     EXPECT_THAT(
         Linhas("select apelido,tipousuario,direitosenha,demissao from vendedor"),
@@ -539,7 +540,131 @@ TEST_F(Troca, WhomTheHeadOfficeDismissedIsNotToBeRegisteredThere) {
     Sql("update vendedor set demissao='2024-03-01' where id_vendedor=2");
     robo.Tolera("[BIA]");
     Desce({"Vendedor", "Movimento Financeiro"});
-    EXPECT_FALSE(robo.Vistas().join(' ').contains("cadastre-a na Matriz")) << robo.Vistas().join('|').toStdString();
+    EXPECT_FALSE(robo.Vistas().join(' ').contains("só estava cadastrada aqui"))
+        << robo.Vistas().join('|').toStdString();
+}
+
+/// A branch registers a seller under the name that one of the head office had until the day before.
+class XarasNaTroca : public Troca {
+protected:
+    XarasNaTroca() {
+        for (const char* onde : {"NORTE", "MATRIZ"}) {
+            Entra(onde);
+            Sql("delete from vendedor");
+        }
+        Cadastra("MATRIZ");
+        LancaNosDois();
+        Desce({"Movimento Financeiro"});
+        Sobe();
+        FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+        Sql("update vendedor set nome='ROSA LIMA'");
+        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA"), {"ROSA", "ROSA LIMA"});
+        FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
+        Entra("NORTE");
+        Cadastra("NORTE");
+    }
+
+    static void Cadastra(const char* empresa) {
+        Sql({"insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values (2,'ROSA','ROSA',?,now())",
+             QString(empresa)});
+        AnotaNomeNovo(TcDb->Rede, ReferenciasAoVendedor("ROSA"), "ROSA");
+    }
+    static void Lanca(const char* vendedor) {
+        const QString nome = vendedor;
+        Sql({"insert into cliente (id_cliente,fantasia,empresa,vendedor,atualizado) values (1,'ACME','NORTE',?,now())",
+             nome});
+        Sql({"insert into venda (empresa,numero,tipo,data,vendedor) values ('NORTE','1','1','2024-03-05',?)", nome});
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(7,'NORTE','5',?,'C','2024-03-02',now())",
+             nome});
+    }
+};
+
+TEST_F(XarasNaTroca, TheNewOnesClientsAndSalesAreHersAtTheHeadOfficeToo) {
+    Lanca("ROSA");
+    Sobe();
+    EXPECT_THAT(Linhas("select vendedor from cliente union all select vendedor from venda union all select cliente "
+                       "from recpag where tipo='5'"),
+                ElementsAre("ROSA", "ROSA", "ROSA"));
+    Desce({"Cliente", "Movimento Financeiro"});
+    EXPECT_EQ(Valor("select vendedor from cliente"), "ROSA") << "at the branch";
+}
+
+TEST_F(XarasNaTroca, TheNewOneGetsNeitherTheClientsNorTheCommissionsOfTheFormer) {
+    Entra("MATRIZ");
+    Lanca("ROSA LIMA");
+    Desce({"Cliente", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select vendedor from cliente union all select cliente from recpag where tipo='5'"),
+                ElementsAre("ROSA LIMA", "ROSA LIMA"));
+}
+
+/// The owner belongs to the head office, and works at the branch too. No list has him there.
+TEST_F(Troca, ABranchHearsThatAListTakesAwayAUserWhomItRegisteredInAnotherCompany) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+            "(1,'CHEFE','CHEFE','NORTE','x')");
+    }
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
+    LancaNosDois();
+    Desce({"Vendedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha,inclusao) values "
+        "(2,'PEDRO','PEDRO LIMA','MATRIZ','dele',now())");
+    Sobe();
+    robo.Tolera("[PEDRO]");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_TRUE(Valor("select count(*) from vendedor where apelido='PEDRO' and direitosenha='dele'") == "1" ||
+                robo.Vistas().join(' ').contains("[PEDRO]"));
+}
+
+/// The head office registered the new one, and gave her a client. The list of the staff went a day later.
+TEST_F(Troca, ANewSellerKeepsTheClientsThatTheHeadOfficeGaveHerUnderAFormerOnesName) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+            "(1,'CHEFE','CHEFE','NORTE','x')");
+    }
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'A1','ANA','NORTE')");
+    LancaNosDois();
+    Desce({"Vendedor", "Movimento Financeiro"});
+    Sobe();
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql("update vendedor set nome='ANA LIMA' where nome='ANA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ANA"), {"ANA", "ANA LIMA"});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (3,'A2','ANA','NORTE')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,vendedor,atualizado) values (1,'ACME','NORTE','ANA',now())");
+    robo.Ok("veio como [ANA 2]");
+    Desce({"Cliente", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
+    Sobe();
+    EXPECT_EQ(Valor("select vendedor from cliente"), "ANA") << "at the head office, where somebody typed it";
+    Desce({"Cliente", "Vendedor", "Movimento Financeiro"});
+    EXPECT_EQ(Valor("select vendedor from cliente"), "ANA") << "at the branch";
+}
+
+/// The head office registered her with a password, and still has it. Her rights had stayed at the branch.
+TEST_F(Troca, NoListGivesBackThePasswordThatABranchTookAway) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+            "(1,'CHEFE','CHEFE','NORTE','x')");
+    }
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values (2,'BIA','BIA REIS','NORTE','y')");
+    LancaNosDois();
+    Entra("NORTE");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql("update vendedor set direitosenha=null where apelido='BIA'");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_EQ(Valor("select direitosenha from vendedor where apelido='BIA'"), "");
 }
 
 }  // namespace

@@ -233,6 +233,7 @@ TEST_F(Troca, AClientWhoMadeRoomForAnotherOfHisNameKeepsHisTitles) {
 
 /// As the notice of an exchange asks, the head office gives each of two branches' namesakes a name of his own.
 TEST_F(Troca, ANamesakeWhoGetsANameOfHisOwnTakesHisTitlesAlong) {
+    robo.Tolera("Ficou um só cliente");
     robo.Tolera("Ficaram os dois");
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
@@ -274,6 +275,7 @@ TEST_F(Troca, ANamesakesTitlesFollowHisNewNameWhicheverCompanyBillsHim) {
 
 /// That branch had not heard of it when it sent its list.
 TEST_F(Troca, ANamesakeKeepsTheNameOfHisOwnAgainstAnOlderList) {
+    robo.Tolera("Ficou um só cliente");
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values "

@@ -392,6 +392,7 @@ TEST_F(Troca, ATitleKeepsItsCentreWhereTwoChangeTheirNames) {
 
 /// The new name that a package brings is no later write of the titles than the correction that it brings too.
 TEST_F(Troca, ANewNameDoesNotRevertWhatWasCorrectedWithIt) {
+    robo.Tolera("Ficou um só cliente");
     const auto cadastra = [](const char* nome, int hora, const char* vencimento) {
         FixaRelogio(HojeDoTeste, {hora, 0, 0});
         Sql({"insert into cliente (fantasia,cpf,empresa) values (?,'111.444.777-35','NORTE')", QString(nome)});
@@ -467,6 +468,41 @@ TEST_F(Troca, AnAccountWhoseNameWasOnceMistypedIsNotTheNewOneOfThatName) {
     robo.Tolera("falha nas filiais");
     RecebeNaMatriz({"NORTE"}, "a conta [BB] daqui é a que a outra instalação hoje chama de [BB ANTIGO]");
     EXPECT_THAT(Linhas("select id_titulo from recpag"), ElementsAre("1"));
+}
+
+/// The head office gave its old account another name, and has a new one of that name. At the branch somebody had once
+/// typed over the old one's, and put it back.
+TEST_F(Troca, AnAccountThatTheBranchOnceMistypedIsNotTheNewOneOfThatName) {
+    const auto renomeia = [](int dia, int minuto, const char* antigo, const char* novo) {
+        FixaRelogio({2024, 3, dia}, {9, minuto, 0});
+        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
+    };
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta,datahoraatualizado) "
+             "values (?,'NORTE','2',?,'2024-03-02','BB',now())",
+             id, id});
+    };
+    FixaRelogio({2024, 3, 1}, {18, 0, 0});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta) values ('BB')");
+    }
+    lanca(1);
+    Sobe();
+    Desce({"Movimento Financeiro"});
+    Entra("MATRIZ");
+    renomeia(2, 0, "BB", "BB ANTIGO");
+    Sql("insert into conta (clienteconta) values ('BB')");
+    AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB");
+    Entra("NORTE");
+    renomeia(4, 0, "BB", "BBB");
+    renomeia(4, 1, "BBB", "BB");
+    lanca(2);
+    Sobe();
+    EXPECT_THAT(Linhas("select distinct clienteconta from recpag"), ElementsAre("BB ANTIGO"));
 }
 
 }  // namespace

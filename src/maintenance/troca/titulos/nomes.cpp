@@ -67,7 +67,7 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
         TSql quais = comPessoas ? TSql("coalesce(id_pessoa,0)<=0") : TSql("true");
         if (comLista) quais.E({"cliente not in (select fantasia from ? where fantasia<>'')", listados});
         // Sellers have their names of here by now.
-        if (!MudancasDe(DaPessoa + "cliente", deLa).empty())
+        if (!MudancasDe(DaPessoa + "cliente", deLa).empty() || !MudancasDe(RegistradaLa, deLa).empty())
             quais.E({"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)});
         if (!deixados.isEmpty()) quais.E({"cliente not in (?)", deixados});
         TrazNomes({chegam.Tabela, "cliente", "cliente", quais}, partes, SemOsDaFilial(deLa, chegam.Escopo));
@@ -75,14 +75,15 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     if (comLista || !comPessoas) {
         // Whoever is known by an identity has his name by now. One whose identity nobody has here is somebody else than
         // who was once called so here, unless that one is of this company too. A client may have had a supplier's name.
-        TSql quais = "true";
+        TSql quais{"t.tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)};
         if (comPessoas) {
             const TSql daEmpresa = chegam.Escopo.DaEmpresa();
-            quais = {
-                "(coalesce(t.id_pessoa,0)<=0 or if(t.tipo in (?),n.antigo in (select antigo from renome where campo=?) "
-                "and n.novo in (select fantasia from fornec where ?),n.novo in (select fantasia from cliente where "
-                "?)))",
-                CodigosDaFamilia(TFamiliaTitulo::Pagar), FichaDoFornecedor, daEmpresa, daEmpresa};
+            quais.E(
+                {"(coalesce(t.id_pessoa,0)<=0 or if(t.tipo in (?),n.antigo in (select antigo from renome where "
+                 "campo=?) "
+                 "and n.novo in (select fantasia from fornec where ?),n.novo in (select fantasia from cliente where "
+                 "?)))",
+                 CodigosDaFamilia(TFamiliaTitulo::Pagar), FichaDoFornecedor, daEmpresa, daEmpresa});
         }
         if (!deixados.isEmpty()) quais.E({"n.antigo not in (?)", deixados});
         const TSql todos = comLista ? TSql{"? union all select fantasia nome from ?", partes, listados} : partes;
@@ -90,27 +91,6 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     } else if (comMudancas) {
         ExigeClientesConhecidos(chegam);
     }
-}
-
-/// In front of a party's name, so that no step takes it for the name of somebody here.
-const QString Marca = "\x01";
-
-/// A branch may have registered a seller under a name that one of here had given up by then. Hers are the commissions
-/// that arrive with it, unless they are known here as another one's.
-void MarcaComissoesDeXaras(const TTitulosQueChegam& chegam) {
-    const TMudancasDeNome aqui = MudancasDe("cliente", MudancasDaqui());
-    QStringList xaras;
-    for (const TMudancaDeNome& quem : MudancasDe(RegistradaLa, chegam.Captura.MudancasDeLa())) {
-        if (std::ranges::any_of(aqui, [&](const TMudancaDeNome& m) {
-                return MesmoNome(m.Antigo, quem.Novo) && !MesmoNome(m.Novo, quem.Novo) && m.Momento < quem.Momento;
-            }))
-            xaras << quem.Novo;
-    }
-    if (xaras.isEmpty()) return;
-    GravaSql(
-        {"update ? o set cliente=concat(?,cliente) where tipo in (?) and cliente in (?) and not exists (select 1 from "
-         "recpag t where t.id_titulo=o.id_titulo and t.cliente<>o.cliente)",
-         chegam.Origem, Marca, CodigosDaFamilia(TFamiliaTitulo::Comissao), xaras});
 }
 
 /// A centre that the other end has noted since may be the new one of that name.
@@ -139,15 +119,13 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
     // By the operator those who see only their own titles know them.
     for (const QString& coluna : chegam.AsQueTem({"custoprincipal", "custosecundario", "operador"}))
         TrazNomesDaColuna(chegam.Tabela, coluna, deLa);
-    MarcaComissoesDeXaras(chegam);
     if (TemNaRede("vendedor")) {
-        avisos += NomeiaQuemFaltaNaLista(chegam.Tabela, deLa);
-        TrazNomes({chegam.Tabela, "cliente", "cliente", {"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)}},
-                  NomesDosFuncionarios, deLa);
+        const TSql comissoes{"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)};
+        avisos += NomeiaQuemFaltaNaLista(chegam.Tabela, "cliente", comissoes, deLa);
+        TrazNomes({chegam.Tabela, "cliente", "cliente", comissoes}, NomesDosFuncionarios, deLa);
     }
     if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) TrazNomesDasContas(chegam);
     TrazNomesDasPartes(chegam, deLa);
-    GravaSql({"update ? set cliente=substring(cliente,2) where left(cliente,1)=?", chegam.Origem, Marca});
     return avisos;
 }
 
