@@ -14,6 +14,7 @@
 #include "db/schema/declaracao.h"
 #include "maintenance/troca/acesso.h"
 #include "maintenance/troca/clientes.h"
+#include "maintenance/troca/fichas.h"
 #include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/lacunas.h"
 #include "maintenance/troca/marcos.h"
@@ -38,45 +39,6 @@ const TCadastroNumerado CadastrosNumerados[] = {
     {"fornec", "id_fornecedor", "fantasia"},
     {"vendedor", "id_vendedor", "apelido"},
 };
-
-/// What people fill in, as the registry calls it.
-constexpr std::pair<const char*, const char*> CamposDoCliente[] = {{"nome", "Razão Social"},
-                                                                   {"cpf", "CPF"},
-                                                                   {"cgc", "CNPJ"},
-                                                                   {"inscricaoestadual", "Inscrição Estadual"},
-                                                                   {"ativo", "Ativo"},
-                                                                   {"tipocli", "Tipo"},
-                                                                   {"apelido", "Contato"},
-                                                                   {"endereco", "Endereço"},
-                                                                   {"numero", "Número"},
-                                                                   {"referencia", "Complemento"},
-                                                                   {"bairro", "Bairro"},
-                                                                   {"cidade", "Cidade"},
-                                                                   {"cep", "CEP"},
-                                                                   {"celular", "Celular"},
-                                                                   {"foneresidencial", "Telefone Residencial"},
-                                                                   {"fonecomercial", "Telefone Comercial"},
-                                                                   {"whatsapp", "WhatsApp"},
-                                                                   {"email", "E-mail"},
-                                                                   {"enderecocob", "Endereço de Cobrança"},
-                                                                   {"complementocobranca", "Complemento de Cobrança"},
-                                                                   {"bairrocob", "Bairro de Cobrança"},
-                                                                   {"cidadecob", "Cidade de Cobrança"},
-                                                                   {"cepcob", "CEP de Cobrança"},
-                                                                   {"fonecobranca", "Telefone de Cobrança"},
-                                                                   {"celularcob", "Celular de Cobrança"},
-                                                                   {"email1", "E-mail de Cobrança"},
-                                                                   {"vendedor", "Vendedor"},
-                                                                   {"formapagamento", "Forma de Pagamento"},
-                                                                   {"limitecredito", "Limite de Crédito"},
-                                                                   {"vencimento", "Melhor Dia"},
-                                                                   {"multa", "Multa"},
-                                                                   {"juros", "Juros"},
-                                                                   {"diasjuros", "Dias de Carência"},
-                                                                   {"diasbloqueio", "Atraso Tolerado"},
-                                                                   {"historico", "Observações"}};
-const QStringList CamposDeValor{"limitecredito", "multa", "juros"};
-const QStringList CamposDeDias{"vencimento", "diasjuros", "diasbloqueio"};
 
 class TFusaoDeCadastro {
 public:
@@ -307,55 +269,6 @@ private:
         toma("la", "aqui");
     }
 
-    /// Of two corrections the later one stays, with all that the other record had. So the clerk is told what that one
-    /// has no longer: nobody would look for a credit limit that was typed at one end while the other one corrected a
-    /// phone number.
-    void AvisaDosCorrigidosNosDois() {
-        const TMudancasDeNome deLa = captura_.MudancasDeLa();
-        const TDataHora temos = ClientesDaFilialAte(escopo_.Empresa, MudancasDaqui()),
-                        sabem = ClientesDaFilialAte(escopo_.Empresa, deLa),
-                        desde = std::max({temos, sabem, AbertaSemTroca(escopo_.Empresa, deLa)});
-        if (desde.Vazia()) return;
-        std::vector<std::pair<QString, QString>> campos;
-        std::vector<TSql> colunas;
-        for (const auto& [coluna, titulo] : CamposDoCliente) {
-            if (!captura_.TemColuna("cliente", coluna) || !ColunaExiste(TcDb->Rede, "cliente", coluna)) continue;
-            campos.emplace_back(coluna, titulo);
-            const TSql la = Identificador(QString("la.") + coluna), aqui = Identificador(QString("aqui.") + coluna);
-            colunas.push_back({"if(la.atualizado>aqui.atualizado,?,?)", aqui, la});
-            const bool numero = CamposDeValor.contains(coluna) || CamposDeDias.contains(coluna);
-            const TSql nada = numero ? TSql("0") : TSql("''");
-            colunas.push_back({"coalesce(?,?)<>coalesce(?,?)", la, nada, aqui, nada});
-        }
-        QStringList fichas;
-        for (const TLinha& par :
-             LeSql({"select aqui.fantasia,? from ? la straight_join cliente aqui force index (id_pessoa) on "
-                    "aqui.id_pessoa=la.id_pessoa where la.atualizado>? and aqui.atualizado>? and "
-                    "la.atualizado<>aqui.atualizado order by 1",
-                    colunas, Identificador(novos_.Origem), temos.Vazia() ? desde : temos,
-                    sabem.Vazia() ? desde : sabem})) {
-            QStringList tinha;
-            for (int i = 0; i < std::ssize(campos); ++i) {
-                if (par[2 + 2 * i].Inteiro() == 0) continue;
-                const TValor valor = par[1 + 2 * i];
-                const bool numero = CamposDeValor.contains(campos[i].first);
-                // A day's interest has more than two decimals.
-                const bool redondo = numero && valor.Moeda() == valor.Moeda().Arredondada();
-                tinha << campos[i].second + ' ' +
-                             (valor.Vazio() ? "em branco"
-                              : redondo     ? Formatada(valor.Moeda())
-                              : numero      ? Texto(valor.Moeda())
-                                            : valor.Texto());
-            }
-            fichas << '[' + par[0].Texto() + "]" + (tinha.isEmpty() ? "" : ": " + tinha.join(", ")) + '.';
-        }
-        if (fichas.isEmpty()) return;
-        avisos_
-            << "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra. De cada uma ficou a "
-               "que foi gravada por último. Confira o que a outra tinha:\n\n" +
-                   fichas.join("\n\n");
-    }
-
     /// The list may have come without titles, of whose packages alone the other end notes when it made them.
     TDataHora UltimaFichaDeLa() const {
         if (!captura_.TemColuna("cliente", "atualizado")) return {};
@@ -392,7 +305,7 @@ private:
     /// have heard of it, or have gone back to a backup. A capture is there to replace what is here.
     void MantemOsCorrigidosDepois(TSql& saem) {
         if (regra_.DeCaptura() || !captura_.TemColuna("cliente", "atualizado")) return;
-        AvisaDosCorrigidosNosDois();
+        avisos_ += AvisoDasFichasCorrigidas(captura_, novos_.Origem, escopo_.Empresa);
         std::vector<qint64> vindos, daqui;
         for (const TLinha& par :
              LeSql({"select la.recno,aqui.recno from (?) p join ? la using (recno) straight_join cliente aqui on "
