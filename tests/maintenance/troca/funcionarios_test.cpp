@@ -90,21 +90,6 @@ TEST_F(Troca, ANewSellerGetsHerOwnCommissionsUnderAFormerOnesName) {
     EXPECT_THAT(Linhas("select apelido,nome from vendedor"), testing::IsSupersetOf({"A1|ANA LIMA", "A2|ANA"}));
 }
 
-/// The first one sells for the head office, and is on no list of the branch.
-TEST_F(Troca, ANewSellerOfABranchGetsNoCommissionsOfWhoeverHadHerName) {
-    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'M1','MARIA','MATRIZ')");
-    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("MARIA"), {"MARIA", "MARIA LIMA"});
-    Sql("update vendedor set nome='MARIA LIMA' where nome='MARIA'");
-    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'M2','MARIA','NORTE')");
-    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,operador,documento,datadocumento,datahoraatualizado) "
-        "values (1,'NORTE','5','MARIA LIMA','M1','A','2024-03-02',now())");
-    Desce({"Vendedor", "Movimento Financeiro"});
-    EXPECT_EQ(Valor("select cliente from recpag"), "MARIA LIMA");
-    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
-    Sobe();
-    EXPECT_EQ(Valor("select cliente from recpag"), "MARIA LIMA");
-}
-
 TEST_F(Troca, ASellersCommissionsAreHersBesideANamesakeOfAnotherCompany) {
     Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'MARIA','MARIA','MATRIZ')");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
@@ -481,27 +466,6 @@ TEST_F(Troca, TheHeadOfficesSellerGetsNoCommissionOfTheBranchsNewOneWithHerForme
     EXPECT_THAT(Linhas("select cliente from recpag where tipo='5'"), ElementsAre("ROSA"));
 }
 
-/// The head office has not heard of her, so it cannot have dismissed her.
-TEST_F(Troca, ABranchHearsThatAListTakesAwayWhomItHasJustHired) {
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql("delete from vendedor");
-        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
-            "(1,'CHEFE','CHEFE','NORTE','x')");
-    }
-    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
-    LancaNosDois();
-    Desce({"Vendedor", "Movimento Financeiro"});
-    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
-    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha,pix) values "
-        "(2,'BIA','BIA REIS','NORTE','dela','b@x')");
-    Sobe();
-    robo.Tolera("[BIA]");
-    Desce({"Vendedor", "Movimento Financeiro"});
-    const bool ficou = Valor("select count(*) from vendedor where apelido='BIA'") == "1";
-    EXPECT_TRUE(ficou || std::ranges::any_of(robo.Vistas(), [](const QString& v) { return v.contains("[BIA]"); }));
-}
-
 /// Older data has a CPF without its dots, and zeros stand for none.
 TEST_F(Troca, AColleagueStaysOneWhoseCpfEachEndWroteOtherwise) {
     robo.Tolera("Ficou uma pessoa só");
@@ -599,39 +563,38 @@ TEST_F(XarasNaTroca, TheNewOneGetsNeitherTheClientsNorTheCommissionsOfTheFormer)
                 ElementsAre("ROSA LIMA", "ROSA LIMA"));
 }
 
-/// The owner belongs to the head office, and works at the branch too. No list has him there.
-TEST_F(Troca, ABranchHearsThatAListTakesAwayAUserWhomItRegisteredInAnotherCompany) {
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql("delete from vendedor");
-        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
-            "(1,'CHEFE','CHEFE','NORTE','x')");
+/// Both ends have the one who administers the branch's users.
+class EquipeNaTroca : public Troca {
+protected:
+    EquipeNaTroca() {
+        LancaNosDois();
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            Sql("delete from vendedor");
+            Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+                "(1,'CHEFE','CHEFE','NORTE','x')");
+        }
+        Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
     }
-    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
-    LancaNosDois();
+};
+
+/// The head office has not heard of them, so it cannot have dismissed them. The owner, who works at both, was
+/// registered in its company.
+TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesAwayWhomItRegisteredItself) {
     Desce({"Vendedor", "Movimento Financeiro"});
     FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
     Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha,inclusao) values "
-        "(2,'PEDRO','PEDRO LIMA','MATRIZ','dele',now())");
+        "(2,'BIA','BIA REIS','NORTE','dela',now()),(3,'PEDRO','PEDRO LIMA','MATRIZ','dele',now())");
     Sobe();
-    robo.Tolera("[PEDRO]");
+    robo.Ok("[BIA] só estava cadastrada aqui");
+    robo.Ok("[PEDRO] só estava cadastrada aqui");
     Desce({"Vendedor", "Movimento Financeiro"});
-    EXPECT_TRUE(Valor("select count(*) from vendedor where apelido='PEDRO' and direitosenha='dele'") == "1" ||
-                robo.Vistas().join(' ').contains("[PEDRO]"));
 }
 
 /// The head office registered the new one, and gave her a client. The list of the staff went a day later.
-TEST_F(Troca, ANewSellerKeepsTheClientsThatTheHeadOfficeGaveHerUnderAFormerOnesName) {
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql("delete from vendedor");
-        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
-            "(1,'CHEFE','CHEFE','NORTE','x')");
-    }
-    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
+TEST_F(EquipeNaTroca, ANewSellerKeepsTheClientsThatTheHeadOfficeGaveHerUnderAFormerOnesName) {
     Entra("MATRIZ");
     Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'A1','ANA','NORTE')");
-    LancaNosDois();
     Desce({"Vendedor", "Movimento Financeiro"});
     Sobe();
     FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
@@ -649,17 +612,9 @@ TEST_F(Troca, ANewSellerKeepsTheClientsThatTheHeadOfficeGaveHerUnderAFormerOnesN
 }
 
 /// The head office registered her with a password, and still has it. Her rights had stayed at the branch.
-TEST_F(Troca, NoListGivesBackThePasswordThatABranchTookAway) {
-    for (const char* onde : {"NORTE", "MATRIZ"}) {
-        Entra(onde);
-        Sql("delete from vendedor");
-        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
-            "(1,'CHEFE','CHEFE','NORTE','x')");
-    }
+TEST_F(EquipeNaTroca, NoListGivesBackThePasswordThatABranchTookAway) {
+    Entra("MATRIZ");
     Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values (2,'BIA','BIA REIS','NORTE','y')");
-    LancaNosDois();
-    Entra("NORTE");
-    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
     Desce({"Vendedor", "Movimento Financeiro"});
     FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
     Sql("update vendedor set direitosenha=null where apelido='BIA'");

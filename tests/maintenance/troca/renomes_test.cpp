@@ -434,73 +434,64 @@ TEST_F(Troca, ANewNameDoesNotRevertWhatTheOtherEndCorrected) {
     EXPECT_THAT(titulos(), ElementsAre(Tem("|90"), "JOAO SILVA|50"));
 }
 
-/// Somebody at the head office had once typed over its name, and put it back.
-TEST_F(Troca, AnAccountWhoseNameWasOnceMistypedIsNotTheNewOneOfThatName) {
-    const auto renomeia = [](int dia, int minuto, const char* antigo, const char* novo) {
-        FixaRelogio({2024, 3, dia}, {9, minuto, 0});
-        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
-        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
-    };
-    const auto lanca = [](int id) {
+/// One end gives the account "BB" another name, and has a new one of that name. At the other one somebody had once
+/// typed over it, and put it back.
+class ContaBB : public Troca {
+protected:
+    ContaBB() {
+        FixaRelogio({2024, 3, 1}, {18, 0, 0});
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            Sql("delete from conta");
+            Sql("insert into conta (clienteconta) values ('BB')");
+        }
+        Lanca(1);
+        Sobe();
+        Desce({"Movimento Financeiro"});
+    }
+
+    static void DaONome(int dia) {
+        Renomeia(dia, 0, "BB", "BB ANTIGO");
+        Sql("insert into conta (clienteconta) values ('BB')");
+        AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB");
+    }
+    static void DigitaErrado(int dia) {
+        Renomeia(dia, 0, "BB", "BBB");
+        Renomeia(dia, 1, "BBB", "BB");
+    }
+    static void Lanca(int id) {
         Sql(
             {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta,datahoraatualizado) "
              "values (?,'NORTE','2',?,'2024-03-02','BB',now())",
              id, id});
-    };
-    FixaRelogio({2024, 3, 1}, {18, 0, 0});
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql("delete from conta");
-        Sql("insert into conta (clienteconta) values ('BB')");
     }
-    lanca(1);
-    Sobe();
-    Desce({"Movimento Financeiro"});
+
+private:
+    static void Renomeia(int dia, int minuto, const char* antigo, const char* novo) {
+        FixaRelogio({2024, 3, dia}, {9, minuto, 0});
+        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
+    }
+};
+
+TEST_F(ContaBB, MistypedAtTheHeadOfficeIsNotTheBranchsNewOne) {
     Entra("MATRIZ");
-    renomeia(2, 0, "BB", "BBB");
-    renomeia(2, 1, "BBB", "BB");
+    DigitaErrado(2);
     Entra("NORTE");
-    renomeia(4, 0, "BB", "BB ANTIGO");
-    Sql("insert into conta (clienteconta) values ('BB')");
-    AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB");
-    lanca(2);
+    DaONome(4);
+    Lanca(2);
     EnviaDaFilial();
     robo.Tolera("falha nas filiais");
     RecebeNaMatriz({"NORTE"}, "a conta [BB] daqui é a que a outra instalação hoje chama de [BB ANTIGO]");
     EXPECT_THAT(Linhas("select id_titulo from recpag"), ElementsAre("1"));
 }
 
-/// The head office gave its old account another name, and has a new one of that name. At the branch somebody had once
-/// typed over the old one's, and put it back.
-TEST_F(Troca, AnAccountThatTheBranchOnceMistypedIsNotTheNewOneOfThatName) {
-    const auto renomeia = [](int dia, int minuto, const char* antigo, const char* novo) {
-        FixaRelogio({2024, 3, dia}, {9, minuto, 0});
-        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
-        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
-    };
-    const auto lanca = [](int id) {
-        Sql(
-            {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta,datahoraatualizado) "
-             "values (?,'NORTE','2',?,'2024-03-02','BB',now())",
-             id, id});
-    };
-    FixaRelogio({2024, 3, 1}, {18, 0, 0});
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql("delete from conta");
-        Sql("insert into conta (clienteconta) values ('BB')");
-    }
-    lanca(1);
-    Sobe();
-    Desce({"Movimento Financeiro"});
+TEST_F(ContaBB, MistypedAtTheBranchIsNotTheHeadOfficesNewOne) {
     Entra("MATRIZ");
-    renomeia(2, 0, "BB", "BB ANTIGO");
-    Sql("insert into conta (clienteconta) values ('BB')");
-    AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB");
+    DaONome(2);
     Entra("NORTE");
-    renomeia(4, 0, "BB", "BBB");
-    renomeia(4, 1, "BBB", "BB");
-    lanca(2);
+    DigitaErrado(4);
+    Lanca(2);
     Sobe();
     EXPECT_THAT(Linhas("select distinct clienteconta from recpag"), ElementsAre("BB ANTIGO"));
 }
