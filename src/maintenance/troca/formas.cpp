@@ -242,32 +242,26 @@ void SegueFormas(const TBancoDeCaptura& captura) {
 }
 
 /// Each form goes on into the account that somebody chose for it at this branch, or else follows the head office's
-/// choice, if that account is here.
-QStringList MantemContas(TTraslado& novos, const QString& filial) {
+/// choice. While that account is not here, the clerk is told.
+QStringList MantemContas(TTraslado& novos) {
     const TSql origem = Identificador(novos.Origem);
     const auto daqui = [&](const char* coluna) {
         return TSql{
-            "coalesce((select ? from formapag where descricao=?.descricao and (coalesce(?.empresa,'')='' or "
-            "coalesce(empresa,'') in ('',?.empresa)) order by coalesce(empresa,'')=coalesce(?.empresa,'') desc,? limit "
-            "1),'')",
-            Identificador(QString(coluna)),
-            origem,
-            origem,
-            origem,
-            origem,
-            FormasParaAEmpresa({"?", filial})};
+            "coalesce((select ? from formapag where descricao=?.descricao order by "
+            "coalesce(empresa,'')=coalesce(?.empresa,'') desc,? limit 1),'')",
+            Identificador(QString(coluna)), origem, origem, FormasParaAEmpresa({"?", FilialDaqui()})};
     };
-    const TSql conta = daqui("clienteconta"), anterior = daqui("contadamatriz"),
-               daLista{"coalesce(?.clienteconta,'')", origem},
+    const TSql conta = daqui("clienteconta"), daLista{"coalesce(?.clienteconta,'')", origem},
+               segue{"? in ('',?)", conta, daqui("contadamatriz")},
                emUso{"? in (select clienteconta from conta where coalesce(ativa,'')<>'N')", daLista};
-    novos.Trocas["clienteconta"] = {"if(? in ('',?) and ?,?,?)", conta, anterior, emUso, daLista, conta};
-    novos.Trocas["contadamatriz"] = daLista;
+    novos.Trocas["clienteconta"] = {"if(? and ?,?,?)", segue, emUso, daLista, conta};
+    novos.Trocas["contadamatriz"] = {"if(? and not ?,?,?)", segue, emUso, conta, daLista};
     QStringList avisos;
-    for (const TLinha& forma : LeSql({"select descricao,?,? from ? where ? not in ('',?) and ?=? and not ?", daLista,
-                                      conta, origem, daLista, anterior, conta, anterior, emUso})) {
-        avisos << "Na Matriz, [" + forma[0].Texto() + "] vai agora para a conta [" + forma[1].Texto() +
-                      "], que não está em uso aqui. Aqui ficou [" + forma[2].Texto() +
-                      "]: confira, em Tabelas > Forma Pagam, se deve ser outra.";
+    for (const TLinha& forma : LeSql({"select descricao,?,? from ? where ? and not ? and ?<>'' and ?<>''", daLista,
+                                      conta, origem, segue, emUso, daLista, conta})) {
+        avisos << "Na Matriz, [" + forma[0].Texto() + "] vai para a conta [" + forma[1].Texto() +
+                      "], que aqui não está em uso com esse nome. Aqui ficou [" + forma[2].Texto() +
+                      "]: se é a mesma, dê a ela o nome de lá; senão, inclua a outra.";
     }
     return avisos;
 }
@@ -311,7 +305,7 @@ QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const T
     transacao.TravaAteOFim(TravaDasAtividades);
     SegueFormas(captura);
     QStringList avisos = TrazFormas(novos.Origem, "descricao", captura.MudancasDeLa());
-    if (captura.TemColuna("formapag", "clienteconta")) avisos += MantemContas(novos, filial);
+    if (captura.TemColuna("formapag", "clienteconta")) avisos += MantemContas(novos);
     TLacunas(captura, novos).CompletaFormasDaFilial();
     // The head office may have one of that name for another company alone.
     SubstituiRegistros(novos,

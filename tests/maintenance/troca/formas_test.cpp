@@ -525,7 +525,7 @@ TEST_F(FormasNaTroca, ABranchHearsOfAFormWhoseNewAccountItDoesNotHave) {
     Sql("update conta set clienteconta='ITAU PJ' where clienteconta='ITAU'");
     PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag formapag"), {"ITAU", "ITAU PJ"});
     Sql("update formapag set clienteconta='ITAU PJ'");
-    robo.Ok("[BOLETO] vai agora para a conta [ITAU PJ], que não está em uso aqui. Aqui ficou [BB]");
+    robo.Ok("[BOLETO] vai para a conta [ITAU PJ], que aqui não está em uso com esse nome. Aqui ficou [BB]");
     Desce(FormasETitulos);
     EXPECT_THAT(Linhas("select clienteconta from formapag"), ElementsAre("BB"));
 }
@@ -542,6 +542,36 @@ TEST_F(FormasNaTroca, AListGivesNoFormAnAccountThatTheBranchHasClosed) {
     Sql("update conta set ativa='N' where clienteconta='ITAU'");
     Desce({"Forma de Pagamento"});
     EXPECT_THAT(Linhas("select clienteconta from formapag"), ElementsAre("BB"));
+}
+
+/// The head office corrected an account's name, or chose one that the branch registered only when the notice came.
+/// Nobody has chosen another one at the branch. A month later the firm has another bank.
+TEST_F(FormasNaTroca, ABranchGoesOnFollowingAFormWhoseAccountItLackedOnce) {
+    for (const bool cadastra : {false, true}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"renome", "formapag", "conta"}) Sql({"delete from ?", Identificador(tabela)});
+            Sql("insert into conta (clienteconta) values ('ITAU'),('SICOOB')");
+            Sql("insert into formapag (descricao,clienteconta) values ('PIX','ITAU')");
+        }
+        FixaRelogio(HojeDoTeste, {18, 0, 0});
+        Desce({"Forma de Pagamento"});
+        FixaRelogio(HojeDoTeste + 1, {18, 0, 0});
+        Entra("MATRIZ");
+        Sql("update conta set clienteconta='ITAU PJ' where clienteconta='ITAU'");
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag formapag"), {"ITAU", "ITAU PJ"});
+        robo.Tolera("[PIX] vai para a conta [ITAU PJ]");
+        Desce({"Forma de Pagamento"});
+        if (cadastra) Sql("insert into conta (clienteconta) values ('ITAU PJ')");
+        FixaRelogio(HojeDoTeste + 2, {18, 0, 0});
+        Desce({"Forma de Pagamento"});
+        EXPECT_EQ(Valor("select clienteconta from formapag"), cadastra ? "ITAU PJ" : "ITAU");
+        FixaRelogio(HojeDoTeste + 30, {18, 0, 0});
+        Entra("MATRIZ");
+        Sql("update formapag set clienteconta='SICOOB'");
+        Desce({"Forma de Pagamento"});
+        EXPECT_EQ(Valor("select clienteconta from formapag"), "SICOOB") << cadastra;
+    }
 }
 
 }  // namespace
