@@ -2,6 +2,7 @@
 
 #include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/identidades.h"
 #include "db/schema/renomes.h"
 #include "platform/texto.h"
 
@@ -39,7 +40,8 @@ void AnotaAbertura(const QString& filial) {
     if (Existe("renome", "antigo", filial, {"campo in (?)", QStringList{Aberta, Primeira}})) return;
     if (!Existe("recpag", {"empresa<>?", filial})) return;
     AnotaRenome(Aberta, filial, "");
-    // All of them came in the copy.
+    // All of these came in the copy.
+    IdentificaFuncionarios(TcDb->Rede);
     GravaSql("update formapag set contadamatriz=coalesce(clienteconta,'')");
 }
 

@@ -69,7 +69,8 @@ void ExigeQuemAdministre(const TFuncionariosDaqui&, const QString& empresa) {
         if (quem[1].Inteiro()) aindaNaoLa << quem[2].Texto();
     throw Erro("ninguém mais administraria os usuários daqui. " +
                (aindaNaoLa.isEmpty()
-                    ? "Dê esse direito aqui, e uma senha, a outro usuário, que esteja com o mesmo "
+                    ? "Dê aqui o direito de cadastrar usuários e alterar direitos, e uma senha, a outro usuário, que "
+                      "esteja com o mesmo "
                       "apelido na Matriz, na empresa " +
                           empresa
                     : "Na Matriz, cadastre na empresa " + empresa + " um destes: " + aindaNaoLa.join(", ")));

@@ -153,8 +153,7 @@ private:
     }
 
     void CompletaOsDaFilial() const {
-        if (regra_.ListaDaMatriz())
-            TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
+        if (regra_.ListaDaMatriz()) TLacunas(captura_, novos_).CompletaOsDaFilial(cadastro_.Id, cadastro_.Nome);
     }
 
     /// Those of the branch's own staff, and of whomever else it registered, whom the list dismisses or lacks.

@@ -448,19 +448,22 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         "t.empresa=? and t.tipo in (?) and t.id_pessoa not in (select id_pessoa from fornec where id_pessoa is not "
         "null union all select id_pessoa from cliente where id_pessoa is not null)",
         filial, CodigosDaFamilia(TFamiliaTitulo::Pagar)};
-    // What is blank here stays as it is there.
-    const auto registra = [&](const TValor& pessoa, const QString& nome, const TValor& empresa) {
+    // What is blank here stays as it is there. A list only has those who have a `nome`, be it empty: of another name
+    // the branch has to hear.
+    const auto registra = [&](const TValor& pessoa, const QString& fantasia, const TValor& empresa, const TSql& nome) {
         GravaSql(
-            {"insert into fornec (ativo,id_fornecedor,id_pessoa,fantasia,empresa,inclusao) values "
-             "('S',?,?,?,?,now())",
-             ProximoId(transacao, Fornecedor, "id_fornecedor"), pessoa, nome, empresa});
+            {"insert into fornec (ativo,id_fornecedor,id_pessoa,fantasia,nome,empresa,inclusao) values "
+             "('S',?,?,?,?,?,now())",
+             ProximoId(transacao, Fornecedor, "id_fornecedor"), pessoa, fantasia, nome, empresa});
     };
-    // Known by his name alone, he would be whoever gets that name here.
-    for (const TLinha& novo :
-         LeSql({"select id_pessoa,cliente,empresa from ? t where id_pessoa>0 and cliente<>'' and ? and cliente not in "
-                "(select fantasia from fornec where fantasia<>'') group by cliente",
-                contas, desconhecidos}))
-        registra(novo[0], novo[1].Texto(), novo[2]);
+    // Known by his name alone, he would be whoever gets that name here. Each branch may have one of a name, such as its
+    // landlord.
+    for (const TLinha& novo : LeSql(
+             {"select id_pessoa,cliente,empresa from ? t where id_pessoa>0 and cliente<>'' and ? and not exists "
+              "(select 1 from fornec f where f.fantasia=t.cliente and (f.empresa<=>t.empresa or coalesce(f.empresa,'') "
+              "not in (select antigo from renome where campo=?))) group by cliente",
+              contas, desconhecidos, Chegou}))
+        registra(novo[0], novo[1].Texto(), novo[2], "null");
     QHash<QString, QString> nomesLa;
     for (const TMudancaDeNome& la : MudancasDe(DoFornecedor, *captura.Mudancas)) nomesLa[la.Antigo] = la.Novo;
     const TSql excluido{
@@ -476,7 +479,7 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         const QString nome = novo[1].Texto();
         if (MesmoNome(nomesLa[novo[2].Texto()], nome)) continue;
         const QString livre = NomeLivre(nome, {Fornecedor});
-        registra(novo[0], livre, novo[3]);
+        registra(novo[0], livre, novo[3], "''");
         avisos << "Há contas de [" + nome +
                       "] que são de outro fornecedor, e não do que tem esse nome aqui. Ele foi "
                       "cadastrado como [" +

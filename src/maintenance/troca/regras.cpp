@@ -7,6 +7,7 @@
 #include "common/titulos/fatos.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
+#include "maintenance/troca/nomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -73,7 +74,9 @@ std::vector<TEnvio> EnviosDaMatriz(const TEscopo& e, const QStringList& itens) {
              .Ou(ComBoletoOuNota(e)),
          apagando},
         {"Cliente", "[Cliente]", "cliente"},
-        {"Fornecedor", "[Fornecedor]", "fornec"},
+        // Of whom only a branch's bills tell, it knows more itself, and the others need nothing.
+        {"Fornecedor", "[Fornecedor]", "fornec",
+         {"(nome is not null or coalesce(empresa,'') not in (select antigo from renome where campo=?))", Chegou}},
         {"Estoque", "[Estoque]", "estoque"},
         {"Forma de Pagamento", "[Forma de Pagamento]", "formapag"},
         {"Vendedor", "[Vendedor]", "vendedor"},

@@ -57,12 +57,11 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         "(4,'ACME','ACME LTDA','NORTE','a@x','11.222.333/0001-81',28),(5,'BETA','','NORTE','velho','',null),"
         "(6,'LUZ','','MATRIZ','l@x','',null)");
     robo.Ok("A chave Pix de [BETA] aqui era velho, e na lista da Matriz é novo");
-    robo.Ok("A chave Pix de [LUZ] aqui era l@x, e na lista da Matriz está em branco");
     for (int vez = 0; vez < 2; ++vez) {
         EsqueceOPacote();
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select id_fornecedor,nome,pix,cgc,diaspagar1 from fornec order by 1"),
-                    ElementsAre("4|ACME LTDA|a@x|11.222.333/0001-81|28", "5|BETA SA|novo||", "6||||"));
+                    ElementsAre("4|ACME LTDA|a@x|11.222.333/0001-81|28", "5|BETA SA|novo||", "6||l@x||"));
     }
 
     Entra("MATRIZ");
@@ -70,14 +69,14 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
     AnotaApagados(LeSql("select id_pessoa from fornec where fantasia='BETA'").Valor(), {"pix"});
     robo.Ok("A chave Pix de [BETA] aqui era novo, e na lista da Matriz está em branco");
     Desce({"Fornecedor"});
-    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", ""))
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", "l@x"))
         << "a value that the head office deleted is no blank";
 
     // The branch learns the new key, and the head office goes on without one.
     Sql("update fornec set pix='b@x' where fantasia='BETA'");
     EsqueceOPacote();
     RecebeNoNorte();
-    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "b@x", ""))
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "b@x", "l@x"))
         << "a deletion comes in once";
 }
 
@@ -183,7 +182,9 @@ TEST_F(Troca, SuppliersFromBeforeThereWereIdentitiesKeepTheirBillsToo) {
             for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
                 Sql({"delete from ?", Identificador(tabela)});
             if (onde == QString("MATRIZ") || conhecido)
-                Sql({"insert into fornec (id_pessoa,fantasia,empresa,cgc) values (-5,'JOSE',?,'11.222.333/0001-81')",
+                Sql(
+                    {"insert into fornec (id_pessoa,fantasia,nome,empresa,cgc) values "
+                     "(-5,'JOSE','JOSE',?,'11.222.333/0001-81')",
                      QString(empresa)});
         }
         Sql("insert into fornec (id_pessoa,fantasia,empresa,cgc) values (-6,'JOSE','NORTE','33.000.167/0001-01')");
@@ -442,9 +443,94 @@ TEST_F(Troca, TheHeadOfficeKnowsABranchsSupplierFromHisFirstBillOn) {
     EXPECT_THAT(Linhas("select fantasia,empresa,ativo from fornec"), ElementsAre("JOSE|NORTE|S"));
     FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
     RenomeiaFornecedor("JOSE", "JOSE LIMA");
+    Sql("update fornec set nome=fantasia");
     Desce({"Fornecedor", "Movimento Financeiro"});
     EXPECT_THAT(Linhas("select id_fornecedor,fantasia,nome,pix from fornec"), ElementsAre("4|JOSE LIMA|JOSE LIMA|j@x"));
     EXPECT_THAT(Linhas("select distinct cliente from recpag where tipo='1'"), ElementsAre("JOSE LIMA"));
+}
+
+/// She had misspelt him, and gave his bill to the right one on the next day.
+TEST_F(Troca, ASupplierWhomHisBranchDeletedDoesNotComeBack) {
+    LancaNosDois();
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,empresa) values (4,'GRAFCA','NORTE'),(5,'GRAFICA','NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(11,'NORTE','1','GRAFCA','F',curdate(),now())");
+    Sobe();
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql({"update recpag set cliente='GRAFICA',? where cliente='GRAFCA'", MomentoDaAlteracao});
+    AnotaFornecedorExcluido(LeSql("select * from fornec where fantasia='GRAFCA'").Primeira());
+    Sql("delete from fornec where fantasia='GRAFCA'");
+    FixaRelogio(HojeDoTeste + 1, {18, 0, 0});
+    Sobe();
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select fantasia from fornec order by 1"), ElementsAre("GRAFICA"));
+}
+
+/// He supplies all companies, so the head office gives him to its own one, or had him there and sent the branch his
+/// bill without the list. The branch fills in his record.
+TEST_F(Troca, WhatABranchTypedOfASupplierOfTheHeadOfficesOwnCompanyStaysForGood) {
+    for (const char* primeiro : {"NORTE", "MATRIZ"}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+        }
+        FixaRelogio(HojeDoTeste, {9, 0, 0});
+        LancaNosDois();
+        Entra(primeiro);
+        Sql({"insert into fornec (id_fornecedor,fantasia,empresa) values (4,'LUZ',?)", QString(primeiro)});
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+            "(11,'NORTE','1','LUZ','F',curdate(),now())");
+        if (primeiro == QString("NORTE")) {
+            Sobe();
+            Sql("update fornec set empresa='MATRIZ',nome=fantasia");
+            Entra("NORTE");
+        } else {
+            Desce({"Movimento Financeiro"});
+        }
+        Sql("update fornec set nome='LUZ SA',cgc='11.222.333/0001-81',fonecomercial='3333-4444',diaspagar1=28");
+        for (int noite = 1; noite <= 3; ++noite) {
+            FixaRelogio(HojeDoTeste + noite, {18, 0, 0});
+            Sobe();
+            Desce({"Fornecedor", "Movimento Financeiro"});
+            EXPECT_THAT(Linhas("select nome,cgc,fonecomercial,diaspagar1 from fornec"),
+                        ElementsAre("LUZ SA|11.222.333/0001-81|3333-4444|28"))
+                << primeiro << noite;
+        }
+    }
+}
+
+/// Each branch calls its landlord so. The head office completes the record of the one whom it has, and corrects his
+/// name.
+TEST_F(Troca, TwoBranchesSuppliersOfOneNameAreTwoAtTheHeadOffice) {
+    LancaNosDois();
+    int titulo = 10;
+    for (const char* filial : {"SUL", "NORTE"}) {
+        Entra(filial);
+        Sql({"insert into fornec (id_fornecedor,fantasia,nome,empresa) values (4,'ALUGUEL',?,?)", QString(filial),
+             QString(filial)});
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+             "(?,?,'1','ALUGUEL',?,curdate(),now())",
+             ++titulo, QString(filial), QString(filial)});
+        EnviaDaFilial();
+        RecebeNaMatriz({filial});
+    }
+    Sql("update fornec set pix='sul@x' where empresa='SUL'");
+    EXPECT_THAT(Linhas({"select documento,pix from recpag t left join fornec on fantasia=cliente and ? where tipo='1' "
+                        "order by id_titulo",
+                        FichasQueChama("fornec", "fantasia", "t.empresa")}),
+                ElementsAre("SUL|sul@x", "NORTE|"))
+        << "the one would be paid for the other";
+    PropagaRenome(
+        TcDb->Rede, ReferenciasAoFornecedor("ALUGUEL"),
+        {.Antigo = "ALUGUEL", .Novo = "JOAO", .Empresas = EmpresasDoHomonimo("fornec", "fantasia", "ALUGUEL", "SUL")});
+    Sql("update fornec set fantasia='JOAO' where empresa='SUL'");
+    AnotaExclusaoDoFornecedor("ALUGUEL");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_EQ(Valor("select cliente from recpag where id_titulo=12"), "ALUGUEL") << "the branch would pay SUL's one";
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "common/chaves/sincronia.h"
 #include "common/pessoal/pessoal.h"
 #include "common/pessoal/referencias.h"
+#include "common/sessao/filial.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "db/relogio.h"
@@ -262,7 +263,7 @@ TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
     Sql("delete from vendedor where id_vendedor=1");
     cadastra(5, "CHEFE", "JOAO REIS");
     EnviaDaMatriz({"Vendedor"});
-    RecebeNoNorte("Dê esse direito aqui, e uma senha, a outro usuário");
+    RecebeNoNorte("e uma senha, a outro usuário");
     EXPECT_EQ(usuarios(), certos);
     Sql("insert into vendedor (id_vendedor,apelido,nome,direitosenha) values (7,'NOVO','NOVO','daqui')");
     Sql("insert into vensenblob (id_vendedor,nome,status) values (7,'utilitariodireitos','T')");
@@ -286,7 +287,7 @@ TEST_F(Troca, ACopyOfTheFolderNeedsAnAdministratorOfItsOwn) {
     Sql("update vendedor set id_vendedor=recno,direitosenha='x' where apelido='ANA'");
     Sql("insert into vensenblob (id_vendedor,nome,status) select id_vendedor,'utilitariodireitos','T' from vendedor "
         "where apelido='ANA'");
-    RecebeNoNorte("Dê esse direito aqui, e uma senha, a outro usuário, que esteja com o mesmo apelido na Matriz");
+    RecebeNoNorte("e uma senha, a outro usuário, que esteja com o mesmo apelido na Matriz");
 }
 
 TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
@@ -620,6 +621,26 @@ TEST_F(EquipeNaTroca, NoListGivesBackThePasswordThatABranchTookAway) {
     Sql("update vendedor set direitosenha=null where apelido='BIA'");
     Desce({"Vendedor", "Movimento Financeiro"});
     EXPECT_EQ(Valor("select direitosenha from vendedor where apelido='BIA'"), "");
+}
+
+/// The head office has sent no package yet, and its own people came in the copy.
+TEST_F(Troca, ABranchOpenedInACopyIsNotToldToRegisterTheHeadOfficesPeople) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql("insert into vendedor (recno,id_vendedor,apelido,nome,empresa,direitosenha,inclusao) values "
+            "(1,1,'ANA','ANA REIS','MATRIZ','x','2024-03-01 08:00'),(2,2,'LIA','LIA DIAS','NORTE','x','2024-03-01 "
+            "08:05')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado) values "
+            "(9,'MATRIZ','2','D',curdate(),now())");
+    }
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (2,'utilitariodireitos','T')");
+    AnotaAbertura("NORTE");
+    LancaNosDois();
+    robo.Tolera("[ANA]");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_FALSE(robo.Vistas().join(' ').contains("só estava cadastrada aqui"))
+        << robo.Vistas().join('|').toStdString();
 }
 
 }  // namespace
