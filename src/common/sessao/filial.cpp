@@ -2,7 +2,6 @@
 
 #include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
-#include "db/schema/identidades.h"
 #include "db/schema/renomes.h"
 #include "platform/texto.h"
 
@@ -40,8 +39,7 @@ void AnotaAbertura(const QString& filial) {
     if (Existe("renome", "antigo", filial, {"campo in (?)", QStringList{Aberta, Primeira}})) return;
     if (!Existe("recpag", {"empresa<>?", filial})) return;
     AnotaRenome(Aberta, filial, "");
-    // All of these came in the copy.
-    IdentificaFuncionarios(TcDb->Rede);
+    // All of them came in the copy.
     GravaSql("update formapag set contadamatriz=coalesce(clienteconta,'')");
 }
 

@@ -218,10 +218,4 @@ void IdentificaPessoas(TConexao& conexao, const QString& cadastro) {
              conexao);
 }
 
-void IdentificaFuncionarios(TConexao& conexao) {
-    GravaSql(
-        "update vendedor set id_pessoa=conv(left(md5(concat_ws('|',recno,inclusao)),15),16,10) where id_pessoa is null",
-        conexao);
-}
-
 }  // namespace torvic

@@ -27,8 +27,4 @@ void VinculaTitulosDe(const QString& tabela);
 /// then another installation may know them by another.
 void IdentificaPessoas(TConexao& conexao, const QString& cadastro);
 
-/// Gives `id_pessoa` to the head office's staff who have none yet: the same one again in a copy of its folder, or after
-/// a backup from before was restored.
-void IdentificaFuncionarios(TConexao& conexao);
-
 }  // namespace torvic

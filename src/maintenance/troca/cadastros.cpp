@@ -153,16 +153,17 @@ private:
     }
 
     void CompletaOsDaFilial() const {
-        if (regra_.ListaDaMatriz()) TLacunas(captura_, novos_).CompletaOsDaFilial(cadastro_.Id, cadastro_.Nome);
+        if (regra_.ListaDaMatriz())
+            TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
     }
 
-    /// Those of the branch's own staff, and of whomever else it registered, whom the list dismisses or lacks.
+    /// Those of the branch's own staff, of whomever else it registered, and of all who log in here, whom the list
+    /// dismisses or lacks.
     TResultado QuemSai() const {
         return LeSql(
-            {"select id_vendedor,apelido,nome,id_pessoa is null and recno not in (select aqui from mesmos) from "
-             "vendedor where (empresa=? or id_pessoa is null) and ? and recno not in "
-             "(select "
-             "aqui from mesmos join ? la using (recno) where ?) order by apelido",
+            {"select id_vendedor,apelido,nome,recno not in (select aqui from mesmos) and (id_pessoa is null or "
+             "direitosenha<>'') from vendedor where (empresa=? or id_pessoa is null or direitosenha<>'') and ? and "
+             "recno not in (select aqui from mesmos join ? la using (recno) where ?) order by apelido",
              escopo_.Empresa, SemData("demissao"), Identificador(novos_.Origem), SemData("la.demissao")});
     }
 
@@ -177,13 +178,12 @@ private:
                            "pessoa saiu, informe a demissão também aqui, em Funcionários.";
                 continue;
             }
-            // The head office has not heard of her, and cannot have dismissed her.
+            // The head office may not have heard of her, or have her in another company.
             if (quem[3].Inteiro() != 0)
-                avisos_
-                    << "[" + quem[1].Texto() +
-                           "] só estava cadastrada aqui, e saiu com a lista da Matriz, que não a tem. Se essa pessoa "
-                           "trabalha aqui, peça à Matriz que a cadastre na empresa [" +
-                           escopo_.Empresa + "] e envie de novo Vendedor. Dê-lhe então a senha e os direitos aqui.";
+                avisos_ << "[" + quem[1].Texto() + "] saiu com a lista da Matriz, que não a tem na empresa [" +
+                               escopo_.Empresa +
+                               "]. Se essa pessoa trabalha aqui, peça à Matriz que a cadastre nessa empresa e envie de "
+                               "novo Vendedor. Dê-lhe então a senha e os direitos aqui.";
             const QString trabalho = JuntaPreenchidos(
                 {TrabalhoAberto(quem[1].Texto(), true), VisitasMarcadas(quem[2].Texto(), true)}, "\n\n");
             if (!trabalho.isEmpty()) avisos_ << "[" + quem[1].Texto() + "] saiu, pela lista da Matriz. " + trabalho;

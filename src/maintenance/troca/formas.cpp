@@ -257,8 +257,9 @@ QStringList MantemContas(TTraslado& novos) {
     novos.Trocas["clienteconta"] = {"if(? and ?,?,?)", segue, emUso, daLista, conta};
     novos.Trocas["contadamatriz"] = {"if(? and not ?,?,?)", segue, emUso, conta, daLista};
     QStringList avisos;
-    for (const TLinha& forma : LeSql({"select descricao,?,? from ? where ? and not ? and ?<>'' and ?<>''", daLista,
-                                      conta, origem, segue, emUso, daLista, conta})) {
+    for (const TLinha& forma : LeSql({"select descricao,?,? from ? where ? and not ? and ?<>'' and ?<>'' and "
+                                      "coalesce(empresa,'') in ('',?)",
+                                      daLista, conta, origem, segue, emUso, daLista, conta, FilialDaqui()})) {
         avisos << "Na Matriz, [" + forma[0].Texto() + "] vai para a conta [" + forma[1].Texto() +
                       "], que aqui não está em uso com esse nome. Aqui ficou [" + forma[2].Texto() +
                       "]: se é a mesma, dê a ela o nome de lá; senão, inclua a outra.";

@@ -9,6 +9,12 @@
 
 namespace torvic {
 
+void IdentificaFuncionarios() {
+    GravaSql(
+        "update vendedor set id_pessoa=conv(left(md5(concat_ws('|',recno,inclusao)),15),16,10) where id_pessoa is "
+        "null");
+}
+
 QStringList NomeiaQuemFaltaNaLista(const QString& tabela, const QString& coluna, const TSql& quais,
                                    const TMudancasDeNome& deLa) {
     const QString campo = DaPessoa + "cliente";

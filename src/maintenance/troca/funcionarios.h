@@ -8,6 +8,9 @@
 /// brings it. A branch gives none: those whom no list has named yet have none there.
 namespace torvic {
 
+/// Gives one to those of the head office who have none yet: the same one again after a backup from before was restored.
+void IdentificaFuncionarios();
+
 /// Titles, clients and sales may come without the staff list. Whoever they name in that column of `tabela`, and is not
 /// here, would be taken for the one who had her name there before: she gets another one. Gives what somebody has to be
 /// told.

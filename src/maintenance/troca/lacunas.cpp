@@ -12,17 +12,19 @@
 
 namespace torvic {
 
-void TLacunas::CompletaOsDaFilial(const QString& id, const QString& nome) const {
+void TLacunas::CompletaOsDaFilial(const QString& empresa, const QString& id, const QString& nome) const {
     const std::vector<TSql> completadas =
         Completadas("la", "aqui", {"recno", "id_pessoa", id, nome, "empresa", "demissao"}, ApagadosAgora("id_pessoa"));
     if (completadas.empty()) return;
     // Suppliers have no index by their id.
     const TSql mesmo =
         novos_.Destino == "fornec" ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
-    // An older program may have narrower columns.
-    GravaSql({"update ignore (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0",
-              TPares::Gemeos, Identificador(novos_.Origem), Identificador(novos_.Destino), mesmo, Identificador(id),
-              TSql::Junta(completadas, ",")});
+    // An older program may have narrower columns. Of another company's the name alone may mean a new one.
+    GravaSql(
+        {"update ignore (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 and (not "
+         "achado or ? in (la.empresa,aqui.empresa))",
+         TPares::Gemeos, Identificador(novos_.Origem), Identificador(novos_.Destino), mesmo, Identificador(id),
+         TSql::Junta(completadas, ","), empresa});
 }
 
 void TLacunas::CompletaRegistradosNosDois() const {

@@ -13,8 +13,8 @@
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/formas.h"
-#include "db/schema/identidades.h"
 #include "maintenance/myisam/instantaneo.h"
+#include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/nomes.h"
 #include "maintenance/troca/pessoas.h"
@@ -102,7 +102,7 @@ void Prepara(QStringList& tabelas, const TEscopo& escopo) {
     GaranteTabela("renome");
     tabelas << "renome";
     IdentificaPessoas();
-    if (FilialDaqui().isEmpty() && TemNaRede("vendedor")) IdentificaFuncionarios(TcDb->Rede);
+    if (FilialDaqui().isEmpty() && TemNaRede("vendedor")) IdentificaFuncionarios();
     if (TemNaRede("formapag")) IdentificaFormas();
     if (temTitulos) {
         tabelas += OutrasCasasDosTitulos;

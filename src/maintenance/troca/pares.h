@@ -39,8 +39,9 @@ public:
 
     /// The id of a source row, which is its twin's when it has one.
     TSql Id() const;
-    /// A select of the `recno`, the id and the id brought (`vindo`) of each source row that has a twin.
-    static inline const TSql Gemeos = "select recno,id,vindo from chegam where par is not null";
+    /// A select of the `recno`, the id and the id brought (`vindo`) of each source row that has a twin, and whether
+    /// that one was `achado` just now.
+    static inline const TSql Gemeos = "select recno,id,vindo,par>0 achado from chegam where par is not null";
     /// Those that were not known before.
     static inline const TSql GemeosAchados = "select recno,id,vindo from chegam where par>0";
 

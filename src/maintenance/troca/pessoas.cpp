@@ -220,7 +220,9 @@ private:
                            .Empresas = EmpresasDoHomonimo(Fornecedor, "fantasia", quem.Nome, quem.Empresa.Texto()),
                            .DeFora = !mudanca.Chamado.Vazia(),
                            .Momento = mudanca.Chamado});
-            GravaSql({"update fornec set fantasia=? where recno=?", nome, quem.Recno});
+            // The registry fills the full name in with the short one.
+            GravaSql({"update fornec set nome=if(nome=fantasia and ?,?,nome),fantasia=? where recno=?",
+                      int{!mudanca.Chamado.Vazia()}, nome, nome, quem.Recno});
         }
         quem.Nome = nome;
         return true;

@@ -57,11 +57,12 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         "(4,'ACME','ACME LTDA','NORTE','a@x','11.222.333/0001-81',28),(5,'BETA','','NORTE','velho','',null),"
         "(6,'LUZ','','MATRIZ','l@x','',null)");
     robo.Ok("A chave Pix de [BETA] aqui era velho, e na lista da Matriz é novo");
+    robo.Ok("A chave Pix de [LUZ] aqui era l@x, e na lista da Matriz está em branco");
     for (int vez = 0; vez < 2; ++vez) {
         EsqueceOPacote();
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select id_fornecedor,nome,pix,cgc,diaspagar1 from fornec order by 1"),
-                    ElementsAre("4|ACME LTDA|a@x|11.222.333/0001-81|28", "5|BETA SA|novo||", "6||l@x||"));
+                    ElementsAre("4|ACME LTDA|a@x|11.222.333/0001-81|28", "5|BETA SA|novo||", "6||||"));
     }
 
     Entra("MATRIZ");
@@ -69,14 +70,14 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
     AnotaApagados(LeSql("select id_pessoa from fornec where fantasia='BETA'").Valor(), {"pix"});
     robo.Ok("A chave Pix de [BETA] aqui era novo, e na lista da Matriz está em branco");
     Desce({"Fornecedor"});
-    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", "l@x"))
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", ""))
         << "a value that the head office deleted is no blank";
 
     // The branch learns the new key, and the head office goes on without one.
     Sql("update fornec set pix='b@x' where fantasia='BETA'");
     EsqueceOPacote();
     RecebeNoNorte();
-    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "b@x", "l@x"))
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "b@x", ""))
         << "a deletion comes in once";
 }
 
@@ -531,6 +532,38 @@ TEST_F(Troca, TwoBranchesSuppliersOfOneNameAreTwoAtTheHeadOffice) {
     AnotaExclusaoDoFornecedor("ALUGUEL");
     Desce({"Fornecedor", "Movimento Financeiro"});
     EXPECT_EQ(Valor("select cliente from recpag where id_titulo=12"), "ALUGUEL") << "the branch would pay SUL's one";
+}
+
+/// The head office has another landlord, deleted the former one, and has not been told the new one's key yet.
+TEST_F(Troca, ANewSupplierDoesNotGetTheKeyOfADeletedOneOfHisName) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
+        "(1,'ALUGUEL','ANA REIS','MATRIZ','ana@x',now())");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    AnotaFornecedorExcluido(LeSql("select * from fornec").Primeira());
+    Sql("delete from fornec");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
+        "(1,'ALUGUEL','BIA LIMA','MATRIZ',now())");
+    robo.Tolera("A chave Pix de [ALUGUEL]");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("BIA LIMA|")) << "the branch would pay ANA";
+}
+
+/// Most suppliers have one name in both fields.
+TEST_F(Troca, ABranchGetsTheCorrectedNameOfTheHeadOfficesSupplier) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'JOAO SILVA','JOAO SILVA','MATRIZ')");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    RenomeiaFornecedor("JOAO SILVA", "JOAO SILVEIRA");
+    Sql("update fornec set nome='JOAO SILVEIRA'");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select fantasia,nome from fornec"), ElementsAre("JOAO SILVEIRA|JOAO SILVEIRA"));
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "common/sessao/filial.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/troca/troca.h"
@@ -204,6 +205,7 @@ TEST_F(Troca, AUserIsNotTakenForWhoeverGotHerNickname) {
 
 /// CHEFE and IVO changed nicknames there, ROSA left, and another Rosa came.
 TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
+    robo.Tolera("saiu com a lista da Matriz");
     const auto cadastra = [](int id, const char* apelido, const char* nome) {
         Sql({"insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values (?,?,?,'NORTE','de la')", id,
              QString(apelido), QString(nome)});
@@ -416,7 +418,7 @@ TEST_F(Troca, ABranchHearsWhatWaitsForWhoeverLeavesByTheListAndWhoStays) {
 
 /// The branch hired the first one, and registered him itself. The list of the staff seldom goes.
 TEST_F(Troca, ANewColleagueGetsNeitherTheCommissionsNorTheAccessOfWhoeverHasHisNickname) {
-    robo.Tolera("[JOAO] só estava cadastrada aqui");
+    robo.Tolera("[JOAO] saiu com a lista da Matriz, que não a tem");
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("delete from vendedor");
@@ -505,7 +507,7 @@ TEST_F(Troca, WhomTheHeadOfficeDismissedIsNotToBeRegisteredThere) {
     Sql("update vendedor set demissao='2024-03-01' where id_vendedor=2");
     robo.Tolera("[BIA]");
     Desce({"Vendedor", "Movimento Financeiro"});
-    EXPECT_FALSE(robo.Vistas().join(' ').contains("só estava cadastrada aqui"))
+    EXPECT_FALSE(robo.Vistas().join(' ').contains("saiu com a lista da Matriz, que não a tem"))
         << robo.Vistas().join('|').toStdString();
 }
 
@@ -587,8 +589,8 @@ TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesAwayWhomItRegisteredItself) {
     Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha,inclusao) values "
         "(2,'BIA','BIA REIS','NORTE','dela',now()),(3,'PEDRO','PEDRO LIMA','MATRIZ','dele',now())");
     Sobe();
-    robo.Ok("[BIA] só estava cadastrada aqui");
-    robo.Ok("[PEDRO] só estava cadastrada aqui");
+    robo.Ok("[BIA] saiu com a lista da Matriz, que não a tem");
+    robo.Ok("[PEDRO] saiu com a lista da Matriz, que não a tem");
     Desce({"Vendedor", "Movimento Financeiro"});
 }
 
@@ -623,24 +625,44 @@ TEST_F(EquipeNaTroca, NoListGivesBackThePasswordThatABranchTookAway) {
     EXPECT_EQ(Valor("select direitosenha from vendedor where apelido='BIA'"), "");
 }
 
-/// The head office has sent no package yet, and its own people came in the copy.
-TEST_F(Troca, ABranchOpenedInACopyIsNotToldToRegisterTheHeadOfficesPeople) {
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql("delete from vendedor");
-        Sql("insert into vendedor (recno,id_vendedor,apelido,nome,empresa,direitosenha,inclusao) values "
-            "(1,1,'ANA','ANA REIS','MATRIZ','x','2024-03-01 08:00'),(2,2,'LIA','LIA DIAS','NORTE','x','2024-03-01 "
-            "08:05')");
-        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado) values "
-            "(9,'MATRIZ','2','D',curdate(),now())");
+/// The head office's first branch. Its folder was copied with the owner, who works at both, and the branch's manager.
+class CopiaNaTroca : public Troca {
+protected:
+    CopiaNaTroca() {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            Sql("delete from vendedor");
+            Sql("insert into vendedor (recno,id_vendedor,apelido,nome,empresa,direitosenha,inclusao,percentual,pix) "
+                "values (1,1,'ANA','ANA REIS','MATRIZ','x','2024-03-01 08:00',null,null),"
+                "(2,2,'LIA','LIA DIAS','NORTE','x','2024-03-01 08:05',5,'lia@x')");
+            Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,datahoraatualizado) values "
+                "(9,'MATRIZ','2','D',curdate(),now())");
+        }
+        Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T'),"
+            "(2,'utilitariodireitos','T')");
+        LancaNosDois();
     }
-    Sql("insert into vensenblob (id_vendedor,nome,status) values (2,'utilitariodireitos','T')");
+};
+
+/// The manager registered her before she chose the branch in the settings, and asked the head office to do so too.
+TEST_F(CopiaNaTroca, WhomABranchRegisteredBeforeItWasConfiguredKeepsHerAccessAndRecord) {
+    Entra("NORTE");
+    Sql("insert into vendedor (recno,id_vendedor,apelido,nome,empresa,direitosenha,pix,inclusao) values "
+        "(3,3,'BIA','BIA LIMA','NORTE','dela','bia@x','2024-03-02 09:00')");
     AnotaAbertura("NORTE");
-    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into vendedor (recno,id_vendedor,apelido,nome,empresa,inclusao) values "
+        "(3,3,'BIA','BIA LIMA','NORTE','2024-03-02 11:00')");
     robo.Tolera("[ANA]");
     Desce({"Vendedor", "Movimento Financeiro"});
-    EXPECT_FALSE(robo.Vistas().join(' ').contains("só estava cadastrada aqui"))
-        << robo.Vistas().join('|').toStdString();
+    EXPECT_THAT(Linhas("select direitosenha,pix from vendedor where apelido='BIA'"), ElementsAre("dela|bia@x"));
+}
+
+TEST_F(CopiaNaTroca, ABranchHearsThatTheOwnerCannotEnterAnyMore) {
+    Entra("NORTE");
+    AnotaAbertura("NORTE");
+    robo.Ok("[ANA] saiu com a lista da Matriz");
+    Desce({"Vendedor", "Movimento Financeiro"});
 }
 
 }  // namespace

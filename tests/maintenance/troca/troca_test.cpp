@@ -59,7 +59,7 @@ TEST_F(Troca, TheDefaultChoiceLeavesABranchOnlyItsOwnStock) {
 }
 
 TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
-    robo.Tolera("[SAIU] só estava cadastrada aqui");
+    robo.Tolera("[SAIU] saiu com a lista da Matriz");
     Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values "
         "(1,'ACME','novo','NORTE'),(2,'BETA','','SUL'),(50,'GAMA','','SUL')");
     Sql("insert into vendedor (id_vendedor,apelido,empresa) values (7,'INTRUSO','NORTE'),(9,'GERENTE','NORTE')");
