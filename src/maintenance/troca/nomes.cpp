@@ -90,6 +90,8 @@ public:
     QHash<QString, QString> Pessoas;
     /// Names of somebody here whom the other end does not know.
     QSet<QString> DeOutras;
+    /// Those of the staff there, whether they are here or not.
+    QSet<QString> DaEquipeDeLa;
 
     /// None when what has that name there has none here.
     std::optional<QString> Daqui(const QString& nome) const {
@@ -98,7 +100,11 @@ public:
             if (EhDeOutraPessoa(tido)) continue;
             if (Tem(tido) && (!UmSo || (EhOMesmo(tido, desde) && !EhDeOutro(tido, desde)))) return tido;
             if (DeixadoEm(tido, Aqui).Vazia() || (UmSo && !DeixadoEm(tido, La, desde).Vazia())) continue;
-            if (const QString atual = NomeAtual(tido, desde, Aqui); Tem(atual) && !EhDeOutraPessoa(atual)) return atual;
+            const QString atual = NomeAtual(tido, desde, Aqui);
+            // Nobody there has that name: somebody here has given it up, and the other end has not heard of it.
+            const bool soDaqui = !DaEquipeDeLa.isEmpty() && !DaEquipeDeLa.contains(ChaveDoNome(nome)) &&
+                                 !DeOutras.contains(ChaveDoNome(atual));
+            if (Tem(atual) && (soDaqui || !EhDeOutraPessoa(atual))) return atual;
         }
         return {};
     }
@@ -253,6 +259,7 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
         if (daqui.Colunas().size() > 1) pessoas[registrado[1].Texto()] = registrado[0].Texto();
     }
     for (const TMudancaDeNome& la : pessoasLa) {
+        traducao.DaEquipeDeLa << ChaveDoNome(la.Novo);
         if (const QString nome = pessoas.value(la.Antigo); !nome.isEmpty())
             traducao.Pessoas[ChaveDoNome(la.Novo)] = nome;
     }

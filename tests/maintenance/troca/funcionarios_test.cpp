@@ -665,5 +665,32 @@ TEST_F(CopiaNaTroca, ABranchHearsThatTheOwnerCannotEnterAnyMore) {
     Desce({"Vendedor", "Movimento Financeiro"});
 }
 
+/// The branch hired her, and the head office registers her under her full name. Before the list of staff goes, it
+/// corrects the phone of one of her clients, and one of her commissions.
+TEST_F(Troca, ANewSellerKeepsWhatTheHeadOfficeCorrectsBeforeItsFirstListWithHer) {
+    Sql("delete from vendedor");
+    Entra("NORTE");
+    Sql("insert into vendedor (id_vendedor,id_pessoa,apelido,nome,empresa,inclusao) values "
+        "(1,null,'LIA','LIA COSTA','NORTE','2024-03-04 09:00')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,vendedor,atualizado) values "
+        "(1,'ADA','NORTE','LIA COSTA','2024-03-04 10:00'),(2,'BETO','NORTE','LIA COSTA','2024-03-04 10:00')");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,valorprevisto,"
+        "datahoraatualizado) values (1,1,'NORTE','5','LIA COSTA','C1','2024-03-04',50,'2024-03-04 10:00'),"
+        "(2,2,'NORTE','5','LIA COSTA','C2','2024-03-04',50,'2024-03-04 10:00')");
+    Noite(4);
+    FixaRelogio({2024, 3, 5}, {10, 0, 0});
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (1,'LIA','LIA COSTA PINTO','NORTE')");
+    Sql("update cliente set celular='71966661111',atualizado='2024-03-05 10:00' where fantasia='ADA'");
+    Sql({"update recpag set valorprevisto=60,? where documento='C1'", MomentoDaAlteracao});
+    for (const int dia : {5, 6}) Noite(dia, {"Cliente", "Vendedor", "Movimento Financeiro"});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select distinct vendedor from cliente"), ElementsAre("LIA COSTA PINTO")) << onde;
+    }
+    EXPECT_THAT(Linhas("select cliente,valorprevisto from recpag order by documento"),
+                ElementsAre("LIA COSTA PINTO|60", "LIA COSTA PINTO|50"));
+}
+
 }  // namespace
 }  // namespace torvic
