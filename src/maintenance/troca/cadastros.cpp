@@ -157,12 +157,11 @@ private:
             TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
     }
 
-    /// Those of the branch's own staff, of whomever else it registered, and of all who log in here, whom the list
-    /// dismisses or lacks.
+    /// Those of the branch's own staff, and of all others who log in here, whom the list dismisses or lacks.
     TResultado QuemSai() const {
         return LeSql(
             {"select id_vendedor,apelido,nome,recno not in (select aqui from mesmos) and (id_pessoa is null or "
-             "direitosenha<>'') from vendedor where (empresa=? or id_pessoa is null or direitosenha<>'') and ? and "
+             "direitosenha<>'') from vendedor where (empresa=? or direitosenha<>'') and ? and "
              "recno not in (select aqui from mesmos join ? la using (recno) where ?) order by apelido",
              escopo_.Empresa, SemData("demissao"), Identificador(novos_.Origem), SemData("la.demissao")});
     }

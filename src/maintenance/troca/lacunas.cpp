@@ -19,12 +19,16 @@ void TLacunas::CompletaOsDaFilial(const QString& empresa, const QString& id, con
     // Suppliers have no index by their id.
     const TSql mesmo =
         novos_.Destino == "fornec" ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
-    // An older program may have narrower columns. Of another company's the name alone may mean a new one.
+    // Of another company's the name may mean a new one, where somebody had it at the head office before.
+    const TSql mesmoNome = novos_.Destino == "fornec" && captura_.Mudancas
+                               ? TSql("la.fantasia not in (select quem from excluidosla)")
+                               : TSql("true");
+    // An older program may have narrower columns.
     GravaSql(
         {"update ignore (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 and (not "
-         "achado or ? in (la.empresa,aqui.empresa))",
+         "achado or ? in (la.empresa,aqui.empresa) or ?)",
          TPares::Gemeos, Identificador(novos_.Origem), Identificador(novos_.Destino), mesmo, Identificador(id),
-         TSql::Junta(completadas, ","), empresa});
+         TSql::Junta(completadas, ","), empresa, mesmoNome});
 }
 
 void TLacunas::CompletaRegistradosNosDois() const {

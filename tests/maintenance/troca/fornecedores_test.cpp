@@ -3,6 +3,7 @@
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/identidades.h"
 #include "maintenance/troca/troca.h"
 
 namespace torvic {
@@ -57,12 +58,11 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         "(4,'ACME','ACME LTDA','NORTE','a@x','11.222.333/0001-81',28),(5,'BETA','','NORTE','velho','',null),"
         "(6,'LUZ','','MATRIZ','l@x','',null)");
     robo.Ok("A chave Pix de [BETA] aqui era velho, e na lista da Matriz é novo");
-    robo.Ok("A chave Pix de [LUZ] aqui era l@x, e na lista da Matriz está em branco");
     for (int vez = 0; vez < 2; ++vez) {
         EsqueceOPacote();
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select id_fornecedor,nome,pix,cgc,diaspagar1 from fornec order by 1"),
-                    ElementsAre("4|ACME LTDA|a@x|11.222.333/0001-81|28", "5|BETA SA|novo||", "6||||"));
+                    ElementsAre("4|ACME LTDA|a@x|11.222.333/0001-81|28", "5|BETA SA|novo||", "6||l@x||"));
     }
 
     Entra("MATRIZ");
@@ -70,14 +70,14 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
     AnotaApagados(LeSql("select id_pessoa from fornec where fantasia='BETA'").Valor(), {"pix"});
     robo.Ok("A chave Pix de [BETA] aqui era novo, e na lista da Matriz está em branco");
     Desce({"Fornecedor"});
-    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", ""))
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "", "l@x"))
         << "a value that the head office deleted is no blank";
 
     // The branch learns the new key, and the head office goes on without one.
     Sql("update fornec set pix='b@x' where fantasia='BETA'");
     EsqueceOPacote();
     RecebeNoNorte();
-    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "b@x", ""))
+    EXPECT_THAT(Linhas("select pix from fornec order by id_fornecedor"), ElementsAre("a@x", "b@x", "l@x"))
         << "a deletion comes in once";
 }
 
@@ -564,6 +564,35 @@ TEST_F(Troca, ABranchGetsTheCorrectedNameOfTheHeadOfficesSupplier) {
     Sql("update fornec set nome='JOAO SILVEIRA'");
     Desce({"Fornecedor", "Movimento Financeiro"});
     EXPECT_THAT(Linhas("select fantasia,nome from fornec"), ElementsAre("JOAO SILVEIRA|JOAO SILVEIRA"));
+}
+
+/// Both had him before there were identities. The branch called him, and typed what it learned.
+TEST_F(Troca, TheFirstListAfterTheUpgradeLeavesWhatABranchTypedOfASupplierOfTheHeadOffice) {
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa,inclusao) values "
+            "(1,null,'LUZ','LUZ','MATRIZ','2020-03-01 08:00')");
+        IdentificaPessoas(TcDb->Rede, "fornec");
+    }
+    Sql("update fornec set cgc='11.222.333/0001-81',diaspagar1=28 where fantasia='LUZ'");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select fantasia,cgc,diaspagar1 from fornec"), ElementsAre("LUZ|11.222.333/0001-81|28"));
+}
+
+/// The branch was upgraded first, and the head office's packages name nobody by an identity yet.
+TEST_F(Troca, ABranchKeepsWhatItTypedOfASupplierWhileTheHeadOfficeHasAnOlderProgram) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'LUZ','LUZ','MATRIZ')");
+    for (int dia = 0; dia < 2; ++dia) {
+        FixaRelogio(HojeDoTeste + dia, {18, 0, 0});
+        EnviaDaMatriz({"Fornecedor", "Movimento Financeiro"});
+        TiraAsIdentidades("Matriz.zip");
+        RecebeNoNorte();
+        if (dia == 0) Sql("update fornec set cgc='11.222.333/0001-81'");
+    }
+    EXPECT_THAT(Linhas("select fantasia,cgc from fornec"), ElementsAre("LUZ|11.222.333/0001-81"));
 }
 
 }  // namespace

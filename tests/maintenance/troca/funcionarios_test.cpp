@@ -692,5 +692,17 @@ TEST_F(Troca, ANewSellerKeepsWhatTheHeadOfficeCorrectsBeforeItsFirstListWithHer)
                 ElementsAre("LIA COSTA PINTO|60", "LIA COSTA PINTO|50"));
 }
 
+/// JOAO sells at the head office, and has never logged in anywhere.
+TEST_F(CopiaNaTroca, ABranchIsNotToldToRegisterTheHeadOfficesSellersWhoHaveNoPassword) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into vendedor (recno,id_vendedor,apelido,nome,empresa,inclusao) values "
+            "(3,3,'JOAO','JOAO SA','MATRIZ','2024-03-01 08:10')");
+    }
+    AnotaAbertura("NORTE");
+    robo.Tolera("[ANA]");
+    Desce({"Vendedor", "Movimento Financeiro"});
+}
+
 }  // namespace
 }  // namespace torvic
