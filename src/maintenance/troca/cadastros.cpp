@@ -157,7 +157,8 @@ private:
             TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
     }
 
-    /// Those of the branch's own staff, and of all others who log in here, whom the list dismisses or lacks.
+    /// Those of the branch's own staff, of others who log in here, and of whomever else only the branch has, whom the
+    /// list dismisses or lacks.
     TResultado QuemSai() const {
         return LeSql(
             {"select id_vendedor,apelido,nome,recno not in (select aqui from mesmos) and (id_pessoa is null or "

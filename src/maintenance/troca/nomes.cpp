@@ -101,10 +101,8 @@ public:
             if (Tem(tido) && (!UmSo || (EhOMesmo(tido, desde) && !EhDeOutro(tido, desde)))) return tido;
             if (DeixadoEm(tido, Aqui).Vazia() || (UmSo && !DeixadoEm(tido, La, desde).Vazia())) continue;
             const QString atual = NomeAtual(tido, desde, Aqui);
-            // Nobody there has that name: somebody here has given it up, and the other end has not heard of it.
-            const bool soDaqui = !DaEquipeDeLa.isEmpty() && !DaEquipeDeLa.contains(ChaveDoNome(nome)) &&
-                                 !DeOutras.contains(ChaveDoNome(atual));
-            if (Tem(atual) && (soDaqui || !EhDeOutraPessoa(atual))) return atual;
+            // Where nobody there has that name, somebody here has given it up, and the other end has not heard of it.
+            if (Tem(atual) && (!DaEquipeDeLa.contains(ChaveDoNome(nome)) || !EhDeOutraPessoa(atual))) return atual;
         }
         return {};
     }
@@ -263,6 +261,7 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
         if (const QString nome = pessoas.value(la.Antigo); !nome.isEmpty())
             traducao.Pessoas[ChaveDoNome(la.Novo)] = nome;
     }
+    for (const TMudancaDeNome& la : MudancasDe(RegistradaLa, deLa)) traducao.DaEquipeDeLa << ChaveDoNome(la.Novo);
     if (const bool deVendedores = tabela.Campo == "cliente" && daqui.Colunas().size() > 1; deVendedores) {
         for (const QString& xara : Xaras(MudancasDe(RegistradaLa, deLa), traducao.Aqui))
             traducao.Pessoas[ChaveDoNome(xara)] = xara;

@@ -704,5 +704,49 @@ TEST_F(CopiaNaTroca, ABranchIsNotToldToRegisterTheHeadOfficesSellersWhoHaveNoPas
     Desce({"Vendedor", "Movimento Financeiro"});
 }
 
+/// He sells for both, so the branch registered him in the head office's company. He never logs in.
+TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesAwayASellerWithoutAPasswordWhomItRegisteredItself) {
+    Desce({"Vendedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values "
+        "(2,'PEDRO','PEDRO LIMA','MATRIZ',now())");
+    Sobe();
+    robo.Ok("[PEDRO] saiu com a lista da Matriz, que não a tem");
+    Desce({"Vendedor", "Movimento Financeiro"});
+}
+
+/// The branch hires a second ANA. The registry refuses two, so both ends call the first one ANA LIMA on that day, and
+/// the head office registers the new one on the next.
+TEST_F(EquipeNaTroca, AFormerSellerGetsNoClientOfTheNewOneWhoHasHerName) {
+    const auto chamaAnaLima = [] {
+        Sql("update vendedor set nome='ANA LIMA' where nome='ANA'");
+        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ANA"), {"ANA", "ANA LIMA"});
+    };
+    const auto cadastraANova = [] {
+        Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values (3,'ANAC','ANA','NORTE',now())");
+        AnotaNomeNovo(TcDb->Rede, ReferenciasAoVendedor("ANA"), "ANA");
+    };
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'ANA','ANA','NORTE')");
+    Noite(4, {"Cliente", "Vendedor", "Movimento Financeiro"});
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    chamaAnaLima();
+    FixaRelogio({2024, 3, 5}, {9, 10, 0});
+    cadastraANova();
+    Sql("insert into cliente (id_cliente,fantasia,empresa,vendedor,atualizado) values (1,'ACME','NORTE','ANA',now())");
+    FixaRelogio({2024, 3, 5}, {11, 0, 0});
+    Entra("MATRIZ");
+    chamaAnaLima();
+    Noite(5);
+    FixaRelogio({2024, 3, 6}, {9, 0, 0});
+    Entra("MATRIZ");
+    cadastraANova();
+    for (const int dia : {6, 7}) Noite(dia, {"Cliente", "Vendedor", "Movimento Financeiro"});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_EQ(Valor("select vendedor from cliente"), "ANA") << onde;
+    }
+}
+
 }  // namespace
 }  // namespace torvic
