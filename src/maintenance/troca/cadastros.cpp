@@ -153,8 +153,7 @@ private:
     }
 
     void CompletaOsDaFilial() const {
-        if (regra_.ListaDaMatriz())
-            TLacunas(captura_, novos_).CompletaOsDaFilial(escopo_.Empresa, cadastro_.Id, cadastro_.Nome);
+        if (regra_.ListaDaMatriz()) TLacunas(captura_, novos_).CompletaOsDaFilial(cadastro_.Id, cadastro_.Nome);
     }
 
     /// Those of the branch's own staff, of others who log in here, and of whomever else only the branch has, whom the
@@ -162,9 +161,11 @@ private:
     TResultado QuemSai() const {
         return LeSql(
             {"select id_vendedor,apelido,nome,recno not in (select aqui from mesmos) and (id_pessoa is null or "
-             "direitosenha<>'') from vendedor where (empresa=? or direitosenha<>'') and ? and "
-             "recno not in (select aqui from mesmos join ? la using (recno) where ?) order by apelido",
-             escopo_.Empresa, SemData("demissao"), Identificador(novos_.Origem), SemData("la.demissao")});
+             "direitosenha<>'') from vendedor where (empresa=? or direitosenha<>'' or nome not in "
+             "(select coalesce(nome,'') from ?)) and ? and recno not in (select aqui from mesmos join ? la using "
+             "(recno) where ?) order by apelido",
+             escopo_.Empresa, Identificador(novos_.Origem), SemData("demissao"), Identificador(novos_.Origem),
+             SemData("la.demissao")});
     }
 
     /// Whoever dismissed them was told of what waited for them at the head office alone.
@@ -229,7 +230,7 @@ private:
                 continue;
             PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo),
                           {.Antigo = antigo, .Novo = novo, .DeFora = true, .Momento = ChamadoDesde(novo, deLa)});
-            GravaSql({"update fornec set fantasia=? where recno=?", novo, aqui[0]});
+            GravaSql({"update fornec set nome=if(nome=fantasia,?,nome),fantasia=? where recno=?", novo, novo, aqui[0]});
         }
     }
 
@@ -344,8 +345,8 @@ private:
     std::vector<qint64> HomonimosDeOutraEmpresa(const TSql& saem) const {
         if (!TemFiscal(captura_, regra_.Tabela)) return {};
         QStringList passaram{""};
-        const bool lembram = regra_.Tabela == "cliente" && captura_.Mudancas;
-        if (lembram) {
+        const bool deClientes = regra_.Tabela == "cliente";
+        if (deClientes && captura_.Mudancas) {
             for (const TMudancasDeNome& mudancas : {MudancasDaqui(), *captura_.Mudancas}) {
                 for (const TMudancaDeNome& mudanca : mudancas)
                     if (mudanca.Campo == FichaDoCliente && !mudanca.Novo.isEmpty()) passaram << mudanca.Antigo;
@@ -361,7 +362,7 @@ private:
                       "min(la.empresa<>aqui.empresa and ((la.fiscal<>aqui.fiscal) is true or "
                       "aqui.id_pessoa>0 and la.id_pessoa>0 or ? and aqui.fantasia not in (?)))",
                       fichas(Identificador(regra_.Tabela), soAqui), fichas(origem, regra_.Entram),
-                      lembram ? TSql("true") : TSql("false"), passaram})
+                      int{!deClientes || captura_.Mudancas}, passaram})
             .Inteiros();
     }
 

@@ -12,23 +12,24 @@
 
 namespace torvic {
 
-void TLacunas::CompletaOsDaFilial(const QString& empresa, const QString& id, const QString& nome) const {
+void TLacunas::CompletaOsDaFilial(const QString& id, const QString& nome) const {
     const std::vector<TSql> completadas =
         Completadas("la", "aqui", {"recno", "id_pessoa", id, nome, "empresa", "demissao"}, ApagadosAgora("id_pessoa"));
     if (completadas.empty()) return;
     // Suppliers have no index by their id.
     const TSql mesmo =
         novos_.Destino == "fornec" ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
-    // Of another company's the name may mean a new one, where somebody had it at the head office before.
-    const TSql mesmoNome = novos_.Destino == "fornec" && captura_.Mudancas
-                               ? TSql("la.fantasia not in (select quem from excluidosla)")
-                               : TSql("true");
+    TSql conhecido = "true";
+    // Where somebody lost that name at the head office since, it may mean whoever got it then.
+    if (novos_.Destino == "fornec" && captura_.Mudancas)
+        conhecido =
+            "not achado or not exists (select 1 from excluidosla where quem=la.fantasia and "
+            "momento>=coalesce(aqui.inclusao,0))";
     // An older program may have narrower columns.
     GravaSql(
-        {"update ignore (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 and (not "
-         "achado or ? in (la.empresa,aqui.empresa) or ?)",
+        {"update ignore (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 and (?)",
          TPares::Gemeos, Identificador(novos_.Origem), Identificador(novos_.Destino), mesmo, Identificador(id),
-         TSql::Junta(completadas, ","), empresa, mesmoNome});
+         TSql::Junta(completadas, ","), conhecido});
 }
 
 void TLacunas::CompletaRegistradosNosDois() const {

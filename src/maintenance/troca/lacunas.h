@@ -15,7 +15,7 @@ public:
 
     /// The head office registers a branch's staff, and its own suppliers to pay them, often with no more than a name.
     /// `id` and `nome` are the columns that tell them apart.
-    void CompletaOsDaFilial(const QString& empresa, const QString& id, const QString& nome) const;
+    void CompletaOsDaFilial(const QString& id, const QString& nome) const;
 
     /// Whoever receives a title without the list of clients has to register its client, often with no more than his
     /// name. When the two records meet, the one that stays lacks nothing that the other one has.

@@ -595,5 +595,71 @@ TEST_F(Troca, ABranchKeepsWhatItTypedOfASupplierWhileTheHeadOfficeHasAnOlderProg
     EXPECT_THAT(Linhas("select fantasia,cgc from fornec"), ElementsAre("LUZ|11.222.333/0001-81"));
 }
 
+/// The branch has had its landlord since before there were identities, and pays him in cash. The head office registers
+/// its own one, or that of a new branch, who has a key. Nobody types a CPF.
+TEST_F(Troca, ABranchsLandlordStaysWhenTheHeadOfficeRegistersAnotherOne) {
+    for (const QString empresa : {"MATRIZ", "SUL"}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+        }
+        FixaRelogio({2024, 3, 4}, {9, 0, 0});
+        LancaNosDois();
+        Entra("NORTE");
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa,inclusao) values "
+            "(1,null,'ALUGUEL','JOSE LIMA','NORTE','2020-03-01 08:00')");
+        IdentificaPessoas(TcDb->Rede, "fornec");
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+            "(11,'NORTE','1','ALUGUEL','N',curdate(),now())");
+        Noite(4, {"Movimento Financeiro"});
+        FixaRelogio({2024, 3, 5}, {9, 0, 0});
+        Entra("MATRIZ");
+        Sql(
+            {"insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
+             "(1,'ALUGUEL','ANA REIS',?,'ana@x',now())",
+             empresa});
+        robo.Tolera("[ALUGUEL]");
+        Noite(5, {"Fornecedor", "Movimento Financeiro"});
+        EXPECT_THAT(Linhas({"select nome,pix from recpag t join fornec on fantasia=cliente and ? where id_titulo=11",
+                            FichasQueChama("fornec", "fantasia", "t.empresa")}),
+                    ElementsAre("JOSE LIMA|"))
+            << "the branch would pay ANA, also for " << empresa.toStdString();
+    }
+}
+
+/// As the head office's own one, but he is in the branch's company there.
+TEST_F(Troca, ABranchsNewLandlordDoesNotGetTheKeyOfTheDeletedOne) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
+        "(1,'ALUGUEL','ANA REIS','NORTE','ana@x',now())");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    AnotaFornecedorExcluido(LeSql("select * from fornec").Primeira());
+    Sql("delete from fornec");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
+        "(1,'ALUGUEL','BIA LIMA','NORTE',now())");
+    robo.Tolera("A chave Pix de [ALUGUEL]");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("BIA LIMA|")) << "the branch would pay ANA";
+}
+
+/// Both had him before there were identities, and the head office has corrected both fields since.
+TEST_F(Troca, TheFirstListAfterTheUpgradeBringsASuppliersCorrectedFullName) {
+    LancaNosDois();
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa,inclusao) values "
+            "(1,null,'JOAO SILVA','JOAO SILVA','MATRIZ','2020-03-01 08:00')");
+        IdentificaPessoas(TcDb->Rede, "fornec");
+    }
+    RenomeiaFornecedor("JOAO SILVA", "JOAO SILVEIRA");
+    Sql("update fornec set nome='JOAO SILVEIRA'");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select fantasia,nome from fornec"), ElementsAre("JOAO SILVEIRA|JOAO SILVEIRA"));
+}
+
 }  // namespace
 }  // namespace torvic
