@@ -748,5 +748,37 @@ TEST_F(EquipeNaTroca, AFormerSellerGetsNoClientOfTheNewOneWhoHasHerName) {
     }
 }
 
+/// She married. The branch's clerk changed her name, the list of the staff took that back, and so the head office
+/// changed it, too. The list goes again a week later.
+TEST_F(EquipeNaTroca, ASalaryIsStillHersAfterBothEndsGaveHerTheSameNewName) {
+    const auto casa = [] {
+        Sql("update vendedor set nome='ROSA LIMA' where nome='ROSA DIAS'");
+        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA DIAS"), {"ROSA DIAS", "ROSA LIMA"});
+    };
+    const QStringList lista{"Cliente", "Vendedor", "Movimento Financeiro"}, semLista{"Cliente", "Movimento Financeiro"};
+    const TSql deQuem = "select documento,cliente from recpag where cliente<>'' order by documento";
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'ROSA','ROSA DIAS','NORTE')");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+        "values (8,8,'NORTE','1','ROSA DIAS','SALARIO','2024-03-02',now()),"
+        "(9,9,'NORTE','5','ROSA DIAS','COMISSAO','2024-03-02',now())");
+    Noite(4, lista);
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    casa();
+    Noite(5, lista);
+    EXPECT_THAT(Linhas(deQuem), ElementsAre("COMISSAO|ROSA DIAS", "SALARIO|ROSA DIAS")) << "the name of the list";
+    FixaRelogio({2024, 3, 6}, {9, 0, 0});
+    Entra("MATRIZ");
+    casa();
+    EXPECT_THAT(Linhas(deQuem), ElementsAre("COMISSAO|ROSA LIMA", "SALARIO|ROSA LIMA")) << "before the exchange";
+    for (const int dia : {6, 7, 8, 13, 14}) {
+        Noite(dia, dia == 13 ? lista : semLista);
+        const QStringList naFilial = Linhas(deQuem);
+        Entra("MATRIZ");
+        EXPECT_THAT(Linhas(deQuem), ElementsAre("COMISSAO|ROSA LIMA", "SALARIO|ROSA LIMA"))
+            << "at the head office on day " << dia << "; the branch has " << naFilial.join(", ").toStdString();
+    }
+}
+
 }  // namespace
 }  // namespace torvic

@@ -28,15 +28,18 @@ TMudancasDeNome SemOsDaFilial(const TMudancasDeNome& deLa, const TEscopo& escopo
     return mudancas;
 }
 
-/// The former names of parties that both ends remember alike. The sender's titles have the new ones: whoever is called
-/// so there by now is somebody else, such as a prospect.
+/// The former names of parties that both ends remember alike, and whose owners did not get them back there. The
+/// sender's titles have the new ones: whoever is called so there by now is somebody else, such as a prospect.
 QStringList DeixadosNosDois(const TMudancasDeNome& deLa) {
     QHash<QString, QString> daqui;
     for (const TMudancaDeNome& mudanca : MudancasDe("cliente", MudancasDaqui()))
         daqui[ChaveDoNome(mudanca.Antigo)] = ChaveDoNome(mudanca.Novo);
     QStringList deixados;
-    for (const TMudancaDeNome& mudanca : MudancasDe("cliente", deLa)) {
-        if (daqui.value(ChaveDoNome(mudanca.Antigo)) == ChaveDoNome(mudanca.Novo)) deixados << mudanca.Antigo;
+    const TMudancasDeNome la = MudancasDe("cliente", deLa);
+    for (const TMudancaDeNome& mudanca : la) {
+        if (daqui.value(ChaveDoNome(mudanca.Antigo)) == ChaveDoNome(mudanca.Novo) &&
+            !MesmoNome(NomeAtual(mudanca.Antigo, mudanca.Momento, la), mudanca.Antigo))
+            deixados << mudanca.Antigo;
     }
     return deixados;
 }
