@@ -241,18 +241,21 @@ void SegueFormas(const TBancoDeCaptura& captura) {
     SeparaIdentidades(formas, apartadas);
 }
 
+/// What the form of that name has here in a column, for each of those that arrive; blank when there is none.
+TSql NaFormaDaqui(const TTraslado& novos, const char* coluna) {
+    const TSql origem = Identificador(novos.Origem);
+    return {
+        "coalesce((select ? from formapag where descricao=?.descricao order by "
+        "coalesce(empresa,'')=coalesce(?.empresa,'') desc,? limit 1),'')",
+        Identificador(QString(coluna)), origem, origem, FormasParaAEmpresa({"?", FilialDaqui()})};
+}
+
 /// Each form goes on into the account that somebody chose for it at this branch, or else follows the head office's
 /// choice. While that account is not here, the clerk is told.
 QStringList MantemContas(TTraslado& novos) {
     const TSql origem = Identificador(novos.Origem);
-    const auto daqui = [&](const char* coluna) {
-        return TSql{
-            "coalesce((select ? from formapag where descricao=?.descricao order by "
-            "coalesce(empresa,'')=coalesce(?.empresa,'') desc,? limit 1),'')",
-            Identificador(QString(coluna)), origem, origem, FormasParaAEmpresa({"?", FilialDaqui()})};
-    };
-    const TSql conta = daqui("clienteconta"), daLista{"coalesce(?.clienteconta,'')", origem},
-               segue{"? in ('',?)", conta, daqui("contadamatriz")},
+    const TSql conta = NaFormaDaqui(novos, "clienteconta"), daLista{"coalesce(?.clienteconta,'')", origem},
+               segue{"? in ('',?)", conta, NaFormaDaqui(novos, "contadamatriz")},
                emUso{"? in (select clienteconta from conta where coalesce(ativa,'')<>'N')", daLista};
     novos.Trocas["clienteconta"] = {"if(? and ?,?,?)", segue, emUso, daLista, conta};
     novos.Trocas["contadamatriz"] = {"if(? and not ?,?,?)", segue, emUso, conta, daLista};
@@ -265,6 +268,27 @@ QStringList MantemContas(TTraslado& novos) {
                       "]: se é a mesma, dê a ela o nome de lá; senão, inclua a outra.";
     }
     return avisos;
+}
+
+/// The clerk may have typed what the branch's own operator charges.
+QStringList AvisaDasTaxas(const TBancoDeCaptura& captura, const TTraslado& novos) {
+    QStringList mudadas;
+    for (const auto& [coluna, titulo] :
+         {std::pair("administracao", "% Adm Cartão"), {"tarifa", "Tarifa"}, {"dias", "Dias p/ Receber"}}) {
+        if (!captura.TemColuna("formapag", coluna)) continue;
+        const TSql aqui = NaFormaDaqui(novos, coluna), la{"coalesce(?,0)", Identificador(QString(coluna))};
+        for (const TLinha& forma :
+             LeSql({"select descricao,?+0,? from ? where ?<>'' and ?+0<>? and coalesce(empresa,'') in ('',?)", aqui, la,
+                    Identificador(novos.Origem), aqui, aqui, la, FilialDaqui()})) {
+            mudadas << "[" + forma[0].Texto() + "] " + titulo + ": era " + Texto(forma[1].Moeda()) + ", agora é " +
+                           Texto(forma[2].Moeda());
+        }
+    }
+    if (mudadas.isEmpty()) return {};
+    return {
+        "A lista da Matriz mudou o que as operadoras retêm, ou quando pagam. Se o daqui estava certo, peça à Matriz "
+        "que o corrija:\n" +
+        mudadas.join('\n')};
 }
 
 }  // namespace
@@ -308,6 +332,7 @@ QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const T
     QStringList avisos = TrazFormas(novos.Origem, "descricao", captura.MudancasDeLa());
     if (captura.TemColuna("formapag", "clienteconta")) avisos += MantemContas(novos);
     TLacunas(captura, novos).CompletaFormasDaFilial();
+    avisos += AvisaDasTaxas(captura, novos);
     // The head office may have one of that name for another company alone.
     SubstituiRegistros(novos,
                        TSql(saem).E({"(descricao in (select la.descricao from ? la where coalesce(la.empresa,'') "

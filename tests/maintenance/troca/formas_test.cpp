@@ -45,6 +45,7 @@ protected:
 
 /// Each installation has its own accounts, and its titles and clients their forms.
 TEST_F(FormasNaTroca, AListLeavesABranchThoseOfItsTitlesAndItsAccounts) {
+    robo.Tolera("o que as operadoras retêm");
     const auto conta = [](const char* nome) { Sql({"replace into conta (clienteconta) values (?)", QString(nome)}); };
     conta("ITAU");
     conta("CAIXA");
@@ -82,6 +83,7 @@ TEST_F(FormasNaTroca, AListLeavesABranchThoseOfItsTitlesAndItsAccounts) {
 }
 
 TEST_F(FormasNaTroca, ACardIsOneUnderTheNameThatTheHeadOfficeGaveIt) {
+    robo.Tolera("o que as operadoras retêm");
     const TSql emUso = "select formapagamento from recpag union all select formapagamento from cliente";
     for (const char* onde : {"NORTE", "MATRIZ"}) {
         Entra(onde);
@@ -248,6 +250,7 @@ TEST_F(FormasNaTroca, ACopyOfTheFolderKnowsACardThatWasRegisteredJustBefore) {
 
 /// Receiving such a list would rename forms for ever.
 TEST_F(FormasNaTroca, AListComesInThoughOneCardOfTheBranchIsTwoAtTheHeadOffice) {
+    robo.Tolera("o que as operadoras retêm");
     const auto cadastra = [](const std::vector<std::pair<int, QString>>& identidades) {
         for (const auto& [forma, taxa] : {std::pair("A", 1), {"B", 2}, {"C", 3}}) JaTinha(forma, taxa);
         for (const auto& [identidade, nome] : identidades)
@@ -572,6 +575,18 @@ TEST_F(FormasNaTroca, ABranchGoesOnFollowingAFormWhoseAccountItLackedOnce) {
         Desce({"Forma de Pagamento"});
         EXPECT_EQ(Valor("select clienteconta from formapag"), "SICOOB") << cadastra;
     }
+}
+
+/// Every installation begins with a "VISA" that costs 3,5%. The branch typed what its own operator charges.
+TEST_F(FormasNaTroca, ABranchHearsThatTheListTakesBackTheFeeThatItTyped) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into formapag (descricao,administracao,tarifa,dias) values ('VISA',3.5,0,30),('ELO',3.5,0,30)");
+    }
+    Sql("update formapag set administracao=2,dias=1 where descricao='VISA'");
+    robo.Ok("[VISA] % Adm Cartão: era 2, agora é 3,5\n[VISA] Dias p/ Receber: era 1, agora é 30");
+    Desce({"Forma de Pagamento"});
+    Desce({"Forma de Pagamento"});
 }
 
 }  // namespace
