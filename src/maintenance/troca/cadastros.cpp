@@ -179,8 +179,12 @@ private:
                            "pessoa saiu, informe a demissão também aqui, em Funcionários.";
                 continue;
             }
-            // The head office may not have heard of her, or have her in another company.
-            if (quem[3].Inteiro() != 0)
+            // The head office may not have heard of her, have her in another company, or have registered her anew.
+            if (quem[3].Inteiro() != 0 && Existe("vendedor", "nome", quem[2].Texto()))
+                avisos_ << "[" + quem[1].Texto() +
+                               "] foi cadastrada de novo na Matriz, e por isso ficou sem acesso aqui. Se é a mesma "
+                               "pessoa, dê-lhe a senha e os direitos.";
+            else if (quem[3].Inteiro() != 0)
                 avisos_ << "[" + quem[1].Texto() + "] saiu com a lista da Matriz, que não a tem na empresa [" +
                                escopo_.Empresa +
                                "]. Se essa pessoa trabalha aqui, peça à Matriz que a cadastre nessa empresa e envie de "

@@ -101,8 +101,9 @@ public:
             if (Tem(tido) && (!UmSo || (EhOMesmo(tido, desde) && !EhDeOutro(tido, desde)))) return tido;
             if (DeixadoEm(tido, Aqui).Vazia() || (UmSo && !DeixadoEm(tido, La, desde).Vazia())) continue;
             const QString atual = NomeAtual(tido, desde, Aqui);
-            // Where nobody there has that name, somebody here has given it up, and the other end has not heard of it.
-            if (Tem(atual) && (!DaEquipeDeLa.contains(ChaveDoNome(nome)) || !EhDeOutraPessoa(atual))) return atual;
+            // Nobody there has that name: somebody here has given it up, and the other end has not heard of it.
+            const bool soDaqui = !DaEquipeDeLa.contains(ChaveDoNome(nome)) && DeixadoEm(nome, La).Vazia();
+            if (Tem(atual) && (soDaqui || !EhDeOutraPessoa(atual))) return atual;
         }
         return {};
     }

@@ -60,7 +60,9 @@ std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vect
     for (const TRegra& regra : regras) tabelas += regra.Tabelas();
     if (!tabelas.isEmpty()) captura.Monta(zip, tabelas, PrefixoDoPacote);
     TrazEmpresas(captura, zip, tabelas);
-    if (incorporacao.DeOutraEmpresa(regras)) throw TArquivoRecusado("o arquivo só tem dados de outras empresas");
+    if (incorporacao.DeOutraEmpresa(regras))
+        throw TArquivoRecusado(
+            "o arquivo não tem dados desta empresa: confira, na outra instalação, o que foi marcado");
     return regras;
 }
 

@@ -206,6 +206,7 @@ TEST_F(Troca, AUserIsNotTakenForWhoeverGotHerNickname) {
 /// CHEFE and IVO changed nicknames there, ROSA left, and another Rosa came.
 TEST_F(Troca, NobodyGetsTheAccessOfSomebodyElseWithHerNickname) {
     robo.Tolera("saiu com a lista da Matriz");
+    robo.Tolera("[CHEFE] foi cadastrada de novo na Matriz");
     const auto cadastra = [](int id, const char* apelido, const char* nome) {
         Sql({"insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values (?,?,?,'NORTE','de la')", id,
              QString(apelido), QString(nome)});
@@ -594,6 +595,24 @@ TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesAwayWhomItRegisteredItself) {
     Desce({"Vendedor", "Movimento Financeiro"});
 }
 
+/// The head office deleted her by mistake. Registered anew she is somebody else, who gets nobody's access.
+TEST_F(EquipeNaTroca, ABranchHearsWhoLostHerAccessByBeingRegisteredAnew) {
+    const TSql elisa =
+        "insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values "
+        "(2,'ELISA','ELISA LIMA','NORTE',now())";
+    Entra("MATRIZ");
+    Sql(elisa);
+    Desce({"Vendedor", "Movimento Financeiro"});
+    Sql("update vendedor set direitosenha='dela' where apelido='ELISA'");
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("delete from vendedor where apelido='ELISA'");
+    Sql(elisa);
+    robo.Ok("[ELISA] foi cadastrada de novo na Matriz, e por isso ficou sem acesso aqui");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select nome,direitosenha from vendedor where apelido='ELISA'"), ElementsAre("ELISA LIMA|"));
+}
+
 /// The head office registered the new one, and gave her a client. The list of the staff went a day later.
 TEST_F(EquipeNaTroca, ANewSellerKeepsTheClientsThatTheHeadOfficeGaveHerUnderAFormerOnesName) {
     Entra("MATRIZ");
@@ -612,6 +631,41 @@ TEST_F(EquipeNaTroca, ANewSellerKeepsTheClientsThatTheHeadOfficeGaveHerUnderAFor
     EXPECT_EQ(Valor("select vendedor from cliente"), "ANA") << "at the head office, where somebody typed it";
     Desce({"Cliente", "Vendedor", "Movimento Financeiro"});
     EXPECT_EQ(Valor("select vendedor from cliente"), "ANA") << "at the branch";
+}
+
+/// The branch registered the new one, under the name that a colleague had until the head office completed it. The list
+/// takes him away until he is registered there too, as the notice says.
+TEST_F(EquipeNaTroca, AListThatTakesANewSellerAwayGivesNobodyElseHisClientsAndCommissions) {
+    const TSql vendedores{"select vendedor from cliente union all select cliente from recpag where tipo='5'"};
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'C1','CARLOS','NORTE')");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    Sobe();
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql("update vendedor set nome='CARLOS LIMA' where nome='CARLOS'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("CARLOS"), {"CARLOS", "CARLOS LIMA"});
+    Desce({"Vendedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 2, {9, 0, 0});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values (9,'C2','CARLOS','NORTE',now())");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAoVendedor("CARLOS"), "CARLOS");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,vendedor,atualizado) values "
+        "(1,'ACME','NORTE','CARLOS',now())");
+    Sql(
+        {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+         "(7,'NORTE','5','CARLOS','C',curdate(),now())"});
+    Sobe();
+    EXPECT_THAT(Linhas(vendedores), ElementsAre("CARLOS", "CARLOS")) << "at the head office";
+    robo.Ok("[C2] saiu com a lista da Matriz, que não a tem");
+    Desce({"Cliente", "Vendedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas(vendedores), ElementsAre("CARLOS", "CARLOS")) << "at the branch";
+    FixaRelogio(HojeDoTeste + 3, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values (3,'C2','CARLOS','NORTE',now())");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAoVendedor("CARLOS"), "CARLOS");
+    Sobe();
+    EXPECT_THAT(Linhas(vendedores), ElementsAre("CARLOS", "CARLOS")) << "at the head office, the next evening";
+    Desce({"Cliente", "Vendedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas(vendedores), ElementsAre("CARLOS", "CARLOS")) << "at the branch, the next evening";
 }
 
 /// The head office registered her with a password, and still has it. Her rights had stayed at the branch.
