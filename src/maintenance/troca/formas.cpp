@@ -241,21 +241,18 @@ void SegueFormas(const TBancoDeCaptura& captura) {
     SeparaIdentidades(formas, apartadas);
 }
 
-/// What the form of that name has here in a column, for each of those that arrive; blank when there is none.
-TSql NaFormaDaqui(const TTraslado& novos, const char* coluna) {
-    const TSql origem = Identificador(novos.Origem);
-    return {
-        "coalesce((select ? from formapag where descricao=?.descricao order by "
-        "coalesce(empresa,'')=coalesce(?.empresa,'') desc,? limit 1),'')",
-        Identificador(QString(coluna)), origem, origem, FormasParaAEmpresa({"?", FilialDaqui()})};
-}
-
 /// Each form goes on into the account that somebody chose for it at this branch, or else follows the head office's
 /// choice. While that account is not here, the clerk is told.
 QStringList MantemContas(TTraslado& novos) {
     const TSql origem = Identificador(novos.Origem);
-    const TSql conta = NaFormaDaqui(novos, "clienteconta"), daLista{"coalesce(?.clienteconta,'')", origem},
-               segue{"? in ('',?)", conta, NaFormaDaqui(novos, "contadamatriz")},
+    const auto daqui = [&](const char* coluna) {
+        return TSql{
+            "coalesce((select ? from formapag where descricao=?.descricao order by "
+            "coalesce(empresa,'')=coalesce(?.empresa,'') desc,? limit 1),'')",
+            Identificador(QString(coluna)), origem, origem, FormasParaAEmpresa({"?", FilialDaqui()})};
+    };
+    const TSql conta = daqui("clienteconta"), daLista{"coalesce(?.clienteconta,'')", origem},
+               segue{"? in ('',?)", conta, daqui("contadamatriz")},
                emUso{"? in (select clienteconta from conta where coalesce(ativa,'')<>'N')", daLista};
     novos.Trocas["clienteconta"] = {"if(? and ?,?,?)", segue, emUso, daLista, conta};
     novos.Trocas["contadamatriz"] = {"if(? and not ?,?,?)", segue, emUso, conta, daLista};
@@ -270,16 +267,22 @@ QStringList MantemContas(TTraslado& novos) {
     return avisos;
 }
 
-/// The clerk may have typed what the branch's own operator charges.
+/// The clerk may have typed what the branch's own operator charges, also as a form of her company's beside that of all.
 QStringList AvisaDasTaxas(const TBancoDeCaptura& captura, const TTraslado& novos) {
+    const TSql lista = Identificador(novos.Origem), daqui = "formapag",
+               paraAFilial{"coalesce(empresa,'') in ('',?)", FilialDaqui()};
     QStringList mudadas;
     for (const auto& [coluna, titulo] :
          {std::pair("administracao", "% Adm Cartão"), {"tarifa", "Tarifa"}, {"dias", "Dias p/ Receber"}}) {
         if (!captura.TemColuna("formapag", coluna)) continue;
-        const TSql aqui = NaFormaDaqui(novos, coluna), la{"coalesce(?,0)", Identificador(QString(coluna))};
-        for (const TLinha& forma :
-             LeSql({"select descricao,?+0,? from ? where ?<>'' and ?+0<>? and coalesce(empresa,'') in ('',?)", aqui, la,
-                    Identificador(novos.Origem), aqui, aqui, la, FilialDaqui()})) {
+        const auto emUso = [&](const TSql& tabela) {
+            return TSql{"(select ? from ? formapag where descricao=nomes.descricao and ? order by ? limit 1)",
+                        Identificador(QString(coluna)), tabela, paraAFilial, FormasParaAEmpresa({"?", FilialDaqui()})};
+        };
+        for (const TLinha& forma : LeSql({"select * from (select descricao,? aqui,coalesce(?,0) la from (select "
+                                          "distinct descricao from ? where ?) "
+                                          "nomes) t where aqui<>la",
+                                          emUso(daqui), emUso(lista), lista, paraAFilial})) {
             mudadas << "[" + forma[0].Texto() + "] " + titulo + ": era " + Texto(forma[1].Moeda()) + ", agora é " +
                            Texto(forma[2].Moeda());
         }

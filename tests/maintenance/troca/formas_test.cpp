@@ -589,5 +589,24 @@ TEST_F(FormasNaTroca, ABranchHearsThatTheListTakesBackTheFeeThatItTyped) {
     Desce({"Forma de Pagamento"});
 }
 
+/// The clerk left the sample "VISA" as it was, and added one for her company. As she then asks, the head office does so
+/// too.
+TEST_F(FormasNaTroca, ABranchHearsOfAFeeOnlyWhenAnotherOneGoesForIt) {
+    const TSql doNorte =
+        "insert into formapag (descricao,empresa,administracao,tarifa,dias,ativo) values "
+        "('VISA','NORTE',2,0,30,'S')";
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into formapag (descricao,administracao,tarifa,dias,ativo) values ('VISA',3.5,0,30,'S')");
+    }
+    Sql(doNorte);
+    robo.Ok("[VISA] % Adm Cartão: era 2, agora é 3,5");
+    Desce({"Forma de Pagamento"});
+    Sql("update formapag set administracao=2");
+    Entra("MATRIZ");
+    Sql(doNorte);
+    for (int vez = 0; vez < 2; ++vez) Desce({"Forma de Pagamento"});
+}
+
 }  // namespace
 }  // namespace torvic
