@@ -661,5 +661,77 @@ TEST_F(Troca, TheFirstListAfterTheUpgradeBringsASuppliersCorrectedFullName) {
     EXPECT_THAT(Linhas("select fantasia,nome from fornec"), ElementsAre("JOAO SILVEIRA|JOAO SILVEIRA"));
 }
 
+/// Both landlords are from before there were identities, and neither has a CPF. The branch's clerk sees two of one name
+/// after the list, and gives hers another one. The head office pays the rent.
+TEST_F(Troca, TheHeadOfficeHearsOfTheNewNameThatABranchGaveItsOldLandlord) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa,pix,inclusao) values "
+        "(1,null,'ALUGUEL','ANA REIS','MATRIZ','ana@x','2019-05-02 08:00')");
+    IdentificaPessoas(TcDb->Rede, "fornec");
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa,inclusao) values "
+        "(1,null,'ALUGUEL','JOSE LIMA','NORTE','2020-03-01 08:00')");
+    IdentificaPessoas(TcDb->Rede, "fornec");
+    Noite(4, {"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select nome from fornec order by 1"), ElementsAre("ANA REIS", "JOSE LIMA"));
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("ALUGUEL"),
+                  {.Antigo = "ALUGUEL",
+                   .Novo = "ALUGUEL NORTE",
+                   .Empresas = EmpresasDoHomonimo("fornec", "fantasia", "ALUGUEL", "NORTE")});
+    Sql("update fornec set fantasia='ALUGUEL NORTE' where empresa='NORTE'");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(11,'NORTE','1','ALUGUEL NORTE','N',curdate(),now())");
+    for (int dia = 5; dia <= 6; ++dia) {
+        Noite(dia, {"Fornecedor", "Movimento Financeiro"});
+        EXPECT_EQ(Valor("select cliente from recpag where id_titulo=11"), "ALUGUEL NORTE") << "at the branch" << dia;
+        Entra("MATRIZ");
+        EXPECT_EQ(Valor("select cliente from recpag where id_titulo=11"), "ALUGUEL NORTE")
+            << "the head office would pay ANA" << dia;
+    }
+}
+
+/// Somebody there thought another name better, and took that back since the branch did not find him. Nobody has sent a
+/// list yet.
+TEST_F(Troca, ABranchKeepsWhatItTypedOfItsSupplierWhoGotHisNameBackAtTheHeadOffice) {
+    LancaNosDois();
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,fonecomercial,dadosbancarios,inclusao) values "
+        "(1,'GRAFICA','GRAFICA','NORTE','11.222.333/0001-81','3333-4444','Itau 1','2024-03-02 08:00')");
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,inclusao) values "
+        "(1,'GRAFICA','GRAFICA','NORTE','11.222.333/0001-81',now())");
+    FixaRelogio(HojeDoTeste + 1, {9, 5, 0});
+    RenomeiaFornecedor("GRAFICA", "GRAFICA SOL");
+    FixaRelogio(HojeDoTeste + 1, {9, 10, 0});
+    RenomeiaFornecedor("GRAFICA SOL", "GRAFICA");
+    robo.Tolera("[GRAFICA]");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select cgc,fonecomercial,dadosbancarios from fornec"),
+                ElementsAre("11.222.333/0001-81|3333-4444|Itau 1"));
+}
+
+/// Each end calls its landlord so. To the head office they are one, and it gives him another name.
+TEST_F(Troca, ABranchHearsThatItsLandlordsRentBelongsToTheHeadOfficesOne) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix) values (7,'ALUGUEL','ANA "
+        "REIS','MATRIZ','ana@x')");
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (8,'ALUGUEL','JOSE LIMA','NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(11,'NORTE','1','ALUGUEL','N',curdate(),now())");
+    Noite(4, {"Fornecedor", "Movimento Financeiro"});
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    RenomeiaFornecedor("ALUGUEL", "ANA REIS");
+    Sobe();
+    robo.Ok("outro fornecedor: [N] era de [ALUGUEL], e agora é de [ANA REIS]");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    Noite(6, {"Fornecedor", "Movimento Financeiro"});
+}
+
 }  // namespace
 }  // namespace torvic

@@ -31,6 +31,27 @@ QStringList AvisosDosExcluidosDeNovo(const TTitulosQueChegam& chegam) {
             OsPrimeiros(excluidos, 10) + ". Se o backup era para recuperá-los, lance-os de novo."};
 }
 
+/// Two suppliers of one name, such as the landlords of both, are known at the head office as one: its new name for him,
+/// or its correction, may give the branch's bill to somebody else.
+QStringList AvisosDeQuemRecebe(const TTitulosQueChegam& chegam) {
+    if (chegam.Regra.ExcluiSoOsSeus || chegam.Regra.DeCaptura()) return {};
+    const auto comoSePaga = [](const char* tabela) {
+        return TSql{
+            "coalesce((select concat_ws(' ',f.pix,f.dadosbancarios) from fornec f where f.fantasia=? order by "
+            "coalesce(f.empresa,'')=? desc,f.recno limit 1),'')",
+            Identificador(QString(tabela) + ".cliente"), Identificador(QString(tabela) + ".empresa")};
+    };
+    const QStringList contas =
+        LeSql({"select concat('[',t.documento,'] era de [',t.cliente,'], e agora é de [',o.cliente,']') from versoes v "
+               "straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo where v.entra and "
+               "v.letra='A' and t.tipo in (?) and o.cliente<>t.cliente and trim(?)<>trim(?) order by v.recno",
+               chegam.Origem, CodigosDaFamilia(TFamiliaTitulo::Pagar), comoSePaga("o"), comoSePaga("t")})
+            .Textos();
+    if (contas.isEmpty()) return {};
+    return {"A Matriz passou contas a pagar a outro fornecedor: " + OsPrimeiros(contas, 10) +
+            ". Confira a quem pagar, e corrija a conta se for o caso."};
+}
+
 /// Each end may have made an agreement of a title, or of a part of a split, or deleted there what the other one
 /// renegotiated. What an agreement leaves in the place of a title is new at the other end.
 QStringList AvisosDosAcordos(const TTitulosQueChegam& chegam) {
@@ -135,7 +156,8 @@ QStringList AvisosDosQueNaoEntram(const TTitulosQueChegam& chegam) {
 }
 
 QStringList AvisosDosQueCedem(const TTitulosQueChegam& chegam, const TVersoes& versoes) {
-    return AvisosDosConflitos(chegam, versoes) + AvisosDosAcordos(chegam) + AvisosDosExcluidosDeNovo(chegam);
+    return AvisosDosConflitos(chegam, versoes) + AvisosDosAcordos(chegam) + AvisosDosExcluidosDeNovo(chegam) +
+           AvisosDeQuemRecebe(chegam);
 }
 
 QStringList AvisosDosRepetidos(const TTitulosQueChegam& chegam) {
