@@ -733,5 +733,50 @@ TEST_F(Troca, ABranchHearsThatItsLandlordsRentBelongsToTheHeadOfficesOne) {
     Noite(6, {"Fornecedor", "Movimento Financeiro"});
 }
 
+/// The list of suppliers goes once a month. The head office corrects the name and the key of one whom both have, and
+/// the branch, which was told so, registers him anew. Or the head office calls somebody by what he does, and the branch
+/// has another one for that.
+TEST_F(Troca, ABranchsBillsStayWithTheSupplierWhomItRegisteredUnderANewNameOfTheHeadOffices) {
+    for (const auto& [antigo, novo, chave] :
+         {std::tuple("DISTRIBUIDORA", "SOL ATACADO", "sol@x"), {"RUI COSTA", "MOTOBOY", "rui@x"}}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+        }
+        FixaRelogio({2024, 3, 4}, {9, 0, 0});
+        LancaNosDois();
+        Entra("MATRIZ");
+        Sql(
+            {"insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
+             "(1,?,?,'MATRIZ','antiga@x',now())",
+             QString(antigo), QString(antigo)});
+        Noite(4, {"Cliente", "Fornecedor", "Movimento Financeiro"});
+        FixaRelogio({2024, 3, 5}, {9, 0, 0});
+        Entra("MATRIZ");
+        RenomeiaFornecedor(antigo, novo);
+        Sql({"update fornec set pix=?", QString(chave)});
+        FixaRelogio({2024, 3, 5}, {11, 0, 0});
+        Entra("NORTE");
+        Sql(
+            {"insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
+             "(2,?,?,'NORTE','certa@x',now())",
+             QString(novo), QString(novo)});
+        AnotaNomeNovo(TcDb->Rede, ReferenciasAoFornecedor(novo), novo);
+        // Of two titles that differ in their names alone, either may stay.
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+             "select 10+seq,10+seq,'NORTE','1',?,seq,curdate(),now() from seq_1_to_8",
+             QString(novo)});
+        robo.Tolera("[" + QString(novo) + "]");
+        for (const int dia : {5, 6}) Noite(dia);
+        const QStringList chaves =
+            Linhas({"select pix,count(*) from recpag t join fornec on fantasia=cliente and ? where tipo='1' group by 1",
+                    FichasQueChama("fornec", "fantasia", "t.empresa")});
+        EXPECT_TRUE(chaves == QStringList{"certa@x|8"} || robo.Vistas().join(' ').contains("[" + QString(novo) + "]"))
+            << "the branch would pay " << novo << " by " << chaves.join(", ").toStdString();
+    }
+}
+
 }  // namespace
 }  // namespace torvic

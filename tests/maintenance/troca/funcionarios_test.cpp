@@ -834,5 +834,64 @@ TEST_F(EquipeNaTroca, ASalaryIsStillHersAfterBothEndsGaveHerTheSameNewName) {
     }
 }
 
+/// The branch hired her, and the head office registers her under her full name. On the morning after its first list
+/// with her it pays the salary and the commissions that the branch had posted.
+TEST_F(EquipeNaTroca, WhatTheHeadOfficePaysANewSellerOnTheDayAfterItsFirstListWithHerIsHers) {
+    const QStringList lista{"Cliente", "Vendedor", "Movimento Financeiro"}, semLista{"Cliente", "Movimento Financeiro"};
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    Entra("NORTE");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha,inclusao) values "
+        "(2,'BIA','BIA REIS','NORTE','dela',now())");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAoVendedor("BIA REIS"), "BIA REIS");
+    // Of two titles that differ in their names alone, either may stay.
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,valorprevisto,"
+        "datahoraatualizado) select 10+seq,10+seq,'NORTE',if(seq>8,'5','1'),'BIA REIS',seq,curdate(),90,now() from "
+        "seq_1_to_16");
+    Noite(4, semLista);
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values "
+        "(2,'BIA','BIA REIS LIMA','NORTE',now())");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAoVendedor("BIA REIS LIMA"), "BIA REIS LIMA");
+    Noite(5, lista);
+    FixaRelogio({2024, 3, 6}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set tipo=if(tipo='5','6','3'),datapagamento=curdate(),valorreal=90,? where cliente='BIA REIS'",
+         MomentoDaAlteracao});
+    for (const int dia : {6, 7, 8, 12, 13}) Noite(dia, dia == 12 ? lista : semLista);
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select tipo,cliente,count(*) from recpag where cliente<>'' group by 1,2"),
+                    UnorderedElementsAre("3|BIA REIS LIMA|8", "6|BIA REIS LIMA|8"))
+            << onde;
+    }
+}
+
+/// The head office shortens her name, and a week later the branch hires another ANA. The list of the staff goes once a
+/// month.
+TEST_F(EquipeNaTroca, EachSellersPayStaysHersWhereABranchHiresOneOfTheNewNameOfAnother) {
+    const TSql deQuem = "select tipo,cliente,count(*) from recpag where cliente<>'' group by 1,2";
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values "
+        "(2,'A1','ANA LIMA','NORTE','2024-03-04 09:00')");
+    Noite(4, {"Cliente", "Vendedor", "Movimento Financeiro"});
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update vendedor set nome='ANA' where nome='ANA LIMA'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ANA LIMA"), {"ANA LIMA", "ANA"});
+    Noite(5);
+    FixaRelogio({2024, 3, 12}, {9, 0, 0});
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,inclusao) values (3,'A2','ANA','NORTE',now())");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAoVendedor("ANA"), "ANA");
+    // Of two titles that differ in their names alone, either may stay.
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+        "select 10+seq,10+seq,'NORTE',if(seq%2,'5','1'),if(seq>16,'ANA','ANA LIMA'),seq,curdate(),now() from "
+        "seq_1_to_32");
+    robo.Tolera("[ANA");
+    for (const int dia : {12, 13}) Noite(dia);
+    if (!robo.Vistas().join(' ').contains("[ANA"))
+        EXPECT_THAT(Linhas(deQuem), UnorderedElementsAre("1|ANA|8", "1|ANA LIMA|8", "5|ANA|8", "5|ANA LIMA|8"));
+}
+
 }  // namespace
 }  // namespace torvic

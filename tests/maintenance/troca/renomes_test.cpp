@@ -379,7 +379,9 @@ TEST_F(Troca, ATitleKeepsItsCentreWhereTwoChangeTheirNames) {
     Desce({"Movimento Financeiro"});
     FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
     Entra("MATRIZ");
-    for (const auto& [antigo, novo] : {std::pair("LOJA", "TROCA"), {"OFICINA", "LOJA"}, {"TROCA", "OFICINA"}}) {
+    for (const auto& [minuto, antigo, novo] :
+         {std::tuple(1, "LOJA", "TROCA"), {2, "OFICINA", "LOJA"}, {3, "TROCA", "OFICINA"}}) {
+        FixaRelogio(HojeDoTeste + 1, {9, minuto, 0});
         Sql({"update ccustop set descricao=? where descricao=?", QString(novo), QString(antigo)});
         PropagaRenome(TcDb->Rede, EmTabelas("custoprincipal", "recpag"), {antigo, novo});
     }

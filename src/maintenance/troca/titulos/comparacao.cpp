@@ -20,6 +20,8 @@ const QStringList Conteudo{"tipo",           "empresa",         "cliente",      
                            "datavencimento", "valorprevisto",   "datapagamento",   "valorreal", "formapagamento",
                            "custoprincipal", "custosecundario", "numerodocumento", "historico"};
 
+constexpr int LarguraDoResumo = 8;
+
 /// By which two versions are compared, as bytes.
 TSql Versao(const TTitulosQueChegam& chegam) {
     std::vector<TSql> conteudo;
@@ -28,12 +30,13 @@ TSql Versao(const TTitulosQueChegam& chegam) {
         "cast(concat_ws('',convert(rpad(?,?,' ') using latin1),case ? when 'P' then 3 when 'D' then 1 when 'A' "
         "then 0 else 2 end,if(left(situacao,1) in ('R','X'),'',convert(rpad(coalesce(datahoraatualizado,''),?,' ') "
         "using latin1)),if(left(situacao,1) in ('R','X') or documentoauxiliar like "
-        "'DT%{%','',convert(left(md5(concat_ws('|',?)),8) using latin1))) as binary)",
+        "'DT%{%','',convert(left(md5(concat_ws('|',?)),?) using latin1))) as binary)",
         MomentoDoPagamento,
         LarguraDoMomento,
         Letra,
         LarguraDoMomento,
-        conteudo};
+        conteudo,
+        LarguraDoResumo};
 }
 
 void IncluiAsDeLa(const TTitulosQueChegam& chegam, const TSql& versao) {
@@ -65,6 +68,19 @@ void IncluiAsDaqui(const TSql& versao) {
              "v.saldode is null,v.raiz=if(t.vinculo='S',v.id_titulo,v.raiz)",
              Identificador(tabela), QString(tabela).left(1), Letra, versao, Divisao, VaoJunto});
     }
+}
+
+/// What was written once may differ all the same: each end has its own names for people and forms. The branch knows
+/// best whom and what its titles mean.
+void PrefereAsDaFilial(const TTitulosQueChegam& chegam) {
+    if (chegam.Regra.DeCaptura()) return;
+    const TSql chegaADaFilial = chegam.Regra.ExcluiSoOsSeus ? TSql("nossa") : TSql("not nossa");
+    const TSql momentos{"left(versao,length(versao)-?)=left(versaoaqui,length(versaoaqui)-?)", LarguraDoResumo,
+                        LarguraDoResumo};
+    GravaSql(
+        {"update versoes set versaoaqui=if(?,left(versaoaqui,length(versaoaqui)-?),versao) where letra in ('A','P') "
+         "and letraaqui=letra and versao<>versaoaqui and ?",
+         chegaADaFilial, LarguraDoResumo, momentos});
 }
 
 /// Those that were renegotiated or deleted here.
@@ -184,6 +200,7 @@ QStringList ComparaVersoes(const TTitulosQueChegam& chegam) {
     const TSql versao = Versao(chegam);
     IncluiAsDeLa(chegam, versao);
     IncluiAsDaqui(versao);
+    PrefereAsDaFilial(chegam);
     const QStringList avisos = DeixaOsDeOutrasEmpresas(chegam);
     MantemOsRestaurados(chegam.Origem);
     IncluiAsEncerradas();
