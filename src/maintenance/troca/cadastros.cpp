@@ -464,10 +464,18 @@ private:
             avisos_ << "[" + nome + "] é o nome de um fornecedor de [" + escopo_.Empresa + "] e de outro de [" +
                            empresa + "]. Dê outro nome ao de [" + escopo_.Empresa +
                            "], ou a matriz pode pagar a um o que é do outro.";
-        // By an identity from before there were any, the head office would take them for whoever has their former name
-        // there.
-        if (regra_.ListaDaMatriz() && captura_.Mudancas)
-            GravaSql({"update fornec set id_pessoa=-id_pessoa where id_pessoa<0 and recno in (?)", homonimos_});
+        if (regra_.ListaDaMatriz() && captura_.Mudancas) DaIdentidadeAosDaFilial(fichas, outro);
+    }
+
+    /// Those whom the clerk is asked to give another name. By an identity from before there were any, the head office
+    /// would take him for whoever has his former name there.
+    void DaIdentidadeAosDaFilial(const TSql& fichas, const TSql& outro) const {
+        const std::vector<qint64> proprios =
+            LeSql({"select a.recno from ? a join ? b on b.fantasia=a.fantasia and b.empresa<>a.empresa and (?) where "
+                   "a.empresa=? and a.fantasia<>''",
+                   fichas, fichas, outro, escopo_.Empresa})
+                .Inteiros();
+        GravaSql({"update fornec set id_pessoa=-id_pessoa where id_pessoa<0 and recno in (?)", proprios});
     }
 
     /// The name that somebody of this company shares with somebody else, and that one's company.

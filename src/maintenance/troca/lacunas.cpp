@@ -20,11 +20,11 @@ void TLacunas::CompletaOsDaFilial(const QString& id, const QString& nome) const 
     const TSql mesmo =
         novos_.Destino == "fornec" ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
     TSql conhecido = "true";
-    // Where somebody lost that name at the head office since, it may mean whoever was registered under it then.
+    // Where somebody lost that name at the head office since, it may mean whoever got it then.
     if (novos_.Destino == "fornec" && captura_.Mudancas)
         conhecido =
             "not achado or not exists (select 1 from excluidosla where quem=la.fantasia and "
-            "momento between coalesce(aqui.inclusao,0) and coalesce(la.inclusao,now()))";
+            "momento>=coalesce(aqui.inclusao,0))";
     // An older program may have narrower columns.
     GravaSql(
         {"update ignore (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id set ? where p.id>0 and (?)",

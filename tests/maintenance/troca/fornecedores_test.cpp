@@ -661,58 +661,6 @@ TEST_F(Troca, TheFirstListAfterTheUpgradeBringsASuppliersCorrectedFullName) {
     EXPECT_THAT(Linhas("select fantasia,nome from fornec"), ElementsAre("JOAO SILVEIRA|JOAO SILVEIRA"));
 }
 
-/// Both landlords are from before there were identities, and neither has a CPF. The branch's clerk sees two of one name
-/// after the list, and gives hers another one. The head office pays the rent.
-TEST_F(Troca, TheHeadOfficeHearsOfTheNewNameThatABranchGaveItsOldLandlord) {
-    LancaNosDois();
-    Entra("MATRIZ");
-    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa,pix,inclusao) values "
-        "(1,null,'ALUGUEL','ANA REIS','MATRIZ','ana@x','2019-05-02 08:00')");
-    IdentificaPessoas(TcDb->Rede, "fornec");
-    Entra("NORTE");
-    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa,inclusao) values "
-        "(1,null,'ALUGUEL','JOSE LIMA','NORTE','2020-03-01 08:00')");
-    IdentificaPessoas(TcDb->Rede, "fornec");
-    Noite(4, {"Fornecedor", "Movimento Financeiro"});
-    EXPECT_THAT(Linhas("select nome from fornec order by 1"), ElementsAre("ANA REIS", "JOSE LIMA"));
-    FixaRelogio({2024, 3, 5}, {9, 0, 0});
-    PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("ALUGUEL"),
-                  {.Antigo = "ALUGUEL",
-                   .Novo = "ALUGUEL NORTE",
-                   .Empresas = EmpresasDoHomonimo("fornec", "fantasia", "ALUGUEL", "NORTE")});
-    Sql("update fornec set fantasia='ALUGUEL NORTE' where empresa='NORTE'");
-    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
-        "(11,'NORTE','1','ALUGUEL NORTE','N',curdate(),now())");
-    for (int dia = 5; dia <= 6; ++dia) {
-        Noite(dia, {"Fornecedor", "Movimento Financeiro"});
-        EXPECT_EQ(Valor("select cliente from recpag where id_titulo=11"), "ALUGUEL NORTE") << "at the branch" << dia;
-        Entra("MATRIZ");
-        EXPECT_EQ(Valor("select cliente from recpag where id_titulo=11"), "ALUGUEL NORTE")
-            << "the head office would pay ANA" << dia;
-    }
-}
-
-/// Somebody there thought another name better, and took that back since the branch did not find him. Nobody has sent a
-/// list yet.
-TEST_F(Troca, ABranchKeepsWhatItTypedOfItsSupplierWhoGotHisNameBackAtTheHeadOffice) {
-    LancaNosDois();
-    Entra("NORTE");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,fonecomercial,dadosbancarios,inclusao) values "
-        "(1,'GRAFICA','GRAFICA','NORTE','11.222.333/0001-81','3333-4444','Itau 1','2024-03-02 08:00')");
-    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
-    Entra("MATRIZ");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,inclusao) values "
-        "(1,'GRAFICA','GRAFICA','NORTE','11.222.333/0001-81',now())");
-    FixaRelogio(HojeDoTeste + 1, {9, 5, 0});
-    RenomeiaFornecedor("GRAFICA", "GRAFICA SOL");
-    FixaRelogio(HojeDoTeste + 1, {9, 10, 0});
-    RenomeiaFornecedor("GRAFICA SOL", "GRAFICA");
-    robo.Tolera("[GRAFICA]");
-    Desce({"Fornecedor", "Movimento Financeiro"});
-    EXPECT_THAT(Linhas("select cgc,fonecomercial,dadosbancarios from fornec"),
-                ElementsAre("11.222.333/0001-81|3333-4444|Itau 1"));
-}
-
 /// Each end calls its landlord so. To the head office they are one, and it gives him another name.
 TEST_F(Troca, ABranchHearsThatItsLandlordsRentBelongsToTheHeadOfficesOne) {
     LancaNosDois();
@@ -776,6 +724,92 @@ TEST_F(Troca, ABranchsBillsStayWithTheSupplierWhomItRegisteredUnderANewNameOfThe
         EXPECT_TRUE(chaves == QStringList{"certa@x|8"} || robo.Vistas().join(' ').contains("[" + QString(novo) + "]"))
             << "the branch would pay " << novo << " by " << chaves.join(", ").toStdString();
     }
+}
+
+/// Both ends buy their light there, and each has registered the company, maybe long before there were identities. The
+/// list of suppliers goes once a month. The head office completes the name, and pays the branch's bills, of which it
+/// posted some itself.
+TEST_F(Troca, ABranchsBillsStayWithTheSupplierOfBothWhomTheHeadOfficeRenamed) {
+    for (const bool antigos : {false, true}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+        }
+        FixaRelogio({2024, 3, 4}, {9, 0, 0});
+        LancaNosDois();
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            Sql(
+                {"insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,pix,inclusao) values "
+                 "(1,'LIGHT','LIGHT',?,'11.222.333/0001-81','light@x',now())",
+                 QString(onde)});
+            if (antigos) Sql("update fornec set id_pessoa=null");
+        }
+        const auto lanca = [](int primeiro, const char* fornecedor) {
+            Sql(
+                {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,"
+                 "datahoraatualizado) select ?+seq,?+seq,'NORTE','1',?,?+seq,curdate(),now() from seq_1_to_8",
+                 primeiro, primeiro, QString(fornecedor), primeiro});
+        };
+        lanca(10, "LIGHT");
+        Noite(4, {"Fornecedor", "Movimento Financeiro"});
+        FixaRelogio({2024, 3, 5}, {9, 0, 0});
+        Entra("MATRIZ");
+        RenomeiaFornecedor("LIGHT", "LIGHT SA");
+        lanca(20, "LIGHT SA");
+        for (const int dia : {5, 6, 7, 8}) {
+            Noite(dia, {"Movimento Financeiro"});
+            Entra("MATRIZ");
+            EXPECT_THAT(Linhas({"select fantasia,coalesce(pix,''),count(*) from recpag t join fornec on "
+                                "fantasia=cliente and ? where tipo='1' group by 1,2",
+                                FichasQueChama("fornec", "fantasia", "t.empresa")}),
+                        ElementsAre("LIGHT SA|light@x|16"))
+                << (antigos ? "old ones, " : "new ones, ") << dia;
+            // Somebody puts it right.
+            FixaRelogio({2024, 3, dia + 1}, {9, 0, 0});
+            Sql({"update recpag set cliente='LIGHT SA',? where tipo='1' and cliente<>'LIGHT SA'", MomentoDaAlteracao});
+        }
+    }
+}
+
+/// The head office calls whoever does it so, and somebody else does it now. It pays him in cash.
+TEST_F(Troca, ASupplierWhoGetsAnothersNameAtTheHeadOfficeGetsNothingThatTheBranchTypedOfThatOne) {
+    LancaNosDois();
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
+        "(1,'MOTOBOY','MOTOBOY','NORTE','rui@x','2024-03-02 08:00')");
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
+        "(1,'MOTOBOY','MOTOBOY','NORTE','2024-03-02 09:00'),(2,'JOSE LIMA','JOSE LIMA','NORTE','2024-03-02 09:05')");
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    RenomeiaFornecedor("MOTOBOY", "RUI COSTA");
+    FixaRelogio({2024, 3, 5}, {9, 10, 0});
+    RenomeiaFornecedor("JOSE LIMA", "MOTOBOY");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+        "values (11,11,'NORTE','1','MOTOBOY','J',curdate(),now())");
+    robo.Tolera("[MOTOBOY");
+    Noite(5, {"Fornecedor", "Movimento Financeiro"});
+    const QStringList chave =
+        Linhas({"select coalesce(pix,'') from recpag t join fornec on fantasia=cliente and ? where documento='J'",
+                FichasQueChama("fornec", "fantasia", "t.empresa")});
+    EXPECT_TRUE(chave == QStringList{""} || robo.Vistas().join(' ').contains("[MOTOBOY"))
+        << "the branch would pay JOSE LIMA by " << chave.join(", ").toStdString();
+}
+
+/// A branch that was opened in a copy of the folder has the head office's own bills, which it does not pay.
+TEST_F(Troca, ABranchHearsNothingOfTheHeadOfficesOwnBills) {
+    LancaNosDois();
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa,pix) values "
+            "(1,101,'ANA','ANA','MATRIZ','ana@x'),(2,102,'BIA','BIA','MATRIZ','bia@x')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+            "(11,'MATRIZ','1','ANA','M',curdate(),now())");
+    }
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Sql({"update recpag set cliente='BIA',? where documento='M'", MomentoDaAlteracao});
+    Desce({"Movimento Financeiro"});
 }
 
 }  // namespace

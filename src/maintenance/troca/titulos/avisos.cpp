@@ -42,10 +42,11 @@ QStringList AvisosDeQuemRecebe(const TTitulosQueChegam& chegam) {
             Identificador(QString(tabela) + ".cliente"), Identificador(QString(tabela) + ".empresa")};
     };
     const QStringList contas =
-        LeSql({"select concat('[',t.documento,'] era de [',t.cliente,'], e agora é de [',o.cliente,']') from versoes v "
-               "straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo where v.entra and "
-               "v.letra='A' and t.tipo in (?) and o.cliente<>t.cliente and trim(?)<>trim(?) order by v.recno",
-               chegam.Origem, CodigosDaFamilia(TFamiliaTitulo::Pagar), comoSePaga("o"), comoSePaga("t")})
+        LeSql(
+            {"select concat('[',t.documento,'] era de [',t.cliente,'], e agora é de [',o.cliente,']') from versoes v "
+             "straight_join ? o using (recno) straight_join recpag t on t.id_titulo=v.id_titulo where v.entra and "
+             "v.letra='A' and v.nossa and t.tipo in (?) and o.cliente<>t.cliente and trim(?)<>trim(?) order by v.recno",
+             chegam.Origem, CodigosDaFamilia(TFamiliaTitulo::Pagar), comoSePaga("o"), comoSePaga("t")})
             .Textos();
     if (contas.isEmpty()) return {};
     return {"A Matriz passou contas a pagar a outro fornecedor: " + OsPrimeiros(contas, 10) +
