@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/pessoal/ponto.h"
+#include "common/pessoal/referencias.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/relogio.h"
@@ -98,8 +99,14 @@ std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, 
         novos.Trocas[coluna] = {"if(exists (select 1 ?),(select d.? ? limit 1),?)", daqui, Identificador(coluna), daqui,
                                 senao};
     };
+    const TSql excluida =
+        captura.TemColuna("vendedor", "id_pessoa")
+            ? TSql{"coalesce(?.id_pessoa in (select cast(antigo as signed) from renome where campo=?),false)",
+                   Identificador(novos.Origem), FuncionarioExcluido}
+            : TSql("false");
     for (const QString& coluna : daSenha) {
-        const TSql deLa = novos.Trocas.value(coluna, Identificador(novos.Origem + '.' + coluna));
+        TSql deLa = novos.Trocas.value(coluna, Identificador(novos.Origem + '.' + coluna));
+        if (coluna == "direitosenha") deLa = {"if(?,'',?)", excluida, deLa};
         mantem(coluna, "true", coluna == "tipousuario" ? TSql{"if(?='SUPERVISOR','USUARIO',?)", deLa, deLa} : deLa);
     }
     const auto vindo = [&](const QString& coluna) { return Identificador(novos.Origem + '.' + coluna); };
@@ -118,6 +125,14 @@ std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, 
     for (const QString& coluna : horario) horas.push_back(vindo(coluna));
     for (const QString& coluna : doPonto) mantem(coluna, {"concat_ws('',?)=''", horas}, vindo(coluna));
 
+    const QStringList voltam =
+        LeSql({"select distinct apelido from ? where ? and ? not in (select id from acessodaqui)",
+               Identificador(novos.Origem), TSql(novos.Condicao).E(excluida).E(SemData("demissao")), quemChega})
+            .Textos();
+    if (!voltam.isEmpty()) {
+        avisos << "Foram excluídos aqui, e voltaram com a lista da Matriz, sem senha: " + voltam.join(", ") +
+                      ". Se não trabalham mais na empresa, peça à Matriz que informe lá a demissão.";
+    }
     const QStringList rebaixados =
         LeSql({"select distinct apelido from ? where ? and ? not in (select id from acessodaqui)",
                Identificador(novos.Origem),

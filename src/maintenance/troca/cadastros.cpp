@@ -281,14 +281,15 @@ private:
             .DataHora();
     }
 
-    /// By which a branch pays somebody. Whoever told it the new one may not have told the head office.
+    /// How, and how much, a branch pays somebody. Whoever told it the new one may not have told the head office.
     void AvisaDeComoSePaga() {
         if (!regra_.ListaDaMatriz()) return;
         // Suppliers have no index by their number, and both ends call each of them by one name by now.
         const TSql peloNome =
             regra_.Tabela == "fornec" ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
-        for (const auto& [coluna, titulo] :
-             {std::pair("pix", "A chave Pix"), {"dadosbancarios", "A conta para depósito"}}) {
+        for (const auto& [coluna, titulo] : {std::pair("pix", "A chave Pix"),
+                                             {"dadosbancarios", "A conta para depósito"},
+                                             {"percentual", "A comissão"}}) {
             if (!captura_.TemColuna(regra_.Tabela, coluna) || !ColunaExiste(TcDb->Rede, regra_.Tabela, coluna))
                 continue;
             const TSql la = Identificador(QString("la.") + coluna), aqui = Identificador(QString("aqui.") + coluna);

@@ -7,6 +7,7 @@
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "db/schema/declaracao.h"
+#include "db/schema/renomes.h"
 #include "maintenance/troca/troca.h"
 
 namespace torvic {
@@ -315,6 +316,7 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Sql("update vendedor set setor='VENDAS',segentradaturnoum='09:00',percentual=3 where apelido='SAIU'");
     Sql("update vendedor set inclusao=now()");
     EnviaDaMatriz({"Vendedor"});
+    robo.Tolera("A comissão de [SAIU]");
     robo.Ok("usuários comuns: INTRUSO");
     robo.Ok("[CHEFE] tem demissão na Matriz, mas altera direitos aqui");
     RecebeNoNorte();
@@ -891,6 +893,34 @@ TEST_F(EquipeNaTroca, EachSellersPayStaysHersWhereABranchHiresOneOfTheNewNameOfA
     for (const int dia : {12, 13}) Noite(dia);
     if (!robo.Vistas().join(' ').contains("[ANA"))
         EXPECT_THAT(Linhas(deQuem), UnorderedElementsAre("1|ANA|8", "1|ANA LIMA|8", "5|ANA|8", "5|ANA LIMA|8"));
+}
+
+/// The branch's manager agreed on 8% with her seller. The head office's list still has 5%.
+TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesBackTheCommissionThatItTyped) {
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,percentual) values (2,'JOAO','JOAO SILVA','NORTE',5)");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    Sql("update vendedor set percentual=8 where apelido='JOAO'");
+    robo.Ok("A comissão de [JOAO] aqui era 8, e na lista da Matriz é 5");
+    for (int vez = 0; vez < 2; ++vez) Desce({"Vendedor", "Movimento Financeiro"});
+}
+
+/// The head office had registered her with a password. She left the branch, whose manager deleted her.
+TEST_F(EquipeNaTroca, NoListLetsAColleagueInAgainWhomTheBranchDeleted) {
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa,direitosenha) values "
+        "(2,'LIA','LIA COSTA','NORTE','dela')");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    const TSql lia = "select direitosenha from vendedor where apelido='LIA'";
+    EXPECT_EQ(Valor(lia), "dela");
+    AnotaRenome(FuncionarioExcluido, Valor("select id_pessoa from vendedor where apelido='LIA'"), "LIA");
+    Sql("delete from vendedor where apelido='LIA'");
+    robo.Ok("sem senha: LIA");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_EQ(Valor(lia), "");
+    Sql("update vendedor set direitosenha='nova' where apelido='LIA'");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_EQ(Valor(lia), "nova");
 }
 
 }  // namespace

@@ -463,6 +463,7 @@ TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     EXPECT_TRUE(log.contains("(ANINHA)"));
     EXPECT_FALSE(log.contains("A*B+E"));
 
+    Sql("update vendedor set id_pessoa=7 where apelido='BETO'");
     form.Posiciona({"BETO REIS"});
     Sql("update setor set id_substituto=(select recno from vendedor where apelido='BETO')");
     robo.Sim("exclusão").Ok("usado em [setor]");
@@ -472,6 +473,8 @@ TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     Clica(form, "Excluir");
     EXPECT_EQ(Linhas("select apelido from visiemp"), "ANINHA");
     EXPECT_EQ(Concedidos(IdDeBeto), "");
+    EXPECT_EQ(Linhas("select antigo,novo from renome where campo='vendedorexcluido'"), "7|BETO")
+        << "the head office's list may still have him";
 }
 
 TEST_F(Vendedor, WagesFollowTheNameThoughAClientBearsItToo) {
