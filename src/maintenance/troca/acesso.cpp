@@ -131,7 +131,7 @@ std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, 
             .Textos();
     if (!voltam.isEmpty()) {
         avisos << "Foram excluídos aqui, e voltaram com a lista da Matriz, sem senha: " + voltam.join(", ") +
-                      ". Se não trabalham mais na empresa, peça à Matriz que informe lá a demissão.";
+                      ". Se trabalham aqui, dê-lhes a senha. Senão, peça à Matriz que informe lá a demissão.";
     }
     const QStringList rebaixados =
         LeSql({"select distinct apelido from ? where ? and ? not in (select id from acessodaqui)",

@@ -450,12 +450,12 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         "t.empresa=? and t.tipo in (?) and t.id_pessoa not in (select id_pessoa from fornec where id_pessoa is not "
         "null union all select id_pessoa from cliente where id_pessoa is not null)",
         filial, CodigosDaFamilia(TFamiliaTitulo::Pagar)};
-    // While the branch does not write a bill, it stays with the supplier whom it has here.
+    // While the branch does not write or pay a bill, it stays with the supplier whom it has here.
     for (const char* casa : {"recpag", "hstconta"})
         GravaSql(
             {"update ? t straight_join ? r using (id_titulo) set t.cliente=r.cliente,t.id_pessoa=null where "
-             "t.id_pessoa>0 and r.datahoraatualizado>=t.datahoraatualizado and r.cliente<>t.cliente and r.cliente<>'' "
-             "and ?",
+             "t.id_pessoa>0 and r.datahoraatualizado>=t.datahoraatualizado and (coalesce(t.datapagamento,0)=0 or "
+             "t.datapagamento<=>r.datapagamento) and r.cliente<>t.cliente and r.cliente<>'' and ?",
              contas, Identificador(QString(casa)), desconhecidos});
     // What is blank here stays as it is there. A list only has those who have a `nome`, be it empty: of another name
     // the branch has to hear.

@@ -812,5 +812,34 @@ TEST_F(Troca, ABranchHearsNothingOfTheHeadOfficesOwnBills) {
     Desce({"Movimento Financeiro"});
 }
 
+/// In the morning the branch registers who really delivered, and pays him. Later that day the head office, which has
+/// not heard of it, corrects the due date.
+TEST_F(Troca, ABillThatTheBranchPaidToANewSupplierIsHisThoughTheHeadOfficeWroteItLater) {
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values (1,'ACME','ACME','MATRIZ',now())");
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datavencimento,"
+        "valorprevisto,datahoraatualizado) values (11,11,'NORTE','1','ACME','N',curdate(),'2024-03-10',100,now())");
+    Noite(4, {"Fornecedor", "Movimento Financeiro"});
+    FixaRelogio({2024, 3, 5}, {10, 0, 0});
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values (2,'BETA','BETA','NORTE',now())");
+    AnotaNomeNovo(TcDb->Rede, ReferenciasAoFornecedor("BETA"), "BETA");
+    Sql({"update recpag set cliente='BETA',datapagamento=curdate(),valorreal=100,? where documento='N'",
+         MomentoDaAlteracao});
+    FixaRelogio({2024, 3, 5}, {11, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set datavencimento='2024-03-12',? where documento='N'", MomentoDaAlteracao});
+    robo.Ok("no nome de [ACME]");
+    Noite(5, {"Movimento Financeiro"});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        EXPECT_THAT(Linhas("select cliente,valorreal from recpag where documento='N'"), ElementsAre("BETA|100"))
+            << onde;
+    }
+}
+
 }  // namespace
 }  // namespace torvic
