@@ -534,22 +534,38 @@ TEST_F(Troca, TwoBranchesSuppliersOfOneNameAreTwoAtTheHeadOffice) {
     EXPECT_EQ(Valor("select cliente from recpag where id_titulo=12"), "ALUGUEL") << "the branch would pay SUL's one";
 }
 
-/// The head office has another landlord, deleted the former one, and has not been told the new one's key yet.
+/// The head office has another landlord, its own one or the branch's, deleted the former one, and has not been told the
+/// new one's key yet.
 TEST_F(Troca, ANewSupplierDoesNotGetTheKeyOfADeletedOneOfHisName) {
-    LancaNosDois();
-    Entra("MATRIZ");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
-        "(1,'ALUGUEL','ANA REIS','MATRIZ','ana@x',now())");
-    Desce({"Fornecedor", "Movimento Financeiro"});
-    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
-    Entra("MATRIZ");
-    AnotaFornecedorExcluido(LeSql("select * from fornec").Primeira());
-    Sql("delete from fornec");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
-        "(1,'ALUGUEL','BIA LIMA','MATRIZ',now())");
-    robo.Tolera("A chave Pix de [ALUGUEL]");
-    Desce({"Fornecedor", "Movimento Financeiro"});
-    EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("BIA LIMA|")) << "the branch would pay ANA";
+    int dia = 4;
+    for (const QString empresa : {"MATRIZ", "NORTE"}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+        }
+        FixaRelogio({2024, 3, dia++}, {9, 0, 0});
+        LancaNosDois();
+        Entra("MATRIZ");
+        Sql(
+            {"insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
+             "(1,'ALUGUEL','ANA REIS',?,'ana@x',now())",
+             empresa});
+        Desce({"Fornecedor", "Movimento Financeiro"});
+        EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("ANA REIS|ana@x"));
+        FixaRelogio({2024, 3, dia++}, {9, 0, 0});
+        Entra("MATRIZ");
+        AnotaFornecedorExcluido(LeSql("select * from fornec").Primeira());
+        Sql("delete from fornec");
+        Sql(
+            {"insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
+             "(1,'ALUGUEL','BIA LIMA',?,now())",
+             empresa});
+        robo.Tolera("A chave Pix de [ALUGUEL]");
+        Desce({"Fornecedor", "Movimento Financeiro"});
+        EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("BIA LIMA|"))
+            << "the branch would pay ANA, also for " << empresa.toStdString();
+    }
 }
 
 /// Most suppliers have one name in both fields.
@@ -626,24 +642,6 @@ TEST_F(Troca, ABranchsLandlordStaysWhenTheHeadOfficeRegistersAnotherOne) {
                     ElementsAre("JOSE LIMA|"))
             << "the branch would pay ANA, also for " << empresa.toStdString();
     }
-}
-
-/// As the head office's own one, but he is in the branch's company there.
-TEST_F(Troca, ABranchsNewLandlordDoesNotGetTheKeyOfTheDeletedOne) {
-    LancaNosDois();
-    Entra("MATRIZ");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
-        "(1,'ALUGUEL','ANA REIS','NORTE','ana@x',now())");
-    Desce({"Fornecedor", "Movimento Financeiro"});
-    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
-    Entra("MATRIZ");
-    AnotaFornecedorExcluido(LeSql("select * from fornec").Primeira());
-    Sql("delete from fornec");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
-        "(1,'ALUGUEL','BIA LIMA','NORTE',now())");
-    robo.Tolera("A chave Pix de [ALUGUEL]");
-    Desce({"Fornecedor", "Movimento Financeiro"});
-    EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("BIA LIMA|")) << "the branch would pay ANA";
 }
 
 /// Both had him before there were identities, and the head office has corrected both fields since.
