@@ -287,23 +287,27 @@ private:
         // Suppliers have no index by their number, and both ends call each of them by one name by now.
         const TSql peloNome =
             regra_.Tabela == "fornec" ? TSql("force index (cliente) on aqui.fantasia=la.fantasia and") : TSql("on");
+        const TSql pares{"from (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id where p.id>0",
+                         TPares::Gemeos,
+                         Identificador(novos_.Origem),
+                         Identificador(regra_.Tabela),
+                         peloNome,
+                         Identificador(cadastro_.Id)};
         for (const auto& [coluna, titulo] : {std::pair("pix", "A chave Pix"),
                                              {"dadosbancarios", "A conta para depósito"},
                                              {"percentual", "A comissão"}}) {
             if (!captura_.TemColuna(regra_.Tabela, coluna) || !ColunaExiste(TcDb->Rede, regra_.Tabela, coluna))
                 continue;
             const TSql la = Identificador(QString("la.") + coluna), aqui = Identificador(QString("aqui.") + coluna);
-            for (const TLinha& quem :
-                 LeSql({"select aqui.?,?,? from (?) p join ? la using (recno) straight_join ? aqui ? aqui.?=p.id where "
-                        "p.id>0 and ?<>'' and ?<>coalesce(?,'') order by 1",
-                        Identificador(cadastro_.Nome), aqui, la, TPares::Gemeos, Identificador(novos_.Origem),
-                        Identificador(regra_.Tabela), peloNome, Identificador(cadastro_.Id), aqui, aqui, la})) {
+            for (const TLinha& quem : LeSql({"select aqui.?,?,? ? and ?<>'' and ?<>coalesce(?,'') order by 1",
+                                             Identificador(cadastro_.Nome), aqui, la, pares, aqui, aqui, la})) {
                 avisos_ << QString(titulo) + " de [" + quem[0].Texto() + "] aqui era " + quem[1].Texto() +
                                ", e na lista da Matriz " +
                                (quem[2].Vazio() ? "está em branco" : "é " + quem[2].Texto()) +
                                ". Ficou a da Matriz: confira qual vale antes de pagar, e corrija-a lá se for o caso.";
             }
         }
+        avisos_ += AvisoDasFichasDaLista(captura_, regra_.Tabela, cadastro_.Nome, pares);
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not

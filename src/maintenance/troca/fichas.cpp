@@ -18,41 +18,43 @@ struct TCampo {
     QString Escrito(const TValor& valor) const;
 };
 
-constexpr TCampo Campos[] = {{"nome", "Razão Social"},
-                             {"cpf", "CPF"},
-                             {"cgc", "CNPJ"},
-                             {"inscricaoestadual", "Inscrição Estadual"},
-                             {"ativo", "Ativo"},
-                             {"tipocli", "Tipo"},
-                             {"apelido", "Contato"},
-                             {"endereco", "Endereço"},
-                             {"numero", "Número"},
-                             {"referencia", "Complemento"},
-                             {"bairro", "Bairro"},
-                             {"cidade", "Cidade"},
-                             {"cep", "CEP"},
-                             {"celular", "Celular"},
-                             {"foneresidencial", "Telefone Residencial"},
-                             {"fonecomercial", "Telefone Comercial"},
-                             {"whatsapp", "WhatsApp"},
-                             {"email", "E-mail"},
-                             {"enderecocob", "Endereço de Cobrança"},
-                             {"complementocobranca", "Complemento de Cobrança"},
-                             {"bairrocob", "Bairro de Cobrança"},
-                             {"cidadecob", "Cidade de Cobrança"},
-                             {"cepcob", "CEP de Cobrança"},
-                             {"fonecobranca", "Telefone de Cobrança"},
-                             {"celularcob", "Celular de Cobrança"},
-                             {"email1", "E-mail de Cobrança"},
-                             {"vendedor", "Vendedor"},
-                             {"formapagamento", "Forma de Pagamento"},
-                             {"limitecredito", "Limite de Crédito", TCampo::Valor},
-                             {"vencimento", "Melhor Dia", TCampo::Dias},
-                             {"multa", "Multa", TCampo::Valor},
-                             {"juros", "Juros", TCampo::Valor},
-                             {"diasjuros", "Dias de Carência", TCampo::Dias},
-                             {"diasbloqueio", "Atraso Tolerado", TCampo::Dias},
-                             {"historico", "Observações"}};
+constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social"},
+                                    {"cpf", "CPF"},
+                                    {"cgc", "CNPJ"},
+                                    {"inscricaoestadual", "Inscrição Estadual"},
+                                    {"ativo", "Ativo"},
+                                    {"tipocli", "Tipo"},
+                                    {"apelido", "Contato"},
+                                    {"contato", "Contato"},
+                                    {"endereco", "Endereço"},
+                                    {"numero", "Número"},
+                                    {"referencia", "Complemento"},
+                                    {"bairro", "Bairro"},
+                                    {"cidade", "Cidade"},
+                                    {"cep", "CEP"},
+                                    {"celular", "Celular"},
+                                    {"fonecelular", "Celular"},
+                                    {"foneresidencial", "Telefone Residencial"},
+                                    {"fonecomercial", "Telefone Comercial"},
+                                    {"whatsapp", "WhatsApp"},
+                                    {"email", "E-mail"},
+                                    {"enderecocob", "Endereço de Cobrança"},
+                                    {"complementocobranca", "Complemento de Cobrança"},
+                                    {"bairrocob", "Bairro de Cobrança"},
+                                    {"cidadecob", "Cidade de Cobrança"},
+                                    {"cepcob", "CEP de Cobrança"},
+                                    {"fonecobranca", "Telefone de Cobrança"},
+                                    {"celularcob", "Celular de Cobrança"},
+                                    {"email1", "E-mail de Cobrança"},
+                                    {"vendedor", "Vendedor"},
+                                    {"formapagamento", "Forma de Pagamento"},
+                                    {"limitecredito", "Limite de Crédito", TCampo::Valor},
+                                    {"vencimento", "Melhor Dia", TCampo::Dias},
+                                    {"multa", "Multa", TCampo::Valor},
+                                    {"juros", "Juros", TCampo::Valor},
+                                    {"diasjuros", "Dias de Carência", TCampo::Dias},
+                                    {"diasbloqueio", "Atraso Tolerado", TCampo::Dias},
+                                    {"historico", "Observações"}};
 
 QString TCampo::Escrito(const TValor& valor) const {
     if (valor.Vazio()) return "em branco";
@@ -62,6 +64,43 @@ QString TCampo::Escrito(const TValor& valor) const {
     return moeda == moeda.Arredondada() ? Formatada(moeda) : torvic::Texto(moeda);
 }
 
+/// The fields that both ends have in that registry. Each of `Colunas` tells of `la` and `aqui` what gives way, and
+/// whether it was something else.
+struct TDiferencas {
+    std::vector<TCampo> Campos;
+    std::vector<TSql> Colunas;
+
+    TDiferencas(const TBancoDeCaptura& captura, const QString& tabela, const TSql& ficaADeLa,
+                const QStringList& menos = {});
+    /// What gives way in that row, whose second column is the first of `Colunas`; empty where it is nothing.
+    QString Perdidos(const TLinha& ficha, bool comBrancos = true) const;
+};
+
+TDiferencas::TDiferencas(const TBancoDeCaptura& captura, const QString& tabela, const TSql& ficaADeLa,
+                         const QStringList& menos) {
+    for (const TCampo& campo : CamposDaFicha) {
+        const QString coluna = campo.Coluna;
+        if (menos.contains(coluna) || !captura.TemColuna(tabela, coluna) || !ColunaExiste(TcDb->Rede, tabela, coluna))
+            continue;
+        Campos.push_back(campo);
+        const TSql la = Identificador("la." + coluna), aqui = Identificador("aqui." + coluna),
+                   nada = campo.Tipo == TCampo::Texto ? TSql("''") : TSql("0");
+        Colunas.push_back({"if(?,?,?)", ficaADeLa, aqui, la});
+        Colunas.push_back({"coalesce(?,?)<>coalesce(?,?)", la, nada, aqui, nada});
+    }
+}
+
+QString TDiferencas::Perdidos(const TLinha& ficha, bool comBrancos) const {
+    QStringList tinha;
+    int coluna = 1;
+    for (const TCampo& campo : Campos) {
+        const TValor valor = ficha[coluna++];
+        if (ficha[coluna++].Inteiro() != 0 && (comBrancos || !valor.Vazio()))
+            tinha << QString(campo.Titulo) + ' ' + campo.Escrito(valor);
+    }
+    return tinha.join(", ");
+}
+
 }  // namespace
 
 QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QString& origem, const QString& filial) {
@@ -69,35 +108,37 @@ QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QStri
     const TDataHora temos = ClientesDaFilialAte(filial, MudancasDaqui()), sabem = ClientesDaFilialAte(filial, deLa),
                     desde = std::max({temos, sabem, AbertaSemTroca(filial, deLa)});
     if (desde.Vazia()) return {};
-    std::vector<TCampo> campos;
-    std::vector<TSql> colunas;
-    for (const TCampo& campo : Campos) {
-        const QString coluna = campo.Coluna;
-        if (!captura.TemColuna("cliente", coluna) || !ColunaExiste(TcDb->Rede, "cliente", coluna)) continue;
-        campos.push_back(campo);
-        const TSql la = Identificador("la." + coluna), aqui = Identificador("aqui." + coluna),
-                   nada = campo.Tipo == TCampo::Texto ? TSql("''") : TSql("0");
-        colunas.push_back({"if(la.atualizado>aqui.atualizado,?,?)", aqui, la});
-        colunas.push_back({"coalesce(?,?)<>coalesce(?,?)", la, nada, aqui, nada});
-    }
+    const TDiferencas diferencas(captura, "cliente", "la.atualizado>aqui.atualizado");
     QStringList fichas;
-    for (const TLinha& par :
-         LeSql({"select aqui.fantasia,? from ? la straight_join cliente aqui force index "
-                "(id_pessoa) on aqui.id_pessoa=la.id_pessoa where la.atualizado>? and "
-                "aqui.atualizado>? and la.atualizado<>aqui.atualizado order by 1",
-                colunas, Identificador(origem), temos.Vazia() ? desde : temos, sabem.Vazia() ? desde : sabem})) {
-        QStringList tinha;
-        for (int i = 0; i < std::ssize(campos); ++i) {
-            if (const bool difere = par[2 + 2 * i].Inteiro() != 0; difere)
-                tinha << QString(campos[i].Titulo) + ' ' + campos[i].Escrito(par[1 + 2 * i]);
-        }
-        fichas << '[' + par[0].Texto() + "]" + (tinha.isEmpty() ? "" : ": " + tinha.join(", ")) + '.';
+    for (const TLinha& par : LeSql({"select aqui.fantasia,? from ? la straight_join cliente aqui force index "
+                                    "(id_pessoa) on aqui.id_pessoa=la.id_pessoa where la.atualizado>? and "
+                                    "aqui.atualizado>? and la.atualizado<>aqui.atualizado order by 1",
+                                    diferencas.Colunas, Identificador(origem), temos.Vazia() ? desde : temos,
+                                    sabem.Vazia() ? desde : sabem})) {
+        const QString tinha = diferencas.Perdidos(par);
+        fichas << '[' + par[0].Texto() + "]" + (tinha.isEmpty() ? "" : ": " + tinha) + '.';
     }
     if (fichas.isEmpty()) return {};
     return {
         "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra. De cada uma ficou a que foi "
         "gravada por último. Confira o que a outra tinha:\n\n" +
         fichas.join("\n\n")};
+}
+
+QStringList AvisoDasFichasDaLista(const TBancoDeCaptura& captura, const QString& tabela, const QString& nome,
+                                  const TSql& pares) {
+    // Who somebody is was settled before.
+    const TDiferencas diferencas(captura, tabela, "true", {"nome", "apelido", "cpf", "cgc"});
+    QStringList fichas;
+    for (const TLinha& par : LeSql({"select aqui.?,? ? order by 1", Identificador(nome), diferencas.Colunas, pares})) {
+        const QString tinha = diferencas.Perdidos(par, false);
+        if (!tinha.isEmpty()) fichas << "\n[" + par[0].Texto() + "]: " + tinha;
+    }
+    if (fichas.isEmpty()) return {};
+    return {
+        "A lista da Matriz mudou o que estas fichas tinham aqui. Se algo foi corrigido aqui, peça à Matriz que o "
+        "corrija também lá, e corrija-o aqui de novo:\n" +
+        OsPrimeiros(fichas, 10)};
 }
 
 }  // namespace torvic

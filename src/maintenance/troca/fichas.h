@@ -10,4 +10,9 @@ namespace torvic {
 /// Nothing if no record was corrected at both.
 QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QString& origem, const QString& filial);
 
+/// The head office's list has the say over suppliers and staff, so the clerk at the branch is told what else their
+/// records had here. `pares` joins those who arrive, `la`, with the same ones of here, `aqui`.
+QStringList AvisoDasFichasDaLista(const TBancoDeCaptura& captura, const QString& tabela, const QString& nome,
+                                  const TSql& pares);
+
 }  // namespace torvic

@@ -81,15 +81,17 @@ TEST_F(Troca, ABranchsOwnSupplierKeepsWhatTheHeadOfficeLeavesBlank) {
         << "a deletion comes in once";
 }
 
-/// Her supplier told the branch's clerk his new key, and the head office's list still has the former one.
-TEST_F(Troca, ABranchHearsThatAListTakesBackTheKeyByWhichItPaysSomebody) {
+/// Her supplier told the branch's clerk his new key and number, and the head office's list still has the former ones.
+TEST_F(Troca, ABranchHearsThatAListTakesBackWhatItCorrectedOfASupplier) {
     LancaNosDois();
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
-        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa,pix) values (1,1,'LUZ','NORTE','antiga')");
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa,pix,fonecomercial) values "
+            "(1,1,'LUZ','NORTE','antiga','3333'),(2,2,'SOL','NORTE','','')");
     }
-    Sql("update fornec set pix='nova'");
+    Sql("update fornec set pix='nova',fonecomercial='4444' where fantasia='LUZ'");
     robo.Ok("A chave Pix de [LUZ] aqui era nova, e na lista da Matriz é antiga");
+    robo.Ok("\n\n[LUZ]: Telefone Comercial 4444");
     Desce({"Fornecedor", "Movimento Financeiro"});
 }
 
