@@ -2,6 +2,7 @@
 
 #include "common/tabelas/homonimos.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "db/schema/renomes.h"
 
@@ -75,7 +76,9 @@ void AnotaExclusaoDoFornecedor(const QString& fantasia) {
 }
 
 void AnotaFornecedorExcluido(const TLinha& ficha) {
-    AnotaExclusaoDoFornecedor(ficha["fantasia"].Texto());
+    const QString nome = ficha["fantasia"].Texto();
+    // An older program let people register him twice.
+    if (!Existe("fornec", "fantasia", nome)) AnotaExclusaoDoFornecedor(nome);
     const TValor fiscal =
         LeSql({"select ? from (select ? cgc,? cpf) f", NumeroFiscal, ficha["cgc"], ficha["cpf"]}).Valor();
     if (!ficha["id_pessoa"].Nulo() && !fiscal.Nulo()) AnotaRenome(FornecedorExcluido, ficha["id_pessoa"], fiscal);

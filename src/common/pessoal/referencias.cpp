@@ -1,6 +1,7 @@
 #include "common/pessoal/referencias.h"
 
 #include "db/acesso/comandos.h"
+#include "db/schema/renomes.h"
 
 namespace torvic {
 
@@ -35,6 +36,10 @@ void PropagaApelido(const QString& antigo, const QString& novo) {
 
 void RenomeiaSeguidor(const QString& antigo, const QString& novo) {
     RenomeiaNasListas("icatividade", "acompanhamento", antigo, novo);
+}
+
+void AnotaFuncionarioExcluido(const TLinha& ficha) {
+    AnotaRenome(FuncionarioExcluido, ficha["id_pessoa"].Texto(), ficha["apelido"]);
 }
 
 }  // namespace torvic

@@ -16,8 +16,9 @@ void PropagaApelido(const QString& antigo, const QString& novo);
 /// The followers of a kind of activity are one nickname a line. With no `novo` this one follows no more.
 void RenomeiaSeguidor(const QString& antigo, const QString& novo);
 
-/// What `renome` has in its first column where somebody of the staff was deleted: `antigo` is her `id_pessoa`. The head
-/// office's list may still have her.
+/// What `renome` has in its first column where somebody of the staff was deleted: `antigo` is her `id_pessoa`, if she
+/// had one, and `novo` her nickname. The head office's list may still have her.
 inline const QString FuncionarioExcluido = "vendedorexcluido";
+void AnotaFuncionarioExcluido(const TLinha& ficha);
 
 }  // namespace torvic

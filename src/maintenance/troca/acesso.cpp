@@ -99,17 +99,18 @@ std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, 
         novos.Trocas[coluna] = {"if(exists (select 1 ?),(select d.? ? limit 1),?)", daqui, Identificador(coluna), daqui,
                                 senao};
     };
-    const TSql excluida =
-        captura.TemColuna("vendedor", "id_pessoa")
-            ? TSql{"coalesce(?.id_pessoa in (select cast(antigo as signed) from renome where campo=?),false)",
-                   Identificador(novos.Origem), FuncionarioExcluido}
-            : TSql("false");
+    const auto vindo = [&](const QString& coluna) { return Identificador(novos.Origem + '.' + coluna); };
+    // Where either end knows no identity of hers, her nickname tells.
+    const TSql pessoa = captura.TemColuna("vendedor", "id_pessoa") ? vindo("id_pessoa") : TSql("null");
+    const TSql excluida{
+        "exists (select 1 from renome r where r.campo=? and if(r.antigo='' or coalesce(?,0)=0,r.novo=?,"
+        "cast(r.antigo as signed)=?))",
+        FuncionarioExcluido, pessoa, vindo("apelido"), pessoa};
     for (const QString& coluna : daSenha) {
-        TSql deLa = novos.Trocas.value(coluna, Identificador(novos.Origem + '.' + coluna));
+        TSql deLa = novos.Trocas.value(coluna, vindo(coluna));
         if (coluna == "direitosenha") deLa = {"if(?,'',?)", excluida, deLa};
         mantem(coluna, "true", coluna == "tipousuario" ? TSql{"if(?='SUPERVISOR','USUARIO',?)", deLa, deLa} : deLa);
     }
-    const auto vindo = [&](const QString& coluna) { return Identificador(novos.Origem + '.' + coluna); };
     // A time away ends, and another one may follow. It may also grow longer.
     const TSql fora{
         "d.ostrelafimdesativar>=curdate() and coalesce(?<d.ostrelafimdesativar or "
@@ -125,24 +126,20 @@ std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, 
     for (const QString& coluna : horario) horas.push_back(vindo(coluna));
     for (const QString& coluna : doPonto) mantem(coluna, {"concat_ws('',?)=''", horas}, vindo(coluna));
 
-    const QStringList voltam =
-        LeSql({"select distinct apelido from ? where ? and ? not in (select id from acessodaqui)",
-               Identificador(novos.Origem), TSql(novos.Condicao).E(excluida).E(SemData("demissao")), quemChega})
-            .Textos();
-    if (!voltam.isEmpty()) {
-        avisos << "Foram excluídos aqui, e voltaram com a lista da Matriz, sem senha: " + voltam.join(", ") +
+    const auto novatos = [&](const TSql& condicao) {
+        return LeSql({"select distinct apelido from ? where ? and ? not in (select id from acessodaqui)",
+                      Identificador(novos.Origem), TSql(novos.Condicao).E(condicao), quemChega})
+            .Textos()
+            .join(", ");
+    };
+    if (const QString voltam = novatos(TSql(excluida).E(SemData("demissao"))); !voltam.isEmpty())
+        avisos << "Foram excluídos aqui, e voltaram com a lista da Matriz, sem senha: " + voltam +
                       ". Se trabalham aqui, dê-lhes a senha. Senão, peça à Matriz que informe lá a demissão.";
-    }
-    const QStringList rebaixados =
-        LeSql({"select distinct apelido from ? where ? and ? not in (select id from acessodaqui)",
-               Identificador(novos.Origem),
-               TSql(novos.Condicao).E(daSenha.contains("tipousuario") ? TSql("tipousuario='SUPERVISOR'") : "false"),
-               quemChega})
-            .Textos();
-    if (!rebaixados.isEmpty()) {
-        avisos << "Nenhum pacote faz supervisores. Vieram como usuários comuns: " + rebaixados.join(", ") +
+    const QString rebaixados =
+        novatos(daSenha.contains("tipousuario") ? TSql("tipousuario='SUPERVISOR'") : TSql("false"));
+    if (!rebaixados.isEmpty())
+        avisos << "Nenhum pacote faz supervisores. Vieram como usuários comuns: " + rebaixados +
                       ". Quem altera direitos aqui pode mudar isso em Funcionários.";
-    }
     return acesso;
 }
 

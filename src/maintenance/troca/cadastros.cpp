@@ -82,9 +82,12 @@ private:
         ApagaDireitosSemDono();
         SubstituiRegistros(novos_, saem);
         ApagaDireitosSemDono();
-        for (const QString& apelido :
-             LeSql({"select apelido from vendedor where id_vendedor in (?)", comOutroHorario}).Textos())
-            EsqueceDiasPrevistos(apelido);
+        const QStringList comOutras =
+            LeSql({"select apelido from vendedor where id_vendedor in (?) order by 1", comOutroHorario}).Textos();
+        for (const QString& apelido : comOutras) EsqueceDiasPrevistos(apelido);
+        if (!comOutras.isEmpty())
+            avisos_ << "A lista da Matriz mudou o horário do ponto de " + OsPrimeiros(comOutras, 10) +
+                           ". Se o daqui estava certo, peça à Matriz que o corrija.";
         AvisaDeQuemSai(saindo);
     }
 
@@ -161,7 +164,8 @@ private:
     TResultado QuemSai() const {
         return LeSql(
             {"select id_vendedor,apelido,nome,recno not in (select aqui from mesmos) and (id_pessoa is null or "
-             "direitosenha<>'') from vendedor where (empresa=? or direitosenha<>'' or nome not in "
+             "direitosenha<>''),recno in (select aqui from mesmos) and direitosenha<>'' from vendedor where (empresa=? "
+             "or direitosenha<>'' or nome not in "
              "(select coalesce(nome,'') from ?)) and ? and recno not in (select aqui from mesmos join ? la using "
              "(recno) where ?) order by apelido",
              escopo_.Empresa, Identificador(novos_.Origem), SemData("demissao"), Identificador(novos_.Origem),
@@ -189,6 +193,11 @@ private:
                                escopo_.Empresa +
                                "]. Se essa pessoa trabalha aqui, peça à Matriz que a cadastre nessa empresa e envie de "
                                "novo Vendedor. Dê-lhe então a senha e os direitos aqui.";
+            // The branch may have taken him back.
+            else if (quem[4].Inteiro() != 0)
+                avisos_ << "[" + quem[1].Texto() +
+                               "] tem demissão na Matriz, e não entra mais aqui. Se essa pessoa trabalha aqui, peça à "
+                               "Matriz que tire a demissão e envie de novo Vendedor.";
             const QString trabalho = JuntaPreenchidos(
                 {TrabalhoAberto(quem[1].Texto(), true), VisitasMarcadas(quem[2].Texto(), true)}, "\n\n");
             if (!trabalho.isEmpty()) avisos_ << "[" + quem[1].Texto() + "] saiu, pela lista da Matriz. " + trabalho;

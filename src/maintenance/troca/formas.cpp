@@ -267,30 +267,35 @@ QStringList MantemContas(TTraslado& novos) {
     return avisos;
 }
 
-/// The clerk may have typed what the branch's own operator charges, also as a form of her company's beside that of all.
-QStringList AvisaDasTaxas(const TBancoDeCaptura& captura, const TTraslado& novos) {
+/// The clerk may have typed what the branch's own operator charges, or who gets slips and credit there, also as a form
+/// of her company's beside that of all.
+QStringList AvisaDoQueMuda(const TBancoDeCaptura& captura, const TTraslado& novos) {
     const TSql lista = Identificador(novos.Origem), daqui = "formapag",
                paraAFilial{"coalesce(empresa,'') in ('',?)", FilialDaqui()};
     QStringList mudadas;
-    for (const auto& [coluna, titulo] :
-         {std::pair("administracao", "% Adm Cartão"), {"tarifa", "Tarifa"}, {"dias", "Dias p/ Receber"}}) {
-        if (!captura.TemColuna("formapag", coluna)) continue;
+    const std::tuple<const char*, const char*, bool> campos[] = {
+        {"administracao", "% Adm Cartão", true},     {"tarifa", "Tarifa", true},
+        {"dias", "Dias p/ Receber", true},           {"debitarlimitecreditocliente", "Debitar limite cliente", false},
+        {"usarboleto", "Usar emitir boleto", false}, {"ativo", "Ativo", false}};
+    for (const auto& [coluna, titulo, numero] : campos) {
+        if (!captura.TemColuna("formapag", coluna) || !ColunaExiste(TcDb->Rede, "formapag", coluna)) continue;
+        const TSql campo = Identificador(QString(coluna)), valor = numero ? campo : TSql{"nullif(?,'')", campo};
         const auto emUso = [&](const TSql& tabela) {
-            return TSql{"(select ? from ? formapag where descricao=nomes.descricao and ? order by ? limit 1)",
-                        Identificador(QString(coluna)), tabela, paraAFilial, FormasParaAEmpresa({"?", FilialDaqui()})};
+            return TSql{"(select ? from ? formapag where descricao=nomes.descricao and ? order by ? limit 1)", valor,
+                        tabela, paraAFilial, FormasParaAEmpresa({"?", FilialDaqui()})};
         };
-        for (const TLinha& forma : LeSql({"select * from (select descricao,? aqui,coalesce(?,0) la from (select "
-                                          "distinct descricao from ? where ?) "
-                                          "nomes) t where aqui<>la",
-                                          emUso(daqui), emUso(lista), lista, paraAFilial})) {
-            mudadas << "[" + forma[0].Texto() + "] " + titulo + ": era " + Texto(forma[1].Moeda()) + ", agora é " +
-                           Texto(forma[2].Moeda());
+        const auto escrito = [&](const TValor& qual) { return numero ? Texto(qual.Moeda()) : qual.Texto(); };
+        for (const TLinha& forma :
+             LeSql({"select * from (select descricao,? aqui,coalesce(?,?) la from (select "
+                    "distinct descricao from ? where ?) nomes) t where aqui<>la",
+                    emUso(daqui), emUso(lista), numero ? TSql("0") : TSql("''"), lista, paraAFilial})) {
+            mudadas << "[" + forma[0].Texto() + "] " + titulo + ": era " + escrito(forma[1]) + ", agora é " +
+                           escrito(forma[2]);
         }
     }
     if (mudadas.isEmpty()) return {};
     return {
-        "A lista da Matriz mudou o que as operadoras retêm, ou quando pagam. Se o daqui estava certo, peça à Matriz "
-        "que o corrija:\n" +
+        "A lista da Matriz mudou estas formas de pagamento. Se o daqui estava certo, peça à Matriz que o corrija:\n" +
         mudadas.join('\n')};
 }
 
@@ -335,7 +340,7 @@ QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const T
     QStringList avisos = TrazFormas(novos.Origem, "descricao", captura.MudancasDeLa());
     if (captura.TemColuna("formapag", "clienteconta")) avisos += MantemContas(novos);
     TLacunas(captura, novos).CompletaFormasDaFilial();
-    avisos += AvisaDasTaxas(captura, novos);
+    avisos += AvisaDoQueMuda(captura, novos);
     // The head office may have one of that name for another company alone.
     SubstituiRegistros(novos,
                        TSql(saem).E({"(descricao in (select la.descricao from ? la where coalesce(la.empresa,'') "

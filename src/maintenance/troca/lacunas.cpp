@@ -35,34 +35,45 @@ void TLacunas::CompletaOsDaFilial(const QString& id, const QString& nome) const 
 void TLacunas::CompletaRegistradosNosDois() const {
     const QStringList proprias{"recno",   "id_cliente",  "id_pessoa",       "fantasia",
                                "empresa", "id_vendedor", "vendedorarquivo", "atualizado"};
+    std::vector<TSql> mudancas;
     for (const auto& [um, outro] : {std::pair(TSql("la"), TSql("aqui")), {TSql("aqui"), TSql("la")}}) {
-        const std::vector<TSql> completadas = Completadas(um, outro, proprias);
-        if (completadas.empty()) return;
+        mudancas.push_back(TSql::Junta(Completadas(um, outro, proprias), ","));
+        if (mudancas.back().Vazio()) return;
+    }
+    // The one that stays is later than either was, or the next list would empty it again.
+    if (captura_.TemColuna("cliente", "atualizado"))
+        mudancas.push_back(
+            "la.atualizado=la.atualizado+interval 1 second,aqui.atualizado=aqui.atualizado+interval 1 second");
+    for (const TSql& mudanca : mudancas)
         GravaSql(
             {"update ignore (?) p join ? la using (recno) straight_join cliente aqui force index "
              "(clientefantasia) on aqui.fantasia=la.fantasia and aqui.id_cliente=p.id set ? where p.id>0 and "
-             "la.id_pessoa>0 and aqui.id_pessoa>0 and la.id_pessoa<>aqui.id_pessoa",
-             TPares::GemeosAchados, Identificador(novos_.Origem), TSql::Junta(completadas, ",")});
-    }
+             "(la.id_pessoa>0 or aqui.id_pessoa>0) and la.id_pessoa<>aqui.id_pessoa",
+             TPares::GemeosAchados, Identificador(novos_.Origem), mudanca});
 }
 
 void TLacunas::CompletaFormasDaFilial() const {
     const QStringList taxas{"administracao", "tarifa", "dias"};
     if (captura_.AsQueTem(novos_.Destino, taxas).size() < taxas.size()) return;
-    std::vector<TSql> colunas =
-        Completadas("la", "aqui", taxas + QStringList{"recno", "id_formapag", "descricao", "empresa"});
+    const auto completa = [&](const std::vector<TSql>& colunas, const TSql& quais) {
+        if (colunas.empty()) return;
+        GravaSql(
+            {"update ignore ? la join formapag aqui on aqui.recno=(select f.recno from formapag f where "
+             "f.descricao=la.descricao order by coalesce(f.empresa,'')=coalesce(la.empresa,'') desc,f.recno limit "
+             "1) set ? where ?",
+             Identificador(novos_.Origem), TSql::Junta(colunas, ","), quais});
+    };
+    completa(Completadas("la", "aqui", taxas + QStringList{"recno", "id_formapag", "descricao", "empresa"}), "true");
+    // A fee, a charge and days belong together, and blanks among them may be meant.
+    std::vector<TSql> daqui;
     TSql semTaxa{"la.descricao not in (?)", QStringList{""} + ApagadosAgora("descricao")["taxa"]}, comTaxa;
     for (const QString& nome : taxas) {
         const TSql taxa = Identificador(nome);
-        colunas.push_back({"la.?=aqui.?", taxa, taxa});
+        daqui.push_back({"la.?=aqui.?", taxa, taxa});
         semTaxa.E({"coalesce(la.?,0)=0", taxa});
         comTaxa.Ou({"aqui.?<>0", taxa});
     }
-    GravaSql(
-        {"update ignore ? la join formapag aqui on aqui.recno=(select f.recno from formapag f where "
-         "f.descricao=la.descricao order by coalesce(f.empresa,'')=coalesce(la.empresa,'') desc,f.recno limit "
-         "1) set ? where ?",
-         Identificador(novos_.Origem), TSql::Junta(colunas, ","), semTaxa.E(comTaxa)});
+    completa(daqui, semTaxa.E(comTaxa));
 }
 
 std::map<QString, QStringList> TLacunas::ApagadosAgora(const QString& quem) const {

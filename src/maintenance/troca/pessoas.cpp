@@ -5,7 +5,9 @@
 #include "common/atividades/transacao.h"
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
+#include "common/sessao/filial.h"
 #include "common/titulos/transacao.h"
+#include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
@@ -409,8 +411,8 @@ private:
 };
 
 /// Beside its own clients a branch lists those who passed to another company, whom it bills, and whose record was
-/// written lately. These only matter if they were deleted here, or if the branch has corrected that record since its
-/// last package: what an upgrade there wrote into it is no correction.
+/// written lately. These only matter if they are not here, or if the branch has corrected that record since its last
+/// package: what an upgrade there wrote into it is no correction.
 void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filial) {
     const TMudancasDeNome deLa = captura.MudancasDeLa();
     std::vector<qint64> pessoas = TPassagens(deLa).Pessoas();
@@ -432,10 +434,20 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
                    "la.atualizado>coalesce(?,0))",
                    sabemos}
             : TSql("false");
+    // Whoever has a name that somebody has here, or had, or got another one there, may just have another identity here.
+    QStringList dados;
+    for (const TMudancaDeNome& mudanca : MudancasDe(Cliente, deLa))
+        if (!MesmoNome(mudanca.Antigo, mudanca.Novo)) dados << mudanca.Novo;
+    const TSql novos =
+        TSql(TrazidosDeOutras(captura))
+            .E({"id_pessoa not in (select id_pessoa from cliente where id_pessoa is not null) and fantasia not in "
+                "(select fantasia from cliente where fantasia is not null) and fantasia not in (select antigo from "
+                "renome where antigo is not null) and fantasia not in (?)",
+                dados});
     GravaSql(
         {"delete la from ? la where empresa<>? and not coalesce(id_pessoa in (?),0) and not coalesce(fantasia in "
-         "(?),0) and not ?",
-         Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes, corrigidos});
+         "(?),0) and not (?) and not ?",
+         Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes, novos, corrigidos});
 }
 
 /// Without the list of suppliers, which no branch sends, a bill tells by its identity alone whose it is. So whoever is
@@ -450,13 +462,6 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         "t.empresa=? and t.tipo in (?) and t.id_pessoa not in (select id_pessoa from fornec where id_pessoa is not "
         "null union all select id_pessoa from cliente where id_pessoa is not null)",
         filial, CodigosDaFamilia(TFamiliaTitulo::Pagar)};
-    // While the branch does not write or pay a bill, it stays with the supplier whom it has here.
-    for (const char* casa : {"recpag", "hstconta"})
-        GravaSql(
-            {"update ? t straight_join ? r using (id_titulo) set t.cliente=r.cliente,t.id_pessoa=null where "
-             "t.id_pessoa>0 and r.datahoraatualizado>=t.datahoraatualizado and (coalesce(t.datapagamento,0)=0 or "
-             "t.datapagamento<=>r.datapagamento) and r.cliente<>t.cliente and r.cliente<>'' and ?",
-             contas, Identificador(QString(casa)), desconhecidos});
     // What is blank here stays as it is there. A list only has those who have a `nome`, be it empty: of another name
     // the branch has to hear.
     const auto registra = [&](const TValor& pessoa, const QString& fantasia, const TValor& empresa, const TSql& nome) {
@@ -515,6 +520,14 @@ TSql NomesDasPartes() {
 
 TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio)
     : TPessoasDoPacote(provisorio, [](const QString& nome) { return TemNaRede(nome) ? Identificador(nome) : TSql(); }) {
+    if (FilialDaqui().isEmpty() || !TemNaRede(Fornecedor)) return;
+    // Each end may have registered one company for itself, and the head office knows it by its own record alone.
+    const TSql fichas{"select id_pessoa,empresa,? fiscal from fornec where id_pessoa is not null", NumeroFiscal};
+    provisorio.Executa(
+        {"update ? p join (?) f on f.id_pessoa=p.pessoa join (select min(id_pessoa) dela,fiscal from (?) m where "
+         "empresa=? and fiscal is not null group by fiscal having count(*)=1) m using (fiscal) set p.pessoa=m.dela "
+         "where f.empresa=?",
+         Tabela, fichas, fichas, Configuracoes.MatrizFtp, FilialDaqui()});
 }
 
 TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela)

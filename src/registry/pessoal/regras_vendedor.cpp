@@ -8,7 +8,6 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/log.h"
-#include "db/schema/renomes.h"
 #include "platform/imagem.h"
 #include "platform/sql/blob.h"
 #include "platform/sql/condicoes.h"
@@ -180,7 +179,7 @@ void Excluiu(const TLinha& antes) {
     ExigeSemUso(EmTabelas("id_vendedor", "ocorreu ocorreuhst"), antes["id_vendedor"]);
     ApagaDoId(antes["id_vendedor"]);
     const QString apelido = antes["apelido"].Texto();
-    if (!antes["id_pessoa"].Nulo()) AnotaRenome(FuncionarioExcluido, antes["id_pessoa"], apelido);
+    AnotaFuncionarioExcluido(antes);
     if (apelido.trimmed().isEmpty() || Existe("vendedor", "apelido", apelido)) return;
     // Whoever is deleted can no longer be asked, and what waits for them would wait for ever.
     const QString trabalho = TrabalhoAberto(apelido, !antes["demissao"].Data().Vazia());

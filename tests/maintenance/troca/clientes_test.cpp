@@ -846,5 +846,80 @@ TEST_F(Troca, ASecondClientWithTheSameCpfIsNamed) {
     Sobe();
 }
 
+/// One of the branch's computers still proposes the head office's company. That one finds a title without a client, and
+/// registers him by his name.
+TEST_F(Troca, WhatABranchTypedOfAClientOfTheHeadOfficesCompanyStaysForGood) {
+    LancaNosDois();
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    Entra("NORTE");
+    Sql("insert into cliente (id_cliente,fantasia,nome,empresa,cpf,celular,atualizado) values "
+        "(5,'JOAO','JOAO LIMA','MATRIZ','111.444.777-35','99',now())");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(11,'NORTE','2','JOAO','A',curdate(),now())");
+    Noite(4);
+    Entra("MATRIZ");
+    EXPECT_THAT(Linhas("select nome,cpf,celular from cliente"), ElementsAre("JOAO LIMA|111.444.777-35|99"))
+        << "the head office has his debt, and nothing to ask for it by";
+
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    if (Valor("select count(*) from cliente") == "0")
+        Sql("insert into cliente (id_cliente,fantasia,nome,empresa,atualizado) values "
+            "(3,'JOAO','JOAO','MATRIZ',now())");
+    for (const int dia : {5, 6}) {
+        Noite(dia);
+        EXPECT_THAT(Linhas("select nome,cpf,celular from cliente"), ElementsAre("JOAO LIMA|111.444.777-35|99"))
+            << "at the branch, day " << dia;
+    }
+}
+
+/// The branch registers her after it has sent its package, and forgets to send one on the next day.
+TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThoughTheBranchForgetsToSend) {
+    LancaNosDois();
+    for (const int dia : {4, 5}) Noite(dia);
+    FixaRelogio({2024, 3, 6}, {9, 0, 0});
+    Sobe();
+    Entra("NORTE");
+    Sql("insert into cliente (id_cliente,fantasia,nome,empresa,cpf,celular,atualizado) values "
+        "(5,'DORA','DORA LIMA','NORTE','111.444.777-35','99',now())");
+    FixaRelogio({2024, 3, 6}, {10, 0, 0});
+    Entra("MATRIZ");
+    Sql("insert into cliente (id_cliente,fantasia,nome,empresa,atualizado) values (3,'DORA','DORA','NORTE',now())");
+    robo.Tolera("corrigidas nas duas");
+    for (const int dia : {6, 7}) {
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+        Desce({"Cliente", "Movimento Financeiro"});
+        EXPECT_THAT(Linhas("select nome,cpf,celular from cliente"), ElementsAre("DORA LIMA|111.444.777-35|99")) << dia;
+    }
+}
+
+/// One end has had her for years, and the other registers her anew before the first exchange: a branch that was opened
+/// empty, on its first day, or the head office, of a shop that had the program for itself.
+TEST_F(Troca, AClientOfManyYearsLosesNothingToANewRecordAtTheFirstExchange) {
+    for (const QString antiga : {"MATRIZ", "NORTE"}) {
+        const QString nova = antiga == "NORTE" ? "MATRIZ" : "NORTE";
+        for (const char* onde : {"NORTE", "MATRIZ"}) {
+            Entra(onde);
+            for (const char* tabela : {"cliente", "recpag", "fatotitulo", "renome"})
+                Sql({"delete from ?", Identificador(QString(tabela))});
+        }
+        LancaNosDois();
+        Entra(antiga);
+        // From before there were identities.
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,cpf,endereco,limitecredito,atualizado) "
+            "values (1,-77,'ANA','ANA LIMA','NORTE','111.444.777-35','RUA A',500,'2024-01-10')");
+        Entra(nova);
+        FixaRelogio({2024, 3, 4}, {9, 0, 0});
+        Sql("insert into cliente (id_cliente,fantasia,nome,empresa,celular,atualizado) values "
+            "(1,'ANA','ANA','NORTE','99',now())");
+        Noite(4);
+        for (const char* onde : {"NORTE", "MATRIZ"}) {
+            Entra(onde);
+            EXPECT_THAT(Linhas("select nome,cpf,endereco,limitecredito,celular from cliente"),
+                        ElementsAre("ANA LIMA|111.444.777-35|RUA A|500|99"))
+                << onde << ", of " << antiga.toStdString();
+        }
+    }
+}
+
 }  // namespace
 }  // namespace torvic

@@ -1,4 +1,5 @@
 #include "db/schema/formas.h"
+#include "common/clientes/clientes.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "db/schema/renomes.h"
@@ -45,7 +46,7 @@ protected:
 
 /// Each installation has its own accounts, and its titles and clients their forms.
 TEST_F(FormasNaTroca, AListLeavesABranchThoseOfItsTitlesAndItsAccounts) {
-    robo.Tolera("o que as operadoras retêm");
+    robo.Tolera("mudou estas formas de pagamento");
     const auto conta = [](const char* nome) { Sql({"replace into conta (clienteconta) values (?)", QString(nome)}); };
     conta("ITAU");
     conta("CAIXA");
@@ -83,7 +84,7 @@ TEST_F(FormasNaTroca, AListLeavesABranchThoseOfItsTitlesAndItsAccounts) {
 }
 
 TEST_F(FormasNaTroca, ACardIsOneUnderTheNameThatTheHeadOfficeGaveIt) {
-    robo.Tolera("o que as operadoras retêm");
+    robo.Tolera("mudou estas formas de pagamento");
     const TSql emUso = "select formapagamento from recpag union all select formapagamento from cliente";
     for (const char* onde : {"NORTE", "MATRIZ"}) {
         Entra(onde);
@@ -250,7 +251,7 @@ TEST_F(FormasNaTroca, ACopyOfTheFolderKnowsACardThatWasRegisteredJustBefore) {
 
 /// Receiving such a list would rename forms for ever.
 TEST_F(FormasNaTroca, AListComesInThoughOneCardOfTheBranchIsTwoAtTheHeadOffice) {
-    robo.Tolera("o que as operadoras retêm");
+    robo.Tolera("mudou estas formas de pagamento");
     const auto cadastra = [](const std::vector<std::pair<int, QString>>& identidades) {
         for (const auto& [forma, taxa] : {std::pair("A", 1), {"B", 2}, {"C", 3}}) JaTinha(forma, taxa);
         for (const auto& [identidade, nome] : identidades)
@@ -606,6 +607,28 @@ TEST_F(FormasNaTroca, ABranchHearsOfAFeeOnlyWhenAnotherOneGoesForIt) {
     Entra("MATRIZ");
     Sql(doNorte);
     for (int vez = 0; vez < 2; ++vez) Desce({"Forma de Pagamento"});
+}
+
+/// The branch sells on credit, and its clerk put "S" in the forms by which clients owe, as the guide asks: without it
+/// no limit keeps anybody from buying. Who deposits gets no slips. The head office filled in neither column.
+TEST_F(FormasNaTroca, AListLeavesABranchTheLimitsOfItsClientsAndWhoGetsNoSlips) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into formapag (descricao,administracao,tarifa,dias,ativo,usarboleto) values "
+            "('BOLETO',0,0,0,'S',null),('DEPOSITO',0,0,0,'S',null)");
+    }
+    Sql("update formapag set debitarlimitecreditocliente='S',usarboleto=if(descricao='DEPOSITO','N','S')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa,limitecredito,atualizado) values "
+        "(1,'ACME','NORTE',1000,'2024-03-01')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,formapagamento,valorprevisto,"
+        "datahoraatualizado) values (1,'NORTE','2','ACME','A','2024-03-02','DEPOSITO',900,now())");
+    const auto disponivel = [] { return SaldoDevedorCliente("ACME", "NORTE", HojeDoTeste).CreditoDisponivel(); };
+    const TSql semBoleto{"select ? from recpag", PagoSemBoleto("recpag")};
+    EXPECT_EQ(disponivel(), TMoeda(100));
+    EXPECT_EQ(Valor(semBoleto), "1");
+    Desce({"Forma de Pagamento"});
+    EXPECT_EQ(disponivel(), TMoeda(100)) << robo.Vistas().join('|').toStdString();
+    EXPECT_EQ(Valor(semBoleto), "1") << robo.Vistas().join('|').toStdString();
 }
 
 }  // namespace

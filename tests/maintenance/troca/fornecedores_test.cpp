@@ -18,6 +18,12 @@ void RenomeiaFornecedor(const char* antigo, const char* novo) {
     AnotaExclusaoDoFornecedor(antigo);
 }
 
+void ExcluiFornecedores(const TSql& quais = "true") {
+    const TResultado fichas = LeSql({"select * from fornec where ?", quais});
+    Sql({"delete from fornec where ?", quais});
+    for (const TLinha& ficha : fichas) AnotaFornecedorExcluido(ficha);
+}
+
 /// The branch had corrected one of his titles.
 TEST_F(Troca, ASupplierIsOneUnderTheNameThatTheHeadOfficeGaveHim) {
     for (const char* onde : {"NORTE", "MATRIZ"}) {
@@ -266,8 +272,7 @@ TEST_F(Troca, ADeletedSuppliersBillsAreNotThoseOfWhoeverGotHisName) {
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
         "(1,'NORTE','1','JOSE','1','2024-03-02',now()),(2,'NORTE','1','ENEL','2','2024-03-02',now())");
     Entra("MATRIZ");
-    for (const TLinha& ficha : LeSql("select * from fornec")) AnotaFornecedorExcluido(ficha);
-    Sql("delete from fornec");
+    ExcluiFornecedores();
     Sql("insert into fornec (fantasia,empresa,cgc) values ('JOSE','MATRIZ','33.000.167/0001-01'),"
         "('ENEL','MATRIZ','11.444.777/0001-61')");
     Entra("NORTE");
@@ -463,8 +468,7 @@ TEST_F(Troca, ASupplierWhomHisBranchDeletedDoesNotComeBack) {
     Desce({"Fornecedor", "Movimento Financeiro"});
     FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
     Sql({"update recpag set cliente='GRAFICA',? where cliente='GRAFCA'", MomentoDaAlteracao});
-    AnotaFornecedorExcluido(LeSql("select * from fornec where fantasia='GRAFCA'").Primeira());
-    Sql("delete from fornec where fantasia='GRAFCA'");
+    ExcluiFornecedores("fantasia='GRAFCA'");
     FixaRelogio(HojeDoTeste + 1, {18, 0, 0});
     Sobe();
     Desce({"Fornecedor", "Movimento Financeiro"});
@@ -557,8 +561,7 @@ TEST_F(Troca, ANewSupplierDoesNotGetTheKeyOfADeletedOneOfHisName) {
         EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("ANA REIS|ana@x"));
         FixaRelogio({2024, 3, dia++}, {9, 0, 0});
         Entra("MATRIZ");
-        AnotaFornecedorExcluido(LeSql("select * from fornec").Primeira());
-        Sql("delete from fornec");
+        ExcluiFornecedores();
         Sql(
             {"insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
              "(1,'ALUGUEL','BIA LIMA',?,now())",
@@ -728,7 +731,7 @@ TEST_F(Troca, ABranchsBillsStayWithTheSupplierWhomItRegisteredUnderANewNameOfThe
 
 /// Both ends buy their light there, and each has registered the company, maybe long before there were identities. The
 /// list of suppliers goes once a month. The head office completes the name, and pays the branch's bills, of which it
-/// posted some itself.
+/// posted some itself. The branch goes on working on them, too.
 TEST_F(Troca, ABranchsBillsStayWithTheSupplierOfBothWhomTheHeadOfficeRenamed) {
     for (const bool antigos : {false, true}) {
         for (const char* onde : {"MATRIZ", "NORTE"}) {
@@ -759,6 +762,9 @@ TEST_F(Troca, ABranchsBillsStayWithTheSupplierOfBothWhomTheHeadOfficeRenamed) {
         RenomeiaFornecedor("LIGHT", "LIGHT SA");
         lanca(20, "LIGHT SA");
         for (const int dia : {5, 6, 7, 8}) {
+            Entra("NORTE");
+            Sql({"update recpag set datavencimento=?,? where id_titulo in (11,?)", TData(2024, 4, dia),
+                 MomentoDaAlteracao, dia + 10});
             Noite(dia, {"Movimento Financeiro"});
             Entra("MATRIZ");
             EXPECT_THAT(Linhas({"select fantasia,coalesce(pix,''),count(*) from recpag t join fornec on "
@@ -839,6 +845,80 @@ TEST_F(Troca, ABillThatTheBranchPaidToANewSupplierIsHisThoughTheHeadOfficeWroteI
         EXPECT_THAT(Linhas("select cliente,valorreal from recpag where documento='N'"), ElementsAre("BETA|100"))
             << onde;
     }
+}
+
+/// One end registers who really delivered, and gives him the bills, or pays him. Later that day the other one, which
+/// has not heard of it, works on them as well.
+TEST_F(Troca, BothEndsAgreeOnABillsSupplierOrHearOfTheOneWhoGivesWay) {
+    const TSql troca = "cliente='BETA'", paga = "datapagamento=curdate(),valorreal=100";
+    const std::pair<std::vector<TSql>, TSql> casos[] = {
+        {{troca}, "historico='x'"},
+        {{troca}, paga},
+        {{{"?,?", troca, paga}}, paga},
+        {{{"?,?", troca, paga}, "datapagamento=null,valorreal=0"}, "datavencimento='2024-03-30'"}};
+    const auto grava = [](qsizetype caso, const TSql& mudanca) {
+        Sql({"update recpag set ?,? where documento=?", mudanca, MomentoDaAlteracao, caso});
+    };
+    int dia = 4;
+    for (const bool desce : {false, true}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+        }
+        FixaRelogio({2024, 3, dia}, {9, 0, 0});
+        LancaNosDois();
+        Entra("MATRIZ");
+        Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'ACME','ACME','MATRIZ')");
+        Entra("NORTE");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datavencimento,"
+            "valorprevisto,datahoraatualizado) select 10+seq,10+seq,'NORTE','1','ACME',seq,curdate(),'2024-03-20',100,"
+            "now() from seq_0_to_3");
+        Noite(dia++, {"Fornecedor", "Movimento Financeiro"});
+        FixaRelogio({2024, 3, dia}, {10, 0, 0});
+        Entra(desce ? "MATRIZ" : "NORTE");
+        Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (2,'BETA','BETA','NORTE')");
+        AnotaNomeNovo(TcDb->Rede, ReferenciasAoFornecedor("BETA"), "BETA");
+        for (qsizetype caso = 0; caso < std::ssize(casos); ++caso)
+            for (const TSql& mudanca : casos[caso].first) grava(caso, mudanca);
+        FixaRelogio({2024, 3, dia}, {11, 0, 0});
+        Entra(desce ? "NORTE" : "MATRIZ");
+        for (qsizetype caso = 0; caso < std::ssize(casos); ++caso) grava(caso, casos[caso].second);
+        const qsizetype vistas = robo.Vistas().size();
+        robo.Tolera("[0]");
+        FixaRelogio({2024, 3, dia++}, {18, 0, 0});
+        if (desce) Desce({"Movimento Financeiro"});
+        for (int vez = 0; vez < 2; ++vez) {
+            Sobe();
+            Desce({"Movimento Financeiro"});
+        }
+        const QString avisos = robo.Vistas().mid(vistas).join('\n');
+        const TSql deQuem = "select cliente from recpag order by documento";
+        Entra("NORTE");
+        const QStringList naFilial = Linhas(deQuem);
+        Entra("MATRIZ");
+        EXPECT_EQ(Linhas(deQuem), naFilial);
+        for (qsizetype caso = 0; caso < std::ssize(casos); ++caso)
+            EXPECT_TRUE(avisos.contains(QRegularExpression(QString("\\[%1\\][^\n]*\\[BETA\\]").arg(caso))))
+                << "nobody hears that bill " << caso << " was BETA's: " << avisos.toStdString();
+    }
+}
+
+/// An older program had let somebody at the head office register him twice, who deletes one of the records now.
+TEST_F(Troca, ABranchKeepsWhatItTypedOfItsSupplierWhoseNamesakeTheHeadOfficeDeleted) {
+    LancaNosDois();
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,fonecomercial,diaspagar1,inclusao) values "
+        "(1,'GRAFICA','GRAFICA SOL LTDA','NORTE','11.222.333/0001-81','3333-4444',28,'2024-03-02 08:00')");
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
+        "(1,'GRAFICA','GRAFICA','MATRIZ',now()),(2,'GRAFICA','GRAFICA','NORTE',now())");
+    FixaRelogio(HojeDoTeste + 1, {9, 5, 0});
+    ExcluiFornecedores("empresa='MATRIZ'");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select nome,cgc,fonecomercial,diaspagar1 from fornec"),
+                ElementsAre("GRAFICA SOL LTDA|11.222.333/0001-81|3333-4444|28"));
 }
 
 }  // namespace

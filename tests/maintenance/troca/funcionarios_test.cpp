@@ -389,6 +389,7 @@ TEST_F(Troca, HoursThatTheHeadOfficeChangesCountFromThatDayOn) {
     MontaArquivoPonto("ROSA", HojeDoTeste, HojeDoTeste + 2);
     Entra("MATRIZ");
     cadastra("14:00");
+    robo.Ok("mudou o horário do ponto de ROSA");
     Desce({"Vendedor"});
     MontaArquivoPonto("ROSA", HojeDoTeste + -5, HojeDoTeste + 3);
     EXPECT_THAT(Linhas("select saidaprevistaturnoum,min(data),max(data) from ponto where usuario='ROSA' group by 1"),
@@ -913,7 +914,7 @@ TEST_F(EquipeNaTroca, NoListLetsAColleagueInAgainWhomTheBranchDeleted) {
     Desce({"Vendedor", "Movimento Financeiro"});
     const TSql lia = "select direitosenha from vendedor where apelido='LIA'";
     EXPECT_EQ(Valor(lia), "dela");
-    AnotaRenome(FuncionarioExcluido, Valor("select id_pessoa from vendedor where apelido='LIA'"), "LIA");
+    AnotaFuncionarioExcluido(LeSql("select * from vendedor where apelido='LIA'").Primeira());
     Sql("delete from vendedor where apelido='LIA'");
     robo.Ok("sem senha: LIA");
     Desce({"Vendedor", "Movimento Financeiro"});
@@ -921,6 +922,63 @@ TEST_F(EquipeNaTroca, NoListLetsAColleagueInAgainWhomTheBranchDeleted) {
     Sql("update vendedor set direitosenha='nova' where apelido='LIA'");
     Desce({"Vendedor", "Movimento Financeiro"});
     EXPECT_EQ(Valor(lia), "nova");
+}
+
+/// As above, but the branch knows her by no identity, as before the first list since an upgrade. Or it is the head
+/// office that knows none.
+TEST_F(EquipeNaTroca, NoListLetsAColleagueInAgainWhomTheBranchDeletedBeforeBothKnewHerIdentity) {
+    for (const QString quem : {"EVA", "RUI"}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            Sql(
+                {"insert into vendedor (id_vendedor,id_pessoa,apelido,nome,empresa,direitosenha) values "
+                 "(?,null,?,?,'NORTE','dela')",
+                 quem == "EVA" ? 4 : 5, quem, quem + " COSTA"});
+        }
+        if (quem == "RUI") Desce({"Vendedor", "Movimento Financeiro"});
+        AnotaFuncionarioExcluido(LeSql({"select * from vendedor where apelido=?", quem}).Primeira());
+        Sql({"delete from vendedor where apelido=?", quem});
+        robo.Tolera("[" + quem + "]");
+        EnviaDaMatriz({"Vendedor", "Movimento Financeiro"});
+        if (quem == "RUI") TiraAsIdentidades("Matriz.zip");
+        robo.Ok("sem senha: " + quem);
+        RecebeNoNorte();
+        EXPECT_EQ(Valor({"select direitosenha from vendedor where apelido=?", quem}), "") << quem.toStdString();
+    }
+}
+
+/// The head office had dismissed him. A week later the branch took him back, and its manager took the dismissal off.
+TEST_F(EquipeNaTroca, ABranchHearsThatAListDismissesSomebodyWhomItTookBack) {
+    Entra("MATRIZ");
+    Sql("insert into vendedor (id_vendedor,apelido,nome,empresa) values (2,'BETO','BETO LIMA','NORTE')");
+    const QStringList lista{"Cliente", "Vendedor", "Movimento Financeiro"};
+    Noite(4, lista);
+    Sql("update vendedor set direitosenha='dele' where apelido='BETO'");
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update vendedor set demissao=curdate() where apelido='BETO'");
+    const char* aviso = "[BETO] tem demissão na Matriz, e não entra mais aqui";
+    robo.Tolera(aviso);
+    Noite(5, lista);
+    const TSql demissao = "select demissao from vendedor where apelido='BETO'";
+    EXPECT_EQ(Valor(demissao), "05/03/2024");
+    FixaRelogio({2024, 3, 12}, {9, 0, 0});
+    Sql("update vendedor set demissao=null,admissao=curdate() where apelido='BETO'");
+    Noite(12, lista);
+    EXPECT_EQ(robo.Vistas().filter(aviso).size(), 2);
+}
+
+/// Her manager agreed on half days with her. The head office had typed her hours when she was hired.
+TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesBackTheHoursThatItTyped) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into vendedor "
+            "(id_vendedor,id_pessoa,apelido,nome,empresa,registrapontoeletronico,segentradaturnoum,"
+            "segsaidaturnoum) values (2,77,'ROSA','ROSA LIMA','NORTE','S','08:00','16:00')");
+    }
+    Sql("update vendedor set segsaidaturnoum='12:00' where apelido='ROSA'");
+    robo.Ok("mudou o horário do ponto de ROSA");
+    for (int vez = 0; vez < 2; ++vez) Desce({"Vendedor", "Movimento Financeiro"});
 }
 
 }  // namespace

@@ -989,5 +989,27 @@ TEST_F(Troca, WhatOnlyOneEndDidIsNoConflict) {
     }
 }
 
+/// A bill is open at both ends until the evening, and each clerk paid it when due, from the account that it names:
+/// the supplier got the money twice. A client who pays is told of at both ends, and pays once.
+TEST_F(Troca, ABillThatEachEndPaidIsNamed) {
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datavencimento,"
+        "valorprevisto,clienteconta,situacao,datahoraatualizado) values "
+        "(1,1,'NORTE','1','COELBA','P11','2024-03-02','2024-03-12',660.27,'BANCO','A2024-03-02 10:00:00',"
+        "'2024-03-02 10:00:00')");
+    Sql("insert into conta (clienteconta,ativa) values ('BANCO','S')");
+    Entra("NORTE");
+    Sql("insert into conta (clienteconta,ativa) values ('BANCO','S')");
+    FixaRelogio({2024, 3, 11}, {18, 0, 0});
+    Desce({"Movimento Financeiro"});
+    for (const auto& [onde, hora] : {std::pair("MATRIZ", 10), {"NORTE", 11}}) {
+        Entra(onde);
+        FixaRelogio({2024, 3, 12}, {hora, 0, 0});
+        Sql({"update recpag set tipo='3',datapagamento='2024-03-12',valorreal=valorprevisto,? where id_titulo=1",
+             MomentoDaAlteracao});
+    }
+    robo.Ok("P11");
+    Noite(12);
+}
+
 }  // namespace
 }  // namespace torvic

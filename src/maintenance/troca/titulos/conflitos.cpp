@@ -21,6 +21,8 @@ struct TVersao {
     bool Mudou = false;
     /// It was paid, and is open again since then.
     bool Reaberto = false;
+    /// Who owes it is the firm.
+    bool Devemos = false;
     QString Empresa, Documento, Cliente, Conta, Forma;
     /// Of a title that nobody collects or pays any more.
     QString Marca;
@@ -114,7 +116,9 @@ std::vector<TSql> ColunasDaVersao(const QString& tabela, const QStringList& tem,
 
 TVersao LeVersao(const TLinha& linha, const QString& tabela, QChar letra) {
     const auto campo = [&](const char* coluna) { return linha[tabela + coluna]; };
+    const TFamiliaTitulo familia = FamiliaDoTipo(TipoDoCodigo(campo("tipo").Texto()));
     TVersao versao{.Letra = letra,
+                   .Devemos = familia == TFamiliaTitulo::Pagar || familia == TFamiliaTitulo::Comissao,
                    .Empresa = campo("empresa").Texto(),
                    .Documento = campo("documento").Texto(),
                    .Cliente = campo("cliente").Texto(),
@@ -143,15 +147,15 @@ QStringList Digitado(const TVersao& cede, const TVersao& fica) {
     return digitado;
 }
 
-/// Whether the version that gives way says anything that the other one does not. A payment that each end was told of is
-/// the same one.
+/// Whether the version that gives way says anything that the other one does not. A client's payment that each end was
+/// told of is the same one, but a bill that each end paid was paid twice.
 bool Perde(const TVersao& cede, const TVersao& fica) {
     if (cede.Encerrado() || cede.Letra == 'D' || fica.Letra == 'X') return true;
     if (!Iguais(cede.Cliente, fica.Cliente) || !Iguais(cede.Empresa, fica.Empresa) || cede.Marca != fica.Marca ||
         cede.Rateio != fica.Rateio || !fica.TemValorDe(cede) || !Digitado(cede, fica).isEmpty())
         return true;
     if (cede.Letra == 'P')
-        return fica.Letra != 'P' || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
+        return fica.Letra != 'P' || cede.Devemos || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
                !Iguais(cede.Conta, fica.Conta) || cede.Diferenca != fica.Diferenca;
     return fica.Letra == 'P' ? cede.Reaberto : fica.Letra != 'A' || cede.Vencimento != fica.Vencimento;
 }
