@@ -446,7 +446,7 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
                 dados});
     GravaSql(
         {"delete la from ? la where empresa<>? and not coalesce(id_pessoa in (?),0) and not coalesce(fantasia in "
-         "(?),0) and not (?) and not ?",
+         "(?),0) and (?) is not true and not ?",
          Identificador(captura.Tabela(Cliente)), filial, pessoas, nomes, novos, corrigidos});
 }
 
