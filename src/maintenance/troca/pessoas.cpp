@@ -442,7 +442,7 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
         TSql(TrazidosDeOutras(captura))
             .E({"id_pessoa not in (select id_pessoa from cliente where id_pessoa is not null) and fantasia not in "
                 "(select fantasia from cliente where fantasia is not null) and fantasia not in (select antigo from "
-                "renome where antigo is not null) and fantasia not in (?)",
+                "renome where antigo is not null) and not coalesce(fantasia in (?),0)",
                 dados});
     GravaSql(
         {"delete la from ? la where empresa<>? and not coalesce(id_pessoa in (?),0) and not coalesce(fantasia in "
