@@ -2,6 +2,7 @@
 
 #include "common/sessao/alcance.h"
 #include "common/titulos/conta_do_titulo.h"
+#include "common/titulos/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
@@ -60,9 +61,9 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& tit
     if (tabela == "recpag") NumeraOsAbertos(visiveis);
     std::vector<TBoleto> boletos;
     const TResultado linhas =
-        LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto,"
+        LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,? devido,"
                "empresa,? id_conta from ? where ? order by recno",
-               ContaDoTitulo(tabela), Identificador(tabela), visiveis});
+               ValorDevido, ContaDoTitulo(tabela), Identificador(tabela), visiveis});
     const TPagadores pagadores(linhas.Textos());
     for (const TLinha& titulo : linhas) {
         const QString nome = titulo["cliente"].Texto();
@@ -80,7 +81,7 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& tit
                            .Nf = titulo["nf"].Texto(),
                            .Emissao = titulo["datadocumento"].Data(),
                            .Vencimento = titulo["datavencimento"].Data(),
-                           .Valor = titulo["valorprevisto"].Moeda(),
+                           .Valor = titulo["devido"].Moeda(),
                            .Complemento = pagador->Descricao});
     }
     ExigeUmaSoConta(TextosDe(boletos, &TBoleto::Conta));

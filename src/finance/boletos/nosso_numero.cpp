@@ -133,7 +133,7 @@ void ExigeSemBoletoDeOutro(const TTitulo& titulo, const std::vector<TFatoDeTitul
     const QString& documento = boletos.back().Documento;
     const TMoeda valor = boletos.back().Valor;
     if ((documento.isEmpty() || Iguais(documento, titulo.Documento.trimmed())) &&
-        (valor == 0 || IguaisEmCentavos(valor, titulo.ValorPrevisto))) {
+        (valor == 0 || IguaisEmCentavos(valor, titulo.ValorDevido()))) {
         return;
     }
     // Nobody can tell any more whether the user could see it.
@@ -162,7 +162,7 @@ void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& co
         const std::vector<TFatoDeTitulo> boletos = conhecidos.value(titulo.NumeroDocumento);
         const auto dele = [&](const TFatoDeTitulo& boleto) { return boleto.Titulo == titulo.Identidade; };
         const auto comoEsta = [&](const TFatoDeTitulo& boleto) {
-            return dele(boleto) && IguaisEmCentavos(boleto.Valor, titulo.ValorPrevisto) &&
+            return dele(boleto) && IguaisEmCentavos(boleto.Valor, titulo.ValorDevido()) &&
                    Iguais(boleto.Documento, titulo.Documento);
         };
         if (std::ranges::any_of(boletos, comoEsta)) continue;
@@ -172,7 +172,7 @@ void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& co
                          .Conta = conta.Recno(),
                          .Numero = titulo.NumeroDocumento,
                          .Data = proprios.contains(titulo.NumeroDocumento) ? TData() : hoje,
-                         .Valor = titulo.ValorPrevisto,
+                         .Valor = titulo.ValorDevido(),
                          .Documento = titulo.Documento});
     }
     AnotaFatos(transacao, novos);
@@ -290,7 +290,7 @@ TBoleto BoletoDe(const TTitulo& titulo, const TContaBancaria& conta, const TPaga
             .Nf = titulo.Nf,
             .Emissao = titulo.DataDocumento,
             .Vencimento = titulo.DataVencimento,
-            .Valor = titulo.ValorPrevisto,
+            .Valor = titulo.ValorDevido(),
             .Complemento = pagador.Descricao};
 }
 

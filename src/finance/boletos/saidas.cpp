@@ -6,6 +6,7 @@
 #include "boleto/banks/bancos.h"
 #include "boleto/print/impressao_relatorio.h"
 #include "common/titulos/fatos.h"
+#include "common/titulos/valores.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
@@ -228,9 +229,9 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
 QStringList BoletosAlterados(const std::vector<TBoleto>& boletos) {
     if (boletos.empty()) return {};
     const TResultado titulos =
-        LeSql({"select numerodocumento,cliente,datavencimento,valorprevisto,empresa from recpag where numerodocumento "
-               "in (?) and ? and ?",
-               TextosDe(boletos, &TBoleto::Numero),
+        LeSql({"select numerodocumento,cliente,datavencimento,?,empresa from recpag where numerodocumento in (?) and ? "
+               "and ?",
+               ValorDevido, TextosDe(boletos, &TBoleto::Numero),
                TituloDaConta({"clienteconta=?", boletos.at(0).Conta}, {TTipoTitulo::Receber}), SemPagamento});
     QMultiHash<QString, TLinha> abertos;
     for (const TLinha& titulo : titulos) abertos.insert(titulo[0].Texto(), titulo);
@@ -303,7 +304,7 @@ QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
     const std::optional<TFatoDeTitulo> remessa = RemessaDe(numero, titulo.Identidade);
     if (!remessa) return {};
     const QString deOutro = DeOutroPagador(*remessa, titulo, outroCliente);
-    if (deOutro.isEmpty() && MesmaCobranca(*remessa, titulo.DataVencimento, titulo.ValorPrevisto)) return {};
+    if (deOutro.isEmpty() && MesmaCobranca(*remessa, titulo.DataVencimento, titulo.ValorDevido())) return {};
     return ", o boleto " + numero + " deste título foi remetido" + deOutro + " com o valor de " +
            EmMoeda(remessa->Valor) + " e o vencimento em " + Texto(remessa->Data) + ". " + ComoMudarNoBanco;
 }

@@ -6,9 +6,12 @@
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
 #include "finance/acordos/acordo.h"
+#include "finance/boletos/boleto_bancario.h"
+#include "finance/boletos/boletos_avulsos.h"
 #include "finance/condicoes/lancamento.h"
 #include "finance/dre/demonstrativo.h"
 #include "finance/recibo/recibo.h"
+#include "support/financeiro/cobranca.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 
@@ -82,6 +85,32 @@ private:
         abre();
     }
 };
+
+/// Whoever is sent the slip owes all of it, also where a payment service keeps a share of each.
+TEST_F(CondicoesDePagamento, AnActivitysSlipsAskForAllOfItsValueThoughTheirFormHasAFee) {
+    CriaContaDeCobranca();
+    Sql("update cliente set nome='ACME LTDA',cgc='11444777000161',endereco='Rua das Flores',numero='10',"
+        "bairro='Centro',cidade='São Paulo',uf='SP',cep='01310-100' where fantasia='ACME'");
+    Sql("update formapag set administracao=2 where descricao='BOLETO'");
+    NaAtividade([&] {
+        EmTres();
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("sum(valorprevisto)"), QStringList("196"));
+    Sql("update recpag set clienteconta='COBRANCA' where formapagamento='BOLETO'");
+    robo.Janela<TBoletoBancario>(
+        [](TBoletoBancario& form) { EXPECT_TRECHO(TextoDaJanela(form), "Boletos: 3     Total: 200,00"); });
+    ImprimeBoletosAvulsos("recpag", RecnosDe(LeTitulos(DoTeste())));
+    GravaRemessa(BoletosGravados());
+    std::vector<boleto::TPagamentoDeTeste> pagamentos;
+    for (const TBoleto& boleto : BoletosGravados())
+        pagamentos.push_back({.NossoNumero = boleto.Numero.toStdString(), .Valor = boleto.Valor});
+    const QString relatorio = LerRetornoBaixa(PedidoCompleto(boleto::MontaRetorno(
+                                                  boleto::ContaDeTeste(boleto::cobBradesco), boleto::c400, pagamentos)))
+                                  .join('\n');
+    EXPECT_TRECHO(relatorio, "Títulos baixados: 3, total 200,00");
+    EXPECT_FALSE(relatorio.contains("PAGO A MENOR")) << relatorio.toStdString();
+}
 
 TEST_F(CondicoesDePagamento, PostsAllInstalmentsWithTheirCashRowsOrNone) {
     Sql("update atendcli set descontototal=20");

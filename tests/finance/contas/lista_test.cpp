@@ -569,7 +569,8 @@ TEST_F(Lista, TheHistoryIsOnlyLookedAt) {
 TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
     Sql("update conta set layoutcnab='400'");
     Lanca();
-    Lanca();
+    // Its slip asks for the fee, too.
+    Lanca({.ValorPrevisto = 98, .ValorComTaxa = 100});
     Lanca({.Tipo = Pagar});
     TCprContas& form = Abre();
     Clica(form, "Filtro");

@@ -114,7 +114,7 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
                std::ranges::none_of(ocorrencias, [&](const TOcorrenciaDeRetorno& o) {
                    return o.Numero == linha["numerodocumento"].Texto().trimmed() &&
                           o.NomeiaDocumento(linha["documento"].Texto()) &&
-                          (!deOutra || IguaisEmCentavos(o.Valor, linha["valorprevisto"].Moeda()));
+                          (!deOutra || IguaisEmCentavos(o.Valor, TTitulo::De(linha).ValorDevido()));
                });
     };
     const TSql comNumero{"numerodocumento in (?)", numeros};
@@ -182,7 +182,7 @@ void TBoletosDoRetorno::ProcuraPelaTroca(const QStringList& numeros,
             if (!daConta && numero == titulo.NumeroDocumento.trimmed()) continue;
             if (std::ranges::none_of(ocorrencias, [&](const TOcorrenciaDeRetorno& o) {
                     return o.Numero == numero && o.NomeiaDocumento(titulo.Documento) &&
-                           (daConta || IguaisEmCentavos(o.Valor, titulo.ValorPrevisto));
+                           (daConta || IguaisEmCentavos(o.Valor, titulo.ValorDevido()));
                 }))
                 continue;
             peloNumero_[numero].push_back(CandidatoDe(Adota(titulo), ContaDeNome(titulo.ClienteConta), false));
@@ -198,7 +198,7 @@ qint64 TBoletosDoRetorno::ContaDeNome(const QString& clienteConta) const {
 
 TBoletosDoRetorno::TCandidato TBoletosDoRetorno::CandidatoDe(TTitulo& titulo, qint64 conta, bool emitido) const {
     return {.Dono = {titulo.Identidade, &titulo, conta, emitido},
-            .Valor = titulo.ValorPrevisto,
+            .Valor = titulo.ValorDevido(),
             .Documento = titulo.Documento,
             .Pagamento = titulo.Conciliado ? titulo.DataPagamento : TData(),
             .Aberto = titulo.AReceber()};
@@ -279,7 +279,7 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
 TDonoDoBoleto TBoletosDoRetorno::OutroEmAberto(const TOcorrenciaDeRetorno& ocorrencia) {
     for (const TFatoDeTitulo* fato : fatos_.De(ocorrencia, TFato::Emissao)) {
         TTitulo* const titulo = Titulo(fato->Titulo);
-        if (titulo && titulo->AReceber() && IguaisEmCentavos(titulo->ValorPrevisto, ocorrencia.Valor))
+        if (titulo && titulo->AReceber() && IguaisEmCentavos(titulo->ValorDevido(), ocorrencia.Valor))
             return {fato->Titulo, titulo, fato->Conta, true};
     }
     return {};

@@ -20,7 +20,7 @@ bool PodeSerOutro(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& d
 template <typename TCondicao>
 bool AlgumaVez(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo, TFatosDoRetorno& fatos,
                TCondicao condicao) {
-    return condicao(titulo.Documento, titulo.ValorPrevisto) ||
+    return condicao(titulo.Documento, titulo.ValorDevido()) ||
            std::ranges::any_of(fatos.De(ocorrencia, TFato::Emissao), [&](const TFatoDeTitulo* f) {
                return f->Titulo == titulo.Identidade && condicao(f->Documento, f->Valor);
            });
@@ -73,7 +73,7 @@ QString TConferenciaDoRetorno::PorqueIgnora(const TOcorrenciaDeRetorno& ocorrenc
     }
     if (pago && DeOutroBoleto(ocorrencia, dono)) {
         return ", do documento [" + ocorrencia.Documento + "], de " + Formatada(ocorrencia.Valor) +
-               ": aqui esse número é do documento [" + titulo.Documento + "], de " + Formatada(titulo.ValorPrevisto) +
+               ": aqui esse número é do documento [" + titulo.Documento + "], de " + Formatada(titulo.ValorDevido()) +
                ". Confira com o banco de quem ele é";
     }
     return {};

@@ -70,7 +70,7 @@ void TRelatorioDoRetorno::SemPagamento(const TOcorrenciaDeRetorno& ocorrencia, c
             << " Título no arquivo de retorno número : " + ocorrencia.Numero;
     if (titulo) {
         linhas_ << " Documento no sistema :" + titulo->Documento
-                << " Valor previsto no sistema :" + Formatada(titulo->ValorPrevisto) << " Cliente :" + titulo->Cliente;
+                << " Valor previsto no sistema :" + Formatada(titulo->ValorDevido()) << " Cliente :" + titulo->Cliente;
     } else {
         linhas_ << " Título não encontrado no contas a receber / recebido";
     }

@@ -108,7 +108,7 @@ private:
             if (!dono.Emitido && titulo == dono.Titulo) {
                 // The title only bore the number. From now on no edit parts it from its slip.
                 fatos_.Anota({dono.Identidade, TFato::Emissao, dono.Conta, ocorrencia.Numero, TData(),
-                              titulo->ValorPrevisto, titulo->Documento});
+                              titulo->ValorDevido(), titulo->Documento});
             }
             Baixa(ocorrencia, *titulo, dono.Conta);
         } else if (titulo && !lido && ocorrencia.Pagamento && boletos_.PagoPeloBoleto(ocorrencia, *titulo)) {

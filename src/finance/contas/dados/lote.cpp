@@ -2,6 +2,7 @@
 
 #include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
+#include "common/titulos/valores.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -26,9 +27,9 @@ TSql ComBoletoRemetido() {
 QString ResumoParaOLote(const TSql& condicao) {
     const TLinha titulos =
         LeSql(
-            {"select count(*),coalesce(sum(coalesce(numerodocumento,'')=''),0),coalesce(sum(round(valorprevisto,2)),0) "
-             "from recpag where ?",
-             TSql(condicao).E(Visiveis("recpag"))})
+            {"select count(*),coalesce(sum(coalesce(numerodocumento,'')=''),0),coalesce(sum(round(?,2)),0) from recpag "
+             "where ?",
+             ValorDevido, TSql(condicao).E(Visiveis("recpag"))})
             .Primeira();
     const qint64 todos = titulos[0].Inteiro(), semBoleto = titulos[1].Inteiro();
     const QString resumo =
