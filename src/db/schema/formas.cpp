@@ -86,4 +86,10 @@ TSql PagoSemBoleto(const QString& tabela) {
             PelaFicha({"usarboleto='N' or ?", PagaAOperadora}, forma, Identificador(tabela + ".empresa"))};
 }
 
+bool DispensaBoleto(const QString& forma, const QString& empresa) {
+    return LeSql({"select ? from (select ? formapagamento,? empresa) t", PagoSemBoleto("t"), forma, empresa})
+        .Valor()
+        .Inteiro();
+}
+
 }  // namespace torvic

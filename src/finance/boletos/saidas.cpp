@@ -169,6 +169,26 @@ QString DeOutroPagador(const TFatoDeTitulo& remessa, const TTitulo& titulo, bool
     return " em nome de " + CpfOuCnpjFormatado(remetido) + ",";
 }
 
+/// The slips of the titles that the bank still charges, whatever number each title has by now.
+QStringList AindaNoBanco(std::span<const TTitulo> titulos) {
+    QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta), noBanco;
+    contas.removeDuplicates();
+    const QMultiHash<qint64, TBoletoComConta> boletos =
+        BoletosComConta(IdentidadesDe(titulos), contas.size() == 1 ? contas.first() : QString());
+    QStringList daRemessa;
+    for (const TFato fato : DaRemessa) daRemessa << LetraDe(fato);
+    QHash<std::pair<qint64, QString>, QString> ultimos;
+    for (const TLinha& fato : LeSql({"select id_titulo,numero,fato from fatotitulo where id_titulo in (?) and fato in "
+                                     "(?) order by recno",
+                                     IdentidadesDe(titulos), daRemessa}))
+        ultimos[{fato[0].Inteiro(), fato[1].Texto()}] = fato[2].Texto();
+    for (const TTitulo& titulo : titulos) {
+        for (const TBoletoComConta& boleto : boletos.values(titulo.Identidade))
+            if (ultimos.value({titulo.Identidade, boleto.Numero}) == LetraDe(TFato::Remessa)) noBanco << boleto.Texto;
+    }
+    return noBanco;
+}
+
 std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
     std::map<QString, std::vector<TBoleto>> grupos;
     for (const TBoleto& boleto : boletos) {
@@ -309,22 +329,15 @@ QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
            EmMoeda(remessa->Valor) + " e o vencimento em " + Texto(remessa->Data) + ". " + ComoMudarNoBanco;
 }
 
+QString AvisoDeOutraForma(const TTitulo& titulo) {
+    const QStringList noBanco = AindaNoBanco({&titulo, 1});
+    if (noBanco.isEmpty()) return {};
+    return ", foi ao banco o boleto " + noBanco.join(", ") + " deste título. Se o cliente agora paga com [" +
+           titulo.FormaPagamento + "], peça ao banco a baixa do boleto: ele ainda pode ser pago, ou ir a protesto.";
+}
+
 QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
-    QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta), noBanco;
-    contas.removeDuplicates();
-    const QMultiHash<qint64, TBoletoComConta> boletos =
-        BoletosComConta(IdentidadesDe(titulos), contas.size() == 1 ? contas.first() : QString());
-    QStringList daRemessa;
-    for (const TFato fato : DaRemessa) daRemessa << LetraDe(fato);
-    QHash<std::pair<qint64, QString>, QString> ultimos;
-    for (const TLinha& fato : LeSql({"select id_titulo,numero,fato from fatotitulo where id_titulo in (?) and fato in "
-                                     "(?) order by recno",
-                                     IdentidadesDe(titulos), daRemessa}))
-        ultimos[{fato[0].Inteiro(), fato[1].Texto()}] = fato[2].Texto();
-    for (const TTitulo& titulo : titulos) {
-        for (const TBoletoComConta& boleto : boletos.values(titulo.Identidade))
-            if (ultimos.value({titulo.Identidade, boleto.Numero}) == LetraDe(TFato::Remessa)) noBanco << boleto.Texto;
-    }
+    const QStringList noBanco = AindaNoBanco(titulos);
     // Whoever reads no returns enters the payment of every slip by hand.
     if (noBanco.isEmpty() || !Existe("fatotitulo", {"fato=?", LetraDe(TFato::Pagamento)})) return {};
     return ", foi ao banco o boleto " + OsPrimeiros(noBanco, 10) +

@@ -394,6 +394,41 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
     muda("datavencimento", "25/04/2024");
 }
 
+/// The bank would go on charging him, and protest him at last.
+TEST_F(Emissao, WhoeverHasATitlePaidByCardOrChequesIsToldThatTheBankStillHasItsSlip) {
+    Sql("insert into formapag (ativo,descricao) values ('S','BOLETO PIX')");
+    for (const char* documento : {"A", "B", "C", "D", "E", "F"}) LancaBoleto({.Documento = documento});
+    GravaRemessa(Emite());
+    Sql("update fatotitulo set fato='K' where numero='104' and fato='G'");
+    LancaBoleto({.Documento = "G"});
+    Emite();
+    TCprContas& contas = Abre();
+    const auto muda = [&](const char* documento, std::initializer_list<std::pair<const char*, const char*>> campos) {
+        Escolhe(contas, "documento", documento);
+        for (const auto& [campo, texto] : campos) contas.RecPag()[campo].Digita(texto);
+        Clica(contas, "Salvar");
+    };
+    const std::pair cheque{"formapagamento", "CHEQUE"};
+    robo.Sim("Deseja abater")
+        .Ok("foi ao banco o boleto 101 deste título. Se o cliente agora paga com [VISA], peça ao banco a baixa");
+    muda("A", {{"formapagamento", "VISA"}});
+    robo.Ok("foi ao banco o boleto 102");
+    muda("B", {cheque, {"numerodocumento", "850123"}});
+    robo.Ok("foi ao banco o boleto 103");
+    muda("C", {cheque, {"numerodocumento", "850124"}, {"datavencimento", "15/05/2024"}});
+    // The bank has written it off, or never had it.
+    muda("D", {cheque});
+    muda("G", {cheque});
+    muda("E", {{"formapagamento", "BOLETO PIX"}, {"numerodocumento", "0105"}});
+    // What he brought is entered at once.
+    Sql("insert into fatotitulo (fato) values ('P')");
+    robo.Ok("foi ao banco o boleto 106. Se não é por ele que o cliente pagou");
+    muda("F", {cheque, {"valorreal", "100"}, {"datapagamento", "15/03/2024"}});
+    // He pays by slip after all, but without what the card would have kept.
+    robo.Nao("Deseja corrigi-lo").Ok("boleto 101 deste título foi remetido com o valor de R$ 100,00");
+    muda("A", {{"formapagamento", "BOLETO"}});
+}
+
 TEST_F(Emissao, WhatTheBankHasIsToldAlsoWhereTheListIsOlderThanTheSlip) {
     LancaBoleto({.Documento = "A"});
     GravaRemessa(Emite());

@@ -12,6 +12,7 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/formas.h"
 #include "finance/boletos/saidas.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/taxa_do_titulo.h"
@@ -536,11 +537,32 @@ private:
 
     /// It goes on charging what was remitted to it, with a fine from the former due date on, or protests the client.
     void BoletoNoBanco() const {
-        const bool muda =
-            dados_["cliente"].Alterado() || dados_["datavencimento"].Alterado() || dados_["valorprevisto"].Alterado();
-        if (dados_.Incluindo() || !muda || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
-        const QString aviso = AvisoDoBoletoNoBanco(t_, dados_["cliente"].Alterado());
+        if (dados_.Incluindo() || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
+        const bool outroCliente = dados_["cliente"].Alterado();
+        TTitulo antes = t_, agora = t_;
+        antes.DataVencimento = dados_["datavencimento"].ValorAnterior().Data();
+        antes.ValorPrevisto = dados_["valorprevisto"].ValorAnterior().Moeda();
+        antes.ValorComTaxa = dados_["valorcomtaxa"].ValorAnterior().Moeda();
+        // The answers to the questions of this save change it too.
+        for (const auto& [campo, valor] : decisoes_.Campos) {
+            if (campo == "datavencimento") agora.DataVencimento = valor.Data();
+            if (campo == "valorprevisto") agora.ValorPrevisto = valor.Moeda();
+            if (campo == "valorcomtaxa") agora.ValorComTaxa = valor.Moeda();
+        }
+        QString aviso;
+        if (DeixaOBoleto())
+            aviso = AvisoDeOutraForma(agora);
+        else if (outroCliente || agora.DataVencimento != antes.DataVencimento ||
+                 agora.ValorDevido() != antes.ValorDevido())
+            aviso = AvisoDoBoletoNoBanco(agora, outroCliente);
         if (!aviso.isEmpty()) Informa(aviso);
+    }
+
+    /// The client has brought cheques, or pays by card.
+    bool DeixaOBoleto() const {
+        const TCampo& forma = dados_["formapagamento"];
+        return forma.Alterado() && DispensaBoleto(t_.FormaPagamento, t_.Empresa) &&
+               !DispensaBoleto(forma.ValorAnterior().Texto(), t_.Empresa);
     }
 
     /// The invoice is made from that, and would bill what the title was corrected from.
