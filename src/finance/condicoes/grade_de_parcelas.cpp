@@ -214,9 +214,14 @@ void TGradeDeParcelas::PagarTmpAfterInsert() {
 
 void TGradeDeParcelas::PagarTmpBeforePost() {
     TParcelaAPagar parcela = Le(PagarTmp.Atual());
-    // A net value that was typed over takes its gross value along.
-    if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
-        parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
+    const TCampo& previsto = PagarTmp["valorprevisto"];
+    if (const TMoeda antes = previsto.ValorAnterior().Moeda(); antes > 0 && parcela.ValorBruto > 0) {
+        // A net value that was typed over takes its gross value along.
+        if (!PagarTmp["formapagamento"].Alterado())
+            parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
+        else
+            parcela = ComATaxaDe(formas_.value(ChaveDoNome(parcela.FormaPagamento)), parcela, previsto.Alterado());
+    }
     parcela = Conferida(parcela);
     if (!recebendo_) ConfirmaDigitados(parcela);
     if (!recebendo_ && !realizando_) ConfirmaDinheiro(parcela);

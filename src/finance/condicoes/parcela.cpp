@@ -3,6 +3,7 @@
 #include "common/chaves/interruptores.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/formas.h"
@@ -60,6 +61,17 @@ QString ContaSemAForma(const QString& conta, const QString& anterior, const TPar
                        const TFormasDePagamento& formas) {
     const QString vinculada = ContaVinculada(anterior, formas);
     return !vinculada.isEmpty() && Iguais(conta, vinculada) ? modelo.ClienteConta : conta;
+}
+
+TParcelaAPagar ComATaxaDe(const TFormaDePagamento& forma, TParcelaAPagar parcela, bool valorDigitado) {
+    if (valorDigitado) {
+        parcela.ValorBruto = ValorComTaxa(parcela.ValorPrevisto, forma.Administracao).Arredondada();
+        return parcela;
+    }
+    const bool semDesconto = parcela.ValorReal == parcela.ValorPrevisto;
+    parcela.ValorPrevisto = forma.Liquido(parcela.ValorBruto);
+    if (semDesconto) parcela.ValorReal = parcela.ValorPrevisto;
+    return parcela;
 }
 
 TParcelaAPagar ParcelaAvulsa(TParcelaAPagar modelo) {

@@ -83,6 +83,10 @@ QString ContaVinculada(const QString& forma, const TFormasDePagamento& formas);
 QString ContaSemAForma(const QString& conta, const QString& anterior, const TParcelaAPagar& modelo,
                        const TFormasDePagamento& formas);
 
+/// A row of which a card keeps its fee, after another form was chosen for it: what the client pays stays, less the fee
+/// of that one. A value that was typed with that form is by it already.
+TParcelaAPagar ComATaxaDe(const TFormaDePagamento& forma, TParcelaAPagar parcela, bool valorDigitado);
+
 /// A row added by hand beside those of a plan. Cash that is due counts as paid, which nobody has said of this one.
 TParcelaAPagar ParcelaAvulsa(TParcelaAPagar modelo);
 /// The terms that such a row was given were `antes`, and are now `agora`. What it still has of them follows. One that

@@ -112,6 +112,29 @@ TEST_F(CondicoesDePagamento, AnActivitysSlipsAskForAllOfItsValueThoughTheirFormH
     EXPECT_FALSE(relatorio.contains("PAGO A MENOR")) << relatorio.toStdString();
 }
 
+/// Its slip would ask for more than the list shows.
+TEST_F(CondicoesDePagamento, ARowOfACardsPlanThatIsPaidOtherwiseAfterAllLacksNoFeeOfThatCard) {
+    Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
+    const struct {
+        QString Forma, Valor, Esperado;
+    } casos[] = {{"BOLETO", "", "100|"}, {"BOLETO", "90", "90|"}, {"ELO", "", "95|100"}, {"VISA", "48,50", "48,5|50"}};
+    int pedido = 0;
+    for (const auto& [forma, valor, esperado] : casos) {
+        const QString numero = "VN-" + QString::number(++pedido);
+        NoPedido(numero, [&] {
+            Tecla(*form, Qt::Key_F4);
+            Distribui({{"NomeCartaoPre", "VISA"}, {"CartaoP1", "30"}});
+            TDataset& linhas = ControleDe<TGradeDeParcelas>(*form, "DbgPagar")->PagarTmp;
+            linhas["formapagamento"].Digita(forma);
+            if (!valor.isEmpty()) linhas["valorprevisto"].Digita(valor);
+            linhas.Grava();
+            F8();
+        });
+        EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorcomtaxa", {"documento=? and tipo='2'", numero + "-F01"}),
+                  QStringList(esperado));
+    }
+}
+
 TEST_F(CondicoesDePagamento, PostsAllInstalmentsWithTheirCashRowsOrNone) {
     Sql("update atendcli set descontototal=20");
     Sql("alter table caixa add constraint recusa check (valor<>66.66)");
