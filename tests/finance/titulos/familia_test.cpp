@@ -413,6 +413,25 @@ TEST_F(Familia, ACardsFeeIsOfferedNeitherOnABillNorTwiceNorOnWhatIsBoundToOtherT
     }
 }
 
+/// Its slip would ask for more than the list shows.
+TEST_F(Familia, ACardsTitleThatWasSplitOwesTheFeeTooWhenItIsToBePaidBySlip) {
+    const TTitulo noCartao{.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100};
+    const TTitulo dividido = Lanca(noCartao), rateado = Lanca(noCartao);
+    TTitulo metade = dividido;
+    metade.ValorPrevisto = 48.5_rs;
+    metade.ValorComTaxa = 0;
+    DistribuiValores({&dividido, 1}, dividido, {metade, metade});
+    RateiaTitulo(rateado, {metade, metade});
+    const qint64 parte = rateado.Recno + 1;
+    for (const auto& [recno, pergunta] :
+         {std::pair{parte, "de R$ 48,50 a R$ 50,00"}, {rateado.Recno, "de R$ 97,00 a R$ 100,00"}}) {
+        robo.Sim(pergunta);
+        Edita(Guardado(recno), "formapagamento", "BOLETO");
+    }
+    EXPECT_THAT(ColunasDosTitulos("valorprevisto,coalesce(valorreal,0),coalesce(valorcomtaxa,0)"),
+                ElementsAre("97|98,5|100", "100|0|0", "50|0|0", "48,5|0|50", "50|50|0", "50|50|0"));
+}
+
 TEST_F(Familia, ACardsTitleThatGoesToAnotherCompanyMayGetTheFeeOfItsCard) {
     MostraFilial();
     Sql("insert into formapag (descricao,empresa,administracao) values ('ELO','MATRIZ',3),('ELO','FILIAL',5)");

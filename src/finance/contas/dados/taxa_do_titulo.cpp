@@ -87,9 +87,10 @@ std::vector<std::pair<QString, TValor>> TTaxaDoTitulo::Correcoes() const {
 }
 
 /// What is typed with another form is by that one already, what other rows stand for is theirs, and a bank's advance
-/// has the bank's form.
+/// has the bank's form. An open part of a split is owed like any title, and the others follow it.
 bool TTaxaDoTitulo::MudaComAForma() const {
-    if (FamiliaDoTipo(t_.Tipo) != TFamiliaTitulo::Receber || t_.EmGrupoManual() ||
+    const bool devido = t_.EhDistribuidor() && t_.ValorReal == 0;
+    if (FamiliaDoTipo(t_.Tipo) != TFamiliaTitulo::Receber || (t_.EmGrupoManual() && !devido) ||
         (EstavaPago() && EmCustodiaAntes(t_.ValorReal)))
         return false;
     if (dados_.Incluindo()) return true;
