@@ -151,7 +151,8 @@ TEST_F(Familia, TheSharesOfADiscountFollowTheTitleToo) {
 }
 
 TEST_F(Familia, ACardsFeeIsAShareOfItsInstalmentAndNothingOfARefusedOne) {
-    const TTitulo titulo = Lanca({.Documento = "AT-1-F01", .ValorPrevisto = 97, .ValorComTaxa = 100});
+    const TTitulo titulo =
+        Lanca({.Documento = "AT-1-F01", .ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
     Lanca({.Tipo = Pago,
            .Documento = "AT-1-F01",
            .ValorPrevisto = 3,
@@ -523,6 +524,13 @@ TEST_F(Familia, ACardsTitleGetsTheValueTypedAsWhatItsClientPaysOrAsWhatTheFirmGe
         Clica(form, "Salvar");
         EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorcomtaxa", {"recno=?", titulo.Recno}), QStringList(esperado));
     }
+}
+
+/// Both answers to the question what the client pays would leave another value in the list than on the slip.
+TEST_F(Familia, AValueTypedForASlipWhoseFormHasNoFeeAnyMoreIsWhatItsClientPays) {
+    const TTitulo titulo = Lanca({.ValorPrevisto = 98, .FormaPagamento = "BOLETO", .ValorComTaxa = 100});
+    Edita(titulo, "valorprevisto", "100");
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorcomtaxa"), QStringList("100|0"));
 }
 
 TEST_F(Familia, APriceTypedBackAfterASaveThatWasGivenUpHasTheFeeThatItHad) {

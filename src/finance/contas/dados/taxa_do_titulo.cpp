@@ -155,7 +155,9 @@ std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitul
     const TMoeda comTaxa = titulos["valorcomtaxa"].ValorAnterior().Moeda();
     if (comTaxa <= 0 || titulos["valorprevisto"].ValorAnterior().Moeda() <= 0) return {};
     const bool outraForma = MudouAForma(titulos);
-    if (outraForma && TaxaDaForma(titulo.FormaPagamento, titulo.Empresa) <= 0) return TValor();
+    // A card keeps its fee whatever the table of forms says of it by now.
+    const bool podeReter = !outraForma && (titulo.Pago() || EhDeCartao(titulo.FormaPagamento, titulo.Empresa));
+    if (!podeReter && TaxaDaForma(titulo.FormaPagamento, titulo.Empresa) <= 0) return TValor();
     const auto [daFirma, doCliente] = Partilha(titulos, titulo);
     const TMoeda paga = titulo.ValorPrevisto.Proporcao(doCliente, daFirma, 2);
     // The instalments of a sale share the centavos of its fee.
