@@ -25,6 +25,11 @@ TSql NomeDeCartao(const TSql& forma) {
         forma};
 }
 
+TSql SemBoleto(const TSql& forma, const TSql& empresa) {
+    return {"(? regexp '^(CHEQUE|DINHEIRO|PIX)' or ? or ?)", forma, NomeDeCartao(forma),
+            PelaFicha({"usarboleto='N' or ?", PagaAOperadora}, forma, empresa)};
+}
+
 }  // namespace
 
 TSql FormasParaAEmpresa(const TSql& empresa) {
@@ -81,15 +86,11 @@ bool EhDeCartao(const QString& forma, const QString& empresa) {
 }
 
 TSql PagoSemBoleto(const QString& tabela) {
-    const TSql forma{"coalesce(?,'')", Identificador(tabela + ".formapagamento")};
-    return {"(? regexp '^(CHEQUE|DINHEIRO|PIX)' or ? or ?)", forma, NomeDeCartao(forma),
-            PelaFicha({"usarboleto='N' or ?", PagaAOperadora}, forma, Identificador(tabela + ".empresa"))};
+    return SemBoleto({"coalesce(?,'')", Identificador(tabela + ".formapagamento")}, Identificador(tabela + ".empresa"));
 }
 
 bool DispensaBoleto(const QString& forma, const QString& empresa) {
-    return LeSql({"select ? from (select ? formapagamento,? empresa) t", PagoSemBoleto("t"), forma, empresa})
-        .Valor()
-        .Inteiro();
+    return LeSql({"select ?", SemBoleto({"?", forma}, {"?", empresa})}).Valor().Inteiro();
 }
 
 }  // namespace torvic
