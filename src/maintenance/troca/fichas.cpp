@@ -14,6 +14,7 @@ struct TCampo {
     const char* Titulo;
     enum TTipo { Texto, Valor, Dias } Tipo = Texto;
 
+    bool Preenchido(const TValor& valor) const { return Tipo == Texto ? !valor.Vazio() : valor.Moeda() != 0; }
     /// As a person writes it.
     QString Escrito(const TValor& valor) const;
 };
@@ -22,8 +23,15 @@ constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social"},
                                     {"cpf", "CPF"},
                                     {"cgc", "CNPJ"},
                                     {"inscricaoestadual", "Inscrição Estadual"},
+                                    {"inscricaomunicipal", "Inscrição Municipal"},
                                     {"ativo", "Ativo"},
                                     {"tipocli", "Tipo"},
+                                    {"atividade", "Atividade"},
+                                    {"setor", "Setor"},
+                                    {"tipo", "Função"},
+                                    {"admissao", "Admissão"},
+                                    {"feriasinicio", "Início das Férias"},
+                                    {"feriasfim", "Fim das Férias"},
                                     {"apelido", "Contato"},
                                     {"contato", "Contato"},
                                     {"endereco", "Endereço"},
@@ -48,13 +56,24 @@ constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social"},
                                     {"email1", "E-mail de Cobrança"},
                                     {"vendedor", "Vendedor"},
                                     {"formapagamento", "Forma de Pagamento"},
+                                    {"ccustop", "Centro de Resultado"},
+                                    {"ccustos", "Plano de Contas"},
+                                    {"desconto", "Desconto", TCampo::Valor},
+                                    {"diaspagar1", "Dias a Pagar (1)", TCampo::Dias},
+                                    {"diaspagar2", "Dias a Pagar (2)", TCampo::Dias},
+                                    {"diaspagar3", "Dias a Pagar (3)", TCampo::Dias},
+                                    {"diaspagar4", "Dias a Pagar (4)", TCampo::Dias},
+                                    {"diaspagar5", "Dias a Pagar (5)", TCampo::Dias},
+                                    {"diaspagar6", "Dias a Pagar (6)", TCampo::Dias},
+                                    {"diaspagar7", "Dias a Pagar (7)", TCampo::Dias},
                                     {"limitecredito", "Limite de Crédito", TCampo::Valor},
                                     {"vencimento", "Melhor Dia", TCampo::Dias},
                                     {"multa", "Multa", TCampo::Valor},
                                     {"juros", "Juros", TCampo::Valor},
                                     {"diasjuros", "Dias de Carência", TCampo::Dias},
                                     {"diasbloqueio", "Atraso Tolerado", TCampo::Dias},
-                                    {"historico", "Observações"}};
+                                    {"historico", "Observações"},
+                                    {"observacao", "Observações"}};
 
 QString TCampo::Escrito(const TValor& valor) const {
     if (valor.Vazio()) return "em branco";
@@ -95,7 +114,7 @@ QString TDiferencas::Perdidos(const TLinha& ficha, bool comBrancos) const {
     int coluna = 1;
     for (const TCampo& campo : Campos) {
         const TValor valor = ficha[coluna++];
-        if (ficha[coluna++].Inteiro() != 0 && (comBrancos || !valor.Vazio()))
+        if (ficha[coluna++].Inteiro() != 0 && (comBrancos || campo.Preenchido(valor)))
             tinha << QString(campo.Titulo) + ' ' + campo.Escrito(valor);
     }
     return tinha.join(", ");

@@ -92,12 +92,12 @@ TEST_F(Troca, ABranchHearsThatAListTakesBackWhatItCorrectedOfASupplier) {
     LancaNosDois();
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
-        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa,pix,fonecomercial) values "
-            "(1,1,'LUZ','NORTE','antiga','3333'),(2,2,'SOL','NORTE','','')");
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa,pix,fonecomercial,diaspagar1) values "
+            "(1,1,'LUZ','NORTE','antiga','3333',28),(2,2,'SOL','NORTE','','',28)");
     }
-    Sql("update fornec set pix='nova',fonecomercial='4444' where fantasia='LUZ'");
+    Sql("update fornec set pix='nova',fonecomercial='4444',diaspagar1=14 where fantasia='LUZ'");
     robo.Ok("A chave Pix de [LUZ] aqui era nova, e na lista da Matriz é antiga");
-    robo.Ok("\n\n[LUZ]: Telefone Comercial 4444");
+    robo.Ok("\n\n[LUZ]: Telefone Comercial 4444, Dias a Pagar (1) 14");
     Desce({"Fornecedor", "Movimento Financeiro"});
 }
 

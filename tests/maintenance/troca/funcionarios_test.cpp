@@ -968,15 +968,17 @@ TEST_F(EquipeNaTroca, ABranchHearsThatAListDismissesSomebodyWhomItTookBack) {
     EXPECT_EQ(robo.Vistas().filter(aviso).size(), 2);
 }
 
-/// Her manager agreed on half days with her. The head office had typed her hours when she was hired.
-TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesBackTheHoursThatItTyped) {
+/// Her manager agreed on half days with her, and she began a week later than the head office typed. By either her time
+/// sheet owes other hours.
+TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesBackTheHoursAndTheAdmissionThatItTyped) {
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("insert into vendedor "
             "(id_vendedor,id_pessoa,apelido,nome,empresa,registrapontoeletronico,segentradaturnoum,"
-            "segsaidaturnoum) values (2,77,'ROSA','ROSA LIMA','NORTE','S','08:00','16:00')");
+            "segsaidaturnoum,admissao) values (2,77,'ROSA','ROSA LIMA','NORTE','S','08:00','16:00','2024-03-04')");
     }
-    Sql("update vendedor set segsaidaturnoum='12:00' where apelido='ROSA'");
+    Sql("update vendedor set segsaidaturnoum='12:00',admissao='2024-03-11' where apelido='ROSA'");
+    robo.Ok("[ROSA]: Admissão 11/03/2024");
     robo.Ok("mudou o horário do ponto de ROSA");
     for (int vez = 0; vez < 2; ++vez) Desce({"Vendedor", "Movimento Financeiro"});
 }
