@@ -112,6 +112,14 @@ QString OsPrimeiros(const QStringList& itens, qsizetype quantos) {
     return itens.size() > quantos ? citados + QString(" e mais %1").arg(itens.size() - quantos) : citados;
 }
 
+QStringList EmPaginas(const QString& inicio, const QStringList& linhas) {
+    constexpr qsizetype PorPagina = 50;
+    QStringList paginas;
+    for (qsizetype i = 0; i < linhas.size(); i += PorPagina)
+        paginas << inicio + "\n\n" + linhas.mid(i, PorPagina).join("\n\n");
+    return paginas;
+}
+
 qsizetype ForaDoCp1252(const QString& texto) {
     for (qsizetype i = 0; i < texto.size(); ++i) {
         if (!ByteCp1252(texto[i].unicode())) return i;

@@ -58,6 +58,9 @@ QString JuntaPreenchidos(QStringList textos, const QString& separador = "   ·  
 /// "A, B e mais 3": the first ones, and how many more there are.
 QString OsPrimeiros(const QStringList& itens, qsizetype quantos = 1);
 
+/// As few texts as say it all, each of which begins with `inicio` and is short enough for a window.
+QStringList EmPaginas(const QString& inicio, const QStringList& linhas);
+
 /// The position of the first character that Windows-1252 lacks, or -1.
 qsizetype ForaDoCp1252(const QString& texto);
 

@@ -2,7 +2,6 @@
 
 #include "common/tabelas/homonimos.h"
 #include "db/acesso/comandos.h"
-#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "db/schema/renomes.h"
 
@@ -76,9 +75,7 @@ void AnotaExclusaoDoFornecedor(const QString& fantasia) {
 }
 
 void AnotaFornecedorExcluido(const TLinha& ficha) {
-    const QString nome = ficha["fantasia"].Texto();
-    // An older program let people register him twice.
-    if (!Existe("fornec", "fantasia", nome)) AnotaExclusaoDoFornecedor(nome);
+    AnotaExclusaoDoFornecedor(ficha["fantasia"].Texto());
     const TValor fiscal =
         LeSql({"select ? from (select ? cgc,? cpf) f", NumeroFiscal, ficha["cgc"], ficha["cpf"]}).Valor();
     if (!ficha["id_pessoa"].Nulo() && !fiscal.Nulo()) AnotaRenome(FornecedorExcluido, ficha["id_pessoa"], fiscal);

@@ -73,7 +73,7 @@ void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencia
 
 /// What `renome` has in its first column where a record of the staff or of a supplier lost a value here: `antigo` is
 /// its `id_pessoa`, and `novo` the column. Blanks that were never filled in say nothing to the other end. Where
-/// somebody changed what a form of payment costs, these are its name and "taxa".
+/// somebody changed a form of payment, these are its name and the column, or "taxa" for what it costs.
 inline const QString ValorApagado = "apagado";
 void AnotaApagados(const TValor& idPessoa, const QStringList& colunas);
 

@@ -121,10 +121,13 @@ std::unique_ptr<TTabelaTemporaria> MantemAcesso(const TBancoDeCaptura& captura, 
                vindo(coluna));
     }
     if (captura.TemColuna("vendedor", "direitos")) mantem("direitos", "true", "null");
-    // Only people here know these hours, as a rule, and the head office leaves them all blank.
+    // Only people here know these hours, as a rule, and who punches in. The head office leaves all of that blank.
     std::vector<TSql> horas;
     for (const QString& coluna : horario) horas.push_back(vindo(coluna));
-    for (const QString& coluna : doPonto) mantem(coluna, {"concat_ws('',?)=''", horas}, vindo(coluna));
+    for (const QString& coluna : doPonto) {
+        const TSql emBranco = coluna == "registrapontoeletronico" ? TSql{"coalesce(?,'')=''", vindo(coluna)} : "false";
+        mantem(coluna, {"(concat_ws('',?)='' or ?)", horas, emBranco}, vindo(coluna));
+    }
 
     const auto novatos = [&](const TSql& condicao) {
         return LeSql({"select distinct apelido from ? where ? and ? not in (select id from acessodaqui)",

@@ -197,7 +197,8 @@ private:
             else if (quem[4].Inteiro() != 0)
                 avisos_ << "[" + quem[1].Texto() +
                                "] tem demissão na Matriz, e não entra mais aqui. Se essa pessoa trabalha aqui, peça à "
-                               "Matriz que tire a demissão e envie de novo Vendedor.";
+                               "Matriz que tire a demissão e envie de novo Vendedor. Tire-a depois também aqui, em "
+                               "Funcionários.";
             const QString trabalho = JuntaPreenchidos(
                 {TrabalhoAberto(quem[1].Texto(), true), VisitasMarcadas(quem[2].Texto(), true)}, "\n\n");
             if (!trabalho.isEmpty()) avisos_ << "[" + quem[1].Texto() + "] saiu, pela lista da Matriz. " + trabalho;

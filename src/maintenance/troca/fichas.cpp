@@ -137,11 +137,10 @@ QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QStri
         const QString tinha = diferencas.Perdidos(par);
         fichas << '[' + par[0].Texto() + "]" + (tinha.isEmpty() ? "" : ": " + tinha) + '.';
     }
-    if (fichas.isEmpty()) return {};
-    return {
+    return EmPaginas(
         "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra. De cada uma ficou a que foi "
-        "gravada por último. Confira o que a outra tinha:\n\n" +
-        fichas.join("\n\n")};
+        "gravada por último. Confira o que a outra tinha:",
+        fichas);
 }
 
 QStringList AvisoDasFichasDaLista(const TBancoDeCaptura& captura, const QString& tabela, const QString& nome,
@@ -151,13 +150,12 @@ QStringList AvisoDasFichasDaLista(const TBancoDeCaptura& captura, const QString&
     QStringList fichas;
     for (const TLinha& par : LeSql({"select aqui.?,? ? order by 1", Identificador(nome), diferencas.Colunas, pares})) {
         const QString tinha = diferencas.Perdidos(par, false);
-        if (!tinha.isEmpty()) fichas << "\n[" + par[0].Texto() + "]: " + tinha;
+        if (!tinha.isEmpty()) fichas << "[" + par[0].Texto() + "]: " + tinha + '.';
     }
-    if (fichas.isEmpty()) return {};
-    return {
+    return EmPaginas(
         "A lista da Matriz mudou o que estas fichas tinham aqui. Se algo foi corrigido aqui, peça à Matriz que o "
-        "corrija também lá, e corrija-o aqui de novo:\n" +
-        OsPrimeiros(fichas, 10)};
+        "corrija também lá, e corrija-o aqui de novo:",
+        fichas);
 }
 
 }  // namespace torvic

@@ -273,13 +273,16 @@ QStringList AvisaDoQueMuda(const TBancoDeCaptura& captura, const TTraslado& novo
     const TSql lista = Identificador(novos.Origem), daqui = "formapag",
                paraAFilial{"coalesce(empresa,'') in ('',?)", FilialDaqui()};
     QStringList mudadas;
-    const std::tuple<const char*, const char*, bool> campos[] = {
-        {"administracao", "% Adm Cartão", true},     {"tarifa", "Tarifa", true},
-        {"dias", "Dias p/ Receber", true},           {"debitarlimitecreditocliente", "Debitar limite cliente", false},
-        {"usarboleto", "Usar emitir boleto", false}, {"ativo", "Ativo", false}};
-    for (const auto& [coluna, titulo, numero] : campos) {
+    // What a blank means; a number has none.
+    const std::tuple<const char*, const char*, const char*> campos[] = {
+        {"administracao", "% Adm Cartão", ""},     {"tarifa", "Tarifa", ""},
+        {"dias", "Dias p/ Receber", ""},           {"debitarlimitecreditocliente", "Debitar limite cliente", "N"},
+        {"usarboleto", "Usar emitir boleto", "S"}, {"ativo", "Ativo", "S"}};
+    for (const auto& [coluna, titulo, vazio] : campos) {
+        const bool numero = !*vazio;
         if (!captura.TemColuna("formapag", coluna) || !ColunaExiste(TcDb->Rede, "formapag", coluna)) continue;
-        const TSql campo = Identificador(QString(coluna)), valor = numero ? campo : TSql{"nullif(?,'')", campo};
+        const TSql campo = Identificador(QString(coluna)),
+                   valor = numero ? campo : TSql{"coalesce(nullif(?,''),?)", campo, QString(vazio)};
         const auto emUso = [&](const TSql& tabela) {
             return TSql{"(select ? from ? formapag where descricao=nomes.descricao and ? order by ? limit 1)", valor,
                         tabela, paraAFilial, FormasParaAEmpresa({"?", FilialDaqui()})};
@@ -288,7 +291,7 @@ QStringList AvisaDoQueMuda(const TBancoDeCaptura& captura, const TTraslado& novo
         for (const TLinha& forma :
              LeSql({"select * from (select descricao,? aqui,coalesce(?,?) la from (select "
                     "distinct descricao from ? where ?) nomes) t where aqui<>la",
-                    emUso(daqui), emUso(lista), numero ? TSql("0") : TSql("''"), lista, paraAFilial})) {
+                    emUso(daqui), emUso(lista), numero ? TSql("0") : TSql{"?", QString(vazio)}, lista, paraAFilial})) {
             mudadas << "[" + forma[0].Texto() + "] " + titulo + ": era " + escrito(forma[1]) + ", agora é " +
                            escrito(forma[2]);
         }

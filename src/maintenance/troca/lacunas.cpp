@@ -63,10 +63,15 @@ void TLacunas::CompletaFormasDaFilial() const {
              "1) set ? where ?",
              Identificador(novos_.Origem), TSql::Junta(colunas, ","), quais});
     };
-    completa(Completadas("la", "aqui", taxas + QStringList{"recno", "id_formapag", "descricao", "empresa"}), "true");
+    const std::map<QString, QStringList> apagados = ApagadosAgora("descricao");
+    completa(Completadas("la", "aqui", taxas + QStringList{"recno", "id_formapag", "descricao", "empresa"}, apagados,
+                         "descricao"),
+             "true");
     // A fee, a charge and days belong together, and blanks among them may be meant.
     std::vector<TSql> daqui;
-    TSql semTaxa{"la.descricao not in (?)", QStringList{""} + ApagadosAgora("descricao")["taxa"]}, comTaxa;
+    TSql semTaxa{"la.descricao not in (?)",
+                 QStringList{""} + (apagados.contains("taxa") ? apagados.at("taxa") : QStringList())},
+        comTaxa;
     for (const QString& nome : taxas) {
         const TSql taxa = Identificador(nome);
         daqui.push_back({"la.?=aqui.?", taxa, taxa});
@@ -98,7 +103,7 @@ std::map<QString, QStringList> TLacunas::ApagadosAgora(const QString& quem) cons
 }
 
 std::vector<TSql> TLacunas::Completadas(const TSql& um, const TSql& outro, const QStringList& menos,
-                                        const std::map<QString, QStringList>& apagados) const {
+                                        const std::map<QString, QStringList>& apagados, const QString& quem) const {
     QStringList colunas;
     for (const TColunaDaTabela& coluna : ColunasDaTabela(TcDb->Rede, novos_.Destino)) colunas << coluna.Nome.toLower();
     std::vector<TSql> completadas;
@@ -115,9 +120,11 @@ std::vector<TSql> TLacunas::Completadas(const TSql& um, const TSql& outro, const
             vazia.E({"? in ('',?) or ?=''", sua, outra, outra});
         }
         if (apagados.contains(nome)) {
-            std::vector<qint64> deles;
-            for (const QString& pessoa : apagados.at(nome)) deles.push_back(pessoa.toLongLong());
-            vazia.E({"?.id_pessoa not in (?)", um, deles});
+            // By its text an identity would be compared as a number with few digits.
+            std::vector<qint64> pessoas;
+            for (const QString& pessoa : apagados.at(nome)) pessoas.push_back(pessoa.toLongLong());
+            const TSql deles = quem == "id_pessoa" ? TSql{"?", pessoas} : TSql{"?", apagados.at(nome)};
+            vazia.E({"?.? not in (?)", um, Identificador(quem), deles});
         }
         completadas.push_back({"?.?=if(?,?.?,?.?)", um, coluna, vazia, outro, coluna, um, coluna});
     }

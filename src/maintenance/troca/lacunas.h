@@ -18,7 +18,8 @@ public:
     void CompletaOsDaFilial(const QString& id, const QString& nome) const;
 
     /// Whoever receives a title without the list of clients has to register its client, often with no more than his
-    /// name. When the two records meet, the one that stays lacks nothing that the other one has.
+    /// name. When the two records meet, the one that stays lacks nothing that the other one has. Those that this end
+    /// has had since `temos` have met.
     void CompletaRegistradosNosDois() const;
 
     /// The head office also registers a branch's own form of payment, by its name alone, to correct a title that has
@@ -31,9 +32,10 @@ private:
     std::map<QString, QStringList> ApagadosAgora(const QString& quem) const;
 
     /// For an update that joins `la`, which arrive, and `aqui`: the columns that `um` leaves blank get what `outro`
-    /// has, unless the value is among `apagados`. Those with a rule of their own follow that one.
+    /// has, unless the value is among `apagados`, by the column `quem`. Those with a rule of their own follow that one.
     std::vector<TSql> Completadas(const TSql& um, const TSql& outro, const QStringList& menos,
-                                  const std::map<QString, QStringList>& apagados = {}) const;
+                                  const std::map<QString, QStringList>& apagados = {},
+                                  const QString& quem = "id_pessoa") const;
 
     const TBancoDeCaptura& captura_;
     const TTraslado& novos_;

@@ -19,6 +19,9 @@ namespace torvic {
 namespace {
 
 constexpr char Cliente[] = "cliente", Fornecedor[] = "fornec";
+/// What `renome` has in its first column where a branch's own supplier was taken for one of here: the identities of
+/// both.
+const QString FornecedorDeLa = "fornecdela";
 
 /// Since when somebody is of a company, by the changes that one end remembers.
 class TPassagens {
@@ -462,6 +465,15 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         "t.empresa=? and t.tipo in (?) and t.id_pessoa not in (select id_pessoa from fornec where id_pessoa is not "
         "null union all select id_pessoa from cliente where id_pessoa is not null)",
         filial, CodigosDaFamilia(TFamiliaTitulo::Pagar)};
+    // Whoever was taken for somebody here before is that one still, unless the branch tells them apart by another name.
+    QStringList dados;
+    for (const TMudancaDeNome& mudanca : MudancasDe(Cliente, *captura.Mudancas))
+        if (!MesmoNome(mudanca.Antigo, mudanca.Novo)) dados << mudanca.Novo;
+    GravaSql(
+        {"update ? t join renome r on r.campo=? and r.antigo=cast(t.id_pessoa as char) join fornec f on "
+         "f.id_pessoa=cast(r.novo as "
+         "signed) set t.id_pessoa=f.id_pessoa where not coalesce(t.cliente in (?),0) and ?",
+         contas, FornecedorDeLa, dados, desconhecidos});
     // What is blank here stays as it is there. A list only has those who have a `nome`, be it empty: of another name
     // the branch has to hear.
     const auto registra = [&](const TValor& pessoa, const QString& fantasia, const TValor& empresa, const TSql& nome) {
@@ -499,6 +511,12 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
                       "cadastrado como [" +
                       livre + "], com as contas dele: dê a ele um nome que o distinga.";
     }
+    // The others of these are taken for whoever has their name here.
+    for (const TLinha& novo :
+         LeSql({"select t.id_pessoa,fornec.id_pessoa from ? t straight_join fornec on fornec.fantasia=t.cliente and ? "
+                "where ? and fornec.id_pessoa is not null group by t.id_pessoa",
+                contas, FichasQueChama(Fornecedor, "fantasia", "t.empresa"), desconhecidos}))
+        AnotaRenome(FornecedorDeLa, novo[0], novo[1]);
     return avisos;
 }
 
@@ -520,14 +538,6 @@ TSql NomesDasPartes() {
 
 TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio)
     : TPessoasDoPacote(provisorio, [](const QString& nome) { return TemNaRede(nome) ? Identificador(nome) : TSql(); }) {
-    if (FilialDaqui().isEmpty() || !TemNaRede(Fornecedor)) return;
-    // Each end may have registered one company for itself, and the head office knows it by its own record alone.
-    const TSql fichas{"select id_pessoa,empresa,? fiscal from fornec where id_pessoa is not null", NumeroFiscal};
-    provisorio.Executa(
-        {"update ? p join (?) f on f.id_pessoa=p.pessoa join (select min(id_pessoa) dela,fiscal from (?) m where "
-         "empresa=? and fiscal is not null group by fiscal having count(*)=1) m using (fiscal) set p.pessoa=m.dela "
-         "where f.empresa=?",
-         Tabela, fichas, fichas, Configuracoes.MatrizFtp, FilialDaqui()});
 }
 
 TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela)

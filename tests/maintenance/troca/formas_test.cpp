@@ -631,5 +631,38 @@ TEST_F(FormasNaTroca, AListLeavesABranchTheLimitsOfItsClientsAndWhoGetsNoSlips) 
     EXPECT_EQ(Valor(semBoleto), "1") << robo.Vistas().join('|').toStdString();
 }
 
+/// The head office had typed them by mistake, and the branch has them by its list.
+TEST_F(FormasNaTroca, WhatTheHeadOfficeClearsInAFormGoesAtTheBranch) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into formapag (descricao,administracao,tarifa,dias,ativo,usarboleto,debitarlimitecreditocliente) "
+        "values "
+        "('BOLETO',0,0,0,'S','N','S'),('CREDIARIO',2,0,30,'S','N','S')");
+    Noite(4, FormasETitulos);
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update formapag set usarboleto='',debitarlimitecreditocliente=''");
+    Sql("insert into renome (campo,antigo,novo,momento) select 'apagado',descricao,coluna,now() from formapag join "
+        "(select 'usarboleto' coluna union select 'debitarlimitecreditocliente') c");
+    robo.Tolera("mudou estas formas de pagamento");
+    Noite(5, FormasETitulos);
+    EXPECT_THAT(Linhas("select descricao,usarboleto,debitarlimitecreditocliente from formapag order by 1"),
+                ElementsAre("BOLETO||", "CREDIARIO||"));
+}
+
+/// A blank means that they get slips.
+TEST_F(FormasNaTroca, ABranchHearsThatItsTitlesGetNoMoreSlips) {
+    for (const auto& [onde, boleto] : {std::pair("MATRIZ", "N"), {"NORTE", ""}}) {
+        Entra(onde);
+        Sql(
+            {"insert into formapag (descricao,administracao,tarifa,dias,ativo,usarboleto) values "
+             "('FATURADO',0,0,0,'S',?)",
+             QString(boleto)});
+    }
+    Lanca(1, "FATURADO");
+    robo.Ok("[FATURADO] Usar emitir boleto");
+    Desce({"Forma de Pagamento"});
+}
+
 }  // namespace
 }  // namespace torvic

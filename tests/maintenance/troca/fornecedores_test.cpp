@@ -904,21 +904,99 @@ TEST_F(Troca, BothEndsAgreeOnABillsSupplierOrHearOfTheOneWhoGivesWay) {
     }
 }
 
-/// An older program had let somebody at the head office register him twice, who deletes one of the records now.
-TEST_F(Troca, ABranchKeepsWhatItTypedOfItsSupplierWhoseNamesakeTheHeadOfficeDeleted) {
+/// An agency lets the shops of both, and has an account for each landlord. The head office pays by the branch's record,
+/// which it has completed.
+TEST_F(Troca, ABranchsBillsKeepTheirSupplierThoughAnotherOneHasHisCnpj) {
+    const auto cadastra = [](const char* nome, const char* empresa, const char* pix) {
+        Sql(
+            {"insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,pix,inclusao) values "
+             "(1,?,?,?,'11.222.333/0001-81',?,now())",
+             QString(nome), QString(nome), QString(empresa), QString(pix)});
+    };
+    const QStringList lista{"Fornecedor", "Movimento Financeiro"};
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
     LancaNosDois();
-    Entra("NORTE");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,fonecomercial,diaspagar1,inclusao) values "
-        "(1,'GRAFICA','GRAFICA SOL LTDA','NORTE','11.222.333/0001-81','3333-4444',28,'2024-03-02 08:00')");
-    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
     Entra("MATRIZ");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
-        "(1,'GRAFICA','GRAFICA','MATRIZ',now()),(2,'GRAFICA','GRAFICA','NORTE',now())");
-    FixaRelogio(HojeDoTeste + 1, {9, 5, 0});
-    ExcluiFornecedores("empresa='MATRIZ'");
+    cadastra("ALUGUEL CENTRO", "MATRIZ", "centro@x");
+    Entra("NORTE");
+    cadastra("ALUGUEL NORTE", "NORTE", "norte@x");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+        "values (11,11,'NORTE','1','ALUGUEL NORTE','A',curdate(),now())");
+    Noite(4, lista);
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update fornec set nome=fantasia,pix='norte@x',cgc='11.222.333/0001-81' where fantasia='ALUGUEL NORTE'");
+    Noite(5, lista);
+    Sobe();
+    EXPECT_THAT(Linhas("select cliente,pix from recpag join fornec on fantasia=cliente where documento='A'"),
+                ElementsAre("ALUGUEL NORTE|norte@x"));
+}
+
+/// As `ABranchsBillsStayWithTheSupplierOfBothWhomTheHeadOfficeRenamed`, but nobody typed the CNPJ, or the head office's
+/// name has more than the eight letters that name its packages.
+TEST_F(Troca, ABranchsBillsStayWithTheRenamedSupplierOfBothWhateverElseTheyKnow) {
+    for (const auto& [matriz, cnpj] :
+         {std::pair(QString("MATRIZ"), QString()), {"MATRIZ CENTRO", "11.222.333/0001-81"}}) {
+        Configuracoes.EmpresaMatriz = Configuracoes.EmpresaFilial = matriz;
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+        }
+        FixaRelogio({2024, 3, 4}, {9, 0, 0});
+        LancaNosDois();
+        for (const QString& onde : {QString("MATRIZ"), QString("NORTE")}) {
+            Entra(onde);
+            Sql(
+                {"insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,pix,inclusao) values "
+                 "(1,'LIGHT','LIGHT',?,?,'light@x',now())",
+                 onde == "MATRIZ" ? matriz : onde, cnpj});
+        }
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+            "values (11,11,'NORTE','1','LIGHT','A',curdate(),now())");
+        Noite(4, {"Fornecedor", "Movimento Financeiro"});
+        FixaRelogio({2024, 3, 5}, {9, 0, 0});
+        Entra("MATRIZ");
+        RenomeiaFornecedor("LIGHT", "LIGHT SA");
+        for (const int dia : {5, 6}) Noite(dia, {"Movimento Financeiro"});
+        Entra("MATRIZ");
+        EXPECT_THAT(Linhas("select cliente,pix from recpag join fornec on fantasia=cliente where documento='A'"),
+                    ElementsAre("LIGHT SA|light@x"))
+            << matriz.toStdString();
+    }
+    Configuracoes.EmpresaMatriz = Configuracoes.EmpresaFilial = "";
+}
+
+/// A branch that had the program for itself. What it had is nowhere else.
+TEST_F(Troca, ABranchHearsWhatItsFirstListChangesInEachRecord) {
+    LancaNosDois();
+    for (const QString onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql(
+            {"insert into fornec (id_fornecedor,fantasia,empresa,fonecomercial) select seq,concat('F',seq),'NORTE',? "
+             "from seq_11_to_22",
+             onde});
+    }
+    robo.Ok("[F22]");
     Desce({"Fornecedor", "Movimento Financeiro"});
-    EXPECT_THAT(Linhas("select nome,cgc,fonecomercial,diaspagar1 from fornec"),
-                ElementsAre("GRAFICA SOL LTDA|11.222.333/0001-81|3333-4444|28"));
+}
+
+/// Each of two companies has its JOSE, and one of them is deleted.
+TEST_F(Troca, ASupplierWhomTheHeadOfficeDeletedLeavesABranchThoughAnotherCompanyHasHisNamesake) {
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
+        "(1,'JOSE','JOSE LIMA','MATRIZ','lima@x',now()),(2,'JOSE','JOSE REIS','SUL','reis@x',now())");
+    Noite(4, {"Fornecedor", "Movimento Financeiro"});
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    ExcluiFornecedores("empresa='MATRIZ'");
+    Noite(5, {"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("JOSE REIS|reis@x"));
+    const TSql chave{"select pix from (select 'JOSE' cliente,'NORTE' empresa) t join fornec on fantasia=cliente and ?",
+                     FichasQueChama("fornec", "fantasia", "t.empresa")};
+    EXPECT_THAT(Linhas(chave), ElementsAre("reis@x")) << "by which the branch pays his bills";
 }
 
 }  // namespace

@@ -316,9 +316,8 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Sql("update vendedor set setor='VENDAS',segentradaturnoum='09:00',percentual=3 where apelido='SAIU'");
     Sql("update vendedor set inclusao=now()");
     EnviaDaMatriz({"Vendedor"});
-    robo.Tolera("A comissão de [SAIU]");
-    robo.Ok("usuários comuns: INTRUSO");
-    robo.Ok("[CHEFE] tem demissão na Matriz, mas altera direitos aqui");
+    robo.OkComTodos({"usuários comuns: INTRUSO", "A comissão de [SAIU]", "[SAIU]: Setor LOJA",
+                     "[CHEFE] tem demissão na Matriz, mas altera direitos aqui"});
     RecebeNoNorte();
     EXPECT_THAT(
         Linhas("select apelido,tipousuario,direitosenha,demissao from vendedor"),
@@ -327,7 +326,7 @@ TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
                 ElementsAre("CHEFE", "SAIU"));
     EXPECT_THAT(Linhas("select setor,emailusuario,registrapontoeletronico,segentradaturnoum,pix,percentual from "
                        "vendedor where apelido in ('CHEFE','SAIU') order by 1"),
-                ElementsAre("LOJA|eu@norte|S|08:00:00|eu@pix|5", "VENDAS|eu@norte||09:00:00|eu@pix|3"))
+                ElementsAre("LOJA|eu@norte|S|08:00:00|eu@pix|5", "VENDAS|eu@norte|S|09:00:00|eu@pix|3"))
         << "what the head office left blank is the branch's";
     EXPECT_EQ(Valor("select date(inclusao) from vendedor where apelido='CHEFE'"), "05/01/2024")
         << "or the session would take the user for somebody else";
@@ -981,6 +980,18 @@ TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesBackTheHoursAndTheAdmissionThatI
     robo.Ok("[ROSA]: Admissão 11/03/2024");
     robo.Ok("mudou o horário do ponto de ROSA");
     for (int vez = 0; vez < 2; ++vez) Desce({"Vendedor", "Movimento Financeiro"});
+}
+
+/// The head office typed her hours when she was hired. Her manager has her use the time clock.
+TEST_F(EquipeNaTroca, NoListTakesSomebodyOffTheTimeClockThatTheHeadOfficeLeavesToTheBranch) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into vendedor (id_vendedor,id_pessoa,apelido,nome,empresa,segentradaturnoum,segsaidaturnoum) "
+            "values (2,77,'ROSA','ROSA LIMA','NORTE','08:00','16:00')");
+    }
+    Sql("update vendedor set registrapontoeletronico='S' where apelido='ROSA'");
+    Desce({"Vendedor", "Movimento Financeiro"});
+    EXPECT_EQ(Valor("select registrapontoeletronico from vendedor where apelido='ROSA'"), "S");
 }
 
 }  // namespace

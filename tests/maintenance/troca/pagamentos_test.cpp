@@ -1011,5 +1011,24 @@ TEST_F(Troca, ABillThatEachEndPaidIsNamed) {
     Noite(12);
 }
 
+/// The branch paid it, and both ends knew. Then each one corrected its date.
+TEST_F(Troca, ABillThatOneEndPaidIsNotToldAsPaidTwice) {
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datavencimento,"
+        "valorprevisto,situacao,datahoraatualizado) values (1,1,'NORTE','1','COELBA','P11','2024-03-02','2024-03-12',"
+        "660.27,'A2024-03-02 10:00:00','2024-03-02 10:00:00')");
+    FixaRelogio({2024, 3, 11}, {18, 0, 0});
+    Desce({"Movimento Financeiro"});
+    FixaRelogio({2024, 3, 12}, {10, 0, 0});
+    Sql({"update recpag set tipo='3',datapagamento='2024-03-12',valorreal=valorprevisto,? where id_titulo=1",
+         MomentoDaAlteracao});
+    Noite(12);
+    for (const auto& [onde, hora] : {std::pair("MATRIZ", 10), {"NORTE", 11}}) {
+        Entra(onde);
+        FixaRelogio({2024, 3, 13}, {hora, 0, 0});
+        Sql({"update recpag set datadocumento='2024-03-03',? where id_titulo=1", MomentoDaAlteracao});
+    }
+    Noite(13);
+}
+
 }  // namespace
 }  // namespace torvic

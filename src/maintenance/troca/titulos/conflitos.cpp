@@ -19,8 +19,8 @@ struct TVersao {
     QChar Letra;
     /// Somebody wrote it there since the other end heard of it.
     bool Mudou = false;
-    /// It was paid, and is open again since then.
-    bool Reaberto = false;
+    /// It was paid, or is open again, since then.
+    bool Baixado = false;
     /// Who owes it is the firm.
     bool Devemos = false;
     QString Empresa, Documento, Cliente, Conta, Forma;
@@ -56,7 +56,7 @@ QString TVersao::Texto() const {
                    (Conta.isEmpty() ? "" : " na conta " + Conta) + (Diferenca.isEmpty() ? "" : ", mais " + Diferenca);
         default:
             return (!Marca.isEmpty() ? "marcado como " + Marca
-                    : Reaberto       ? "de novo em aberto"
+                    : Baixado        ? "de novo em aberto"
                                      : "em aberto") +
                    ", com " + Formatada(Valor) + (Vencimento.Vazia() ? "" : " para " + torvic::Texto(Vencimento));
     }
@@ -147,17 +147,21 @@ QStringList Digitado(const TVersao& cede, const TVersao& fica) {
     return digitado;
 }
 
-/// Whether the version that gives way says anything that the other one does not. A client's payment that each end was
-/// told of is the same one, but a bill that each end paid was paid twice.
+/// Each end paid it before it heard of the other one's payment. A client's is the same one, of which each end was told.
+bool PagaDuasVezes(const TVersao& uma, const TVersao& outra) {
+    return uma.Devemos && uma.Letra == 'P' && outra.Letra == 'P' && uma.Baixado && outra.Baixado;
+}
+
+/// Whether the version that gives way says anything that the other one does not.
 bool Perde(const TVersao& cede, const TVersao& fica) {
     if (cede.Encerrado() || cede.Letra == 'D' || fica.Letra == 'X') return true;
     if (!Iguais(cede.Cliente, fica.Cliente) || !Iguais(cede.Empresa, fica.Empresa) || cede.Marca != fica.Marca ||
         cede.Rateio != fica.Rateio || !fica.TemValorDe(cede) || !Digitado(cede, fica).isEmpty())
         return true;
     if (cede.Letra == 'P')
-        return fica.Letra != 'P' || cede.Devemos || cede.Pagamento != fica.Pagamento || cede.Pago != fica.Pago ||
-               !Iguais(cede.Conta, fica.Conta) || cede.Diferenca != fica.Diferenca;
-    return fica.Letra == 'P' ? cede.Reaberto : fica.Letra != 'A' || cede.Vencimento != fica.Vencimento;
+        return fica.Letra != 'P' || PagaDuasVezes(cede, fica) || cede.Pagamento != fica.Pagamento ||
+               cede.Pago != fica.Pago || !Iguais(cede.Conta, fica.Conta) || cede.Diferenca != fica.Diferenca;
+    return fica.Letra == 'P' ? cede.Baixado : fica.Letra != 'A' || cede.Vencimento != fica.Vencimento;
 }
 
 QString Linha(const TVersao& la, const TVersao& aqui, bool entra) {
@@ -176,20 +180,9 @@ QString Linha(const TVersao& la, const TVersao& aqui, bool entra) {
            (cede.Encerrado() || cede.Rateio == fica.Rateio
                 ? ""
                 : ", " + (cede.Rateio.isEmpty() ? "sem rateio" : "rateado em " + cede.Rateio)) +
-           (cede.Encerrado() ? ": veja também o que foi lançado no lugar dele." : ".");
-}
-
-/// One window for each title would tire whoever has to read them, and the log takes no text of any length.
-QStringList Paginas(const QStringList& linhas) {
-    constexpr qsizetype PorPagina = 50;
-    QStringList paginas;
-    for (qsizetype i = 0; i < linhas.size(); i += PorPagina) {
-        paginas
-            << "Títulos mudados nas duas instalações, antes de uma saber da outra. Confira se algo do que não ficou "
-               "ainda vale:\n\n" +
-                   linhas.mid(i, PorPagina).join("\n\n");
-    }
-    return paginas;
+           (cede.Encerrado() ? ": veja também o que foi lançado no lugar dele." : ".") +
+           (PagaDuasVezes(cede, fica) ? " As duas pagaram esta conta: se o dinheiro saiu duas vezes, peça-o de volta."
+                                      : "");
 }
 
 class TConflitos {
@@ -248,7 +241,7 @@ bool TConflitos::EhConflito(const TVersao& cede, const TVersao& fica, bool daDiv
 }
 
 void TConflitos::Compara(const TSql& tabela, const QStringList& tem, const TSql& escrito, const TSql& veioPor) {
-    const auto reaberto = [](const char* versao, TDataHora sabido) {
+    const auto baixado = [](const char* versao, TDataHora sabido) {
         return TSql{"left(?,?)>?", Identificador(QString(versao)), LarguraDoMomento, ParaQt(sabido.Iso())};
     };
     const TSql daqui{"concat_ws('\n',?,?,?)", LancadosDele("recpag", "tipo", "custoprincipal"),
@@ -256,22 +249,22 @@ void TConflitos::Compara(const TSql& tabela, const QStringList& tem, const TSql&
     const TSql mudouLa = Mudou("letra", "o.datahoraatualizado", "o.veiopor", desde_.DeLa),
                mudouAqui = Mudou("letraaqui", escrito, veioPor, desde_.Daqui);
     for (const TLinha& t :
-         LeSql({"select entra,letra,letraaqui,? mudoula,? mudouaqui,? reabertola,? reabertoaqui,unidade is not null "
+         LeSql({"select entra,letra,letraaqui,? mudoula,? mudouaqui,? baixadola,? baixadoaqui,unidade is not null "
                 "dadivisao,parte and exists (select 1 from versoes r where r.id_titulo=t.id_origem and r.entra) "
                 "comotitulo,?,? from versoes v straight_join ? o using (recno) straight_join ? t on "
                 "t.id_titulo=v.id_titulo where raiz=v.id_titulo and versao<>versaoaqui and not (letra in ('R','X') and "
                 "letraaqui in ('R','X')) and (if(letra='D' and letraaqui='D',false,letra in ('R','X') or letraaqui in "
                 "('R','X') or ? and ?) or unidade is not null) order by v.recno",
-                mudouLa, mudouAqui, reaberto("versao", desde_.DeLa), reaberto("versaoaqui", desde_.Daqui),
+                mudouLa, mudouAqui, baixado("versao", desde_.DeLa), baixado("versaoaqui", desde_.Daqui),
                 ColunasDaVersao("o", chegam_.AsQueTem(Colunas), LancadosDele(chegam_.Origem, "tipo", "custoprincipal")),
                 ColunasDaVersao("t", tem, daqui), chegam_.Origem, tabela, mudouLa, mudouAqui})) {
         const auto sim = [&](const char* coluna) { return t[coluna].Inteiro() != 0; };
         TVersao la = LeVersao(t, "o", t["letra"].Texto().front()),
                 aqui = LeVersao(t, "t", t["letraaqui"].Texto().front());
         la.Mudou = sim("mudoula");
-        la.Reaberto = sim("reabertola");
+        la.Baixado = sim("baixadola");
         aqui.Mudou = sim("mudouaqui");
-        aqui.Reaberto = sim("reabertoaqui");
+        aqui.Baixado = sim("baixadoaqui");
         const bool entra = sim("entra");
         if (EhConflito(entra ? aqui : la, entra ? la : aqui, sim("dadivisao"), sim("comotitulo")))
             Linhas << Linha(la, aqui, entra);
@@ -307,7 +300,10 @@ QStringList AvisosDosConflitos(const TTitulosQueChegam& chegam, const TVersoes& 
         "id_titulo from versoes where letraaqui='X') group by id_titulo)",
         {}, "t.data", "null");
     conflitos.JuntaPartesPagas(versoes);
-    return Paginas(conflitos.Linhas);
+    return EmPaginas(
+        "Títulos mudados nas duas instalações, antes de uma saber da outra. Confira se algo do que não ficou ainda "
+        "vale:",
+        conflitos.Linhas);
 }
 
 }  // namespace torvic
