@@ -40,7 +40,9 @@ std::vector<qint64> GuardaHorariosAntigos(const TBancoDeCaptura& captura, const 
     const QStringList horario = HorarioDoPonto(captura);
     if (horario.isEmpty() || captura.AsQueTem("vendedor", {"registrapontoeletronico"}).isEmpty()) return {};
     std::vector<TSql> horas;
-    TSql mudou = "not la.registrapontoeletronico<=>aqui.registrapontoeletronico";
+    // As `MantemAcesso` leaves it.
+    const TSql registra = "coalesce(nullif(la.registrapontoeletronico,''),aqui.registrapontoeletronico)";
+    TSql mudou{"not ?<=>aqui.registrapontoeletronico", registra};
     for (const QString& coluna : horario) {
         horas.push_back(Identificador("la." + coluna));
         mudou.Ou({"not ?<=>?", horas.back(), Identificador("aqui." + coluna)});
@@ -49,8 +51,8 @@ std::vector<qint64> GuardaHorariosAntigos(const TBancoDeCaptura& captura, const 
     for (const TLinha& quem :
          LeSql({"select aqui.id_vendedor,aqui.apelido,coalesce(aqui.registrapontoeletronico,'')<>'S' from mesmos join "
                 "? la using (recno) join vendedor aqui on aqui.recno=mesmos.aqui where "
-                "la.registrapontoeletronico='S' and concat_ws('',?)<>'' and (?)",
-                Identificador(origem), horas, mudou})) {
+                "?='S' and concat_ws('',?)<>'' and (?)",
+                Identificador(origem), registra, horas, mudou})) {
         mudam.push_back(quem[0].Inteiro());
         MontaDiasPassados(quem[1].Texto(), quem[2].Inteiro() != 0, DataServidor());
     }

@@ -994,5 +994,27 @@ TEST_F(EquipeNaTroca, NoListTakesSomebodyOffTheTimeClockThatTheHeadOfficeLeavesT
     EXPECT_EQ(Valor("select registrapontoeletronico from vendedor where apelido='ROSA'"), "S");
 }
 
+/// The head office, which typed her hours, changes them afterwards.
+TEST_F(EquipeNaTroca, NewHoursOfWhoTheBranchPutOnTheTimeClockCountFromThatDayOn) {
+    const auto sai = [](const char* hora) {
+        Sql({"update vendedor set quisaidaturnoum=? where apelido='ROSA'", QString(hora)});
+    };
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into vendedor (id_vendedor,id_pessoa,apelido,nome,empresa,inclusao,quientradaturnoum) values "
+            "(2,77,'ROSA','ROSA LIMA','NORTE','2024-03-11','08:00')");
+        sai("16:00");
+    }
+    Sql("update vendedor set registrapontoeletronico='S' where apelido='ROSA'");
+    GaranteTabela("ponto");
+    Entra("MATRIZ");
+    sai("14:00");
+    robo.Ok("mudou o horário do ponto de ROSA");
+    for (int vez = 0; vez < 2; ++vez) Desce({"Vendedor", "Movimento Financeiro"});
+    MontaArquivoPonto("ROSA", HojeDoTeste + -1, HojeDoTeste + 7);
+    EXPECT_THAT(Linhas("select data,saidaprevistaturnoum from ponto where saidaprevistaturnoum>0 order by data"),
+                ElementsAre("14/03/2024|16:00:00", "21/03/2024|14:00:00"));
+}
+
 }  // namespace
 }  // namespace torvic
