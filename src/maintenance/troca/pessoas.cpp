@@ -465,15 +465,26 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         "t.empresa=? and t.tipo in (?) and t.id_pessoa not in (select id_pessoa from fornec where id_pessoa is not "
         "null union all select id_pessoa from cliente where id_pessoa is not null)",
         filial, CodigosDaFamilia(TFamiliaTitulo::Pagar)};
-    // Whoever was taken for somebody here before is that one still, unless the branch tells them apart by another name.
-    QStringList dados;
-    for (const TMudancaDeNome& mudanca : MudancasDe(Cliente, *captura.Mudancas))
-        if (!MesmoNome(mudanca.Antigo, mudanca.Novo)) dados << mudanca.Novo;
-    GravaSql(
-        {"update ? t join renome r on r.campo=? and r.antigo=cast(t.id_pessoa as char) join fornec f on "
-         "f.id_pessoa=cast(r.novo as "
-         "signed) set t.id_pessoa=f.id_pessoa where not coalesce(t.cliente in (?),0) and ?",
-         contas, FornecedorDeLa, dados, desconhecidos});
+    // Each branch may have one of a name, such as its landlord.
+    const TSql semNomeAqui{
+        "not exists (select 1 from fornec f where f.fantasia=t.cliente and (f.empresa<=>t.empresa or "
+        "coalesce(f.empresa,'') not in (select antigo from renome where campo=?)))",
+        Chegou};
+    // Whoever was taken for somebody here before is that one still, whatever he is called here since. Where the branch
+    // gave him another name, or somebody else has his name here by now, that name tells who he is.
+    QHash<QString, TMudancaDeNome> tomados;
+    for (const TMudancaDeNome& tomado : MudancasDe(FornecedorDeLa, MudancasDaqui())) tomados[tomado.Antigo] = tomado;
+    const TMudancasDeNome renomes = MudancasDe(Cliente, *captura.Mudancas),
+                          feitos = MudancasDe(Feito, *captura.Mudancas);
+    const auto tomadoPor = [&](const TValor& pessoa, const TValor& nome) {
+        const TMudancaDeNome tomado = tomados.value(pessoa.Texto());
+        return ChamadoDesde(nome.Texto(), renomes) < tomado.Momento ? tomado.Novo.toLongLong() : 0;
+    };
+    for (const TLinha& conta :
+         LeSql({"select distinct t.id_pessoa,t.cliente from ? t where ? and ?", contas, desconhecidos, semNomeAqui})) {
+        if (const qint64 daqui = tomadoPor(conta[0], conta[1]); Existe(Fornecedor, {"id_pessoa=?", daqui}))
+            GravaSql({"update ? set id_pessoa=? where id_pessoa=? and cliente=?", contas, daqui, conta[0], conta[1]});
+    }
     // What is blank here stays as it is there. A list only has those who have a `nome`, be it empty: of another name
     // the branch has to hear.
     const auto registra = [&](const TValor& pessoa, const QString& fantasia, const TValor& empresa, const TSql& nome) {
@@ -482,13 +493,10 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
              "('S',?,?,?,?,?,now())",
              ProximoId(transacao, Fornecedor, "id_fornecedor"), pessoa, fantasia, nome, empresa});
     };
-    // Known by his name alone, he would be whoever gets that name here. Each branch may have one of a name, such as its
-    // landlord.
-    for (const TLinha& novo : LeSql(
-             {"select id_pessoa,cliente,empresa from ? t where id_pessoa>0 and cliente<>'' and ? and not exists "
-              "(select 1 from fornec f where f.fantasia=t.cliente and (f.empresa<=>t.empresa or coalesce(f.empresa,'') "
-              "not in (select antigo from renome where campo=?))) group by cliente",
-              contas, desconhecidos, Chegou}))
+    // Known by his name alone, he would be whoever gets that name here.
+    for (const TLinha& novo : LeSql({"select id_pessoa,cliente,empresa from ? t where id_pessoa>0 and cliente<>'' and "
+                                     "? and ? group by cliente",
+                                     contas, desconhecidos, semNomeAqui}))
         registra(novo[0], novo[1].Texto(), novo[2], "null");
     QHash<QString, QString> nomesLa;
     for (const TMudancaDeNome& la : MudancasDe(DoFornecedor, *captura.Mudancas)) nomesLa[la.Antigo] = la.Novo;
@@ -513,10 +521,18 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
     }
     // The others of these are taken for whoever has their name here.
     for (const TLinha& novo :
-         LeSql({"select t.id_pessoa,fornec.id_pessoa from ? t straight_join fornec on fornec.fantasia=t.cliente and ? "
-                "where ? and fornec.id_pessoa is not null group by t.id_pessoa",
-                contas, FichasQueChama(Fornecedor, "fantasia", "t.empresa"), desconhecidos}))
-        AnotaRenome(FornecedorDeLa, novo[0], novo[1]);
+         LeSql({"select t.id_pessoa,t.cliente,fornec.id_pessoa from ? t straight_join fornec on "
+                "fornec.fantasia=t.cliente and ? where ? and fornec.id_pessoa is not null group by t.id_pessoa",
+                contas, FichasQueChama(Fornecedor, "fantasia", "t.empresa"), desconhecidos})) {
+        const qint64 antes = tomadoPor(novo[0], novo[1]);
+        if (antes == novo[2].Inteiro()) continue;
+        // By the branch's clock, as its names.
+        AnotaRenome(FornecedorDeLa, novo[0], novo[2], feitos.empty() ? TDataHora() : feitos.back().Momento);
+        if (const TResultado outro = LeSql({"select fantasia from fornec where id_pessoa=? and fantasia<>?", antes, novo[1]}); !outro.Vazio())
+            avisos << "As contas de [" + novo[1].Texto() + "] que vêm da outra instalação eram aqui de [" +
+                          outro.Valor().Texto() +
+                          "]. Agora são do fornecedor que tem aquele nome aqui: confira a quem " + "pagar.";
+    }
     return avisos;
 }
 

@@ -999,5 +999,67 @@ TEST_F(Troca, ASupplierWhomTheHeadOfficeDeletedLeavesABranchThoughAnotherCompany
     EXPECT_THAT(Linhas(chave), ElementsAre("reis@x")) << "by which the branch pays his bills";
 }
 
+/// Each has a landlord of its own. The head office took the branch's one for its own, learns better, and registers him.
+TEST_F(Troca, ABranchsBillsAreOfTheSupplierWhomTheHeadOfficeRegisteredForItSince) {
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    LancaNosDois();
+    const auto cadastra = [](int id, const char* empresa, const char* pix) {
+        Sql(
+            {"insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values (?,'ALUGUEL','ALUGUEL',?,?,"
+             "now())",
+             id, QString(empresa), QString(pix)});
+    };
+    const auto lanca = [&](int id) {
+        Entra("NORTE");
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+             "values (?,?,'NORTE','1','ALUGUEL',?,curdate(),now())",
+             id, id, id});
+    };
+    Entra("MATRIZ");
+    cadastra(1, "MATRIZ", "centro@x");
+    Entra("NORTE");
+    cadastra(1, "NORTE", "norte@x");
+    lanca(11);
+    Noite(4, {"Movimento Financeiro"});
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    RenomeiaFornecedor("ALUGUEL", "ALUGUEL CENTRO");
+    cadastra(2, "NORTE", "norte@x");
+    Sql({"update recpag set cliente='ALUGUEL',? where id_titulo=11", MomentoDaAlteracao});
+    robo.Ok("[ALUGUEL] que vêm da outra instalação eram aqui de [ALUGUEL CENTRO]");
+    Noite(5, {"Movimento Financeiro"});
+    FixaRelogio({2024, 3, 6}, {9, 0, 0});
+    lanca(12);
+    Noite(6, {"Movimento Financeiro"});
+    Entra("MATRIZ");
+    EXPECT_THAT(Linhas({"select documento,pix from recpag t join fornec on fantasia=cliente and ? where tipo='1' order "
+                        "by 1",
+                        FichasQueChama("fornec", "fantasia", "t.empresa")}),
+                ElementsAre("11|norte@x", "12|norte@x"));
+}
+
+/// It had typed his name wrongly at first.
+TEST_F(Troca, ABranchsBillsStayWithTheRenamedSupplierOfBothWhoseNameItHadCorrectedBefore) {
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql({"insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values (1,?,'',?,'light@x',now())",
+             QString(onde[0] == 'N' ? "LIGTH" : "LIGHT"), QString(onde)});
+    }
+    RenomeiaFornecedor("LIGTH", "LIGHT");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+        "values (11,11,'NORTE','1','LIGHT','A',curdate(),now())");
+    Noite(4, {"Fornecedor", "Movimento Financeiro"});
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    RenomeiaFornecedor("LIGHT", "LIGHT SA");
+    for (const int dia : {5, 6}) Noite(dia, {"Movimento Financeiro"});
+    Entra("MATRIZ");
+    EXPECT_THAT(Linhas("select cliente,pix from recpag join fornec on fantasia=cliente where documento='A'"),
+                ElementsAre("LIGHT SA|light@x"));
+}
+
 }  // namespace
 }  // namespace torvic
