@@ -178,7 +178,8 @@ void TIncorporacao::Avisa(const QStringList& avisos) {
     for (const QString& aviso : avisos) Relato.Avisa(aviso);
 }
 
-/// Each end may have given a seller or a form of payment another name. Titles bring all of theirs by themselves.
+/// Each end may have given a seller, a form of payment or a cost centre another name. Titles bring all of theirs by
+/// themselves.
 void TIncorporacao::TrazNomesDaqui(const TRegra& regra) {
     const TMudancasDeNome deLa = captura_.MudancasDeLa();
     for (const QString& tabela : regra.Tabelas()) {
@@ -186,6 +187,9 @@ void TIncorporacao::TrazNomesDaqui(const TRegra& regra) {
             Avisa(NomeiaQuemFaltaNaLista(captura_.Tabela(tabela), "vendedor", "true", deLa));
             TrazNomesDaColuna(captura_.Tabela(tabela), "vendedor", deLa);
         }
+        for (const char* coluna : {"ccustop", "ccustos"})
+            if (tabela == "fornec" && captura_.TemColuna(tabela, coluna))
+                TrazNomesDaColuna(captura_.Tabela(tabela), coluna, deLa);
         if (tabela == "cliente" && captura_.TemColuna(tabela, "formapagamento"))
             Avisa(TrazFormas(captura_.Tabela(tabela), "formapagamento", deLa));
     }

@@ -342,16 +342,21 @@ void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMuda
     struct TCadastro {
         QString Tabela;
         TSql Registrados;
+        /// The titles' column with the same names.
+        QString Campo;
     };
+    static const TCadastro centros{"ccustop", "select descricao nome from ccustop", "custoprincipal"},
+        planos{"ccustos", "select descricao nome from ccustos", "custosecundario"};
     static const QMap<QString, TCadastro> cadastros{
-        {"custoprincipal", {"ccustop", "select descricao nome from ccustop"}},
-        {"custosecundario", {"ccustos", "select descricao nome from ccustos"}},
-        {"operador", {"vendedor", "select apelido,id_pessoa from vendedor"}},
-        {"vendedor", {"vendedor", NomesDosFuncionarios}}};
+        {"custoprincipal", centros},
+        {"ccustop", centros},
+        {"custosecundario", planos},
+        {"ccustos", planos},
+        {"operador", {"vendedor", "select apelido,id_pessoa from vendedor", "operador"}},
+        // Titles name sellers as their clients.
+        {"vendedor", {"vendedor", NomesDosFuncionarios, "cliente"}}};
     const TCadastro cadastro = cadastros.value(coluna);
-    // Titles name sellers as their clients.
-    if (TemNaRede(cadastro.Tabela))
-        TrazNomes({tabela, coluna, coluna == "vendedor" ? "cliente" : coluna}, cadastro.Registrados, deLa);
+    if (TemNaRede(cadastro.Tabela)) TrazNomes({tabela, coluna, cadastro.Campo}, cadastro.Registrados, deLa);
 }
 
 }  // namespace torvic

@@ -3,6 +3,7 @@
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
 #include "maintenance/troca/troca.h"
 
@@ -1059,6 +1060,26 @@ TEST_F(Troca, ABranchsBillsStayWithTheRenamedSupplierOfBothWhoseNameItHadCorrect
     Entra("MATRIZ");
     EXPECT_THAT(Linhas("select cliente,pix from recpag join fornec on fantasia=cliente where documento='A'"),
                 ElementsAre("LIGHT SA|light@x"));
+}
+
+/// Its next bill from him would name a centre that the branch does not have.
+TEST_F(Troca, AListLeavesABranchsSuppliersTheCentresAsTheBranchCallsThem) {
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        for (const char* centros : {"ccustop", "ccustos"}) {
+            GaranteTabela(centros);
+            Sql({"delete from ?", Identificador(centros)});
+            Sql({"insert into ? (descricao) values ('LOJA')", Identificador(centros)});
+        }
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,empresa,ccustop,ccustos) values "
+            "(1,1,'LUZ','NORTE','LOJA','LOJA')");
+    }
+    Sql("update ccustop set descricao='LOJA SUL'");
+    PropagaRenome(TcDb->Rede, EmTabelas("custoprincipal", "recpag") + EmTabelas("ccustop", "fornec"),
+                  {"LOJA", "LOJA SUL"});
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select ccustop,ccustos from fornec"), ElementsAre("LOJA SUL|LOJA"));
 }
 
 }  // namespace
