@@ -18,8 +18,7 @@ public:
     void CompletaOsDaFilial(const QString& id, const QString& nome) const;
 
     /// Whoever receives a title without the list of clients has to register its client, often with no more than his
-    /// name. When the two records meet, the one that stays lacks nothing that the other one has. Those that this end
-    /// has had since `temos` have met.
+    /// name. When the two records meet, the one that stays lacks nothing that the other one has.
     void CompletaRegistradosNosDois() const;
 
     /// The head office also registers a branch's own form of payment, by its name alone, to correct a title that has
