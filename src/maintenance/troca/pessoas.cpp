@@ -528,10 +528,12 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         if (antes == novo[2].Inteiro()) continue;
         // By the branch's clock, as its names.
         AnotaRenome(FornecedorDeLa, novo[0], novo[2], feitos.empty() ? TDataHora() : feitos.back().Momento);
-        if (const TResultado outro = LeSql({"select fantasia from fornec where id_pessoa=? and fantasia<>?", antes, novo[1]}); !outro.Vazio())
+        const TResultado outro =
+            LeSql({"select fantasia from fornec where id_pessoa=? and fantasia<>?", antes, novo[1]});
+        if (!outro.Vazio())
             avisos << "As contas de [" + novo[1].Texto() + "] que vêm da outra instalação eram aqui de [" +
                           outro.Valor().Texto() +
-                          "]. Agora são do fornecedor que tem aquele nome aqui: confira a quem " + "pagar.";
+                          "]. Agora são do fornecedor que tem aquele nome aqui: confira a quem pagar.";
     }
     return avisos;
 }
