@@ -12,6 +12,7 @@
 #include "core/janelas/alteracoes.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/formas.h"
 #include "finance/condicoes/planos.h"
 #include "finance/titulos/datas.h"
 #include "platform/texto.h"
@@ -217,10 +218,14 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     const TCampo& previsto = PagarTmp["valorprevisto"];
     if (const TMoeda antes = previsto.ValorAnterior().Moeda(); antes > 0 && parcela.ValorBruto > 0) {
         // A net value that was typed over takes its gross value along.
-        if (!PagarTmp["formapagamento"].Alterado())
+        if (!PagarTmp["formapagamento"].Alterado()) {
             parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
-        else
-            parcela = ComATaxaDe(formas_.value(ChaveDoNome(parcela.FormaPagamento)), parcela, previsto.Alterado());
+        } else {
+            // Whoever is sent a slip pays all that was typed for him.
+            TFormaDePagamento forma = formas_.value(ChaveDoNome(parcela.FormaPagamento));
+            if (!EhDeCartao(parcela.FormaPagamento, documento_.EmpresaDosTitulos())) forma.Administracao = 0;
+            parcela = ComATaxaDe(forma, parcela, previsto.Alterado());
+        }
     }
     parcela = Conferida(parcela);
     if (!recebendo_) ConfirmaDigitados(parcela);

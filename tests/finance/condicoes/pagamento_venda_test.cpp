@@ -135,6 +135,27 @@ TEST_F(CondicoesDePagamento, ARowOfACardsPlanThatIsPaidOtherwiseAfterAllLacksNoF
     }
 }
 
+/// He typed what the client is to pay, which every other plan takes it for.
+TEST_F(CondicoesDePagamento, AValueTypedForASlipInACardsPlanIsWhatTheSlipAsksFor) {
+    Sql("update formapag set administracao=2 where descricao='BOLETO'");
+    int pedido = 0;
+    for (const bool juntos : {true, false}) {
+        const QString numero = "VN-" + QString::number(++pedido);
+        NoPedido(numero, [&] {
+            Tecla(*form, Qt::Key_F4);
+            Distribui({{"NomeCartaoPre", "VISA"}, {"CartaoP1", "30"}});
+            TDataset& linhas = ControleDe<TGradeDeParcelas>(*form, "DbgPagar")->PagarTmp;
+            linhas["formapagamento"].Digita("BOLETO");
+            if (!juntos) linhas.Grava();
+            linhas["valorprevisto"].Digita("100");
+            linhas.Grava();
+            F8();
+        });
+        const TTitulo titulo = LeTitulos(DoTeste({"documento=? and tipo='2'", numero + "-F01"})).at(0);
+        EXPECT_EQ(titulo.ValorDevido(), 100) << juntos;
+    }
+}
+
 TEST_F(CondicoesDePagamento, PostsAllInstalmentsWithTheirCashRowsOrNone) {
     Sql("update atendcli set descontototal=20");
     Sql("alter table caixa add constraint recusa check (valor<>66.66)");
