@@ -90,7 +90,10 @@ TSql PagoSemBoleto(const QString& tabela) {
 }
 
 bool DispensaBoleto(const QString& forma, const QString& empresa) {
-    return LeSql({"select ?", SemBoleto({"?", forma}, {"?", empresa})}).Valor().Inteiro();
+    return LeSql(
+               {"select ? or ? regexp '^(TRANSF|DEP[OÓ]SITO|TED|DOC)'", SemBoleto({"?", forma}, {"?", empresa}), forma})
+        .Valor()
+        .Inteiro();
 }
 
 }  // namespace torvic

@@ -396,8 +396,8 @@ TEST_F(Emissao, WhoeverPutsOffATitleIsToldWhatItsSlipSaysAtTheBank) {
 
 /// The bank would go on charging him, and protest him at last.
 TEST_F(Emissao, WhoeverHasATitlePaidByCardOrChequesIsToldThatTheBankStillHasItsSlip) {
-    Sql("insert into formapag (ativo,descricao) values ('S','BOLETO PIX')");
-    for (const char* documento : {"A", "B", "C", "D", "E", "F"}) LancaBoleto({.Documento = documento});
+    Sql("insert into formapag (ativo,usarboleto,descricao) values ('S','S','BOLETO PIX'),('S','S','TRANSFERENCIA')");
+    for (const char* documento : {"A", "B", "C", "D", "E", "F", "H"}) LancaBoleto({.Documento = documento});
     GravaRemessa(Emite());
     Sql("update fatotitulo set fato='K' where numero='104' and fato='G'");
     LancaBoleto({.Documento = "G"});
@@ -416,6 +416,8 @@ TEST_F(Emissao, WhoeverHasATitlePaidByCardOrChequesIsToldThatTheBankStillHasItsS
     muda("B", {cheque, {"numerodocumento", "850123"}});
     robo.Ok("foi ao banco o boleto 103");
     muda("C", {cheque, {"numerodocumento", "850124"}, {"datavencimento", "15/05/2024"}});
+    robo.Ok("foi ao banco o boleto 107");
+    muda("H", {{"formapagamento", "TRANSFERENCIA"}});
     // The bank has written it off, or never had it.
     muda("D", {cheque});
     muda("G", {cheque});
