@@ -472,17 +472,31 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         Chegou};
     // Whoever was taken for somebody here before is that one still, whatever he is called here since. Where the branch
     // gave him another name, or somebody else has his name here by now, that name tells who he is.
-    QHash<QString, TMudancaDeNome> tomados;
-    for (const TMudancaDeNome& tomado : MudancasDe(FornecedorDeLa, MudancasDaqui())) tomados[tomado.Antigo] = tomado;
+    const TMudancasDeNome tomados = MudancasDe(FornecedorDeLa, MudancasDaqui());
     const TMudancasDeNome renomes = MudancasDe(Cliente, *captura.Mudancas),
                           feitos = MudancasDe(Feito, *captura.Mudancas);
+    // The present one is the last.
     const auto tomadoPor = [&](const TValor& pessoa, const TValor& nome) {
-        const TMudancaDeNome tomado = tomados.value(pessoa.Texto());
-        return ChamadoDesde(nome.Texto(), renomes) < tomado.Momento ? tomado.Novo.toLongLong() : 0;
+        const TDataHora chamado = ChamadoDesde(nome.Texto(), renomes);
+        std::vector<qint64> daqui;
+        for (const TMudancaDeNome& tomado : tomados)
+            if (tomado.Antigo == pessoa.Texto() && tomado.Momento > chamado) daqui.push_back(tomado.Novo.toLongLong());
+        return daqui;
     };
     for (const TLinha& conta :
-         LeSql({"select distinct t.id_pessoa,t.cliente from ? t where ? and ?", contas, desconhecidos, semNomeAqui})) {
-        if (const qint64 daqui = tomadoPor(conta[0], conta[1]); Existe(Fornecedor, {"id_pessoa=?", daqui}))
+         LeSql({"select distinct t.id_pessoa,t.cliente,? from ? t where ? and not exists (select 1 "
+                "from fornec f where f.fantasia=t.cliente and f.empresa<=>t.empresa)",
+                semNomeAqui, contas, desconhecidos})) {
+        std::vector<qint64> antes = tomadoPor(conta[0], conta[1]);
+        if (antes.empty()) continue;
+        const qint64 daqui = antes.back();
+        std::erase(antes, daqui);
+        // Whom the head office registered for the branch is not another company's namesake. Of others, whoever got
+        // somebody's bills with his name, and gave that up, may have been told from him.
+        const TSql dele = FilialDaqui().isEmpty() ? TSql{"empresa=?", filial} : TSql("false");
+        if (Existe(Fornecedor,
+                   {"id_pessoa=? and (? or ? and not exists (select 1 from fornec f where f.id_pessoa in (?)))", daqui,
+                    dele, conta[2], antes}))
             GravaSql({"update ? set id_pessoa=? where id_pessoa=? and cliente=?", contas, daqui, conta[0], conta[1]});
     }
     // What is blank here stays as it is there. A list only has those who have a `nome`, be it empty: of another name
@@ -524,7 +538,8 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
          LeSql({"select t.id_pessoa,t.cliente,fornec.id_pessoa from ? t straight_join fornec on "
                 "fornec.fantasia=t.cliente and ? where ? and fornec.id_pessoa is not null group by t.id_pessoa",
                 contas, FichasQueChama(Fornecedor, "fantasia", "t.empresa"), desconhecidos})) {
-        const qint64 antes = tomadoPor(novo[0], novo[1]);
+        const std::vector<qint64> tomado = tomadoPor(novo[0], novo[1]);
+        const qint64 antes = tomado.empty() ? 0 : tomado.back();
         if (antes == novo[2].Inteiro()) continue;
         // By the branch's clock, as its names.
         AnotaRenome(FornecedorDeLa, novo[0], novo[2], feitos.empty() ? TDataHora() : feitos.back().Momento);

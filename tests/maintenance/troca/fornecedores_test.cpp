@@ -1033,11 +1033,67 @@ TEST_F(Troca, ABranchsBillsAreOfTheSupplierWhomTheHeadOfficeRegisteredForItSince
     FixaRelogio({2024, 3, 6}, {9, 0, 0});
     lanca(12);
     Noite(6, {"Movimento Financeiro"});
+    FixaRelogio({2024, 3, 7}, {9, 0, 0});
     Entra("MATRIZ");
+    RenomeiaFornecedor("ALUGUEL", "ALUGUEL NORTE");
+    cadastra(3, "MATRIZ", "deposito@x");
+    lanca(13);
+    Sobe();
     EXPECT_THAT(Linhas({"select documento,pix from recpag t join fornec on fantasia=cliente and ? where tipo='1' order "
                         "by 1",
                         FichasQueChama("fornec", "fantasia", "t.empresa")}),
-                ElementsAre("11|norte@x", "12|norte@x"));
+                ElementsAre("11|norte@x", "12|norte@x", "13|norte@x"));
+}
+
+/// One end renames the plumber of both, and hires a painter of his name. It hears that the plumber's bills are the
+/// painter's now, and tells them apart.
+TEST_F(Troca, ASuppliersBillsAreNotOfWhomTheOtherEndTellsFromHim) {
+    const auto cadastra = [](int id, const char* empresa, const char* pix) {
+        Sql({"insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values (?,'RUI','RUI',?,?,now())",
+             id, QString(empresa), QString(pix)});
+    };
+    const auto lanca = [](int id) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
+             "values (?,?,'NORTE','1','RUI',?,curdate(),now())",
+             id, id, id});
+    };
+    int dia = 4;
+    for (const auto& [aqui, la] : {std::pair("MATRIZ", "NORTE"), {"NORTE", "MATRIZ"}}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
+                Sql({"delete from ?", Identificador(tabela)});
+        }
+        const auto chega = [&] { aqui[0] == 'M' ? Sobe() : Desce({"Movimento Financeiro"}); };
+        FixaRelogio({2024, 3, dia}, {9, 0, 0});
+        LancaNosDois();
+        Entra(aqui);
+        cadastra(1, aqui, "encanador@x");
+        Entra(la);
+        cadastra(1, la, "encanador@x");
+        lanca(11);
+        Noite(dia++, {"Movimento Financeiro"});
+        FixaRelogio({2024, 3, dia}, {9, 0, 0});
+        Entra(aqui);
+        RenomeiaFornecedor("RUI", "RUI ENCANADOR");
+        cadastra(2, aqui, "pintor@x");
+        Entra(la);
+        lanca(12);
+        FixaRelogio({2024, 3, dia++}, {18, 0, 0});
+        robo.Ok("[RUI] que vêm da outra instalação eram aqui de [RUI ENCANADOR]");
+        chega();
+        FixaRelogio({2024, 3, dia}, {9, 0, 0});
+        RenomeiaFornecedor("RUI", "RUI PINTOR");
+        Entra(la);
+        lanca(13);
+        FixaRelogio({2024, 3, dia++}, {18, 0, 0});
+        chega();
+        EXPECT_THAT(Linhas("select cliente,coalesce(pix,'') from recpag join fornec on fantasia=cliente where "
+                           "documento='13'"),
+                    ElementsAre("RUI|"))
+            << "somebody has to say who he is at " << aqui;
+    }
 }
 
 /// It had typed his name wrongly at first.
