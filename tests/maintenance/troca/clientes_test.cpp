@@ -897,11 +897,7 @@ TEST_F(Troca, AClientWhomBothEndsRegisteredLacksNothingThoughTheBranchForgetsToS
 TEST_F(Troca, AClientOfManyYearsLosesNothingToANewRecordAtTheFirstExchange) {
     for (const QString antiga : {"MATRIZ", "NORTE"}) {
         const QString nova = antiga == "NORTE" ? "MATRIZ" : "NORTE";
-        for (const char* onde : {"NORTE", "MATRIZ"}) {
-            Entra(onde);
-            for (const char* tabela : {"cliente", "recpag", "fatotitulo", "renome"})
-                Sql({"delete from ?", Identificador(QString(tabela))});
-        }
+        EsvaziaOsDois("cliente recpag fatotitulo renome");
         LancaNosDois();
         Entra(antiga);
         // From before there were identities.

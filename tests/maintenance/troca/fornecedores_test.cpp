@@ -480,11 +480,7 @@ TEST_F(Troca, ASupplierWhomHisBranchDeletedDoesNotComeBack) {
 /// bill without the list. The branch fills in his record.
 TEST_F(Troca, WhatABranchTypedOfASupplierOfTheHeadOfficesOwnCompanyStaysForGood) {
     for (const char* primeiro : {"NORTE", "MATRIZ"}) {
-        for (const char* onde : {"MATRIZ", "NORTE"}) {
-            Entra(onde);
-            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
-                Sql({"delete from ?", Identificador(tabela)});
-        }
+        EsvaziaOsDois("recpag fatotitulo renome fornec");
         FixaRelogio(HojeDoTeste, {9, 0, 0});
         LancaNosDois();
         Entra(primeiro);
@@ -546,11 +542,7 @@ TEST_F(Troca, TwoBranchesSuppliersOfOneNameAreTwoAtTheHeadOffice) {
 TEST_F(Troca, ANewSupplierDoesNotGetTheKeyOfADeletedOneOfHisName) {
     int dia = 4;
     for (const QString empresa : {"MATRIZ", "NORTE"}) {
-        for (const char* onde : {"MATRIZ", "NORTE"}) {
-            Entra(onde);
-            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
-                Sql({"delete from ?", Identificador(tabela)});
-        }
+        EsvaziaOsDois("recpag fatotitulo renome fornec");
         FixaRelogio({2024, 3, dia++}, {9, 0, 0});
         LancaNosDois();
         Entra("MATRIZ");
@@ -621,11 +613,7 @@ TEST_F(Troca, ABranchKeepsWhatItTypedOfASupplierWhileTheHeadOfficeHasAnOlderProg
 /// its own one, or that of a new branch, who has a key. Nobody types a CPF.
 TEST_F(Troca, ABranchsLandlordStaysWhenTheHeadOfficeRegistersAnotherOne) {
     for (const QString empresa : {"MATRIZ", "SUL"}) {
-        for (const char* onde : {"MATRIZ", "NORTE"}) {
-            Entra(onde);
-            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
-                Sql({"delete from ?", Identificador(tabela)});
-        }
+        EsvaziaOsDois("recpag fatotitulo renome fornec");
         FixaRelogio({2024, 3, 4}, {9, 0, 0});
         LancaNosDois();
         Entra("NORTE");
@@ -691,11 +679,7 @@ TEST_F(Troca, ABranchHearsThatItsLandlordsRentBelongsToTheHeadOfficesOne) {
 TEST_F(Troca, ABranchsBillsStayWithTheSupplierWhomItRegisteredUnderANewNameOfTheHeadOffices) {
     for (const auto& [antigo, novo, chave] :
          {std::tuple("DISTRIBUIDORA", "SOL ATACADO", "sol@x"), {"RUI COSTA", "MOTOBOY", "rui@x"}}) {
-        for (const char* onde : {"MATRIZ", "NORTE"}) {
-            Entra(onde);
-            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
-                Sql({"delete from ?", Identificador(tabela)});
-        }
+        EsvaziaOsDois("recpag fatotitulo renome fornec");
         FixaRelogio({2024, 3, 4}, {9, 0, 0});
         LancaNosDois();
         Entra("MATRIZ");
@@ -735,11 +719,7 @@ TEST_F(Troca, ABranchsBillsStayWithTheSupplierWhomItRegisteredUnderANewNameOfThe
 /// posted some itself. The branch goes on working on them, too.
 TEST_F(Troca, ABranchsBillsStayWithTheSupplierOfBothWhomTheHeadOfficeRenamed) {
     for (const bool antigos : {false, true}) {
-        for (const char* onde : {"MATRIZ", "NORTE"}) {
-            Entra(onde);
-            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
-                Sql({"delete from ?", Identificador(tabela)});
-        }
+        EsvaziaOsDois("recpag fatotitulo renome fornec");
         FixaRelogio({2024, 3, 4}, {9, 0, 0});
         LancaNosDois();
         for (const char* onde : {"MATRIZ", "NORTE"}) {
@@ -862,11 +842,7 @@ TEST_F(Troca, BothEndsAgreeOnABillsSupplierOrHearOfTheOneWhoGivesWay) {
     };
     int dia = 4;
     for (const bool desce : {false, true}) {
-        for (const char* onde : {"MATRIZ", "NORTE"}) {
-            Entra(onde);
-            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
-                Sql({"delete from ?", Identificador(tabela)});
-        }
+        EsvaziaOsDois("recpag fatotitulo renome fornec");
         FixaRelogio({2024, 3, dia}, {9, 0, 0});
         LancaNosDois();
         Entra("MATRIZ");
@@ -933,26 +909,24 @@ TEST_F(Troca, ABranchsBillsKeepTheirSupplierThoughAnotherOneHasHisCnpj) {
                 ElementsAre("ALUGUEL NORTE|norte@x"));
 }
 
-/// As `ABranchsBillsStayWithTheSupplierOfBothWhomTheHeadOfficeRenamed`, but nobody typed the CNPJ, or the head office's
-/// name has more than the eight letters that name its packages.
+/// As `ABranchsBillsStayWithTheSupplierOfBothWhomTheHeadOfficeRenamed`, but nobody typed the CNPJ, or the branch had
+/// typed his name wrongly at first, or the head office's name has more than the eight letters that name its packages.
 TEST_F(Troca, ABranchsBillsStayWithTheRenamedSupplierOfBothWhateverElseTheyKnow) {
-    for (const auto& [matriz, cnpj] :
-         {std::pair(QString("MATRIZ"), QString()), {"MATRIZ CENTRO", "11.222.333/0001-81"}}) {
+    for (const auto& [matriz, cnpj, antes] : {std::tuple(QString("MATRIZ"), QString(), "LIGHT"),
+                                              {"MATRIZ", "", "LIGTH"},
+                                              {"MATRIZ CENTRO", "11.222.333/0001-81", "LIGHT"}}) {
         Configuracoes.EmpresaMatriz = Configuracoes.EmpresaFilial = matriz;
-        for (const char* onde : {"MATRIZ", "NORTE"}) {
-            Entra(onde);
-            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
-                Sql({"delete from ?", Identificador(tabela)});
-        }
+        EsvaziaOsDois("recpag fatotitulo renome fornec");
         FixaRelogio({2024, 3, 4}, {9, 0, 0});
         LancaNosDois();
         for (const QString& onde : {QString("MATRIZ"), QString("NORTE")}) {
             Entra(onde);
             Sql(
                 {"insert into fornec (id_fornecedor,fantasia,nome,empresa,cgc,pix,inclusao) values "
-                 "(1,'LIGHT','LIGHT',?,?,'light@x',now())",
-                 onde == "MATRIZ" ? matriz : onde, cnpj});
+                 "(1,?,'LIGHT',?,?,'light@x',now())",
+                 QString(onde == "MATRIZ" ? "LIGHT" : antes), onde == "MATRIZ" ? matriz : onde, cnpj});
         }
+        if (QString(antes) != "LIGHT") RenomeiaFornecedor(antes, "LIGHT");
         Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
             "values (11,11,'NORTE','1','LIGHT','A',curdate(),now())");
         Noite(4, {"Fornecedor", "Movimento Financeiro"});
@@ -963,7 +937,7 @@ TEST_F(Troca, ABranchsBillsStayWithTheRenamedSupplierOfBothWhateverElseTheyKnow)
         Entra("MATRIZ");
         EXPECT_THAT(Linhas("select cliente,pix from recpag join fornec on fantasia=cliente where documento='A'"),
                     ElementsAre("LIGHT SA|light@x"))
-            << matriz.toStdString();
+            << matriz.toStdString() << ", once " << antes;
     }
     Configuracoes.EmpresaMatriz = Configuracoes.EmpresaFilial = "";
 }
@@ -1060,11 +1034,7 @@ TEST_F(Troca, ASuppliersBillsAreNotOfWhomTheOtherEndTellsFromHim) {
     };
     int dia = 4;
     for (const auto& [aqui, la] : {std::pair("MATRIZ", "NORTE"), {"NORTE", "MATRIZ"}}) {
-        for (const char* onde : {"MATRIZ", "NORTE"}) {
-            Entra(onde);
-            for (const char* tabela : {"recpag", "fatotitulo", "renome", "fornec"})
-                Sql({"delete from ?", Identificador(tabela)});
-        }
+        EsvaziaOsDois("recpag fatotitulo renome fornec");
         const auto chega = [&] { aqui[0] == 'M' ? Sobe() : Desce({"Movimento Financeiro"}); };
         FixaRelogio({2024, 3, dia}, {9, 0, 0});
         LancaNosDois();
@@ -1094,28 +1064,6 @@ TEST_F(Troca, ASuppliersBillsAreNotOfWhomTheOtherEndTellsFromHim) {
                     ElementsAre("RUI|"))
             << "somebody has to say who he is at " << aqui;
     }
-}
-
-/// It had typed his name wrongly at first.
-TEST_F(Troca, ABranchsBillsStayWithTheRenamedSupplierOfBothWhoseNameItHadCorrectedBefore) {
-    FixaRelogio({2024, 3, 4}, {9, 0, 0});
-    LancaNosDois();
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql({"insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values (1,?,'',?,'light@x',now())",
-             QString(onde[0] == 'N' ? "LIGTH" : "LIGHT"), QString(onde)});
-    }
-    RenomeiaFornecedor("LIGTH", "LIGHT");
-    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) "
-        "values (11,11,'NORTE','1','LIGHT','A',curdate(),now())");
-    Noite(4, {"Fornecedor", "Movimento Financeiro"});
-    FixaRelogio({2024, 3, 5}, {9, 0, 0});
-    Entra("MATRIZ");
-    RenomeiaFornecedor("LIGHT", "LIGHT SA");
-    for (const int dia : {5, 6}) Noite(dia, {"Movimento Financeiro"});
-    Entra("MATRIZ");
-    EXPECT_THAT(Linhas("select cliente,pix from recpag join fornec on fantasia=cliente where documento='A'"),
-                ElementsAre("LIGHT SA|light@x"));
 }
 
 /// Its next bill from him would name a centre that the branch does not have.

@@ -99,11 +99,7 @@ TEST_F(Troca, ANamesakeDoesNotGetTheDebtsOfWhomAnotherCompanyBills) {
     robo.Tolera("dê a ela um nome que a distinga");
     for (const bool novo : {true, false}) {
         for (const bool primeiroDaMatriz : {true, false}) {
-            for (const char* onde : {"NORTE", "MATRIZ"}) {
-                Entra(onde);
-                for (const char* tabela : {"cliente", "recpag", "renome"})
-                    Sql({"delete from ?", Identificador(tabela)});
-            }
+            EsvaziaOsDois("cliente recpag renome");
             FixaRelogio({2024, 3, 14}, {9, 0, 0});
             cadastra("ELI", "111.444.777-35", "NORTE");
             Desce({"Cliente"});
@@ -145,10 +141,7 @@ TEST_F(Troca, ANamesakeDoesNotGetTheDebtsOfWhomAnotherCompanyBills) {
 TEST_F(Troca, ABranchsTitlesStayWithTheirClientWhoGotTheNameOfAnotherOne) {
     robo.Tolera("dê a ela um nome que a distinga");
     for (const bool jaSabia : {false, true}) {
-        for (const char* onde : {"NORTE", "MATRIZ"}) {
-            Entra(onde);
-            for (const char* tabela : {"cliente", "recpag", "renome"}) Sql({"delete from ?", Identificador(tabela)});
-        }
+        EsvaziaOsDois("cliente recpag renome");
         FixaRelogio({2024, 3, 15}, {9, 0, 0});
         Sql("insert into cliente (fantasia,cpf,empresa,atualizado) values "
             "('BIA','111.444.777-35','MATRIZ','2024-03-01'),"

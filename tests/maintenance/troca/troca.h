@@ -61,6 +61,14 @@ protected:
         Desce(itens);
     }
 
+    /// For the next case of a test. `tabelas` is separated by spaces.
+    void EsvaziaOsDois(const QString& tabelas) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const QString& tabela : tabelas.split(' ')) Sql({"delete from ?", Identificador(tabela)});
+        }
+    }
+
     /// No package of either end is empty.
     void LancaNosDois() {
         for (const auto& [id, onde] : {std::pair(1, "NORTE"), std::pair(2, "MATRIZ")}) {
