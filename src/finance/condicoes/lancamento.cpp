@@ -15,6 +15,7 @@
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "db/schema/formas.h"
 #include "finance/condicoes/planos.h"
 #include "finance/contas/retroativo.h"
 #include "finance/titulos/taxa_cartao.h"
@@ -190,7 +191,9 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
         const TParcelaAPagar& parcela = condicoes.Parcelas[i];
         TTitulo& titulo = titulos[i];
         const QString nomeDaForma = ChaveDoNome(parcela.FormaPagamento);
-        const TFormaDePagamento forma = formas.value(nomeDaForma);
+        TFormaDePagamento forma = formas.value(nomeDaForma);
+        // Whoever is sent a slip pays all of it to the firm, whatever its bank then charges.
+        if (forma.Administracao > 0 && !DispensaBoleto(parcela.FormaPagamento, titulo.Empresa)) forma.Administracao = 0;
         const TMoeda bruto = parcela.ValorBruto > 0 ? parcela.ValorBruto : parcela.ValorPrevisto;
         if (condicoes.Condicao != TCondicao::Cartao && forma.Administracao > 0) {
             const bool semDesconto = titulo.ValorReal == titulo.ValorPrevisto;

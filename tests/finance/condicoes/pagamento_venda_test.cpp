@@ -96,7 +96,7 @@ TEST_F(CondicoesDePagamento, AnActivitysSlipsAskForAllOfItsValueThoughTheirFormH
         EmTres();
         F8();
     });
-    EXPECT_EQ(ColunasDosTitulos("sum(valorprevisto)"), QStringList("196"));
+    EXPECT_EQ(ColunasDosTitulos("sum(valorprevisto)"), QStringList("200"));
     Sql("update recpag set clienteconta='COBRANCA' where formapagamento='BOLETO'");
     robo.Janela<TBoletoBancario>(
         [](TBoletoBancario& form) { EXPECT_TRECHO(TextoDaJanela(form), "Boletos: 3     Total: 200,00"); });
