@@ -418,6 +418,8 @@ TEST_F(Emissao, WhoeverHasATitlePaidByCardOrChequesIsToldThatTheBankStillHasItsS
     muda("C", {cheque, {"numerodocumento", "850124"}, {"datavencimento", "15/05/2024"}});
     robo.Ok("foi ao banco o boleto 107");
     muda("H", {{"formapagamento", "TRANSFERENCIA"}});
+    robo.Ok("foi ao banco o boleto 107");
+    muda("H", {cheque});
     // The bank has written it off, or never had it.
     muda("D", {cheque});
     muda("G", {cheque});

@@ -61,9 +61,9 @@ protected:
         Desce(itens);
     }
 
-    /// For the next case of a test. `tabelas` is separated by spaces.
+    /// For the next case of a test, which then begins at the head office. `tabelas` is separated by spaces.
     void EsvaziaOsDois(const QString& tabelas) {
-        for (const char* onde : {"MATRIZ", "NORTE"}) {
+        for (const char* onde : {"NORTE", "MATRIZ"}) {
             Entra(onde);
             for (const QString& tabela : tabelas.split(' ')) Sql({"delete from ?", Identificador(tabela)});
         }

@@ -558,11 +558,9 @@ private:
         if (!aviso.isEmpty()) Informa(aviso);
     }
 
-    /// The client has brought cheques, or pays by card.
+    /// The client has brought cheques, or pays by card. Slips go out for other forms than that of slips, too.
     bool DeixaOBoleto() const {
-        const TCampo& forma = dados_["formapagamento"];
-        return forma.Alterado() && DispensaBoleto(t_.FormaPagamento, t_.Empresa) &&
-               !DispensaBoleto(forma.ValorAnterior().Texto(), t_.Empresa);
+        return dados_["formapagamento"].Alterado() && DispensaBoleto(t_.FormaPagamento, t_.Empresa);
     }
 
     /// The invoice is made from that, and would bill what the title was corrected from.
