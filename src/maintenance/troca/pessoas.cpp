@@ -7,7 +7,6 @@
 #include "common/numeracao/codigos.h"
 #include "common/sessao/filial.h"
 #include "common/titulos/transacao.h"
-#include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
