@@ -145,8 +145,10 @@ QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QStri
 
 QStringList AvisoDasFichasDaLista(const TBancoDeCaptura& captura, const QString& tabela, const QString& nome,
                                   const TSql& pares) {
-    // Who somebody is was settled before.
-    const TDiferencas diferencas(captura, tabela, "true", {"nome", "apelido", "cpf", "cgc"});
+    // Who a colleague is was settled before. A supplier's record may have become somebody else's, say a new
+    // landlord's.
+    const QStringList menos = tabela == "fornec" ? QStringList{"apelido"} : QStringList{"nome", "apelido", "cpf"};
+    const TDiferencas diferencas(captura, tabela, "true", menos);
     QStringList fichas;
     for (const TLinha& par : LeSql({"select aqui.?,? ? order by 1", Identificador(nome), diferencas.Colunas, pares})) {
         const QString tinha = diferencas.Perdidos(par, false);

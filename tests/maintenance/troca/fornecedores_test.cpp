@@ -559,11 +559,25 @@ TEST_F(Troca, ANewSupplierDoesNotGetTheKeyOfADeletedOneOfHisName) {
             {"insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
              "(1,'ALUGUEL','BIA LIMA',?,now())",
              empresa});
-        robo.Tolera("A chave Pix de [ALUGUEL]");
+        robo.Tolera("A chave Pix de [ALUGUEL]").Ok("[ALUGUEL]: Razão Social ANA REIS");
         Desce({"Fornecedor", "Movimento Financeiro"});
         EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("BIA LIMA|"))
             << "the branch would pay ANA, also for " << empresa.toStdString();
     }
+}
+
+/// The head office writes its new landlord into the former one's record. The key is one that the branch has typed.
+TEST_F(Troca, ABranchHearsThatASuppliersRecordIsNowSomebodyElses) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'ALUGUEL','ANA REIS','MATRIZ')");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    Sql("update fornec set pix='ana@x'");
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update fornec set nome='BIA LIMA'");
+    robo.Ok("[ALUGUEL]: Razão Social ANA REIS");
+    Desce({"Fornecedor", "Movimento Financeiro"});
 }
 
 /// Most suppliers have one name in both fields.
