@@ -90,8 +90,8 @@ TSql PagoSemBoleto(const QString& tabela) {
 }
 
 bool DispensaBoleto(const QString& forma, const QString& empresa) {
-    return LeSql(
-               {"select ? or ? regexp '^(TRANSF|DEP[OÓ]SITO|TED|DOC)'", SemBoleto({"?", forma}, {"?", empresa}), forma})
+    return LeSql({"select ? or ? regexp '^(TRANSF|DEP[OÓ]SITO|TED|DOC|TROCA)'", SemBoleto({"?", forma}, {"?", empresa}),
+                  forma})
         .Valor()
         .Inteiro();
 }

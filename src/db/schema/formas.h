@@ -30,8 +30,8 @@ bool EhDeCartao(const QString& forma, const QString& empresa);
 /// The condition of a title of `tabela` whose form of payment is no slip. Numbers of cheques and cards are typed in the
 /// same column as a slip's, so that its number alone says nothing. Slips may have gone out before the form was changed.
 TSql PagoSemBoleto(const QString& tabela);
-/// Whether it holds of a title with this form, which need not be stored yet, or the client transfers the money. A form
-/// for that usually allows slips too.
+/// Whether it holds of a title with this form, which need not be stored yet, or the client transfers the money or gives
+/// goods for it. A form for that usually allows slips too.
 bool DispensaBoleto(const QString& forma, const QString& empresa);
 
 }  // namespace torvic

@@ -169,9 +169,10 @@ QString DeOutroPagador(const TFatoDeTitulo& remessa, const TTitulo& titulo, bool
     return " em nome de " + CpfOuCnpjFormatado(remetido) + ",";
 }
 
-/// The slips of the titles that the bank still charges, whatever number each title has by now.
-QStringList AindaNoBanco(std::span<const TTitulo> titulos) {
-    QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta), noBanco;
+/// The slips of the titles that the bank still charges, whatever number each title has by now. A title's last one comes
+/// first.
+QList<TBoletoComConta> AindaNoBanco(std::span<const TTitulo> titulos) {
+    QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta);
     contas.removeDuplicates();
     const QMultiHash<qint64, TBoletoComConta> boletos =
         BoletosComConta(IdentidadesDe(titulos), contas.size() == 1 ? contas.first() : QString());
@@ -182,11 +183,20 @@ QStringList AindaNoBanco(std::span<const TTitulo> titulos) {
                                      "(?) order by recno",
                                      IdentidadesDe(titulos), daRemessa}))
         ultimos[{fato[0].Inteiro(), fato[1].Texto()}] = fato[2].Texto();
+    QList<TBoletoComConta> noBanco;
     for (const TTitulo& titulo : titulos) {
         for (const TBoletoComConta& boleto : boletos.values(titulo.Identidade))
-            if (ultimos.value({titulo.Identidade, boleto.Numero}) == LetraDe(TFato::Remessa)) noBanco << boleto.Texto;
+            if (ultimos.value({titulo.Identidade, boleto.Numero}) == LetraDe(TFato::Remessa)) noBanco << boleto;
     }
     return noBanco;
+}
+
+/// It stands in the place of a slip's, and is none of the title's slips: that of a cheque, say.
+bool TemNumeroDeFora(const TTitulo& titulo) {
+    const QString numero = titulo.NumeroDocumento.trimmed();
+    return !numero.isEmpty() &&
+           !Existe("fatotitulo", {"id_titulo=? and fato in (?,?) and numero=trim(leading '0' from ?)",
+                                  titulo.Identidade, LetraDe(TFato::Emissao), LetraDe(TFato::Remessa), numero});
 }
 
 std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
@@ -320,24 +330,30 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos) {
 }
 
 QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente) {
-    const QString numero = titulo.NumeroDocumento.trimmed();
-    const std::optional<TFatoDeTitulo> remessa = RemessaDe(numero, titulo.Identidade);
+    const QString numero = titulo.NumeroDocumento.trimmed(),
+                  boleto = TemNumeroDeFora(titulo) ? AindaNoBanco({&titulo, 1}).value(0).Numero : numero;
+    const std::optional<TFatoDeTitulo> remessa = RemessaDe(boleto, titulo.Identidade);
     if (!remessa) return {};
     const QString deOutro = DeOutroPagador(*remessa, titulo, outroCliente);
     if (deOutro.isEmpty() && MesmaCobranca(*remessa, titulo.DataVencimento, titulo.ValorDevido())) return {};
-    return ", o boleto " + numero + " deste título foi remetido" + deOutro + " com o valor de " +
+    return ", o boleto " + boleto + " deste título foi remetido" + deOutro + " com o valor de " +
            EmMoeda(remessa->Valor) + " e o vencimento em " + Texto(remessa->Data) + ". " + ComoMudarNoBanco;
 }
 
-QString AvisoDeOutraForma(const TTitulo& titulo) {
-    const QStringList noBanco = AindaNoBanco({&titulo, 1});
+QString AvisoDeOutroMeio(std::span<const TTitulo> titulos) {
+    const QStringList noBanco = TextosDe(AindaNoBanco(titulos), &TBoletoComConta::Texto);
     if (noBanco.isEmpty()) return {};
-    return ", foi ao banco o boleto " + noBanco.join(", ") + " deste título. Se o cliente agora paga com [" +
-           titulo.FormaPagamento + "], peça ao banco a baixa do boleto: ele ainda pode ser pago, ou ir a protesto.";
+    return ", foi ao banco o boleto " + OsPrimeiros(noBanco, 10) +
+           ". Se o cliente agora paga de outro modo, peça ao banco a baixa do boleto: ele ainda pode ser pago, ou ir a "
+           "protesto.";
+}
+
+QString AvisoDeOutroNumero(const TTitulo& titulo) {
+    return TemNumeroDeFora(titulo) ? AvisoDeOutroMeio({&titulo, 1}) : QString();
 }
 
 QString AvisoDePagoAMao(std::span<const TTitulo> titulos) {
-    const QStringList noBanco = AindaNoBanco(titulos);
+    const QStringList noBanco = TextosDe(AindaNoBanco(titulos), &TBoletoComConta::Texto);
     // Whoever reads no returns enters the payment of every slip by hand.
     if (noBanco.isEmpty() || !Existe("fatotitulo", {"fato=?", LetraDe(TFato::Pagamento)})) return {};
     return ", foi ao banco o boleto " + OsPrimeiros(noBanco, 10) +

@@ -43,9 +43,11 @@ QStringList RemetidosDeOutroModo(const std::vector<TBoleto>& boletos);
 /// The same to tell whoever has just corrected a title, perhaps by giving it to another client; empty if the bank has
 /// its slip as it should be, or none.
 QString AvisoDoBoletoNoBanco(const TTitulo& titulo, bool outroCliente);
-/// For whoever has just given a title that was to be paid by slip another form of payment: which of its slips the bank
-/// still charges. Empty without any.
-QString AvisoDeOutraForma(const TTitulo& titulo);
+/// For whoever enters that open titles are to be paid otherwise, by a cheque for a later day or a card, say: which of
+/// their slips the bank still charges. Empty without any.
+QString AvisoDeOutroMeio(std::span<const TTitulo> titulos);
+/// The same for whoever has just given a title another number, unless that is one of its slips.
+QString AvisoDeOutroNumero(const TTitulo& titulo);
 /// For whoever enters the payment of open titles by hand: which of their slips the bank still charges. Empty without
 /// any, and where no return was ever read.
 QString AvisoDePagoAMao(std::span<const TTitulo> titulos);

@@ -206,10 +206,16 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
                        .Cheque = RcCheque->Texto(),
                        .SoConfere = confere};
     // Read before: whoever gives up a wait after the payment would not hear of the slip at the bank.
-    std::vector<TTitulo> baixados;
+    std::vector<TTitulo> abertos;
     for (const TItemDoRecibo& item : recibo_.Itens)
-        if (quitacao.Baixar && recibo_.ParaCliente && !item.Titulo.Pago()) baixados.push_back(item.Titulo);
-    const QString aviso = baixados.empty() ? QString() : AvisoDePagoAMao(baixados);
+        if (recibo_.ParaCliente && !item.Titulo.Pago()) abertos.push_back(item.Titulo);
+    // A cheque for a later day settles nothing yet.
+    const bool comCheque = !RcCheque->Vazio() && RcCheque->Texto() != recibo_.Cheque;
+    QString aviso;
+    if (quitacao.Baixar)
+        aviso = AvisoDePagoAMao(abertos);
+    else if (comCheque)
+        aviso = AvisoDeOutroMeio(abertos);
     const TData pagamento = EfetivaRecibo(recibo_, quitacao);
     const QString cliente = recibo_.ParaCliente ? recibo_.Ultimo().Cliente : QString();
     const bool saiu = ImprimeFast({.Modelo = "recibofinanceirofast-17012017.fr3",

@@ -410,7 +410,7 @@ TEST_F(Emissao, WhoeverHasATitlePaidByCardOrChequesIsToldThatTheBankStillHasItsS
     };
     const std::pair cheque{"formapagamento", "CHEQUE"};
     robo.Sim("Deseja abater")
-        .Ok("foi ao banco o boleto 101 deste título. Se o cliente agora paga com [VISA], peça ao banco a baixa");
+        .Ok("foi ao banco o boleto 101. Se o cliente agora paga de outro modo, peça ao banco a baixa");
     muda("A", {{"formapagamento", "VISA"}});
     robo.Ok("foi ao banco o boleto 102");
     muda("B", {cheque, {"numerodocumento", "850123"}});
@@ -431,6 +431,39 @@ TEST_F(Emissao, WhoeverHasATitlePaidByCardOrChequesIsToldThatTheBankStillHasItsS
     // He pays by slip after all, but without what the card would have kept.
     robo.Nao("Deseja corrigi-lo").Ok("boleto 101 deste título foi remetido com o valor de R$ 100,00");
     muda("A", {{"formapagamento", "BOLETO"}});
+}
+
+TEST_F(Emissao, ASlipAtTheBankIsToldOfWhateverStandsInItsPlaceAndWhenItsTitleIsOwedAgain) {
+    const TImpressorasDeTeste impressoras;
+    for (const char* documento : {"A", "B", "C"}) LancaBoleto({.Documento = documento});
+    GravaRemessa(Emite());
+    TCprContas& contas = Abre();
+    const auto muda = [&](std::initializer_list<std::pair<const char*, const char*>> campos) {
+        for (const auto& [campo, texto] : campos) contas.RecPag()[campo].Digita(texto);
+        Clica(contas, "Salvar");
+    };
+    // A cheque's number, under a form of payment that is still the slip's.
+    Escolhe(contas, "documento", "A");
+    robo.Ok("foi ao banco o boleto 101. Se o cliente agora paga de outro modo");
+    muda({{"numerodocumento", "850123"}});
+    robo.Ok("boleto 101 deste título foi remetido com o valor de R$ 100,00 e o vencimento em 15/04/2024");
+    muda({{"datavencimento", "25/04/2024"}});
+    // The cheque bounced, and the client gets more time.
+    Escolhe(contas, "documento", "B");
+    Clica(contas, "Realizado");
+    Escolhe(contas, "documento", "B");
+    robo.Sim("o pagamento de 15/03/2024 é desfeito").Ok("boleto 102 deste título foi remetido");
+    muda({{"datapagamento", ""}, {"valorreal", "0"}, {"datavencimento", "25/04/2024"}});
+    // It is for a later day, and settles nothing yet.
+    Escolhe(contas, "documento", "C");
+    MarcaTitulo(contas.TituloAtual().Recno);
+    robo.Janela<TReciboNovo>([](TReciboNovo& recibo) {
+        recibo.CkBaixaAutomatica->Marca(false);
+        recibo.RcCheque->DefineTexto("850124");
+        Clica(recibo, "Imprimir");
+    });
+    robo.Ok("foi ao banco o boleto 103");
+    Clica(contas, "Recibo");
 }
 
 TEST_F(Emissao, WhatTheBankHasIsToldAlsoWhereTheListIsOlderThanTheSlip) {

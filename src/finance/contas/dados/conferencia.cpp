@@ -537,8 +537,6 @@ private:
 
     /// It goes on charging what was remitted to it, with a fine from the former due date on, or protests the client.
     void BoletoNoBanco() const {
-        if (dados_.Incluindo() || t_.Tipo != TTipoTitulo::Receber || t_.Pago()) return;
-        const bool outroCliente = dados_["cliente"].Alterado();
         TTitulo antes = t_, agora = t_;
         antes.DataVencimento = dados_["datavencimento"].ValorAnterior().Data();
         antes.ValorPrevisto = dados_["valorprevisto"].ValorAnterior().Moeda();
@@ -548,13 +546,19 @@ private:
             if (campo == "datavencimento") agora.DataVencimento = valor.Data();
             if (campo == "valorprevisto") agora.ValorPrevisto = valor.Moeda();
             if (campo == "valorcomtaxa") agora.ValorComTaxa = valor.Moeda();
+            if (campo == "tipo") agora.Tipo = TipoDoCodigo(valor.Texto());
         }
+        if (dados_.Incluindo() || !agora.AReceber()) return;
+        const bool outroCliente = dados_["cliente"].Alterado(),
+                   // While it was paid, nobody was told what changed.
+            reaberto = !dados_["datapagamento"].ValorAnterior().Nulo();
         QString aviso;
         if (DeixaOBoleto())
-            aviso = AvisoDeOutraForma(agora);
-        else if (outroCliente || agora.DataVencimento != antes.DataVencimento ||
+            aviso = AvisoDeOutroMeio({&agora, 1});
+        else if (outroCliente || reaberto || agora.DataVencimento != antes.DataVencimento ||
                  agora.ValorDevido() != antes.ValorDevido())
             aviso = AvisoDoBoletoNoBanco(agora, outroCliente);
+        if (aviso.isEmpty() && dados_["numerodocumento"].Alterado()) aviso = AvisoDeOutroNumero(agora);
         if (!aviso.isEmpty()) Informa(aviso);
     }
 
