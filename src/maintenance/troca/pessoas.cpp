@@ -493,10 +493,17 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         // Whom the head office registered for the branch is not another company's namesake. Of others, whoever got
         // somebody's bills with his name, and gave that up, may have been told from him.
         const TSql dele = FilialDaqui().isEmpty() ? TSql{"empresa=?", filial} : TSql("false");
-        if (Existe(Fornecedor,
-                   {"id_pessoa=? and (? or ? and not exists (select 1 from fornec f where f.id_pessoa in (?)))", daqui,
-                    dele, conta[2], antes}))
-            GravaSql({"update ? set id_pessoa=? where id_pessoa=? and cliente=?", contas, daqui, conta[0], conta[1]});
+        if (!Existe(Fornecedor,
+                    {"id_pessoa=? and (? or ? and not exists (select 1 from fornec f where f.id_pessoa in (?)))", daqui,
+                     dele, conta[2], antes}))
+            continue;
+        // A bill that is here under that name already is of whoever is called so here.
+        GravaSql(
+            {"update ? t straight_join recpag r using (id_titulo) straight_join fornec on fornec.fantasia=t.cliente "
+             "and ? set t.id_pessoa=fornec.id_pessoa where t.id_pessoa=? and t.cliente=? and r.cliente=t.cliente and "
+             "fornec.id_pessoa is not null",
+             contas, FichasQueChama(Fornecedor, "fantasia", "t.empresa"), conta[0], conta[1]});
+        GravaSql({"update ? set id_pessoa=? where id_pessoa=? and cliente=?", contas, daqui, conta[0], conta[1]});
     }
     // What is blank here stays as it is there. A list only has those who have a `nome`, be it empty: of another name
     // the branch has to hear.
@@ -513,6 +520,9 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         registra(novo[0], novo[1].Texto(), novo[2], "null");
     QHash<QString, QString> nomesLa;
     for (const TMudancaDeNome& la : MudancasDe(DoFornecedor, *captura.Mudancas)) nomesLa[la.Antigo] = la.Novo;
+    // Whom one of these was taken for is called there as that one.
+    for (const TMudancaDeNome& tomado : tomados)
+        if (FilialDaqui().isEmpty() && nomesLa.contains(tomado.Antigo)) nomesLa[tomado.Novo] = nomesLa[tomado.Antigo];
     const TSql excluido{
         "t.id_pessoa in (select cast(antigo as signed) from renome where campo=? and "
         "left(novo,if(length(novo)=14,8,11))<>?)",

@@ -10,7 +10,9 @@
 namespace torvic {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 using testing::UnorderedElementsAre;
 
 void RenomeiaFornecedor(const char* antigo, const char* novo) {
@@ -559,7 +561,7 @@ TEST_F(Troca, ANewSupplierDoesNotGetTheKeyOfADeletedOneOfHisName) {
             {"insert into fornec (id_fornecedor,fantasia,nome,empresa,inclusao) values "
              "(1,'ALUGUEL','BIA LIMA',?,now())",
              empresa});
-        robo.Tolera("A chave Pix de [ALUGUEL]").Ok("[ALUGUEL]: Razão Social ANA REIS");
+        robo.Tolera("A chave Pix de [ALUGUEL]");
         Desce({"Fornecedor", "Movimento Financeiro"});
         EXPECT_THAT(Linhas("select nome,pix from fornec"), ElementsAre("BIA LIMA|"))
             << "the branch would pay ANA, also for " << empresa.toStdString();
@@ -1098,6 +1100,76 @@ TEST_F(Troca, AListLeavesABranchsSuppliersTheCentresAsTheBranchCallsThem) {
                   {"LOJA", "LOJA SUL"});
     Desce({"Fornecedor", "Movimento Financeiro"});
     EXPECT_THAT(Linhas("select ccustop,ccustos from fornec"), ElementsAre("LOJA SUL|LOJA"));
+}
+
+/// Either end gives him his own name, and registers another one under the former name. The list of suppliers stays at
+/// home.
+TEST_F(Troca, ASupplierOfBothGetsNoBillOfWhoeverGotHisFormerName) {
+    robo.Tolera("");
+    struct TCaso {
+        const char* Onde;
+        const char* Dona;
+        const char* OQueHouve;
+    };
+    for (const auto& [onde, dona, oQueHouve] :
+         {TCaso{"MATRIZ", "MATRIZ", "the head office entered the bill of its own new one"},
+          {"MATRIZ", "NORTE", "the head office entered the bill of the branch's new one"},
+          {"NORTE", "NORTE", "the branch entered the bill of its new one"}}) {
+        EsvaziaOsDois("recpag fatotitulo renome fornec");
+        const auto lanca = [](int id) {
+            Sql(
+                {"insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento,"
+                 "datahoraatualizado) values (?,?,'NORTE','1','RUI',?,curdate(),now())",
+                 id, id, id});
+        };
+        const auto cadastra = [](int id, const QString& empresa, const QString& pix) {
+            Sql(
+                {"insert into fornec (id_fornecedor,fantasia,nome,empresa,pix,inclusao) values "
+                 "(?,'RUI','RUI',?,?,now())",
+                 id, empresa, pix});
+        };
+        FixaRelogio({2024, 3, 4}, {9, 0, 0});
+        LancaNosDois();
+        for (const char* cadaUma : {"MATRIZ", "NORTE"}) {
+            Entra(cadaUma);
+            cadastra(1, "NORTE", "encanador@x");
+        }
+        lanca(11);
+        Noite(4);
+        FixaRelogio({2024, 3, 5}, {9, 0, 0});
+        Entra(onde);
+        RenomeiaFornecedor("RUI", "RUI ENCANADOR");
+        cadastra(2, dona, "pintor@x");
+        lanca(12);
+        Noite(5);
+        FixaRelogio({2024, 3, 6}, {18, 0, 0});
+        Sobe();
+        EXPECT_THAT(Linhas({"select pix from recpag t join fornec on fantasia=cliente and ? where documento='12'",
+                            FichasQueChama("fornec", "fantasia", "t.empresa")}),
+                    Not(Contains("encanador@x")))
+            << oQueHouve;
+    }
+}
+
+/// It has typed nothing in the supplier's record, and then his note.
+TEST_F(Troca, ABranchHearsOfNoCorrectionByWhichItLosesNothing) {
+    LancaNosDois();
+    Entra("MATRIZ");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,fonecomercial,historico) values "
+        "(1,'LUZ','LUZ','MATRIZ','3333','')");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update fornec set fonecomercial='4444'");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    Sql("update fornec set historico='liga as 2'");
+    for (const char* daMatriz : {"", "liga as 3"}) {
+        FixaRelogio(HojeDoTeste + (daMatriz[0] ? 3 : 2), {9, 0, 0});
+        Entra("MATRIZ");
+        Sql({"update fornec set historico=?", QString(daMatriz)});
+        if (daMatriz[0]) robo.Ok("[LUZ]: Observações liga as 2");
+        Desce({"Fornecedor", "Movimento Financeiro"});
+    }
 }
 
 }  // namespace
