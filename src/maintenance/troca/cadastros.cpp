@@ -56,6 +56,8 @@ public:
             GaranteTabela(tabela);
         if (!captura_.TemColuna(regra_.Tabela, "id_pessoa"))
             GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
+        if (!captura_.TemColuna(regra_.Tabela, "dalista") && regra_.Tabela != "cliente")
+            GravaSql({"alter table ? add column dalista varchar(32)", Identificador(novos_.Origem)});
         TTransacao transacao(TcDb->Rede);
         transacao.TravaAteOFim(TravaDosTitulos);
         transacao.TravaAteOFim(TravaDasAtividades);
@@ -156,7 +158,11 @@ private:
     }
 
     void CompletaOsDaFilial() const {
-        if (regra_.ListaDaMatriz()) TLacunas(captura_, novos_).CompletaOsDaFilial(cadastro_.Id, cadastro_.Nome);
+        if (!regra_.ListaDaMatriz()) return;
+        // What the list does not say is of the branch.
+        GravaSql(
+            {"update ? la set dalista=?", Identificador(novos_.Origem), ResumoDaFicha(captura_, regra_.Tabela, "la")});
+        TLacunas(captura_, novos_).CompletaOsDaFilial(cadastro_.Id, cadastro_.Nome);
     }
 
     /// Those of the branch's own staff, of others who log in here, and of whomever else only the branch has, whom the

@@ -12,16 +12,17 @@ namespace {
 struct TCampo {
     const char* Coluna;
     const char* Titulo;
-    enum TTipo { Texto, Valor, Dias } Tipo = Texto;
+    enum TTipo { Texto, Documento, Valor, Dias } Tipo = Texto;
 
-    bool Preenchido(const TValor& valor) const { return Tipo == Texto ? !valor.Vazio() : valor.Moeda() != 0; }
+    bool EhNumero() const { return Tipo == Valor || Tipo == Dias; }
+    bool Preenchido(const TValor& valor) const { return EhNumero() ? valor.Moeda() != 0 : !valor.Vazio(); }
     /// As a person writes it.
     QString Escrito(const TValor& valor) const;
 };
 
 constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social"},
-                                    {"cpf", "CPF"},
-                                    {"cgc", "CNPJ"},
+                                    {"cpf", "CPF", TCampo::Documento},
+                                    {"cgc", "CNPJ", TCampo::Documento},
                                     {"inscricaoestadual", "Inscrição Estadual"},
                                     {"inscricaomunicipal", "Inscrição Municipal"},
                                     {"ativo", "Ativo"},
@@ -83,29 +84,46 @@ QString TCampo::Escrito(const TValor& valor) const {
     return moeda == moeda.Arredondada() ? Formatada(moeda) : torvic::Texto(moeda);
 }
 
-/// The fields that both ends have in that registry. Each of `Colunas` tells of `la` and `aqui` what gives way, and
-/// whether it was something else.
+/// The fields of that registry that both ends have.
+std::vector<TCampo> CamposDosDois(const TBancoDeCaptura& captura, const QString& tabela,
+                                  const QStringList& menos = {}) {
+    std::vector<TCampo> campos;
+    for (const TCampo& campo : CamposDaFicha) {
+        const QString coluna = campo.Coluna;
+        if (!menos.contains(coluna) && captura.TemColuna(tabela, coluna) && ColunaExiste(TcDb->Rede, tabela, coluna))
+            campos.push_back(campo);
+    }
+    return campos;
+}
+
+/// What a colleague is called was settled before. A supplier's record may have become somebody else's, say a new
+/// landlord's.
+std::vector<TCampo> CamposDaLista(const TBancoDeCaptura& captura, const QString& tabela) {
+    return CamposDosDois(captura, tabela, tabela == "fornec" ? QStringList{"apelido"} : QStringList{"nome", "apelido"});
+}
+
+/// Each of `Colunas` tells of `la` and `aqui` what gives way, and whether it was something else.
 struct TDiferencas {
     std::vector<TCampo> Campos;
     std::vector<TSql> Colunas;
 
-    TDiferencas(const TBancoDeCaptura& captura, const QString& tabela, const TSql& ficaADeLa,
-                const QStringList& menos = {});
+    TDiferencas(const std::vector<TCampo>& campos, const TSql& ficaADeLa);
     /// What gives way in that row, whose second column is the first of `Colunas`; empty where it is nothing.
     QString Perdidos(const TLinha& ficha, bool comBrancos = true) const;
 };
 
-TDiferencas::TDiferencas(const TBancoDeCaptura& captura, const QString& tabela, const TSql& ficaADeLa,
-                         const QStringList& menos) {
-    for (const TCampo& campo : CamposDaFicha) {
-        const QString coluna = campo.Coluna;
-        if (menos.contains(coluna) || !captura.TemColuna(tabela, coluna) || !ColunaExiste(TcDb->Rede, tabela, coluna))
-            continue;
-        Campos.push_back(campo);
-        const TSql la = Identificador("la." + coluna), aqui = Identificador("aqui." + coluna),
-                   nada = campo.Tipo == TCampo::Texto ? TSql("''") : TSql("0");
+TDiferencas::TDiferencas(const std::vector<TCampo>& campos, const TSql& ficaADeLa) : Campos(campos) {
+    for (const TCampo& campo : Campos) {
+        const TSql la = Identificador(QString("la.") + campo.Coluna),
+                   aqui = Identificador(QString("aqui.") + campo.Coluna);
+        // Some write a CPF without its dots.
+        const auto valor = [&](const TSql& de) {
+            return campo.EhNumero()                  ? TSql{"coalesce(?,0)", de}
+                   : campo.Tipo == TCampo::Documento ? TSql{"regexp_replace(coalesce(?,''),'[-./ ]','')", de}
+                                                     : TSql{"coalesce(?,'')", de};
+        };
         Colunas.push_back({"if(?,?,?)", ficaADeLa, aqui, la});
-        Colunas.push_back({"coalesce(?,?)<>coalesce(?,?)", la, nada, aqui, nada});
+        Colunas.push_back({"?<>?", valor(la), valor(aqui)});
     }
 }
 
@@ -127,7 +145,7 @@ QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QStri
     const TDataHora temos = ClientesDaFilialAte(filial, MudancasDaqui()), sabem = ClientesDaFilialAte(filial, deLa),
                     desde = std::max({temos, sabem, AbertaSemTroca(filial, deLa)});
     if (desde.Vazia()) return {};
-    const TDiferencas diferencas(captura, "cliente", "la.atualizado>aqui.atualizado");
+    const TDiferencas diferencas(CamposDosDois(captura, "cliente"), "la.atualizado>aqui.atualizado");
     QStringList fichas;
     for (const TLinha& par : LeSql({"select aqui.fantasia,? from ? la straight_join cliente aqui force index "
                                     "(id_pessoa) on aqui.id_pessoa=la.id_pessoa where la.atualizado>? and "
@@ -143,14 +161,22 @@ QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QStri
         fichas);
 }
 
+TSql ResumoDaFicha(const TBancoDeCaptura& captura, const QString& tabela, const QString& ficha) {
+    std::vector<TSql> valores;
+    const auto junta = [&](const QString& coluna) {
+        valores.push_back({"coalesce(?,'')", Identificador(ficha + '.' + coluna)});
+    };
+    for (const TCampo& campo : CamposDaLista(captura, tabela)) junta(campo.Coluna);
+    for (const QString& coluna : captura.AsQueTem(tabela, {"pix", "dadosbancarios", "percentual"})) junta(coluna);
+    return {"convert(md5(concat_ws('|',?)) using latin1)", valores};
+}
+
 QStringList AvisoDasFichasDaLista(const TBancoDeCaptura& captura, const QString& tabela, const QString& nome,
                                   const TSql& pares) {
-    // Who a colleague is was settled before. A supplier's record may have become somebody else's, say a new
-    // landlord's.
-    const QStringList menos = tabela == "fornec" ? QStringList{"apelido"} : QStringList{"nome", "apelido", "cpf"};
-    const TDiferencas diferencas(captura, tabela, "true", menos);
+    const TDiferencas diferencas(CamposDaLista(captura, tabela), "true");
     QStringList fichas;
-    for (const TLinha& par : LeSql({"select aqui.?,? ? order by 1", Identificador(nome), diferencas.Colunas, pares})) {
+    for (const TLinha& par : LeSql({"select aqui.?,? ? and not aqui.dalista<=>? order by 1", Identificador(nome),
+                                    diferencas.Colunas, pares, ResumoDaFicha(captura, tabela, "aqui")})) {
         const QString tinha = diferencas.Perdidos(par, false);
         if (!tinha.isEmpty()) fichas << "[" + par[0].Texto() + "]: " + tinha + '.';
     }

@@ -474,7 +474,7 @@ TEST_F(Troca, TheHeadOfficesSellerGetsNoCommissionOfTheBranchsNewOneWithHerForme
 
 /// Older data has a CPF without its dots, and zeros stand for none.
 TEST_F(Troca, AColleagueStaysOneWhoseCpfEachEndWroteOtherwise) {
-    robo.Tolera("Ficou uma pessoa só");
+    robo.Tolera("Ficou uma pessoa só").Ok("\n\n[JO]: CPF 529.982.247-25.");
     for (const auto& [onde, nome, cpf, outro] :
          {std::tuple("MATRIZ", "MARIA DA SILVA", "111.444.777-35", "000.000.000-00"),
           {"NORTE", "MARIA SILVA", "11144477735", "529.982.247-25"}}) {
