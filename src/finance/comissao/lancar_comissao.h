@@ -37,7 +37,8 @@ private:
     void PreencheListas();
 
     TMoeda ValorBase() const { return origem_.ValorPrevisto.Arredondada(); }
-    TMoeda ValorDaComissao() const { return ValorBase().Percentual(Percentual->Valor()); }
+    /// She is paid whole cents.
+    TMoeda ValorDaComissao() const { return ValorBase().Percentual(Percentual->Valor(), 2); }
     void DentroComissao();
     void CbVendedorExit();
     void SigaComissaoClick();
