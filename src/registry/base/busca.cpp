@@ -37,6 +37,12 @@ TSql ComONumero(const QStringList& colunas, const QString& texto) {
     return alguma;
 }
 
+/// A name is found by any part of it. Whoever knows the F3 lists writes "%" before that.
+QString Pedido(const QString& texto) {
+    const QString pedido = texto.simplified();
+    return pedido.size() > 1 && pedido.startsWith('%') ? pedido.mid(1) : pedido;
+}
+
 TSql ComOTexto(const TBusca& busca, const QString& texto) {
     if (texto.isEmpty()) return {};
     // As a telephone copies a number.
@@ -57,7 +63,7 @@ TSql TBusca::Sql(const QString& texto, int limite) const {
                         .Limite = limite}
             .Sql();
     };
-    const QString pedido = texto.simplified();
+    const QString pedido = Pedido(texto);
     if (pedido.isEmpty()) return {"select * from (?) t order by ?,daempresa desc,recno", selecao(0, {}), chave};
 
     const TSql comeca = NomeComo({"coalesce(?,'')", chave}, ComecaCom(pedido));
@@ -69,7 +75,7 @@ TSql TBusca::Sql(const QString& texto, int limite) const {
 TSql TBusca::Todos(const QString& texto, const TSql& colunas) const {
     return TSelecao{.Tabela = Tabela,
                     .Colunas = colunas,
-                    .Condicao = ComOTexto(*this, texto.simplified()).E(Visiveis(Tabela)),
+                    .Condicao = ComOTexto(*this, Pedido(texto)).E(Visiveis(Tabela)),
                     .Ordem = Identificador(Chave)}
         .Sql();
 }

@@ -43,6 +43,7 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
         {"+55 71 3333-4444", {"PADARIA SOL"}},
         {"988887777", {"POSTO SANTANA"}},
         {"%", {"100% JOSÉ"}},
+        {"%ange", {"SOLANGE"}},
         {"sant'ana diesel", {"POSTO SANTANA"}},
         {"posto sant'ana", {"POSTO SANTANA"}},
         {"5947", {}},
