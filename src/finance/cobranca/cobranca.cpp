@@ -221,7 +221,9 @@ void TCobranca::ReleOEscolhido() {
 
 void TCobranca::CartaClick() {
     ReleOEscolhido();
-    if (TFormCarta(dividas_, *Escolhida()).Executa()) ContatosMudaram();
+    // Whoever gives up there may have registered letters before.
+    TFormCarta(dividas_, *Escolhida()).Executa();
+    ContatosMudaram();
 }
 
 void TCobranca::ImprimirClick() {

@@ -109,7 +109,8 @@ void TComandosTitulo::ExcluirClick() {
 }
 
 bool TComandosTitulo::ConfirmaOTitulo(QStringList textos) const {
-    if (mesa_.NinguemEscolheu()) textos.prepend(QualEscolhido(mesa_.TituloAtual()) + ".");
+    // Somebody who has marked others may mean those.
+    if (mesa_.NinguemEscolheu() || !TitulosMarcados().empty()) textos.prepend(QualEscolhido(mesa_.TituloAtual()) + ".");
     // The first goes on from the user's name.
     for (QString& texto : textos | std::views::drop(1)) texto[0] = texto[0].toUpper();
     return Confirma(", " + textos.join("\n\n"));

@@ -37,8 +37,8 @@ void ExigeNomeCadastrado(const TTransacaoDeTitulos&, TNomeDoTitulo qual, const Q
     const auto consta = [&](const TCadastroDoNome& c) { return c.Nome == qual && Existe(c.Tabela, c.Coluna, nome); };
     if (nome.isEmpty() || std::ranges::any_of(Cadastros, consta)) return;
     throw Erro(", [" + nome +
-               "] não consta mais no cadastro: foi alterado ou excluído em outra estação. Nada foi gravado: "
-               "informe o nome atual, ou abra a janela de novo.");
+               "] não consta no cadastro: foi digitado de outro modo, ou alterado ou excluído em outra estação. Nada "
+               "foi gravado: informe o nome atual, ou abra a janela de novo.");
 }
 
 void ExigeNomesEscolhidos(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> novos,

@@ -108,10 +108,10 @@ TEST_F(RetornoBancario, FeesAndInterestArePaidInCashByWhateverNameTheFirmGaveIt)
 TEST_F(RetornoBancario, FeesAndInterestGoToNoCentreOrAccountThatIsNotRegistered) {
     const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
     Sql("update ccustop set descricao='BANCO' where descricao='BANCOS'");
-    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[BANCOS] não consta mais no cadastro");
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[BANCOS] não consta no cadastro");
     Sql("update ccustop set descricao='BANCOS' where descricao='BANCO'");
     Sql("delete from ccustos where descricao='JUROS'");
-    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[JUROS] não consta mais no cadastro");
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[JUROS] não consta no cadastro");
     EXPECT_EQ(Situacao(), "2|");
 }
 
@@ -133,7 +133,7 @@ TEST_F(RetornoBancario, NoTitleGoesToTheFormerNameOfAnAccountThatIsRenamedMeanwh
                 {"update ? set clienteconta='BRADESCO' where empresa='MATRIZ'", Identificador(tabela)});
         arquivo.write(bytes);
     });
-    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[COBRANCA] não consta mais no cadastro");
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[COBRANCA] não consta no cadastro");
     EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta"), QStringList{"2|BRADESCO"});
 }
 

@@ -399,7 +399,7 @@ TEST_F(CondicoesDePagamento, PostsNothingOnceTheActivityIsPrivateToOthers) {
 TEST_F(CondicoesDePagamento, PostsNothingUnderANameChangedMeanwhile) {
     NaAtividade([&] {
         EmTres();
-        robo.Ok("a empresa de").Ok("[CAIXA] não consta mais").Ok("o nome [ACME] foi alterado");
+        robo.Ok("a empresa de").Ok("[CAIXA] não consta no cadastro").Ok("o nome [ACME] foi alterado");
         Sql("update empresa set descricao='SEDE' where descricao='MATRIZ'");
         F8();
         Sql("update empresa set descricao='MATRIZ' where descricao='SEDE'");

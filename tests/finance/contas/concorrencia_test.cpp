@@ -28,7 +28,7 @@ TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
         // As while one of the questions is open.
         const auto renomeia = form.RecPag().AntesDeGravar.Inscreve(
             [] { Sql("update cliente set fantasia='APEX' where fantasia='ACME'"); });
-        robo.Ok("[ACME] não consta mais");
+        robo.Ok("[ACME] não consta no cadastro");
         Clica(form, "Salvar");
     }
     form.RecPag()["cliente"] = "APEX";
