@@ -662,7 +662,8 @@ TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
         EXPECT_TRECHO(Le({pago}), caso.Situacao);
         // The clerk has booked it by hand by now.
         pago.Ocorrencia = "22";
-        for (const char* trecho : {"PAGAMENTO DEVOLVIDO PELO BANCO", caso.Situacao}) EXPECT_TRECHO(Le({pago}), trecho);
+        for (const char* trecho : {"PAGAMENTO DEVOLVIDO PELO BANCO", "Valor devolvido :100,00", caso.Situacao})
+            EXPECT_TRECHO(Le({pago}), trecho);
         EXPECT_EQ(Totais(), antes);
     }
 

@@ -79,8 +79,9 @@ void TRelatorioDoRetorno::SemPagamento(const TOcorrenciaDeRetorno& ocorrencia, c
 }
 
 void TRelatorioDoRetorno::Devolvido(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo* titulo) {
-    ++devolvidos_;
-    linhas_ << " PAGAMENTO DEVOLVIDO PELO BANCO, boleto número:" + ocorrencia.Numero;
+    devolvidos_.Soma(ocorrencia.Recebido);
+    linhas_ << " PAGAMENTO DEVOLVIDO PELO BANCO, boleto número:" + ocorrencia.Numero
+            << " Valor devolvido :" + Formatada(ocorrencia.Recebido);
     if (titulo) linhas_ << " Documento :" + titulo->Documento << " Cliente :" + titulo->Cliente;
 }
 
@@ -111,7 +112,7 @@ QStringList TRelatorioDoRetorno::Conclui() {
         if (falta > 0) faltas.Soma(falta);
     if (faltas.Quantos > 0) linhas_ << "Diferenças dos que foram pagos a menor: " + faltas.Texto();
     if (naoBaixados_.Quantos > 0) linhas_ << "Pagamentos que não baixaram título: " + naoBaixados_.Texto();
-    if (devolvidos_ > 0) linhas_ << "Pagamentos devolvidos pelo banco: " + QString::number(devolvidos_);
+    if (devolvidos_.Quantos > 0) linhas_ << "Pagamentos devolvidos pelo banco: " + devolvidos_.Texto();
     return linhas_;
 }
 

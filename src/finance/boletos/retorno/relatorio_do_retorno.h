@@ -52,9 +52,8 @@ private:
     QStringList linhas_;
     std::map<QString, int> ocorrencias_;  ///< by the bank's code
     std::map<TAtencao, QStringList> destaques_;
-    TSoma recebidos_, naoBaixados_;
+    TSoma recebidos_, naoBaixados_, devolvidos_;
     std::map<qint64, TMoeda> faltas_;
-    int devolvidos_ = 0;
 };
 
 /// "o título [DC-1] foi recebido em 15/03/2024 na conta CAIXA"
