@@ -17,6 +17,8 @@
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/boletos_avulsos.h"
 #include "finance/comissao/lancar_comissao.h"
+#include "finance/condicoes/lancamento.h"
+#include "finance/condicoes/planos.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/distribuicao/partes.h"
@@ -27,6 +29,7 @@
 #include "finance/titulos/taxa_cartao.h"
 #include "finance/vinculos/ordem_de_servico.h"
 #include "maintenance/arquivamento/historico.h"
+#include "maintenance/integridade/indexacao.h"
 #include "platform/widgets/painel.h"
 #include "registry/clientes/regras_cliente.h"
 #include "support/financeiro/cobranca.h"
@@ -163,6 +166,55 @@ bool VendeNoCartao(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
                          .SoTaxa = true});
         transacao.Confirma();
     });
+    TalvezAtualiza(ana);
+    return true;
+}
+
+/// An activity's value, in instalments: what its client owes for them, or has paid in cash, is that value.
+bool CobraAtividade(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    const QString numero = QString("AT-%1/a0").arg(ana.Diario.size(), 8, 10, QChar('0')),
+                  cliente = ana.UmDe(livro.Clientes.keys());
+    const TMoeda total = ana.Quantia();
+    GravaSql({"insert into atendcli set numero=?,cliente=?,empresa='MATRIZ',total=?", numero, cliente, total});
+    const QString forma = ana.Memoria.NomeAtual(ana.UmDe(QStringList{"VISA", "BOLETO", "DINHEIRO", "CHEQUE"}));
+    ana.Anota(cliente + " " + Texto(total) + " by " + forma);
+    ana.EmOutraEstacao([&] {
+        const TDocumentoAPagar documento({.Tabela = "atendcli",
+                                          .Numero = numero,
+                                          .ClienteFornecedor = cliente,
+                                          .EmpresaPadrao = "MATRIZ",
+                                          .Vendedor = "ROSA",
+                                          .Maquina = "a0",
+                                          .Emissao = HojeDoPasseio,
+                                          .Recebimento = true,
+                                          .ContaCorrente = "CAIXA",
+                                          .Paginas = {TCondicao::APrazo},
+                                          .SemEntrada = true},
+                                         HojeDoPasseio);
+        const TFormasDePagamento formas = LeFormasDePagamento("MATRIZ");
+        TParcelasAPagar parcelas = PagamentoPreDatado({.Numero = numero,
+                                                       .Total = total,
+                                                       .Hoje = HojeDoPasseio,
+                                                       .Modelo = {.Cliente = cliente,
+                                                                  .ClienteConta = UmaConta(ana),
+                                                                  .CustoPrincipal = ana.Memoria.NomeAtual("RECEITAS")}},
+                                                      {.Forma = forma,
+                                                       .DataContagem = HojeDoPasseio + (ana.UmaEm(3) ? -10 : 0),
+                                                       .Parcelas = 1 + ana.Sorteia(4),
+                                                       .Frequencia = 10});
+        for (TParcelaAPagar& parcela : parcelas) {
+            if (ana.UmaEm(6)) parcela.FormaPagamento = ana.Memoria.NomeAtual("VISA");
+            parcela = ConfereParcela(parcela, formas, HojeDoPasseio);
+        }
+        LancaCondicoes(documento, {.Emissao = HojeDoPasseio, .Parcelas = parcelas}, HojeDoPasseio);
+    });
+    TMoeda devido;
+    for (const auto& [id, titulo] : TLivro::Le().Titulos) {
+        if (livro.Titulos.contains(id) || !titulo.Documento.startsWith(numero)) continue;
+        efeito.Poe(titulo);
+        if (titulo.Vinculo.Como != TParentesco::Taxa) devido += titulo.ValorDevido();
+    }
+    if (devido != total) ana.Queixas << cliente + " owes " + Texto(devido) + " of " + Texto(total);
     TalvezAtualiza(ana);
     return true;
 }
@@ -645,10 +697,114 @@ bool Retorno(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 }
 
 bool RetornosRepetidos(TOperadora& ana, const TLivro&, TEfeito& efeito) {
+    std::vector<TRetornoDoBanco> retornos = ana.Bancos.Retornos;
+    // What a slip with several payments brings depends on what became of the others.
+    std::erase_if(retornos, [&](const TRetornoDoBanco& retorno) {
+        return std::ranges::any_of(retorno.Pagamentos, [&](const auto& pagamento) {
+            const TChaveDeBoleto boleto{retorno.Banco, ParaQt(pagamento.NossoNumero)};
+            return ana.Bancos.Devolvidos.contains(boleto) || ana.Bancos.PagosDeNovo.contains(boleto);
+        });
+    });
     // A title that was reopened may have been paid by two slips.
-    for (const TRetornoDoBanco& retorno : ana.Bancos.Retornos) LeRetorno(ana, retorno, false, TLivro::Le(), efeito);
+    for (const TRetornoDoBanco& retorno : retornos) LeRetorno(ana, retorno, false, TLivro::Le(), efeito);
     TalvezAtualiza(ana);
-    return !ana.Bancos.Retornos.empty();
+    return !retornos.empty();
+}
+
+TMoeda RecebidoDeClientes(const TLivro& livro) {
+    TEfeito soma;
+    for (const auto& [id, titulo] : livro.Titulos) soma.Poe(titulo);
+    TMoeda total;
+    for (const QString& nome : livro.Clientes.keys() + QStringList("")) total += soma.Posicoes[nome].Pago;
+    return total;
+}
+
+/// A return with that entry alone, read into an account of its bank. Returns its report.
+QString LeLancamentoDoBanco(TOperadora& ana, boleto::TTipoCobranca banco, const boleto::TPagamentoDeTeste& lancamento) {
+    std::vector<TContaDeBoleto> contas = ana.Memoria.Contas;
+    std::erase_if(contas, [&](const TContaDeBoleto& conta) { return conta.Banco != banco; });
+    const TPedidoDeRetorno pedido =
+        PedidoCompleto(MontaRetorno(ContaDeTeste(banco), boleto::c400, {lancamento}), ana.UmDe(contas).Nome);
+    QString relatorio;
+    ana.EmOutraEstacao([&] { relatorio = LerRetornoBaixa(pedido).join('\n'); });
+    ana.Anota(Texto(lancamento.Pago()) + " of slip " + ParaQt(lancamento.NossoNumero) + "\n" + relatorio);
+    return relatorio;
+}
+
+/// The payments that returns brought, except those of `fora`.
+std::vector<std::pair<boleto::TTipoCobranca, boleto::TPagamentoDeTeste>> PagamentosLidos(
+    const TOperadora& ana, const std::set<TChaveDeBoleto>& fora = {}) {
+    std::vector<std::pair<boleto::TTipoCobranca, boleto::TPagamentoDeTeste>> pagos;
+    for (const TRetornoDoBanco& retorno : ana.Bancos.Retornos) {
+        for (const auto& pagamento : retorno.Pagamentos)
+            if (EhPagamento(pagamento) && !fora.contains({retorno.Banco, ParaQt(pagamento.NossoNumero)}))
+                pagos.emplace_back(retorno.Banco, pagamento);
+    }
+    return pagos;
+}
+
+/// What such an entry does is judged by the sum of the payments, against what the report says.
+void AceitaDoBanco(const TLivro& antes, const TLivro& depois, TEfeito& efeito) {
+    efeito.PeloBanco = true;
+    for (const auto& [id, titulo] : antes.Titulos) efeito.Tira(titulo);
+    for (const auto& [id, titulo] : depois.Titulos) efeito.Poe(titulo);
+}
+
+/// The bank takes a payment back. The book has that much less, or the report tells her to see to it.
+bool BancoDevolve(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    auto pagos = PagamentosLidos(ana, ana.Bancos.Devolvidos);
+    // One that found no open title is in no book, and her report said so.
+    std::erase_if(pagos, [&](const auto& item) {
+        const auto& [banco, pagamento] = item;
+        const QString numero = ParaQt(pagamento.NossoNumero);
+        return banco != boleto::cobBradesco ||
+               !Existe("fatotitulo", {"id_titulo=? and numero=? and valor=? and fato in ('P','H')",
+                                      ana.Bancos.Boletos.at({banco, numero}).Identidade, numero, pagamento.Pago()});
+    });
+    if (pagos.empty()) return false;
+    const auto [banco, pagamento] = ana.UmDe(pagos);
+    ana.Bancos.Devolvidos.emplace(banco, ParaQt(pagamento.NossoNumero));
+    boleto::TPagamentoDeTeste estorno = pagamento;
+    estorno.Ocorrencia = "22";
+    estorno.Tarifa = 0;
+    estorno.Pagamento = estorno.Credito = HojeDoPasseio;
+    const QString relatorio = LeLancamentoDoBanco(ana, banco, estorno);
+    const TLivro depois = TLivro::Le();
+    const bool desfez =
+        relatorio.contains("A baixa foi desfeita") || relatorio.contains("continua baixado pelo outro pagamento");
+    const TMoeda saiu = RecebidoDeClientes(livro) - RecebidoDeClientes(depois);
+    if (desfez ? saiu != estorno.Pago() : saiu != 0 && saiu != estorno.Juros)
+        ana.Queixas << "the book has " + Texto(saiu) + " less, of " + Texto(estorno.Pago());
+    if (desfez) {
+        LeLancamentoDoBanco(ana, banco, pagamento);
+        if (RecebidoDeClientes(TLivro::Le()) != RecebidoDeClientes(depois))
+            ana.Queixas << "the payment that the bank took back came in again";
+    }
+    AceitaDoBanco(livro, TLivro::Le(), efeito);
+    TalvezAtualiza(ana);
+    return true;
+}
+
+/// Somebody pays a slip that was paid before. All that the bank credits is in the book, or the report says that it is
+/// not.
+bool PagaDeNovo(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    const auto pagos = PagamentosLidos(ana);
+    if (pagos.empty()) return false;
+    auto [banco, outro] = ana.UmDe(pagos);
+    ana.Bancos.PagosDeNovo.emplace(banco, ParaQt(outro.NossoNumero));
+    outro.Juros = outro.Desconto = outro.Tarifa = 0;
+    outro.Pagamento = outro.Credito = HojeDoPasseio;
+    outro.Valor = ana.UmaEm(2) ? ana.Quantia() : outro.Valor + 0.01_rs * ana.Sorteia(3);
+    const bool baixou = !LeLancamentoDoBanco(ana, banco, outro).contains("Pagamentos que não baixaram título");
+    const TLivro depois = TLivro::Le();
+    const TMoeda entrou = RecebidoDeClientes(depois) - RecebidoDeClientes(livro);
+    if (entrou != (baixou ? outro.Pago() : TMoeda()))
+        ana.Queixas << "the book has " + Texto(entrou) + " more, of " + Texto(outro.Pago());
+    LeLancamentoDoBanco(ana, banco, outro);
+    if (TLivro::Le().Conteudo != depois.Conteudo) ana.Queixas << "the same payment, read once more, changed something";
+    AceitaDoBanco(livro, depois, efeito);
+    TalvezAtualiza(ana);
+    return true;
 }
 
 /// A seller has one commission on a title.
@@ -986,6 +1142,20 @@ bool MudaConfiguracao(TOperadora& ana, const TLivro&, TEfeito&) {
     return true;
 }
 
+/// As the support asks for now and then.
+bool VerificaIntegridade(TOperadora& ana, const TLivro& livro, TEfeito&) {
+    const TRotinaIndexa rotina = ana.UmaEm(2) ? TRotinaIndexa::Rede : TRotinaIndexa::Local;
+    QStringList falhas;
+    ana.EmOutraEstacao([&] { falhas = IndexarAgora(rotina, {.Etapa = [](const QString&) {}}); });
+    if (!falhas.isEmpty()) ana.Queixas << "tables failed: " + falhas.join(",");
+    const TLivro depois = TLivro::Le();
+    for (const QString& linha : depois.Conteudo)
+        if (!livro.Conteudo.contains(linha)) ana.Queixas << "the check wrote " + linha;
+    for (const QString& linha : livro.Conteudo)
+        if (!depois.Conteudo.contains(linha)) ana.Queixas << "the check took away " + linha;
+    return true;
+}
+
 /// What the card keeps from now on.
 bool MudaTaxaDoCartao(TOperadora& ana, const TLivro&, TEfeito&) {
     const int taxa = 1 + ana.Sorteia(5);
@@ -1036,6 +1206,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"type several columns", 5, DigitaVarios},
     {"type and cancel", 3, DigitaEDesiste},
     {"sell by card", 3, VendeNoCartao, SoAReceber},
+    {"bill an activity", 8, CobraAtividade, SoAReceber},
     {"change the value", 3, MudaValor},
     {"change the party", 3, MudaParte},
     {"change the document", 2, MudaDocumento},
@@ -1064,6 +1235,8 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"print slips again", 2, ImprimeOutraVia, SoAReceber},
     {"another slip", 2, TrocaBoleto, SoAReceber, "slip"},
     {"return", 5, Retorno, SoAReceber, "slip"},
+    {"the bank takes back", 4, BancoDevolve, SoAReceber, "return"},
+    {"pay a slip again", 5, PagaDeNovo, SoAReceber, "return"},
     {"every return again", 2, RetornosRepetidos, SoAReceber, "return"},
     {"commission", 3, Comissiona, SoAReceber},
     {"invoice", 2, Fatura, SoAReceber},
@@ -1081,6 +1254,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"bring back", 3, MudaDeTabela<TSentido::Trazer>, DosDoisLados, "archive"},
     {"change the shares", 2, MudaRateio},
     {"change a setting", 4, MudaConfiguracao},
+    {"check the integrity", 2, VerificaIntegridade},
     {"change the card's fee", 1, MudaTaxaDoCartao},
     {"transfer", 2, Transfere},
     {"correct a transfer", 3, CorrigeTransferencia, DosDoisLados, "transfer"},

@@ -10,6 +10,7 @@
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "finance/boletos/saidas.h"
+#include "maintenance/integridade/indexacao.h"
 #include "platform/texto.h"
 #include "support/banco.h"
 #include "support/consultas.h"
@@ -54,6 +55,7 @@ public:
     }
 
     void PagamentosSoSomemComDireitoELog(const TEfeito& efeito) {
+        if (efeito.PeloBanco) return;
         const QString log = depois_.Log.mid(antes_.Log.size()).join('\n');
         for (const auto& [id, titulo] : antes_.Titulos) {
             if (!titulo.Pago() || !ContaParaAParte(titulo)) continue;
@@ -112,6 +114,8 @@ void PreparaFirma() {
     Sql("insert into rateio (secundario,empresa,percentual) values "
         "('RATEADO','MATRIZ',60),('RATEADO','MATRIZ',40)");
     Sql("insert into rateio (secundario,empresarateio,empresa,percentual) values ('RATEADO','FILIAL','FILIAL',100)");
+    // A later check then finds nothing to write.
+    IndexarAgora(TRotinaIndexa::Rede, {.Etapa = [](const QString&) {}});
 }
 
 bool RepresentaOutro(const TTitulo& titulo) {
@@ -152,7 +156,8 @@ TLivro TLivro::Le() {
     for (const TLinha& cliente : LeSql("select fantasia,recno from cliente")) {
         livro.Clientes[cliente[0].Texto()] = cliente[1].Inteiro();
     }
-    for (const char* tabela : {"recpag", "hstconta", "hstcobra", "bordero", "cliente", "conta", "contador"}) {
+    for (const char* tabela :
+         {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero", "cliente", "conta", "contador"}) {
         const TResultado todas = LeSql({"select * from ? limit 0", Identificador(tabela)});
         QStringList colunas;
         for (const auto& coluna : todas.Colunas()) {

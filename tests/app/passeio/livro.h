@@ -39,6 +39,8 @@ struct TEfeito {
     QMap<QString, TPosicao> Posicoes;
     /// The ids of the paid titles that the command may delete under a right of its own.
     std::set<qint64> PagamentosProprios;
+    /// The bank corrects payments, which needs no right. The return's report tells of it.
+    bool PeloBanco = false;
 
     void Poe(const TTitulo& titulo, int sinal = 1);
     void Tira(const TTitulo& titulo) { Poe(titulo, -1); }

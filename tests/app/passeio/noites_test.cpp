@@ -25,7 +25,10 @@ protected:
         Configuracoes.FtpTroca = ftp.Conta();
         Configuracoes.MatrizFtp = Matriz;
         for (const QString& filial : Filiais)
-            Sql({"insert into cliente (fantasia,nome,empresa) values (concat('LOJA ',?),'LOJA',?)", filial, filial});
+            Sql(
+                {"insert into cliente (ativo,atualizado,id_cliente,fantasia,nome,empresa) select "
+                 "'S','2000-01-01',max(id_cliente)+1,concat('LOJA ',?),'LOJA',? from cliente",
+                 filial, filial});
         Bate();
         loja.Cadastra();
         Lanca();

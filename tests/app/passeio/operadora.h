@@ -28,6 +28,8 @@ struct TBancos {
     /// The title for which each slip number was first issued, as it was then.
     std::map<TChaveDeBoleto, TTitulo> Boletos;
     std::vector<TRetornoDoBanco> Retornos;
+    /// The slips of which they took a payment back, and those that were paid again.
+    std::set<TChaveDeBoleto> Devolvidos, PagosDeNovo;
 };
 
 /// What else the world outside the program remembers from one step to the next.

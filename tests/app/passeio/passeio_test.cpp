@@ -45,8 +45,10 @@ protected:
         };
         ana.PerdeDireitos = passo <= Passos;
         if (passo == Passos + 1) return *chamado("change rights");
-        if (passo <= Passos || passo % 3 == 0) return *ana.UmDe(urnas[ana.Lado]);
+        if (passo <= Passos || passo % 6 == 0) return *ana.UmDe(urnas[ana.Lado]);
         const TComandoDoPasseio& devido = *nuncaFeitos.begin()->second;
+        // That may lack something in its turn: a return needs a slip.
+        if (passo % 6 == 3) return *chamado(chamado(devido.Precisa)->Precisa);
         return passo % 3 == 2 ? devido : *chamado(devido.Precisa);
     }
 

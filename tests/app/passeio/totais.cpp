@@ -2,6 +2,7 @@
 
 #include "app/passeio/livro.h"
 #include "base/mes.h"
+#include "common/clientes/clientes.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -316,6 +317,16 @@ public:
         }
     }
 
+    void CreditoContaOQueSeDeve() {
+        for (const QString& nome : livro_.Clientes.keys()) {
+            TMoeda aberto;
+            for (const auto& [id, titulo] : livro_.Titulos)
+                if (titulo.Cliente == nome && (titulo.Tipo == Receber || titulo.Tipo == Perdido))
+                    aberto += titulo.ValorPrevisto;
+            Compara("the credit of " + nome, SaldoDevedorCliente(nome, "MATRIZ", HojeDoPasseio).Total, aberto);
+        }
+    }
+
     void MesaDeCobrancaCobraOVencido() {
         QMap<QString, TMoeda> esperados;
         for (const auto& [id, titulo] : livro_.Titulos) {
@@ -447,6 +458,7 @@ QStringList TotaisQueDivergem(const TLivro& livro) {
     conferente.MesesSomamOTodo();
     conferente.PaginaDeCadaClienteConfere();
     conferente.MesaDeCobrancaCobraOVencido();
+    conferente.CreditoContaOQueSeDeve();
     conferente.BorderoDizOQueSeDeve();
     return conferente.Divergencias;
 }
