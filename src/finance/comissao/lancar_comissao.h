@@ -37,8 +37,7 @@ private:
     void PreencheListas();
 
     TMoeda ValorBase() const { return origem_.ValorPrevisto.Arredondada(); }
-    /// She is paid whole cents.
-    TMoeda ValorDaComissao() const { return ValorBase().Percentual(Percentual->Valor(), 2); }
+    TMoeda ValorDaComissao() const { return ValorBase().Percentual(Percentual->Valor()); }
     void DentroComissao();
     void CbVendedorExit();
     void SigaComissaoClick();

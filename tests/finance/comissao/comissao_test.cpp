@@ -86,8 +86,8 @@ TEST_F(Comissao, IsPostedPaidOrToPayForOneSellerAfterAnother) {
     EXPECT_EQ(ColunasDosTitulos("id_recpag,tipo,cliente,documento,empresa,valorprevisto,datapagamento,valorreal,"
                                 "conciliado,custoprincipal,custosecundario,tipolancamento",
                                 "recno>1"),
-              (QStringList{"2|6|JOSE|NF1|FILIAL|123,46|15/03/2024|123,46|NÃO|VENDAS|COMISSOES|NORMAL",
-                           "3|5|MARIA|NF1|FILIAL|30,86|||NÃO|VENDAS|COMISSOES|NORMAL"}));
+              (QStringList{"2|6|JOSE|NF1|FILIAL|123,456|15/03/2024|123,456|NÃO|VENDAS|COMISSOES|NORMAL",
+                           "3|5|MARIA|NF1|FILIAL|30,864|||NÃO|VENDAS|COMISSOES|NORMAL"}));
 }
 
 TEST_F(Comissao, OneThatFallsDueLaterIsNotPaidTodayUnasked) {
