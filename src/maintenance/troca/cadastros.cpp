@@ -57,7 +57,7 @@ public:
         if (!captura_.TemColuna(regra_.Tabela, "id_pessoa"))
             GravaSql({"alter table ? add column id_pessoa bigint", Identificador(novos_.Origem)});
         if (!captura_.TemColuna(regra_.Tabela, "dalista") && regra_.Tabela != "cliente")
-            GravaSql({"alter table ? add column dalista varchar(32)", Identificador(novos_.Origem)});
+            GravaSql({"alter table ? add column dalista varchar(255)", Identificador(novos_.Origem)});
         TTransacao transacao(TcDb->Rede);
         transacao.TravaAteOFim(TravaDosTitulos);
         transacao.TravaAteOFim(TravaDasAtividades);
@@ -160,8 +160,7 @@ private:
     void CompletaOsDaFilial() const {
         if (!regra_.ListaDaMatriz()) return;
         // What the list does not say is of the branch.
-        GravaSql(
-            {"update ? la set dalista=?", Identificador(novos_.Origem), ResumoDaFicha(captura_, regra_.Tabela, "la")});
+        GravaSql({"update ? la set dalista=?", Identificador(novos_.Origem), MarcasDaLista(captura_, regra_.Tabela)});
         TLacunas(captura_, novos_).CompletaOsDaFilial(cadastro_.Id, cadastro_.Nome);
     }
 
@@ -315,9 +314,13 @@ private:
             if (!captura_.TemColuna(regra_.Tabela, coluna) || !ColunaExiste(TcDb->Rede, regra_.Tabela, coluna))
                 continue;
             const TSql la = Identificador(QString("la.") + coluna), aqui = Identificador(QString("aqui.") + coluna);
-            for (const TLinha& quem : LeSql({"select aqui.?,?,? ? and ?<>'' and ?<>coalesce(?,'') order by 1",
-                                             Identificador(cadastro_.Nome), aqui, la, pares, aqui, aqui, la})) {
-                avisos_ << QString(titulo) + " de [" + quem[0].Texto() + "] aqui era " + quem[1].Texto() +
+            // A wrong key may have been cleared.
+            for (const TLinha& quem :
+                 LeSql({"select aqui.?,?,? ? and (?<>'' or ?) and coalesce(?,'')<>coalesce(?,'') order by 1",
+                        Identificador(cadastro_.Nome), aqui, la, pares, aqui, MudouDesdeALista(regra_.Tabela, coluna),
+                        aqui, la})) {
+                avisos_ << QString(titulo) + " de [" + quem[0].Texto() + "] aqui " +
+                               (quem[1].Vazio() ? "estava em branco" : "era " + quem[1].Texto()) +
                                ", e na lista da Matriz " +
                                (quem[2].Vazio() ? "está em branco" : "é " + quem[2].Texto()) +
                                ". Ficou a da Matriz: confira qual vale antes de pagar, e corrija-a lá se for o caso.";

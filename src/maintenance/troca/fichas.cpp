@@ -14,8 +14,12 @@ struct TCampo {
     const char* Titulo;
     enum TTipo { Texto, Documento, Valor, Dias } Tipo = Texto;
 
-    bool EhNumero() const { return Tipo == Valor || Tipo == Dias; }
-    bool Preenchido(const TValor& valor) const { return EhNumero() ? valor.Moeda() != 0 : !valor.Vazio(); }
+    TSql Nada() const { return Tipo == Valor || Tipo == Dias ? TSql("0") : TSql("''"); }
+    /// What `ficha` has there. Some write a CPF without its dots.
+    TSql De(const char* ficha) const {
+        const TSql valor{"coalesce(?,?)", Identificador(QString("%1.%2").arg(ficha, Coluna)), Nada()};
+        return Tipo == Documento ? TSql{"regexp_replace(?,'[-./ ]','')", valor} : valor;
+    }
     /// As a person writes it.
     QString Escrito(const TValor& valor) const;
 };
@@ -76,6 +80,9 @@ constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social"},
                                     {"historico", "Observações"},
                                     {"observacao", "Observações"}};
 
+/// How, and how much, somebody is paid.
+constexpr TCampo CamposDoPagamento[] = {{"pix"}, {"dadosbancarios"}, {"percentual", "", TCampo::Valor}};
+
 QString TCampo::Escrito(const TValor& valor) const {
     if (valor.Vazio()) return "em branco";
     if (Tipo != Valor) return valor.Texto();
@@ -98,42 +105,64 @@ std::vector<TCampo> CamposDosDois(const TBancoDeCaptura& captura, const QString&
 
 /// What a colleague is called was settled before. A supplier's record may have become somebody else's, say a new
 /// landlord's.
-std::vector<TCampo> CamposDaLista(const TBancoDeCaptura& captura, const QString& tabela) {
-    return CamposDosDois(captura, tabela, tabela == "fornec" ? QStringList{"apelido"} : QStringList{"nome", "apelido"});
+QStringList JaAcertados(const QString& tabela) {
+    return tabela == "fornec" ? QStringList{"apelido"} : QStringList{"nome", "apelido"};
 }
 
-/// Each of `Colunas` tells of `la` and `aqui` what gives way, and whether it was something else.
+/// `dalista` has a mark of each of these, in this order.
+std::vector<TCampo> CamposMarcados(const QString& tabela) {
+    std::vector<TCampo> campos(std::begin(CamposDoPagamento), std::end(CamposDoPagamento));
+    campos.insert(campos.end(), std::begin(CamposDaFicha), std::end(CamposDaFicha));
+    std::erase_if(campos, [fora = JaAcertados(tabela), &tabela](const TCampo& campo) {
+        return fora.contains(campo.Coluna) || !ColunaExiste(TcDb->Rede, tabela, campo.Coluna);
+    });
+    return campos;
+}
+
+constexpr int TamanhoDaMarca = 4;
+
+TSql Marca(const TCampo& campo, const char* ficha) {
+    TSql valor = campo.De(ficha);
+    // The registry fills the full name in with the short one, which changes by itself.
+    if (campo.Coluna == std::string_view("nome"))
+        valor = {"if(?=?,'',?)", valor, Identificador(QString(ficha) + ".fantasia"), valor};
+    return {"convert(left(md5(?),?) using latin1)", valor, TamanhoDaMarca};
+}
+
+/// Each of `Colunas` tells of `la` and `aqui` what gives way, and whether that is to be told.
 struct TDiferencas {
     std::vector<TCampo> Campos;
     std::vector<TSql> Colunas;
 
-    TDiferencas(const std::vector<TCampo>& campos, const TSql& ficaADeLa);
+    /// Of a list of `daLista` only what has been typed here since the last one.
+    TDiferencas(const std::vector<TCampo>& campos, const TSql& ficaADeLa, const QString& daLista = {});
     /// What gives way in that row, whose second column is the first of `Colunas`; empty where it is nothing.
-    QString Perdidos(const TLinha& ficha, bool comBrancos = true) const;
+    QString Perdidos(const TLinha& ficha) const;
 };
 
-TDiferencas::TDiferencas(const std::vector<TCampo>& campos, const TSql& ficaADeLa) : Campos(campos) {
+TDiferencas::TDiferencas(const std::vector<TCampo>& campos, const TSql& ficaADeLa, const QString& daLista)
+    : Campos(campos) {
     for (const TCampo& campo : Campos) {
-        const TSql la = Identificador(QString("la.") + campo.Coluna),
-                   aqui = Identificador(QString("aqui.") + campo.Coluna);
-        // Some write a CPF without its dots.
-        const auto valor = [&](const TSql& de) {
-            return campo.EhNumero()                  ? TSql{"coalesce(?,0)", de}
-                   : campo.Tipo == TCampo::Documento ? TSql{"regexp_replace(coalesce(?,''),'[-./ ]','')", de}
-                                                     : TSql{"coalesce(?,'')", de};
-        };
-        Colunas.push_back({"if(?,?,?)", ficaADeLa, aqui, la});
-        Colunas.push_back({"?<>?", valor(la), valor(aqui)});
+        Colunas.push_back({"if(?,?,?)", ficaADeLa, Identificador(QString("aqui.") + campo.Coluna),
+                           Identificador(QString("la.") + campo.Coluna)});
+        TSql diferem{"?<>?", campo.De("la"), campo.De("aqui")};
+        if (!daLista.isEmpty()) {
+            TSql mudou = MudouDesdeALista(daLista, campo.Coluna);
+            // A key that was typed here stays, and may not be that of whoever has the record now.
+            if (campo.Tipo == TCampo::Documento || campo.Coluna == std::string_view("nome"))
+                mudou.Ou(MudouDesdeALista(daLista, "pix"));
+            diferem.E({"coalesce(?,?<>?)", mudou, campo.De("aqui"), campo.Nada()});
+        }
+        Colunas.push_back(diferem);
     }
 }
 
-QString TDiferencas::Perdidos(const TLinha& ficha, bool comBrancos) const {
+QString TDiferencas::Perdidos(const TLinha& ficha) const {
     QStringList tinha;
     int coluna = 1;
     for (const TCampo& campo : Campos) {
         const TValor valor = ficha[coluna++];
-        if (ficha[coluna++].Inteiro() != 0 && (comBrancos || campo.Preenchido(valor)))
-            tinha << QString(campo.Titulo) + ' ' + campo.Escrito(valor);
+        if (ficha[coluna++].Inteiro() != 0) tinha << QString(campo.Titulo) + ' ' + campo.Escrito(valor);
     }
     return tinha.join(", ");
 }
@@ -161,23 +190,27 @@ QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QStri
         fichas);
 }
 
-TSql ResumoDaFicha(const TBancoDeCaptura& captura, const QString& tabela, const QString& ficha) {
-    std::vector<TSql> valores;
-    const auto junta = [&](const QString& coluna) {
-        valores.push_back({"coalesce(?,'')", Identificador(ficha + '.' + coluna)});
-    };
-    for (const TCampo& campo : CamposDaLista(captura, tabela)) junta(campo.Coluna);
-    for (const QString& coluna : captura.AsQueTem(tabela, {"pix", "dadosbancarios", "percentual"})) junta(coluna);
-    return {"convert(md5(concat_ws('|',?)) using latin1)", valores};
+TSql MarcasDaLista(const TBancoDeCaptura& captura, const QString& tabela) {
+    std::vector<TSql> marcas;
+    for (const TCampo& campo : CamposMarcados(tabela))
+        marcas.push_back(captura.TemColuna(tabela, campo.Coluna) ? Marca(campo, "la")
+                                                                 : TSql{"?", QString(TamanhoDaMarca, '-')});
+    return {"concat(?)", marcas};
+}
+
+TSql MudouDesdeALista(const QString& tabela, const QString& coluna) {
+    const std::vector<TCampo> campos = CamposMarcados(tabela);
+    const auto campo = std::ranges::find(campos, coluna, [](const TCampo& c) { return QString(c.Coluna); });
+    return {"substr(aqui.dalista,?,?)<>?", (campo - campos.begin()) * TamanhoDaMarca + 1, TamanhoDaMarca,
+            Marca(*campo, "aqui")};
 }
 
 QStringList AvisoDasFichasDaLista(const TBancoDeCaptura& captura, const QString& tabela, const QString& nome,
                                   const TSql& pares) {
-    const TDiferencas diferencas(CamposDaLista(captura, tabela), "true");
+    const TDiferencas diferencas(CamposDosDois(captura, tabela, JaAcertados(tabela)), "true", tabela);
     QStringList fichas;
-    for (const TLinha& par : LeSql({"select aqui.?,? ? and not aqui.dalista<=>? order by 1", Identificador(nome),
-                                    diferencas.Colunas, pares, ResumoDaFicha(captura, tabela, "aqui")})) {
-        const QString tinha = diferencas.Perdidos(par, false);
+    for (const TLinha& par : LeSql({"select aqui.?,? ? order by 1", Identificador(nome), diferencas.Colunas, pares})) {
+        const QString tinha = diferencas.Perdidos(par);
         if (!tinha.isEmpty()) fichas << "[" + par[0].Texto() + "]: " + tinha + '.';
     }
     return EmPaginas(

@@ -10,13 +10,15 @@ namespace torvic {
 /// Nothing if no record was corrected at both.
 QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QString& origem, const QString& filial);
 
-/// What the head office's list says of a supplier or colleague, in short. A branch keeps it in `dalista`, and so tells
-/// what has been typed there since.
-TSql ResumoDaFicha(const TBancoDeCaptura& captura, const QString& tabela, const QString& ficha);
+/// A short mark of each value that the head office's list has for a supplier or colleague, `la`. A branch keeps them in
+/// `dalista`.
+TSql MarcasDaLista(const TBancoDeCaptura& captura, const QString& tabela);
+/// Whether that column of `aqui` was typed at the branch since the last list; null where none has come yet.
+TSql MudouDesdeALista(const QString& tabela, const QString& coluna);
 
 /// The head office's list has the say over suppliers and staff, so the clerk at the branch is told what else their
-/// records had here, of those who are not as the last list had them. `pares` joins those who arrive, `la`, with the
-/// same ones of here, `aqui`.
+/// records had here, unless that is what the last list brought. `pares` joins those who arrive, `la`, with the same ones
+/// of here, `aqui`.
 QStringList AvisoDasFichasDaLista(const TBancoDeCaptura& captura, const QString& tabela, const QString& nome,
                                   const TSql& pares);
 

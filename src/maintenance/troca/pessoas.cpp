@@ -520,9 +520,6 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
         registra(novo[0], novo[1].Texto(), novo[2], "null");
     QHash<QString, QString> nomesLa;
     for (const TMudancaDeNome& la : MudancasDe(DoFornecedor, *captura.Mudancas)) nomesLa[la.Antigo] = la.Novo;
-    // Whom one of these was taken for is called there as that one.
-    for (const TMudancaDeNome& tomado : tomados)
-        if (FilialDaqui().isEmpty() && nomesLa.contains(tomado.Antigo)) nomesLa[tomado.Novo] = nomesLa[tomado.Antigo];
     const TSql excluido{
         "t.id_pessoa in (select cast(antigo as signed) from renome where campo=? and "
         "left(novo,if(length(novo)=14,8,11))<>?)",
@@ -558,6 +555,14 @@ QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeC
             avisos << "As contas de [" + novo[1].Texto() + "] que vêm da outra instalação eram aqui de [" +
                           outro.Valor().Texto() +
                           "]. Agora são do fornecedor que tem aquele nome aqui: confira a quem pagar.";
+        for (const TMudancaDeNome& dela : tomados) {
+            const QString agora = nomesLa.value(dela.Antigo);
+            if (FilialDaqui().isEmpty() && dela.Novo == novo[2].Texto() && !agora.isEmpty() &&
+                !MesmoNome(agora, novo[1].Texto()))
+                avisos << "[" + novo[1].Texto() + "] é agora outro fornecedor na outra instalação, que chama de [" +
+                              agora + "] o que tinha esse nome. Confira a quem pagar as contas de [" + novo[1].Texto() +
+                              "].";
+        }
     }
     return avisos;
 }

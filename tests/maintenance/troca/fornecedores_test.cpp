@@ -1104,7 +1104,7 @@ TEST_F(Troca, AListLeavesABranchsSuppliersTheCentresAsTheBranchCallsThem) {
 
 /// Either end gives him his own name, and registers another one under the former name. The list of suppliers stays at
 /// home.
-TEST_F(Troca, ASupplierOfBothGetsNoBillOfWhoeverGotHisFormerName) {
+TEST_F(Troca, ASupplierOfBothGetsNoBillOfWhoeverGotHisFormerNameUntold) {
     robo.Tolera("");
     struct TCaso {
         const char* Onde;
@@ -1115,6 +1115,7 @@ TEST_F(Troca, ASupplierOfBothGetsNoBillOfWhoeverGotHisFormerName) {
          {TCaso{"MATRIZ", "MATRIZ", "the head office entered the bill of its own new one"},
           {"MATRIZ", "NORTE", "the head office entered the bill of the branch's new one"},
           {"NORTE", "NORTE", "the branch entered the bill of its new one"}}) {
+        const qsizetype vistas = robo.Vistas().size();
         EsvaziaOsDois("recpag fatotitulo renome fornec");
         const auto lanca = [](int id) {
             Sql(
@@ -1144,30 +1145,33 @@ TEST_F(Troca, ASupplierOfBothGetsNoBillOfWhoeverGotHisFormerName) {
         Noite(5);
         FixaRelogio({2024, 3, 6}, {18, 0, 0});
         Sobe();
-        EXPECT_THAT(Linhas({"select pix from recpag t join fornec on fantasia=cliente and ? where documento='12'",
-                            FichasQueChama("fornec", "fantasia", "t.empresa")}),
-                    Not(Contains("encanador@x")))
+        const QString chave =
+            Valor({"select pix from recpag t join fornec on fantasia=cliente and ? where documento='12'",
+                   FichasQueChama("fornec", "fantasia", "t.empresa")});
+        EXPECT_TRUE(chave != "encanador@x" ||
+                    robo.Vistas().mid(vistas).join(' ').contains("[RUI] é agora outro fornecedor"))
             << oQueHouve;
     }
 }
 
-/// It has typed nothing in the supplier's record, and then his note.
-TEST_F(Troca, ABranchHearsOfNoCorrectionByWhichItLosesNothing) {
+TEST_F(Troca, ABranchHearsOfTheListsCorrectionsOnlyWhereItLosesItsOwn) {
     LancaNosDois();
     Entra("MATRIZ");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,fonecomercial,historico) values "
-        "(1,'LUZ','LUZ','MATRIZ','3333','')");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa,fonecomercial,historico,dadosbancarios) values "
+        "(1,'LUZ','LUZ','MATRIZ','3333','','Banco 1')");
     Desce({"Fornecedor", "Movimento Financeiro"});
-    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
-    Entra("MATRIZ");
-    Sql("update fornec set fonecomercial='4444'");
-    Desce({"Fornecedor", "Movimento Financeiro"});
-    Sql("update fornec set historico='liga as 2'");
-    for (const char* daMatriz : {"", "liga as 3"}) {
-        FixaRelogio(HojeDoTeste + (daMatriz[0] ? 3 : 2), {9, 0, 0});
+    int dia = 0;
+    for (const auto& [aqui, naMatriz, aviso] :
+         {std::tuple<TSql, TSql, const char*>{"recno=recno", "fonecomercial='4444'", ""},
+          {"pix='luz@x'", "fonecomercial='5555'", ""},
+          {"historico='liga as 2'", "historico='liga as 3'", "[LUZ]: Observações liga as 2"},
+          {"fonecomercial=''", "contato='BIA'", "[LUZ]: Telefone Comercial em branco"},
+          {"dadosbancarios=''", "recno=recno", "A conta para depósito de [LUZ] aqui estava em branco"}}) {
+        Sql({"update fornec set ?", aqui});
+        FixaRelogio(HojeDoTeste + ++dia, {9, 0, 0});
         Entra("MATRIZ");
-        Sql({"update fornec set historico=?", QString(daMatriz)});
-        if (daMatriz[0]) robo.Ok("[LUZ]: Observações liga as 2");
+        Sql({"update fornec set ?", naMatriz});
+        if (*aviso) robo.Ok(aviso);
         Desce({"Fornecedor", "Movimento Financeiro"});
     }
 }
