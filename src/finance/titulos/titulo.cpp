@@ -183,7 +183,11 @@ TTituloMudou::TTituloMudou(const TTitulo& visto, const QString& oQueHouve)
 }
 
 bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual) {
-    return Iguais(visto.Cliente, atual.Cliente) || PassouASeChamar(visto.Cliente, visto.Atualizado, atual.Cliente);
+    if (Iguais(visto.Cliente, atual.Cliente)) return true;
+    // Somebody else may have the former name by now, and be the one whom the user means.
+    const auto deAlguem = [&](const char* tabela, const char* nome) { return Existe(tabela, nome, visto.Cliente); };
+    return PassouASeChamar(visto.Cliente, visto.Atualizado, atual.Cliente) && !deAlguem("cliente", "fantasia") &&
+           !deAlguem("fornec", "fantasia") && !deAlguem("vendedor", "nome");
 }
 
 bool NaMesmaEmpresa(const TTitulo& visto, const TTitulo& atual) {

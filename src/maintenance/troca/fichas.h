@@ -17,8 +17,8 @@ TSql MarcasDaLista(const TBancoDeCaptura& captura, const QString& tabela);
 TSql MudouDesdeALista(const QString& tabela, const QString& coluna);
 
 /// The head office's list has the say over suppliers and staff, so the clerk at the branch is told what else their
-/// records had here, unless that is what the last list brought. `pares` joins those who arrive, `la`, with the same ones
-/// of here, `aqui`.
+/// records had here, unless that is what the last list brought. `pares` joins those who arrive, `la`, with the same
+/// ones of here, `aqui`.
 QStringList AvisoDasFichasDaLista(const TBancoDeCaptura& captura, const QString& tabela, const QString& nome,
                                   const TSql& pares);
 

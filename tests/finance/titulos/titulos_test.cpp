@@ -104,6 +104,7 @@ TEST_F(Titulos, ATitleIsSettledOnce) {
 
 TEST_F(Titulos, NoCommandTakesOneThatWasGivenToSomebodyElseButARenamedPartyKeepsIt) {
     const auto renomeia = [](const QString& antigo, const QString& novo) {
+        Sql({"update cliente set fantasia=? where fantasia=?", novo, antigo});
         PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag hstconta"), {antigo, novo, DaMatriz});
     };
     Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
@@ -120,6 +121,10 @@ TEST_F(Titulos, NoCommandTakesOneThatWasGivenToSomebodyElseButARenamedPartyKeeps
     DesmarcaOsQueMudaram();
     EXPECT_EQ(TitulosMarcados().size(), 1u);
     DesmarcaTitulos();
+
+    Sql("insert into cliente (fantasia,empresa) values ('ACME','MATRIZ')");
+    EXPECT_THROW(TravaTitulo(visto), TTituloMudou) << "whoever sees that name may mean the new one";
+    Sql("delete from cliente where fantasia='ACME'");
 
     // Who bore the name before the title was written is another.
     Sql("update renome set momento=momento-interval 1 day");
