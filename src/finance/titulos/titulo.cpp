@@ -183,7 +183,7 @@ TTituloMudou::TTituloMudou(const TTitulo& visto, const QString& oQueHouve)
 }
 
 bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual) {
-    if (Iguais(visto.Cliente, atual.Cliente)) return true;
+    if (ChaveDoNome(visto.Cliente) == ChaveDoNome(atual.Cliente)) return true;
     // Somebody else may have the former name by now, and be the one whom the user means.
     const auto deAlguem = [&](const char* tabela, const char* nome) { return Existe(tabela, nome, visto.Cliente); };
     return PassouASeChamar(visto.Cliente, visto.Atualizado, atual.Cliente) && !deAlguem("cliente", "fantasia") &&

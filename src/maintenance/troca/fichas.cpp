@@ -148,10 +148,12 @@ TDiferencas::TDiferencas(const std::vector<TCampo>& campos, const TSql& ficaADeL
         TSql diferem{"?<>?", campo.De("la"), campo.De("aqui")};
         if (!daLista.isEmpty()) {
             TSql mudou = MudouDesdeALista(daLista, campo.Coluna);
-            // A key that was typed here stays, and may not be that of whoever has the record now.
+            const TSql preenchido{"?<>?", campo.De("aqui"), campo.Nada()};
+            // A key or account that was typed here stays, and may not be that of whoever has the record now.
             if (campo.Tipo == TCampo::Documento || campo.Coluna == std::string_view("nome"))
-                mudou.Ou(MudouDesdeALista(daLista, "pix"));
-            diferem.E({"coalesce(?,?<>?)", mudou, campo.De("aqui"), campo.Nada()});
+                mudou.Ou(
+                    MudouDesdeALista(daLista, "pix").Ou(MudouDesdeALista(daLista, "dadosbancarios")).E(preenchido));
+            diferem.E({"coalesce(?,?)", mudou, preenchido});
         }
         Colunas.push_back(diferem);
     }

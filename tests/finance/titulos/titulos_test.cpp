@@ -129,6 +129,9 @@ TEST_F(Titulos, NoCommandTakesOneThatWasGivenToSomebodyElseButARenamedPartyKeeps
     // Who bore the name before the title was written is another.
     Sql("update renome set momento=momento-interval 1 day");
     EXPECT_THROW(TravaTitulo(visto), TTituloMudou);
+
+    renomeia("ACME SUL", "Ácme");
+    EXPECT_EQ(TravaTitulo(visto).Cliente, "Ácme");
 }
 
 TEST_F(Titulos, NoCommandTakesOneThatTheUserMayNotSee) {

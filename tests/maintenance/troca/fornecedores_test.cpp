@@ -568,18 +568,23 @@ TEST_F(Troca, ANewSupplierDoesNotGetTheKeyOfADeletedOneOfHisName) {
     }
 }
 
-/// The head office writes its new landlord into the former one's record. The key is one that the branch has typed.
+/// The head office writes its new landlord into the former one's record. Only the branch has typed how that one is
+/// paid.
 TEST_F(Troca, ABranchHearsThatASuppliersRecordIsNowSomebodyElses) {
     LancaNosDois();
-    Entra("MATRIZ");
-    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'ALUGUEL','ANA REIS','MATRIZ')");
-    Desce({"Fornecedor", "Movimento Financeiro"});
-    Sql("update fornec set pix='ana@x'");
-    FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
-    Entra("MATRIZ");
-    Sql("update fornec set nome='BIA LIMA'");
-    robo.Ok("[ALUGUEL]: Razão Social ANA REIS");
-    Desce({"Fornecedor", "Movimento Financeiro"});
+    for (const char* conta : {"pix", "dadosbancarios"}) {
+        EsvaziaOsDois("fornec");
+        FixaRelogio(HojeDoTeste, {9, 0, 0});
+        Entra("MATRIZ");
+        Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'ALUGUEL','ANA REIS','MATRIZ')");
+        Desce({"Fornecedor", "Movimento Financeiro"});
+        Sql({"update fornec set ?='da Ana'", Identificador(QString(conta))});
+        FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
+        Entra("MATRIZ");
+        Sql("update fornec set nome='BIA LIMA',cpf='111.444.777-35'");
+        robo.Ok("[ALUGUEL]: Razão Social ANA REIS.");
+        Desce({"Fornecedor", "Movimento Financeiro"});
+    }
 }
 
 /// Most suppliers have one name in both fields.
