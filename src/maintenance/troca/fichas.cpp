@@ -12,19 +12,16 @@ namespace {
 struct TCampo {
     const char* Coluna;
     const char* Titulo;
-    enum TTipo { Texto, Documento, Valor, Dias } Tipo = Texto;
+    enum TTipo { Texto, RazaoSocial, Documento, Valor, Dias } Tipo = Texto;
 
     TSql Nada() const { return Tipo == Valor || Tipo == Dias ? TSql("0") : TSql("''"); }
-    /// What `ficha` has there. Some write a CPF without its dots.
-    TSql De(const char* ficha) const {
-        const TSql valor{"coalesce(?,?)", Identificador(QString("%1.%2").arg(ficha, Coluna)), Nada()};
-        return Tipo == Documento ? TSql{"regexp_replace(?,'[-./ ]','')", valor} : valor;
-    }
+    /// What was typed there in `ficha`.
+    TSql De(const char* ficha) const;
     /// As a person writes it.
     QString Escrito(const TValor& valor) const;
 };
 
-constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social"},
+constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social", TCampo::RazaoSocial},
                                     {"cpf", "CPF", TCampo::Documento},
                                     {"cgc", "CNPJ", TCampo::Documento},
                                     {"inscricaoestadual", "Inscrição Estadual"},
@@ -83,6 +80,15 @@ constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social"},
 /// How, and how much, somebody is paid.
 constexpr TCampo CamposDoPagamento[] = {{"pix"}, {"dadosbancarios"}, {"percentual", "", TCampo::Valor}};
 
+TSql TCampo::De(const char* ficha) const {
+    const TSql valor{"coalesce(?,?)", Identificador(QString("%1.%2").arg(ficha, Coluna)), Nada()};
+    // Some write a CPF without its dots.
+    if (Tipo == Documento) return {"regexp_replace(?,'[-./ ]','')", valor};
+    // The registry fills the full name in with the short one, which changes by itself.
+    if (Tipo == RazaoSocial) return {"if(?=?,'',?)", valor, Identificador(QString(ficha) + ".fantasia"), valor};
+    return valor;
+}
+
 QString TCampo::Escrito(const TValor& valor) const {
     if (valor.Vazio()) return "em branco";
     if (Tipo != Valor) return valor.Texto();
@@ -122,11 +128,7 @@ std::vector<TCampo> CamposMarcados(const QString& tabela) {
 constexpr int TamanhoDaMarca = 4;
 
 TSql Marca(const TCampo& campo, const char* ficha) {
-    TSql valor = campo.De(ficha);
-    // The registry fills the full name in with the short one, which changes by itself.
-    if (campo.Coluna == std::string_view("nome"))
-        valor = {"if(?=?,'',?)", valor, Identificador(QString(ficha) + ".fantasia"), valor};
-    return {"convert(left(md5(?),?) using latin1)", valor, TamanhoDaMarca};
+    return {"convert(left(md5(?),?) using latin1)", campo.De(ficha), TamanhoDaMarca};
 }
 
 /// Each of `Colunas` tells of `la` and `aqui` what gives way, and whether that is to be told.
@@ -150,7 +152,7 @@ TDiferencas::TDiferencas(const std::vector<TCampo>& campos, const TSql& ficaADeL
             TSql mudou = MudouDesdeALista(daLista, campo.Coluna);
             const TSql preenchido{"?<>?", campo.De("aqui"), campo.Nada()};
             // A key or account that was typed here stays, and may not be that of whoever has the record now.
-            if (campo.Tipo == TCampo::Documento || campo.Coluna == std::string_view("nome"))
+            if (campo.Tipo == TCampo::Documento || campo.Tipo == TCampo::RazaoSocial)
                 mudou.Ou(
                     MudouDesdeALista(daLista, "pix").Ou(MudouDesdeALista(daLista, "dadosbancarios")).E(preenchido));
             diferem.E({"coalesce(?,?)", mudou, preenchido});

@@ -546,7 +546,8 @@ bool EmiteNaJanela(TOperadora& ana, bool remete, const TAcao& abre) {
         const auto titulo = std::ranges::find_if(livro.Titulos, [&](const auto& item) {
             const TTitulo& t = item.second;
             return t.Tipo == Receber && !t.Pago() && t.ClienteConta == boleto.Conta &&
-                   t.NumeroDocumento == boleto.Numero && t.Documento == boleto.Documento;
+                   t.NumeroDocumento == boleto.Numero && t.Documento == boleto.Documento &&
+                   t.Cliente == boleto.Cliente && t.ValorPrevisto == boleto.Valor;
         });
         if (titulo == livro.Titulos.end()) continue;  // the second copy of one that was paid
         if (!TemBoletoProprio(titulo->second)) continue;

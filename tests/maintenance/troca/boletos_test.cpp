@@ -610,5 +610,36 @@ TEST_F(Troca, TheSlipsOfASplitThatGivesWayAreNamed) {
     EXPECT_EQ(Linhas("select documento,valorreal from recpag"), QStringList("A|100"));
 }
 
+/// The branch cleared its copy of the head office's titles out. Two of them are the branch's now, with their slips,
+/// which somebody there deletes or replaces the next morning.
+TEST_F(Troca, ATitleThatComesBackFromADeletionKeepsTheCountOfItsSlips) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,valorprevisto,numerodocumento,"
+            "datahoraatualizado) values (1,'MATRIZ','2','A','2024-03-02',100,'301',now()),"
+            "(2,'MATRIZ','2','B','2024-03-02',100,'302',now())");
+        Sql("insert into fatotitulo (id_titulo,fato,numero,id_conta) values (1,'E','301',1),(2,'E','302',1)");
+    }
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {1, 2});
+        transacao.Confirma();
+    }
+    Sql("insert into recpag (id_titulo,empresa,documento,datadocumento) values (3,'NORTE','C','2024-03-02')");
+    robo.Tolera("excluiu títulos de outras empresas");
+    Noite(11);
+    FixaRelogio({2024, 3, 12}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql({"update recpag set empresa='NORTE',? where id_titulo<3", MomentoDaAlteracao});
+    Noite(12);
+    const TSql boletos("select numerodocumento from recpag where id_titulo<3 order by id_titulo");
+    ASSERT_THAT(Linhas(boletos), ElementsAre("301", "302"));
+
+    FixaRelogio({2024, 3, 13}, {9, 0, 0});
+    Sql({"update recpag set numerodocumento=if(id_titulo=1,'','1005'),? where id_titulo<3", MomentoDoBoleto()});
+    Noite(13);
+    EXPECT_THAT(Linhas(boletos), ElementsAre("", "1005"));
+}
+
 }  // namespace
 }  // namespace torvic

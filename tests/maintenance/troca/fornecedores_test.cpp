@@ -1159,6 +1159,25 @@ TEST_F(Troca, ASupplierOfBothGetsNoBillOfWhoeverGotHisFormerNameUntold) {
     }
 }
 
+/// The registry had filled his full name in with the short one, which nobody at the branch typed.
+TEST_F(Troca, ABranchHearsNothingOfTheFullNameOfASupplierWhomTheHeadOfficeRenamed) {
+    LancaNosDois();
+    robo.Tolera("Pix");
+    for (const bool primeira : {true, false}) {
+        EsvaziaOsDois("fornec renome");
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa,pix) values "
+                "(1,1,'VIVO','VIVO','MATRIZ','a')");
+        }
+        if (!primeira) Desce({"Fornecedor", "Movimento Financeiro"});
+        Sql("update fornec set pix='b'");
+        Entra("MATRIZ");
+        RenomeiaFornecedor("VIVO", "VIVO LTDA");
+        Desce({"Fornecedor", "Movimento Financeiro"});
+    }
+}
+
 TEST_F(Troca, ABranchHearsOfTheListsCorrectionsOnlyWhereItLosesItsOwn) {
     LancaNosDois();
     Entra("MATRIZ");

@@ -291,7 +291,7 @@ QStringList JuntaBoletos(const TTransacaoDeTitulos& transacao, const TTitulosQue
     QStringList avisos = AvisosDosEncerrados(chegam);
     for (const char* tabela : {"recpag", "hstconta"}) avisos += TJuncaoDeBoletos(transacao, chegam, tabela).Junta();
     AnotaBoletos(transacao,
-                 {"(select o.* from ? o straight_join versoes v using (recno) where v.entra and v.versaoaqui is null)",
+                 {"(select o.* from ? o straight_join versoes v using (recno) where v.entra and v.casa is null)",
                   chegam.Origem});
     AnotaOsDeLa(transacao, chegam.Origem);
     AnotaOQueOBancoTem(chegam.Origem);
