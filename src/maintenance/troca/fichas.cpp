@@ -26,6 +26,8 @@ constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social", TCampo::RazaoSocia
                                     {"cgc", "CNPJ", TCampo::Documento},
                                     {"inscricaoestadual", "Inscrição Estadual"},
                                     {"inscricaomunicipal", "Inscrição Municipal"},
+                                    {"identidade", "Identidade"},
+                                    {"nascimento", "Nascimento"},
                                     {"ativo", "Ativo"},
                                     {"tipocli", "Tipo"},
                                     {"atividade", "Atividade"},
@@ -41,6 +43,7 @@ constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social", TCampo::RazaoSocia
                                     {"referencia", "Complemento"},
                                     {"bairro", "Bairro"},
                                     {"cidade", "Cidade"},
+                                    {"uf", "UF"},
                                     {"cep", "CEP"},
                                     {"celular", "Celular"},
                                     {"fonecelular", "Celular"},
@@ -52,11 +55,13 @@ constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social", TCampo::RazaoSocia
                                     {"complementocobranca", "Complemento de Cobrança"},
                                     {"bairrocob", "Bairro de Cobrança"},
                                     {"cidadecob", "Cidade de Cobrança"},
+                                    {"ufcob", "UF de Cobrança"},
                                     {"cepcob", "CEP de Cobrança"},
                                     {"fonecobranca", "Telefone de Cobrança"},
                                     {"celularcob", "Celular de Cobrança"},
                                     {"email1", "E-mail de Cobrança"},
                                     {"vendedor", "Vendedor"},
+                                    {"indicacao", "Indicação"},
                                     {"formapagamento", "Forma de Pagamento"},
                                     {"ccustop", "Centro de Resultado"},
                                     {"ccustos", "Plano de Contas"},
@@ -74,6 +79,9 @@ constexpr TCampo CamposDaFicha[] = {{"nome", "Razão Social", TCampo::RazaoSocia
                                     {"juros", "Juros", TCampo::Valor},
                                     {"diasjuros", "Dias de Carência", TCampo::Dias},
                                     {"diasbloqueio", "Atraso Tolerado", TCampo::Dias},
+                                    {"precohora", "Hora Técnica", TCampo::Valor},
+                                    {"extra1", "Extra 1"},
+                                    {"extra2", "Extra 2"},
                                     {"historico", "Observações"},
                                     {"observacao", "Observações"}};
 
@@ -186,7 +194,7 @@ QStringList AvisoDasFichasCorrigidas(const TBancoDeCaptura& captura, const QStri
                                     diferencas.Colunas, Identificador(origem), temos.Vazia() ? desde : temos,
                                     sabem.Vazia() ? desde : sabem})) {
         const QString tinha = diferencas.Perdidos(par);
-        fichas << '[' + par[0].Texto() + "]" + (tinha.isEmpty() ? "" : ": " + tinha) + '.';
+        if (!tinha.isEmpty()) fichas << "[" + par[0].Texto() + "]: " + tinha + '.';
     }
     return EmPaginas(
         "Fichas de clientes corrigidas nas duas instalações, antes de uma saber da outra. De cada uma ficou a que foi "

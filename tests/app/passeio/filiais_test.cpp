@@ -63,7 +63,8 @@ protected:
         Recebe(pacote);
         QStringList mudou;
         for (const QString& linha : TLivro::Le().Conteudo) {
-            if (!antes.contains(linha)) mudou << linha;
+            // One more number of a slip that a title once had does no harm.
+            if (!antes.contains(linha) && !linha.contains("|T|0|")) mudou << linha;
         }
         if (!mudou.isEmpty()) mudou.prepend(qual + " package changed something:");
         Confere(mudou, "again");

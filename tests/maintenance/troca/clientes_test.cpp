@@ -124,6 +124,8 @@ TEST_F(Troca, AClientWhomBothEndsCorrectedIsNamedOnce) {
     corrige("NORTE", 15, 11, "bairro", "Barra");
     robo.Ok("[ANA]: Bairro em branco, Limite de Crédito 5.000,00.");
     Noite(15);
+    for (const char* onde : {"MATRIZ", "NORTE"}) corrige(onde, 16, *onde == 'M' ? 10 : 11, "fonecomercial", "3");
+    Noite(16);
     EXPECT_THAT(Linhas("select endereco,celular from cliente where fantasia<>'BETO'"),
                 ElementsAre("Rua B|2", "Rua B|2"));
 }

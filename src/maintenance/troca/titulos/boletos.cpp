@@ -103,7 +103,7 @@ void AnotaOQueOBancoTem(const TSql& origem) {
     const qint64 ultimo = LeSql("select max(recno) from fatotitulo").Valor().Inteiro();
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,numero,data,valor,documento,id_conta) select o.id_titulo,?,?,?,?,?,"
-         "coalesce(?,0) from ? o straight_join versoes v using (recno) where (v.entra or v.versaoaqui is not null) and "
+         "coalesce(?,0) from ? o straight_join versoes v using (recno) where (v.entra or v.casa is not null) and "
          "o.nobanco>'' and not exists (select 1 from fatotitulo f where f.id_titulo=o.id_titulo and ?=o.nobanco)",
          parte(1), parte(2), parte(3), parte(4), parte(5), ContaDoTitulo("o"), origem, NoBanco});
     // What the bank wrote off had been remitted before, though the other end tells of that only now.
