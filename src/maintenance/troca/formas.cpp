@@ -242,8 +242,9 @@ void SegueFormas(const TBancoDeCaptura& captura) {
 }
 
 /// Each form goes on into the account that somebody chose for it at this branch, or else follows the head office's
-/// choice. While that account is not here, the clerk is told.
-QStringList MantemContas(TTraslado& novos) {
+/// choice. While that account is not here, the clerk is told. One that only got another name there, and is the head
+/// office's own beside it here, is no new choice: so it is with its till.
+QStringList MantemContas(const TMudancasDeNome& deLa, TTraslado& novos) {
     const TSql origem = Identificador(novos.Origem);
     const auto daqui = [&](const char* coluna) {
         return TSql{
@@ -254,8 +255,16 @@ QStringList MantemContas(TTraslado& novos) {
     const TSql conta = daqui("clienteconta"), daLista{"coalesce(?.clienteconta,'')", origem},
                segue{"? in ('',?)", conta, daqui("contadamatriz")},
                emUso{"? in (select clienteconta from conta where coalesce(ativa,'')<>'N')", daLista};
-    novos.Trocas["clienteconta"] = {"if(? and ?,?,?)", segue, emUso, daLista, conta};
-    novos.Trocas["contadamatriz"] = {"if(? and not ?,?,?)", segue, emUso, conta, daLista};
+    TSql escolhida = emUso;
+    const TMudancasDeNome contas = MudancasDe("clienteconta", deLa);
+    for (const QString& nome : LeSql("select clienteconta from conta where clienteconta<>''").Textos()) {
+        const QString nomeLa = NomeAtual(nome, {}, contas);
+        if (!MesmoNome(nome, nomeLa) &&
+            Existe("conta", {"clienteconta=? and coalesce(empresa,'') not in ('',?)", nomeLa, FilialDaqui()}))
+            escolhida.E({"not (?=? and ?=?)", conta, nome, daLista, nomeLa});
+    }
+    novos.Trocas["clienteconta"] = {"if(? and ?,?,?)", segue, escolhida, daLista, conta};
+    novos.Trocas["contadamatriz"] = {"if(? and not (?),?,?)", segue, escolhida, conta, daLista};
     QStringList avisos;
     for (const TLinha& forma : LeSql({"select descricao,?,? from ? where ? and not ? and ?<>'' and ?<>'' and "
                                       "coalesce(empresa,'') in ('',?)",
@@ -341,7 +350,7 @@ QStringList FundeFormas(const TBancoDeCaptura& captura, TTraslado novos, const T
     transacao.TravaAteOFim(TravaDasAtividades);
     SegueFormas(captura);
     QStringList avisos = TrazFormas(novos.Origem, "descricao", captura.MudancasDeLa());
-    if (captura.TemColuna("formapag", "clienteconta")) avisos += MantemContas(novos);
+    if (captura.TemColuna("formapag", "clienteconta")) avisos += MantemContas(captura.MudancasDeLa(), novos);
     TLacunas(captura, novos).CompletaFormasDaFilial();
     avisos += AvisaDoQueMuda(captura, novos);
     // The head office may have one of that name for another company alone.

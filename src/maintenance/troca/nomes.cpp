@@ -84,6 +84,8 @@ class TTraducao {
 public:
     TMudancasDeNome Aqui;
     TMudancasDeNome La;
+    /// Of things that both ends name alike, all that the other one remembers: it tells what is there today.
+    TMudancasDeNome TodasLa;
     bool UmSo = false;
     QSet<QString> Registrados;
     /// What those are called here whom an identity tells, by what they are called there.
@@ -101,10 +103,15 @@ public:
             if (Tem(tido) && (!UmSo || (EhOMesmo(tido, desde) && !EhDeOutro(tido, desde)))) return tido;
             if (DeixadoEm(tido, Aqui).Vazia() || (UmSo && !DeixadoEm(tido, La, desde).Vazia())) continue;
             const QString atual = NomeAtual(tido, desde, Aqui);
+            // What has that name here is the one that has it there, and this is another one.
+            if (Tem(atual) && !MesmoNome(atual, nome) && TemHoje(atual, TodasLa)) return nome;
             // Nobody there has that name: somebody here has given it up, and the other end has not heard of it.
             const bool soDaqui = !DaEquipeDeLa.contains(ChaveDoNome(nome)) && DeixadoEm(nome, La).Vazia();
             if (Tem(atual) && (soDaqui || !EhDeOutraPessoa(atual))) return atual;
         }
+        // Both of those that the other end tells apart are here.
+        const QString outro = NomeAtual(nome, {}, La);
+        if (UmSo && Tem(nome) && Tem(outro) && !MesmoNome(outro, nome)) return nome;
         return {};
     }
 
@@ -128,15 +135,15 @@ private:
     /// Something there got the name later, and is what has it here.
     bool EhDeOutro(const QString& nome, TDataHora desde) const {
         const TDataHora depois = NomesTidos(nome, La, UmSo).front().Desde;
-        return depois > desde && TemLa(nome) && EhOMesmo(nome, depois);
+        return depois > desde && TemHoje(nome, La) && EhOMesmo(nome, depois);
     }
 
-    /// Whether something has the name there today, as far as the changes tell.
-    bool TemLa(const QString& nome) const {
-        const auto ultima = std::find_if(La.rbegin(), La.rend(), [&](const TMudancaDeNome& mudanca) {
+    /// Whether something has the name today, as far as the changes tell.
+    static bool TemHoje(const QString& nome, const TMudancasDeNome& mudancas) {
+        const auto ultima = std::find_if(mudancas.rbegin(), mudancas.rend(), [&](const TMudancaDeNome& mudanca) {
             return MesmoNome(mudanca.Novo, nome) || Deixou(mudanca, nome);
         });
-        return ultima != La.rend() && MesmoNome(ultima->Novo, nome);
+        return ultima != mudancas.rend() && MesmoNome(ultima->Novo, nome);
     }
 };
 
@@ -247,6 +254,7 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
                                                    const TMudancasDeNome& deLa, bool umSo) {
     TTraducao traducao{.Aqui = tabela.Daqui ? *tabela.Daqui : MudancasDe(tabela.Campo, MudancasDaqui()),
                        .La = MudancasDe(tabela.Campo, deLa),
+                       .TodasLa = MudancasDe(tabela.Campo, tabela.DeLa),
                        .UmSo = umSo};
     const TMudancasDeNome pessoasLa = MudancasDe(DaPessoa + tabela.Campo, deLa);
     if (pessoasLa.empty() && std::ranges::all_of(traducao.Aqui, Registro) && std::ranges::all_of(traducao.La, Registro))

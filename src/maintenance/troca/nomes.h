@@ -90,6 +90,8 @@ struct TTabelaQueChega {
     TSql Quais = {};
     /// The changes made here that concern these rows, if not all do.
     std::optional<TMudancasDeNome> Daqui = {};
+    /// Where what both ends name alike is one thing, all that the other end remembers.
+    TMudancasDeNome DeLa = {};
 };
 
 /// Gives the names that arrive in that column, of what may have been renamed at either end, the ones in use here.

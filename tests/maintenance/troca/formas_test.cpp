@@ -664,5 +664,28 @@ TEST_F(FormasNaTroca, ABranchHearsThatItsTitlesGetNoMoreSlips) {
     Desce({"Forma de Pagamento"});
 }
 
+/// The head office calls its till CAIXA MATRIZ by now. The branch registers that beside its own, with the same company.
+TEST_F(FormasNaTroca, ABranchsCashStaysInItsTillWhenTheHeadOfficeRenamesItsOwn) {
+    const TSql dinheiro = "select clienteconta from formapag where descricao='DINHEIRO'";
+    FixaRelogio({2024, 3, 1}, {8, 0, 0});
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta,empresa,ativa) values ('CAIXA','','S')");
+        Sql("insert into formapag (descricao,ativo,clienteconta) values ('DINHEIRO','S','CAIXA')");
+    }
+    for (const int dia : {1, 2}) Noite(dia, FormasETitulos);
+    FixaRelogio({2024, 3, 3}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update conta set clienteconta='CAIXA MATRIZ',empresa='MATRIZ'");
+    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag formapag"), {"CAIXA", "CAIXA MATRIZ"});
+    Entra("NORTE");
+    Sql("insert into conta (clienteconta,empresa,ativa) values ('CAIXA MATRIZ','MATRIZ','S')");
+    Noite(3, FormasETitulos);
+    EXPECT_EQ(Valor(dinheiro), "CAIXA");
+    EXPECT_FALSE(robo.Vistas().join(' ').contains("DINHEIRO")) << "somebody was told";
+}
+
 }  // namespace
 }  // namespace torvic

@@ -498,5 +498,126 @@ TEST_F(ContaBB, MistypedAtTheBranchIsNotTheHeadOfficesNewOne) {
     EXPECT_THAT(Linhas("select distinct clienteconta from recpag"), ElementsAre("BB ANTIGO"));
 }
 
+/// The head office has a till for each company. The branch's program came with one called CAIXA, which it gave its name
+/// of there after the first evenings.
+class CaixaNorte : public Troca {
+protected:
+    CaixaNorte() {
+        FixaRelogio({2024, 3, 1}, {8, 0, 0});
+        LancaNosDois();
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            Sql("delete from conta");
+            Inclui("CAIXA", onde[0] == 'M' ? "MATRIZ" : "");
+        }
+        Entra("MATRIZ");
+        Inclui("CAIXA NORTE", "NORTE");
+        Entra("NORTE");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto,"
+            "datahoraatualizado) select seq,seq,'NORTE','2',seq,'ANA',curdate(),100,now() from seq_11_to_12");
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datapagamento,"
+             "valorreal,clienteconta,situacao,datahoraatualizado) values "
+             "(10,10,'NORTE','4','10','ANA',curdate(),curdate(),100,'CAIXA',?,now())",
+             PagoAgora});
+        for (const int dia : {1, 2}) Noite(dia);
+        Entra("NORTE");
+        FixaRelogio({2024, 3, 3}, {9, 0, 0});
+        Sql("update conta set clienteconta='CAIXA NORTE'");
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", "CAIXA NORTE"});
+        Noite(3);
+        FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    }
+
+    static void Inclui(const char* conta, const char* empresa) {
+        Sql({"insert into conta (clienteconta,empresa,ativa) values (?,?,'S')", QString(conta), QString(empresa)});
+        AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), conta);
+    }
+    static void PagaNoCaixa(int titulo) {
+        Sql(
+            {"update recpag set tipo='4',datapagamento=curdate(),valorreal=100,clienteconta='CAIXA',situacao=?,? where "
+             "id_titulo=?",
+             PagoAgora, MomentoDaAlteracao, titulo});
+    }
+    static QStringList Contas() {
+        return Linhas("select clienteconta from recpag where id_titulo>10 and tipo='4' order by id_titulo");
+    }
+};
+
+/// A client of the branch pays in cash at the head office. Then the branch corrects the number of his invoice.
+TEST_F(CaixaNorte, TheHeadOfficesTillKeepsItsMoney) {
+    Entra("MATRIZ");
+    PagaNoCaixa(11);
+    Noite(4);
+    EXPECT_THAT(Contas(), ElementsAre("CAIXA")) << "the branch counts money that is not in its till";
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Sql({"update recpag set documento='NF 9',? where id_titulo=11", MomentoDaAlteracao});
+    Noite(5);
+    Entra("MATRIZ");
+    EXPECT_THAT(Contas(), ElementsAre("CAIXA")) << "the head office's till lacks what is in it";
+}
+
+/// Each end corrects the number of an invoice that the branch had been paid for before.
+TEST_F(CaixaNorte, WhatWasPaidBeforeStaysInTheTillOfEachEnd) {
+    int dia = 4;
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        FixaRelogio({2024, 3, ++dia}, {9, 0, 0});
+        Sql({"update recpag set documento=concat('NF ',id_titulo),? where id_titulo=10", MomentoDaAlteracao});
+        Noite(dia);
+        for (const auto& [ponta, conta] : {std::pair{"MATRIZ", "CAIXA"}, {"NORTE", "CAIXA NORTE"}}) {
+            Entra(ponta);
+            EXPECT_EQ(Valor("select clienteconta from recpag where id_titulo=10"), conta) << onde << " corrected it";
+        }
+    }
+}
+
+/// The branch registers the head office's till under the name that it has there, and pays into it.
+TEST_F(CaixaNorte, TitlesTravelWhereBothEndsHaveTheSameAccounts) {
+    Entra("NORTE");
+    Inclui("CAIXA", "MATRIZ");
+    PagaNoCaixa(12);
+    Sobe();
+    EXPECT_THAT(Contas(), ElementsAre("CAIXA"));
+}
+
+/// Both had a till called CAIXA, and the head office gave its own another name after the first evenings. The branch
+/// registers that one beside its own, and goes on taking cash. Then the head office corrects the number of an invoice.
+TEST_F(Troca, ABranchsTillKeepsItsMoneyBesideTheHeadOfficesRenamedOne) {
+    const auto inclui = [](const char* conta) {
+        Sql({"insert into conta (clienteconta,ativa) values (?,'S')", QString(conta)});
+        AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), conta);
+    };
+    const auto conta = [] { return Valor("select clienteconta from recpag where id_titulo=11"); };
+    FixaRelogio({2024, 3, 1}, {8, 0, 0});
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        inclui("CAIXA");
+    }
+    for (const int dia : {1, 2}) Noite(dia);
+    FixaRelogio({2024, 3, 3}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update conta set clienteconta='CAIXA MATRIZ'");
+    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", "CAIXA MATRIZ"});
+    Entra("NORTE");
+    inclui("CAIXA MATRIZ");
+    Noite(3);
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    Sql(
+        {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datapagamento,valorreal,"
+         "clienteconta,situacao,datahoraatualizado) values "
+         "(11,11,'NORTE','4','11','ANA',curdate(),curdate(),100,'CAIXA',?,now())",
+         PagoAgora});
+    Noite(4);
+    Entra("MATRIZ");
+    EXPECT_EQ(conta(), "CAIXA") << "the head office counts money that is not in its till";
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Sql({"update recpag set documento='NF 11',? where id_titulo=11", MomentoDaAlteracao});
+    Noite(5);
+    EXPECT_EQ(conta(), "CAIXA") << "the branch's till lacks what is in it";
+}
+
 }  // namespace
 }  // namespace torvic

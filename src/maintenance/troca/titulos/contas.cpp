@@ -27,6 +27,8 @@ public:
             if (!copia_.Vazia()) Traz(empresa, TSql(dela).E(antes), copia_);
             Traz(empresa, copia_.Vazia() ? dela : TSql(dela).E({"not ?", antes}), {});
         }
+        MantemAsDeAntes(daqui_, false);
+        MantemAsDeAntes(deLa_, true);
         // A title's shares may be other companies', and are in its account all the same.
         GravaSql(
             {"update ? cota straight_join ? titulo on titulo.id_titulo=cota.id_origem set cota.clienteconta="
@@ -35,10 +37,27 @@ public:
     }
 
 private:
+    /// What was paid into a till before one end gave that one another name is in it still, though both ends have two of
+    /// them by now.
+    void MantemAsDeAntes(const TMudancasDeNome& mudancas, bool la) const {
+        const TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
+        for (const TMudancaDeNome& mudanca : contas) {
+            if (mudanca.Antigo == mudanca.Novo) continue;
+            const QString atual = NomeAtual(mudanca.Novo, mudanca.Momento, contas), daqui = la ? mudanca.Antigo : atual;
+            for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
+                GravaSql(
+                    {"update ? o set clienteconta=? where clienteconta=? and ?<? and exists (select 1 from ? t "
+                     "where t.id_titulo=o.id_titulo and t.clienteconta=?)",
+                     chegam_.Origem, daqui, la ? atual : mudanca.Antigo, MomentoDoPagamento, mudanca.Momento, tabela,
+                     daqui});
+            }
+        }
+    }
+
     void Traz(const QString& empresa, const TSql& quais, TDataHora copia) const {
         for (const auto& [conta, nomeLa] :
              TrazNomes({chegam_.Tabela, "clienteconta", "clienteconta", quais,
-                        DaEmpresa(Comuns(daqui_, deLa_, copia, empresa), empresa)},
+                        DaEmpresa(Comuns(daqui_, deLa_, copia, empresa), empresa), deLa_},
                        "select clienteconta nome from conta", Comuns(deLa_, daqui_, copia, empresa),
                        chegam_.Captura.Mudancas.has_value())) {
             if (Existe(chegam_.Tabela, chegam_.Escopo.DaEmpresa().E(quais).E({"clienteconta=?", conta})))
