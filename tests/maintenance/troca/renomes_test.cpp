@@ -498,6 +498,19 @@ TEST_F(ContaBB, MistypedAtTheBranchIsNotTheHeadOfficesNewOne) {
     EXPECT_THAT(Linhas("select distinct clienteconta from recpag"), ElementsAre("BB ANTIGO"));
 }
 
+/// The firm has a new account at its bank, which has the name by now.
+TEST_F(ContaBB, AnInvoiceGoesToTheNewOneAtBothEnds) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        DaONome(3);
+    }
+    Entra("MATRIZ");
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Sql({"update recpag set clienteconta='BB',?", MomentoDaAlteracao});
+    Desce({"Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select clienteconta from recpag"), ElementsAre("BB"));
+}
+
 /// The head office has a till for each company. The branch's program came with one called CAIXA, which it gave its name
 /// of there after the first evenings.
 class CaixaNorte : public Troca {

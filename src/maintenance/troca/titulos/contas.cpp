@@ -27,8 +27,7 @@ public:
             if (!copia_.Vazia()) Traz(empresa, TSql(dela).E(antes), copia_);
             Traz(empresa, copia_.Vazia() ? dela : TSql(dela).E({"not ?", antes}), {});
         }
-        MantemAsDeAntes(daqui_, false);
-        MantemAsDeAntes(deLa_, true);
+        for (const bool daqui : {true, false}) MantemAsDeAntes(daqui);
         // A title's shares may be other companies', and are in its account all the same.
         GravaSql(
             {"update ? cota straight_join ? titulo on titulo.id_titulo=cota.id_origem set cota.clienteconta="
@@ -37,19 +36,24 @@ public:
     }
 
 private:
-    /// What was paid into a till before one end gave that one another name is in it still, though both ends have two of
-    /// them by now.
-    void MantemAsDeAntes(const TMudancasDeNome& mudancas, bool la) const {
-        const TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
-        for (const TMudancaDeNome& mudanca : contas) {
+    /// What was in a till before one end gave that one another name is in it still, though both ends have two of them
+    /// by now. `daqui` are the new names given here, or else there.
+    void MantemAsDeAntes(bool daqui) const {
+        const TMudancasDeNome aqui = MudancasDe("clienteconta", daqui_), la = MudancasDe("clienteconta", deLa_);
+        const TMudancasDeNome &mudancas = daqui ? aqui : la, &outras = daqui ? la : aqui;
+        // An open title may have been written later than its date says.
+        const TSql desde{"coalesce(nullif(?,''),datadocumento+interval 1 day)", MomentoDoPagamento};
+        for (const TMudancaDeNome& mudanca : mudancas) {
             if (mudanca.Antigo == mudanca.Novo) continue;
-            const QString atual = NomeAtual(mudanca.Novo, mudanca.Momento, contas), daqui = la ? mudanca.Antigo : atual;
+            const QString novo = NomeAtual(mudanca.Novo, mudanca.Momento, mudancas);
+            const QString &nomeAqui = daqui ? novo : mudanca.Antigo, &nomeLa = daqui ? mudanca.Antigo : novo;
+            // Whoever moved it to something newer of that name meant that one.
+            const TDataHora outra = ChamadoDesde(mudanca.Antigo, outras);
             for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
                 GravaSql(
-                    {"update ? o set clienteconta=? where clienteconta=? and ?<? and exists (select 1 from ? t "
-                     "where t.id_titulo=o.id_titulo and t.clienteconta=?)",
-                     chegam_.Origem, daqui, la ? atual : mudanca.Antigo, MomentoDoPagamento, mudanca.Momento, tabela,
-                     daqui});
+                    {"update ? o set clienteconta=? where clienteconta=? and ?<? and ?>=coalesce(?,'') and exists "
+                     "(select 1 from ? t where t.id_titulo=o.id_titulo and t.clienteconta=?)",
+                     chegam_.Origem, nomeAqui, nomeLa, desde, mudanca.Momento, desde, outra, tabela, nomeAqui});
             }
         }
     }
