@@ -58,6 +58,8 @@ void TLoja::CancelaVenda(const QString& filial) {
     const TResultado vendas =
         LeSql({"select numero,codigo,qtde from vendadet where tipo=? and empresa=? and data=curdate()", Venda, filial});
     if (vendas.Vazio()) return;
+    // What the head office has of a day stays there when no cash comes of it any more.
+    if (Valor("select count(*) from caixa where dataemissao=curdate()").toInt() < 2) return;
     const TLinha venda = vendas[Sorteia(vendas.Total())];
     const QString numero = venda[0].Texto(), codigo = venda[1].Texto();
     for (const TSql& tabela : {TSql("venda"), TSql("vendadet")})
