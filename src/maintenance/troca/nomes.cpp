@@ -109,11 +109,9 @@ public:
             const bool soDaqui = !DaEquipeDeLa.contains(ChaveDoNome(nome)) && DeixadoEm(nome, La).Vazia();
             if (Tem(atual) && (soDaqui || !EhDeOutraPessoa(atual))) return atual;
         }
-        // What the other end gave that one's name to was here before, beside this one.
+        // Both of those that the other end tells apart are here.
         const QString outro = NomeAtual(nome, {}, La);
-        if (UmSo && !MesmoNome(outro, nome) && Tem(nome) && Tem(outro) &&
-            ChamadoDesde(outro, Aqui) < ChamadoDesde(outro, La))
-            return nome;
+        if (UmSo && Tem(nome) && Tem(outro) && !MesmoNome(outro, nome)) return nome;
         return {};
     }
 

@@ -585,8 +585,12 @@ TEST_F(CaixaNorte, WhatWasPaidBeforeStaysInTheTillOfEachEnd) {
     }
 }
 
-/// The branch registers the head office's till under the name that it has there, and pays into it.
+/// The head office registered the branch's till only after that one got its name. The branch registers the head
+/// office's, and pays into it.
 TEST_F(CaixaNorte, TitlesTravelWhereBothEndsHaveTheSameAccounts) {
+    Entra("MATRIZ");
+    Sql("delete from conta where clienteconta='CAIXA NORTE'");
+    Inclui("CAIXA NORTE", "NORTE");
     Entra("NORTE");
     Inclui("CAIXA", "MATRIZ");
     PagaNoCaixa(12);
