@@ -585,6 +585,20 @@ TEST_F(CaixaNorte, WhatWasPaidBeforeStaysInTheTillOfEachEnd) {
     }
 }
 
+/// The head office has no account of the name that the branch's till has by now, but the branch has both.
+TEST_F(CaixaNorte, ABranchHearsWhereItCountsTheHeadOfficesCash) {
+    Entra("MATRIZ");
+    Sql("delete from conta where clienteconta='CAIXA NORTE'");
+    Sql("delete from renome where novo='CAIXA NORTE'");
+    PagaNoCaixa(11);
+    Entra("NORTE");
+    Inclui("CAIXA", "MATRIZ");
+    robo.Tolera("que tinha esse nome antes");
+    for (const int dia : {4, 5}) Noite(dia);
+    EXPECT_EQ(
+        robo.Vistas().filter("na conta [CAIXA] está aqui em [CAIXA NORTE], que tinha esse nome antes: 11.").size(), 1);
+}
+
 /// The head office registered the branch's till only after that one got its name. The branch registers the head
 /// office's, and pays into it.
 TEST_F(CaixaNorte, TitlesTravelWhereBothEndsHaveTheSameAccounts) {

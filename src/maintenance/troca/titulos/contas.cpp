@@ -18,7 +18,8 @@ public:
           deLa_(chegam.Captura.MudancasDeLa()),
           copia_(AbertaEmCopia(chegam.Escopo.Empresa, deLa_)) {}
 
-    void Traz() const {
+    QStringList Traz() const {
+        const std::vector<TDuvida> duvidas = PagosNumaQueTinhaOutroNome();
         // What had been paid before a branch was opened in a copy is in the accounts of the copy, whatever their names.
         // What was posted since is not, whatever its date.
         const TSql antes{"coalesce(? and ?<?,false)", TituloPago, MomentoDoPagamento, copia_};
@@ -33,9 +34,54 @@ public:
             {"update ? cota straight_join ? titulo on titulo.id_titulo=cota.id_origem set cota.clienteconta="
              "titulo.clienteconta where cota.vinculo='R' and cota.clienteconta<>titulo.clienteconta",
              chegam_.Origem, chegam_.Origem});
+        return Avisos(duvidas);
     }
 
 private:
+    /// Titles that only the other end has paid, into what it calls `Conta`. Here that one is called `Aqui` by now, and
+    /// a newer one has its name.
+    struct TDuvida {
+        QString Conta, Aqui;
+        std::vector<qint64> Titulos;
+    };
+
+    std::vector<TDuvida> PagosNumaQueTinhaOutroNome() const {
+        std::vector<TDuvida> duvidas;
+        const TMudancasDeNome aqui = MudancasDe("clienteconta", daqui_);
+        for (const TMudancaDeNome& mudanca : aqui) {
+            // Something newer has its name by now.
+            if (mudanca.Antigo == mudanca.Novo || ChamadoDesde(mudanca.Antigo, aqui) <= mudanca.Momento) continue;
+            const QString novo = NomeAtual(mudanca.Novo, mudanca.Momento, aqui);
+            if (MesmoNome(novo, mudanca.Antigo)) continue;
+            TSql novos = chegam_.Escopo.DaEmpresa().E(
+                {"clienteconta=? and ? and ?>?", mudanca.Antigo, TituloPago, MomentoDoPagamento, mudanca.Momento});
+            for (const char* tabela : {"recpag", "hstconta"})
+                novos.E({"not exists (select 1 from ? t where t.id_titulo=o.id_titulo and t.datapagamento>0)",
+                         Identificador(QString(tabela))});
+            const std::vector<qint64> titulos =
+                LeSql({"select id_titulo from ? o where ?", chegam_.Origem, novos}).Inteiros();
+            if (!titulos.empty()) duvidas.push_back({mudanca.Antigo, novo, titulos});
+        }
+        return duvidas;
+    }
+
+    /// Nobody can tell from the names whether it is one account, or each end has its till.
+    QStringList Avisos(const std::vector<TDuvida>& duvidas) const {
+        QStringList avisos;
+        for (const TDuvida& duvida : duvidas) {
+            const QStringList documentos =
+                LeSql({"select if(documento>'',documento,cliente) from ? where id_titulo in (?) and clienteconta=?",
+                       chegam_.Origem, duvida.Titulos, duvida.Aqui})
+                    .Textos();
+            if (documentos.isEmpty()) continue;
+            avisos << "O que a outra instalação pôs na conta [" + duvida.Conta + "] está aqui em [" + duvida.Aqui +
+                          "], que tinha esse nome antes: " + OsPrimeiros(documentos, 10) +
+                          ". Se é a mesma conta, dê a ela o nome novo também lá. Se são duas, inclua [" + duvida.Aqui +
+                          "] lá, e corrija aqui a conta desses títulos.";
+        }
+        return avisos;
+    }
+
     /// What was in a till before one end gave that one another name is in it still, though both ends have two of them
     /// by now. `daqui` are the new names given here, or else there.
     void MantemAsDeAntes(bool daqui) const {
@@ -138,8 +184,8 @@ private:
 
 }  // namespace
 
-void TrazNomesDasContas(const TTitulosQueChegam& chegam) {
-    TNomesDasContas(chegam).Traz();
+QStringList TrazNomesDasContas(const TTitulosQueChegam& chegam) {
+    return TNomesDasContas(chegam).Traz();
 }
 
 }  // namespace torvic

@@ -5,7 +5,7 @@
 namespace torvic {
 
 /// Has the titles that arrive name the bank accounts as they are called here. Throws when somebody first has to say
-/// which of two accounts is which.
-void TrazNomesDasContas(const TTitulosQueChegam& chegam);
+/// which of two accounts is which, and gives what there is to tell.
+QStringList TrazNomesDasContas(const TTitulosQueChegam& chegam);
 
 }  // namespace torvic

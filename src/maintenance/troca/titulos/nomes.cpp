@@ -127,7 +127,7 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
         avisos += NomeiaQuemFaltaNaLista(chegam.Tabela, "cliente", comissoes, deLa);
         TrazNomes({chegam.Tabela, "cliente", "cliente", comissoes}, NomesDosFuncionarios, deLa);
     }
-    if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) TrazNomesDasContas(chegam);
+    if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) avisos += TrazNomesDasContas(chegam);
     TrazNomesDasPartes(chegam, deLa);
     return avisos;
 }
