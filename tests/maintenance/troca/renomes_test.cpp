@@ -559,6 +559,7 @@ protected:
 
 /// A client of the branch pays in cash at the head office. Then the branch corrects the number of his invoice.
 TEST_F(CaixaNorte, TheHeadOfficesTillKeepsItsMoney) {
+    robo.Tolera("não está em nenhuma daqui, onde [CAIXA NORTE] tinha esse nome antes: 11.");
     Entra("MATRIZ");
     PagaNoCaixa(11);
     Noite(4);
@@ -599,6 +600,33 @@ TEST_F(CaixaNorte, ABranchHearsWhereItCountsTheHeadOfficesCash) {
         robo.Vistas().filter("na conta [CAIXA] está aqui em [CAIXA NORTE], que tinha esse nome antes: 11.").size(), 1);
 }
 
+/// The branch registers the shared account's new name beside the former one, into which it goes on paying.
+TEST_F(Troca, AnEndHearsOfPaymentsIntoAnAccountThatItDoesNotHave) {
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta) values ('BB')");
+    }
+    for (const int dia : {1, 2}) Noite(dia);
+    FixaRelogio({2024, 3, 3}, {9, 0, 0});
+    Entra("MATRIZ");
+    Sql("update conta set clienteconta='BB PJ'");
+    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"BB", "BB PJ"});
+    Entra("NORTE");
+    Sql("insert into conta (clienteconta) values ('BB PJ')");
+    AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB PJ");
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    Sql(
+        {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datapagamento,valorreal,"
+         "clienteconta,situacao,datahoraatualizado) values "
+         "(11,11,'NORTE','4','11',curdate(),curdate(),100,'BB',?,now())",
+         PagoAgora});
+    robo.Tolera("não está em nenhuma daqui, onde [BB PJ] tinha esse nome antes: 11.");
+    for (const int dia : {4, 5}) Noite(dia);
+    EXPECT_EQ(robo.Vistas().filter("não está em nenhuma daqui").size(), 1);
+}
+
 /// The head office registered the branch's till only after that one got its name. The branch registers the head
 /// office's, and pays into it.
 TEST_F(CaixaNorte, TitlesTravelWhereBothEndsHaveTheSameAccounts) {
@@ -615,6 +643,7 @@ TEST_F(CaixaNorte, TitlesTravelWhereBothEndsHaveTheSameAccounts) {
 /// Both had a till called CAIXA, and the head office gave its own another name after the first evenings. The branch
 /// registers that one beside its own, and goes on taking cash. Then the head office corrects the number of an invoice.
 TEST_F(Troca, ABranchsTillKeepsItsMoneyBesideTheHeadOfficesRenamedOne) {
+    robo.Tolera("não está em nenhuma daqui, onde [CAIXA MATRIZ] tinha esse nome antes: 11.");
     const auto inclui = [](const char* conta) {
         Sql({"insert into conta (clienteconta,ativa) values (?,'S')", QString(conta)});
         AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), conta);

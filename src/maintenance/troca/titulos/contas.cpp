@@ -38,21 +38,25 @@ public:
     }
 
 private:
-    /// Titles that only the other end has paid, into what it calls `Conta`. Here that one is called `Aqui` by now, and
-    /// a newer one has its name.
+    /// Titles that only the other end has paid, into what it calls `Conta`. What had that name here is called `Aqui` by
+    /// now.
     struct TDuvida {
         QString Conta, Aqui;
+        /// A newer one has the name here.
+        bool Outra = false;
         std::vector<qint64> Titulos;
     };
 
     std::vector<TDuvida> PagosNumaQueTinhaOutroNome() const {
         std::vector<TDuvida> duvidas;
-        const TMudancasDeNome aqui = MudancasDe("clienteconta", daqui_);
+        const TMudancasDeNome aqui = Comuns(daqui_, deLa_, {}, chegam_.Escopo.Empresa);
         for (const TMudancaDeNome& mudanca : aqui) {
-            // Something newer has its name by now.
-            if (mudanca.Antigo == mudanca.Novo || ChamadoDesde(mudanca.Antigo, aqui) <= mudanca.Momento) continue;
             const QString novo = NomeAtual(mudanca.Novo, mudanca.Momento, aqui);
-            if (MesmoNome(novo, mudanca.Antigo)) continue;
+            const bool outra = ChamadoDesde(mudanca.Antigo, aqui) > mudanca.Momento;
+            // That of another company may have kept the name.
+            if (mudanca.Antigo == mudanca.Novo || MesmoNome(novo, mudanca.Antigo) ||
+                (!outra && Existe("conta", "clienteconta", mudanca.Antigo)))
+                continue;
             TSql novos = chegam_.Escopo.DaEmpresa().E(
                 {"clienteconta=? and ? and ?>?", mudanca.Antigo, TituloPago, MomentoDoPagamento, mudanca.Momento});
             for (const char* tabela : {"recpag", "hstconta"})
@@ -60,7 +64,7 @@ private:
                          Identificador(QString(tabela))});
             const std::vector<qint64> titulos =
                 LeSql({"select id_titulo from ? o where ?", chegam_.Origem, novos}).Inteiros();
-            if (!titulos.empty()) duvidas.push_back({mudanca.Antigo, novo, titulos});
+            if (!titulos.empty()) duvidas.push_back({mudanca.Antigo, novo, outra, titulos});
         }
         return duvidas;
     }
@@ -68,16 +72,20 @@ private:
     /// Nobody can tell from the names whether it is one account, or each end has its till.
     QStringList Avisos(const std::vector<TDuvida>& duvidas) const {
         QStringList avisos;
-        for (const TDuvida& duvida : duvidas) {
+        for (const auto& [conta, aqui, outra, titulos] : duvidas) {
             const QStringList documentos =
                 LeSql({"select if(documento>'',documento,cliente) from ? where id_titulo in (?) and clienteconta=?",
-                       chegam_.Origem, duvida.Titulos, duvida.Aqui})
+                       chegam_.Origem, titulos, outra ? aqui : conta})
                     .Textos();
             if (documentos.isEmpty()) continue;
-            avisos << "O que a outra instalação pôs na conta [" + duvida.Conta + "] está aqui em [" + duvida.Aqui +
-                          "], que tinha esse nome antes: " + OsPrimeiros(documentos, 10) +
-                          ". Se é a mesma conta, dê a ela o nome novo também lá. Se são duas, inclua [" + duvida.Aqui +
-                          "] lá, e corrija aqui a conta desses títulos.";
+            const QString quais = OsPrimeiros(documentos, 10) + ". Se é a mesma conta, ";
+            avisos << "O que a outra instalação pôs na conta [" + conta + "] " +
+                          (outra ? "está aqui em [" + aqui + "], que tinha esse nome antes: " + quais +
+                                       "dê a ela o nome novo também lá. Se são duas, inclua [" + aqui +
+                                       "] lá, e depois corrija aqui a conta desses títulos."
+                                 : "não está em nenhuma daqui, onde [" + aqui + "] tinha esse nome antes: " + quais +
+                                       "corrija aqui a desses títulos, e use lá só o nome novo. Se são duas, inclua [" +
+                                       conta + "] aqui.");
         }
         return avisos;
     }
