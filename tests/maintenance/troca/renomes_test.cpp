@@ -627,6 +627,43 @@ TEST_F(Troca, AnEndHearsOfPaymentsIntoAnAccountThatItDoesNotHave) {
     EXPECT_EQ(robo.Vistas().filter("não está em nenhuma daqui").size(), 1);
 }
 
+/// After the first evenings each end gives its till a name of its own, and neither registers the other one's.
+TEST_F(Troca, EachEndHearsOnceThatTheOthersTillCountsAsItsOwn) {
+    const auto renomeia = [](const char* novo) {
+        Sql({"update conta set clienteconta=?", QString(novo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", novo});
+    };
+    const auto paga = [](int id, const char* conta) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datapagamento,valorreal,"
+             "clienteconta,situacao,datahoraatualizado) values (?,?,'NORTE','4',?,curdate(),curdate(),100,?,?,now())",
+             id, id, id, QString(conta), PagoAgora});
+    };
+    LancaNosDois();
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        Sql("insert into conta (clienteconta) values ('CAIXA')");
+    }
+    for (const int dia : {1, 2}) Noite(dia);
+    FixaRelogio({2024, 3, 3}, {9, 0, 0});
+    Entra("MATRIZ");
+    renomeia("CAIXA MATRIZ");
+    Entra("NORTE");
+    renomeia("CAIXA NORTE");
+    robo.Tolera("porque as duas tinham o mesmo nome antes");
+    for (const int dia : {4, 5}) {
+        FixaRelogio({2024, 3, dia}, {9, 0, 0});
+        Entra("MATRIZ");
+        paga(10 * dia, "CAIXA MATRIZ");
+        Entra("NORTE");
+        paga(10 * dia + 1, "CAIXA NORTE");
+        Noite(dia);
+    }
+    EXPECT_EQ(robo.Vistas().filter("chama de [CAIXA NORTE] é aqui [CAIXA MATRIZ]").size(), 1);
+    EXPECT_EQ(robo.Vistas().filter("chama de [CAIXA MATRIZ] é aqui [CAIXA NORTE]").size(), 1);
+}
+
 /// The head office registered the branch's till only after that one got its name. The branch registers the head
 /// office's, and pays into it.
 TEST_F(CaixaNorte, TitlesTravelWhereBothEndsHaveTheSameAccounts) {

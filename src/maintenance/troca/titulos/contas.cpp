@@ -3,12 +3,16 @@
 #include <QSet>
 
 #include "db/acesso/pesquisa.h"
+#include "db/schema/renomes.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
+
+/// What `renome` has of an account that the other end calls otherwise, once the clerk was told so.
+const QString OutroNomeDito = "outro nome dito";
 
 class TNomesDasContas {
 public:
@@ -19,7 +23,7 @@ public:
           copia_(AbertaEmCopia(chegam.Escopo.Empresa, deLa_)) {}
 
     QStringList Traz() const {
-        const std::vector<TDuvida> duvidas = PagosNumaQueTinhaOutroNome();
+        const std::vector<TDuvida> duvidas = PagosNumaQueTinhaOutroNome(), outras = PagosNumaDeOutroNome();
         // What had been paid before a branch was opened in a copy is in the accounts of the copy, whatever their names.
         // What was posted since is not, whatever its date.
         const TSql antes{"coalesce(? and ?<?,false)", TituloPago, MomentoDoPagamento, copia_};
@@ -34,7 +38,7 @@ public:
             {"update ? cota straight_join ? titulo on titulo.id_titulo=cota.id_origem set cota.clienteconta="
              "titulo.clienteconta where cota.vinculo='R' and cota.clienteconta<>titulo.clienteconta",
              chegam_.Origem, chegam_.Origem});
-        return Avisos(duvidas);
+        return Avisos(duvidas) + AvisosDeOutroNome(outras);
     }
 
 private:
@@ -73,10 +77,7 @@ private:
     QStringList Avisos(const std::vector<TDuvida>& duvidas) const {
         QStringList avisos;
         for (const auto& [conta, aqui, outra, titulos] : duvidas) {
-            const QStringList documentos =
-                LeSql({"select if(documento>'',documento,cliente) from ? where id_titulo in (?) and clienteconta=?",
-                       chegam_.Origem, titulos, outra ? aqui : conta})
-                    .Textos();
+            const QStringList documentos = Documentos(titulos, outra ? aqui : conta);
             if (documentos.isEmpty()) continue;
             const QString quais = OsPrimeiros(documentos, 10) + ". Se é a mesma conta, ";
             avisos << "O que a outra instalação pôs na conta [" + conta + "] " +
@@ -88,6 +89,47 @@ private:
                                        conta + "] aqui.");
         }
         return avisos;
+    }
+
+    /// Each end gave another name to what both called alike before.
+    std::vector<TDuvida> PagosNumaDeOutroNome() const {
+        std::vector<TDuvida> duvidas;
+        const QString& filial = chegam_.Escopo.Empresa;
+        const TMudancasDeNome aqui = Comuns(daqui_, deLa_, {}, filial), la = Comuns(deLa_, daqui_, {}, filial);
+        for (const TMudancaDeNome& mudanca : la) {
+            const QString nomeLa = NomeAtual(mudanca.Novo, mudanca.Momento, la);
+            const QStringList nomesAqui = NomesAtuais(mudanca.Antigo, aqui);
+            if (mudanca.Antigo == mudanca.Novo || nomesAqui.isEmpty() || MesmoNome(nomesAqui.last(), nomeLa) ||
+                Existe("renome", {"campo=? and antigo=? and novo=?", OutroNomeDito, nomeLa, nomesAqui.last()}))
+                continue;
+            const std::vector<qint64> titulos =
+                LeSql({"select id_titulo from ? where clienteconta=? and ? and ?>?", chegam_.Origem, nomeLa, TituloPago,
+                       MomentoDoPagamento, mudanca.Momento})
+                    .Inteiros();
+            if (!titulos.empty()) duvidas.push_back({nomeLa, nomesAqui.last(), false, titulos});
+        }
+        return duvidas;
+    }
+
+    /// Once: a bank account may well have another name at each end.
+    QStringList AvisosDeOutroNome(const std::vector<TDuvida>& duvidas) const {
+        QStringList avisos;
+        for (const auto& [conta, aqui, outra, titulos] : duvidas) {
+            const QStringList documentos = Documentos(titulos, aqui);
+            if (documentos.isEmpty()) continue;
+            AnotaRenome(OutroNomeDito, conta, aqui);
+            avisos << "A conta que a outra instalação chama de [" + conta + "] é aqui [" + aqui +
+                          "], porque as duas tinham o mesmo nome antes. Se são duas, inclua [" + conta +
+                          "] aqui, e depois corrija a conta destes títulos: " + OsPrimeiros(documentos, 10) + '.';
+        }
+        return avisos;
+    }
+
+    /// Of those that are in that account by now.
+    QStringList Documentos(const std::vector<qint64>& titulos, const QString& conta) const {
+        return LeSql({"select if(documento>'',documento,cliente) from ? where id_titulo in (?) and clienteconta=?",
+                      chegam_.Origem, titulos, conta})
+            .Textos();
     }
 
     /// What was in a till before one end gave that one another name is in it still, though both ends have two of them
