@@ -660,8 +660,13 @@ TEST_F(Troca, EachEndHearsOnceThatTheOthersTillCountsAsItsOwn) {
         paga(10 * dia + 1, "CAIXA NORTE");
         Noite(dia);
     }
-    EXPECT_EQ(robo.Vistas().filter("chama de [CAIXA NORTE] é aqui [CAIXA MATRIZ]").size(), 1);
-    EXPECT_EQ(robo.Vistas().filter("chama de [CAIXA MATRIZ] é aqui [CAIXA NORTE]").size(), 1);
+    // Each names the other's payment, and not its own.
+    const QStringList ditos = robo.Vistas().filter("porque as duas tinham o mesmo nome antes");
+    ASSERT_EQ(ditos.size(), 2);
+    EXPECT_TRUE(ditos[0].contains("[CAIXA NORTE] é aqui [CAIXA MATRIZ]") && ditos[0].endsWith("títulos: 41."))
+        << ditos[0].toStdString();
+    EXPECT_TRUE(ditos[1].contains("[CAIXA MATRIZ] é aqui [CAIXA NORTE]") && ditos[1].endsWith("títulos: 40."))
+        << ditos[1].toStdString();
 }
 
 /// The head office registered the branch's till only after that one got its name. The branch registers the head

@@ -51,6 +51,16 @@ private:
         std::vector<qint64> Titulos;
     };
 
+    /// What this end has been paid for comes back with the account's name of there.
+    std::vector<qint64> PagosSoLa(const QString& conta, const TDataHora& desde) const {
+        TSql pagos = chegam_.Escopo.DaEmpresa().E(
+            {"clienteconta=? and ? and ?>?", conta, TituloPago, MomentoDoPagamento, desde});
+        for (const char* tabela : {"recpag", "hstconta"})
+            pagos.E({"not exists (select 1 from ? t where t.id_titulo=o.id_titulo and t.datapagamento>0)",
+                     Identificador(QString(tabela))});
+        return LeSql({"select id_titulo from ? o where ?", chegam_.Origem, pagos}).Inteiros();
+    }
+
     std::vector<TDuvida> PagosNumaQueTinhaOutroNome() const {
         std::vector<TDuvida> duvidas;
         const TMudancasDeNome aqui = Comuns(daqui_, deLa_, {}, chegam_.Escopo.Empresa);
@@ -61,13 +71,7 @@ private:
             if (mudanca.Antigo == mudanca.Novo || MesmoNome(novo, mudanca.Antigo) ||
                 (!outra && Existe("conta", "clienteconta", mudanca.Antigo)))
                 continue;
-            TSql novos = chegam_.Escopo.DaEmpresa().E(
-                {"clienteconta=? and ? and ?>?", mudanca.Antigo, TituloPago, MomentoDoPagamento, mudanca.Momento});
-            for (const char* tabela : {"recpag", "hstconta"})
-                novos.E({"not exists (select 1 from ? t where t.id_titulo=o.id_titulo and t.datapagamento>0)",
-                         Identificador(QString(tabela))});
-            const std::vector<qint64> titulos =
-                LeSql({"select id_titulo from ? o where ?", chegam_.Origem, novos}).Inteiros();
+            const std::vector<qint64> titulos = PagosSoLa(mudanca.Antigo, mudanca.Momento);
             if (!titulos.empty()) duvidas.push_back({mudanca.Antigo, novo, outra, titulos});
         }
         return duvidas;
@@ -102,10 +106,7 @@ private:
             if (mudanca.Antigo == mudanca.Novo || nomesAqui.isEmpty() || MesmoNome(nomesAqui.last(), nomeLa) ||
                 Existe("renome", {"campo=? and antigo=? and novo=?", OutroNomeDito, nomeLa, nomesAqui.last()}))
                 continue;
-            const std::vector<qint64> titulos =
-                LeSql({"select id_titulo from ? where clienteconta=? and ? and ?>?", chegam_.Origem, nomeLa, TituloPago,
-                       MomentoDoPagamento, mudanca.Momento})
-                    .Inteiros();
+            const std::vector<qint64> titulos = PagosSoLa(nomeLa, mudanca.Momento);
             if (!titulos.empty()) duvidas.push_back({nomeLa, nomesAqui.last(), false, titulos});
         }
         return duvidas;
