@@ -559,16 +559,21 @@ protected:
 
 /// A client of the branch pays in cash at the head office. Then the branch corrects the number of his invoice.
 TEST_F(CaixaNorte, TheHeadOfficesTillKeepsItsMoney) {
-    robo.Tolera("não está em nenhuma daqui, onde [CAIXA NORTE] tinha esse nome antes: 11.");
+    robo.Tolera("não está em nenhuma daqui, onde [CAIXA NORTE] tinha esse nome antes");
     Entra("MATRIZ");
     PagaNoCaixa(11);
+    PagaNoCaixa(12);
+    Sql("update recpag set clienteconta='BB' where id_titulo=12");
     Noite(4);
-    EXPECT_THAT(Contas(), ElementsAre("CAIXA")) << "the branch counts money that is not in its till";
+    EXPECT_THAT(Contas(), ElementsAre("CAIXA", "BB")) << "the branch counts money that is not in its till";
     FixaRelogio({2024, 3, 5}, {9, 0, 0});
     Sql({"update recpag set documento='NF 9',? where id_titulo=11", MomentoDaAlteracao});
-    Noite(5);
     Entra("MATRIZ");
-    EXPECT_THAT(Contas(), ElementsAre("CAIXA")) << "the head office's till lacks what is in it";
+    Sql({"update recpag set clienteconta='CAIXA',? where id_titulo=12", MomentoDaAlteracao});
+    Noite(5);
+    EXPECT_EQ(robo.Vistas().filter("tinha esse nome antes: 12.").size(), 1);
+    Entra("MATRIZ");
+    EXPECT_THAT(Contas(), ElementsAre("CAIXA", "CAIXA")) << "the head office's till lacks what is in it";
 }
 
 /// Each end corrects the number of an invoice that the branch had been paid for before.
@@ -644,6 +649,8 @@ TEST_F(Troca, EachEndHearsOnceThatTheOthersTillCountsAsItsOwn) {
         Entra(onde);
         Sql("delete from conta");
         Sql("insert into conta (clienteconta) values ('CAIXA')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,valorprevisto,"
+            "datahoraatualizado) values (30,30,'MATRIZ','2','30',curdate(),100,now())");
     }
     for (const int dia : {1, 2}) Noite(dia);
     FixaRelogio({2024, 3, 3}, {9, 0, 0});
@@ -658,12 +665,17 @@ TEST_F(Troca, EachEndHearsOnceThatTheOthersTillCountsAsItsOwn) {
         paga(10 * dia, "CAIXA MATRIZ");
         Entra("NORTE");
         paga(10 * dia + 1, "CAIXA NORTE");
+        if (dia == 4)
+            Sql(
+                {"update recpag set tipo='4',datapagamento=curdate(),valorreal=100,clienteconta='CAIXA NORTE',"
+                 "situacao=?,? where id_titulo=30",
+                 PagoAgora, MomentoDaAlteracao});
         Noite(dia);
     }
     // Each names the other's payment, and not its own.
     const QStringList ditos = robo.Vistas().filter("porque as duas tinham o mesmo nome antes");
     ASSERT_EQ(ditos.size(), 2);
-    EXPECT_TRUE(ditos[0].contains("[CAIXA NORTE] é aqui [CAIXA MATRIZ]") && ditos[0].endsWith("títulos: 41."))
+    EXPECT_TRUE(ditos[0].contains("[CAIXA NORTE] é aqui [CAIXA MATRIZ]") && ditos[0].endsWith("títulos: 30, 41."))
         << ditos[0].toStdString();
     EXPECT_TRUE(ditos[1].contains("[CAIXA MATRIZ] é aqui [CAIXA NORTE]") && ditos[1].endsWith("títulos: 40."))
         << ditos[1].toStdString();

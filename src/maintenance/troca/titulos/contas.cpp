@@ -3,7 +3,6 @@
 #include <QSet>
 
 #include "db/acesso/pesquisa.h"
-#include "db/schema/renomes.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
@@ -22,7 +21,7 @@ public:
           deLa_(chegam.Captura.MudancasDeLa()),
           copia_(AbertaEmCopia(chegam.Escopo.Empresa, deLa_)) {}
 
-    QStringList Traz() const {
+    QStringList Traz(TMudancasDeNome& ditas) const {
         const std::vector<TDuvida> duvidas = PagosNumaQueTinhaOutroNome(), outras = PagosNumaDeOutroNome();
         // What had been paid before a branch was opened in a copy is in the accounts of the copy, whatever their names.
         // What was posted since is not, whatever its date.
@@ -38,7 +37,7 @@ public:
             {"update ? cota straight_join ? titulo on titulo.id_titulo=cota.id_origem set cota.clienteconta="
              "titulo.clienteconta where cota.vinculo='R' and cota.clienteconta<>titulo.clienteconta",
              chegam_.Origem, chegam_.Origem});
-        return Avisos(duvidas) + AvisosDeOutroNome(outras);
+        return Avisos(duvidas) + AvisosDeOutroNome(outras, ditas);
     }
 
 private:
@@ -51,13 +50,17 @@ private:
         std::vector<qint64> Titulos;
     };
 
-    /// What this end has been paid for comes back with the account's name of there.
-    std::vector<qint64> PagosSoLa(const QString& conta, const TDataHora& desde) const {
-        TSql pagos = chegam_.Escopo.DaEmpresa().E(
-            {"clienteconta=? and ? and ?>?", conta, TituloPago, MomentoDoPagamento, desde});
+    /// What is in that account here too comes back with its name of there.
+    std::vector<qint64> PagosSoLa(const QString& conta, const QString& aqui, const TDataHora& desde) const {
+        // Another company's titles only come in where they are already.
+        TSql pagos = chegam_.Escopo.DaEmpresa()
+                         .Ou("exists (select 1 from recpag t where t.id_titulo=o.id_titulo)")
+                         .E({"clienteconta=? and ? and ?>?", conta, TituloPago, MomentoDoPagamento, desde});
         for (const char* tabela : {"recpag", "hstconta"})
-            pagos.E({"not exists (select 1 from ? t where t.id_titulo=o.id_titulo and t.datapagamento>0)",
-                     Identificador(QString(tabela))});
+            pagos.E(
+                {"not exists (select 1 from ? t where t.id_titulo=o.id_titulo and t.datapagamento>0 and "
+                 "t.clienteconta in (?))",
+                 Identificador(QString(tabela)), QStringList{conta, aqui}});
         return LeSql({"select id_titulo from ? o where ?", chegam_.Origem, pagos}).Inteiros();
     }
 
@@ -71,7 +74,7 @@ private:
             if (mudanca.Antigo == mudanca.Novo || MesmoNome(novo, mudanca.Antigo) ||
                 (!outra && Existe("conta", "clienteconta", mudanca.Antigo)))
                 continue;
-            const std::vector<qint64> titulos = PagosSoLa(mudanca.Antigo, mudanca.Momento);
+            const std::vector<qint64> titulos = PagosSoLa(mudanca.Antigo, novo, mudanca.Momento);
             if (!titulos.empty()) duvidas.push_back({mudanca.Antigo, novo, outra, titulos});
         }
         return duvidas;
@@ -106,19 +109,19 @@ private:
             if (mudanca.Antigo == mudanca.Novo || nomesAqui.isEmpty() || MesmoNome(nomesAqui.last(), nomeLa) ||
                 Existe("renome", {"campo=? and antigo=? and novo=?", OutroNomeDito, nomeLa, nomesAqui.last()}))
                 continue;
-            const std::vector<qint64> titulos = PagosSoLa(nomeLa, mudanca.Momento);
+            const std::vector<qint64> titulos = PagosSoLa(nomeLa, nomesAqui.last(), mudanca.Momento);
             if (!titulos.empty()) duvidas.push_back({nomeLa, nomesAqui.last(), false, titulos});
         }
         return duvidas;
     }
 
     /// Once: a bank account may well have another name at each end.
-    QStringList AvisosDeOutroNome(const std::vector<TDuvida>& duvidas) const {
+    QStringList AvisosDeOutroNome(const std::vector<TDuvida>& duvidas, TMudancasDeNome& ditas) const {
         QStringList avisos;
         for (const auto& [conta, aqui, outra, titulos] : duvidas) {
             const QStringList documentos = Documentos(titulos, aqui);
             if (documentos.isEmpty()) continue;
-            AnotaRenome(OutroNomeDito, conta, aqui);
+            ditas.push_back({OutroNomeDito, conta, aqui, {}});
             avisos << "A conta que a outra instalação chama de [" + conta + "] é aqui [" + aqui +
                           "], porque as duas tinham o mesmo nome antes. Se são duas, inclua [" + conta +
                           "] aqui, e depois corrija a conta destes títulos: " + OsPrimeiros(documentos, 10) + '.';
@@ -166,7 +169,8 @@ private:
                            "], e lá [" + conta +
                            "] é outra conta. Em Tabelas > Forma Pagam, F3 na coluna Conta Corrente, Editar: dê à daqui "
                            "o nome [" +
-                           nomeLa + "], inclua a outra como [" + conta + "] e receba de novo");
+                           nomeLa + "], inclua a outra como [" + conta +
+                           "] e receba de novo. Se são duas contas desde antes, inclua só [" + nomeLa + ']');
         }
     }
 
@@ -235,8 +239,8 @@ private:
 
 }  // namespace
 
-QStringList TrazNomesDasContas(const TTitulosQueChegam& chegam) {
-    return TNomesDasContas(chegam).Traz();
+QStringList TrazNomesDasContas(const TTitulosQueChegam& chegam, TMudancasDeNome& ditas) {
+    return TNomesDasContas(chegam).Traz(ditas);
 }
 
 }  // namespace torvic

@@ -107,7 +107,7 @@ TSql SemNotaNova(const TTitulosQueChegam& chegam, const QString& coluna) {
 
 }  // namespace
 
-QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
+QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam, TMudancasDeNome& ditas) {
     const TMudancasDeNome deLa = chegam.Captura.MudancasDeLa();
     // A deletion has the title's company there.
     TrazNomes({chegam.Tabela, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa",
@@ -127,7 +127,7 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam) {
         avisos += NomeiaQuemFaltaNaLista(chegam.Tabela, "cliente", comissoes, deLa);
         TrazNomes({chegam.Tabela, "cliente", "cliente", comissoes}, NomesDosFuncionarios, deLa);
     }
-    if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) avisos += TrazNomesDasContas(chegam);
+    if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) avisos += TrazNomesDasContas(chegam, ditas);
     TrazNomesDasPartes(chegam, deLa);
     return avisos;
 }

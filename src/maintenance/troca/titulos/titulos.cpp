@@ -2,6 +2,7 @@
 
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
+#include "db/schema/renomes.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pessoas.h"
 #include "maintenance/troca/titulos/anotacoes.h"
@@ -21,9 +22,11 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero", "atendcli", "concluid"})
         GaranteTabela(tabela);
     const TTitulosQueChegam chegam(captura, regra, escopo);
-    QStringList avisos = TrazNomesDosTitulos(chegam);
+    TMudancasDeNome ditas;
+    QStringList avisos = TrazNomesDosTitulos(chegam, ditas);
 
     TTransacaoDeTitulos transacao;
+    for (const TMudancaDeNome& dita : ditas) AnotaRenome(dita.Campo, dita.Antigo, dita.Novo);
     SegueNomesDaqui(captura);
     for (const QString& tabela : {QString("recpag"), QString("hstconta"), chegam.Tabela})
         AcertaSituacoes(transacao, tabela);
