@@ -11,6 +11,24 @@ using testing::Each;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
+void IncluiConta(const QString& conta, const QString& empresa = "") {
+    Sql({"insert into conta (clienteconta,empresa,ativa) values (?,?,'S')", conta, empresa});
+    AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), conta);
+}
+
+void RenomeiaConta(const QString& antigo, const QString& novo) {
+    Sql({"update conta set clienteconta=? where clienteconta=?", novo, antigo});
+    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
+}
+
+/// Of the branch, which is paid for it today.
+void LancaPago(int id, const QString& conta) {
+    Sql(
+        {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datapagamento,valorreal,"
+         "clienteconta,situacao,datahoraatualizado) values (?,?,'NORTE','4',?,'ANA',curdate(),curdate(),100,?,?,now())",
+         id, id, id, conta, PagoAgora});
+}
+
 /// A client's name is his who has it today at either end, since the lists tell. An account's is not: the branch has not
 /// heard of the new BB.
 TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
@@ -19,10 +37,6 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
         Sql({"update ? set ?=? where ?=?", cadastro, Identificador(chave), QString(novo), Identificador(chave),
              QString(antigo)});
         PropagaRenome(TcDb->Rede, EmTabelas(coluna, "recpag hstconta"), {antigo, novo});
-    };
-    const auto incluiBB = [] {
-        Sql("insert into conta (clienteconta) values ('BB')");
-        AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB");
     };
     Sql("delete from conta");
     Sql("insert into conta (clienteconta) values ('ITAU'),('BB')");
@@ -35,7 +49,7 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
     renomeia("conta", "clienteconta", "clienteconta", "ITAU", "ITAU PJ");
     renomeia("conta", "clienteconta", "clienteconta", "Itau PJ", "ITAU 1");
     renomeia("conta", "clienteconta", "clienteconta", "BB", "BB 1");
-    incluiBB();
+    IncluiConta("BB");
     renomeia("cliente", "fantasia", "cliente", "JOAO", "JOAO SILVA");
     renomeia("cliente", "fantasia", "cliente", "ANA", "ANA SILVA");
     Entra("NORTE");
@@ -65,17 +79,13 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
     RecebeNoNorte("a conta [BB] daqui é a que a outra instalação hoje chama de [BB 1]");
     EXPECT_THAT(contas(), ElementsAre("ITAU|y", "BB|y", "SO DAQUI|y"));
     renomeia("conta", "clienteconta", "clienteconta", "BB", "BB 1");
-    incluiBB();
+    IncluiConta("BB");
     RecebeNoNorte();
     EXPECT_THAT(contas(), ElementsAre("ITAU|y", "BB 1|y", "BB|y"));
 }
 
 /// Each installation begins with an account called "CAIXA", which many people rename to that of their bank.
 TEST_F(Troca, AnAccountThatWasRenamedBeforeTheFirstExchangeIsNoneOfTheOtherEnds) {
-    const auto renomeia = [](const char* novo) {
-        Sql({"update conta set clienteconta=?", QString(novo)});
-        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", novo});
-    };
     const auto lanca = [](int id, const char* empresa, const char* conta) {
         Sql(
             {"insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
@@ -89,10 +99,10 @@ TEST_F(Troca, AnAccountThatWasRenamedBeforeTheFirstExchangeIsNoneOfTheOtherEnds)
         Entra(onde);
         Sql("insert into conta (clienteconta) values ('CAIXA')");
     }
-    renomeia("SICOOB");
+    RenomeiaConta("CAIXA", "SICOOB");
     lanca(2, "SUL", "SICOOB");
     Entra("MATRIZ");
-    renomeia("ITAU");
+    RenomeiaConta("CAIXA", "ITAU");
     FixaRelogio(HojeDoTeste, {18, 0, 0});
     Entra("NORTE");
     lanca(1, "NORTE", "CAIXA");
@@ -109,10 +119,6 @@ TEST_F(Troca, AnAccountThatWasRenamedBeforeTheFirstExchangeIsNoneOfTheOtherEnds)
 /// A branch that was opened in a copy of the head office's folder calls its till otherwise before the first exchange.
 /// Its bank account is still the head office's, whatever that one calls it since, and so is what the copy had as paid.
 TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
-    const auto renomeia = [](const char* antigo, const char* novo) {
-        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
-        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
-    };
     // The cash of the days before the program was there is posted later.
     const auto lanca = [](int id, const char* conta) {
         Sql(
@@ -134,11 +140,11 @@ TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
     }
     AnotaAbertura("NORTE");
     FixaRelogio(HojeDoTeste, {9, 0, 0});
-    renomeia("CAIXA", "CAIXA NORTE");
+    RenomeiaConta("CAIXA", "CAIXA NORTE");
     lanca(2, "CAIXA NORTE");
     lanca(3, "ITAU");
     Entra("MATRIZ");
-    renomeia("ITAU", "ITAU PJ");
+    RenomeiaConta("ITAU", "ITAU PJ");
     for (const int hora : {18, 19}) {
         FixaRelogio(HojeDoTeste, {hora, 0, 0});
         Entra("NORTE");
@@ -153,7 +159,7 @@ TEST_F(Troca, ABranchOpenedInACopyHasATillOfItsOwn) {
         EXPECT_THAT(contas(), ElementsAre("CAIXA NORTE", "CAIXA NORTE", "ITAU", "CAIXA")) << hora;
     }
     FixaRelogio(HojeDoTeste, {20, 0, 0});
-    renomeia("ITAU", "ITAU 1");
+    RenomeiaConta("ITAU", "ITAU 1");
     Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
     Sobe();
     EXPECT_THAT(contas(), ElementsAre("CAIXA", "CAIXA NORTE", "ITAU PJ", "CAIXA"));
@@ -169,8 +175,7 @@ TEST_F(Troca, TheTillOfABranchOpenedInACopyTakesNothingOfTheHeadOffices) {
             "seq,'MATRIZ','2',seq,'2024-03-01',if(seq%2,curdate(),null),'CAIXA' from seq_1_to_10");
     }
     AnotaAbertura("NORTE");
-    Sql("update conta set clienteconta='CAIXA NORTE'");
-    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", "CAIXA NORTE"});
+    RenomeiaConta("CAIXA", "CAIXA NORTE");
     const auto contas = [] { return Linhas("select distinct clienteconta from recpag"); };
     Sobe();
     EXPECT_THAT(contas(), ElementsAre("CAIXA"));
@@ -454,8 +459,7 @@ protected:
 
     static void DaONome(int dia) {
         Renomeia(dia, 0, "BB", "BB ANTIGO");
-        Sql("insert into conta (clienteconta) values ('BB')");
-        AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB");
+        IncluiConta("BB");
     }
     static void DigitaErrado(int dia) {
         Renomeia(dia, 0, "BB", "BBB");
@@ -471,8 +475,7 @@ protected:
 private:
     static void Renomeia(int dia, int minuto, const char* antigo, const char* novo) {
         FixaRelogio({2024, 3, dia}, {9, minuto, 0});
-        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
-        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {antigo, novo});
+        RenomeiaConta(antigo, novo);
     }
 };
 
@@ -521,31 +524,22 @@ protected:
         for (const char* onde : {"MATRIZ", "NORTE"}) {
             Entra(onde);
             Sql("delete from conta");
-            Inclui("CAIXA", onde[0] == 'M' ? "MATRIZ" : "");
+            IncluiConta("CAIXA", onde[0] == 'M' ? "MATRIZ" : "");
         }
         Entra("MATRIZ");
-        Inclui("CAIXA NORTE", "NORTE");
+        IncluiConta("CAIXA NORTE", "NORTE");
         Entra("NORTE");
         Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto,"
             "datahoraatualizado) select seq,seq,'NORTE','2',seq,'ANA',curdate(),100,now() from seq_11_to_12");
-        Sql(
-            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datapagamento,"
-             "valorreal,clienteconta,situacao,datahoraatualizado) values "
-             "(10,10,'NORTE','4','10','ANA',curdate(),curdate(),100,'CAIXA',?,now())",
-             PagoAgora});
+        LancaPago(10, "CAIXA");
         for (const int dia : {1, 2}) Noite(dia);
         Entra("NORTE");
         FixaRelogio({2024, 3, 3}, {9, 0, 0});
-        Sql("update conta set clienteconta='CAIXA NORTE'");
-        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", "CAIXA NORTE"});
+        RenomeiaConta("CAIXA", "CAIXA NORTE");
         Noite(3);
         FixaRelogio({2024, 3, 4}, {9, 0, 0});
     }
 
-    static void Inclui(const char* conta, const char* empresa) {
-        Sql({"insert into conta (clienteconta,empresa,ativa) values (?,?,'S')", QString(conta), QString(empresa)});
-        AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), conta);
-    }
     static void PagaNoCaixa(int titulo) {
         Sql(
             {"update recpag set tipo='4',datapagamento=curdate(),valorreal=100,clienteconta='CAIXA',situacao=?,? where "
@@ -598,7 +592,7 @@ TEST_F(CaixaNorte, ABranchHearsWhereItCountsTheHeadOfficesCash) {
     Sql("delete from renome where novo='CAIXA NORTE'");
     PagaNoCaixa(11);
     Entra("NORTE");
-    Inclui("CAIXA", "MATRIZ");
+    IncluiConta("CAIXA", "MATRIZ");
     robo.Tolera("que tinha esse nome antes");
     for (const int dia : {4, 5}) Noite(dia);
     EXPECT_EQ(
@@ -616,17 +610,11 @@ TEST_F(Troca, AnEndHearsOfPaymentsIntoAnAccountThatItDoesNotHave) {
     for (const int dia : {1, 2}) Noite(dia);
     FixaRelogio({2024, 3, 3}, {9, 0, 0});
     Entra("MATRIZ");
-    Sql("update conta set clienteconta='BB PJ'");
-    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"BB", "BB PJ"});
+    RenomeiaConta("BB", "BB PJ");
     Entra("NORTE");
-    Sql("insert into conta (clienteconta) values ('BB PJ')");
-    AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), "BB PJ");
+    IncluiConta("BB PJ");
     FixaRelogio({2024, 3, 4}, {9, 0, 0});
-    Sql(
-        {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datapagamento,valorreal,"
-         "clienteconta,situacao,datahoraatualizado) values "
-         "(11,11,'NORTE','4','11',curdate(),curdate(),100,'BB',?,now())",
-         PagoAgora});
+    LancaPago(11, "BB");
     robo.Tolera("não está em nenhuma daqui, onde [BB PJ] tinha esse nome antes: 11.");
     for (const int dia : {4, 5}) Noite(dia);
     EXPECT_EQ(robo.Vistas().filter("não está em nenhuma daqui").size(), 1);
@@ -634,16 +622,6 @@ TEST_F(Troca, AnEndHearsOfPaymentsIntoAnAccountThatItDoesNotHave) {
 
 /// After the first evenings each end gives its till a name of its own, and neither registers the other one's.
 TEST_F(Troca, EachEndHearsOnceThatTheOthersTillCountsAsItsOwn) {
-    const auto renomeia = [](const char* novo) {
-        Sql({"update conta set clienteconta=?", QString(novo)});
-        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", novo});
-    };
-    const auto paga = [](int id, const char* conta) {
-        Sql(
-            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,datapagamento,valorreal,"
-             "clienteconta,situacao,datahoraatualizado) values (?,?,'NORTE','4',?,curdate(),curdate(),100,?,?,now())",
-             id, id, id, QString(conta), PagoAgora});
-    };
     LancaNosDois();
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
@@ -655,16 +633,16 @@ TEST_F(Troca, EachEndHearsOnceThatTheOthersTillCountsAsItsOwn) {
     for (const int dia : {1, 2}) Noite(dia);
     FixaRelogio({2024, 3, 3}, {9, 0, 0});
     Entra("MATRIZ");
-    renomeia("CAIXA MATRIZ");
+    RenomeiaConta("CAIXA", "CAIXA MATRIZ");
     Entra("NORTE");
-    renomeia("CAIXA NORTE");
+    RenomeiaConta("CAIXA", "CAIXA NORTE");
     robo.Tolera("porque as duas tinham o mesmo nome antes");
     for (const int dia : {4, 5}) {
         FixaRelogio({2024, 3, dia}, {9, 0, 0});
         Entra("MATRIZ");
-        paga(10 * dia, "CAIXA MATRIZ");
+        LancaPago(10 * dia, "CAIXA MATRIZ");
         Entra("NORTE");
-        paga(10 * dia + 1, "CAIXA NORTE");
+        LancaPago(10 * dia + 1, "CAIXA NORTE");
         if (dia == 4)
             Sql(
                 {"update recpag set tipo='4',datapagamento=curdate(),valorreal=100,clienteconta='CAIXA NORTE',"
@@ -686,9 +664,9 @@ TEST_F(Troca, EachEndHearsOnceThatTheOthersTillCountsAsItsOwn) {
 TEST_F(CaixaNorte, TitlesTravelWhereBothEndsHaveTheSameAccounts) {
     Entra("MATRIZ");
     Sql("delete from conta where clienteconta='CAIXA NORTE'");
-    Inclui("CAIXA NORTE", "NORTE");
+    IncluiConta("CAIXA NORTE", "NORTE");
     Entra("NORTE");
-    Inclui("CAIXA", "MATRIZ");
+    IncluiConta("CAIXA", "MATRIZ");
     PagaNoCaixa(12);
     Sobe();
     EXPECT_THAT(Contas(), ElementsAre("CAIXA"));
@@ -698,32 +676,23 @@ TEST_F(CaixaNorte, TitlesTravelWhereBothEndsHaveTheSameAccounts) {
 /// registers that one beside its own, and goes on taking cash. Then the head office corrects the number of an invoice.
 TEST_F(Troca, ABranchsTillKeepsItsMoneyBesideTheHeadOfficesRenamedOne) {
     robo.Tolera("não está em nenhuma daqui, onde [CAIXA MATRIZ] tinha esse nome antes: 11.");
-    const auto inclui = [](const char* conta) {
-        Sql({"insert into conta (clienteconta,ativa) values (?,'S')", QString(conta)});
-        AnotaNomeNovo(TcDb->Rede, EmTabelas("clienteconta", "recpag"), conta);
-    };
     const auto conta = [] { return Valor("select clienteconta from recpag where id_titulo=11"); };
     FixaRelogio({2024, 3, 1}, {8, 0, 0});
     LancaNosDois();
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("delete from conta");
-        inclui("CAIXA");
+        IncluiConta("CAIXA");
     }
     for (const int dia : {1, 2}) Noite(dia);
     FixaRelogio({2024, 3, 3}, {9, 0, 0});
     Entra("MATRIZ");
-    Sql("update conta set clienteconta='CAIXA MATRIZ'");
-    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag"), {"CAIXA", "CAIXA MATRIZ"});
+    RenomeiaConta("CAIXA", "CAIXA MATRIZ");
     Entra("NORTE");
-    inclui("CAIXA MATRIZ");
+    IncluiConta("CAIXA MATRIZ");
     Noite(3);
     FixaRelogio({2024, 3, 4}, {9, 0, 0});
-    Sql(
-        {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datapagamento,valorreal,"
-         "clienteconta,situacao,datahoraatualizado) values "
-         "(11,11,'NORTE','4','11','ANA',curdate(),curdate(),100,'CAIXA',?,now())",
-         PagoAgora});
+    LancaPago(11, "CAIXA");
     Noite(4);
     Entra("MATRIZ");
     EXPECT_EQ(conta(), "CAIXA") << "the head office counts money that is not in its till";
