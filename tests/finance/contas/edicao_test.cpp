@@ -259,6 +259,18 @@ TEST_F(Edicao, WhoeverNotesSomethingOnAnOpenTitleCorrectsNothingForAnExchange) {
     EXPECT_EQ(gravado(), "14/03/2024 18:00:02");
 }
 
+/// By the names of accounts, which each end gives, the other one could not tell.
+TEST_F(Edicao, WhoeverMovesATitleToAnotherAccountTellsTheExchange) {
+    Configuracoes.MatrizFtp = "MATRIZ";
+    Lanca();
+    Sql("update recpag set clienteconta=''");
+    TCprContas& form = Abre();
+    form.RecPag().Edita();
+    form.RecPag()["clienteconta"] = "CAIXA";
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select group_concat(documento) from fatotitulo where fato='A'"), "clienteconta");
+}
+
 /// The branch may have corrected the account that got the money.
 TEST_F(Edicao, WhoeverFilesTheInterestOfAPaymentCorrectsNothingOfItForAnExchange) {
     Configuracoes.MatrizFtp = "MATRIZ";

@@ -98,7 +98,7 @@ TSql TArqPr::EscreveLinha(const TTransacaoDeTitulos& transacao, const TTitulo& t
     const TSql momento = MomentoDaEdicao(travado, alterados);
     if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
     GravaSql({"update recpag set operador=?,? where recno=?", Variaveis.UsuarioAtivo, momento, visto_.Recno});
-    alterados.removeIf([](const QString& campo) { return !Anotacoes.contains(campo); });
+    alterados.removeIf([](const QString& campo) { return !Anotacoes.contains(campo) && campo != ContaDoTitulo; });
     LembraAnotacoes(transacao, travado.Identidade, alterados);
     return momento;
 }

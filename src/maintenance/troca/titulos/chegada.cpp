@@ -23,7 +23,8 @@ TTitulosQueChegam::TTitulosQueChegam(const TBancoDeCaptura& captura, const TRegr
          "column if not exists datahoraatualizado datetime, add column if not exists atividade varchar(30), add "
          "column if not exists defora varchar(1), add column if not exists versaoboleto int, add column if not "
          "exists boletos varchar(250), add column if not exists nobanco varchar(120), add column if not exists "
-         "veiopor varchar(50), add column if not exists anotacoes varchar(300), add index if not exists id_titulo "
+         "veiopor varchar(50), add column if not exists anotacoes varchar(300), add column if not exists comcontadaqui "
+         "bool, add index if not exists id_titulo "
          "(id_titulo), add index if not exists id_origem "
          "(id_origem), add index if not exists documentoauxiliar (documentoauxiliar)",
          Origem});

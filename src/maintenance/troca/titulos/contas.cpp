@@ -2,8 +2,10 @@
 
 #include <QSet>
 
+#include "common/titulos/anotacoes.h"
 #include "db/acesso/pesquisa.h"
 #include "maintenance/troca/marcos.h"
+#include "maintenance/troca/titulos/anotacoes.h"
 #include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
 
@@ -12,6 +14,9 @@ namespace {
 
 /// What `renome` has of an account that the other end calls otherwise, once the clerk was told so.
 const QString OutroNomeDito = "outro nome dito";
+
+/// Of the titles that arrive: those whose account is still to be found by its name of there.
+const TSql SemContaDaqui = "comcontadaqui is null";
 
 class TNomesDasContas {
 public:
@@ -22,16 +27,12 @@ public:
           copia_(AbertaEmCopia(chegam.Escopo.Empresa, deLa_)) {}
 
     QStringList Traz(TMudancasDeNome& ditas) const {
+        MantemAsDosTitulos();
         const std::vector<TDuvida> duvidas = PagosNumaQueTinhaOutroNome(), outras = PagosNumaDeOutroNome();
-        // What had been paid before a branch was opened in a copy is in the accounts of the copy, whatever their names.
-        // What was posted since is not, whatever its date.
-        const TSql antes{"coalesce(? and ?<?,false)", TituloPago, MomentoDoPagamento, copia_};
         for (const QString& empresa : LeSql({"select distinct coalesce(empresa,'') from ?", chegam_.Origem}).Textos()) {
-            const TSql dela{"coalesce(empresa,'')=?", empresa};
-            if (!copia_.Vazia()) Traz(empresa, TSql(dela).E(antes), copia_);
-            Traz(empresa, copia_.Vazia() ? dela : TSql(dela).E({"not ?", antes}), {});
+            const TSql dela = TSql{"coalesce(empresa,'')=?", empresa}.E(SemContaDaqui);
+            Traz(empresa, dela);
         }
-        for (const bool daqui : {true, false}) MantemAsDeAntes(daqui);
         // A title's shares may be other companies', and are in its account all the same.
         GravaSql(
             {"update ? cota straight_join ? titulo on titulo.id_titulo=cota.id_origem set cota.clienteconta="
@@ -50,23 +51,23 @@ private:
         std::vector<qint64> Titulos;
     };
 
-    /// What is in that account here too comes back with its name of there.
-    std::vector<qint64> PagosSoLa(const QString& conta, const QString& aqui, const TDataHora& desde) const {
+    std::vector<qint64> PagosSoLa(const QString& conta, const TDataHora& desde) const {
         // Another company's titles only come in where they are already.
         TSql pagos = chegam_.Escopo.DaEmpresa()
                          .Ou("exists (select 1 from recpag t where t.id_titulo=o.id_titulo)")
-                         .E({"clienteconta=? and ? and ?>?", conta, TituloPago, MomentoDoPagamento, desde});
+                         .E({"clienteconta=? and ? and ?>?", conta, TituloPago, MomentoDoPagamento, desde})
+                         .E(SemContaDaqui);
         for (const char* tabela : {"recpag", "hstconta"})
             pagos.E(
                 {"not exists (select 1 from ? t where t.id_titulo=o.id_titulo and t.datapagamento>0 and "
-                 "t.clienteconta in (?))",
-                 Identificador(QString(tabela)), QStringList{conta, aqui}});
+                 "t.datahoraatualizado>=o.datahoraatualizado)",
+                 Identificador(QString(tabela))});
         return LeSql({"select id_titulo from ? o where ?", chegam_.Origem, pagos}).Inteiros();
     }
 
     std::vector<TDuvida> PagosNumaQueTinhaOutroNome() const {
         std::vector<TDuvida> duvidas;
-        const TMudancasDeNome aqui = Comuns(daqui_, deLa_, {}, chegam_.Escopo.Empresa);
+        const TMudancasDeNome aqui = Comuns(daqui_, deLa_, chegam_.Escopo.Empresa);
         for (const TMudancaDeNome& mudanca : aqui) {
             const QString novo = NomeAtual(mudanca.Novo, mudanca.Momento, aqui);
             const bool outra = ChamadoDesde(mudanca.Antigo, aqui) > mudanca.Momento;
@@ -74,7 +75,7 @@ private:
             if (mudanca.Antigo == mudanca.Novo || MesmoNome(novo, mudanca.Antigo) ||
                 (!outra && Existe("conta", "clienteconta", mudanca.Antigo)))
                 continue;
-            const std::vector<qint64> titulos = PagosSoLa(mudanca.Antigo, novo, mudanca.Momento);
+            const std::vector<qint64> titulos = PagosSoLa(mudanca.Antigo, mudanca.Momento);
             if (!titulos.empty()) duvidas.push_back({mudanca.Antigo, novo, outra, titulos});
         }
         return duvidas;
@@ -102,14 +103,14 @@ private:
     std::vector<TDuvida> PagosNumaDeOutroNome() const {
         std::vector<TDuvida> duvidas;
         const QString& filial = chegam_.Escopo.Empresa;
-        const TMudancasDeNome aqui = Comuns(daqui_, deLa_, {}, filial), la = Comuns(deLa_, daqui_, {}, filial);
+        const TMudancasDeNome aqui = Comuns(daqui_, deLa_, filial), la = Comuns(deLa_, daqui_, filial);
         for (const TMudancaDeNome& mudanca : la) {
             const QString nomeLa = NomeAtual(mudanca.Novo, mudanca.Momento, la);
             const QStringList nomesAqui = NomesAtuais(mudanca.Antigo, aqui);
             if (mudanca.Antigo == mudanca.Novo || nomesAqui.isEmpty() || MesmoNome(nomesAqui.last(), nomeLa) ||
                 Existe("renome", {"campo=? and antigo=? and novo=?", OutroNomeDito, nomeLa, nomesAqui.last()}))
                 continue;
-            const std::vector<qint64> titulos = PagosSoLa(nomeLa, nomesAqui.last(), mudanca.Momento);
+            const std::vector<qint64> titulos = PagosSoLa(nomeLa, mudanca.Momento);
             if (!titulos.empty()) duvidas.push_back({nomeLa, nomesAqui.last(), false, titulos});
         }
         return duvidas;
@@ -124,7 +125,8 @@ private:
             ditas.push_back({OutroNomeDito, conta, aqui, {}});
             avisos << "A conta que a outra instalação chama de [" + conta + "] é aqui [" + aqui +
                           "], porque as duas tinham o mesmo nome antes. Se são duas, inclua [" + conta +
-                          "] aqui, e depois corrija a conta destes títulos: " + OsPrimeiros(documentos, 10) + '.';
+                          "] aqui, e depois corrija a conta destes títulos, e dos que vierem até lá: " +
+                          OsPrimeiros(documentos, 100) + '.';
         }
         return avisos;
     }
@@ -136,33 +138,25 @@ private:
             .Textos();
     }
 
-    /// What was in a till before one end gave that one another name is in it still, though both ends have two of them
-    /// by now. `daqui` are the new names given here, or else there.
-    void MantemAsDeAntes(bool daqui) const {
-        const TMudancasDeNome aqui = MudancasDe("clienteconta", daqui_), la = MudancasDe("clienteconta", deLa_);
-        const TMudancasDeNome &mudancas = daqui ? aqui : la, &outras = daqui ? la : aqui;
-        // An open title may have been written later than its date says.
-        const TSql desde{"coalesce(nullif(?,''),datadocumento+interval 1 day)", MomentoDoPagamento};
-        for (const TMudancaDeNome& mudanca : mudancas) {
-            if (mudanca.Antigo == mudanca.Novo) continue;
-            const QString novo = NomeAtual(mudanca.Novo, mudanca.Momento, mudancas);
-            const QString &nomeAqui = daqui ? novo : mudanca.Antigo, &nomeLa = daqui ? mudanca.Antigo : novo;
-            // Whoever moved it to something newer of that name meant that one.
-            const TDataHora outra = ChamadoDesde(mudanca.Antigo, outras);
-            for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
-                GravaSql(
-                    {"update ? o set clienteconta=? where clienteconta=? and ?<? and ?>=coalesce(?,'') and exists "
-                     "(select 1 from ? t where t.id_titulo=o.id_titulo and t.clienteconta=?)",
-                     chegam_.Origem, nomeAqui, nomeLa, desde, mudanca.Momento, desde, outra, tabela, nomeAqui});
-            }
-        }
+    /// A title that is here, too, stays in its account, whatever each end calls that one by now. Not if the other end
+    /// moved it since, or was paid for it.
+    void MantemAsDosTitulos() const {
+        const TSql semNovidade = SemNotaNova(chegam_, ContaDoTitulo)
+                                     .E("o.datapagamento<=>t.datapagamento and coalesce(o.situacao,'')="
+                                        "coalesce(t.situacao,'')");
+        MantemNomesDosTitulos(chegam_.Tabela, ContaDoTitulo, deLa_, semNovidade);
+        for (const char* tabela : {"recpag", "hstconta"})
+            GravaSql(
+                {"update ? o straight_join ? t using (id_titulo) set o.comcontadaqui=true where "
+                 "o.clienteconta=t.clienteconta and ?",
+                 chegam_.Origem, Identificador(QString(tabela)), semNovidade});
     }
 
-    void Traz(const QString& empresa, const TSql& quais, TDataHora copia) const {
+    void Traz(const QString& empresa, const TSql& quais) const {
         for (const auto& [conta, nomeLa] :
              TrazNomes({chegam_.Tabela, "clienteconta", "clienteconta", quais,
-                        DaEmpresa(Comuns(daqui_, deLa_, copia, empresa), empresa), deLa_},
-                       "select clienteconta nome from conta", Comuns(deLa_, daqui_, copia, empresa),
+                        DaEmpresa(Comuns(daqui_, deLa_, empresa), empresa), deLa_},
+                       "select clienteconta nome from conta", Comuns(deLa_, daqui_, empresa),
                        chegam_.Captura.Mudancas.has_value())) {
             if (Existe(chegam_.Tabela, chegam_.Escopo.DaEmpresa().E(quais).E({"clienteconta=?", conta})))
                 throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
@@ -176,15 +170,15 @@ private:
 
     /// Without what one end changed before it knew of the other, if that one does not remember it too: it tells nothing
     /// of the other's accounts. Each installation begins with one called "CAIXA", which many people rename to that of
-    /// their bank. Those of a copy are the same since then.
-    TMudancasDeNome Comuns(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras, TDataHora copia,
+    /// their bank.
+    TMudancasDeNome Comuns(const TMudancasDeNome& mudancas, const TMudancasDeNome& outras,
                            const QString& empresa) const {
         TMudancasDeNome contas = MudancasDe("clienteconta", mudancas);
         if (!chegam_.Captura.Mudancas || chegam_.Regra.DeCaptura()) return contas;
         QSet<QByteArray> lembradas;
         for (const TMudancaDeNome& mudanca : MudancasDe("clienteconta", outras))
             lembradas << TextoDasMudancas({mudanca});
-        const TDataHora desde = copia.Vazia() ? ConhecemSeDesde(chegam_.Escopo.Empresa, deLa_, mudancas) : copia;
+        const TDataHora desde = ConhecemSeDesde(chegam_.Escopo.Empresa, deLa_, mudancas);
         std::erase_if(contas, [&](const TMudancaDeNome& mudanca) {
             return (desde.Vazia() || mudanca.Momento < desde) && !lembradas.contains(TextoDasMudancas({mudanca})) &&
                    !(Iguais(empresa, chegam_.Escopo.Empresa) && EraSoDaFilial(mudanca));

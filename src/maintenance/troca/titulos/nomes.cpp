@@ -11,6 +11,7 @@
 #include "maintenance/troca/formas.h"
 #include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/pessoas.h"
+#include "maintenance/troca/titulos/anotacoes.h"
 #include "maintenance/troca/titulos/contas.h"
 #include "platform/texto.h"
 
@@ -96,15 +97,6 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     }
 }
 
-/// A centre that the other end has noted since may be the new one of that name.
-TSql SemNotaNova(const TTitulosQueChegam& chegam, const QString& coluna) {
-    const QString nota = "," + coluna + "=";
-    return {
-        "(locate(?,concat(',',coalesce(o.anotacoes,'')))=0 or "
-        "left(substring_index(concat(',',o.anotacoes),?,-1),19)<=?)",
-        nota, nota, ParaQt(chegam.SabemosAte.Iso())};
-}
-
 }  // namespace
 
 QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam, TMudancasDeNome& ditas) {
@@ -113,8 +105,6 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam, TMudancasDeNome
     TrazNomes({chegam.Tabela, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa",
               deLa);
     QStringList avisos;
-    if (!chegam.AsQueTem({"formapagamento"}).isEmpty())
-        avisos = TrazFormas(chegam.Tabela, "formapagamento", deLa, chegam.SabemAte);
     if (chegam.Captura.Mudancas && !chegam.AsQueTem({"anotacoes"}).isEmpty()) {
         for (const QString& coluna : chegam.AsQueTem({"custoprincipal", "custosecundario"}))
             MantemNomesDosTitulos(chegam.Tabela, coluna, deLa, SemNotaNova(chegam, coluna));
@@ -129,6 +119,9 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam, TMudancasDeNome
     }
     if (!chegam.AsQueTem({"clienteconta"}).isEmpty()) avisos += TrazNomesDasContas(chegam, ditas);
     TrazNomesDasPartes(chegam, deLa);
+    // Last, since it remembers what it tells: until here somebody may first have to say what is meant.
+    if (!chegam.AsQueTem({"formapagamento"}).isEmpty())
+        avisos += TrazFormas(chegam.Tabela, "formapagamento", deLa, chegam.SabemAte);
     return avisos;
 }
 
