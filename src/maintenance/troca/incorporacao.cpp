@@ -149,13 +149,14 @@ void TIncorporacao::Executa(const TRegra& regra) {
     const TTextos& textos = regra.Textos;
     if (!regra.Descarte.Vazio() && captura_.TemLinha(regra.Tabela))
         GravaSql({"delete from ? where ?", Identificador(regra.Tabela), regra.Descarte}, TcDb->ArqCaptura);
-    // A branch's clients may all have passed to another company, and it says whom it deleted.
+    // A branch's clients may all have passed to another company, and it says whom it deleted. Of titles that it posted
+    // for others alone the head office is told.
     const bool lembraClientes =
         regra.Tabela == "cliente" && captura_.Mudancas && captura_.TemColuna(regra.Tabela, "id_pessoa");
-    const TSql teste = regra.Saem == TSaem::TituloATitulo ? DestaEmpresa(regra)
-                       : lembraClientes                   ? TSql()
-                       : regra.Teste.Vazio()              ? regra.Entram
-                                                          : regra.Teste;
+    const TSql teste = lembraClientes || regra.ExcluiSoOsSeus ? TSql()
+                       : regra.Saem == TSaem::TituloATitulo   ? DestaEmpresa(regra)
+                       : regra.Teste.Vazio()                  ? regra.Entram
+                                                              : regra.Teste;
     if (!captura_.TemLinha(regra.Tabela, teste)) return SemLinhas(regra);
 
     trabalho_.Etapa(textos.Aviso);

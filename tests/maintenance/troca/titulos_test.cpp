@@ -398,6 +398,17 @@ TEST_F(Troca, ANewBranchDeletesNoTitlesOfOthers) {
     EXPECT_THAT(Linhas("select documento from recpag where empresa='SUL' order by 1"), ElementsAre("E", "G"));
 }
 
+/// It has clients of its own already, but works for the head office until somebody chooses its company.
+TEST_F(Troca, TheFirstTitlesOfABranchAreNamedThoughAllAreOfAnotherCompany) {
+    Entra("SUL");
+    Sql("insert into cliente (fantasia,empresa) values ('ACME','SUL')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,cliente,datadocumento,datahoraatualizado) values "
+        "(1,'MATRIZ','2','FORA','ACME','2024-03-02',now())");
+    EnviaDaFilial();
+    robo.Ok("não entraram aqui: FORA");
+    RecebeNaMatriz({"SUL"});
+}
+
 /// Each installation numbers its activities from 1. Cancelling one of here must not delete what another one has earned.
 TEST_F(Troca, ATitleBillsNoActivityOfTheInstallationThatItCameTo) {
     const QString numero = "AT-00000001/a0";
