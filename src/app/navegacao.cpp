@@ -15,6 +15,7 @@
 #include "db/schema/declaracao.h"
 #include "finance/boletos/boletos_avulsos.h"
 #include "finance/carne/define_carne.h"
+#include "finance/comissao/comissao.h"
 #include "finance/condicoes/pagamento_venda.h"
 #include "finance/contas/cpr_contas.h"
 #include "finance/vinculos/documentos_avulsos.h"
@@ -86,6 +87,7 @@ void PreencheNavegacao() {
         .EmiteDocumento = EmiteDocumento,
         .ImprimeBoletos = ImprimeBoletosAvulsos,
         .LancaPagamentoDeAtividade = LancaPagamentoDeAtividade,
+        .TemOutraComissao = TemOutraComissao,
         .AbreDefinicaoCarne = AbreDefinicaoCarne,
 
         .AbreOrganizador = TOstrelaOrganizerGestaoAtividade::MostraTela,

@@ -263,6 +263,8 @@ struct TNavegacao {
     /// Runs the payment-terms form, which posts titles whose document begins with the activity's number. False when the
     /// user left it without posting any.
     TPonte<bool(const TPagamentoDeAtividade&)> LancaPagamentoDeAtividade;
+    /// Whether the seller has a commission on the money of that title in another one.
+    TPonte<bool(const QString& vendedor, qint64 titulo)> TemOutraComissao;
     /// Shows the layout designer of the pre-printed payment book, or brings it forward. It is called from a modal
     /// window.
     TPonte<void()> AbreDefinicaoCarne;

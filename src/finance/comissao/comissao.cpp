@@ -216,6 +216,11 @@ void ExigeComissaoInedita(const TTitulo& comissao) {
     }
 }
 
+bool TemOutraComissao(const QString& vendedor, qint64 titulo) {
+    return TComissionado(vendedor).DeTodos(OrigensDe(titulo)) != TComissionado::TQuanto::Nada ||
+           TemNasPartes(vendedor, titulo);
+}
+
 void LancaComissao(TTitulo comissao, TMoeda base, TData hoje) {
     const bool paga = !comissao.DataPagamento.Vazia();
     comissao.Tipo = paga ? TTipoTitulo::ComissaoPaga : TTipoTitulo::ComissaoPagar;

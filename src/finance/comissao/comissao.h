@@ -17,6 +17,9 @@ void ConfereComissao(const TTitulo& comissao, TMoeda base, TData hoje);
 /// by its document only.
 void ExigeComissaoInedita(const TTitulo& comissao);
 
+/// Whether the seller has one on the money of that title in another one, as above.
+bool TemOutraComissao(const QString& vendedor, qint64 titulo);
+
 /// Checks and stores the commission: paid in full when it has a payment date, otherwise to pay. Throws too when its
 /// seller, or another of its names, was renamed or deleted meanwhile.
 void LancaComissao(TTitulo comissao, TMoeda base, TData hoje);

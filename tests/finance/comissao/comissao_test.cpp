@@ -182,7 +182,10 @@ TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
     EXPECT_TRUE(Comissiona(parte).contains("já existe comissão para JOSE"));
     MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "vinculo='C'"});
     EXPECT_TRUE(Comissiona(parte).contains("já existe comissão para JOSE")) << "paid long ago, and archived";
+    EXPECT_FALSE(TemOutraComissao("MARIA", parte.Identidade));
     EXPECT_EQ(Comissiona(parte, "MARIA"), "");
+    EXPECT_TRUE(TemOutraComissao("JOSE", parte.Identidade));
+    EXPECT_TRUE(TemOutraComissao("MARIA", comissionado.Identidade));
 
     EXPECT_EQ(Comissiona(Divide({outro})[0]), "");
     EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));

@@ -2,6 +2,7 @@
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
+#include "core/navegacao.h"
 #include "db/acesso/traslado.h"
 #include "maintenance/troca/troca.h"
 
@@ -394,6 +395,15 @@ TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
     robo.Ok("[JOSE] tem duas comissões sobre [1]");
     robo.Ok("[JOSE] tem duas comissões sobre [2]");
     RecebeNaMatriz({"NORTE"});
+    RecebeNaMatriz({"NORTE"});
+
+    // As when the head office gave him one on a title that the branch split.
+    Navegacao.TemOutraComissao = [](const QString&, qint64 titulo) { return titulo == 7; };
+    Entra("NORTE");
+    comissiona("recpag", 7, 8);
+    comissiona("recpag", 9, 10);
+    EnviaDaFilial();
+    robo.Ok("[JOSE] tem duas comissões sobre [7]");
     RecebeNaMatriz({"NORTE"});
 }
 

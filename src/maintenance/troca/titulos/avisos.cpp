@@ -1,6 +1,7 @@
 #include "maintenance/troca/titulos/avisos.h"
 
 #include "common/titulos/tipo.h"
+#include "core/navegacao.h"
 #include "db/acesso/comandos.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/titulos/comparacao.h"
@@ -77,8 +78,8 @@ QStringList AvisosDosAcordos(const TTitulosQueChegam& chegam) {
     return avisos;
 }
 
-/// Each end may have given a seller his commission on a title before it heard of the other's. By his name the server
-/// would read all that he ever had, for each of them.
+/// Each end may have given a seller his commission on a title, or on what came of it, before it heard of the other's.
+/// By his name the server would read all that he ever had, for each of them.
 QStringList AvisosDasComissoes(const TTitulosQueChegam& chegam) {
     QStringList avisos;
     const auto outra = [](const TSql& tabela) {
@@ -87,9 +88,11 @@ QStringList AvisosDasComissoes(const TTitulosQueChegam& chegam) {
             "t.cliente=c.cliente and t.id_titulo<>c.id_titulo)",
             tabela};
     };
-    for (const TLinha& c : LeSql({"select distinct c.cliente,c.documento from ? c straight_join versoes v using "
-                                  "(recno) where v.entra and v.versaoaqui is null and c.vinculo='C' and (? or ?)",
-                                  chegam.Origem, outra("recpag"), outra("hstconta")})) {
+    for (const TLinha& c :
+         LeSql({"select distinct c.cliente,c.documento,c.id_origem,? or ? from ? c straight_join versoes v using "
+                "(recno) where v.entra and v.versaoaqui is null and c.vinculo='C'",
+                outra("recpag"), outra("hstconta"), chegam.Origem})) {
+        if (c[3].Inteiro() == 0 && !Navegacao.TemOutraComissao(c[0].Texto(), c[2].Inteiro())) continue;
         avisos << "[" + c[0].Texto() + "] tem duas comissões sobre [" + c[1].Texto() +
                       "], uma de cada instalação: combine com a outra qual das duas excluir.";
     }
