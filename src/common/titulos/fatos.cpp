@@ -15,6 +15,10 @@ TSql DoPagamento(qint64 titulo, TFato fato, TData pagamento, TMoeda valor) {
     return {"id_titulo=? and fato=? and data<=>? and valor=?", titulo, LetraDe(fato), pagamento, valor};
 }
 
+bool EhDeAtividade(const QString& documento) {
+    return documento.startsWith("AT-", Qt::CaseInsensitive);
+}
+
 std::vector<TFatoDeTitulo> LeFatos(const TSql& condicao, std::initializer_list<TFato> quais) {
     QStringList letras;
     for (const TFato fato : quais) letras << LetraDe(fato);
@@ -95,6 +99,25 @@ TSql DoDocumento(const QString& numero) {
                LetraDe(TFato::Cobranca)})
             .Inteiros();
     return lancados.empty() ? condicao : TSql(condicao).Ou({"id_titulo in (?)", lancados});
+}
+
+void HerdaDeFora(const TTransacao& transacao, qint64 titulo, const QString& documento, qint64 anterior) {
+    if (anterior == 0 || !EhDeAtividade(documento)) return;
+    std::vector<TFatoDeTitulo> fatos = LeFatos({"id_titulo=?", anterior}, {TFato::DeFora});
+    if (fatos.empty()) return;
+    fatos.front().Titulo = titulo;
+    fatos.front().Numero = documento;
+    AnotaFatos(transacao, {fatos.data(), 1});
+}
+
+qint64 ExcluidoDaAtividade(const QString& documento, const QString& empresa) {
+    if (!EhDeAtividade(documento)) return 0;
+    return LeSql({"select f.id_titulo from fatotitulo f join fatotitulo x on x.id_titulo=f.id_titulo and x.fato=? and "
+                  "x.documento=? where f.numero like ? and f.fato in (?,?) order by x.recno desc limit 1",
+                  LetraDe(TFato::Exclusao), empresa, ComecaCom(documento.section("-F", 0, 0)), LetraDe(TFato::DeFora),
+                  LetraDe(TFato::Cobranca)})
+        .Valor()
+        .Inteiro();
 }
 
 std::vector<qint64> CobradosAntes(qint64 titulo) {

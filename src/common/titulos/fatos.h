@@ -49,7 +49,8 @@ enum class TFato : char {
     Custodia = 'C',
     /// The title bills the document `Numero`, such as an activity, whatever its own document is corrected to.
     Cobranca = 'B',
-    /// The title came from another installation with the document `Numero`, an activity's number there.
+    /// The title came from another installation with the document `Numero`, an activity's number there, by the exchange
+    /// of the branch `Documento`; or it was made from one that did. Older facts have no `Documento`.
     DeFora = 'O',
     /// The title was invoiced with the service order `Numero`, which its own link does not tell: it is of a group, or
     /// an agreement has replaced it.
@@ -114,6 +115,14 @@ bool PagoNaDistribuicao(qint64 titulo, TData pagamento, TMoeda valor);
 /// The condition on the titles of a sale or an activity: those posted for it, and those whose document begins with its
 /// number, unless that is the number of another installation's activity.
 TSql DoDocumento(const QString& numero);
+
+/// For a title that is made from another one: it bills no activity of here either if that one came with its document
+/// from another installation.
+void HerdaDeFora(const TTransacao& transacao, qint64 titulo, const QString& documento, qint64 anterior);
+
+/// The last title of that company that billed the activity of the document, here or elsewhere, and was deleted. Whoever
+/// takes a payment back may have to post the title anew. 0 if there is none.
+qint64 ExcluidoDaAtividade(const QString& documento, const QString& empresa);
 
 /// The titles that billed the same document and were deleted before this one did.
 std::vector<qint64> CobradosAntes(qint64 titulo);

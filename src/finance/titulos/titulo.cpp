@@ -4,6 +4,7 @@
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/conta_do_titulo.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/lotes.h"
@@ -257,7 +258,9 @@ void InsereTitulos(std::span<TTitulo> titulos) {
     qint64 id = ProximoIdTitulo(transacao);
     for (TTitulo& titulo : titulos) {
         titulo.Id = id++;
+        const qint64 anterior = titulo.NovoVinculo.Origem != 0 ? titulo.NovoVinculo.Origem : titulo.Identidade;
         titulo.Identidade = NovaIdentidade();
+        HerdaDeFora(transacao, titulo.Identidade, titulo.Documento, anterior);
         titulo.Vinculo = titulo.NovoVinculo;
         titulo.CodigoLido = CodigoDoTipo(titulo.Tipo);
         if (titulo.Operador.isEmpty()) titulo.Operador = Variaveis.UsuarioAtivo;

@@ -127,7 +127,8 @@ TTitulo TravaComoMostrado(const TTitulo& visto);
 std::vector<TTitulo> TravaComoVistos(std::span<const TTitulo> vistos);
 
 /// Inserts the titles, all or none, and gives them their `Id`, `Identidade` and `Recno`. Each is stamped with the user
-/// and the time, and keeps its expected value and due date as the original ones.
+/// and the time, and keeps its expected value and due date as the original ones. A copy of a stored title still has the
+/// `Identidade` of that one, by which it is known for what it was made from.
 void InsereTitulos(std::span<TTitulo> titulos);
 /// Returns the `recno`.
 qint64 InsereTitulo(TTitulo titulo);

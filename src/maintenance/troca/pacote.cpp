@@ -188,11 +188,14 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},
                 {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},
                 {"datahoraatualizado", "datapagamento"}});
-    for (const auto& [fato, deFora] : {std::pair(TFato::Cobranca, ""), {TFato::DeFora, "S"}}) {
+    // Another branch that gets the title did not bill the activity.
+    const TSql daEmpresa{"if(f.documento<>t.empresa and f.documento in (?),'','S')",
+                         LeSql("select descricao from empresa").Textos()};
+    for (const auto& [fato, deFora] : {std::pair(TFato::Cobranca, TSql("''")), {TFato::DeFora, daEmpresa}}) {
         provisorio.Executa(
             {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato=? and f.numero like 'AT-%' set "
              "t.atividade=f.numero,t.defora=?",
-             juntos, tabela("fatotitulo"), LetraDe(fato), QString(deFora)});
+             juntos, tabela("fatotitulo"), LetraDe(fato), deFora});
     }
     provisorio.Executa(
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato=? and f.numero like 'OS%' set "

@@ -1,4 +1,7 @@
+#include "common/titulos/fatos.h"
+#include "finance/contas/dados/exclusao.h"
 #include "finance/contas/edicao.h"
+#include "finance/lancamentos/clones.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -6,6 +9,7 @@ namespace {
 
 using enum TTipoTitulo;
 using testing::ElementsAre;
+using testing::IsEmpty;
 
 TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     DefineInterruptor("NumeracaoAutomatica");
@@ -164,6 +168,34 @@ TEST_F(Edicao, ACompanyWhoseAccountIssuesNoSlipsPaysByItAndBillsByTheOneThatDoes
         Tecla(form, Qt::Key_Insert);
         EXPECT_EQ(form.RecPag()["clienteconta"].Texto(), conta);
     }
+}
+
+/// Each installation numbers its activities from 1. Whoever takes a payment back may have to post the title anew.
+TEST_F(Edicao, WhatIsMadeOfATitleBillsNoActivityOfHereUnlessThatOneDid) {
+    const QString numero = "AT-00000007/a0";
+    const auto lanca = [&](TFato fato) {
+        const TTitulo titulo = Lanca({.Documento = numero + "-F01"});
+        Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,?,0,?)", titulo.Identidade,
+             LetraDe(fato), fato == TFato::DeFora ? titulo.Documento : numero});
+        return titulo;
+    };
+    const auto relanca = [&](const TTitulo& titulo) {
+        ExcluiComDependentes(titulo);
+        TCprContas& form = Abre();
+        Tecla(form, Qt::Key_Insert);
+        form.RecPag()["cliente"] = "ACME";
+        form.RecPag()["documento"] = titulo.Documento;
+        Digita(form, "valorprevisto", "100");
+        Clica(form, "Salvar");
+    };
+    const TTitulo deFora = lanca(TFato::DeFora);
+    ClonaTitulo(deFora, {.Quantidade = 1});
+    relanca(deFora);
+    EXPECT_EQ(ColunasDosTitulos("documento").size(), 2);
+    EXPECT_THAT(ColunasDosTitulos("documento", DoDocumento(numero)), IsEmpty());
+
+    relanca(lanca(TFato::Cobranca));
+    EXPECT_THAT(ColunasDosTitulos("documento", DoDocumento(numero)), ElementsAre(numero + "-F01"));
 }
 
 TEST_F(Edicao, TheNextClientIsNotTypedOverTheTitleJustSaved) {

@@ -431,6 +431,16 @@ TEST_F(Troca, ATitleBillsNoActivityOfTheInstallationThatItCameTo) {
         EXPECT_THAT(cobram(), ElementsAre("2"));
         Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
     }
+
+    Entra("MATRIZ");
+    Sql("insert into empresa (descricao) values ('NORTE'),('SUL')");
+    Sql({"update recpag set empresa='SUL',? where id_titulo=2", MomentoDaAlteracao});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("SUL");
+    robo.Ok(SucessoNaFilial);
+    FilialReceberMatriz(Marco("SUL"));
+    EXPECT_THAT(Linhas("select id_titulo from recpag"), ElementsAre("2"));
+    EXPECT_THAT(cobram(), IsEmpty()) << "it bills one of the branch that had it before";
 }
 
 /// Or the service could be invoiced again there.

@@ -6,6 +6,7 @@
 #include "common/titulos/bordero.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
@@ -123,6 +124,9 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     const TSql momento = EscreveLinha(transacao, travado, agora);
 
     const TTitulo titulo = mesa_.TituloAtual();
+    if (novo)
+        HerdaDeFora(transacao, titulo.Identidade, titulo.Documento,
+                    ExcluidoDaAtividade(titulo.Documento, titulo.Empresa));
     AcompanhaParcelas(transacao, {"?", titulo.Identidade});
     for (const auto& [operacao, detalhe] : decisoes_.Logs) GravaLog(operacao, detalhe);
     if (novo) GravaLog("Inclusão de Financeiro", ResumoDoTitulo(titulo));

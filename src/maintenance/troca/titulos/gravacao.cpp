@@ -100,9 +100,9 @@ void AnotaAtividades(const TTitulosQueChegam& chegam) {
     GravaSql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,?,0,? from ? t where ?",
               LetraDe(TFato::Cobranca), numero, chegam.Origem, TSql(novos).E("coalesce(vinculo,'')=''").E(daqui)});
     GravaSql(
-        {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,?,0,if(documento like "
-         "'AT-%',left(documento,30),atividade) from ? t where ?",
-         LetraDe(TFato::DeFora), chegam.Origem,
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select id_titulo,?,0,if(documento like "
+         "'AT-%',left(documento,30),atividade),? from ? t where ?",
+         LetraDe(TFato::DeFora), chegam.Escopo.Empresa, chegam.Origem,
          TSql(novos).E("(documento like 'AT-%' or atividade>'')").E({"not coalesce(?,false)", daqui})});
 }
 
