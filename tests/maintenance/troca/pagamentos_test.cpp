@@ -382,8 +382,8 @@ TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
              "(?,'NORTE','2','ACME',?,'2024-03-02')",
              titulo, titulo});
         Sql(
-            {"insert into ? (id_titulo,empresa,tipo,cliente,documento,datadocumento,id_origem,vinculo) values "
-             "(?,'NORTE','5','JOSE',?,'2024-03-02',?,'C')",
+            {"insert into ? (id_titulo,empresa,tipo,cliente,documento,datadocumento,id_origem,vinculo,"
+             "datahoraatualizado) values (?,'NORTE','5','JOSE',?,'2024-03-02',?,'C',now())",
              Identificador(QString(tabela)), comissao, titulo, titulo});
     };
     comissiona("recpag", 1, 3);
@@ -400,6 +400,7 @@ TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
     // As when the head office gave him one on a title that the branch split.
     Navegacao.TemOutraComissao = [](const QString&, qint64 titulo) { return titulo == 7; };
     Entra("NORTE");
+    FixaRelogio(HojeDoTeste, {23, 0, 0});
     comissiona("recpag", 7, 8);
     comissiona("recpag", 9, 10);
     EnviaDaFilial();

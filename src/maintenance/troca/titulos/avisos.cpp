@@ -88,11 +88,14 @@ QStringList AvisosDasComissoes(const TTitulosQueChegam& chegam) {
             "t.cliente=c.cliente and t.id_titulo<>c.id_titulo)",
             tabela};
     };
+    // What came of a title is read one by one, and a first package has the commissions of years.
+    const TDataHora desde = NoticiasDesde(chegam).DeLa;
     for (const TLinha& c :
-         LeSql({"select distinct c.cliente,c.documento,c.id_origem,? or ? from ? c straight_join versoes v using "
-                "(recno) where v.entra and v.versaoaqui is null and c.vinculo='C'",
-                outra("recpag"), outra("hstconta"), chegam.Origem})) {
-        if (c[3].Inteiro() == 0 && !Navegacao.TemOutraComissao(c[0].Texto(), c[2].Inteiro())) continue;
+         LeSql({"select distinct c.cliente,c.documento,c.id_origem,? or ?,coalesce(c.datahoraatualizado>?,false) from "
+                "? c straight_join versoes v using (recno) where v.entra and v.versaoaqui is null and c.vinculo='C'",
+                outra("recpag"), outra("hstconta"), desde, chegam.Origem})) {
+        const bool mesmoTitulo = c[3].Inteiro() != 0, nova = c[4].Inteiro() != 0;
+        if (!mesmoTitulo && !(nova && Navegacao.TemOutraComissao(c[0].Texto(), c[2].Inteiro()))) continue;
         avisos << "[" + c[0].Texto() + "] tem duas comissões sobre [" + c[1].Texto() +
                       "], uma de cada instalação: combine com a outra qual das duas excluir.";
     }
