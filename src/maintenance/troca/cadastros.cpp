@@ -123,6 +123,7 @@ private:
         if (deClientes) {
             AcompanhaNomesNoBordero();
             AvisaDosHomonimos();
+            AvisaDosCodigosRepetidos();
             if (regra_.ListaDaMatriz() && captura_.Mudancas)
                 AnotaClientesRecebidos(escopo_.Empresa, *captura_.Mudancas, UltimaFichaDeLa());
         } else {
@@ -474,6 +475,18 @@ private:
         for (const auto& [nome, empresa] : Homonimos("cliente", diferem))
             avisos_ << "[" + nome + "] é o nome de um cliente de [" + escopo_.Empresa + "] e de outro de [" + empresa +
                            "]. Ficaram os dois: dê outro nome a um deles.";
+    }
+
+    /// Each end gives its next code to whom it registers. All of a branch's new clients come to the head office.
+    void AvisaDosCodigosRepetidos() {
+        if (regra_.ListaDaMatriz() || !captura_.TemColuna("cliente", "codigo")) return;
+        const TSql novos =
+            TSql{"codigo<>'' and recno not in (select recno from (?) g)", TPares::Gemeos}.E(regra_.Entram);
+        for (const TLinha& par : LeSql({"select la.fantasia,codigo,aqui.fantasia from (select * from ? where ?) la "
+                                        "join cliente aqui using (codigo) where aqui.fantasia<>la.fantasia limit 10",
+                                        Identificador(novos_.Origem), novos}))
+            avisos_ << "[" + par[0].Texto() + "] veio com o código " + par[1].Texto() + ", que aqui é de [" +
+                           par[2].Texto() + "]. Dê outro código a um deles.";
     }
 
     /// The head office pays a branch's bills too, and sees its own supplier's key there if it has not registered the

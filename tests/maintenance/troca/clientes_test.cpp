@@ -848,6 +848,16 @@ TEST_F(Troca, ASecondClientWithTheSameCpfIsNamed) {
     Sobe();
 }
 
+/// Each end gives the next code to whom it registers. The accounts' filter finds a client by it.
+TEST_F(Troca, ASecondClientWithTheSameCodeIsNamed) {
+    for (const auto& [onde, nome] : {std::pair("MATRIZ", "ANA"), {"NORTE", "BETO"}}) {
+        Entra(onde);
+        Sql({"insert into cliente (id_cliente,fantasia,empresa,codigo) values (1,?,'NORTE','0001')", QString(nome)});
+    }
+    robo.Ok("[BETO] veio com o código 0001, que aqui é de [ANA]");
+    Sobe();
+}
+
 /// One of the branch's computers still proposes the head office's company. That one finds a title without a client, and
 /// registers him by his name.
 TEST_F(Troca, WhatABranchTypedOfAClientOfTheHeadOfficesCompanyStaysForGood) {
