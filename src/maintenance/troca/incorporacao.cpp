@@ -73,12 +73,12 @@ bool TIncorporacao::TemDestino(const TRegra& regra) {
 
 bool TIncorporacao::DeOutraEmpresa(const std::vector<TRegra>& regras) const {
     const auto temLinhas = [&](const TRegra& regra) {
-        // A branch that has nothing of its own yet may have corrected those of the head office.
-        const bool corrigidos =
-            !regra.DeCaptura() && regra.Tabela == "cliente" && captura_.TemColuna(regra.Tabela, "empresa");
-        return captura_.TemLinha(
-            regra.Tabela,
-            corrigidos ? TSql{"coalesce(empresa,'')<>?", EmpresaNaTroca(Configuracoes.MatrizFtp)} : TSql());
+        // A branch that has nothing of its own yet may have corrected those of the head office, or of another branch.
+        TSql desconhecidas;
+        if (!regra.DeCaptura() && regra.Tabela == "cliente" && captura_.TemColuna(regra.Tabela, "empresa"))
+            desconhecidas = TSql{"coalesce(empresa,'')<>?", EmpresaNaTroca(Configuracoes.MatrizFtp)}.E(
+                SemParEm(captura_, regra.Tabela, "cliente"));
+        return captura_.TemLinha(regra.Tabela, desconhecidas);
     };
     const auto temNossas = [&](const TRegra& regra) {
         const bool porEmpresa = !regra.Entram.Vazio() && captura_.TemColuna(regra.Tabela, "empresa");

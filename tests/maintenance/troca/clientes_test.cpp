@@ -207,16 +207,16 @@ TEST_F(Troca, ABranchsRecordThatLacksACorrectionOfTheHeadOfficeIsNamed) {
 }
 
 /// On its first days.
-TEST_F(Troca, ABranchWithNothingOfItsOwnSendsTheClientsOfTheHeadOfficeThatItCorrected) {
+TEST_F(Troca, ABranchWithNothingOfItsOwnSendsTheClientsOfOtherCompaniesThatItCorrected) {
     Configuracoes.MatrizFtp = "MATRIZ";
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
-            "(1,1,'ANA','MATRIZ',curdate())");
+            "(1,1,'ANA','MATRIZ',curdate()),(2,2,'BETO','SUL',curdate())");
     }
     Sql("update cliente set celular='novo',atualizado=now()");
     Sobe();
-    EXPECT_EQ(Valor("select celular from cliente"), "novo");
+    EXPECT_THAT(Linhas("select celular from cliente"), ElementsAre("novo", "novo"));
 }
 
 /// Each end may call him otherwise, and the head office corrects him again on the next day.
