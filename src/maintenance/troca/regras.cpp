@@ -4,7 +4,9 @@
 
 #include "base/mes.h"
 #include "common/clientes/referencias.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/fatos.h"
+#include "common/titulos/tipo.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/troca/nomes.h"
@@ -58,6 +60,14 @@ TSql ComBoletoOuNota(const TEscopo& e) {
             LetraDe(TFato::BoletoNaTroca), LetraDe(TFato::Anotacao), e.ComAtrasados().Inicio};
 }
 
+/// The suppliers whom the head office knows by a branch's bills alone, and who have one of another company there.
+TSql TambemDeOutra() {
+    return {
+        "id_pessoa in (select fornec.id_pessoa from fornec join recpag on recpag.cliente=fornec.fantasia and ? where "
+        "fornec.nome is null and recpag.tipo in (?) and recpag.empresa<>fornec.empresa)",
+        FichasQueChama("fornec", "fantasia", "recpag.empresa"), CodigosDaFamilia(TFamiliaTitulo::Pagar)};
+}
+
 }  // namespace
 
 // clang-format off
@@ -74,9 +84,10 @@ std::vector<TEnvio> EnviosDaMatriz(const TEscopo& e, const QStringList& itens) {
              .Ou(ComBoletoOuNota(e)),
          apagando},
         {"Cliente", "[Cliente]", "cliente"},
-        // Of whom only a branch's bills tell, it knows more itself, and the others need nothing.
+        // Of whom only a branch's bills tell, it knows more itself. The others need him for a bill of theirs alone.
         {"Fornecedor", "[Fornecedor]", "fornec",
-         {"(nome is not null or coalesce(empresa,'') not in (select antigo from renome where campo=?))", Chegou}},
+         {"(nome is not null or coalesce(empresa,'') not in (select antigo from renome where campo=?) or ?)", Chegou,
+          TambemDeOutra()}},
         {"Estoque", "[Estoque]", "estoque"},
         {"Forma de Pagamento", "[Forma de Pagamento]", "formapag"},
         {"Vendedor", "[Vendedor]", "vendedor"},

@@ -460,6 +460,22 @@ TEST_F(Troca, TheHeadOfficeKnowsABranchsSupplierFromHisFirstBillOn) {
     EXPECT_THAT(Linhas("select distinct cliente from recpag where tipo='1'"), ElementsAre("JOSE LIMA"));
 }
 
+/// The head office heard of SUL's plumber by his bill, and enters one of his for NORTE.
+TEST_F(Troca, ABranchGetsTheSupplierOfAnotherOneWithHisBill) {
+    LancaNosDois();
+    Sobe();
+    Entra("SUL");
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'RUI','RUI','SUL')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(21,'SUL','1','RUI','S',curdate(),now())");
+    EnviaDaFilial();
+    RecebeNaMatriz({"SUL"});
+    Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+        "(22,'NORTE','1','RUI','N',curdate(),now())");
+    Desce({"Fornecedor", "Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select fantasia,empresa from fornec"), ElementsAre("RUI|SUL"));
+}
+
 /// She had misspelt him, and gave his bill to the right one on the next day.
 TEST_F(Troca, ASupplierWhomHisBranchDeletedDoesNotComeBack) {
     LancaNosDois();
