@@ -6,6 +6,7 @@
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/filial.h"
+#include "common/titulos/bordero.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/declaracao.h"
@@ -699,6 +700,12 @@ void RenomeiaCliente(const TClienteDaqui& cliente, const QString& novo, TDataHor
     }
     PropagaRenome(TcDb->Rede, ReferenciasAoCliente(cliente.Nome) + PadroesComCliente() + ReferenciasDosContatos(),
                   renome);
+    // Agreements may name him by both his names. An instalment that was deleted has no title to follow.
+    const QString nome = LeSql({"select nome from cliente where recno=?", cliente.Recno}).Valor().Texto();
+    PropagaRenome(TcDb->Rede, EmTabelas("cliente", "bordero"),
+                  {.Antigo = ClienteDoBordero(cliente.Nome, nome),
+                   .Novo = ClienteDoBordero(novo, nome),
+                   .Empresas = renome.Empresas});
     GravaSql({"update cliente set fantasia=? where recno=?", novo, cliente.Recno});
 }
 

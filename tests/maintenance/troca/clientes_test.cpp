@@ -326,6 +326,21 @@ TEST_F(Troca, AClientWithoutACpfStaysOneWhereverHeIsRenamed) {
     EXPECT_THAT(nomes(), todos);
 }
 
+/// Agreements name a client by both his names. This instalment was deleted by mistake, and is to be posted again.
+TEST_F(Troca, ADeletedInstalmentFollowsItsClientsNewName) {
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,nome,empresa,atualizado) values "
+            "(1,1,'JOAO','JOAO LIMA ME','NORTE','2024-03-01')");
+    }
+    Sql("insert into bordero (id_titulo,empresa,cliente,documento) values (77,'NORTE','JOAO/JOAO LIMA ME','AC-1-1')");
+    Entra("MATRIZ");
+    Sql("update cliente set fantasia='JOAO LIMA',atualizado='2024-03-02'");
+    PropagaRenome(TcDb->Rede, ReferenciasAoCliente("JOAO"), {"JOAO", "JOAO LIMA"});
+    Desce({"Cliente"});
+    EXPECT_EQ(Valor("select cliente from bordero"), "JOAO LIMA/JOAO LIMA ME");
+}
+
 /// A branch does not list another company's client, and until the head office's list comes no identity tells who he is.
 TEST_F(Troca, AClientWhomNoListNamesKeepsHisTitlesWhereverHeIsRenamed) {
     const auto renomeia = [](const char* antigo, const char* novo) {
