@@ -35,6 +35,11 @@ std::vector<TReferencia> ReferenciasAoFornecedor(const QString& nome) {
     return TitulosDe(nome, "fornec", TFamiliaTitulo::Pagar) + EmTabelas("fornecedor", "estoque cotacao transfere");
 }
 
+std::vector<TReferencia> AtividadesDoFornecedor(const QString& nome) {
+    if (PrimeiraEmUso(TcDb->Rede, EmTabelas("fantasia", "cliente clipot"), nome)) return {};
+    return EmTabelas("cliente", "atendcli concluid");
+}
+
 std::vector<TReferencia> ReferenciasAoPotencial(const QString& nome) {
     return TitulosDe(nome, "clipot", TFamiliaTitulo::Receber) + EmTabelas("fantasia", "agenda") +
            EmTabelas("cliente", "atendcli concluid caixa caixahst");
@@ -52,6 +57,10 @@ std::vector<TReferencia> PadroesComCliente() {
     return {{"configferrolimbado", "clientedefaultr"},
             {"configgeral", "vendaclientepadrao"},
             {"configgeral", "clientepadrao"}};
+}
+
+std::vector<TReferencia> PadroesComFornecedor() {
+    return {{"configferrolimbado", "clientedefaultp"}};
 }
 
 void AnotaEmpresaDosClientes(const std::vector<qint64>& recnos) {

@@ -13,6 +13,9 @@ std::vector<TReferencia> ReferenciasAoFornecedor(const QString& nome);
 /// The same for a prospect's, in the rows that name clients and prospects alike.
 std::vector<TReferencia> ReferenciasAoPotencial(const QString& nome);
 
+/// The activities that name a supplier: they name clients and prospects alike, and stay with these.
+std::vector<TReferencia> AtividadesDoFornecedor(const QString& nome);
+
 /// Where the contacts bear it, which go with him.
 std::vector<TReferencia> ReferenciasDosContatos();
 /// The rows of `contat` of the client with that name and id. Those of which nobody can tell whose they are, as another
@@ -23,8 +26,9 @@ TSql ContatosDoCliente(const TValor& fantasia, const TValor& id);
 /// prospect, are his from now on. Another company's client who is given the name later could be billed for them.
 void AssumeVisitasEAtividades(const QString& fantasia, qint64 idCliente);
 
-/// The settings that propose a client.
+/// The settings that propose a client, and those that propose a supplier.
 std::vector<TReferencia> PadroesComCliente();
+std::vector<TReferencia> PadroesComFornecedor();
 
 /// What `renome` has in its first column where a client passed to the company in `Novo`, or with none was deleted or
 /// got another name.

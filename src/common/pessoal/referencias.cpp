@@ -29,6 +29,10 @@ std::vector<TReferencia> ReferenciasAoVendedor(const QString& nome) {
                                     {"mesas", "garcompadrao"}};
 }
 
+std::vector<TReferencia> PadroesComVendedor() {
+    return {{"configferrolimbado", "vendavendedor"}, {"configferrolimbado", "compravendedor"}};
+}
+
 void PropagaApelido(const QString& antigo, const QString& novo) {
     PropagaRenome(TcDb->Rede, ReferenciasAoApelido(), {antigo, novo});
     RenomeiaSeguidor(antigo, novo);

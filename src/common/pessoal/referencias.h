@@ -7,6 +7,9 @@ namespace torvic {
 /// Where the name of a member of staff stands.
 std::vector<TReferencia> ReferenciasAoVendedor(const QString& nome);
 
+/// The settings that propose one of them.
+std::vector<TReferencia> PadroesComVendedor();
+
 /// What is kept under the nickname. Titles and workstations are here because rights depend on who their operator is.
 std::vector<TReferencia> ReferenciasAoApelido();
 

@@ -248,9 +248,8 @@ private:
             if (Existe("fornec", "fantasia", novo) ||
                 LeSql({"? and fantasia=? and empresa<=>?", vindos, novo, aqui[2]}).Vazio())
                 continue;
-            PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(antigo),
-                          {.Antigo = antigo, .Novo = novo, .DeFora = true, .Momento = ChamadoDesde(novo, deLa)});
-            GravaSql({"update fornec set nome=if(nome=fantasia,?,nome),fantasia=? where recno=?", novo, novo, aqui[0]});
+            RenomeiaFornecedor({.Recno = aqui[0].Inteiro(), .Nome = antigo, .Empresa = aqui[2]}, novo,
+                               ChamadoDesde(novo, deLa));
         }
     }
 

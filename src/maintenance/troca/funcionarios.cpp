@@ -100,7 +100,8 @@ QStringList TFuncionariosDaqui::AcertaNomes() const {
         nomes.push_back({par[0].Texto(), par[1].Texto()});
     GravaSql({"delete renome from ?", faltavam});
     TrocaNomes(nomes, [](const QString& antigo, const QString& novo) {
-        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor(antigo), {.Antigo = antigo, .Novo = novo});
+        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor(antigo) + PadroesComVendedor(),
+                      {.Antigo = antigo, .Novo = novo});
     });
 
     struct TApelido {

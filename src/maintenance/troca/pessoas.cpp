@@ -118,7 +118,7 @@ public:
 private:
     /// What somebody is called, and whose client he is, from now on. A moment is when the other end did it.
     struct TMudanca {
-        TClienteDaqui Quem;
+        TFichaDaqui Quem;
         QString Nome;
         TValor Empresa;
         TValor Pessoa = {};
@@ -209,7 +209,7 @@ private:
 
     /// False, with a notice, where a table has no room for the name.
     bool Da(TMudanca& mudanca, const QString& nome) try {
-        TClienteDaqui& quem = mudanca.Quem;
+        TFichaDaqui& quem = mudanca.Quem;
         if (tabela_ == Cliente) {
             RenomeiaCliente(quem, nome, mudanca.Chamado);
             if (!(quem.Empresa == mudanca.Empresa)) {
@@ -219,15 +219,7 @@ private:
                 quem.Empresa = mudanca.Empresa;
             }
         } else {
-            PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor(quem.Nome),
-                          {.Antigo = quem.Nome,
-                           .Novo = nome,
-                           .Empresas = EmpresasDoHomonimo(Fornecedor, "fantasia", quem.Nome, quem.Empresa.Texto()),
-                           .DeFora = !mudanca.Chamado.Vazia(),
-                           .Momento = mudanca.Chamado});
-            // The registry fills the full name in with the short one.
-            GravaSql({"update fornec set nome=if(nome=fantasia and ?,?,nome),fantasia=? where recno=?",
-                      int{!mudanca.Chamado.Vazia()}, nome, nome, quem.Recno});
+            RenomeiaFornecedor(quem, nome, mudanca.Chamado);
         }
         quem.Nome = nome;
         return true;
@@ -280,7 +272,7 @@ private:
         return Desvia({dono[0].Inteiro(), dono[1].Inteiro(), dono[2].Texto(), dono[3]});
     }
 
-    bool Desvia(const TClienteDaqui& quem) {
+    bool Desvia(const TFichaDaqui& quem) {
         TMudanca desvio{.Quem = quem, .Nome = {}, .Empresa = quem.Empresa};
         const QString livre = NomeLivre(quem.Nome);
         if (!Da(desvio, livre)) return false;
@@ -689,7 +681,7 @@ TSql TrazidosDeOutras(const TBancoDeCaptura& captura) {
     return trazidos;
 }
 
-void RenomeiaCliente(const TClienteDaqui& cliente, const QString& novo, TDataHora momento) {
+void RenomeiaCliente(const TFichaDaqui& cliente, const QString& novo, TDataHora momento) {
     TRenome renome{.Antigo = cliente.Nome, .Novo = novo, .Id = cliente.Id, .DeFora = true, .Momento = momento};
     // Another company's client of that name keeps his own.
     renome.Empresas = EmpresasDoHomonimo(Cliente, "fantasia", cliente.Nome, cliente.Empresa.Texto());
@@ -707,6 +699,20 @@ void RenomeiaCliente(const TClienteDaqui& cliente, const QString& novo, TDataHor
                    .Novo = ClienteDoBordero(novo, nome),
                    .Empresas = renome.Empresas});
     GravaSql({"update cliente set fantasia=? where recno=?", novo, cliente.Recno});
+}
+
+void RenomeiaFornecedor(const TFichaDaqui& fornecedor, const QString& novo, TDataHora momento) {
+    PropagaRenome(
+        TcDb->Rede,
+        ReferenciasAoFornecedor(fornecedor.Nome) + AtividadesDoFornecedor(fornecedor.Nome) + PadroesComFornecedor(),
+        {.Antigo = fornecedor.Nome,
+         .Novo = novo,
+         .Empresas = EmpresasDoHomonimo(Fornecedor, "fantasia", fornecedor.Nome, fornecedor.Empresa.Texto()),
+         .DeFora = !momento.Vazia(),
+         .Momento = momento});
+    // The registry fills the full name in with the short one.
+    GravaSql({"update fornec set nome=if(nome=fantasia and ?,?,nome),fantasia=? where recno=?", int{!momento.Vazia()},
+              novo, novo, fornecedor.Recno});
 }
 
 }  // namespace torvic

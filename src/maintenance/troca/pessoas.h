@@ -61,15 +61,16 @@ TSql SemParEm(const TBancoDeCaptura& captura, const QString& tabela, const TSql&
 /// have them: whoever has titles in the package, and whom the branch gave away and nobody deleted here.
 TSql TrazidosDeOutras(const TBancoDeCaptura& captura);
 
-/// A client of this installation.
-struct TClienteDaqui {
+/// A client, or supplier, of this installation.
+struct TFichaDaqui {
     qint64 Recno;
-    qint64 Id;
+    qint64 Id = 0;
     QString Nome;
     TValor Empresa;
 };
 /// Gives him the name that another installation did, at that moment, and takes along what is filed under the former
 /// one.
-void RenomeiaCliente(const TClienteDaqui& cliente, const QString& novo, TDataHora momento = {});
+void RenomeiaCliente(const TFichaDaqui& cliente, const QString& novo, TDataHora momento = {});
+void RenomeiaFornecedor(const TFichaDaqui& fornecedor, const QString& novo, TDataHora momento = {});
 
 }  // namespace torvic

@@ -1,7 +1,7 @@
 #include "registry/fornecedores/regras_fornecedor.h"
 
 #include "common/clientes/referencias.h"
-#include "db/acesso/pesquisa.h"
+#include "db/acesso/comandos.h"
 #include "registry/base/conferencias.h"
 
 namespace torvic {
@@ -24,9 +24,7 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
     if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
     AnotaExclusaoDoFornecedor(antigo);
-    // Activities name clients, prospects and suppliers alike, and stay with the first two.
-    if (Existe("cliente", "fantasia", antigo) || Existe("clipot", "fantasia", antigo)) return;
-    PropagaRenome(TcDb->Rede, EmTabelas("cliente", "atendcli concluid"), {antigo, ficha["fantasia"].Texto()});
+    PropagaRenome(TcDb->Rede, AtividadesDoFornecedor(antigo), {antigo, ficha["fantasia"].Texto()});
 }
 
 // The id may be given again, and the next supplier must not inherit these.
@@ -47,7 +45,7 @@ TRegrasCadastro RegrasDeFornecedor() {
             .Assunto = "fornecedor",
             .Confere = Confere,
             .Referencias = ReferenciasAoFornecedor,
-            .Padroes = {{"configferrolimbado", "clientedefaultp"}},
+            .Padroes = PadroesComFornecedor(),
             .Gravou = Gravou,
             .Excluiu = Excluiu};
 }

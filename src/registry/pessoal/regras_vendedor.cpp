@@ -198,7 +198,7 @@ TRegrasCadastro RegrasDeVendedor() {
             .Assunto = "funcionário",
             .Confere = Confere,
             .Referencias = ReferenciasAoVendedor,
-            .Padroes = {{"configferrolimbado", "vendavendedor"}, {"configferrolimbado", "compravendedor"}},
+            .Padroes = PadroesComVendedor(),
             .OutraChave = "apelido",
             .Gravou = Gravou,
             .Excluiu = Excluiu};

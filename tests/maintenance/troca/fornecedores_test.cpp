@@ -603,18 +603,25 @@ TEST_F(Troca, ABranchHearsThatASuppliersRecordIsNowSomebodyElses) {
     }
 }
 
-/// Most suppliers have one name in both fields.
+/// Most suppliers have one name in both fields. The branch's settings propose this one, and an activity names him.
 TEST_F(Troca, ABranchGetsTheCorrectedNameOfTheHeadOfficesSupplier) {
     LancaNosDois();
     Entra("MATRIZ");
     Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values (1,'JOAO SILVA','JOAO SILVA','MATRIZ')");
     Desce({"Fornecedor", "Movimento Financeiro"});
+    for (const auto& [tabela, coluna] : {std::pair("configferrolimbado", "clientedefaultp"), {"atendcli", "cliente"}}) {
+        GaranteTabela(tabela);
+        Sql({"delete from ?", Identificador(tabela)});
+        Sql({"insert into ? (?) values ('JOAO SILVA')", Identificador(tabela), Identificador(coluna)});
+    }
     FixaRelogio(HojeDoTeste + 1, {9, 0, 0});
     Entra("MATRIZ");
     RenomeiaFornecedor("JOAO SILVA", "JOAO SILVEIRA");
     Sql("update fornec set nome='JOAO SILVEIRA'");
     Desce({"Fornecedor", "Movimento Financeiro"});
     EXPECT_THAT(Linhas("select fantasia,nome from fornec"), ElementsAre("JOAO SILVEIRA|JOAO SILVEIRA"));
+    EXPECT_THAT(Linhas("select clientedefaultp,cliente from configferrolimbado,atendcli"),
+                ElementsAre("JOAO SILVEIRA|JOAO SILVEIRA"));
 }
 
 /// Both had him before there were identities. The branch called him, and typed what it learned.

@@ -30,6 +30,9 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
     PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA"), {"ROSA", "ROSA LIMA"});
     Entra("NORTE");
     Sql("insert into venda (empresa,numero,tipo,data,vendedor) values ('NORTE','1','1','2024-03-05','ROSA')");
+    GaranteTabela("configferrolimbado");
+    Sql("delete from configferrolimbado");
+    Sql("insert into configferrolimbado (vendavendedor) values ('ROSA')");
     Sql("update cliente set endereco='Rua A',atualizado='2024-03-15' where fantasia='BETA'");
     Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
     const TSql nomes{
@@ -40,6 +43,7 @@ TEST_F(Troca, ASellerKeepsHerClientsUnderTheNameThatTheHeadOfficeGaveHer) {
     EXPECT_THAT(Linhas("select distinct vendedor from cliente"), ElementsAre("ROSA")) << "her record did not come";
     Desce({"Cliente", "Vendedor", "Movimento Financeiro"});
     EXPECT_THAT(Linhas(nomes), ElementsAre("ROSA LIMA")) << "at the branch";
+    EXPECT_EQ(Valor("select vendavendedor from configferrolimbado"), "ROSA LIMA") << "whom its settings propose";
 
     for (const auto& [onde, novo] : {std::pair("MATRIZ", "ROSA DIAS"), {"NORTE", "ROSA REIS"}}) {
         Entra(onde);
