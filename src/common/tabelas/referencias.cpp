@@ -165,13 +165,19 @@ std::vector<TReferencia> Cadastros(TFamiliaTitulo familia) {
     return EmTabelas("fantasia", "fornec") + EmTabelas("indicacao", "indica") + outros;
 }
 
-/// False when no title names it.
+/// False when no title names it. Titles are also sought by what their client's record names, and the sector of whoever
+/// opens an activity may tell which company bills it.
 bool AnotaNosTitulos(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome) {
-    QStringList dosTitulos;
-    for (const TReferencia& referencia : referencias)
+    static const QStringList nasFichas{"cliente.indicacao", "cliente.atividade", "vendedor.setor"};
+    QStringList dosTitulos, dasFichas;
+    for (const TReferencia& referencia : referencias) {
         if (Iguais(referencia.Tabela, "recpag")) dosTitulos << referencia.Coluna.toLower();
+        if (nasFichas.contains(referencia.Tabela + '.' + referencia.Coluna, Qt::CaseInsensitive))
+            dasFichas << referencia.Coluna.toLower();
+    }
     dosTitulos.removeDuplicates();
-    for (const QString& coluna : dosTitulos) AnotaRenome(coluna, renome.Antigo, renome.Novo, renome.Momento, conexao);
+    for (const QString& coluna : dosTitulos + dasFichas)
+        AnotaRenome(coluna, renome.Antigo, renome.Novo, renome.Momento, conexao);
     if (dosTitulos.contains("formapagamento"))
         RenomeiaIdentidades(renome.Antigo, renome.Novo, bool{renome.Empresas}, conexao);
     return !dosTitulos.isEmpty();

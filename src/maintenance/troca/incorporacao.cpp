@@ -7,6 +7,7 @@
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
+#include "maintenance/troca/cadastros.h"
 #include "maintenance/troca/formas.h"
 #include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/fusao.h"
@@ -179,8 +180,8 @@ void TIncorporacao::Avisa(const QStringList& avisos) {
     for (const QString& aviso : avisos) Relato.Avisa(aviso);
 }
 
-/// Each end may have given a seller, a form of payment or a cost centre another name. Titles bring all of theirs by
-/// themselves.
+/// Each end may have given a seller, a form of payment, a referrer or the like another name. Titles bring all of theirs
+/// by themselves.
 void TIncorporacao::TrazNomesDaqui(const TRegra& regra) {
     const TMudancasDeNome deLa = captura_.MudancasDeLa();
     for (const QString& tabela : regra.Tabelas()) {
@@ -188,8 +189,8 @@ void TIncorporacao::TrazNomesDaqui(const TRegra& regra) {
             Avisa(NomeiaQuemFaltaNaLista(captura_.Tabela(tabela), "vendedor", "true", deLa));
             TrazNomesDaColuna(captura_.Tabela(tabela), "vendedor", deLa);
         }
-        for (const char* coluna : {"ccustop", "ccustos"})
-            if (tabela == "fornec" && captura_.TemColuna(tabela, coluna))
+        for (const char* coluna : {"ccustop", "ccustos", "indicacao", "atividade", "setor"})
+            if (EhCadastroNumerado(tabela) && captura_.TemColuna(tabela, coluna))
                 TrazNomesDaColuna(captura_.Tabela(tabela), coluna, deLa);
         if (tabela == "cliente" && captura_.TemColuna(tabela, "formapagamento"))
             Avisa(TrazFormas(captura_.Tabela(tabela), "formapagamento", deLa));

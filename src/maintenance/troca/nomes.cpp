@@ -360,6 +360,9 @@ void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMuda
         {"ccustop", centros},
         {"custosecundario", planos},
         {"ccustos", planos},
+        {"indicacao", {"indica", "select indicacao nome from indica", "indicacao"}},
+        {"atividade", {"atividad", "select atividade nome from atividad", "atividade"}},
+        {"setor", {"setor", "select descricao nome from setor", "setor"}},
         {"operador", {"vendedor", "select apelido,id_pessoa from vendedor", "operador"}},
         // Titles name sellers as their clients.
         {"vendedor", {"vendedor", NomesDosFuncionarios, "cliente"}}};

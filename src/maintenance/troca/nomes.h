@@ -110,7 +110,8 @@ std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela
 void MantemNomesDosTitulos(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa,
                            const TSql& quais);
 
-/// The same of a column that names sellers, operators or cost centres, if their table is here.
+/// The same of a column that names sellers, operators, cost centres, referrers, activities or sectors, if their table
+/// is here.
 void TrazNomesDaColuna(const QString& tabela, const QString& coluna, const TMudancasDeNome& deLa);
 
 }  // namespace torvic

@@ -588,6 +588,46 @@ protected:
     }
 };
 
+/// Titles are sought by their client's referrer and activity, and a sector may tell which company bills an activity.
+/// One end completes their names, and the other one corrects the client.
+TEST_F(EquipeNaTroca, EachEndKeepsItsOwnNamesOfReferrersActivitiesAndSectors) {
+    // The table and its column, and who names it in which one.
+    const std::array<QString, 4> nomes[] = {{"indica", "indicacao", "cliente", "indicacao"},
+                                            {"atividad", "atividade", "cliente", "atividade"},
+                                            {"setor", "descricao", "vendedor", "setor"}};
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
+            "(1,1,'ANA','NORTE','2024-03-01')");
+        for (const auto& [tabela, nome, ficha, coluna] : nomes) {
+            GaranteTabela(tabela);
+            Sql({"delete from ?", Identificador(tabela)});
+            Sql({"insert into ? (?) values ('LUZ')", Identificador(tabela), Identificador(nome)});
+            Sql({"update ? set ?='LUZ'", Identificador(ficha), Identificador(coluna)});
+        }
+    }
+    int dia = 4;
+    for (const auto& [quem, outro, novo] :
+         {std::tuple("MATRIZ", "NORTE", "LUZ DIAS"), {"NORTE", "MATRIZ", "LUZ REIS"}}) {
+        FixaRelogio({2024, 3, dia}, {9, 0, 0});
+        Entra(quem);
+        for (const auto& [tabela, nome, ficha, coluna] : nomes) {
+            PropagaRenome(TcDb->Rede, EmTabelas(coluna, ficha), {"LUZ", novo});
+            Sql({"update ? set ?=?", Identificador(tabela), Identificador(nome), QString(novo)});
+        }
+        Entra(outro);
+        Sql({"update cliente set celular=?,atualizado=now()", dia});
+        Noite(dia++, {"Cliente", "Vendedor", "Movimento Financeiro"});
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            for (const auto& [tabela, nome, ficha, coluna] : nomes)
+                EXPECT_EQ(Valor({"select ? from ?", Identificador(coluna), Identificador(ficha)}),
+                          Valor({"select ? from ?", Identificador(nome), Identificador(tabela)}))
+                    << tabela.toStdString() << " at " << onde << ", after " << quem << " renamed it";
+        }
+    }
+}
+
 /// The head office has not heard of them, so it cannot have dismissed them. The owner, who works at both, was
 /// registered in its company.
 TEST_F(EquipeNaTroca, ABranchHearsThatAListTakesAwayWhomItRegisteredItself) {
