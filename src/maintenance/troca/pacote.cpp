@@ -4,6 +4,7 @@
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
+#include "common/titulos/anotacoes.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
@@ -166,7 +167,8 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     provisorio.Executa(
         {"alter table ? add column custodia varchar(1), add column id_pessoa bigint, add column atividade varchar(30), "
          "add column defora varchar(1), add column versaoboleto int, add column boletos varchar(250), add column "
-         "nobanco varchar(120), add column veiopor varchar(50), add column anotacoes varchar(300), add column ordem "
+         "nobanco varchar(120), add column veiopor varchar(50), add column anotacoes varchar(300), add column "
+         "contadesde varchar(19), add column ordem "
          "varchar(30)",
          juntos});
     const TSql deQuem = pessoas
@@ -183,6 +185,10 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
                         VersaoDoBoleto(tabela("fatotitulo")), BoletoNoBanco(tabela("fatotitulo")),
                         VersaoVeioPor("t", tabela("fatotitulo")), MomentosDasAnotacoes(tabela("fatotitulo")),
                         conhecidos});
+    provisorio.Executa(
+        {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato=? and f.documento=? set "
+         "t.contadesde=f.numero",
+         juntos, tabela("fatotitulo"), LetraDe(TFato::Anotacao), ContaDoTitulo});
     Acrescenta(provisorio, juntos, tabela("hstcobra"), TSql(TFamilias::Tem).Ou(encerrados.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},

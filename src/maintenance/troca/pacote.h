@@ -36,6 +36,7 @@ void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& o
 /// - `id_pessoa`: whom it names, as far as `pessoas` knows;
 /// - `custodia`: "S" for a payment that a bank credited ahead of the due date;
 /// - `atividade`: the activity that it bills, and `defora` "S" that this is one of the installation that gets it back;
+/// - `contadesde`: when somebody last gave it another account;
 /// - `ordem`: its service order, where the number of a split has taken that one's place;
 /// - `versaoboleto`: how often its slip changed, `boletos`: the numbers of all, `nobanco`: how the bank has the present
 ///   one;

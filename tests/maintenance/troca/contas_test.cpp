@@ -191,6 +191,29 @@ TEST_F(Troca, TheTillOfABranchOpenedInACopyTakesNothingOfTheHeadOffices) {
     EXPECT_THAT(contas(), ElementsAre("CAIXA NORTE"));
 }
 
+/// The head office had moved a payment of the branch into its till before the folder was copied.
+TEST_F(Troca, WhatWasMovedBeforeTheCopyStaysInTheTillOfEachEnd) {
+    robo.Tolera("Só entrou o movimento");
+    FixaRelogio({2024, 3, 2}, {8, 0, 0});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("delete from conta");
+        IncluiConta("CAIXA");
+        IncluiConta("ITAU");
+        Sql("insert into recpag (id_titulo,empresa,tipo,documento) values (8,'MATRIZ','2','8')");
+        LancaPago(1, "ITAU");
+        Passa(1, "CAIXA");
+    }
+    FixaRelogio({2024, 3, 8}, {8, 0, 0});
+    AnotaAbertura("NORTE");
+    FixaRelogio({2024, 3, 8}, {9, 0, 0});
+    RenomeiaConta("CAIXA", "CAIXA NORTE");
+    Entra("MATRIZ");
+    Sql({"update recpag set documento='NF 1',? where id_titulo=1", MomentoDaAlteracao});
+    Noite(8);
+    EXPECT_THAT(Linhas("select documento,clienteconta from recpag where id_titulo=1"), ElementsAre("NF 1|CAIXA NORTE"));
+}
+
 /// The head office has one for each company, and tells them apart by new names.
 TEST_F(Troca, ABranchsTitlesStayInItsOwnAccountWhenItsNamesakeIsRenamed) {
     Sql("delete from conta");
@@ -651,6 +674,88 @@ TEST_F(ContasDosDois, APaymentThatWasCorrectedIsNotNamedAgain) {
     Sql({"update recpag set clienteconta='CAIXA',? where id_titulo=31", MomentoDaAlteracao});
     Noite(4);
     EXPECT_EQ(robo.Vistas().filter("não está em nenhuma daqui").size(), 1);
+}
+
+/// The head office corrects the day of a payment, and takes another one back.
+TEST_F(ContasDosDois, ACorrectedPaymentStaysInItsTill) {
+    Entra("NORTE");
+    LancaPago(13, "CAIXA");
+    Noite(3);
+    Amanhece(4);
+    for (const auto& [onde, nova, outra] :
+         {std::tuple("MATRIZ", "CAIXA MATRIZ", "CAIXA NORTE"), {"NORTE", "CAIXA NORTE", "CAIXA MATRIZ"}}) {
+        Entra(onde);
+        RenomeiaConta("CAIXA", nova);
+        IncluiConta(outra);
+    }
+    Noite(4);
+    Amanhece(5);
+    Entra("MATRIZ");
+    Sql({"update recpag set datapagamento=datapagamento+interval 1 day,? where id_titulo=11", MomentoDaAlteracao});
+    Sql({"update recpag set tipo='2',datapagamento=null,valorreal=null,? where id_titulo=13", MomentoDaAlteracao});
+    Noite(5);
+    for (const int id : {11, 13}) EXPECT_EQ(Conta("NORTE", id), "CAIXA NORTE") << id;
+}
+
+/// On the day on which one end gives the account of both another name, the other one has registered that in the
+/// morning, and is paid into the former one. It also moves an earlier payment there.
+TEST_F(ContasDosDois, APaymentIsToldWheneverItWasMade) {
+    Entra("NORTE");
+    IncluiConta("BB PJ");
+    LancaPago(31, "BB");
+    Passa(11, "BB");
+    FixaRelogio({2024, 3, 3}, {11, 0, 0});
+    Entra("MATRIZ");
+    RenomeiaConta("BB", "BB PJ");
+    Noite(3);
+    EXPECT_EQ(robo.Vistas().filter("onde [BB PJ] tinha esse nome antes: 11, 31.").size(), 1);
+}
+
+/// One end moves a payment, and later on that day the other one corrects the number of its invoice.
+TEST_F(ContasDosDois, BothEndsHaveAPaymentInOneTillAfterEachCorrectedIt) {
+    for (const auto& [onde, nova, outra] :
+         {std::tuple("MATRIZ", "CAIXA MATRIZ", "CAIXA NORTE"), {"NORTE", "CAIXA NORTE", "CAIXA MATRIZ"}}) {
+        Entra(onde);
+        RenomeiaConta("CAIXA", nova);
+        IncluiConta(outra);
+    }
+    LancaPago(31, "CAIXA NORTE");
+    Noite(3);
+    Amanhece(4);
+    Entra("MATRIZ");
+    Passa(31, "CAIXA MATRIZ");
+    FixaRelogio({2024, 3, 4}, {10, 0, 0});
+    Entra("NORTE");
+    Corrige(31);
+    robo.Tolera("ficou como na outra: pago em 03/03/2024 com 100,00 na conta CAIXA NORTE");
+    Noite(4);
+    for (const char* onde : {"MATRIZ", "NORTE"}) EXPECT_EQ(Conta(onde, 31), "CAIXA NORTE") << onde;
+}
+
+/// The branch still has a program that tells of no accounts.
+TEST_F(ContasDosDois, WhatAnOlderInstallationMovesArrives) {
+    Entra("MATRIZ");
+    IncluiConta("CAIXA NORTE");
+    Entra("NORTE");
+    RenomeiaConta("CAIXA", "CAIXA NORTE");
+    IncluiConta("CAIXA");
+    LancaPago(31, "CAIXA NORTE");
+    Noite(3);
+    int dia = 4;
+    for (const char* conta : {"CAIXA", "CAIXA NORTE"}) {
+        Amanhece(dia);
+        Entra("NORTE");
+        Sql({"update recpag set clienteconta=?,? where id_titulo=31", QString(conta), MomentoDaAlteracao});
+        FixaRelogio({2024, 3, dia++}, {18, 0, 0});
+        EnviaDaFilial();
+        ReescreveZip(ftp.Caminho("Norte.zip"), [](TArquivos& arquivos) {
+            NaTabela(arquivos, "ftprecpag", [](TBancoProvisorio& provisorio, const TSql& tabela) {
+                provisorio.Executa({"alter table ? drop contadesde", tabela});
+            });
+        });
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_EQ(Conta("MATRIZ", 31), conta);
+    }
 }
 
 /// The branch has a new bank, and with it another card operator: on one day it gives the former account and card other

@@ -94,14 +94,6 @@ TSql MomentosDasAnotacoes(const TSql& fatos) {
         fatos, LetraDe(TFato::Anotacao)};
 }
 
-TSql SemNotaNova(const TTitulosQueChegam& chegam, const QString& coluna) {
-    const QString nota = "," + coluna + "=";
-    return {
-        "(locate(?,concat(',',coalesce(o.anotacoes,'')))=0 or "
-        "left(substring_index(concat(',',o.anotacoes),?,-1),19)<=?)",
-        nota, nota, ParaQt(chegam.SabemosAte.Iso())};
-}
-
 void JuntaAnotacoes(const TTitulosQueChegam& chegam) {
     const QStringList colunas = chegam.AsQueTem(Anotacoes + QStringList{OrdemDaNota});
     TSql diferem;

@@ -8,10 +8,6 @@ namespace torvic {
 /// When the columns of the rows `t` of a package were noted, as "nf=2024-03-15 10:00:00,historico=...".
 TSql MomentosDasAnotacoes(const TSql& fatos);
 
-/// That the other end wrote nothing in that column of its title `o` since this one last heard of it: what it calls a
-/// centre or an account tells nothing then.
-TSql SemNotaNova(const TTitulosQueChegam& chegam, const QString& coluna);
-
 /// Gives the version that stays, by `versoes`, what was noted on the other one since its end last heard of this one's.
 /// Of two notes in one column the later one stays.
 void JuntaAnotacoes(const TTitulosQueChegam& chegam);

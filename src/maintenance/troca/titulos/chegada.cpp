@@ -13,6 +13,7 @@ TTitulosQueChegam::TTitulosQueChegam(const TBancoDeCaptura& captura, const TRegr
       Origem(Identificador(Tabela)),
       SemIdentidades(!captura.TemColuna("recpag", "id_titulo") || captura.TemLinha("recpag", "id_titulo is null")),
       BoletosContados(captura.TemColuna("recpag", "versaoboleto")),
+      ContasContadas(captura.TemColuna("recpag", "contadesde")),
       SabemosAte(TitulosDaFilialAte(escopo.Empresa, MudancasDaqui())),
       SabemAte(TitulosDaFilialAte(escopo.Empresa, captura.MudancasDeLa())),
       Aberta(captura.Mudancas ? AbertaSemTroca(escopo.Empresa, *captura.Mudancas) : TDataHora()) {

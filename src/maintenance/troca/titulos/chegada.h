@@ -23,6 +23,8 @@ struct TTitulosQueChegam {
     const bool SemIdentidades;
     /// Their sender counts the slips that each one has had.
     const bool BoletosContados;
+    /// Their sender tells when somebody last gave a title another account.
+    const bool ContasContadas;
     /// Until when this end had the titles of the other one,
     const TDataHora SabemosAte;
     /// and that one the titles of here.

@@ -3,9 +3,9 @@
 #include <QSet>
 
 #include "common/titulos/anotacoes.h"
+#include "common/titulos/fatos.h"
 #include "db/acesso/pesquisa.h"
 #include "maintenance/troca/marcos.h"
-#include "maintenance/troca/titulos/anotacoes.h"
 #include "maintenance/troca/titulos/versoes.h"
 #include "platform/texto.h"
 
@@ -51,11 +51,11 @@ private:
         std::vector<qint64> Titulos;
     };
 
-    std::vector<qint64> PagosSoLa(const QString& conta, const TDataHora& desde) const {
+    std::vector<qint64> PagosSoLa(const QString& conta) const {
         // Another company's titles only come in where they are already.
         TSql pagos = chegam_.Escopo.DaEmpresa()
                          .Ou("exists (select 1 from recpag t where t.id_titulo=o.id_titulo)")
-                         .E({"clienteconta=? and ? and ?>?", conta, TituloPago, MomentoDoPagamento, desde})
+                         .E({"clienteconta=? and ?", conta, TituloPago})
                          .E(SemContaDaqui);
         for (const char* tabela : {"recpag", "hstconta"})
             pagos.E(
@@ -75,7 +75,7 @@ private:
             if (mudanca.Antigo == mudanca.Novo || MesmoNome(novo, mudanca.Antigo) ||
                 (!outra && Existe("conta", "clienteconta", mudanca.Antigo)))
                 continue;
-            const std::vector<qint64> titulos = PagosSoLa(mudanca.Antigo, mudanca.Momento);
+            const std::vector<qint64> titulos = PagosSoLa(mudanca.Antigo);
             if (!titulos.empty()) duvidas.push_back({mudanca.Antigo, novo, outra, titulos});
         }
         return duvidas;
@@ -110,7 +110,7 @@ private:
             if (mudanca.Antigo == mudanca.Novo || nomesAqui.isEmpty() || MesmoNome(nomesAqui.last(), nomeLa) ||
                 Existe("renome", {"campo=? and antigo=? and novo=?", OutroNomeDito, nomeLa, nomesAqui.last()}))
                 continue;
-            const std::vector<qint64> titulos = PagosSoLa(nomeLa, mudanca.Momento);
+            const std::vector<qint64> titulos = PagosSoLa(nomeLa);
             if (!titulos.empty()) duvidas.push_back({nomeLa, nomesAqui.last(), false, titulos});
         }
         return duvidas;
@@ -138,18 +138,25 @@ private:
             .Textos();
     }
 
-    /// A title that is here, too, stays in its account, whatever each end calls that one by now. Not if the other end
-    /// moved it since, or was paid for it.
+    /// A title that is here, too, stays in its account, whatever each end calls that one by now. Not if either moved it
+    /// before the other heard of it, or if that one was paid for it.
     void MantemAsDosTitulos() const {
-        const TSql semNovidade = SemNotaNova(chegam_, ContaDoTitulo)
-                                     .E("o.datapagamento<=>t.datapagamento and coalesce(o.situacao,'')="
-                                        "coalesce(t.situacao,'')");
-        MantemNomesDosTitulos(chegam_.Tabela, ContaDoTitulo, deLa_, semNovidade);
+        const auto desde = [&](TDataHora sabido) { return ParaQt(std::max(sabido, copia_).Iso()); };
+        // An older installation does not tell, so its latest write has the say.
+        const TSql mudouLa = Identificador(chegam_.ContasContadas ? "o.contadesde" : "o.datahoraatualizado");
+        const TSql mesma =
+            TSql{"coalesce(?,'')<=?", mudouLa, desde(chegam_.SabemosAte)}
+                .E({"not exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo and f.fato=? and "
+                    "f.documento=? and f.numero>?)",
+                    LetraDe(TFato::Anotacao), ContaDoTitulo, desde(chegam_.SabemAte)})
+                .E("(coalesce(o.datapagamento,0)=0 or t.datapagamento>0 and coalesce(o.situacao,'')="
+                   "coalesce(t.situacao,''))");
+        MantemNomesDosTitulos(chegam_.Tabela, ContaDoTitulo, deLa_, mesma);
         for (const char* tabela : {"recpag", "hstconta"})
             GravaSql(
                 {"update ? o straight_join ? t using (id_titulo) set o.comcontadaqui=true where "
                  "o.clienteconta=t.clienteconta and ?",
-                 chegam_.Origem, Identificador(QString(tabela)), semNovidade});
+                 chegam_.Origem, Identificador(QString(tabela)), mesma});
     }
 
     void Traz(const QString& empresa, const TSql& quais) const {

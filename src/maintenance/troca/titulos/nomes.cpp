@@ -11,7 +11,6 @@
 #include "maintenance/troca/formas.h"
 #include "maintenance/troca/funcionarios.h"
 #include "maintenance/troca/pessoas.h"
-#include "maintenance/troca/titulos/anotacoes.h"
 #include "maintenance/troca/titulos/contas.h"
 #include "platform/texto.h"
 
@@ -95,6 +94,15 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     } else if (comMudancas) {
         ExigeClientesConhecidos(chegam);
     }
+}
+
+/// A centre that the other end has noted since may be the new one of that name.
+TSql SemNotaNova(const TTitulosQueChegam& chegam, const QString& coluna) {
+    const QString nota = "," + coluna + "=";
+    return {
+        "(locate(?,concat(',',coalesce(o.anotacoes,'')))=0 or "
+        "left(substring_index(concat(',',o.anotacoes),?,-1),19)<=?)",
+        nota, nota, ParaQt(chegam.SabemosAte.Iso())};
 }
 
 }  // namespace
