@@ -201,14 +201,20 @@ void ExigeComissaoInedita(const TTitulo& comissao) {
                  existe + " sobre parte deste valor, em lançamento que veio deste" + impossivel);
     for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {
         const TSql daqui = Identificador(tabela);
-        // A title that was deleted, maybe by an older workstation, and entered anew is known by its document.
+        // A title that was deleted, maybe by an older workstation, and entered anew is known by its document. Another
+        // company may have one of that number.
         const TSql semTitulo{
             "not exists (select 1 from recpag t where t.id_titulo=?.id_origem) and not exists (select 1 from hstconta "
             "t where t.id_titulo=?.id_origem) and not exists (select 1 from hstcobra t where t.id_titulo=?.id_origem)",
             daqui, daqui, daqui};
         const TSql mesma{
-            "cliente=? and (vinculo='C' and id_origem=? or documento=? and (id_origem is null or vinculo='C' and ?))",
-            comissao.Cliente, comissao.NovoVinculo.Origem, comissao.Documento, semTitulo};
+            "cliente=? and (vinculo='C' and id_origem=? or documento=? and (id_origem is null or vinculo='C' and "
+            "empresa<=>? and ?))",
+            comissao.Cliente,
+            comissao.NovoVinculo.Origem,
+            comissao.Documento,
+            comissao.Empresa,
+            semTitulo};
         const TValor recno = LeSql({"select min(recno) from ? where ?", daqui, mesma}).Valor();
         ExigeNoCampo(
             recno.Nulo(), "cliente",

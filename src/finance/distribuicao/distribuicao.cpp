@@ -177,11 +177,13 @@ bool TemComissaoDeVarias(const QString& numero, const std::vector<TTitulo>& part
            (Existe("recpag", delas) || Existe("hstconta", delas));
 }
 
-/// What an agreement took of a split is not given back with the rest. Its document may have been corrected before.
+/// What an agreement took of a split is not given back with the rest. Its document may have been corrected before, or
+/// be that of another installation's split.
 bool EntrouEmParcelamento(const QString& numero) {
     return Existe("hstcobra", TSql{"id_titulo in (select id_titulo from fatotitulo where numero=? and fato=?)", numero,
                                    LetraDe(TFato::Distribuicao)}
-                                  .Ou({"documento=?", numero}));
+                                  .Ou({"documento=? and cliente in (select cliente from recpag where ?)", numero,
+                                       OrigensDe(numero)}));
 }
 
 /// Or a seller would get another on the title of which he had one in parts.

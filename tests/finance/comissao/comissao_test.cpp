@@ -173,6 +173,9 @@ TEST_F(Comissao, IsPostedOnceWhateverBecomesOfTheDocument) {
     transacao.Confirma();
     comissao.NovoVinculo.Origem = Lanca({.Documento = "NF2"}).Identidade;
     EXPECT_TRUE(Recusa(comissao).contains("já existe comissão para JOSE")) << "the same title, entered anew";
+    MostraFilial();
+    comissao.Empresa = "FILIAL";
+    EXPECT_EQ(Recusa(comissao), "") << "a branch's, of the same number";
 }
 
 TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {

@@ -1,4 +1,5 @@
 #include "core/recusa.h"
+#include "db/schema/declaracao.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/distribuicao/rateio_automatico.h"
@@ -40,6 +41,8 @@ TEST_F(Distribuicao, SettlesTheSourcesAndTheUndoGivesThemBack) {
     EXPECT_THAT(ColunasDosTitulos("documento,nf,anexado", "valorprevisto=120"), ElementsAre("DT-00000001/a0|77|"));
 
     TcDb->Rede.Executa("update recpag set tipo='7' where valorprevisto=30");
+    GaranteTabela("hstcobra");
+    Sql("insert into hstcobra (cliente,documento) values ('BETA','DT-00000001/a0')");  // of a branch's split
     DesfazDistribuicao(LeTitulos({origens[1].Recno}).front());
     EXPECT_THAT(ColunasDosTitulos(Situacao), ElementsAre(antes[0], antes[1], "7|30|||NÃO|NORMAL|"));
     EXPECT_EQ(LinhasDoLog("Exclusão de Financeiro").size(), 2);
