@@ -1,5 +1,6 @@
 #include "maintenance/troca/titulos/avisos.h"
 
+#include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
@@ -88,13 +89,22 @@ QStringList AvisosDasComissoes(const TTitulosQueChegam& chegam) {
             "t.cliente=c.cliente and t.id_titulo<>c.id_titulo)",
             tabela};
     };
+    // It was deleted here, or gave way: whoever deletes one at the other end sees its commission there.
+    const TSql semTitulo =
+        "not exists (select 1 from recpag t where t.id_titulo=c.id_origem union all select 1 from hstconta t where "
+        "t.id_titulo=c.id_origem union all select 1 from hstcobra t where t.id_titulo=c.id_origem union all select 1 "
+        "from fatotitulo f where f.id_titulo=c.id_origem and f.fato='X' and f.documento is null)";
     // What came of a title is read one by one, and a first package has the commissions of years.
     const TDataHora desde = NoticiasDesde(chegam).DeLa;
     for (const TLinha& c :
-         LeSql({"select distinct c.cliente,c.documento,c.id_origem,? or ?,coalesce(c.datahoraatualizado>?,false) from "
-                "? c straight_join versoes v using (recno) where v.entra and v.versaoaqui is null and c.vinculo='C'",
-                outra("recpag"), outra("hstconta"), desde, chegam.Origem})) {
+         LeSql({"select distinct c.cliente,c.documento,c.id_origem,? or ?,coalesce(c.datahoraatualizado>?,false),? "
+                "from ? c straight_join versoes v using (recno) where v.entra and v.versaoaqui is null and "
+                "c.vinculo='C'",
+                outra("recpag"), outra("hstconta"), desde, semTitulo, chegam.Origem})) {
         const bool mesmoTitulo = c[3].Inteiro() != 0, nova = c[4].Inteiro() != 0;
+        if (nova && c[5].Inteiro() != 0)
+            avisos << "[" + c[0].Texto() + "] tem comissão sobre [" + c[1].Texto() +
+                          "], e esse título não ficou: veja se ela ainda vale, ou se ele tem outra pelo mesmo valor.";
         if (!mesmoTitulo && !(nova && Navegacao.TemOutraComissao(c[0].Texto(), c[2].Inteiro()))) continue;
         avisos << "[" + c[0].Texto() + "] tem duas comissões sobre [" + c[1].Texto() +
                       "], uma de cada instalação: combine com a outra qual das duas excluir.";
@@ -145,6 +155,24 @@ QStringList AvisosDosLancadosNosDois(const TTitulosQueChegam& chegam) {
     return avisos;
 }
 
+/// Each end may have deleted a title of an activity, and one of them posted it anew, which the other did not mean, or
+/// did too.
+QStringList AvisosDosRelancados(const TTitulosQueChegam& chegam) {
+    QStringList avisos;
+    // Only whoever deleted it tells its company.
+    for (const TLinha& t :
+         LeSql({"select distinct t.documento,t.cliente from versoes v straight_join ? o using (recno) straight_join "
+                "fatotitulo f on f.id_titulo=v.id_titulo and f.fato=? straight_join recpag t on t.documento=f.numero "
+                "and t.empresa=o.documento and coalesce(t.vinculo,'')='' where v.letra='X' and v.letraaqui='X' and "
+                "o.datahoraatualizado>?",
+                chegam.Origem, LetraDe(TFato::DeFora), chegam.SabemosAte})) {
+        avisos << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
+                      "] foi excluído nas duas instalações, e lançado de novo: veja com a outra se ele ainda vale, e "
+                      "se ela não o lançou também.";
+    }
+    return avisos;
+}
+
 }  // namespace
 
 /// People at a branch may work for another company without noticing: one that was opened in a copy of the head office's
@@ -168,7 +196,8 @@ QStringList AvisosDosQueCedem(const TTitulosQueChegam& chegam, const TVersoes& v
 }
 
 QStringList AvisosDosRepetidos(const TTitulosQueChegam& chegam) {
-    return AvisosDasComissoes(chegam) + AvisosDosRestos(chegam) + AvisosDosLancadosNosDois(chegam);
+    return AvisosDasComissoes(chegam) + AvisosDosRestos(chegam) + AvisosDosLancadosNosDois(chegam) +
+           AvisosDosRelancados(chegam);
 }
 
 }  // namespace torvic

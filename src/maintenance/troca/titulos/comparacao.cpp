@@ -205,9 +205,10 @@ QStringList ComparaVersoes(const TTitulosQueChegam& chegam) {
     MantemOsRestaurados(chegam.Origem);
     IncluiAsEncerradas();
     IncluiOsDaMesmaDivida(chegam.Origem);
+    // What one end renegotiated while the other deleted it is still paid by instalments.
     GravaSql(
-        "update versoes set entra=if(versaoaqui is null,nossa,versao>versaoaqui and not parte) where "
-        "raiz=id_titulo");
+        "update versoes set entra=if(versaoaqui is null,nossa,not parte and (versao>versaoaqui or versao=versaoaqui "
+        "and letra='R' and letraaqui='X')) where raiz=id_titulo");
     return avisos;
 }
 
