@@ -90,8 +90,7 @@ bool PagoNaDistribuicao(qint64 titulo, TData pagamento, TMoeda valor) {
 }
 
 TSql DoDocumento(const QString& numero) {
-    const TSql deFora{"(select id_titulo from fatotitulo where numero like ? and fato=?)", ComecaCom(numero),
-                      LetraDe(TFato::DeFora)};
+    const TSql deFora{"(select id_titulo from fatotitulo where fato=?)", LetraDe(TFato::DeFora)};
     const TSql condicao{"(documento like ? and coalesce(id_titulo,0) not in ? and coalesce(id_origem,0) not in ?)",
                         ComecaCom(numero), deFora, deFora};
     const std::vector<qint64> lancados =
@@ -112,8 +111,10 @@ void HerdaDeFora(const TTransacao& transacao, qint64 titulo, const QString& docu
 
 qint64 ExcluidoDaAtividade(const QString& documento, const QString& empresa) {
     if (!EhDeAtividade(documento)) return 0;
+    // A deletion at another installation does not tell the company.
     return LeSql({"select f.id_titulo from fatotitulo f join fatotitulo x on x.id_titulo=f.id_titulo and x.fato=? and "
-                  "x.documento=? where f.numero like ? and f.fato in (?,?) order by x.recno desc limit 1",
+                  "coalesce(x.documento,f.documento)=? where f.numero like ? and f.fato in (?,?) order by x.recno desc "
+                  "limit 1",
                   LetraDe(TFato::Exclusao), empresa, ComecaCom(documento.section("-F", 0, 0)), LetraDe(TFato::DeFora),
                   LetraDe(TFato::Cobranca)})
         .Valor()

@@ -58,6 +58,9 @@ enum class TFato : char {
     /// An agreement took the title out of a split. `Numero` is the `id_titulo` of one that was split; or, in a fact of
     /// that one, of the title that it remained of.
     Dividido = 'M',
+    /// An agreement made the title, with the document `Numero`. Older ones are known by their row of `bordero` only,
+    /// which does not travel.
+    Parcela = 'J',
     /// An installation that knows no identities has the title as `Numero`, its company and its `id_recpag`, and paid
     /// with `Valor` on `Data` when it last sent it. `Conta` is a digest of the texts that it had.
     SemIdentidade = 'N',
@@ -113,7 +116,7 @@ bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor);
 bool PagoNaDistribuicao(qint64 titulo, TData pagamento, TMoeda valor);
 
 /// The condition on the titles of a sale or an activity: those posted for it, and those whose document begins with its
-/// number, unless that is the number of another installation's activity.
+/// number, unless they came from another installation, which has other activities of these numbers.
 TSql DoDocumento(const QString& numero);
 
 /// For a title that is made from another one: it bills no activity of here either if that one came with its document

@@ -3,6 +3,7 @@
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
@@ -70,9 +71,10 @@ TResultado SubstituidosPelaParcela(qint64 identidade) {
          identidade});
     // Only where the agreement was made has it a row of `bordero`, whose document nobody edits.
     const TResultado parcela =
-        LeSql({"select coalesce(b.empresa,t.empresa),coalesce(b.documento,t.documento),t.cliente from (?) t left join "
-               "bordero b using (id_titulo) where b.id_titulo is not null or t.documento like 'CO-__/__-%' limit 1",
-               TSql::Junta(titulos, " union all ")});
+        LeSql({"select coalesce(b.empresa,t.empresa),coalesce(b.documento,f.numero,t.documento),t.cliente from (?) t "
+               "left join bordero b using (id_titulo) left join fatotitulo f on f.id_titulo=t.id_titulo and f.fato=? "
+               "where b.id_titulo is not null or coalesce(f.numero,t.documento) like 'CO-__/__-%' limit 1",
+               TSql::Junta(titulos, " union all "), LetraDe(TFato::Parcela)});
     if (parcela.Vazio()) return {};
     const TLinha p = parcela.Primeira();
     return TitulosSubstituidos(p[0].Texto(), NumeroDoAcordo(p[1].Texto()), p[2].Texto());

@@ -191,7 +191,7 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
     return titulos;
 }
 
-void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
+void InsereBordero(const TTransacaoDeTitulos& transacao, const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
     TPlanoDoAcordo plano = acordo.Plano;
     DescontaEncargos(plano, acordo.Principal(), acordo.Negociado);
     // The user may not see the client's record.
@@ -201,8 +201,10 @@ void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
                              .Texto();
     const QString cliente = ClienteDoBordero(acordo.Cliente.Fantasia, nome);
     std::vector<TSql> linhas;
+    std::vector<TFatoDeTitulo> parcelas;
     for (qsizetype i = 0; i < std::ssize(titulos); ++i) {
         const TTitulo& titulo = titulos[i];
+        parcelas.push_back({.Titulo = titulo.Identidade, .Fato = TFato::Parcela, .Numero = titulo.Documento});
         linhas.push_back({"(?,?,?,?,?,?,?,?,?,?,?,?,?)", titulo.Identidade, titulo.Empresa, cliente, titulo.Documento,
                           titulo.DataDocumento, titulo.DataVencimento, acordo.Principal(), acordo.Negociado,
                           plano[i].ValorSemEncargos, PosicaoNoPlano(i, std::ssize(titulos)), titulo.ValorDevido(),
@@ -213,6 +215,7 @@ void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
          "(id_titulo,empresa,cliente,documento,dataemissao,datavencimento,valorprincipal,valornegociado,"
          "valorsemencargos,plano,valorparcela,datapagamento,ocorrencia) values ?",
          linhas});
+    AnotaFatos(transacao, parcelas);
 }
 
 QString LinhaDoLog(const TTitulo& titulo) {
@@ -370,7 +373,7 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo, TData hoje) {
     lancado.Titulos = NovosTitulos(acordo, lancado.Numero, hoje);
     // The new ones first, so that they never take the ids of those that leave.
     InsereTitulos(lancado.Titulos);
-    InsereBordero(acordo, lancado.Titulos);
+    InsereBordero(transacao, acordo, lancado.Titulos);
     ArquivaOsAntigos(transacao, antigos, lancado.Numero, hoje);
     if (ocorrencia > 0)
         RegistraConcluidos({{&acordo.Cliente, acordo.Empresa}}, ocorrencia, HistoricoDoAcordo(lancado.Numero));

@@ -402,9 +402,9 @@ TTitulo TiraDaDistribuicao(const TTransacaoDeTitulos& transacao, const TTitulo& 
     AnotaFatos(transacao, divididos);
     // Or an activity whose titles these were would be billed again.
     GravaSql(
-        {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select distinct ?,fato,id_conta,numero from "
-         "fatotitulo where id_titulo in (?) and fato=?",
-         titulo.Identidade, DivididosAntes(titulo.Identidade), LetraDe(TFato::Cobranca)});
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select distinct ?,fato,id_conta,numero,"
+         "documento from fatotitulo where id_titulo in (?) and fato in (?,?)",
+         titulo.Identidade, DivididosAntes(titulo.Identidade), LetraDe(TFato::Cobranca), LetraDe(TFato::DeFora)});
     // Those billed before that was noted tell it only by their document, which goes with them.
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select distinct ?,?,0,substring_index(documento,'-F',"

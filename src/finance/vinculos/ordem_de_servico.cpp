@@ -146,8 +146,8 @@ QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico)
     } else {
         for (const TSql& quais : {TSql{"recno=?", travado.Recno}, {"id_origem=? and vinculo='R'", travado.Identidade}})
             GravaSql({"update recpag set documentoauxiliar=?,? where ?", numero, MomentoDoBoleto(), quais});
-        LembraAnotacoes(transacao, travado.Identidade, {OrdemDaNota});
     }
+    LembraAnotacoes(transacao, travado.Identidade, {OrdemDaNota});
     transacao.Confirma();
     return numero;
 }

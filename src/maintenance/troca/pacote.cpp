@@ -22,6 +22,7 @@
 #include "maintenance/troca/titulos/anotacoes.h"
 #include "maintenance/troca/titulos/boletos.h"
 #include "maintenance/troca/titulos/familias.h"
+#include "maintenance/troca/titulos/fatos.h"
 #include "maintenance/troca/titulos/noticias.h"
 #include "maintenance/troca/titulos/sem_identidade.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -174,6 +175,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     const TSql deQuem = pessoas
                             ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})
                             : TSql("null");
+    provisorio.Executa({"alter table ? add column fatos text", juntos});
     for (const char* nome : {"recpag", "hstconta"})
         Acrescenta(provisorio, juntos, tabela(nome), TFamilias::Tem, {{"id_pessoa", deQuem}});
     provisorio.Executa(
@@ -197,6 +199,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     // Another branch that gets the title did not bill the activity.
     const TSql daEmpresa{"if(f.documento<>t.empresa and f.documento in (?),'','S')",
                          LeSql("select descricao from empresa").Textos()};
+    // These two columns and `ordem` are for installations that do not know `fatos`.
     for (const auto& [fato, deFora] : {std::pair(TFato::Cobranca, TSql("''")), {TFato::DeFora, daEmpresa}}) {
         provisorio.Executa(
             {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato=? and f.numero like 'AT-%' set "
@@ -218,6 +221,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
                {{"tipo", "'0'"},
                 {"situacao", "concat('X',coalesce(substring(numero,2),''))"},
                 {"datahoraatualizado", "data"}});
+    provisorio.Executa({"update ? t set fatos=?", juntos, FatosQueVao(tabela("fatotitulo"), daEmpresa)});
     // Also of those that left the books here: the other end may have issued one meanwhile.
     provisorio.Executa({"update ? t set boletos=? where boletos is null", juntos, conhecidos});
 }

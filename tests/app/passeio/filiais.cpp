@@ -2,8 +2,12 @@
 
 #include "app/passeio/sementes.h"
 #include "common/sessao/listas.h"
+#include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/tabelas.h"
+#include "db/relogio.h"
+#include "finance/acordos/acordo.h"
+#include "maintenance/troca/pacote.h"
 #include "maintenance/troca/recepcao.h"
 #include "platform/widgets/guarda.h"
 #include "support/servidor.h"
@@ -75,6 +79,41 @@ void TTesteDeFiliais::AbreFiliais() {
         Sql({"update ? set nossonumero=nossonumero+?", Identificador(servidores_[filial].Banco + ".conta"),
              1000 * (1 + Filiais.indexOf(filial))});
     }
+}
+
+void TTesteDeFiliais::Vai(const QString& onde) {
+    Entra(onde);
+    Configuracoes.MatrizFtp = Matriz;
+    Configuracoes.FilialFtp = onde;
+}
+
+QStringList TTesteDeFiliais::Trocam(const QString& filial) {
+    QStringList avisos;
+    const TData hoje = DataServidor();
+    const TEscopo dias{filial, HojeDoTeste + -5, hoje};
+    for (const QString& de : {filial, Matriz}) {
+        Vai(de);
+        const QString zip = CaminhoPrograma(de + ".zip");
+        Empacota(zip, {de, dias.Inicio, dias.Fim},
+                 de == Matriz ? EnviosDaMatriz(dias, {"Movimento Financeiro"}) : EnviosDaFilial(dias), {});
+        Vai(de == Matriz ? filial : Matriz);
+        TBancoDeCaptura captura;
+        const TRelato relato = de == Matriz ? IncorporaPacoteDaMatriz(captura, zip, dias)
+                                            : IncorporaPacoteDaFilial(captura, zip, dias, hoje);
+        EXPECT_EQ(relato.Falhas, QStringList());
+        for (const TMensagem& aviso : relato.Avisos) avisos << aviso.Texto;
+    }
+    return avisos;
+}
+
+void TTesteDeFiliais::ParcelaTudo(const QString& cliente, const QString& empresa) {
+    const TData hoje = DataServidor();
+    TAcordo acordo{.Cliente = {.Fantasia = cliente}, .Empresa = empresa};
+    acordo.Titulos = TitulosNegociaveis(cliente, empresa, hoje);
+    acordo.Negociado = acordo.Principal();
+    acordo.Classificacao = {"BOLETO", "COBRANCA"};
+    acordo.Plano = GeraPlano({acordo.Negociado, 0, hoje, 2, hoje + 10});
+    LancaAcordo(acordo, hoje);
 }
 
 void TTesteDeFiliais::Entra(const QString& empresa) {

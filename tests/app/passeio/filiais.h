@@ -47,6 +47,12 @@ protected:
     /// range of its own.
     void AbreFiliais();
     void Entra(const QString& empresa);
+    /// With the settings of that end, too.
+    void Vai(const QString& onde);
+    /// That branch and the head office exchange their titles, and both tell what somebody has to know.
+    QStringList Trocam(const QString& filial);
+    /// All that the client owes that company, in two instalments.
+    static void ParcelaTudo(const QString& cliente, const QString& empresa);
 
     struct TTurno {
         unsigned Semente;

@@ -4,13 +4,9 @@
 
 #include "app/passeio/filiais.h"
 #include "common/sessao/filial.h"
-#include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
-#include "finance/acordos/acordo.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/distribuicao/distribuicao.h"
-#include "maintenance/troca/pacote.h"
-#include "maintenance/troca/recepcao.h"
 #include "platform/widgets/controles.h"
 
 namespace torvic {
@@ -43,7 +39,6 @@ protected:
     static const std::vector<TOperacao> Operacoes;
 
     ParesDeComandos() {
-        Configuracoes.MatrizFtp = Matriz;
         robo.Outras([](QWidget& janela) {
             const bool diferenca = TextoDaJanela(janela).contains("Existe uma diferença");
             Clica(janela, diferenca ? "Não" : BotaoDe(janela, "Sim") ? "Sim" : "OK");
@@ -69,13 +64,8 @@ protected:
         AnotaAbertura(Filial);
         for (const int dia : {-2, -1}) {
             FixaRelogio(HojeDoTeste + dia);
-            Trocam();
+            Trocam(Filial);
         }
-    }
-
-    void Vai(const QString& onde) {
-        Entra(onde);
-        Configuracoes.FilialFtp = onde;
     }
 
     /// The one that the case is about.
@@ -104,25 +94,6 @@ protected:
     /// What that end does to the title of the case.
     static const TOperacao& Operacao(std::size_t caso, const QString& onde) {
         return Operacoes[onde == Matriz ? caso / Operacoes.size() : caso % Operacoes.size()];
-    }
-
-    /// Gives the notices of both ends.
-    QStringList Trocam() {
-        QStringList avisos;
-        const TEscopo dias{Filial, HojeDoTeste + -5, HojeDoTeste};
-        for (const QString& de : {Filial, Matriz}) {
-            Vai(de);
-            const QString zip = CaminhoPrograma(de + ".zip");
-            Empacota(zip, {de, dias.Inicio, dias.Fim},
-                     de == Matriz ? EnviosDaMatriz(dias, {"Movimento Financeiro"}) : EnviosDaFilial(dias), {});
-            Vai(de == Matriz ? Filial : Matriz);
-            TBancoDeCaptura captura;
-            const TRelato relato = de == Matriz ? IncorporaPacoteDaMatriz(captura, zip, dias)
-                                                : IncorporaPacoteDaFilial(captura, zip, dias, HojeDoTeste);
-            EXPECT_EQ(relato.Falhas, QStringList());
-            for (const TMensagem& aviso : relato.Avisos) avisos << aviso.Texto;
-        }
-        return avisos;
     }
 
     std::vector<TDivida> Dividas(const QString& onde) {
@@ -182,15 +153,7 @@ const std::vector<ParesDeComandos::TOperacao> ParesDeComandos::Operacoes{
          parte.NumeroDocumento.clear();
          DistribuiValores({&titulo, 1}, titulo, {parte, parte});
      }},
-    {"agree",
-     [](ParesDeComandos&, const TCaso& caso) {
-         TAcordo acordo{.Cliente = {.Fantasia = caso.Cliente}, .Empresa = Filial};
-         acordo.Titulos = TitulosNegociaveis(caso.Cliente, Filial, HojeDoTeste);
-         acordo.Negociado = acordo.Principal();
-         acordo.Classificacao = {"BOLETO", "COBRANCA"};
-         acordo.Plano = GeraPlano({acordo.Negociado, 0, HojeDoTeste, 2, HojeDoTeste + 10});
-         LancaAcordo(acordo, HojeDoTeste);
-     }},
+    {"agree", [](ParesDeComandos&, const TCaso& caso) { ParcelaTudo(caso.Cliente, Filial); }},
     {"another slip",
      [](ParesDeComandos& t, const TCaso& caso) {
          t.Digita(caso, "numerodocumento", "");
@@ -204,7 +167,7 @@ TEST_F(ParesDeComandos, NoMoneyGoesOrComesTwiceWithoutANotice) {
     Trabalha(Filial, {14, 0});
     const std::vector<TDivida> daMatriz = Dividas(Matriz), daFilial = Dividas(Filial);
     FixaRelogio(HojeDoTeste, {18, 0});
-    const QStringList avisos = Trocam();
+    const QStringList avisos = Trocam(Filial);
     const std::vector<TDivida> ficaram = Dividas(Matriz), ficaramLa = Dividas(Filial);
     for (std::size_t i = 0; i < casos_.size(); ++i) {
         const TCaso& caso = casos_[i];
@@ -238,7 +201,7 @@ TEST_F(ParesDeComandos, NoMoneyGoesOrComesTwiceWithoutANotice) {
     }
 
     FixaRelogio(HojeDoTeste, {19, 0});
-    EXPECT_EQ(Trocam().filter(QRegularExpression("O título \\[|Títulos mudados")), QStringList());
+    EXPECT_EQ(Trocam(Filial).filter(QRegularExpression("O título \\[|Títulos mudados")), QStringList());
     const std::vector<TDivida> depois = Dividas(Matriz);
     for (std::size_t i = 0; i < casos_.size(); ++i) EXPECT_EQ(depois[i].Tudo, ficaram[i].Tudo);
 }

@@ -478,16 +478,25 @@ TEST_F(Troca, WhatABranchLostBillsItsOwnActivityWhenItComesBack) {
     Sql({"update recpag set documento='NF 11',? where id_titulo=1", MomentoDaAlteracao});
     EnviaDaMatriz({"Movimento Financeiro"});
     Entra("NORTE");
-    Sql("delete from recpag");
-    Sql("delete from fatotitulo");
     // Each activity is as in the backup, but for one that got its number after that.
     GaranteTabela("atendcli");
     Sql("insert into atendcli (numero,inicio) values ('AT-00000001/a0','2024-03-02 09:00:00'),"
         "('AT-00000002/a0','2024-03-01 09:00:00'),('AT-00000003/a0','2024-03-04 09:00:00')");
-    RecebeNoNorte();
-    EXPECT_THAT(cobram("AT-00000001/a0"), ElementsAre("1"));
-    EXPECT_THAT(cobram("AT-00000002/a0"), ElementsAre("2"));
-    EXPECT_THAT(cobram("AT-00000003/a0"), IsEmpty());
+    for (const bool antiga : {false, true}) {
+        if (antiga) {
+            ReescreveZip(ftp.Caminho("Matriz.zip"), [](TArquivos& arquivos) {
+                NaTabela(arquivos, "ftprecpag", [](TBancoProvisorio& provisorio, const TSql& tabela) {
+                    provisorio.Executa({"alter table ? drop fatos", tabela});
+                });
+            });
+        }
+        Sql("delete from recpag");
+        Sql("delete from fatotitulo");
+        RecebeNoNorte();
+        EXPECT_THAT(cobram("AT-00000001/a0"), ElementsAre("1"));
+        EXPECT_THAT(cobram("AT-00000002/a0"), ElementsAre("2"));
+        EXPECT_THAT(cobram("AT-00000003/a0"), IsEmpty());
+    }
 }
 
 /// The backup may have been restored to have them back.

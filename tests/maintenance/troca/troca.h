@@ -104,7 +104,8 @@ protected:
                         provisorio.Executa({"delete from ? where tipo='0'", tabela});
                         provisorio.Executa(
                             {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop "
-                             "custodia, drop atividade, drop defora, drop versaoboleto, drop boletos, drop anotacoes",
+                             "custodia, drop atividade, drop defora, drop versaoboleto, drop boletos, drop anotacoes, "
+                             "drop fatos",
                              tabela});
                     }
                     provisorio.Executa({"alter table ? drop id_pessoa", tabela});

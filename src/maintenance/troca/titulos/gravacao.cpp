@@ -28,10 +28,6 @@ void RenovaFatos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& 
     GravaSql({"delete from fatotitulo where fato in ('X',?) and id_titulo in (select id_titulo from saem)",
               LetraDe(TFato::Recebido)});
     AnotaRecebidos(transacao, chegam);
-    // What a title had before it was split here says nothing of the split that comes in its place.
-    GravaSql(
-        "delete f from versoes v straight_join fatotitulo f on f.id_titulo=v.id_titulo and f.fato='D' where v.entra "
-        "and v.letra='D' and v.unidade is not null");
     GravaSql(
         {"insert into fatotitulo (id_titulo,fato,data,numero) select "
          "t.id_titulo,'X',date(datahoraatualizado),concat('A',substring(situacao,2)) from versoes v straight_join "
@@ -88,35 +84,6 @@ void AnotaCustodias(const TTitulosQueChegam& chegam) {
          chegam.Origem});
 }
 
-/// Activities do not travel, and have the numbers of others here. But what the other end got from here may come back
-/// after a restored backup, and then bills one of here, unless another one has got its number since.
-void AnotaAtividades(const TTitulosQueChegam& chegam) {
-    const TSql numero = "substring_index(t.atividade,'-F',1)";
-    TSql daqui = TSql("t.defora='S'").E(chegam.Escopo.DaEmpresa());
-    for (const TSql& tabela : {TSql("atendcli"), TSql("concluid")}) {
-        daqui.E({"not exists (select 1 from ? a where a.numero=? and date(a.inicio)>t.datadocumento)", tabela, numero});
-    }
-    const TSql novos = "recno in (select recno from versoes where entra and versaoaqui is null)";
-    GravaSql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,?,0,? from ? t where ?",
-              LetraDe(TFato::Cobranca), numero, chegam.Origem, TSql(novos).E("coalesce(vinculo,'')=''").E(daqui)});
-    GravaSql(
-        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,documento) select id_titulo,?,0,if(documento like "
-         "'AT-%',left(documento,30),atividade),? from ? t where ?",
-         LetraDe(TFato::DeFora), chegam.Escopo.Empresa, chegam.Origem,
-         TSql(novos).E("(documento like 'AT-%' or atividade>'')").E({"not coalesce(?,false)", daqui})});
-}
-
-/// A title that was split or apportioned has its number in the place of its service order. Whoever undoes that here
-/// needs it, or the service would be invoiced again.
-void AnotaOrdens(const TTitulosQueChegam& chegam) {
-    if (chegam.AsQueTem({"ordem"}).isEmpty()) return;
-    GravaSql(
-        {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,?,0,ordem from ? t where ordem>'' "
-         "and recno in (select recno from versoes where entra) and not exists (select 1 from fatotitulo f where "
-         "f.id_titulo=t.id_titulo and f.fato=? and f.numero=t.ordem)",
-         LetraDe(TFato::Distribuicao), chegam.Origem, LetraDe(TFato::Distribuicao)});
-}
-
 /// What a split settled adds up to its parts, whichever of them came, went or changed.
 void SomaDivisoes(const TTransacaoDeTitulos& transacao) {
     const QStringList numeros =
@@ -150,8 +117,6 @@ void GravaTitulos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam&
     SaemTambem(versoes.Caem, chegam.SemIdentidades);
     Substitui(chegam, andamento);
     AnotaCustodias(chegam);
-    AnotaAtividades(chegam);
-    AnotaOrdens(chegam);
     AcompanhaParcelas(transacao, "select id_titulo from versoes where entra");
     if (familia) familia->Conclui();
     SomaDivisoes(transacao);

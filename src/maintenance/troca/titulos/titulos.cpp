@@ -10,6 +10,7 @@
 #include "maintenance/troca/titulos/boletos.h"
 #include "maintenance/troca/titulos/comparacao.h"
 #include "maintenance/troca/titulos/divisoes.h"
+#include "maintenance/troca/titulos/fatos.h"
 #include "maintenance/troca/titulos/gravacao.h"
 #include "maintenance/troca/titulos/identidades.h"
 #include "maintenance/troca/titulos/nomes.h"
@@ -47,6 +48,7 @@ TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regr
     avisos += AvisosDosQueCedem(chegam, versoes);
     duvidas += antigos.Duvidosos();
 
+    GuardaFatos(transacao, chegam);
     if (Existe("versoes", "entra") || !versoes.Caem.empty()) GravaTitulos(transacao, chegam, versoes, andamento);
     antigos.Anota();
     avisos += AvisosDosRepetidos(chegam);
