@@ -15,9 +15,9 @@ inline const QStringList Anotacoes{"conciliado", "historico",       "custoprinci
 /// That of the service order, where the title is in no group.
 inline const QString OrdemDaNota = "documentoauxiliar";
 
-/// No note, but remembered like one, for what goes with the title too: each end has its own names for the accounts, and
-/// does not tell by them whether the other one moved the title.
-inline const QString ContaDoTitulo = "clienteconta";
+/// No note, but remembered like one: each end has its own names for the accounts, and does not tell by them whether the
+/// other one moved the title.
+inline const QString ColunaDaConta = "clienteconta";
 
 /// Remembers for the next exchange that those of the title were written now.
 void LembraAnotacoes(const TTransacaoDeTitulos& transacao, qint64 titulo, const QStringList& colunas);

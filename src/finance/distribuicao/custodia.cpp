@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "common/chaves/direitos.h"
+#include "common/titulos/anotacoes.h"
 #include "common/titulos/conta_do_titulo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -94,6 +95,8 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         AlteraTitulo(titulo,
                      {"tipo=?,datapagamento=?,valorreal=?,clienteconta=?,formapagamento=?",
                       CodigoDoTipo(TTipoTitulo::Recebido), custodia.Data, valor, custodia.Conta, custodia.Forma});
+        if (!Iguais(titulo.ClienteConta, custodia.Conta))
+            LembraAnotacoes(transacao, titulo.Identidade, {ColunaDaConta});
         if (titulo.Pago()) {
             GravaLog("Custódia de Recebido", ResumoDoTitulo(titulo) + "\r\nConta=" + titulo.ClienteConta +
                                                  "\r\nNovo Valor Real=" + Formatada(valor));

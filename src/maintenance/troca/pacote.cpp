@@ -190,7 +190,7 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
     provisorio.Executa(
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato=? and f.documento=? set "
          "t.contadesde=f.numero",
-         juntos, tabela("fatotitulo"), LetraDe(TFato::Anotacao), ContaDoTitulo});
+         juntos, tabela("fatotitulo"), LetraDe(TFato::Anotacao), ColunaDaConta});
     Acrescenta(provisorio, juntos, tabela("hstcobra"), TSql(TFamilias::Tem).Ou(encerrados.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"id_pessoa", pessoas ? pessoas->Identidade() : TSql("null")},

@@ -33,7 +33,7 @@ void LancaPago(int id, const QString& conta) {
 void Passa(int id, const QString& conta) {
     TTransacaoDeTitulos transacao;
     Sql({"update recpag set clienteconta=?,? where ? in (id_titulo,id_origem)", conta, MomentoDaAlteracao, id});
-    LembraAnotacoes(transacao, id, {ContaDoTitulo});
+    LembraAnotacoes(transacao, id, {ColunaDaConta});
     transacao.Confirma();
 }
 
@@ -721,15 +721,34 @@ TEST_F(ContasDosDois, BothEndsHaveAPaymentInOneTillAfterEachCorrectedIt) {
     }
     LancaPago(31, "CAIXA NORTE");
     Noite(3);
-    Amanhece(4);
-    Entra("MATRIZ");
-    Passa(31, "CAIXA MATRIZ");
-    FixaRelogio({2024, 3, 4}, {10, 0, 0});
+    robo.Tolera("antes de uma saber da outra");
+    int dia = 4;
+    for (const auto& [passa, corrige] : {std::pair("MATRIZ", "NORTE"), {"NORTE", "MATRIZ"}}) {
+        Amanhece(dia);
+        Entra(passa);
+        Passa(31, "CAIXA MATRIZ");
+        FixaRelogio({2024, 3, dia}, {10, 0, 0});
+        Entra(corrige);
+        Corrige(31);
+        Noite(dia++);
+        for (const char* onde : {"MATRIZ", "NORTE"}) EXPECT_EQ(Conta(onde, 31), "CAIXA NORTE") << onde << dia;
+    }
+}
+
+/// The branch has a new bank, mistypes its name and is paid there. It corrects the name on the next day, when the head
+/// office registers the account.
+TEST_F(ContasDosDois, WhatWasPaidIntoAMistypedAccountIsInTheCorrectedOne) {
     Entra("NORTE");
-    Corrige(31);
-    robo.Tolera("ficou como na outra: pago em 03/03/2024 com 100,00 na conta CAIXA NORTE");
+    IncluiConta("SICOB");
+    LancaPago(31, "SICOB");
+    Noite(3);
+    Amanhece(4);
+    Entra("NORTE");
+    RenomeiaConta("SICOB", "SICOOB");
+    Entra("MATRIZ");
+    IncluiConta("SICOOB");
     Noite(4);
-    for (const char* onde : {"MATRIZ", "NORTE"}) EXPECT_EQ(Conta(onde, 31), "CAIXA NORTE") << onde;
+    EXPECT_EQ(Conta("MATRIZ", 31), "SICOOB");
 }
 
 /// The branch still has a program that tells of no accounts.

@@ -99,7 +99,7 @@ TSql TArqPr::EscreveLinha(const TTransacaoDeTitulos& transacao, const TTitulo& t
     const TSql momento = MomentoDaEdicao(travado, alterados);
     if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
     GravaSql({"update recpag set operador=?,? where recno=?", Variaveis.UsuarioAtivo, momento, visto_.Recno});
-    alterados.removeIf([](const QString& campo) { return !Anotacoes.contains(campo) && campo != ContaDoTitulo; });
+    alterados.removeIf([](const QString& campo) { return !Anotacoes.contains(campo) && campo != ColunaDaConta; });
     LembraAnotacoes(transacao, travado.Identidade, alterados);
     return momento;
 }

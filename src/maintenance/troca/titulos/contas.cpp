@@ -15,7 +15,8 @@ namespace {
 /// What `renome` has of an account that the other end calls otherwise, once the clerk was told so.
 const QString OutroNomeDito = "outro nome dito";
 
-/// Of the titles that arrive: those whose account is still to be found by its name of there.
+/// Of the titles that arrive: those whose account is still to be found by its name of there. Others have that of here
+/// by now, or go with a title.
 const TSql SemContaDaqui = "comcontadaqui is null";
 
 class TNomesDasContas {
@@ -27,17 +28,17 @@ public:
           copia_(AbertaEmCopia(chegam.Escopo.Empresa, deLa_)) {}
 
     QStringList Traz(TMudancasDeNome& ditas) const {
+        SeguemOTitulo("parte.comcontadaqui=false", "parte.clienteconta=titulo.clienteconta");
         MantemAsDosTitulos();
         const std::vector<TDuvida> duvidas = PagosNumaQueTinhaOutroNome(), outras = PagosNumaDeOutroNome();
         for (const QString& empresa : LeSql({"select distinct coalesce(empresa,'') from ?", chegam_.Origem}).Textos()) {
             const TSql dela = TSql{"coalesce(empresa,'')=?", empresa}.E(SemContaDaqui);
             Traz(empresa, dela);
         }
-        // A title's shares may be other companies', and are in its account all the same.
-        GravaSql(
-            {"update ? cota straight_join ? titulo on titulo.id_titulo=cota.id_origem set cota.clienteconta="
-             "titulo.clienteconta where cota.vinculo='R' and cota.clienteconta<>titulo.clienteconta",
-             chegam_.Origem, chegam_.Origem});
+        SegueNomesCorrigidosLa();
+        // A share of a discount goes with that.
+        for (int nivel = 0; nivel < 2; ++nivel)
+            SeguemOTitulo("parte.clienteconta=titulo.clienteconta", "not parte.comcontadaqui");
         return Avisos(duvidas) + AvisosDeOutroNome(outras, ditas);
     }
 
@@ -138,25 +139,50 @@ private:
             .Textos();
     }
 
-    /// A title that is here, too, stays in its account, whatever each end calls that one by now. Not if either moved it
-    /// before the other heard of it, or if that one was paid for it.
+    /// A title that is here, too, stays in its account, whatever each end calls that one by now. Not if only one end
+    /// knows that somebody moved it, or if the other one was paid for it.
     void MantemAsDosTitulos() const {
-        const auto desde = [&](TDataHora sabido) { return ParaQt(std::max(sabido, copia_).Iso()); };
         // An older installation does not tell, so its latest write has the say.
-        const TSql mudouLa = Identificador(chegam_.ContasContadas ? "o.contadesde" : "o.datahoraatualizado");
-        const TSql mesma =
-            TSql{"coalesce(?,'')<=?", mudouLa, desde(chegam_.SabemosAte)}
-                .E({"not exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo and f.fato=? and "
-                    "f.documento=? and f.numero>?)",
-                    LetraDe(TFato::Anotacao), ContaDoTitulo, desde(chegam_.SabemAte)})
-                .E("(coalesce(o.datapagamento,0)=0 or t.datapagamento>0 and coalesce(o.situacao,'')="
-                   "coalesce(t.situacao,''))");
-        MantemNomesDosTitulos(chegam_.Tabela, ContaDoTitulo, deLa_, mesma);
+        TSql mesma =
+            chegam_.ContasContadas
+                ? TSql{"o.contadesde<=>(select max(f.numero) from fatotitulo f where f.id_titulo=t.id_titulo and "
+                       "f.fato=? and f.documento=?)",
+                       LetraDe(TFato::Anotacao), ColunaDaConta}
+                : TSql{"coalesce(o.datahoraatualizado,'')<=?", ParaQt(chegam_.SabemosAte.Iso())};
+        mesma
+            .E("(coalesce(o.datapagamento,0)=0 or t.datapagamento>0 and coalesce(o.situacao,'')="
+               "coalesce(t.situacao,''))")
+            .E(SemContaDaqui);
+        // One that nobody registered here may have been mistyped there, and corrected since.
+        MantemNomesDosTitulos(chegam_.Tabela, ColunaDaConta, deLa_,
+                              TSql(mesma).E("t.clienteconta in (select clienteconta from conta)"));
         for (const char* tabela : {"recpag", "hstconta"})
             GravaSql(
                 {"update ? o straight_join ? t using (id_titulo) set o.comcontadaqui=true where "
                  "o.clienteconta=t.clienteconta and ?",
                  chegam_.Origem, Identificador(QString(tabela)), mesma});
+    }
+
+    /// An account that nobody has here got its present name there only after titles had come with the former one.
+    void SegueNomesCorrigidosLa() const {
+        const TMudancasDeNome la = MudancasDe(ColunaDaConta, deLa_);
+        for (const TMudancaDeNome& mudanca : la) {
+            const QString novo = NomeAtual(mudanca.Novo, mudanca.Momento, la);
+            if (Existe("conta", "clienteconta", mudanca.Antigo) || !Existe("conta", "clienteconta", novo)) continue;
+            for (const char* tabela : {"recpag", "hstconta"})
+                GravaSql(
+                    {"update ? o straight_join ? t using (id_titulo) set t.clienteconta=o.clienteconta where "
+                     "o.clienteconta=? and t.clienteconta=?",
+                     chegam_.Origem, Identificador(QString(tabela)), novo, mudanca.Antigo});
+        }
+    }
+
+    /// What goes with a title is in its account, also where that is another company's.
+    void SeguemOTitulo(const TSql& troca, const TSql& quais) const {
+        GravaSql(
+            {"update ? parte straight_join ? titulo on titulo.id_titulo=parte.id_origem set ? where "
+             "parte.vinculo in ('R','D','T') and ?",
+             chegam_.Origem, chegam_.Origem, troca, quais});
     }
 
     void Traz(const QString& empresa, const TSql& quais) const {

@@ -1,5 +1,6 @@
 #include "maintenance/troca/titulos/gravacao.h"
 
+#include "common/titulos/anotacoes.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -84,6 +85,19 @@ void AnotaCustodias(const TTitulosQueChegam& chegam) {
          chegam.Origem});
 }
 
+/// Both ends know of the same move from now on.
+void AnotaContas(const TTitulosQueChegam& chegam) {
+    if (!chegam.ContasContadas) return;
+    GravaSql(
+        {"delete f from versoes v straight_join fatotitulo f using (id_titulo) where v.entra and f.fato=? and "
+         "f.documento=?",
+         LetraDe(TFato::Anotacao), ColunaDaConta});
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,documento) select id_titulo,?,0,contadesde,"
+         "date(contadesde),? from ? where contadesde>'' and recno in (select recno from versoes where entra)",
+         LetraDe(TFato::Anotacao), ColunaDaConta, chegam.Origem});
+}
+
 /// What a split settled adds up to its parts, whichever of them came, went or changed.
 void SomaDivisoes(const TTransacaoDeTitulos& transacao) {
     const QStringList numeros =
@@ -117,6 +131,7 @@ void GravaTitulos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam&
     SaemTambem(versoes.Caem, chegam.SemIdentidades);
     Substitui(chegam, andamento);
     AnotaCustodias(chegam);
+    AnotaContas(chegam);
     AcompanhaParcelas(transacao, "select id_titulo from versoes where entra");
     if (familia) familia->Conclui();
     SomaDivisoes(transacao);

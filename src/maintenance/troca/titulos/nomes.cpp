@@ -114,8 +114,15 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam, TMudancasDeNome
               deLa);
     QStringList avisos;
     if (chegam.Captura.Mudancas && !chegam.AsQueTem({"anotacoes"}).isEmpty()) {
-        for (const QString& coluna : chegam.AsQueTem({"custoprincipal", "custosecundario"}))
-            MantemNomesDosTitulos(chegam.Tabela, coluna, deLa, SemNotaNova(chegam, coluna));
+        for (const auto& [coluna, cadastro] :
+             {std::pair("custoprincipal", "ccustop"), {"custosecundario", "ccustos"}}) {
+            // One that nobody registered here may have been mistyped there, and corrected since.
+            if (!chegam.AsQueTem({coluna}).isEmpty() && TemNaRede(cadastro))
+                MantemNomesDosTitulos(chegam.Tabela, coluna, deLa,
+                                      SemNotaNova(chegam, coluna)
+                                          .E({"t.? in (select descricao from ?)", Identificador(QString(coluna)),
+                                              Identificador(QString(cadastro))}));
+        }
     }
     // By the operator those who see only their own titles know them.
     for (const QString& coluna : chegam.AsQueTem({"custoprincipal", "custosecundario", "operador"}))
