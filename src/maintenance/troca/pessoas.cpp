@@ -568,10 +568,11 @@ void IdentificaPessoas() {
     }
 }
 
-TSql NomesDasPartes() {
+TSql NomesDasPartes(const QStringList& menos) {
     std::vector<TSql> nomes{{"select novo nome from renome where campo=?", DaPessoa + "cliente"}};
     for (const auto& [tabela, coluna] : ListasDosNomes) {
-        if (TemNaRede(tabela)) nomes.push_back({"select ? nome from ?", Identificador(coluna), Identificador(tabela)});
+        if (!menos.contains(tabela) && TemNaRede(tabela))
+            nomes.push_back({"select ? nome from ?", Identificador(coluna), Identificador(tabela)});
     }
     return TSql::Junta(nomes, " union all ");
 }

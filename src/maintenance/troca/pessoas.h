@@ -21,8 +21,8 @@ inline constexpr std::pair<const char*, const char*> ListasDosNomes[] = {{"clien
                                                                          {"vendedor", "nome"},
                                                                          {"revenda", "fantasia"},
                                                                          {"indica", "indicacao"}};
-/// A select of each `nome` on those of here.
-TSql NomesDasPartes();
+/// A select of each `nome` on those of here, but for the lists in `menos`.
+TSql NomesDasPartes(const QStringList& menos = {});
 
 /// Whom the rows of a package name.
 class TPessoasDoPacote {

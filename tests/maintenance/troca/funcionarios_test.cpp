@@ -880,6 +880,46 @@ TEST_F(EquipeNaTroca, ASalaryIsStillHersAfterBothEndsGaveHerTheSameNewName) {
     }
 }
 
+/// A client refers others, and a seller buys. One end completes their names as such.
+TEST_F(EquipeNaTroca, WhoeverIsPaidIsNotTakenForTheClientOfThatName) {
+    int dia = 4;
+    for (const QString quem : {"MATRIZ", "NORTE"}) {
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            GaranteTabela("indica");
+            for (const char* tabela : {"cliente", "recpag", "renome", "indica"})
+                Sql({"delete from ?", Identificador(QString(tabela))});
+            Sql("insert into cliente (id_cliente,id_pessoa,fantasia,empresa,atualizado) values "
+                "(1,1,'DORA','NORTE','2024-03-01'),(2,2,'ROSA','NORTE','2024-03-01')");
+            Sql("insert into indica (indicacao) values ('DORA')");
+            Sql("replace into vendedor (recno,id_vendedor,apelido,nome,empresa) values (99,2,'RO','ROSA','NORTE')");
+        }
+        FixaRelogio({2024, 3, dia}, {9, 0, 0});
+        Entra(quem);
+        PropagaRenome(TcDb->Rede, TitulosDoIndicador("DORA"), {"DORA", "DORA REIS"});
+        Sql("update indica set indicacao='DORA REIS'");
+        PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("ROSA"), {"ROSA", "ROSA DIAS"});
+        Sql("update vendedor set nome='ROSA DIAS' where apelido='RO'");
+        for (const auto& [id, onde] : {std::pair(10, "MATRIZ"), {20, "NORTE"}}) {
+            Entra(onde);
+            Sql(
+                {"insert into recpag (id_titulo,id_origem,vinculo,empresa,tipo,cliente,documento,datadocumento,"
+                 "datahoraatualizado) select ?+n,if(n=4,?+3,null),if(n=4,'T',null),'NORTE',if(n=3,'2','1'),quem,?+n,"
+                 "curdate(),now() from (select 1 n,indicacao quem from indica union all select 2,nome from vendedor "
+                 "where apelido='RO' union all select 3,'DORA' union all select 4,'DORA') t",
+                 id, id, id});
+        }
+        for (int noite = 0; noite < 2; ++noite) Noite(dia++);
+        for (const QString onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            const QString dora = onde == quem ? "DORA REIS" : "DORA", rosa = onde == quem ? "ROSA DIAS" : "ROSA";
+            EXPECT_THAT(Linhas("select documento%10,group_concat(distinct cliente),count(*) from recpag group by 1"),
+                        ElementsAre("1|" + dora + "|2", "2|" + rosa + "|2", "3|DORA|2", "4|DORA|2"))
+                << qPrintable(onde) << ", after a change at " << qPrintable(quem);
+        }
+    }
+}
+
 /// The branch hired her, and the head office registers her under her full name. On the morning after its first list
 /// with her it pays the salary and the commissions that the branch had posted.
 TEST_F(EquipeNaTroca, WhatTheHeadOfficePaysANewSellerOnTheDayAfterItsFirstListWithHerIsHers) {

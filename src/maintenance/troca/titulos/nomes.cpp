@@ -68,10 +68,20 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     if (comMudancas) {
         // Whom neither a list nor an identity tells is known by what either end called him before.
         TSql quais = comPessoas ? TSql("coalesce(id_pessoa,0)<=0") : TSql("true");
-        if (comLista) quais.E({"cliente not in (select fantasia from ? where fantasia<>'')", listados});
         // Sellers have their names of here by now.
         if (!MudancasDe(DaPessoa + "cliente", deLa).empty() || !MudancasDe(RegistradaLa, deLa).empty())
             quais.E({"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)});
+        if (comPessoas) {
+            // Staff, referrers and resellers, who have no identity here, may be clients too. Of a client are only those
+            // payables that came from a receivable.
+            const QStringList recebimentos = CodigosDaFamilia(TFamiliaTitulo::Receber);
+            const TSql pagos{
+                "tipo not in (?) and coalesce(id_origem,0) not in (select id_titulo from ? where tipo in (?))",
+                recebimentos, Identificador(chegam.Tabela), recebimentos};
+            TrazNomes({chegam.Tabela, "cliente", "cliente", TSql(quais).E(pagos)},
+                      NomesDasPartes({"cliente", "fornec"}), deLa);
+        }
+        if (comLista) quais.E({"cliente not in (select fantasia from ? where fantasia<>'')", listados});
         if (!deixados.isEmpty()) quais.E({"cliente not in (?)", deixados});
         TrazNomes({chegam.Tabela, "cliente", "cliente", quais}, partes, SemOsDaFilial(deLa, chegam.Escopo));
     }
