@@ -8,6 +8,18 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// Some write a CPF without its dots, and zeros for none.
+TSql MesmoCpf(const TBancoDeCaptura& captura) {
+    if (!captura.TemColuna("vendedor", "cpf")) return "null";
+    const auto cpf = [](const TSql& de) {
+        return TSql{"nullif(trim(leading '0' from regexp_replace(coalesce(?.cpf,''),'[^0-9]','')),'')", de};
+    };
+    return {"?=?", cpf("la"), cpf("aqui")};
+}
+
+}  // namespace
 
 void IdentificaFuncionarios() {
     GravaSql(
@@ -49,19 +61,15 @@ QStringList NomeiaQuemFaltaNaLista(const QString& tabela, const QString& coluna,
 TFuncionariosDaqui::TFuncionariosDaqui(const TBancoDeCaptura& captura, const QString& origem, const TSql& entram)
     : origem_(Identificador(origem)),
       entram_(entram),
+      mesmoCpf_(MesmoCpf(captura)),
       mesmos_("mesmos", "(recno bigint primary key, aqui bigint unique) engine=MyISAM") {
     // Names tell only those who have no identity at one end: somebody new may have those of one who left.
     const TSql semIdentidade = "(la.id_pessoa is null or aqui.id_pessoa is null)";
-    // A new colleague may have the nickname of one whom the branch registered itself. Some write a CPF without its
-    // dots, and zeros for none.
-    const auto cpf = [](const TSql& de) {
-        return TSql{"nullif(trim(leading '0' from regexp_replace(coalesce(?.cpf,''),'[^0-9]','')),'')", de};
-    };
-    const TSql umSoCpf =
-        captura.TemColuna("vendedor", "cpf") ? TSql{"coalesce(?=?,true)", cpf("la"), cpf("aqui")} : TSql("true");
+    // A new colleague may have the nickname of one whom the branch registered itself.
     for (const TSql& mesma :
          {TSql("la.id_pessoa=aqui.id_pessoa"), TSql(semIdentidade).E("la.nome=aqui.nome and la.nome<>''"),
-          TSql(semIdentidade).E("la.apelido=aqui.apelido and la.apelido<>''").E(umSoCpf)}) {
+          TSql(semIdentidade).E(mesmoCpf_),
+          TSql(semIdentidade).E("la.apelido=aqui.apelido and la.apelido<>''").E({"coalesce(?,true)", mesmoCpf_})}) {
         GravaSql(
             {"insert ignore into mesmos select la.recno,aqui.recno from (select * from ? where ?) la join vendedor "
              "aqui on ? order by la.recno,aqui.recno",
@@ -79,8 +87,8 @@ QStringList TFuncionariosDaqui::AcertaNomes() const {
     for (const TLinha& par :
          LeSql({"select aqui.apelido,aqui.nome,la.nome from mesmos join ? la using (recno) join vendedor aqui on "
                 "aqui.recno=mesmos.aqui where aqui.id_pessoa is null and la.nome<>'' and aqui.nome<>'' and "
-                "locate(la.nome,aqui.nome)<>1 and locate(aqui.nome,la.nome)<>1",
-                origem_})) {
+                "locate(la.nome,aqui.nome)<>1 and locate(aqui.nome,la.nome)<>1 and (?) is not true",
+                origem_, mesmoCpf_})) {
         avisos
             << "[" + par[0].Texto() + "] aqui é [" + par[1].Texto() + "], e na lista da Matriz é [" + par[2].Texto() +
                    "]. Ficou uma pessoa só, com a senha e as comissões: se são duas, peça à Matriz outro apelido para "

@@ -34,6 +34,8 @@ public:
 
 private:
     const TSql origem_, entram_;
+    /// Whether `la` and `aqui` have one CPF. Null where one of them has none.
+    const TSql mesmoCpf_;
     const TTabelaTemporaria mesmos_;
 };
 

@@ -486,9 +486,10 @@ TEST_F(Troca, AColleagueStaysOneWhoseCpfEachEndWroteOtherwise) {
         Sql("delete from vendedor");
         Sql(
             {"insert into vendedor (id_vendedor,apelido,nome,cpf,empresa,direitosenha) values "
-             "(1,'CHEFE','CHEFE',null,'NORTE',?),(2,'MARIA',?,?,'NORTE',?),(3,'JO',?,?,'NORTE',?)",
+             "(1,'CHEFE','CHEFE',null,'NORTE',?),(2,'MARIA',?,?,'NORTE',?),(3,'JO',?,?,'NORTE',?),"
+             "(4,?,?,'390.533.447-05','NORTE',?)",
              QString(onde), QString(nome), QString(cpf), QString(onde), "JO " + QString(nome), QString(outro),
-             QString(onde)});
+             QString(onde), "BIA " + QString(onde), "BIA " + QString(nome), QString(onde)});
     }
     Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T'),(2,'x','T'),(3,'x','T')");
     Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
