@@ -54,13 +54,13 @@ void AssumeVisitasEAtividades(const QString& fantasia, qint64 idCliente) {
 }
 
 std::vector<TReferencia> PadroesComCliente() {
-    return {{"configferrolimbado", "clientedefaultr"},
-            {"configgeral", "vendaclientepadrao"},
-            {"configgeral", "clientepadrao"}};
+    return {{.Tabela = "configferrolimbado", .Coluna = "clientedefaultr", .Empresa = ""},
+            {.Tabela = "configgeral", .Coluna = "vendaclientepadrao", .Empresa = ""},
+            {.Tabela = "configgeral", .Coluna = "clientepadrao", .Empresa = ""}};
 }
 
 std::vector<TReferencia> PadroesComFornecedor() {
-    return {{"configferrolimbado", "clientedefaultp"}};
+    return {{.Tabela = "configferrolimbado", .Coluna = "clientedefaultp", .Empresa = ""}};
 }
 
 void AnotaEmpresaDosClientes(const std::vector<qint64>& recnos) {

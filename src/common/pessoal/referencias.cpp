@@ -30,7 +30,8 @@ std::vector<TReferencia> ReferenciasAoVendedor(const QString& nome) {
 }
 
 std::vector<TReferencia> PadroesComVendedor() {
-    return {{"configferrolimbado", "vendavendedor"}, {"configferrolimbado", "compravendedor"}};
+    return {{.Tabela = "configferrolimbado", .Coluna = "vendavendedor", .Empresa = ""},
+            {.Tabela = "configferrolimbado", .Coluna = "compravendedor", .Empresa = ""}};
 }
 
 void PropagaApelido(const QString& antigo, const QString& novo) {

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "common/sessao/filial.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/espera.h"
@@ -209,6 +212,10 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
 
 TSql LinhasDoHomonimo(const TReferencia& referencia, const TRenome& renome,
                       const std::vector<TColunaDaTabela>& colunas) {
+    if (referencia.Empresa.isEmpty()) {
+        const QString daqui = EmpresaNaTroca(Configuracoes.FilialFtp);
+        return renome.Empresas({"?", daqui.isEmpty() ? Variaveis.EmpresaPadrao : daqui});
+    }
     const bool temEmpresa = Busca(colunas, referencia.Empresa) != colunas.end();
     const TSql daEmpresa = temEmpresa ? renome.Empresas(Identificador(referencia.Empresa)) : TSql();
     if (!TemId(referencia, renome, colunas)) return daEmpresa;

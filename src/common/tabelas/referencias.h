@@ -22,7 +22,7 @@ struct TReferencia {
     QString Aviso;
     /// What the user is told when this column keeps a row from being deleted; empty for the usual words.
     QString Recusa;
-    /// The column that tells whose company's name this is.
+    /// The column that tells whose company's name this is. Empty for a setting, which means this installation's.
     QString Empresa = "empresa";
     /// The column that keeps the id of whoever is named, if the table has one.
     QString Id{};

@@ -363,7 +363,7 @@ TEST_F(Cliente, NobodyLeavesTheirDebtsToANamesakeNorTakesHisByPassingToAThirdCom
     EXPECT_EQ(Linhas("select id_cliente,empresa from cliente where fantasia='JOSE'"), "2|SUL;9|MATRIZ");
 }
 
-TEST_F(Cliente, ActivitiesAndVisitsGoWithTheirOwnOfTwoNamesakes) {
+TEST_F(Cliente, ActivitiesVisitsAndSettingsGoWithTheirOwnOfTwoNamesakes) {
     CriaFilial();
     Sql("insert into cliente (id_cliente,empresa,fantasia,nome) values (9,'FILIAL','JOSE','JOSE SOUZA')");
     // The first two know their client. An older workstation wrote the others, which go by the company, or to the
@@ -371,6 +371,7 @@ TEST_F(Cliente, ActivitiesAndVisitsGoWithTheirOwnOfTwoNamesakes) {
     Sql("insert into atendcli (cliente,empresa,id_cliente) values "
         "('JOSE','Vendas',9),('JOSE','FILIAL',2),('JOSE','FILIAL',null),('JOSE','Vendas',0)");
     Sql("insert into agenda (fantasia,id_cliente) values ('JOSE',9),('JOSE',2),('JOSE',null)");
+    Sql("update configferrolimbado set clientedefaultr='JOSE'");
     const auto naFicha = [](int quem, const std::function<void(TDataset&)>& acao) {
         TDataset ficha;
         LeSql(ficha, TSelecao{.Tabela = "cliente", .Condicao = {"id_cliente=?", quem}});
@@ -394,6 +395,7 @@ TEST_F(Cliente, ActivitiesAndVisitsGoWithTheirOwnOfTwoNamesakes) {
     renomeia(2, "ZE");
     EXPECT_EQ(deQuem("atendcli", "cliente"), "JOSE|9;ZE|2;JOSE|;ZE|2");
     EXPECT_EQ(deQuem("agenda", "fantasia"), "JOSE|9;ZE|2;JOSE|");
+    EXPECT_EQ(Linhas("select clientedefaultr from configferrolimbado"), "ZE");
     // Nobody else has the name by now.
     renomeia(9, "JOCA");
     EXPECT_EQ(deQuem("atendcli", "cliente"), "JOCA|9;ZE|2;JOCA|9;ZE|2");
