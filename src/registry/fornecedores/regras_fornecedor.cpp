@@ -2,6 +2,7 @@
 
 #include "common/clientes/referencias.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "registry/base/conferencias.h"
 
 namespace torvic {
@@ -22,9 +23,17 @@ void Confere(TDataset& ficha, TDataHora agora) {
 void Gravou(const TDataset& ficha, const TLinha& antes) {
     LembraApagados(ficha, antes);
     const QString antigo = antes["fantasia"].Texto();
-    if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
-    AnotaExclusaoDoFornecedor(antigo);
-    PropagaRenome(TcDb->Rede, AtividadesDoFornecedor(antigo), {antigo, ficha["fantasia"].Texto()});
+    if (ficha.Incluindo() || !ficha["fantasia"].Alterado()) return;
+    TRenome renome{antigo, ficha["fantasia"].Texto()};
+    if (DeixouONome(ficha["fantasia"], antigo)) {
+        AnotaExclusaoDoFornecedor(antigo);
+    } else {
+        const TValor empresa = antes["empresa"];
+        if (Existe("fornec", "fantasia", antigo, {"empresa<=>?", empresa})) return;
+        // Another company's supplier of that name keeps the others.
+        renome.Empresas = [empresa](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
+    }
+    PropagaRenome(TcDb->Rede, AtividadesDoFornecedor(antigo), renome);
 }
 
 // The id may be given again, and the next supplier must not inherit these.

@@ -44,19 +44,26 @@ TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
 
 TEST_F(Fornecedor, TheActivitiesAboutOneFollowItsNewNameUnlessTheyAreAClients) {
     Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values "
-        "(7,'MOINHO','M','MATRIZ'),(8,'GRANJA','G','MATRIZ')");
+        "(7,'MOINHO','M','MATRIZ'),(8,'GRANJA','G','MATRIZ'),(9,'LUZ','L','MATRIZ'),(10,'LUZ','L','FILIAL')");
     Sql("update cliente set fantasia='GRANJA'");
     Sql("insert into atendcli (numero,cliente) values ('AT-00000001/a0','MOINHO'),('AT-00000002/a0','GRANJA')");
     Sql("insert into concluid (numero,cliente) values ('AT-00000003/a0','MOINHO')");
+    Sql("insert into atendcli (numero,empresa,cliente) values ('AT-00000004/a0','MATRIZ','LUZ'),"
+        "('AT-00000005/a0','FILIAL','LUZ')");
     TRobo robo;
-    for (const QString nome : {"MOINHO", "GRANJA"}) {
+    for (const QString nome : {"MOINHO", "GRANJA", "LUZ"}) {
         robo.Sim("passa a se chamar");
         TAberto<TCadastroFornecedor> form(nome);
         PreencheCampos(form, {{"fantasia", nome + " NORTE"}});
         Clica(form, "Gravar");
     }
-    EXPECT_EQ(Linhas("select cliente from atendcli order by numero") + ';' + Linhas("select cliente from concluid"),
+    EXPECT_EQ(Linhas("select cliente from atendcli where empresa is null order by numero") + ';' +
+                  Linhas("select cliente from concluid"),
               "MOINHO NORTE;GRANJA;MOINHO NORTE");
+    EXPECT_EQ(Linhas("select count(*),count(distinct cliente) from atendcli join fornec using (empresa) where "
+                     "fantasia=cliente"),
+              "2|2")
+        << "each company's LUZ has its own";
 }
 
 TEST_F(Fornecedor, OpensOneListAndOnlyWithTheRight) {
