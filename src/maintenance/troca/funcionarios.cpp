@@ -66,10 +66,12 @@ TFuncionariosDaqui::TFuncionariosDaqui(const TBancoDeCaptura& captura, const QSt
     // Names tell only those who have no identity at one end: somebody new may have those of one who left.
     const TSql semIdentidade = "(la.id_pessoa is null or aqui.id_pessoa is null)";
     // A new colleague may have the nickname of one whom the branch registered itself.
+    const TSql mesmoApelido = TSql(semIdentidade).E("la.apelido=aqui.apelido and la.apelido<>''");
     for (const TSql& mesma :
          {TSql("la.id_pessoa=aqui.id_pessoa"), TSql(semIdentidade).E("la.nome=aqui.nome and la.nome<>''"),
-          TSql(semIdentidade).E(mesmoCpf_),
-          TSql(semIdentidade).E("la.apelido=aqui.apelido and la.apelido<>''").E({"coalesce(?,true)", mesmoCpf_})}) {
+          // Somebody who came back may have two records.
+          TSql(mesmoApelido).E(mesmoCpf_), TSql(semIdentidade).E(mesmoCpf_),
+          TSql(mesmoApelido).E({"coalesce(?,true)", mesmoCpf_})}) {
         GravaSql(
             {"insert ignore into mesmos select la.recno,aqui.recno from (select * from ? where ?) la join vendedor "
              "aqui on ? order by la.recno,aqui.recno",

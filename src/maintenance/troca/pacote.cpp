@@ -173,7 +173,8 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
          "varchar(30)",
          juntos});
     const TSql deQuem = pessoas
-                            ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)})
+                            ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)},
+                                                  TSql{"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Pagar)})
                             : TSql("null");
     provisorio.Executa({"alter table ? add column fatos text", juntos});
     for (const char* nome : {"recpag", "hstconta"})

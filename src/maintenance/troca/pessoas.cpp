@@ -600,11 +600,11 @@ TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio, const std::func
          Tabela, TSql::Junta(pessoas, " union all ")});
 }
 
-TSql TPessoasDoPacote::Identidade(const TSql& paga) const {
+TSql TPessoasDoPacote::Identidade(const TSql& paga, const TSql& deFornecedor) const {
     return {
-        "(select pessoa from ? where nome=cliente and paga>=(?) order by paga=(?) desc,pessoa is null desc,"
+        "(select pessoa from ? where nome=cliente and paga>=(?) order by paga=(?) desc,pessoa is null<>(?) desc,"
         "dona<=>empresa desc,ficha limit 1)",
-        Tabela, paga, paga};
+        Tabela, paga, paga, deFornecedor};
 }
 
 QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& filial, bool naFilial) {

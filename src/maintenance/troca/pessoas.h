@@ -32,8 +32,9 @@ public:
     /// along.
     TPessoasDoPacote(TBancoProvisorio& provisorio, const std::function<TSql(const QString& nome)>& tabela);
     /// An expression over one of their rows. Of namesakes it takes a client. A row that is `paga` names none: the
-    /// supplier of his name may be registered at the other end alone.
-    TSql Identidade(const TSql& paga = "false") const;
+    /// supplier of his name may be registered at the other end alone. One that is `deFornecedor` is that one's, also
+    /// where somebody else who is paid has his name, and any other such row is not.
+    TSql Identidade(const TSql& paga = "false", const TSql& deFornecedor = "false") const;
 
     /// Has the `nome` of each, the one that he may have at the other end (`aqui`), and the company, the identity
     /// (`pessoa`) and the `recno` of his record (`dona`, `ficha`).

@@ -740,15 +740,34 @@ TEST_F(ContasDosDois, BothEndsHaveAPaymentInOneTillAfterEachCorrectedIt) {
 TEST_F(ContasDosDois, WhatWasPaidIntoAMistypedAccountIsInTheCorrectedOne) {
     Entra("NORTE");
     IncluiConta("SICOB");
-    LancaPago(31, "SICOB");
+    for (const int id : {31, 32}) LancaPago(id, "SICOB");
     Noite(3);
+    // As if months had passed: it is in no package any more.
+    Sql("update recpag set datahoraatualizado='2023-12-04',datadocumento='2023-12-04',datapagamento='2023-12-04',"
+        "situacao='P2023-12-04' where id_titulo=32");
     Amanhece(4);
     Entra("NORTE");
     RenomeiaConta("SICOB", "SICOOB");
     Entra("MATRIZ");
     IncluiConta("SICOOB");
     Noite(4);
-    EXPECT_EQ(Conta("MATRIZ", 31), "SICOOB");
+    for (const int id : {31, 32}) EXPECT_EQ(Conta("MATRIZ", id), "SICOOB") << id;
+}
+
+/// Each end has the branch's new bank account under a name of its own. The head office's clerk sees a payment under a
+/// name that she does not have, and corrects its account.
+TEST_F(ContasDosDois, ABranchHearsOfAPaymentThatLeftItsAccountForOneThatItDoesNotHave) {
+    Entra("NORTE");
+    IncluiConta("SICOOB");
+    LancaPago(31, "SICOOB");
+    Noite(3);
+    Amanhece(4);
+    Entra("MATRIZ");
+    IncluiConta("SICOOB NORTE");
+    Passa(31, "SICOOB NORTE");
+    robo.Tolera("passou para a conta [SICOOB NORTE], que não está aqui: 31.");
+    for (const int dia : {4, 5}) Noite(dia);
+    EXPECT_EQ(robo.Vistas().filter("que não está aqui: 31.").size(), 1);
 }
 
 /// The branch still has a program that tells of no accounts.

@@ -1,4 +1,5 @@
 #include "common/clientes/referencias.h"
+#include "common/pessoal/referencias.h"
 #include "common/tabelas/homonimos.h"
 #include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
@@ -1221,6 +1222,38 @@ TEST_F(Troca, ABranchHearsOfTheListsCorrectionsOnlyWhereItLosesItsOwn) {
         if (*aviso) robo.Ok(aviso);
         Desce({"Fornecedor", "Movimento Financeiro"});
     }
+}
+
+/// A bricklayer and a seller are both called JOSE. The head office completes the seller's name, and then the other
+/// one's.
+TEST_F(Troca, ASuppliersBillsAreHisThoughASellerHasHisName) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql("insert into vendedor (id_vendedor,id_pessoa,apelido,nome,empresa) values (2,2,'JO','JOSE','NORTE')");
+        Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa) values (1,6,'JOSE','JOSE PEDREIRO',"
+            "'NORTE')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+            "(1,'NORTE','1','JOSE','OBRA','2024-03-04','2024-03-04')");
+    }
+    const auto corrigeNoNorte = [&](int dia) {
+        Entra("NORTE");
+        FixaRelogio({2024, 3, dia}, {10, 0, 0});
+        Sql({"update recpag set historico=?,?", dia, MomentoDaAlteracao});
+        Noite(dia);
+        Entra("MATRIZ");
+        return Valor("select cliente from recpag");
+    };
+    Noite(4);
+    FixaRelogio({2024, 3, 5}, {9, 0, 0});
+    Entra("MATRIZ");
+    PropagaRenome(TcDb->Rede, ReferenciasAoVendedor("JOSE"), {"JOSE", "JOSE LIMA"});
+    Sql("update vendedor set nome='JOSE LIMA'");
+    EXPECT_EQ(corrigeNoNorte(5), "JOSE");
+    FixaRelogio({2024, 3, 6}, {9, 0, 0});
+    PropagaRenome(TcDb->Rede, ReferenciasAoFornecedor("JOSE"), {"JOSE", "JOSE OBRAS"});
+    Sql("update fornec set fantasia='JOSE OBRAS'");
+    EXPECT_EQ(corrigeNoNorte(6), "JOSE OBRAS");
 }
 
 }  // namespace

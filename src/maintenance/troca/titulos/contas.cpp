@@ -35,11 +35,10 @@ public:
             const TSql dela = TSql{"coalesce(empresa,'')=?", empresa}.E(SemContaDaqui);
             Traz(empresa, dela);
         }
-        SegueNomesCorrigidosLa();
         // A share of a discount goes with that.
         for (int nivel = 0; nivel < 2; ++nivel)
             SeguemOTitulo("parte.clienteconta=titulo.clienteconta", "not parte.comcontadaqui");
-        return Avisos(duvidas) + AvisosDeOutroNome(outras, ditas);
+        return Avisos(duvidas) + AvisosDosQueSaem(duvidas) + AvisosDeOutroNome(outras, ditas);
     }
 
 private:
@@ -163,18 +162,25 @@ private:
                  chegam_.Origem, Identificador(QString(tabela)), mesma});
     }
 
-    /// An account that nobody has here got its present name there only after titles had come with the former one.
-    void SegueNomesCorrigidosLa() const {
-        const TMudancasDeNome la = MudancasDe(ColunaDaConta, deLa_);
-        for (const TMudancaDeNome& mudanca : la) {
-            const QString novo = NomeAtual(mudanca.Novo, mudanca.Momento, la);
-            if (Existe("conta", "clienteconta", mudanca.Antigo) || !Existe("conta", "clienteconta", novo)) continue;
-            for (const char* tabela : {"recpag", "hstconta"})
-                GravaSql(
-                    {"update ? o straight_join ? t using (id_titulo) set t.clienteconta=o.clienteconta where "
-                     "o.clienteconta=? and t.clienteconta=?",
-                     chegam_.Origem, Identificador(QString(tabela)), novo, mudanca.Antigo});
+    /// A payment leaves an account of here for one that nobody has here.
+    QStringList AvisosDosQueSaem(const std::vector<TDuvida>& ditos) const {
+        QStringList avisos, contas;
+        for (const TDuvida& dito : ditos) contas << dito.Conta;
+        const TSql cadastradas = "(select clienteconta from conta)";
+        std::map<QString, QStringList> documentos;
+        for (const TLinha& t :
+             LeSql({"select o.clienteconta,if(o.documento>'',o.documento,o.cliente) from ? o straight_join recpag t "
+                    "using (id_titulo) where o.comcontadaqui is null and o.datapagamento>0 and o.clienteconta>'' and "
+                    "o.clienteconta not in ? and t.clienteconta in ? and o.datahoraatualizado>t.datahoraatualizado",
+                    chegam_.Origem, cadastradas, cadastradas}))
+            documentos[t[0].Texto()] << t[1].Texto();
+        for (const auto& [conta, seus] : documentos) {
+            if (contas.contains(conta, Qt::CaseInsensitive)) continue;
+            avisos << "A outra instalação passou para a conta [" + conta +
+                          "], que não está aqui: " + OsPrimeiros(seus, 10) +
+                          ". Se é uma das daqui, dê a ela esse nome; senão, inclua-a.";
         }
+        return avisos;
     }
 
     /// What goes with a title is in its account, also where that is another company's.

@@ -73,12 +73,13 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
             quais.E({"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)});
         if (comPessoas) {
             // Staff, referrers and resellers, who have no identity here, may be clients too. Of a client are only those
-            // payables that came from a receivable.
+            // payables that came from a receivable. A supplier of that name keeps his bills.
             const QStringList recebimentos = CodigosDaFamilia(TFamiliaTitulo::Receber);
             const TSql pagos{
                 "tipo not in (?) and coalesce(id_origem,0) not in (select id_titulo from ? where tipo in (?))",
                 recebimentos, Identificador(chegam.Tabela), recebimentos};
-            TrazNomes({chegam.Tabela, "cliente", "cliente", TSql(quais).E(pagos)},
+            const TSql semFornecedor = "cliente not in (select fantasia from fornec where fantasia<>'')";
+            TrazNomes({chegam.Tabela, "cliente", "cliente", TSql(quais).E(pagos).E(semFornecedor)},
                       NomesDasPartes({"cliente", "fornec"}), deLa);
         }
         if (comLista) quais.E({"cliente not in (select fantasia from ? where fantasia<>'')", listados});
@@ -106,6 +107,22 @@ void TrazNomesDasPartes(const TTitulosQueChegam& chegam, const TMudancasDeNome& 
     }
 }
 
+/// What nobody has here got its present name there only after titles had come with the former one.
+void SegueNomesCorrigidosLa(const TTitulosQueChegam& chegam, const QString& coluna, const char* cadastro,
+                            const char* nome, const TMudancasDeNome& deLa) {
+    if (!TemNaRede(cadastro)) return;
+    const TMudancasDeNome la = MudancasDe(coluna, deLa), aqui = MudancasDe(coluna, MudancasDaqui());
+    for (const TMudancaDeNome& mudanca : la) {
+        const QString novo = NomeAtual(mudanca.Novo, mudanca.Momento, la);
+        if (std::max(mudanca.Momento, ChamadoDesde(novo, aqui)) <= chegam.SabemosAte ||
+            Existe(cadastro, nome, mudanca.Antigo) || !Existe(cadastro, nome, novo))
+            continue;
+        for (const char* tabela : {"recpag", "hstconta"})
+            GravaSql({"update ? set ?=? where ?=? and ?", Identificador(QString(tabela)), Identificador(coluna), novo,
+                      Identificador(coluna), mudanca.Antigo, chegam.Escopo.DaEmpresa()});
+    }
+}
+
 /// A centre that the other end has noted since may be the new one of that name.
 TSql SemNotaNova(const TTitulosQueChegam& chegam, const QString& coluna) {
     const QString nota = "," + coluna + "=";
@@ -122,6 +139,10 @@ QStringList TrazNomesDosTitulos(const TTitulosQueChegam& chegam, TMudancasDeNome
     // A deletion has the title's company there.
     TrazNomes({chegam.Tabela, "documento", "empresa", "situacao like 'X%'"}, "select descricao nome from empresa",
               deLa);
+    for (const auto& [coluna, cadastro, nome] : {std::tuple("clienteconta", "conta", "clienteconta"),
+                                                 {"custoprincipal", "ccustop", "descricao"},
+                                                 {"custosecundario", "ccustos", "descricao"}})
+        SegueNomesCorrigidosLa(chegam, coluna, cadastro, nome, deLa);
     QStringList avisos;
     if (chegam.Captura.Mudancas && !chegam.AsQueTem({"anotacoes"}).isEmpty()) {
         for (const auto& [coluna, cadastro] :
