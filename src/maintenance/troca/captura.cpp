@@ -203,7 +203,8 @@ void IdentificaPartes(TBancoDeCaptura& captura, const QString& tabela, const TPe
     const TSql comissoes =
         tabela == "recpag" ? TSql{"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)} : TSql("false");
     captura.Provisorio().Executa(
-        {"update ? set id_pessoa=? where not ?", nomeiam, pessoas.Identidade(Pagas(tabela)), comissoes});
+        {"update ? set id_pessoa=? where not ?", nomeiam,
+         pessoas.Identidade(Pagas(tabela), tabela == "recpag" ? DeFornecedores() : TSql("false")), comissoes});
 }
 
 /// By now all rows have the names that their people have here. Whoever is not here must not have another one's.

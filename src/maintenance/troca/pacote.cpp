@@ -172,10 +172,10 @@ void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql
          "contadesde varchar(19), add column ordem "
          "varchar(30)",
          juntos});
-    const TSql deQuem = pessoas
-                            ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)},
-                                                  TSql{"tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Pagar)})
-                            : TSql("null");
+    const TSql deQuem =
+        pessoas
+            ? pessoas->Identidade(TSql{"tipo not in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)}, DeFornecedores())
+            : TSql("null");
     provisorio.Executa({"alter table ? add column fatos text", juntos});
     for (const char* nome : {"recpag", "hstconta"})
         Acrescenta(provisorio, juntos, tabela(nome), TFamilias::Tem, {{"id_pessoa", deQuem}});

@@ -447,12 +447,21 @@ void TiraOsDeOutrasEmpresas(const TBancoDeCaptura& captura, const QString& filia
 
 /// Without the list of suppliers, which no branch sends, a bill tells by its identity alone whose it is. So whoever is
 /// not here is registered. Somebody else may have his name here, who would be paid for him: one whom both ends know,
-/// and who gave it up there, or whoever got it after he was deleted here. Then he gets another one.
-QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeCaptura& captura,
-                                          const QString& filial) {
+/// and who gave it up there, or whoever got it after he was deleted here. Then he gets another one. `outrosPagos` is a
+/// select of those who are paid and are no suppliers.
+QStringList RegistraFornecedoresDasContas(TTransacao& transacao, const TBancoDeCaptura& captura, const QString& filial,
+                                          const TSql& outrosPagos) {
     if (captura.TemColuna(Fornecedor, "fantasia") || !captura.TemColuna("recpag", "id_pessoa") || !captura.Mudancas)
         return {};
     const TSql contas = Identificador(captura.Tabela("recpag"));
+    // A salary or the like stays so where only the other end has a supplier of that name.
+    GravaSql(
+        {"update ? t straight_join recpag r using (id_titulo) set t.id_pessoa=null where t.tipo in (?) and r.cliente "
+         "not in (select fantasia from fornec where fantasia is not null) and r.cliente in (?) and "
+         "(r.cliente=t.cliente "
+         "or exists (select 1 from renome n where coalesce(n.campo,'cliente')='cliente' and n.antigo=t.cliente and "
+         "n.novo=r.cliente))",
+         contas, CodigosDaFamilia(TFamiliaTitulo::Pagar), outrosPagos});
     const TSql desconhecidos{
         "t.empresa=? and t.tipo in (?) and t.id_pessoa not in (select id_pessoa from fornec where id_pessoa is not "
         "null union all select id_pessoa from cliente where id_pessoa is not null)",
@@ -577,6 +586,11 @@ TSql NomesDasPartes(const QStringList& menos) {
     return TSql::Junta(nomes, " union all ");
 }
 
+TSql DeFornecedores() {
+    return {"tipo in (?)",
+            CodigosDaFamilia(TFamiliaTitulo::Pagar) + QStringList{CodigoDoTipo(TTipoTitulo::NaoPagar), "K", "Z"}};
+}
+
 TPessoasDoPacote::TPessoasDoPacote(TBancoProvisorio& provisorio)
     : TPessoasDoPacote(provisorio, [](const QString& nome) { return TemNaRede(nome) ? Identificador(nome) : TSql(); }) {
 }
@@ -609,6 +623,7 @@ TSql TPessoasDoPacote::Identidade(const TSql& paga, const TSql& deFornecedor) co
 
 QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& filial, bool naFilial) {
     IdentificaPessoas();
+    const TSql outrosPagos = NomesDasPartes({Cliente, Fornecedor});
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDosTitulos);
     transacao.TravaAteOFim(TravaDasAtividades);
@@ -630,7 +645,7 @@ QStringList ReconhecePessoas(const TBancoDeCaptura& captura, const QString& fili
         avisos += reconhecimento.Avisos;
         outrosNomes.insert(outrosNomes.end(), reconhecimento.OutrosNomes.begin(), reconhecimento.OutrosNomes.end());
     }
-    avisos += RegistraFornecedoresDasContas(transacao, captura, filial);
+    avisos += RegistraFornecedoresDasContas(transacao, captura, filial, outrosPagos);
     SegueNomesDaqui(captura);
     for (const QString& tabela : NomeiamPessoas) {
         if (!captura.TemColuna(tabela, "id_pessoa")) continue;

@@ -24,6 +24,9 @@ inline constexpr std::pair<const char*, const char*> ListasDosNomes[] = {{"clien
 /// A select of each `nome` on those of here, but for the lists in `menos`.
 TSql NomesDasPartes(const QStringList& menos = {});
 
+/// The condition of the titles that a supplier is paid for, also of those not to be paid.
+TSql DeFornecedores();
+
 /// Whom the rows of a package name.
 class TPessoasDoPacote {
 public:

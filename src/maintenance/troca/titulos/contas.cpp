@@ -170,7 +170,8 @@ private:
         std::map<QString, QStringList> documentos;
         for (const TLinha& t :
              LeSql({"select o.clienteconta,if(o.documento>'',o.documento,o.cliente) from ? o straight_join recpag t "
-                    "using (id_titulo) where o.comcontadaqui is null and o.datapagamento>0 and o.clienteconta>'' and "
+                    "using (id_titulo) where o.comcontadaqui is null and o.datapagamento>0 and t.datapagamento>0 and "
+                    "o.clienteconta>'' and "
                     "o.clienteconta not in ? and t.clienteconta in ? and o.datahoraatualizado>t.datahoraatualizado",
                     chegam_.Origem, cadastradas, cadastradas}))
             documentos[t[0].Texto()] << t[1].Texto();

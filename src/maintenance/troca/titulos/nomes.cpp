@@ -115,7 +115,8 @@ void SegueNomesCorrigidosLa(const TTitulosQueChegam& chegam, const QString& colu
     for (const TMudancaDeNome& mudanca : la) {
         const QString novo = NomeAtual(mudanca.Novo, mudanca.Momento, la);
         if (std::max(mudanca.Momento, ChamadoDesde(novo, aqui)) <= chegam.SabemosAte ||
-            Existe(cadastro, nome, mudanca.Antigo) || !Existe(cadastro, nome, novo))
+            ChamadoDesde(mudanca.Antigo, la) > mudanca.Momento || Existe(cadastro, nome, mudanca.Antigo) ||
+            !Existe(cadastro, nome, novo))
             continue;
         for (const char* tabela : {"recpag", "hstconta"})
             GravaSql({"update ? set ?=? where ?=? and ?", Identificador(QString(tabela)), Identificador(coluna), novo,
