@@ -256,7 +256,7 @@ QStringList MantemContas(const TMudancasDeNome& deLa, TTraslado& novos) {
                segue{"? in ('',?)", conta, daqui("contadamatriz")},
                emUso{"? in (select clienteconta from conta where coalesce(ativa,'')<>'N')", daLista};
     TSql escolhida = emUso;
-    const TMudancasDeNome contas = MudancasDe("clienteconta", deLa), aqui = MudancasDe("clienteconta", MudancasDaqui());
+    const TMudancasDeNome contas = MudancasDe("clienteconta", deLa);
     for (const QString& nome : LeSql("select clienteconta from conta where clienteconta<>''").Textos()) {
         const QString nomeLa = NomeAtual(nome, {}, contas);
         if (!MesmoNome(nome, nomeLa) &&
@@ -269,8 +269,6 @@ QStringList MantemContas(const TMudancasDeNome& deLa, TTraslado& novos) {
     for (const TLinha& forma : LeSql({"select descricao,?,? from ? where ? and not ? and ?<>'' and ?<>'' and "
                                       "coalesce(empresa,'') in ('',?)",
                                       daLista, conta, origem, segue, emUso, daLista, conta, FilialDaqui()})) {
-        // Only this end gave it another name.
-        if (MesmoNome(NomeAtual(forma[1].Texto(), {}, aqui), forma[2].Texto())) continue;
         avisos << "Na Matriz, [" + forma[0].Texto() + "] vai para a conta [" + forma[1].Texto() +
                       "], que aqui não está em uso com esse nome. Aqui ficou [" + forma[2].Texto() +
                       "]: se é a mesma, dê a ela o nome de lá; senão, inclua a outra.";

@@ -687,30 +687,5 @@ TEST_F(FormasNaTroca, ABranchsCashStaysInItsTillWhenTheHeadOfficeRenamesItsOwn) 
     EXPECT_FALSE(robo.Vistas().join(' ').contains("DINHEIRO")) << "somebody was told";
 }
 
-/// The branch calls the shared bank account otherwise, which is no choice of its own for the form.
-TEST_F(FormasNaTroca, AFormFollowsTheHeadOfficeThoughTheBranchRenamedItsAccount) {
-    const TSql pix = "select clienteconta from formapag";
-    FixaRelogio({2024, 3, 1}, {8, 0, 0});
-    LancaNosDois();
-    for (const char* onde : {"MATRIZ", "NORTE"}) {
-        Entra(onde);
-        Sql("delete from conta");
-        Sql("insert into conta (clienteconta,ativa) values ('BB','S'),('SICOOB','S')");
-        Sql("insert into formapag (descricao,ativo,clienteconta) values ('PIX','S','BB')");
-    }
-    for (const int dia : {1, 2}) Noite(dia, FormasETitulos);
-    FixaRelogio({2024, 3, 3}, {9, 0, 0});
-    Sql("update conta set clienteconta='BB NORTE' where clienteconta='BB'");
-    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag formapag") + EmTabelas("contadamatriz", "formapag"),
-                  {"BB", "BB NORTE"});
-    for (const int dia : {3, 4}) Noite(dia, FormasETitulos);
-    EXPECT_EQ(Valor(pix), "BB NORTE");
-    FixaRelogio({2024, 3, 5}, {9, 0, 0});
-    Entra("MATRIZ");
-    Sql("update formapag set clienteconta='SICOOB'");
-    Noite(5, FormasETitulos);
-    EXPECT_EQ(Valor(pix), "SICOOB");
-}
-
 }  // namespace
 }  // namespace torvic

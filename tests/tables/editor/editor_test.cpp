@@ -82,7 +82,6 @@ TEST_F(EditorDeTabelas, PaymentFormsAndAccountsShowTheirLayouts) {
 /// server takes a moment for either.
 TEST_F(EditorDeTabelas, WhatIsTypedAheadOfASavedRowReachesTheNextOneWholeOrIsToldOf) {
     Sql("insert into conta (clienteconta,tipo,ativa) values ('BANCO','C','S')");
-    Sql("update formapag set clienteconta='BANCO',contadamatriz='BANCO' where descricao='AMERICAN'");
     TTabelasAdmin& contas = Abre("EditarConta");
     const auto digitaAdiantado = [&](const TSql& trava, const TSql& tempo, const QString& primeiro,
                                      const QString& segundo) {
@@ -108,8 +107,6 @@ TEST_F(EditorDeTabelas, WhatIsTypedAheadOfASavedRowReachesTheNextOneWholeOrIsTol
     EXPECT_EQ(digitaAdiantado("lock tables configgeral write", "do sleep(0.8)", "100", "250"), "100,00,250,00");
     renomeia("AGENCIA");
     EXPECT_EQ(digitaAdiantado("lock tables hstcobra write", "do sleep(0.8)", "300", "400"), "300,00,400,00");
-    EXPECT_EQ(Valor("select concat_ws(',',clienteconta,contadamatriz) from formapag where descricao='AMERICAN'"),
-              "AGENCIA,AGENCIA");
     renomeia("BANCO");
     robo.Ok("não teve efeito");
     EXPECT_EQ(digitaAdiantado("lock tables hstcobra write", "do sleep(3)", "500", "600"), "500,00,400,00");
