@@ -124,6 +124,19 @@ private:
         return Existe("danfe", MultiEmpresa() ? condicao.E(DaEmpresa()) : condicao);
     }
 
+    /// A split or an agreement took the order's number from its title, which may be gone. Another company's title
+    /// leaves the number free.
+    bool AnotadoEmTitulo(const QString& numero) const {
+        const auto empresaEm = [](const char* tabela) {
+            return TSql{"(select t.empresa from ? t where t.id_titulo=fatotitulo.id_titulo limit 1)",
+                        Identificador(tabela)};
+        };
+        return Existe("fatotitulo",
+                      {"numero in (?,?) and fato in (?,?) and coalesce(?,?,?,?)=?", numero, numero.left(11),
+                       LetraDe(TFato::Distribuicao), LetraDe(TFato::OrdemDeServico), empresaEm("recpag"),
+                       empresaEm("hstconta"), empresaEm("hstcobra"), empresa_, empresa_});
+    }
+
     bool Usado(const QString& numero) const {
         using enum TBuscaNumero;
         const TSql peloNumero{"numero=?", numero};
@@ -145,7 +158,8 @@ private:
                     return Existe(tabela, DaEmpresa().E({"? in (?,?)", coluna, numero, numero.left(11)}));
                 };
                 return usadoEm("os", "numero") || usadoEm("oshst", "numero") ||
-                       usadoEm("recpag", "documentoauxiliar") || usadoEm("hstconta", "documentoauxiliar");
+                       usadoEm("recpag", "documentoauxiliar") || usadoEm("hstconta", "documentoauxiliar") ||
+                       AnotadoEmTitulo(numero);
             }
             case Nfe: return NotaUsada(numero, "55", "NFE");
             case Nfce: return NotaUsada(numero, "65", "NFC");

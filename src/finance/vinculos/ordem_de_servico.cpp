@@ -67,13 +67,27 @@ QString OrdemDoTitulo(const TTitulo& titulo) {
 
 QString OrdensDosSubstituidos(const TTitulo& titulo) {
     // An agreement may have replaced the instalments of others, and what remained of titles paid in part.
-    std::vector<qint64> vistos{titulo.Identidade}, antigos;
+    std::vector<qint64> vistos{titulo.Identidade}, antigos, divididos;
     QStringList documentos;
     const auto inclui = [&](qint64 identidade) {
         if (std::ranges::count(vistos, identidade) == 0) vistos.push_back(identidade);
     };
     if (titulo.Vinculo.Como == TParentesco::Saldo) inclui(titulo.Vinculo.Origem);
+    // A split lies whole in one of the two tables.
+    const auto divididosEm = [](const char* tabela, qint64 parte) {
+        return TSql{
+            "select t.id_titulo from ? p join ? t on t.documentoauxiliar in (concat(p.documentoauxiliar,'{M}'),"
+            "concat(p.documentoauxiliar,'{M}$')) where p.id_titulo=? and p.documentoauxiliar like 'DT%' and "
+            "p.documentoauxiliar not like '%{%'",
+            Identificador(tabela), Identificador(tabela), parte};
+    };
     for (std::size_t i = 0; i < vistos.size(); ++i) {
+        // What was split may be an instalment itself.
+        for (const qint64 dividido :
+             LeSql({"? union ?", divididosEm("recpag", vistos[i]), divididosEm("hstconta", vistos[i])}).Inteiros()) {
+            divididos.push_back(dividido);
+            inclui(dividido);
+        }
         for (const TLinha& antigo : SubstituidosPelaParcela(vistos[i])) {
             documentos << antigo["documento"].Texto();
             antigos.push_back(antigo["id_titulo"].Inteiro());
@@ -83,13 +97,9 @@ QString OrdensDosSubstituidos(const TTitulo& titulo) {
         }
     }
     const TSql daOrdem{"join fatotitulo f on f.id_titulo=t.id_titulo and ?", DaOrdem};
-    // A split lies whole in one of the two tables.
-    const auto divididosEm = [&](const char* tabela) {
-        return TSql{
-            "select concat(t.documento,' [',f.numero,']') from ? p join ? t on t.documentoauxiliar in "
-            "(concat(p.documentoauxiliar,'{M}'),concat(p.documentoauxiliar,'{M}$')) ? where p.id_titulo in (?) "
-            "and p.documentoauxiliar like 'DT%'",
-            Identificador(tabela), Identificador(tabela), daOrdem, vistos};
+    const auto ordensEm = [&](const char* tabela, const std::vector<qint64>& titulos) {
+        return TSql{"select concat(t.documento,' [',f.numero,']') ordem from ? t ? where t.id_titulo in (?)",
+                    Identificador(tabela), daOrdem, titulos};
     };
     // The title may have been deleted and entered anew.
     const TSql semTitulo{
@@ -98,13 +108,12 @@ QString OrdensDosSubstituidos(const TTitulo& titulo) {
         "where t.documentoauxiliar=os.numero) and not exists (select 1 from fatotitulo f where f.numero=os.numero and "
         "?)",
         titulo.Empresa, titulo.Cliente, titulo.Documento, DaOrdem};
-    return LeSql({"select concat(t.documento,' [',f.numero,']') ordem from hstcobra t ? where t.id_titulo in (?) "
-                  "union ? union ? "
+    return LeSql({"? union ? union ? "
                   // Of agreements made before that was noted, the order still bears the title's document.
                   "union select concat(placa,' [',numero,']') from os where empresa=? and cliente=? and placa in (?) "
                   "and placa<>'' union ? order by ordem",
-                  daOrdem, antigos, divididosEm("recpag"), divididosEm("hstconta"), titulo.Empresa, titulo.Cliente,
-                  documentos, semTitulo})
+                  ordensEm("hstcobra", antigos), ordensEm("recpag", divididos), ordensEm("hstconta", divididos),
+                  titulo.Empresa, titulo.Cliente, documentos, semTitulo})
         .Textos()
         .join(", ");
 }

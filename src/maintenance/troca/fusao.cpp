@@ -3,6 +3,7 @@
 #include "common/estoque/saldos.h"
 #include "common/titulos/anotacoes.h"
 #include "common/titulos/carimbo.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
@@ -117,33 +118,37 @@ private:
     /// another title than the order of that number that arrives makes room for it.
     void RenumeraOrdensDaqui() {
         if (!captura_.TemColuna("os", "placa")) return;
-        const auto doTitulo = [](const TSql& tabela) {
-            return TSql{
-                "exists (select 1 from ? t where t.documentoauxiliar=o.numero and t.empresa=o.empresa and "
-                "t.documento=o.placa)",
-                tabela};
-        };
         for (const TLinha& ordem :
              LeSql({"select o.recno,o.numero,o.placa from os o join (select numero,placa from ? where ?) c on "
-                    "c.numero=o.numero where o.empresa=? and o.placa<>'' and not c.placa<=>o.placa and (? or ?)",
-                    Identificador(novos_.Origem), regra_.Entram, escopo_.Empresa, doTitulo("recpag"),
-                    doTitulo("hstconta")})) {
+                    "c.numero=o.numero where o.empresa=? and o.placa<>'' and not c.placa<=>o.placa",
+                    Identificador(novos_.Origem), regra_.Entram, escopo_.Empresa})) {
             const QString antigo = ordem[1].Texto(), titulo = ordem[2].Texto();
+            const TSql doTitulo{"empresa=? and documento=?", escopo_.Empresa, titulo};
+            const std::vector<qint64> ligados =
+                LeSql({"select id_titulo from recpag where ? and documentoauxiliar=? union select id_titulo from "
+                       "hstconta where ? and documentoauxiliar=?",
+                       doTitulo, antigo, doTitulo, antigo})
+                    .Inteiros();
+            // A split or an agreement took the link, and left the number in a fact.
+            const std::vector<qint64> anotados =
+                LeSql({"select recno from fatotitulo where numero=? and fato in (?,?) and id_titulo in (select "
+                       "id_titulo from recpag where ? union all select id_titulo from hstconta where ? union all "
+                       "select id_titulo from hstcobra where ?)",
+                       antigo, LetraDe(TFato::Distribuicao), LetraDe(TFato::OrdemDeServico), doTitulo, doTitulo,
+                       doTitulo})
+                    .Inteiros();
+            if (ligados.empty() && anotados.empty()) continue;
             QString novo;
             for (int i = 0; novo.isEmpty() || Existe("os", {"numero=? and empresa=?", novo, escopo_.Empresa}); ++i)
                 novo = antigo.section('/', 0, 0) + "/z" + QString::number(i);
             GravaSql({"update os set numero=? where recno=?", novo, ordem[0]});
             GravaSql({"update osdet set numero=? where numero=? and empresa=?", novo, antigo, escopo_.Empresa});
             TTransacaoDeTitulos transacao;
-            for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
-                const std::vector<qint64> seus =
-                    LeSql({"select id_titulo from ? where documentoauxiliar=? and empresa=? and documento=?", tabela,
-                           antigo, escopo_.Empresa, titulo})
-                        .Inteiros();
-                GravaSql({"update ? set documentoauxiliar=?,? where id_titulo in (?)", tabela, novo, MomentoDoBoleto(),
-                          seus});
-                for (const qint64 seu : seus) LembraAnotacoes(transacao, seu, {OrdemDaNota});
-            }
+            for (const char* tabela : {"recpag", "hstconta"})
+                GravaSql({"update ? set documentoauxiliar=?,? where id_titulo in (?)", Identificador(tabela), novo,
+                          MomentoDoBoleto(), ligados});
+            for (const qint64 ligado : ligados) LembraAnotacoes(transacao, ligado, {OrdemDaNota});
+            GravaSql({"update fatotitulo set numero=? where recno in (?)", novo, anotados});
             transacao.Confirma();
             Fundidos.Avisos << "A ordem de serviço [" + antigo + "] que esta instalação fez para o título [" + titulo +
                                    "] passou a [" + novo + "]: a de [" + escopo_.Empresa +

@@ -76,11 +76,15 @@ protected:
         form.close();
     }
     static void Exclui(const TCaso& caso) { ExcluiComDependentes(caso.Titulo()); }
+    /// All that the client owes.
     static void Divide(const TCaso& caso) {
-        const TTitulo titulo = caso.Titulo();
-        TTitulo parte = titulo;
-        parte.ValorPrevisto = 150;
-        DistribuiValores({&titulo, 1}, titulo, {parte, parte});
+        const std::vector<TTitulo> titulos = LeTitulos(
+            TSelecao{.Tabela = "recpag", .Condicao = {"cliente=? and tipo='2'", caso.Cliente}, .Ordem = "recno"});
+        TMoeda total;
+        for (const TTitulo& titulo : titulos) total += titulo.ValorPrevisto;
+        TTitulo parte = titulos.front();
+        parte.ValorPrevisto = total / 2;
+        DistribuiValores(titulos, titulos.front(), {parte, parte});
     }
     static void Parcela(const TCaso& caso) { ParcelaTudo(caso.Cliente, Filial); }
     static void Fatura(const TCaso& caso) { GeraOrdemDeServico(caso.Titulo(), {.Codigo = "S1"}); }
@@ -116,6 +120,8 @@ TEST_F(CobrancasNaTroca, TheBranchKnowsWhatBecameOfItsTitles) {
     const THistoria historias[] = {
         {"split and agreed", nada, [](auto& c) { Divide(c), Parcela(c); }},
         {"split there, and agreed", Divide, Parcela},
+        {"cloned, and agreed with the clone", nada,
+         [](auto& c) { ClonaTitulo(c.Titulo(), {.Quantidade = 1}), Divide(c), Parcela(c); }},
         {"deleted there, and posted anew", Exclui, [this](auto& c) { Inclui(c, c.Documento()); }},
         {"another document", [](auto& c) { Exclui(c), Lanca(c, "PEDIDO"); }, nada,
          [this](auto& c) { Corrige(c, c.Documento()); }},
@@ -158,6 +164,26 @@ TEST_F(CobrancasNaTroca, TheBranchKnowsWhatBecameOfItsTitles) {
         Vai(onde);
         for (std::size_t i = 0; i < std::size(historias); ++i)
             EXPECT_EQ(TemTitulos(casos_[i].Numero), onde == Filial) << historias[i].Nome << " " << onde.toStdString();
+    }
+}
+
+/// Both ends number their first orders alike.
+TEST_F(CobrancasNaTroca, AnOrderOfTheHeadOfficeMakesRoomForOneOfTheBranch) {
+    const TPasso passos[] = {[](auto& c) { Divide(c), Fatura(c); }, [](auto& c) { Fatura(c), Divide(c); },
+                             [](auto& c) { Fatura(c), Parcela(c); }};
+    for (const QString& onde : {Matriz, Filial}) {
+        Vai(onde);
+        FixaRelogio(HojeDoTeste, {10, 0});
+        for (std::size_t i = 0; i < std::size(passos); ++i)
+            onde == Matriz ? passos[i](casos_[i]) : Fatura(casos_[i + std::size(passos)]);
+    }
+    Trocam(Filial);
+    Vai(Matriz);
+    for (std::size_t i = 0; i < std::size(passos); ++i) {
+        const TTitulo titulo = casos_[i].Titulo();
+        const QString ordem = LeSql({"select numero from os where cliente=?", casos_[i].Cliente}).Valor().Texto();
+        EXPECT_NE(ordem, "") << i;
+        EXPECT_TRUE((OrdemDoTitulo(titulo) + OrdensDosSubstituidos(titulo)).contains(ordem)) << i;
     }
 }
 

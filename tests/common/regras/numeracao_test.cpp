@@ -89,6 +89,8 @@ TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
     TcDb->Rede.Executa("insert into danfecte (empresa,nf) values ('MATRIZ','000001')");
     TcDb->Rede.Executa("insert into danfe (empresa,notafiscal,tiponfcnfe) values ('MATRIZ','00000001','NFE')");
     TcDb->Rede.Executa("insert into os (empresa,numero) values ('MATRIZ','OS-00000001')");
+    TcDb->Rede.Executa("insert into hstcobra (id_titulo,empresa) values (9,'MATRIZ')");
+    TcDb->Rede.Executa("insert into fatotitulo (id_titulo,fato,numero) values (9,'F','OS-00000001/a0')");
     for (const auto& [serie, numero] :
          {std::pair{"MDFE", "000001"}, {"CTE", "000001"}, {"NFE", "000001"}, {"OS", "OS-00000001/a0"}}) {
         EXPECT_EQ(ProximoNumero("FILIAL", serie, "venda"), numero);
@@ -100,7 +102,10 @@ TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
     TcDb->Rede.Executa("insert into oshst (empresa,numero) values ('FILIAL','OS-00000003/a0')");
     TcDb->Rede.Executa("insert into recpag (empresa,documentoauxiliar) values ('FILIAL','OS-00000004/a0')");
     TcDb->Rede.Executa("insert into hstconta (empresa,documentoauxiliar) values ('FILIAL','OS-00000005/a0')");
-    EXPECT_EQ(ProximoNumero("FILIAL", "OS", "os"), "OS-00000006/a0");
+    TcDb->Rede.Executa("insert into hstcobra (id_titulo,empresa) values (10,'FILIAL')");
+    TcDb->Rede.Executa(
+        "insert into fatotitulo (id_titulo,fato,numero) values (10,'F','OS-00000006/a0'),(11,'D','OS-00000007/a0')");
+    EXPECT_EQ(ProximoNumero("FILIAL", "OS", "os"), "OS-00000008/a0");
 
     TRobo robo;
     robo.Ok("a empresa [EXTINTA] não foi encontrada");

@@ -163,6 +163,19 @@ TEST_F(NotaDeServico, TellsThatATitleOfTheSplitThatAnAgreementTookWasInvoiced) {
     Clica(Abre(), "NFS-e");
 }
 
+TEST_F(NotaDeServico, TellsOfAPartOfAnInstalmentThatWhatTheAgreementReplacedWasInvoiced) {
+    GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
+    LancaAcordo({.Cliente = {.Fantasia = "ACME"},
+                 .Empresa = "MATRIZ",
+                 .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
+                 .Negociado = 100,
+                 .Plano = GeraPlano({100, 0, {}, 1, HojeDoTeste})},
+                HojeDoTeste);
+    const TTitulo parcela = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "empresa='MATRIZ'"}).at(0);
+    DistribuiValores({&parcela, 1}, parcela, {parcela});
+    EXPECT_EQ(OrdensDosSubstituidos(PartesDaDistribuicao(Guardado(parcela.Recno)).at(0)), "NF1 [OS-00000001/a0]");
+}
+
 TEST_F(NotaDeServico, IsForThePartsOfASplitWhichThenStays) {
     const TTitulo origem = Lanca({.Documento = "NF1"});
     TTitulo parte = origem;

@@ -60,7 +60,7 @@ void GuardaFatos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& 
             const QString numero = linha.mid(1), atividade = numero.section("-F", 0, 0);
             if (fato == TFato::Cobranca && t["nossa"].Inteiro() != 0 &&
                 !TemOutroDono(atividade, t["datadocumento"].Data())) {
-                daqui << atividade;
+                daqui << numero;
             } else if (fato == TFato::Cobranca || fato == TFato::DeFora) {
                 if (!documento.startsWith(numero)) deFora << numero;
             } else if (entra || fato == TFato::OrdemDeServico) {
@@ -72,8 +72,10 @@ void GuardaFatos(const TTransacaoDeTitulos& transacao, const TTitulosQueChegam& 
         // restored backup, and then bills its own again. A clone bills another month.
         const bool cobrava = !conhecidos.filter(QRegularExpression("^[BO]")).isEmpty();
         if (!daqui.isEmpty()) {
-            if (novo && t["proprio"].Inteiro() != 0 && !todos.contains("-C"))
-                for (const QString& numero : daqui) anota(TFato::Cobranca, numero);
+            for (const QString& numero : daqui) {
+                if (novo && t["proprio"].Inteiro() != 0 && !numero.contains("-C"))
+                    anota(TFato::Cobranca, numero.section("-F", 0, 0));
+            }
         } else if (novo || (entra && t["corrigido"].Inteiro() != 0 && !cobrava)) {
             for (const QString& numero : deFora) anota(TFato::DeFora, numero);
         }
