@@ -754,6 +754,28 @@ TEST_F(ContasDosDois, WhatWasPaidIntoAMistypedAccountIsInTheCorrectedOne) {
     for (const int id : {31, 32}) EXPECT_EQ(Conta("MATRIZ", id), "SICOOB") << id;
 }
 
+/// The head office gave the till that came with the program its bank's name, and registered another one. The branch
+/// registers the bank only when it hears of a payment there.
+TEST_F(ContasDosDois, CashStaysInTheTillWhoseNameABankHadBefore) {
+    Entra("MATRIZ");
+    RenomeiaConta("CAIXA", "ITAU");
+    FixaRelogio({2024, 3, 3}, {10, 0, 0});
+    IncluiConta("CAIXA");
+    Entra("NORTE");
+    RenomeiaConta("CAIXA", "CAIXA NORTE");
+    Noite(3);
+    Amanhece(4);
+    Entra("MATRIZ");
+    LancaPago(31, "CAIXA");
+    Noite(4);
+    ASSERT_EQ(Conta("NORTE", 31), "CAIXA");
+    Amanhece(5);
+    Entra("NORTE");
+    IncluiConta("ITAU");
+    Noite(5);
+    EXPECT_EQ(Conta("NORTE", 31), "CAIXA");
+}
+
 /// Each end has the branch's new bank account under a name of its own. The head office's clerk sees a payment under a
 /// name that she does not have, and corrects its account.
 TEST_F(ContasDosDois, ABranchHearsOfAPaymentThatLeftItsAccountForOneThatItDoesNotHave) {

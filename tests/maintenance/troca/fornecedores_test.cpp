@@ -1256,5 +1256,24 @@ TEST_F(Troca, ASuppliersBillsAreHisThoughASellerHasHisName) {
     EXPECT_EQ(corrigeNoNorte(6), "JOSE OBRAS");
 }
 
+/// The branch alone also has a supplier of the seller's name, and corrects her salary.
+TEST_F(Troca, ASalaryStaysTheSellersThoughTheBranchHasASupplierOfHerName) {
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        Sql("delete from vendedor");
+        Sql("insert into vendedor (id_vendedor,id_pessoa,apelido,nome,empresa) values (2,2,'JO','JO','NORTE')");
+        Sql("insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,datahoraatualizado) values "
+            "(1,'NORTE','1','JO','SALARIO','2024-03-04','2024-03-04')");
+    }
+    Entra("NORTE");
+    Sql("insert into fornec (id_fornecedor,id_pessoa,fantasia,nome,empresa) values (1,6,'JO','JO OBRAS','NORTE')");
+    FixaRelogio({2024, 3, 4}, {9, 0, 0});
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    Noite(4);
+    Entra("MATRIZ");
+    EXPECT_EQ(Valor("select historico from recpag"), "x");
+    EXPECT_EQ(Valor("select count(*) from fornec"), "0") << "she would be paid as somebody else";
+}
+
 }  // namespace
 }  // namespace torvic
