@@ -579,6 +579,15 @@ protected:
     }
 
     static void Amanhece(int dia) { FixaRelogio({2024, 3, dia}, {9, 0, 0}); }
+    /// Each end gives its till a name of its own, and registers the other one's.
+    void CadaUmTemOSeu() {
+        for (const auto& [onde, nova, outra] :
+             {std::tuple("MATRIZ", "CAIXA MATRIZ", "CAIXA NORTE"), {"NORTE", "CAIXA NORTE", "CAIXA MATRIZ"}}) {
+            Entra(onde);
+            RenomeiaConta("CAIXA", nova);
+            IncluiConta(outra);
+        }
+    }
     /// The number of the invoice.
     static void Corrige(int id) {
         Sql({"update recpag set documento=concat('NF ',documento),? where id_titulo=?", MomentoDaAlteracao, id});
@@ -617,12 +626,7 @@ TEST_F(ContasDosDois, ATitleStaysInARenamedAccountThatTheOtherEndRegistersLater)
 /// Each end gives its till a name of its own, and registers the other one's. Then each corrects an invoice that was
 /// paid at the other end before.
 TEST_F(ContasDosDois, WhatWasPaidBeforeStaysWhereBothTillsGotOtherNames) {
-    Entra("MATRIZ");
-    RenomeiaConta("CAIXA", "CAIXA MATRIZ");
-    IncluiConta("CAIXA NORTE");
-    Entra("NORTE");
-    RenomeiaConta("CAIXA", "CAIXA NORTE");
-    IncluiConta("CAIXA MATRIZ");
+    CadaUmTemOSeu();
     Noite(3);
     Amanhece(4);
     Entra("NORTE");
@@ -643,12 +647,7 @@ TEST_F(ContasDosDois, APaymentFollowsWhoeverMovesItBetweenTillsThatWereOne) {
     Corrige(12);
     Noite(3);
     Amanhece(4);
-    for (const auto& [onde, nova, outra] :
-         {std::tuple("MATRIZ", "CAIXA MATRIZ", "CAIXA NORTE"), {"NORTE", "CAIXA NORTE", "CAIXA MATRIZ"}}) {
-        Entra(onde);
-        RenomeiaConta("CAIXA", nova);
-        IncluiConta(outra);
-    }
+    CadaUmTemOSeu();
     Noite(4);
     int dia = 5;
     for (const char* conta : {"CAIXA NORTE", "CAIXA MATRIZ"}) {
@@ -682,12 +681,7 @@ TEST_F(ContasDosDois, ACorrectedPaymentStaysInItsTill) {
     LancaPago(13, "CAIXA");
     Noite(3);
     Amanhece(4);
-    for (const auto& [onde, nova, outra] :
-         {std::tuple("MATRIZ", "CAIXA MATRIZ", "CAIXA NORTE"), {"NORTE", "CAIXA NORTE", "CAIXA MATRIZ"}}) {
-        Entra(onde);
-        RenomeiaConta("CAIXA", nova);
-        IncluiConta(outra);
-    }
+    CadaUmTemOSeu();
     Noite(4);
     Amanhece(5);
     Entra("MATRIZ");
@@ -713,12 +707,7 @@ TEST_F(ContasDosDois, APaymentIsToldWheneverItWasMade) {
 
 /// One end moves a payment, and later on that day the other one corrects the number of its invoice.
 TEST_F(ContasDosDois, BothEndsHaveAPaymentInOneTillAfterEachCorrectedIt) {
-    for (const auto& [onde, nova, outra] :
-         {std::tuple("MATRIZ", "CAIXA MATRIZ", "CAIXA NORTE"), {"NORTE", "CAIXA NORTE", "CAIXA MATRIZ"}}) {
-        Entra(onde);
-        RenomeiaConta("CAIXA", nova);
-        IncluiConta(outra);
-    }
+    CadaUmTemOSeu();
     LancaPago(31, "CAIXA NORTE");
     Noite(3);
     robo.Tolera("antes de uma saber da outra");
